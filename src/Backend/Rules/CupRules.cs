@@ -1,4 +1,3 @@
-using System.Globalization;
 using Vortan.Api;
 using Vortan.Backend.Players;
 using Vortan.Data.Master;
@@ -22,7 +21,9 @@ static class CupRules
         TicketId = 1;
     const long Week = 7 * 86_400_000L;
 
-    static readonly (string Start, string End)[] windows = [("00:00", "11:30"), ("12:00", "23:30")];
+    const string Zone = "UTC";
+
+    static readonly List<TournamentSchedule> windows = [new("00:00", "11:30"), new("12:00", "23:30")];
     static readonly (short Wins, int Prisms)[] rewards = [(1, 5), (3, 10), (5, 15), (10, 30), (15, 50), (20, 80)];
 
     static long WeekOf(Turn turn) => turn.Now / Week;
@@ -35,15 +36,18 @@ static class CupRules
         return sets.Count == 0 || WeekOf(turn) % 2 != 0 ? null : sets[(int)(WeekOf(turn) / 2 % sets.Count)];
     }
 
-    static bool IsOpen(Turn turn)
-    {
-        var time = TimeOnly.FromDateTime(turn.Time);
-        return IsOn(turn)
-            && windows.Any(window =>
-                TimeOnly.Parse(window.Start, CultureInfo.InvariantCulture) < time
-                && time < TimeOnly.Parse(window.End, CultureInfo.InvariantCulture)
-            );
-    }
+    static bool IsOpen(Turn turn) =>
+        IsOn(turn)
+        && Data.Rules.TournamentSchedule.GetTournamentScheduleList(Begin(turn), End(turn), Zone, windows)
+            .Exists(window => window.IsOpening(DateTimeOffset.FromUnixTimeMilliseconds(turn.Now)));
+
+    static long Begin(Turn turn) => WeekOf(turn) * Week;
+
+    static long End(Turn turn) => Begin(turn) + Week;
+
+    /// <summary>Which cup runs and for how long; -1 for none.</summary>
+    public static (int Set, long Begin, long End) Current(Turn turn) =>
+        Set(turn) is { } set ? (set.tournament_set_id, Begin(turn), End(turn)) : (None, None, None);
 
     static List<int> Barred(Turn turn)
     {
@@ -69,7 +73,7 @@ static class CupRules
             None,
             None,
             None,
-            "UTC"
+            Zone
         );
         if (Set(turn) is not { } set)
             return;
@@ -89,8 +93,8 @@ static class CupRules
         );
         (answer.CostItemType, answer.CostItemId, answer.CostItemNum) = ((int)Category.TOURNAMENT_TICKET, TicketId, 1);
         answer.CurrentCostItemNum = (int)turn.Held(Category.TOURNAMENT_TICKET, TicketId);
-        (answer.StartDate, answer.EndDate) = (WeekOf(turn) * Week, (WeekOf(turn) + 1) * Week);
-        answer.TournamentScheduleList = [.. windows.Select(window => new TournamentSchedule(window.Start, window.End))];
+        (answer.StartDate, answer.EndDate) = (Begin(turn), End(turn));
+        answer.TournamentScheduleList = windows;
         answer.UnusableCharacterIdList = Barred(turn);
     }
 

@@ -6,7 +6,8 @@ namespace Vortan.Backend.Rules;
 
 static class HomeRules
 {
-    const int None = -1;
+    const int None = -1,
+        VersusMode = 4;
 
     /// <summary>As clients number the languages of their texts.</summary>
     const byte Japanese = 0;
@@ -29,8 +30,7 @@ static class HomeRules
                 .Select(row => new EventBanner(row.event_recommend_id, (byte)row.action_type, row.action_info, row.banner_resource)),
         ];
         answer.TitleItemId = profile.Title;
-        answer.TournamentSetId = None;
-        answer.TournamentStartTime = answer.TournamentEndTime = None;
+        (answer.TournamentSetId, answer.TournamentStartTime, answer.TournamentEndTime) = CupRules.Current(turn);
         answer.InSessionCooperateEventFlg = turn.WishEvent() == null ? 0 : 1;
         answer.GuildId = turn.Player.CrewLife.Crew is not 0 and var crew ? crew : None;
         answer.GuildUnlocked = (byte)(turn.SkyLevel() >= turn.Master.guild_common_setting.Number("need_z_level", 0) ? 1 : 0);
@@ -67,9 +67,10 @@ static class HomeRules
     }
 
     static void Answer(GetFamousCharacterRequest request, GetFamousCharacterResponse answer, Turn turn) =>
-        answer.CharacterIdList = [
-            .. turn.Collection().OrderByDescending(row => row.character_rarity).Take(3).Select(row => row.character_id),
-        ];
+        answer.CharacterIdList =
+            request.GameMode == VersusMode
+                ? Ladder.Favourites(turn)
+                : [.. turn.Collection().OrderByDescending(row => row.character_rarity).Take(3).Select(row => row.character_id)];
 
     static NotificationStatus Notifications(Turn turn) =>
         new((short)turn.WaitingGifts(), (short)turn.CollectableMissions(), (short)turn.Player.Friends.Asking.Count, []);

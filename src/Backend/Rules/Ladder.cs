@@ -8,7 +8,8 @@ static class Ladder
 {
     const int PerPage = 30,
         Around = 7,
-        TopOfOldSeasons = 3;
+        TopOfOldSeasons = 3,
+        MostFavourites = 3;
     const short Counted = 1;
 
     static void Answer(GetTopRankingRequest request, GetTopRankingResponse answer, Turn turn)
@@ -49,6 +50,21 @@ static class Ladder
     /// <returns>0: the player did not take part.</returns>
     public static int PlaceOf(Turn turn, int season) =>
         Of(turn, season).Find(line => line.UserInfo.UserId == turn.Player.Uid)?.Ranking ?? 0;
+
+    /// <summary>Whom the best of this season bring most often.</summary>
+    public static List<int> Favourites(Turn turn) =>
+        [
+            .. Of(turn, CurrentSeason(turn))
+                .Select(line => line.UserInfo.UserId)
+                .Where(uid => uid < 0)
+                .Take(PerPage)
+                .SelectMany(uid => Residents.TeamOf(turn, uid))
+                .CountBy(member => (int)member.CharacterId)
+                .OrderByDescending(fighter => fighter.Value)
+                .ThenBy(fighter => fighter.Key)
+                .Take(MostFavourites)
+                .Select(fighter => fighter.Key),
+        ];
 
     static int CurrentSeason(Turn turn) => Seasons.Now(turn)?.season_id ?? 0;
 

@@ -30,6 +30,28 @@ static class Seasons
         (51, 100, 30, 0),
     ];
 
+    /// <summary>In some seasons nobody comes much stronger than others of his rank.</summary>
+    static readonly (int Min, int Max, int Level)[] limits = [(1, 19, 300), (20, 50, 600)];
+    const int SeasonsBetweenLimits = 3,
+        None = -1;
+
+    public static List<BattleLimit> Limits(rating_battle_season.Data season) =>
+        season.season_id % SeasonsBetweenLimits != 1
+            ? []
+            :
+            [
+                .. limits.Select(band => new BattleLimit(
+                    band.Level,
+                    None,
+                    Dates.Begin(season.begin_date),
+                    Dates.End(season.end_date),
+                    band.Min,
+                    band.Max,
+                    None,
+                    0
+                )),
+            ];
+
     public static rating_battle_season.Data? Now(Turn turn) => At(turn, turn.Now);
 
     public static rating_battle_season.Data? At(Turn turn, long time) =>

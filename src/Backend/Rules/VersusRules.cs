@@ -66,6 +66,7 @@ static class VersusRules
         (answer.SeasonId, answer.SeasonNameId) = ((short)season.season_id, (short)season.season_name_id);
         (answer.BeginDate, answer.EndDate) = (Dates.Begin(season.begin_date), Dates.End(season.end_date));
         answer.SeasonRanking = Ladder.PlaceOf(turn, season.season_id);
+        answer.BattleLimit = Seasons.Limits(season);
         answer.TrendCharacter = [.. Trends(turn).Select(fighter => new TrendCharacter(fighter, 0, 10_000 + TrendPercent * 100))];
         if (versus.Past.LastOrDefault() is { } last)
             (answer.PrevSeasonId, answer.PrevSeasonRanking, answer.PrevRank) = ((short)last.Season, last.Ranking, last.Rank);

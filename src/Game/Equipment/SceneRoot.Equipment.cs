@@ -35,6 +35,20 @@ public sealed partial class SceneRoot
             Open<SyntheticEquipmentSelect>();
     }
 
+    /// <summary>New pieces want room in the chest. Whoever has none is led to where he can make some, and does not go on.</summary>
+    public IEnumerator AskForChestRoom(Action<bool> decide)
+    {
+        var items = UserDataRoot.Instance.ItemParameter;
+        var hasRoom = items.GetItemNum(ItemCategory.Type.EQUIPMENT, -1) < items.GetItemCountLimit(ItemCategory.Type.EQUIPMENT, -1);
+        decide(hasRoom);
+        if (hasRoom)
+            yield break;
+        var question = this.Confirm(Texts.Str.ChestIsFull);
+        yield return question;
+        if (question.IsYes)
+            yield return Visit("EquipListAndSale");
+    }
+
     /// <summary>The same for the party in use.</summary>
     public IEnumerator AskAboutEquipment(BattleMode mode, Action<bool> decide) =>
         AskAboutEquipment(Player.party.partyInfo[Player.party.activePartyIndex].ToDraft().Members, mode, decide);

@@ -60,23 +60,6 @@ public sealed partial class SceneRoot
         else
             Open<DopEpisodeList>(list => list.Setting(level.coop_level_id, (DifficultyType)level.difficulty_type));
     }
-
-    /// <summary>New pieces need room. Whoever has none may sell some first, and does not go on now.</summary>
-    internal IEnumerator AskForChestRoom(Action<bool> told)
-    {
-        const string equipmentList = "EquipListAndSale";
-        var items = UserDataRoot.Instance.ItemParameter;
-        var isFree =
-            items.GetItemNum(ItemCategory.Type.EQUIPMENT, -1) < items.GetItemCountLimit(ItemCategory.Type.EQUIPMENT, -1)
-            || !Screens.Contains(equipmentList);
-        told(isFree);
-        if (isFree)
-            yield break;
-        var question = this.Confirm(Words.Of(World, Texts.Str.ChestIsFull));
-        yield return question;
-        if (question.IsYes)
-            yield return Visit(equipmentList);
-    }
 }
 
 internal static class RoomWays

@@ -1,5 +1,6 @@
 using Vortan.Battle;
 using Vortan.Data.Save;
+using Vortan.Engine.Animation;
 using Vortan.Game.Battle;
 using Vortan.Game.Party;
 using State = Vortan.Battle.OnlineMatch.MatchState;
@@ -9,13 +10,18 @@ namespace Vortan.Game.Versus;
 /// <summary>From the search for an opponent to the ring: who he is, whom he brings, and which three go against him.</summary>
 public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
 {
-    private const int InRing = 3;
+    private const int InRing = 3,
+        MetCue = 130;
+
+    /// <summary>From here on the servers' reasons have words of their own.</summary>
+    private const short FirstReason = 26000;
 
     private readonly List<int> chosen = [];
     private Func<OnlineMatch> begin = static () => OnlineMatch.Find(OnlineBattleType.Casual);
     private OnlineMatch? match;
     private bool isLeaving,
-        hasChosen;
+        hasChosen,
+        hasMet;
     private State shown;
 
     public required Text stateText { get; init; }
@@ -29,6 +35,9 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
     public required Text ownName { get; init; }
     public required PartyBase ownTeam { get; init; }
     public required ButtonExpansion fightButton { get; init; }
+
+    /// <summary>Both sides rush in, and their signs clash.</summary>
+    public required AnimationContller[] animationController { get; init; }
 
     [Screen("MatchingCutin", WithoutHeader = true)]
     private static SceneObject View(UiKit ui)
@@ -67,6 +76,13 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             UiKit.TopLeft(ownName, 34, 24),
             UiKit.TopLeft(ours, 20, 142)
         );
+        AnimationContller[] rush =
+        [
+            ui.States(opponent.Owner, ("in", Move.Slide(new(1080, 0), default, .35f, Eases.OutCubic))),
+            ui.States(own.Owner, ("in", Move.Slide(new(-1080, 0), default, .35f, Eases.OutCubic))),
+            ui.States(versus.Owner, ("in", Move.Scale(3, 1, .3f, Eases.OutCubic))),
+        ];
+        var (theirPlace, ourPlace) = (ui.Node("place", 1060, 330, opponent), ui.Node("place", 1060, 330, own));
         var fight = ui.Button(Texts.Onl.Fight, width: 640, height: 124, icon: "duel");
         fight.onClick += () => page.Choose();
         return ui.Page(
@@ -78,21 +94,22 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
                     stateText = state,
                     timeText = time,
                     waiting = waiting,
-                    opponentPlate = opponent.Owner,
+                    opponentPlate = theirPlace,
                     opponentName = opponentName,
                     opponentRank = opponentRank,
                     opponentTeam = theirs,
-                    ownPlate = own.Owner,
+                    ownPlate = ourPlace,
                     ownName = ownName,
                     ownTeam = ours,
                     fightButton = fight,
+                    animationController = rush,
                 },
             state,
             time,
             waiting,
-            opponent,
+            theirPlace,
             versus,
-            own,
+            ourPlace,
             fight
         );
     }
@@ -104,7 +121,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
 
     protected override IEnumerator Load()
     {
-        isLeaving = hasChosen = false;
+        isLeaving = hasChosen = hasMet = false;
         chosen.Clear();
         match = begin();
         yield break;
@@ -150,6 +167,16 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         else
             fightButton.Disable(isForce: true);
         Arrange();
+        if (isFound && !hasMet)
+            Meet();
+    }
+
+    private void Meet()
+    {
+        hasMet = true;
+        General.Sounds.Play(MetCue);
+        foreach (var side in animationController)
+            side.Play("in");
     }
 
     public override void SceneUpdate()
@@ -230,6 +257,12 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
 
     private IEnumerator AskAgain()
     {
+        if (match?.Failure >= FirstReason)
+        {
+            yield return Root.Notice(Words.Of(World, Kind.ERR, match.Failure));
+            Root.Back();
+            yield break;
+        }
         var again = Root.Confirm(Texts.Onl.MatchFailed);
         yield return again;
         if (!again.IsYes || match?.Type == OnlineBattleType.Friend)

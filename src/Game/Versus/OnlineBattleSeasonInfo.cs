@@ -3,20 +3,34 @@ using Vortan.Game.Items;
 
 namespace Vortan.Game.Versus;
 
-/// <summary>What a season gives for the rank and for the place in the ranking.</summary>
+/// <summary>What a season gives for the rank and for the place in the ranking, and whose points count for more.</summary>
 public sealed class OnlineBattleSeasonInfo(PageFrame frame) : OverPage(frame)
 {
+    public enum Type
+    {
+        SeasonReward,
+        RankingReward,
+        Trend,
+    }
+
+    private const int Whole = 10_000;
+
+    private Type viewType;
+    private GetPrevSeasonRewardResponse? last;
+
     public required TabButtonGroup tabs { get; init; }
-    public required ThingList<SeasonReward> list { get; init; }
+    public required ThingList<object> list { get; init; }
 
     private static RatingTopInfoResponse? Info => UserDataRoot.Instance.UserData.Rating.RatingInfo;
+
+    private bool IsRank => tabs.currentIndex == (int)Type.SeasonReward;
 
     [Screen("OnlineBattleSeasonInfo", WithoutHeader = true)]
     private static SceneObject View(UiKit ui)
     {
         OnlineBattleSeasonInfo page = null!;
-        var tabs = ui.TabGroup(1024, 88, Texts.Onl.RankReward, Texts.Onl.PlaceReward);
-        var list = ui.Rows<SeasonReward>((reward, row) => page.Fill(reward, row), height: 140);
+        var tabs = ui.TabGroup(1024, 88, Texts.Onl.RankReward, Texts.Onl.PlaceReward, Texts.Onl.InFashion);
+        var list = ui.Rows<object>((thing, row) => page.Fill(thing, row), height: 140);
         tabs.SetOnTabChangeEvent(_ => page.Show());
         return ui.Page(
             PageKind.Over,
@@ -27,22 +41,65 @@ public sealed class OnlineBattleSeasonInfo(PageFrame frame) : OverPage(frame)
         );
     }
 
-    protected override void Show() =>
-        list.Show((tabs.currentIndex == 0 ? Info?.SeasonReward : Info?.SeasonRankingReward) ?? [], Texts.Onl.BetweenSeasons);
+    public void Setting(Type type) => (viewType, last) = (type, null);
+
+    /// <summary>What the season before has brought.</summary>
+    public void Setting(GetPrevSeasonRewardResponse last) => (viewType, this.last) = (Type.RankingReward, last);
+
+    protected override IEnumerator Load()
+    {
+        tabs.Setup((int)viewType);
+        yield break;
+    }
+
+    protected override void Show()
+    {
+        IEnumerable<object> things = (Type)tabs.currentIndex switch
+        {
+            Type.Trend => last == null ? Info?.TrendCharacter ?? [] : [],
+            Type.RankingReward => last?.PrevSeasonRankingReward ?? Info?.SeasonRankingReward ?? [],
+            _ => last?.PrevSeasonReward ?? Info?.SeasonReward ?? [],
+        };
+        list.Show(things, Words.Of(World, tabs.currentIndex == (int)Type.Trend ? Texts.Onl.NobodyStandsOut : Texts.Onl.BetweenSeasons));
+    }
+
+    private void Fill(object thing, RowCell row)
+    {
+        if (thing is TrendCharacter fighter)
+            row.Show(Words.Of(World, Kind.CHARACTER_NAME, fighter.CharacterId), BonusOf(fighter))
+                .Picture(icon => icon.ShowFace(fighter.CharacterId))
+                .OnlyRead(true);
+        else
+            Fill((SeasonReward)thing, row);
+    }
+
+    private string BonusOf(TrendCharacter fighter)
+    {
+        var percent = (fighter.TrendBonusValue - Whole) / 100;
+        return fighter.TrendBonusType switch
+        {
+            0 => Words.Of(World, Texts.Onl.MorePoints, percent),
+            1 => Words.Of(World, Texts.Onl.MoreRewards, fighter.TrendBonusValue),
+            2 => Words.Of(World, Texts.Onl.MorePointsOnce, percent),
+            _ => "",
+        };
+    }
 
     private void Fill(SeasonReward reward, RowCell row)
     {
-        var isRank = tabs.currentIndex == 0;
-        var own = isRank ? Info!.Rank : Info!.SeasonRanking;
+        var own =
+            last == null
+                ? IsRank
+                    ? Info?.Rank
+                    : Info?.SeasonRanking
+                : IsRank
+                    ? Info?.PrevRank
+                    : Info?.PrevSeasonRanking;
         var things = reward.RewardList.Select(item => RewardWords.Of((ItemCategory.Type)item.CategoryId, item.ItemId, item.ItemCount));
+        var isOne = reward.MinRank == reward.MaxRank;
         var title =
-            isRank
-                ? Words.Of(
-                    World,
-                    Texts.Onl.RankN,
-                    reward.MinRank == reward.MaxRank ? $"{reward.MinRank}" : $"{reward.MinRank} – {reward.MaxRank}"
-                )
-            : reward.MinRank == reward.MaxRank ? Words.Of(World, Texts.Onl.PlaceOne, reward.MinRank)
+            IsRank ? Words.Of(World, Texts.Onl.RankN, isOne ? $"{reward.MinRank}" : $"{reward.MinRank} – {reward.MaxRank}")
+            : isOne ? Words.Of(World, Texts.Onl.PlaceOne, reward.MinRank)
             : Words.Of(World, Texts.Onl.PlacesFromTo, reward.MinRank, reward.MaxRank);
         row.Show(
             title,

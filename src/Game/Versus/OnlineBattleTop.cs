@@ -2,6 +2,7 @@ using Vortan.Api;
 using Vortan.Battle;
 using Vortan.Data.Rules;
 using Vortan.Data.Save;
+using Vortan.Game.Menus;
 using Vortan.Game.Party;
 using Vortan.Game.Tutorial;
 using Vortan.Net;
@@ -14,17 +15,24 @@ namespace Vortan.Game.Versus;
 /// <summary>Everything about fights against other players: rank, season, and the three ways to fight.</summary>
 public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
 {
-    private const int PlacesOfTrend = 5,
+    private const int PlacesOfTrend = 3,
         Whole = 10_000,
-        FirstWords = 6000;
+        FirstWords = 6000,
+        RatingBattle = 4;
 
     public required Text rankText { get; init; }
     public required TextCountUp ratingPoint { get; init; }
     public required Text rankingText { get; init; }
     public required Text seasonTitleText { get; init; }
     public required Text seasonDateText { get; init; }
-    public required FrameIcon[] trendIcons { get; init; }
-    public required Text trendText { get; init; }
+
+    /// <summary>What the present rank will bring.</summary>
+    public required Text seasonReward { get; init; }
+    public required Text tournamentDateText { get; init; }
+    public required SceneObject restrictionAttentionObj { get; init; }
+    public required BuffController buffController { get; init; }
+    public required FacesOfSeason trend { get; init; }
+    public required FacesOfSeason popular { get; init; }
     public required PartyBase party { get; init; }
     public required ButtonExpansion ratingBattleButton { get; init; }
     public required ButtonExpansion cupButton { get; init; }
@@ -43,18 +51,20 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         var place = ui.Label("", Style.Caption, Tint.Mist, 380);
         var season = ui.Label("", Style.Cell, Tint.White, 380, Align.Right);
         var dates = ui.Label("", new TextStyle(25, 700), Tint.Mist, 400, Align.Right);
-        season.Overflow = Overflow.Fit;
-        dates.Overflow = Overflow.Fit;
+        var reward = ui.Label("", Style.Caption, Tint.Gold, 960);
+        foreach (var text in new[] { season, dates, reward })
+            text.Overflow = Overflow.Fit;
         var status = ui.Surface(
             Surfaces.Glass(),
             1024,
-            196,
+            236,
             UiKit.TopLeft(ui.Label(Texts.Com.Rank, Style.Kicker, Tint.Mist, 220, Align.Center), 20, 18),
             UiKit.TopLeft(rank, 20, 50),
             UiKit.TopLeft(points, 262, 34),
             UiKit.TopLeft(place, 262, 116),
             UiKit.TopLeft(season, 612, 38),
-            UiKit.TopLeft(dates, 592, 112)
+            UiKit.TopLeft(dates, 592, 112),
+            UiKit.TopLeft(reward, 32, 184)
         );
 
         var ranked = ui.Button(Texts.Onl.RankedBattle, ButtonLook.Primary, 1024, 132, "crown");
@@ -63,14 +73,18 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         ranked.onClick += () => top.Begin(OnlineBattleType.Rating);
         free.onClick += () => top.Begin(OnlineBattleType.Casual);
         cup.onClick += () => top.Root.Open<OnlineTournamentTop>();
+        var (limits, bonuses) = (ui.Tag(Texts.Onl.Limits, (Tint.GoldHigh, Tint.Gold)), ui.Ticker(300, 46));
+        var rankedPlace = ui.Node("ranked", 1024, 132, ranked, UiKit.At(limits, 0, 1, 110, -4), UiKit.At(bonuses, 1, 1, -190, -4));
+        var times = ui.Label("", Style.Caption, Tint.Gold, 1000, Align.Center);
+        times.Overflow = Overflow.Fit;
 
         var strip = ui.PartyRow(_ => top.Root.Go("CharacterSelect"), hasPower: false);
         strip.Mode = BattleMode.Rating;
 
-        var trend = Enumerable.Range(0, PlacesOfTrend).Select(_ => ui.FrameIcon(130)).ToArray();
-        foreach (var icon in trend)
-            icon.button!.raycastField!.IsTouchTarget = false;
-        var trendText = ui.Label("", Style.Caption, Tint.Mist, 1000, Align.Center);
+        var (trend, popular) = (
+            FacesOfSeason.Make(ui, Texts.Onl.StrongNow, Texts.Onl.NobodyStandsOut, PlacesOfTrend),
+            FacesOfSeason.Make(ui, Texts.Onl.OftenSeen, Texts.Onl.NobodyAhead, PlacesOfTrend)
+        );
 
         ButtonExpansion Corner(string icon, TextId words, Action open)
         {
@@ -87,7 +101,11 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
                     76,
                     Corner("friends", Texts.Onl.Friendly, () => top.Root.Open<FriendBattleTop>()),
                     Corner("trophy", Texts.Onl.Ranking, () => top.Root.Open<OnlineRankingTop>()),
-                    Corner("gift", Texts.Onl.Rewards, () => top.Root.Open<OnlineBattleSeasonInfo>()),
+                    Corner(
+                        "gift",
+                        Texts.Onl.Rewards,
+                        () => top.Root.Open<OnlineBattleSeasonInfo>(static info => info.Setting(OnlineBattleSeasonInfo.Type.SeasonReward))
+                    ),
                     Corner("clock", Texts.Onl.PastBattles, () => top.Root.Open<OnlineBattleHistory>()),
                     Corner("info", Texts.Onl.Rules, () => top.Root.Open<OnlineBattleNotesDialog>())
                 ),
@@ -108,19 +126,23 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
                     rankingText = place,
                     seasonTitleText = season,
                     seasonDateText = dates,
-                    trendIcons = trend,
-                    trendText = trendText,
+                    seasonReward = reward,
+                    tournamentDateText = times,
+                    restrictionAttentionObj = limits.Owner,
+                    buffController = bonuses,
+                    trend = trend,
+                    popular = popular,
                     party = strip,
                     ratingBattleButton = ranked,
                     cupButton = cup,
                 },
             status,
-            ranked,
+            rankedPlace,
             ui.Row(24, free, cup),
+            times,
             ui.Heading(Texts.Onl.YourTeam, 1024),
             strip,
-            ui.Heading(Texts.Onl.StrongNow, 1024),
-            ui.Node("trend", 1024, 134, UiKit.At(ui.Row(20, [.. trend.Select(static icon => (Element)icon)]), .5f, .5f), trendText),
+            ui.Row(24, trend.Whole, popular.Whole),
             doors
         );
     }
@@ -130,6 +152,25 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         yield return OnlineMatch.Recover(isLost => isLeft = isLost);
         yield return Server.RatingTopInfo(answer => info = answer, static _ => false);
         info ??= Player.Rating.RatingInfo;
+        if (info?.TournamentInSessionFlag == 1)
+            yield return Server.GetTournamentTopInfo(new GetTournamentTopInfoRequest(0, 0), null, static _ => false);
+        if (!IsFresh(Player.Rating.FamousCharacterTimeStamp))
+            yield return Server.Request(
+                new GetFamousCharacterRequest(0, RatingBattle, -1),
+                static answer =>
+                {
+                    Player.FamousCharacter.UpdataOnlineCharacters(answer.CharacterIdList);
+                    Player.Rating.UpdateFamousCharacterTimeStamp(TimeFunction.NowUnixTime);
+                },
+                static _ => false
+            );
+    }
+
+    /// <summary>Taste changes by the hour.</summary>
+    private static bool IsFresh(long stamp)
+    {
+        var (asked, now) = (TimeFunction.FromUnixTime(stamp), TimeFunction.NowDateTime);
+        return stamp != 0 && now - asked < TimeSpan.FromDays(1) && now.Hour == asked.Hour;
     }
 
     private bool isLeft,
@@ -138,6 +179,13 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
     protected override void Show()
     {
         party.Show(Player.party.partyInfo[Player.party.activePartyIndex]);
+        popular.Show([.. Player.FamousCharacter.OnlineCharacters.Select(static id => (id, ""))]);
+        restrictionAttentionObj.Active = Player.Rating.SyncParam.battleLimits.Count > 0;
+        buffController.Setup(BuffFunction.GetBuffNameList(World, BuffFunction.GameMode.RatingBattle));
+        var cup = info?.TournamentInSessionFlag == 1 ? Player.Rating.TournamentTopInfo : null;
+        tournamentDateText.Owner.Active = cup is { TournamentSetId: >= 0 };
+        tournamentDateText.Content = cup == null ? "" : $"{Words.Of(World, Texts.Onl.Cup)}: {CupTimes.Of(World, cup).FirstOrDefault()}";
+        Arrange();
         if (info == null)
         {
             seasonTitleText.Content = Words.Of(World, Texts.Onl.BetweenSeasons);
@@ -151,16 +199,22 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         seasonDateText.Content = isSeason
             ? Words.Of(World, Texts.Onl.FromTo, TimeFunction.GetShortString(info.BeginDate), TimeFunction.GetShortString(info.EndDate))
             : Words.Of(World, Texts.Onl.BetweenSeasons);
-        foreach (var (i, icon) in trendIcons.Index())
-        {
-            icon.Owner.Active = i < info.TrendCharacter.Count;
-            if (i >= info.TrendCharacter.Count)
-                continue;
-            icon.ShowFace(info.TrendCharacter[i].CharacterId);
-            icon.Label(Words.Of(World, Texts.Onl.TrendBonus, (info.TrendCharacter[i].TrendBonusValue - Whole) / 100));
-        }
-        trendText.Content = info.TrendCharacter.Count > 0 ? "" : Words.Of(World, Texts.Onl.NobodyStandsOut);
+        seasonReward.Content = isSeason ? Words.Of(World, Texts.Onl.RankBrings, RewardOf(info)) : "";
+        trend.Show([
+            .. info.TrendCharacter.Select(fighter =>
+                ((int)fighter.CharacterId, Words.Of(World, Texts.Onl.TrendBonus, (fighter.TrendBonusValue - Whole) / 100))
+            ),
+        ]);
     }
+
+    /// <summary>Everything that the season gives for the player's rank.</summary>
+    private static string RewardOf(RatingTopInfoResponse info) =>
+        string.Join(
+            "   ",
+            info.SeasonReward.Where(band => band.MinRank <= info.Rank && info.Rank <= band.MaxRank)
+                .SelectMany(static band => band.RewardList)
+                .Select(static item => RewardWords.Of((ItemCategory.Type)item.CategoryId, item.ItemId, item.ItemCount))
+        );
 
     public override void DoneStart()
     {
@@ -174,7 +228,14 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
             isLeft = false;
             if (info == null)
                 yield break;
+            var hasPlace = info.PrevSeasonRankingReward.Count > 0 && Player.Rating.ToldSeason != info.SeasonId;
             yield return SeasonNews.Tell(this, info);
+            if (info.TournamentInSessionFlag == 1)
+                yield return OnlineTournamentInfoDialog.Tell(Root);
+            // Who has just won is in the mood for a kind word.
+            var hasWon = OnlineMatch.Current is { Type: OnlineBattleType.Rating, Ending: Vortan.Battle.Btl.Result.Win };
+            if (hasPlace || hasWon && Root.beforeSceneTag == "BattleResultOnline")
+                yield return ReviewDialog.OpenReview(Root);
             if (info.BattleMessageFlag != 0)
                 yield return OnlineBattleMessageDialog.TellReceived(World);
             yield return Lessons(info);
@@ -193,66 +254,21 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
 
     private void Begin(OnlineBattleType type)
     {
-        if (isSceneEnable)
-            Run(Steps());
-
-        IEnumerator Steps()
-        {
-            if (type == OnlineBattleType.Rating)
-            {
-                isRankedChosen = true;
-                var isGoing = true;
-                yield return AcceptTerms(isAccepted => isGoing = isAccepted);
-                if (!isGoing)
-                    yield break;
-            }
-            var isReady = false;
-            yield return Root.AskAboutEquipment(EquipFunction.GetBattleType(type), isYes => isReady = isYes);
-            if (!isReady)
-                yield break;
-            Root.Open<MatchingCutin>(page => page.Setting(type));
-        }
-    }
-
-    /// <summary>Whoever would fight on other terms than he knows is told, once a season if he likes.</summary>
-    private IEnumerator AcceptTerms(Action<bool> onAnswer)
-    {
-        var (sync, hidden, season) = (Player.Rating.SyncParam, UserDataRoot.Instance.localSaveData.ratingRestriction, info?.SeasonId ?? 0);
-        if (!sync.enable || (hidden.SeasonId, hidden.Index) == (season, sync.index))
-            yield break;
-        var limit = sync.battleLimit;
-        int[] tooStrong =
-            limit.Sync_flag != 0
-                ? []
-                :
-                [
-                    .. Player
-                        .party.partyInfo[Player.party.activePartyIndex]
-                        .characters.Select(static member => member.characterId)
-                        .Where(id =>
-                            Player.unit.GetUnit(id) is { } unit
-                            && (unit.level > limit.Level_limit || unit.boost.Count > limit.Boost_board_limit)
-                        ),
-                ];
-        if (limit.Sync_flag == 0 && tooStrong.Length == 0)
-            yield break;
-        var (isYes, isHidden) = (false, false);
-        yield return Root.Ask<OnlineBattleAbilityRestrictionDialog>(
-            dialog => dialog.Setting(CustomSettingData.CreateByBattleLimit(World, limit, tooStrong)),
-            dialog => (isYes, isHidden) = (dialog.isYes, dialog.isCheck)
-        );
-        onAnswer(isYes);
-        if (!isHidden)
-            yield break;
-        hidden.SetSeason(season, sync.index);
-        yield return hidden.SaveProc();
+        if (!isSceneEnable)
+            return;
+        isRankedChosen |= type == OnlineBattleType.Rating;
+        Run(Root.EnterRing(type));
     }
 
     /// <summary>What the ring is, and the way to the first ranked battle.</summary>
     private IEnumerator Lessons(RatingTopInfoResponse info)
     {
         yield return TutorialFunction.OpenTutorialDialogOnce(Step.PVP_BATTLE, Lesson.PvpBattle);
-        if (info.SeasonEnableFlag == 0 || Player.Tutorial.isStepClear(Step.RATING1))
+        if (
+            info.SeasonEnableFlag == 0
+            || !Player.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.PVP_RATING_MATCH)
+            || Player.Tutorial.isStepClear(Step.RATING1)
+        )
             yield break;
         if (info.Rp > 0)
         {

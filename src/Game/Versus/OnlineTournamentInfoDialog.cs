@@ -78,6 +78,22 @@ public sealed class OnlineTournamentInfoDialog(BoxFrame frame) : BoxDialog(frame
         );
     }
 
+    /// <summary>What the cup has to tell, once: that it has begun, and what tickets have come.</summary>
+    public static IEnumerator Tell(SceneRoot root)
+    {
+        if (UserDataRoot.Instance.UserData.Rating.TournamentTopInfo is not { TournamentSetId: >= 0 } cup)
+            yield break;
+        if (cup.NewTournament != 0)
+            yield return root.Ask<OnlineTournamentInfoDialog>(dialog => dialog.SettingTournamentStartInfo(cup));
+        cup.NewTournament = 0;
+        if (cup.GivenCostItemList.Count == 0)
+            yield break;
+        foreach (var ticket in cup.GivenCostItemList.ToArray())
+            yield return root.Ask<OnlineTournamentInfoDialog>(dialog => dialog.SettingDistributionInfo(ticket.Item));
+        cup.GivenCostItemList.Clear();
+        yield return root.ItemGetProc(ItemParameter.TAG_TOURNAMENT_REWARD, isShown: true);
+    }
+
     public override void DoneStart()
     {
         base.DoneStart();

@@ -1,52 +1,69 @@
-using System.Globalization;
 using Vortan.Api;
+using Vortan.Battle;
 using Vortan.Data.Rules;
 using Vortan.Data.Save;
+using Vortan.Game.Party;
 using Vortan.Net;
 
 namespace Vortan.Game.Versus;
 
-/// <summary>The cup: when it is open, what a battle takes, and what the wins bring.</summary>
+/// <summary>The cup: when it is open, who goes, what a battle takes, and what the wins bring.</summary>
 public sealed class OnlineTournamentTop(PageFrame frame) : MenuPage(frame)
 {
-    private const int None = -1;
+    private const int None = -1,
+        MostCounted = 999,
+        MostPoints = 99_999,
+        LaterTimes = 2;
 
     private GetTournamentTopInfoResponse? cup;
     private List<TournamentReward> rewards = [];
 
+    public required Text titleText { get; init; }
+    public required Text tpNum { get; init; }
     public required Text stateText { get; init; }
+    public required Text otherTimeSchedules { get; init; }
     public required Text recordText { get; init; }
     public required Text costText { get; init; }
+    public required PartyBase party { get; init; }
     public required FrameIcon[] barred { get; init; }
     public required ButtonExpansion termsButton { get; init; }
     public required ThingList<TournamentReward> list { get; init; }
+
+    /// <summary>What there is only while a cup runs.</summary>
+    public required SceneObject[] enableScheduleObjects { get; init; }
     public required ButtonExpansion fightButton { get; init; }
 
     private static ClientRequest Server => ClientRequest.Instance;
-    private static UserData.RatingData Rating => UserDataRoot.Instance.UserData.Rating;
+    private static UserData Player => UserDataRoot.Instance.UserData;
 
-    [Screen("OnlineTournamentTop")]
+    [Screen("OnlineTournamentTop", CharacterList = true)]
     private static SceneObject View(UiKit ui)
     {
         OnlineTournamentTop page = null!;
-        var state = ui.Label("", Style.Cell, Tint.Lime, 960);
-        var record = ui.Label("", Style.Cell, Tint.White, 960);
-        var cost = ui.Label("", Style.Caption, Tint.Mist, 960);
-        foreach (var text in new[] { state, record, cost })
+        var (title, points) = (ui.Label("", Style.Name, Tint.White, 620), ui.Label("", Style.Cell, Tint.Gold, 320, Align.Right));
+        var (state, record) = (ui.Label("", Style.Cell, Tint.Lime, 960), ui.Label("", Style.Cell, Tint.White, 960));
+        var (later, cost) = (ui.Label("", Style.Caption, Tint.Mist, 960), ui.Label("", Style.Caption, Tint.Mist, 960));
+        foreach (var text in new[] { title, points, state, later, record, cost })
             text.Overflow = Overflow.Fit;
         var status = ui.Surface(
             Surfaces.Glass(),
             1024,
-            188,
-            UiKit.TopLeft(state, 32, 22),
-            UiKit.TopLeft(record, 32, 76),
-            UiKit.TopLeft(cost, 32, 130)
+            284,
+            UiKit.TopLeft(title, 32, 10),
+            UiKit.TopLeft(points, 672, 26),
+            UiKit.TopLeft(state, 32, 94),
+            UiKit.TopLeft(later, 32, 144),
+            UiKit.TopLeft(record, 32, 184),
+            UiKit.TopLeft(cost, 32, 234)
         );
-        var barred = Enumerable.Range(0, 5).Select(_ => ui.FrameIcon(120)).ToArray();
+        var strip = ui.PartyRow(_ => page.Root.Go("CharacterSelect"), hasPower: false);
+        strip.Mode = BattleMode.Tournament;
+        strip.IsTournament = true;
+        var barred = Enumerable.Range(0, 5).Select(_ => ui.FrameIcon(110)).ToArray();
         var away = ui.Row(20, [.. barred.Select(static icon => (Element)icon)]);
-        var list = ui.Rows<TournamentReward>((reward, row) => page.Fill(reward, row), height: 120);
+        var list = ui.Rows<TournamentReward>((reward, row) => page.Fill(reward, row), height: 110);
         var fight = ui.Button(Texts.Onl.CupFight, width: 640, height: 116, icon: "trophy");
-        fight.onClick += () => page.Run(page.Fight());
+        fight.onClick += () => page.Run(page.Root.EnterRing(OnlineBattleType.Tournament));
         foreach (var icon in barred)
             icon.button!.onClick += () => page.ShowBarred();
         var terms = ui.Button(Texts.Onl.EqualTermsTitle, ButtonLook.Night, 640, 96, "info");
@@ -54,24 +71,37 @@ public sealed class OnlineTournamentTop(PageFrame frame) : MenuPage(frame)
             page.Root.Open<OnlineTournamentRuleDialog>(dialog =>
                 dialog.SettingCustom(Words.Of(page.World, Texts.Onl.EqualTermsTitle), page.Sync!)
             );
+        SceneObject[] headings =
+        [
+            ui.Heading(Texts.Onl.YourTeam, 1024),
+            ui.Heading(Texts.Onl.WhoStaysHome, 1024),
+            ui.Heading(Texts.Onl.CupRewards, 1024),
+        ];
         return ui.Page(
             Texts.Onl.Cup,
             frame =>
                 page = new OnlineTournamentTop(frame)
                 {
+                    titleText = title,
+                    tpNum = points,
                     stateText = state,
+                    otherTimeSchedules = later,
                     recordText = record,
                     costText = cost,
+                    party = strip,
                     barred = barred,
                     termsButton = terms,
                     list = list,
+                    enableScheduleObjects = [.. headings, strip.Owner, away],
                     fightButton = fight,
                 },
             status,
-            ui.Heading(Texts.Onl.WhoStaysHome, 1024),
+            headings[0],
+            strip,
+            headings[1],
             away,
             terms,
-            ui.Heading(Texts.Onl.CupRewards, 1024),
+            headings[2],
             list,
             fight
         );
@@ -79,22 +109,29 @@ public sealed class OnlineTournamentTop(PageFrame frame) : MenuPage(frame)
 
     protected override IEnumerator Load()
     {
-        yield return Server.GetTournamentTopInfo(new GetTournamentTopInfoRequest(0, 0), answer => cup = answer, static _ => false);
+        yield return OnlineMatch.Recover(isLost => isLeft = isLost);
+        yield return Server.GetTournamentTopInfo(new GetTournamentTopInfoRequest(0, 0), null, static _ => false);
+        cup = Player.Rating.TournamentTopInfo;
         if (cup is not { TournamentSetId: not None })
             yield break;
-        Rating.UpdateTournamentTopInfo(cup);
         yield return Server.GetTournamentRewardList(
             new GetTournamentRewardListRequest(0, 1, cup.TournamentSetId),
             answer => rewards = answer.TournamentRewardList
         );
     }
 
+    private bool isLeft;
+
+    private tournament_set_master.Data? Row => DataBaseRoot.Original.tournament_set_master.GetData(cup?.TournamentSetId ?? None);
+
     protected override void Show()
     {
+        party.Show(Player.party.partyInfo[Player.party.activePartyIndex]);
         var isOn = cup is { TournamentSetId: not None };
-        var isOpen = isOn && Window() is { IsOpen: true };
-        list.Show(isOn ? rewards : [], Texts.Onl.CupClosed);
-        if (isOpen)
+        foreach (var part in enableScheduleObjects)
+            part.Active = isOn;
+        list.Show(isOn ? rewards : [], "");
+        if (isOn && CupTimes.IsOpen(cup!) && cup!.CurrentCostItemNum >= cup.CostItemNum)
             fightButton.Active(isForce: true);
         else
             fightButton.Disable(isForce: true);
@@ -106,14 +143,29 @@ public sealed class OnlineTournamentTop(PageFrame frame) : MenuPage(frame)
         }
         termsButton.Owner.Active = Sync != null;
         Arrange();
-        stateText.Content =
-            !isOn ? Words.Of(World, Texts.Onl.CupClosed)
-            : isOpen ? Words.Of(World, Texts.Onl.CupOpenNow)
-            : Words.Of(World, Texts.Onl.CupNext, Window().Next);
         if (!isOn)
+        {
+            stateText.Content = Words.Of(World, Texts.Onl.CupClosed);
             return;
-        Count = Words.Of(World, Texts.Onl.FromTo, TimeFunction.GetShortString(cup!.StartDate), TimeFunction.GetShortString(cup.EndDate));
-        recordText.Content = Words.Of(World, Texts.Onl.CupRecord, cup.TotalBattleCount, cup.TotalWinCount, cup.MaxStreakCount);
+        }
+        ShowStatus(cup!);
+    }
+
+    private void ShowStatus(GetTournamentTopInfoResponse cup)
+    {
+        Count = Words.Of(World, Texts.Onl.FromTo, TimeFunction.GetShortString(cup.StartDate), TimeFunction.GetShortString(cup.EndDate));
+        titleText.Content = Row is { } row ? Words.Of(World, Kind.TOURNAMENT_NAME, row.name_id) : "";
+        tpNum.Content = Words.Of(World, Texts.Onl.PointsN, Numbers.Grouped(Math.Min(cup.TotalTp, MostPoints)));
+        string[] times = [.. CupTimes.Of(World, cup)];
+        stateText.Content = times.Length > 0 ? times[0] : Words.Of(World, Texts.Onl.CupHasEnded);
+        otherTimeSchedules.Content = string.Join("   ", times.Skip(1).Take(LaterTimes));
+        recordText.Content = Words.Of(
+            World,
+            Texts.Onl.CupRecord,
+            Math.Min(cup.TotalBattleCount, MostCounted),
+            Math.Min(cup.TotalWinCount, MostCounted),
+            cup.MaxStreakCount
+        );
         var ticket = UserDataRoot.Instance.ItemParameter.GetItemName((ItemCategory.Type)cup.CostItemType, cup.CostItemId);
         costText.Content = Words.Of(World, Texts.Onl.CupCost, ticket, cup.CostItemNum, cup.CurrentCostItemNum);
     }
@@ -121,66 +173,29 @@ public sealed class OnlineTournamentTop(PageFrame frame) : MenuPage(frame)
     public override void DoneStart()
     {
         base.DoneStart();
-        if (cup is { TournamentSetId: not None })
-            Run(Tell(cup));
+        Run(Steps());
 
-        IEnumerator Tell(GetTournamentTopInfoResponse cup)
+        IEnumerator Steps()
         {
-            if (cup.NewTournament != 0)
-                yield return Root.Ask<OnlineTournamentInfoDialog>(dialog => dialog.SettingTournamentStartInfo(cup));
-            foreach (var ticket in cup.GivenCostItemList)
-                yield return Root.Ask<OnlineTournamentInfoDialog>(dialog => dialog.SettingDistributionInfo(ticket.Item));
-            if (cup.GivenCostItemList.Count > 0)
-                yield return Root.ItemGetProc(ItemParameter.TAG_TOURNAMENT_REWARD, isShown: true);
-            cup.NewTournament = 0;
-            cup.GivenCostItemList.Clear();
+            if (isLeft)
+                yield return Root.Notice(Words.Of(World, Texts.Onl.LeftBattle));
+            isLeft = false;
+            yield return OnlineTournamentInfoDialog.Tell(Root);
         }
     }
 
     /// <summary>What this cup makes equal; most leave everybody as he is.</summary>
     private CustomSettingData? Sync =>
-        DataBaseRoot.Original.tournament_set_master.GetData(cup?.TournamentSetId ?? None) is { } row
+        Row is { } row
         && CustomSettingData.CreateSync(World, row.sync_level, row.sync_class, row.sync_rank, Words.Of(World, Texts.Onl.EqualTerms))
             is { contents.Count: > 0 } sync
             ? sync
             : null;
 
-    /// <summary>Whoever wears pieces that do nothing here is told first.</summary>
-    private IEnumerator Fight()
-    {
-        var isReady = false;
-        yield return Root.AskAboutEquipment(BattleMode.Tournament, isYes => isReady = isYes);
-        if (isReady)
-            Root.Open<MatchingCutin>(static match => match.Setting(OnlineBattleType.Tournament));
-    }
-
     private void ShowBarred() =>
         Root.Open<OnlineTournamentRuleDialog>(dialog =>
             dialog.SettingCharacterList(Words.Of(World, Texts.Onl.WhoMayNotCome), cup?.UnusableCharacterIdList ?? [])
         );
-
-    /// <summary>Whether the ring is open, and when it opens next, in the player's own time.</summary>
-    private (bool IsOpen, string Next) Window()
-    {
-        var now = DateTime.UtcNow + (TimeFunction.NowDateTime.ToUniversalTime() - DateTime.UtcNow);
-        var day = now.Date;
-        foreach (var window in cup!.TournamentScheduleList.OrderBy(static window => window.StartTime.ToString(), StringComparer.Ordinal))
-        {
-            var start = day + TimeSpan.Parse($"{window.StartTime}", CultureInfo.InvariantCulture);
-            var end = day + TimeSpan.Parse($"{window.EndTime}", CultureInfo.InvariantCulture);
-            if (now < start)
-                return (false, start.ToLocalTime().ToString("t", CultureInfo.CurrentCulture));
-            if (now < end)
-                return (true, "");
-        }
-        var first = cup.TournamentScheduleList.Min(static window => window.StartTime.ToString());
-        return (
-            false,
-            (day.AddDays(1) + TimeSpan.Parse(first ?? "0:0", CultureInfo.InvariantCulture))
-                .ToLocalTime()
-                .ToString("t", CultureInfo.CurrentCulture)
-        );
-    }
 
     private void Fill(TournamentReward reward, RowCell row)
     {

@@ -108,12 +108,7 @@ public sealed class OnlineBattleSeasonRewardDialog(BoxFrame frame) : RewardPopup
     public void SettingBattleRank(RatingTopInfoResponse response)
     {
         (isPlace, Title) = (false, Words.Of(World, Texts.Onl.RankReward));
-        Tell(
-            SeasonOf(response.PrevSeasonId),
-            response.PrevRank,
-            Words.Of(World, Texts.Onl.RankN, response.PrevRank),
-            response.PrevSeasonReward
-        );
+        Tell(SeasonOf(response.PrevSeasonId), response.PrevRank, Words.Of(World, Texts.Com.Rank), response.PrevSeasonReward);
     }
 
     public void SettingRankIn(RatingTopInfoResponse response)
@@ -122,7 +117,7 @@ public sealed class OnlineBattleSeasonRewardDialog(BoxFrame frame) : RewardPopup
         Tell(
             SeasonOf(response.PrevSeasonId),
             response.PrevSeasonRanking,
-            Words.Of(World, Texts.Onl.PlaceN, response.PrevSeasonRanking),
+            Words.Of(World, Texts.Onl.Place),
             response.PrevSeasonRankingReward
         );
     }

@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Category = Vortan.Data.Master.ItemCategory.Type;
 
 namespace Vortan.Data.Player;
 
@@ -44,6 +45,8 @@ public static partial class Answers
             Data.Rating.UpdateTournamentTopInfo(answer);
             Data.Rating.UpdateBrp(answer.TotalTp);
             GrantAny(ItemParameter.TAG_TOURNAMENT_REWARD, answer.GivenCostItemList);
+            if (answer.CostItemType > 0)
+                Items.UpdateItem((Category)answer.CostItemType, answer.CostItemId, answer.CurrentCostItemNum);
         });
         On<PlayTournamentBattleResponse>(answer => UserDataRoot.Instance.sessionInfo = answer.SessionInfo);
         On<GetTournamentBattleResultResponse>(answer =>

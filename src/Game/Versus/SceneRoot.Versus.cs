@@ -1,0 +1,113 @@
+using Vortan.Api;
+using Vortan.Data.Rules;
+using Vortan.Data.Save;
+using Vortan.Game.Versus;
+using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
+
+namespace Vortan.Game.Shell;
+
+/// <summary>The way into the ring, from the doors of versus and from the page of results.</summary>
+public sealed partial class SceneRoot
+{
+    private const int NoEntriesLeft = 26004;
+
+    private static UserData.Party.PartyInfo ActiveParty => Player.party.partyInfo[Player.party.activePartyIndex];
+
+    /// <summary>Asks all that has to be asked before a battle against others, then looks for somebody.</summary>
+    public IEnumerator EnterRing(OnlineBattleType type)
+    {
+        var isGoing = true;
+        void Decide(bool isYes) => isGoing = isYes;
+        IEnumerator[] questions = type switch
+        {
+            OnlineBattleType.Rating => [AskForRank(Decide), AskForChestRoom(Decide), AcceptTerms(Decide)],
+            OnlineBattleType.Tournament => [AskForCup(Decide)],
+            _ => [],
+        };
+        foreach (var question in questions.Append(AskAboutEquipment(EquipFunction.GetBattleType(type), Decide)))
+        {
+            yield return question;
+            if (!isGoing)
+                yield break;
+        }
+        Open<MatchingCutin>(page => page.Setting(type));
+    }
+
+    private IEnumerator AskForRank(Action<bool> decide)
+    {
+        var isOpen = Player.Tutorial.isGameModeUnlockClear(Unlock.PVP_RATING_MATCH);
+        decide(isOpen);
+        if (!isOpen)
+            yield return OpenUnlockDialog(Unlock.PVP_RATING_MATCH);
+    }
+
+    /// <summary>Whoever would fight on other terms than he knows is told, once a season if he likes.</summary>
+    private IEnumerator AcceptTerms(Action<bool> decide)
+    {
+        var (sync, hidden) = (Player.Rating.SyncParam, UserDataRoot.Instance.localSaveData.ratingRestriction);
+        var season = Player.Rating.RatingInfo?.SeasonId ?? 0;
+        if (!sync.enable || (hidden.SeasonId, hidden.Index) == (season, sync.index))
+            yield break;
+        var limit = sync.battleLimit;
+        int[] tooStrong =
+            limit.Sync_flag != 0
+                ? []
+                : [.. ActiveParty.characters.Select(static member => member.characterId).Where(id => IsAbove(limit, id))];
+        if (limit.Sync_flag == 0 && tooStrong.Length == 0)
+            yield break;
+        var (isYes, isHidden) = (false, false);
+        yield return this.Ask<OnlineBattleAbilityRestrictionDialog>(
+            dialog => dialog.Setting(CustomSettingData.CreateByBattleLimit(World, limit, tooStrong)),
+            dialog => (isYes, isHidden) = (dialog.isYes, dialog.isCheck)
+        );
+        decide(isYes);
+        if (!isHidden)
+            yield break;
+        hidden.SetSeason(season, sync.index);
+        yield return hidden.SaveProc();
+    }
+
+    private static bool IsAbove(BattleLimit limit, int fighter) =>
+        Player.unit.GetUnit(fighter) is { } unit
+        && (
+            (limit.Level_limit >= 0 && unit.level > limit.Level_limit)
+            || (limit.Boost_board_limit >= 0 && unit.boost.Count > limit.Boost_board_limit)
+        );
+
+    /// <summary>The ring is open, everybody may come along, and the entry is paid for.</summary>
+    private IEnumerator AskForCup(Action<bool> decide)
+    {
+        decide(false);
+        yield return Server.GetTournamentTopInfo(new GetTournamentTopInfoRequest(0, 0), null, static _ => false);
+        if (Player.Rating.TournamentTopInfo is not { TournamentSetId: >= 0 } cup || !CupTimes.IsOpen(cup))
+        {
+            yield return this.Notice(Words.Of(World, Texts.Onl.CupClosed));
+            yield break;
+        }
+        string[] barred =
+        [
+            .. ActiveParty
+                .characters.Select(static member => member.characterId)
+                .Where(cup.UnusableCharacterIdList.Contains)
+                .Select(id => Words.Of(World, Kind.CHARACTER_NAME, id)),
+        ];
+        if (barred.Length > 0)
+        {
+            var change = this.Confirm(Texts.Onl.StaysAtHome, string.Join('\n', barred));
+            yield return change;
+            if (change.IsYes)
+                yield return Go("CharacterSelect");
+            yield break;
+        }
+        if (cup.CurrentCostItemNum < cup.CostItemNum)
+        {
+            yield return this.Notice(Words.Of(World, Kind.ERR, NoEntriesLeft));
+            yield break;
+        }
+        var entry = new ItemParamData((ItemCategory.Type)cup.CostItemType, cup.CostItemId, cup.CostItemNum);
+        var name = UserDataRoot.Instance.ItemParameter.GetItemName(entry.ItemType, entry.ItemId);
+        var price = Spend(Words.Of(World, Texts.Onl.CupPrice, name, entry.Count), entry);
+        yield return price;
+        decide(price.IsYes);
+    }
+}
