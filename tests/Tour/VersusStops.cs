@@ -1,4 +1,6 @@
 using Vortan.Battle;
+using Vortan.Data.Characters;
+using Vortan.Data.Player;
 using Vortan.Game.Shell;
 using State = Vortan.Battle.OnlineMatch.MatchState;
 
@@ -47,12 +49,25 @@ internal static class VersusStops
                     v.Wait(1);
                 }
             ),
+            new("versus-ranking", v => v.Open("OnlineRankingTop")),
+            new("versus-ranking-around", v => OpenStops.Press(v, "Around you")),
+            new("versus-ranking-earlier", v => OpenStops.Press(v, "Earlier")),
+            new(
+                "versus-room",
+                v =>
+                {
+                    v.Open("FriendBattleTop");
+                    OpenStops.Press(v, "=HARBOUR2");
+                    OpenStops.Press(v, "Enter a room");
+                    v.Wait(6);
+                }
+            ),
             new("versus-history", v => v.Open("OnlineBattleHistory")),
             new(
                 "versus-past",
                 v =>
                 {
-                    v.Tap(.4f, .19f);
+                    v.Tap(.4f, .25f);
                     v.Reach("OnlineBattleHistoryInfoDialog");
                     v.Frames(30);
                 }
@@ -87,7 +102,7 @@ internal static class VersusStops
                 }
             ),
             .. Enumerable
-                .Range(1, 4)
+                .Range(1, 2)
                 .Select(static step => new Stop(
                     $"versus-season-{step}",
                     static v =>
@@ -128,16 +143,32 @@ internal static class VersusStops
                 "versus-cup-rules",
                 v =>
                 {
-                    v.Tap(.5f, .268f);
+                    v.Tap(.5f, .52f);
                     v.Wait(1);
+                }
+            ),
+            new(
+                "versus-cup-rests",
+                v =>
+                {
+                    v.CloseAll();
+                    OpenStops.Press(v, "Enter the ring");
+                }
+            ),
+            new(
+                "versus-cup-price",
+                v =>
+                {
+                    v.CloseAll();
+                    LetRest(v);
+                    OpenStops.Press(v, "Enter the ring");
                 }
             ),
             new(
                 "versus-cup-battle",
                 v =>
                 {
-                    v.CloseAll();
-                    Search(v, "Enter the ring");
+                    Search(v, "Pay");
                     Choose(v);
                     StartStops.Fight(v);
                 }
@@ -151,6 +182,18 @@ internal static class VersusStops
                 }
             ),
         ];
+
+    /// <summary>Whoever rests during this cup leaves the party.</summary>
+    private static void LetRest(Visitor v)
+    {
+        using var _ = v.Host.World.Enter();
+        var data = UserDataRoot.Instance.UserData;
+        var members = data.party.partyInfo[data.party.activePartyIndex].characters;
+        var resting = data.Rating.TournamentTopInfo!.UnusableCharacterIdList;
+        for (var place = 0; place < members.Count; place++)
+            if (resting.Contains(members[place].characterId))
+                members[place] = new(CharacterID.Invalid, place, []);
+    }
 
     private static void Pass(TimeSpan time) => HomeStops.Clock.Ahead += time;
 

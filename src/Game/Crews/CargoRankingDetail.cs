@@ -123,7 +123,7 @@ public sealed class CargoRankingDetail(PageFrame frame) : MenuPage(frame)
         if (line.IsMore)
             row.Show(Words.Of(World, Texts.Cargo.ShowAll));
         else if (line.Place is not { } place)
-            row.Show(CargoFunction.SeasonName(World, line.Season), CargoFunction.SeasonDate(World, line.Season), Surfaces.Cell.Locked);
+            row.ShowHeading(CargoFunction.SeasonName(World, line.Season), CargoFunction.SeasonDate(World, line.Season));
         else
             row.Show(
                     $"{place.Ranking}  {place.GuildName}",

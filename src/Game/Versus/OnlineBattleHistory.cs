@@ -9,14 +9,25 @@ namespace Vortan.Game.Versus;
 /// <summary>The player's last fights against others.</summary>
 public sealed class OnlineBattleHistory(PageFrame frame) : MenuPage(frame)
 {
+    private enum Type
+    {
+        All,
+        Online,
+        Friend,
+    }
+
+    private const int NoMessage = -1;
+
     private List<Fought> battles = [];
 
+    public required TabButtonGroup tabGroup { get; init; }
     public required ThingList<Fought> list { get; init; }
 
     [Screen("OnlineBattleHistory")]
     private static SceneObject View(UiKit ui)
     {
         OnlineBattleHistory page = null!;
+        var tabs = ui.TabGroup(1024, 88, Texts.Com.All, Texts.Onl.AgainstAnybody, Texts.Onl.Friendly);
         var list = ui.Rows<Fought>(
             (battle, row) => page.Fill(battle, row),
             battle => page.Root.Open<OnlineBattleHistoryInfoDialog>(dialog => dialog.Setting(battle)),
@@ -24,7 +35,14 @@ public sealed class OnlineBattleHistory(PageFrame frame) : MenuPage(frame)
         );
         var record = ui.Button(Texts.Onl.YourRecord, ButtonLook.Night, 640, 100, "trophy");
         record.onClick += () => page.Root.Open<PlayHistoryDialog>();
-        return ui.Page(Texts.Onl.PastBattles, frame => page = new OnlineBattleHistory(frame) { list = list }, list, record);
+        tabs.SetOnTabChangeEvent(_ => page.Show());
+        return ui.Page(
+            Texts.Onl.PastBattles,
+            frame => page = new OnlineBattleHistory(frame) { tabGroup = tabs, list = list },
+            tabs,
+            list,
+            record
+        );
     }
 
     protected override IEnumerator Load()
@@ -32,13 +50,30 @@ public sealed class OnlineBattleHistory(PageFrame frame) : MenuPage(frame)
         yield return ClientRequest.Instance.GetOnlineBattleHistory(answer => battles = answer.OnlineBattleHistoryList);
     }
 
-    protected override void Show() => list.Show(battles, Texts.Onl.NoBattles);
+    protected override void Show() =>
+        list.Show(
+            battles.Where(battle =>
+                (Type)tabGroup.currentIndex switch
+                {
+                    Type.Online => !IsFriendly(battle),
+                    Type.Friend => IsFriendly(battle),
+                    _ => true,
+                }
+            ),
+            Texts.Onl.NoBattles
+        );
+
+    internal static bool IsFriendly(Fought battle) => battle.BattleType == (short)OnlineBattleType.Friend;
+
+    internal static string? MessageOf(World world, Fought battle) =>
+        battle.BattleMessageId == NoMessage ? null : PvPMessageFunction.TextOf(world, battle.BattleMessageId);
 
     private void Fill(Fought battle, RowCell row)
     {
         row.Show(
                 $"{battle.EnemyPlayerName}",
-                $"{Words.Of(World, TypeOf(battle))}   {Words.Of(World, Texts.Onl.RankN, battle.EnemyPlayerRank)}"
+                MessageOf(World, battle)
+                    ?? $"{Words.Of(World, TypeOf(battle))}   {Words.Of(World, Texts.Onl.RankN, Math.Max((short)1, battle.EnemyPlayerRank))}"
             )
             .Picture(icon => icon.ShowFace(battle.EnemyCharacterId))
             .Tag(Words.Of(World, ResultOf(battle)))
@@ -65,28 +100,43 @@ public sealed class OnlineBattleHistory(PageFrame frame) : MenuPage(frame)
         };
 }
 
-/// <summary>One fight: both teams, and a word to the opponent.</summary>
+/// <summary>One fight: both teams, what the opponent said, and a word to him.</summary>
 public sealed class OnlineBattleHistoryInfoDialog(BoxFrame frame) : BoxDialog(frame)
 {
+    private const int NoPraise = -1;
+
     private Fought? battle;
 
     public required Text resultText { get; init; }
+    public required Text battleIdText { get; init; }
     public required PartyBase own { get; init; }
     public required PartyBase other { get; init; }
-    public required ButtonExpansion praiseButton { get; init; }
+
+    /// <summary>The opponent's words. A touch lets him say them again.</summary>
+    public required RowCell messageOnParent { get; init; }
+    public required ButtonExpansion messageButton { get; init; }
+    public required ButtonExpansion requestButton { get; init; }
+    public required ButtonExpansion alertButton { get; init; }
 
     [Screen("OnlineBattleHistoryInfoDialog")]
     private static SceneObject View(UiKit ui)
     {
         OnlineBattleHistoryInfoDialog dialog = null!;
-        var result = ui.Label("", Style.Number, Tint.Text, 800, Align.Center);
+        var (result, number) = (
+            ui.Label("", Style.Number, Tint.Text, 800, Align.Center),
+            ui.Label("", Style.Caption, Tint.Soft, 800, Align.Center)
+        );
         var (own, other) = (ui.TeamRow(width: BoxDialogs.Inner), ui.TeamRow(width: BoxDialogs.Inner));
-        var (praise, report, close) = (
-            ui.Button(Texts.Onl.Praise, width: 400, height: 112, icon: "heart"),
-            ui.Button(Texts.Onl.Report, ButtonLook.Danger, 400, 112),
-            ui.CloseButton()
+        var message = ui.RowCell(BoxDialogs.Inner, 120, (_, row) => dialog.FillMessage(row));
+        message.SetOnActionEvent(_ => PvPMessageFunction.Speak(dialog.battle?.BattleMessageId ?? 0));
+        var (praise, befriend, report, close) = (
+            ui.Button(Texts.Onl.Praise, width: 400, height: 108, icon: "heart"),
+            ui.Button(Texts.Onl.BeFriends, ButtonLook.Light, 400, 108, "friends"),
+            ui.Button(Texts.Onl.Report, ButtonLook.Danger, 400, 108),
+            ui.CancelButton(Texts.Com.Close)
         );
         praise.onClick += () => dialog.Run(dialog.Praise());
+        befriend.onClick += () => dialog.Run(dialog.Befriend());
         report.onClick += () => dialog.Run(dialog.Report());
         return ui.Box(
             "",
@@ -94,18 +144,24 @@ public sealed class OnlineBattleHistoryInfoDialog(BoxFrame frame) : BoxDialog(fr
                 dialog = new OnlineBattleHistoryInfoDialog(frame)
                 {
                     resultText = result,
+                    battleIdText = number,
                     own = own,
                     other = other,
-                    praiseButton = praise,
+                    messageOnParent = message,
+                    messageButton = praise,
+                    requestButton = befriend,
+                    alertButton = report,
                     buttons = [close],
                 },
             result,
+            number,
             ui.Heading(Texts.Onl.YourTeam, BoxDialogs.Inner, Tint.Text, Tint.LimeText),
             own,
             ui.Heading(Texts.Onl.TheirTeam, BoxDialogs.Inner, Tint.Text, Tint.LimeText),
             other,
-            ui.Answers(report, praise),
-            close
+            message,
+            ui.Answers(befriend, praise),
+            ui.Answers(close, report)
         );
     }
 
@@ -117,21 +173,60 @@ public sealed class OnlineBattleHistoryInfoDialog(BoxFrame frame) : BoxDialog(fr
             return;
         Title = $"{battle.EnemyPlayerName}";
         resultText.Content = Words.Of(World, OnlineBattleHistory.ResultOf(battle));
+        battleIdText.Content = Words.Of(World, Texts.Onl.BattleNumber, battle.SharedBattleId);
         own.Show(battle.MyCharacterList);
         other.Show(battle.EnemyCharacterList);
-        praiseButton.Owner.Active = battle.BattleMessageSendFlg == 0;
+        messageOnParent.Owner.Active = OnlineBattleHistory.MessageOf(World, battle) != null;
+        messageOnParent.UpdateItem(0);
+        Allow(messageButton, battle.BattleMessageSendFlg == 0);
+        Allow(alertButton, battle.Alerted == 0);
+        Allow(requestButton, !UserDataRoot.Instance.UserData.friend.IsFrined(battle.EnemyUserId));
+    }
+
+    private static void Allow(ButtonExpansion button, bool isAllowed)
+    {
+        if (isAllowed)
+            button.Active(isForce: true);
+        else
+            button.Disable(isForce: true);
+    }
+
+    private void FillMessage(RowCell row)
+    {
+        if (battle is not { } fought || OnlineBattleHistory.MessageOf(World, fought) is not { } words)
+            return;
+        var praise = fought.PraiseCategoryId == NoPraise ? "" : Words.Of(World, Kind.MESSAGE_CATEGORY, fought.PraiseCategoryId);
+        row.Show(words, praise).Picture(icon => icon.ShowFace(fought.EnemyCharacterId)).Action(Words.Of(World, Texts.Onl.Listen));
     }
 
     private IEnumerator Praise()
     {
-        var isFriend = battle!.BattleType == (short)OnlineBattleType.Friend;
         yield return OnlineBattleMessageDialog.OpenOnlineBattleMessageDialog(
-            battle.UserOnlineBattleId,
-            isFriend,
+            battle!.UserOnlineBattleId,
+            OnlineBattleHistory.IsFriendly(battle),
             () => battle.BattleMessageSendFlg = 1
         );
         Show();
-        Fit();
+    }
+
+    private IEnumerator Befriend()
+    {
+        yield return Root.AskToBeFriends(
+            new UserInfo(
+                battle!.EnemyUserId,
+                battle.EnemyPlayerName,
+                battle.EnemyPlayerRank,
+                battle.EnemyTitleItemId,
+                0,
+                battle.EnemyCharacterId,
+                battle.EnemyCharacterList.FirstOrDefault()?.CharaLevel ?? 1,
+                0,
+                0,
+                battle.BattleStartDate,
+                []
+            )
+        );
+        requestButton.Disable(isForce: true);
     }
 
     private IEnumerator Report()
@@ -148,24 +243,36 @@ public sealed class OnlineBattleHistoryInfoDialog(BoxFrame frame) : BoxDialog(fr
             new AlertUserRequest(0, battle!.UserOnlineBattleId, reasons, TimeFunction.NowUnixTime),
             _ => isTaken = true
         );
-        if (isTaken)
-            yield return Root.Notice(Words.Of(World, Texts.Onl.Reported));
+        if (!isTaken)
+            yield break;
+        battle.Alerted = 1;
+        Show();
+        yield return Root.Notice(Words.Of(World, Texts.Onl.Reported));
     }
 }
 
 /// <summary>How fights against others go, and the limits of this season.</summary>
 public sealed class OnlineBattleNotesDialog(BoxFrame frame) : BoxDialog(frame)
 {
+    /// <summary>When the season begins and ends.</summary>
+    public required Text dateText { get; init; }
     public required Text limitText { get; init; }
 
     [Screen("OnlineBattleNotesDialog")]
     private static SceneObject View(UiKit ui)
     {
         var close = ui.CloseButton();
-        var limits = ui.Paragraph("", BoxDialogs.Inner - 40);
+        var (limits, dates) = (ui.Paragraph("", BoxDialogs.Inner - 40), ui.Label("", Style.Caption, Tint.Soft, BoxDialogs.Inner - 40));
+        dates.Overflow = Overflow.Fit;
         return ui.Box(
             Texts.Onl.Rules,
-            frame => new OnlineBattleNotesDialog(frame) { limitText = limits, buttons = [close] },
+            frame => new OnlineBattleNotesDialog(frame)
+            {
+                dateText = dates,
+                limitText = limits,
+                buttons = [close],
+            },
+            dates,
             ui.Paragraph(Texts.Onl.MatchRules, BoxDialogs.Inner - 40),
             limits,
             close
@@ -174,7 +281,12 @@ public sealed class OnlineBattleNotesDialog(BoxFrame frame) : BoxDialog(frame)
 
     protected override void Show()
     {
-        var limits = UserDataRoot.Instance.UserData.Rating.SyncParam.battleLimits;
+        var rating = UserDataRoot.Instance.UserData.Rating;
+        var limits = rating.SyncParam.battleLimits;
+        dateText.Owner.Active = rating.RatingInfo is { SeasonEnableFlag: not 0 };
+        dateText.Content = rating.RatingInfo is { } season
+            ? Words.Of(World, Texts.Onl.FromTo, TimeFunction.GetShortString(season.BeginDate), TimeFunction.GetShortString(season.EndDate))
+            : "";
         limitText.Owner.Active = limits.Count > 0;
         limitText.Content = string.Join("\n\n", limits.Select(limit => CustomSettingData.Describe(World, limit)));
     }

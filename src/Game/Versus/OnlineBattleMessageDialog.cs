@@ -16,7 +16,7 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
         isSent;
     private int selectedCategoryId = UnselectMessageCategoryId,
         messageId;
-    private List<int> owned = [];
+    private List<int> usable = [];
 
     public required CheckBoxExpansion[] messageCategoryList { get; init; }
     public required SceneObject categoryPanel { get; init; }
@@ -94,14 +94,13 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
             QUILLocalPushController.Registration(
                 FirstNotice + place,
                 Words.Of(world, Texts.Onl.PraiseFrom, message.EnemyPlayerName),
-                TextOf(world, message.MessageId),
+                PvPMessageFunction.TextOf(world, message.MessageId),
                 TimeSpan.FromMilliseconds(place + 1),
                 NotificationKind.ADVENTURE_COMPLETE
             );
         // One voice speaks for all of them.
-        var voice = DataBaseRoot.Original.message_content.GetData(messages[^1].MessageId)?.message_content_voice_asset_id ?? -1;
-        if (wishes.sound.playPvpMessageVoice_ && voice >= 0)
-            GeneralRoot.Instance.Sounds.PlaySystemVoice(voice);
+        if (wishes.sound.playPvpMessageVoice_)
+            PvPMessageFunction.Speak(messages[^1].MessageId);
     }
 
     protected override IEnumerator Load()
@@ -109,9 +108,10 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
         (isSent, selectedCategoryId) = (false, UnselectMessageCategoryId);
         if (userOnlineBattleId == 0)
             yield break;
-        yield return ClientRequest.Instance.GetUserBattleMessage(answer => owned = answer.MessageId);
+        yield return ClientRequest.Instance.GetUserBattleMessage();
+        usable = [.. PvPMessageFunction.GetUsableMessageContents().Select(static words => words.message_content_id)];
         var last = UserDataRoot.Instance.localSaveData.pvpMessageCash.MessageIdCash;
-        messageId = owned.Contains(last) ? last : owned.FirstOrDefault();
+        messageId = usable.Contains(last) ? last : usable.FirstOrDefault();
     }
 
     protected override void Show()
@@ -123,7 +123,7 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
             selectedCategoryId == UnselectMessageCategoryId
                 ? Words.Of(World, Texts.Onl.PraiseHint)
                 : $"{Words.Of(World, Kind.MESSAGE_CATEGORY, selectedCategoryId)} {Words.Of(World, Texts.Onl.PlusN, 1)}";
-        pvpMessageList.Show(owned.Select(static id => (object)id), "");
+        pvpMessageList.Show(usable.Select(static id => (object)id), "");
         if (messageId != 0 && (isFriendBattle || selectedCategoryId != UnselectMessageCategoryId))
             sendButton.Active(isForce: true);
         else
@@ -138,12 +138,15 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
     }
 
     private void Fill(int id, RowCell row) =>
-        row.Show(TextOf(World, id), "", id == messageId ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
+        row.Show(PvPMessageFunction.TextOf(World, id), "", id == messageId ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
 
     private void Choose(int id)
     {
+        if (messageId == id)
+            return;
         messageId = id;
-        Show();
+        PvPMessageFunction.Speak(id);
+        pvpMessageList.Refresh();
     }
 
     private IEnumerator SendBattleMessage()
@@ -158,7 +161,4 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
         yield return UserDataRoot.Instance.localSaveData.pvpMessageCash.SaveProc();
         Close();
     }
-
-    private static string TextOf(World world, int id) =>
-        Words.Of(world, Kind.MESSAGE_CONTENT, DataBaseRoot.Original.message_content.GetData(id)?.message_content_name_id ?? id);
 }

@@ -1,3 +1,4 @@
+using Vortan.Api;
 using Vortan.Battle;
 using Vortan.Battle.Btl;
 
@@ -45,7 +46,8 @@ public sealed record ResultParts(
         return new ResultParts(waiting, banner, opponent, total, summary, lines, message, ui.Answers(top, next));
     }
 
-    public Element[] Elements => [Waiting, Banner, Opponent, Total, Summary, Lines, Message, Answers];
+    public Element[] Head => [Waiting, Banner, Opponent, Total, Summary];
+    public Element[] Rest => [Lines, Message, Answers];
 
     /// <summary>Only what brought something is named; the sum always is.</summary>
     public void Fill(World world, TextId sum, int all, params (TextId Words, int Points)[] rows) =>
@@ -152,12 +154,14 @@ public abstract class VersusResult(PageFrame frame) : MenuPage(frame)
             );
     }
 
-    internal void Again() => Root.Open<MatchingCutin>(page => page.Setting(Match?.Type ?? Data.Save.OnlineBattleType.Casual));
+    internal void Again() => Run(Root.EnterRing(Match?.Type ?? Data.Save.OnlineBattleType.Casual));
 }
 
 /// <summary>What a ranked or free fight was worth: points, one by one, and the rank that follows.</summary>
 public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
 {
+    public required RatingPointGageController gageController { get; init; }
+
     protected override string DoorTag => "OnlineBattleTop";
     protected override long? UserOnlineBattleId => Match?.RatingReward?.UserOnlineBattleId;
 
@@ -165,12 +169,12 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
     private static SceneObject View(UiKit ui)
     {
         BattleResultOnline page = null!;
-        var parts = ResultParts.Make(ui, () => page);
+        var (parts, gauge) = (ResultParts.Make(ui, () => page), RatingPointGageController.Make(ui));
         return ui.Page(
             PageKind.Over,
             Texts.Onl.ResultTitle,
-            frame => page = new BattleResultOnline(frame) { parts = parts },
-            parts.Elements
+            frame => page = new BattleResultOnline(frame) { parts = parts, gageController = gauge },
+            [.. parts.Head, gauge, .. parts.Rest]
         );
     }
 
@@ -183,6 +187,7 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
                 ? Words.Of(World, Texts.Onl.RankUp, before, reward.AfterRank)
                 : Words.Of(World, Texts.Onl.RankN, reward.AfterRank);
         parts.Total.Setting(reward.TotalGainPoint);
+        ShowGauge(reward, before);
         parts.Fill(
             World,
             Texts.Onl.TotalPoints,
@@ -192,6 +197,25 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
             (Texts.Onl.TrendPoints, reward.TrendBonusPoint),
             (Texts.Onl.BoostPoints, reward.BoostBonusPoint)
         );
+    }
+
+    private bool IsRanked => Match?.Type == Data.Save.OnlineBattleType.Rating;
+
+    private void ShowGauge(GetResultRatingBattleResponse reward, int rankBefore)
+    {
+        gageController.Owner.Active = IsRanked;
+        bool IsReached(long points, int rank) =>
+            UserDataRoot.Instance.userParameter.GetRatingBattleRankData(points, isNext: false, isUp: true)?.battle_rank >= rank;
+        var before = reward.AfterRate - reward.TotalGainPoint;
+        gageController.Setup(IsReached(before, rankBefore), IsReached(reward.AfterRate, reward.AfterRank));
+        if (IsRanked)
+            gageController.SetupGage(before, reward.AfterRate);
+    }
+
+    protected override void Show()
+    {
+        gageController.Owner.Active = false;
+        base.Show();
     }
 
     protected override IEnumerator TellRewards()
@@ -222,7 +246,7 @@ public sealed class BattleResultTournament(PageFrame frame) : VersusResult(frame
             PageKind.Over,
             Texts.Onl.ResultTitle,
             frame => page = new BattleResultTournament(frame) { parts = parts },
-            parts.Elements
+            [.. parts.Head, .. parts.Rest]
         );
     }
 

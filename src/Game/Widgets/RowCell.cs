@@ -12,7 +12,8 @@ public sealed class RowCell : IconSelectableBase
         RightWidth = 240;
 
     private Action<int>? onAction;
-    private bool isOnlyRead;
+    private bool isOnlyRead,
+        isHeading;
 
     public required FrameIcon icon { get; init; }
     public required Text title { get; init; }
@@ -48,7 +49,7 @@ public sealed class RowCell : IconSelectableBase
         gauge.Owner.Active = false;
         action.Owner.Active = false;
         tag.Owner.Active = false;
-        isOnlyRead = false;
+        isOnlyRead = isHeading = false;
         if (this.look != look)
             this.look = look;
         return this;
@@ -58,6 +59,14 @@ public sealed class RowCell : IconSelectableBase
     public RowCell OnlyRead(bool isOnlyRead)
     {
         this.isOnlyRead = isOnlyRead;
+        return this;
+    }
+
+    /// <summary>A dark row that names what follows it in the list.</summary>
+    public RowCell ShowHeading(string title, string detail = "")
+    {
+        Show(title, detail, Surfaces.Cell.Locked);
+        isHeading = true;
         return this;
     }
 
@@ -130,7 +139,8 @@ public sealed class RowCell : IconSelectableBase
     {
         var left = icon.Owner.Active ? Height + 6 : 36;
         var hasRight = action.Owner.Active || count.Content != "" || note.Content != "";
-        next.Owner.Active = look == Surfaces.Cell.Locked && !action.Owner.Active || !hasRight && onPress && !isOnlyRead;
+        next.Owner.Active =
+            look == Surfaces.Cell.Locked && !action.Owner.Active && !isHeading || !hasRight && onPress && !isOnlyRead && !isHeading;
         var room = Width - left - (hasRight ? RightWidth + 30 : 80);
         var tagRoom = tag.Owner.Active ? tag.Owner.Rect.Width + 14 : 0;
         var hasDetail = detail.Content != "";
