@@ -84,6 +84,48 @@ public sealed class EquipmentTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(50, 50)]
+    [InlineData(-50, 0)]
+    public async Task ASaleFillsThePurseAndNoMore(int room, int gained)
+    {
+        var (guid, coins, piece) = (new byte[16], 0L, 0L);
+        await using (var harbour = await Harbour.Open(folder: folder, extend: Extend))
+        {
+            using var client = harbour.Enter(guid);
+            client.Ask(new CreateUserRequest());
+            var party = client.Ask(new GetPartyRequest()).PartyInfos[0];
+            client.Ask(
+                new ChangeEquipmentRequest(
+                    0,
+                    party.PartyId,
+                    [
+                        .. party.PartyCharacters.Select(static member => new PartyCharacterEquipmentInfo(
+                            member.CharacterId,
+                            member.PartyMemberId,
+                            [-1, -1, -1]
+                        )),
+                    ]
+                )
+            );
+            (coins, _, var pieces) = StateOf(client);
+            piece = pieces.Single();
+        }
+        await using var later = await Harbour.Open(
+            folder: folder,
+            extend: master =>
+            {
+                Extend(master);
+                var settings = master.common_setting.data;
+                settings[settings.FindIndex(static row => row.keyname == "quib_limit")] = new("quib_limit") { value = $"{coins + room}" };
+            }
+        );
+        using var again = later.Enter(guid);
+        var sold = again.Ask(new SellEquipmentRequest(0, [piece], 13));
+        Assert.Equal((0, coins + gained, coins + gained), ((int)sold.ResultStatus, sold.CurrentQuib, StateOf(again).Coins));
+        Assert.Empty(StateOf(again).Pieces);
+    }
+
     /// <summary>The guide pays for a player's first masterwork, and for no other one.</summary>
     [Fact]
     public async Task TheFirstMasterworkComesOnce()

@@ -63,6 +63,32 @@ public sealed class LessonTests : IDisposable
         }
     }
 
+    /// <summary>The pieces that the guide lends are never anybody's, also when the program ends in the middle.</summary>
+    [Fact]
+    public async Task NothingOfABrokenLessonIsLeft()
+    {
+        await using var servers = RunningGame.Open(folder.FullName, start: StartProfile.New);
+        var player = Path.Combine(folder.FullName, "player");
+        using (var game = new RunningGame(servers, player, "SyntheticEquipmentSelect"))
+        {
+            game.Reach("SyntheticEquipmentSelect");
+            var frames = 0;
+            game.Wait(
+                () =>
+                {
+                    if (frames++ % 6 == 0)
+                        Follow(game.World);
+                    return SceneRoot.Instance.piledScene is Vortan.Game.Equipment.SyntheticEquipmentElementSelect { isSceneEnable: true };
+                },
+                "the lent pieces"
+            );
+        }
+        using var again = new RunningGame(servers, player, "EquipListAndSale");
+        again.Reach("EquipListAndSale");
+        Assert.All(UserDataRoot.Instance.UserData.Item.equipItems, static piece => Assert.True(piece.id > 0));
+        Assert.False(UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.COMPOSE_EQUIPMENT));
+    }
+
     /// <summary>The guide leads from home to the hero's first other form, and home again.</summary>
     [Fact]
     public async Task TheHeroLearnsToChange()

@@ -4,6 +4,7 @@ using Vortan.Data.Characters;
 using Vortan.Data.Player;
 using Vortan.Data.Rules;
 using Vortan.Engine;
+using Vortan.Game.Fighters;
 using Vortan.Game.Party;
 using Vortan.Game.Shell;
 using Vortan.Game.Tutorial;
@@ -137,7 +138,7 @@ public sealed class PartyTests : IDisposable
         game.Wait(
             () =>
             {
-                if (root.currentScene is Vortan.Game.Fighters.CharacterDetailed page)
+                if (root.currentScene is CharacterDetailed page)
                     seen.Add(page.sheet.tabs.currentIndex);
                 if (frames++ % 6 == 0)
                     LessonTests.Follow(game.World);
@@ -167,6 +168,43 @@ public sealed class PartyTests : IDisposable
         game.Press<CommonDialog>(static dialog => dialog.Right.Button);
         game.Reach("Home");
         Assert.Equal(stored, StoredLast);
+    }
+
+    /// <summary>Many screens borrow the list of fighters. What the player is looking for holds in all of them and is his own afterwards.</summary>
+    [Fact]
+    public void TheListIsLentWithThePlayersOwnFilter()
+    {
+        const int Level = 100;
+        var saved = UserDataRoot.Instance.localSaveData.party;
+        var wanted = saved.searchParam with { regularText = saved.searchParam.regularText with { text = $"level>={Level}" } };
+        saved.UpdateSearchParam(wanted);
+        foreach (
+            var tag in new[]
+            {
+                "CharacterListScene",
+                "SoulBoostCharacterSelect",
+                "MultiZPowerUseSelect",
+                "TotalBattleTop",
+                "CharacterSelect",
+            }
+        )
+        {
+            var root = SceneRoot.Instance;
+            root.ChangeScene(tag);
+            game.Wait(
+                () =>
+                {
+                    if (root.piledScene is { isSceneEnable: true })
+                        root.CloseScene();
+                    return root.piledScene == null && root.activeScene is { isSceneEnable: true } screen && screen.sceneTag == tag;
+                },
+                tag
+            );
+            var list = root.activeScene!.Owner.AllInChildren<CharacterSelectList>(inactive: true).First();
+            Assert.NotEmpty(list.Model.Shown);
+            Assert.All(list.Model.Shown, static unit => Assert.True(unit.Owned == null || unit.Level >= Level));
+            Assert.Equal(wanted, saved.searchParam);
+        }
     }
 
     /// <summary>Lists that a player keeps belong to his machine, and a new start finds them.</summary>

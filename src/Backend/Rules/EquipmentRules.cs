@@ -55,7 +55,11 @@ static class EquipmentRules
         answer.TotalQuib = pieces.Sum(piece => (long)(turn.Master.item_equipment.GetData(piece.EquipmentId)?.exchange_quib ?? 0));
         foreach (var piece in pieces)
             turn.Player.Equipment.All.Remove(piece);
-        turn.Player.Holdings.Coins = answer.CurrentQuib = Math.Min(answer.BeforeQuib + answer.TotalQuib, turn.LimitOf(Category.QUIB, 0));
+        // A full purse takes no more, and loses nothing either.
+        turn.Player.Holdings.Coins = answer.CurrentQuib = Math.Max(
+            answer.BeforeQuib,
+            Math.Min(answer.BeforeQuib + answer.TotalQuib, turn.LimitOf(Category.QUIB, 0))
+        );
         turn.Count(MissionCondition.EquipmentSold, pieces.Count);
     }
 

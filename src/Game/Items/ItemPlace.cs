@@ -50,7 +50,19 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
                 Words.Of(world, Texts.Cha.MadeFromPlans),
                 root => root.Open<SyntheticEquipmentEdit>(edit => edit.Setting(plan))
             ));
-        return [.. plans.Take(1), .. stages.OfType<ItemPlace>().Take(MostOfKind), .. stalls.OfType<ItemPlace>().Take(MostOfKind)];
+        List<ItemPlace> open =
+        [
+            .. plans.Take(1),
+            .. stages.OfType<ItemPlace>().Take(MostOfKind),
+            .. stalls.OfType<ItemPlace>().Take(MostOfKind),
+        ];
+        if (open.Count > 0)
+            return open;
+        // Nobody gives it yet, but the player learns who will.
+        var later = rows.Where(static row => row.mode == Stage)
+            .OrderBy(static row => row.story_id)
+            .Select(row => StageAt(row.story_id, StoryFunction.StartType.Locked, StoryFunction.StartType.TooEarly));
+        return [.. later.OfType<ItemPlace>().Take(1)];
     }
 
     private static bool IsInTime(item_get_correlation.Data row) =>
@@ -59,12 +71,14 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
         || TimeFunction.GetUnixDateDateTime(row.begin_date, true) <= TimeFunction.NowDateTime
             && TimeFunction.NowDateTime < TimeFunction.GetUnixDateDateTime(row.end_date, true);
 
-    private static ItemPlace? StageAt(int id)
+    private static ItemPlace? StageAt(int id) => StageAt(id, StoryFunction.StartType.Open);
+
+    private static ItemPlace? StageAt(int id, params ReadOnlySpan<StoryFunction.StartType> wanted)
     {
         var stories = StoryFunction.Mine;
         if (
             stories.GetNumber(id) is not { } number
-            || stories.GetStartType(id) != StoryFunction.StartType.Open && !IsOpenForTwo(id)
+            || !wanted.Contains(IsOpenForTwo(id) ? StoryFunction.StartType.Open : stories.GetStartType(id))
             || Master.story_master.GetData(id) is not { } stage
         )
             return null;
@@ -72,7 +86,9 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
         return new(
             stories.GetEpisodeTitleName(number),
             $"{part}   {stories.GetDifficultyName(number.difficulty)}",
-            root => root.OpenStage(stage, isVisit: true)
+            wanted[0] == StoryFunction.StartType.Open
+                ? root => root.OpenStage(stage, isVisit: true)
+                : static root => root.Run(root.Notice(Words.Of(root.World, Texts.Com.ClearStageBefore)))
         );
     }
 

@@ -68,12 +68,11 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
                 Press = unit => page.Press(unit),
             }
         );
-        const int Quarter = 244;
         var (tasks, helped, summary, auto) = (
-            ui.Button(Texts.Str.TaskTab, ButtonLook.Night, Quarter, 84),
-            ui.Button(ui.Of(Kind.STR, 5015), ButtonLook.Night, Quarter, 84),
-            ui.Button(Texts.Cha.Summary, ButtonLook.Night, Quarter, 84),
-            ui.Button(Texts.Cha.AutoTeam, ButtonLook.Light, Quarter, 84)
+            ui.Button(Texts.Str.TaskTab, ButtonLook.Night, 190, 84),
+            ui.Button(ui.Of(Kind.STR, 5015), ButtonLook.Night, 310, 84),
+            ui.Button(Texts.Cha.Summary, ButtonLook.Night, 232, 84),
+            ui.Button(Texts.Cha.AutoTeam, ButtonLook.Light, 244, 84)
         );
         summary.onClick += () =>
             page.Root.Open<PartyEquipDetailDialog>(dialog =>
