@@ -505,6 +505,7 @@ internal static class TandemStops
     private static void ShowGiant(Visitor v)
     {
         using var _ = v.Host.World.Enter();
+        TandemMatch.Current?.Leave();
         v.Open("Home");
         Show(
             v,

@@ -66,16 +66,18 @@ public static class TandemBattle
 
 /// <summary>What a Tandem battle brought, seen from this player.</summary>
 /// <param name="Damage">What the giant has lost in all, also for those who hunt him after these two.</param>
-/// <param name="Share">The player's part of it, 0 to 1. The partner has done the rest.</param>
+/// <param name="Own">The player's part of it. The partner has done the rest.</param>
 /// <param name="IsDecided">False when it was broken off: then nothing counts.</param>
-public readonly record struct TandemReport(bool IsWon, bool IsDecided, int Seconds, long Damage, float Share)
+public readonly record struct TandemReport(bool IsWon, bool IsDecided, int Seconds, long Damage, long Own)
 {
+    /// <summary>0 to 1.</summary>
+    public float Share => Damage == 0 ? .5f : (float)Own / Damage;
+
     public static TandemReport Of(BattleOutcome outcome)
     {
         var battle = outcome.Manager;
         long own = battle.playerTeam.statsMgr.GetCount(Counter.SentDamage);
         var both = own + (battle.playerSubTeam?.statsMgr.GetCount(Counter.SentDamage) ?? 0);
-        var share = both == 0 ? .5f : (float)own / both;
-        return new TandemReport(outcome.IsWon, outcome.IsDecided && !outcome.IsAborted, outcome.Seconds, both, share);
+        return new TandemReport(outcome.IsWon, outcome.IsDecided && !outcome.IsAborted, outcome.Seconds, both, own);
     }
 }

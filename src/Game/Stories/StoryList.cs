@@ -49,6 +49,7 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
     public required SceneObject difficultyBar { get; init; }
     public required ButtonExpansion archiveButton { get; init; }
     public required EventHeader header { get; init; }
+    public required DopBannerObject dopBannerObject { get; init; }
     public required ThingList<StoryListPart> parts { get; init; }
     public required ThingList<StoryListEpisode> episodes { get; init; }
 
@@ -79,6 +80,7 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         archive.onClick += () => screen.Run(screen.OpenArchive());
         var bar = ui.Node("difficulty bar", 1024, 88, UiKit.TopLeft(difficulties, 0, 0), UiKit.TopLeft(archive, 936, 0));
         var header = EventHeader.Build(ui);
+        var tandem = DopBannerObject.Make(ui);
         var parts = ui.Things<StoryListPart>(() => StoryPartCell.Build(ui, i => screen.parts[i]), part => screen.Run(screen.Choose(part)));
         var episodes = ui.Rows<StoryListEpisode>(
             (episode, row) => row.Show(episode, isNext: episode == screen.Next),
@@ -95,10 +97,12 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
                     difficultyBar = bar,
                     archiveButton = archive,
                     header = header,
+                    dopBannerObject = tandem,
                     parts = parts,
                     episodes = episodes,
                 },
             categories,
+            tandem,
             header,
             bar,
             parts,
@@ -170,6 +174,7 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         {
             yield return Root.DownloadTotalBattleLevelListAll();
             yield return LoadGiant();
+            yield return dopBannerObject.Load();
         }
         if (storyType == StoryType.Event && partId != AllParts && stories.GetEventStoryData(partId) is { } tale)
         {
@@ -209,6 +214,7 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         if (IsPartList && !HasParts)
             partId = UserData.Story.GetStoryInfoList(storyType).FirstOrDefault()?.StoryPartId ?? AllParts;
         categories.Owner.Active = storyType == StoryType.Event && IsPartList;
+        dopBannerObject.Show(storyType == StoryType.Event && IsPartList);
         header.Owner.Active = storyType == StoryType.Event && !IsPartList;
         parts.Owner.Active = IsPartList;
         episodes.Owner.Active = !IsPartList;

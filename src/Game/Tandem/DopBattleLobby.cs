@@ -14,7 +14,7 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
     private bool isLeaving,
         wasPartnerReady;
     private long giantHealth;
-    private List<UserInfo> crewMates = [];
+    private List<UserInfo>? crewMates = [];
     private DopMenuTutorial.eTutorialPart part;
 
     public required DopRaidEnemyView EnemyInfo { get; init; }
@@ -73,7 +73,7 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
         );
         invite.onClick += () => page.Run(page.Invite());
         find.onClick += () => Match?.Find();
-        stop.onClick += () => Match?.Reopen();
+        stop.onClick += () => Match?.SendAway();
         away.onClick += () => page.Run(page.SendAway());
         ready.onClick += () => page.SetReady();
         var (room, waiting, together) = (ui.Row(24, invite, find), ui.Row(0, stop), ui.Row(24, away, ready));
@@ -123,7 +123,7 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
         yield return CrewMates.Load(found => crewMates = found);
         if (Match is not { } match)
             yield break;
-        match.IsCrewMate = id => crewMates.Exists(mate => mate.UserId == id);
+        match.IsCrewMate = id => crewMates?.Exists(mate => mate.UserId == id) == true;
         part = match.IsHost ? DopMenuTutorial.GetTutorialPart(match.Type) : DopMenuTutorial.eTutorialPart.Done;
         if (part >= DopMenuTutorial.eTutorialPart.Part3After)
             yield break;
@@ -177,7 +177,7 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
             );
         }
         InviteButtonGroup.Active = match.IsHost && match.State == State.Setup;
-        waitingGroup.Active = match.IsHost && match.State == State.WaitMatch;
+        waitingGroup.Active = match.IsHost && match.State is State.WaitMatch or State.MatchBuddy;
         matchGroup.Active = match.State == State.Match;
         awayWords.Content = Words.Of(World, match.IsHost ? Texts.Dop.SendAway : Texts.Dop.Leave);
         if (match.IsReady)
@@ -271,7 +271,7 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
         if (!wantsFriends || !match.IsOpen)
             yield break;
         List<long> chosen = [];
-        yield return Root.GetFrindList();
+        yield return Root.GetFrindList(isForce: true);
         yield return Root.Open<DopInvitingDialog>(dialog => dialog.Setting(chosen, crewMates, match.Type));
         match.Invite(chosen);
     }
@@ -302,8 +302,8 @@ internal sealed class OpenSky : Component, IFillsRoom
 /// <summary>The others of the player's crew, as lists of people show them.</summary>
 internal static class CrewMates
 {
-    /// <summary>Who is in no crew has none; the refusal says no more than that.</summary>
-    public static IEnumerator Load(Action<List<UserInfo>> onDone)
+    /// <summary>Who is in no crew has none. Null while crews are closed.</summary>
+    public static IEnumerator Load(Action<List<UserInfo>?> onDone)
     {
         yield return ClientRequest.Instance.Request(
             new GetGuildMemberListRequest(0, -1, 1),
@@ -325,7 +325,12 @@ internal static class CrewMates
                             []
                         )),
                 ]),
-            static _ => false
+            refusal =>
+            {
+                if (refusal.ResultStatus == ErrorCodes.ERROR_MAINTENANCE_GUILD)
+                    onDone(null);
+                return false;
+            }
         );
     }
 }

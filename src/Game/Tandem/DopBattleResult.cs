@@ -128,6 +128,8 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
             hasBegun = true;
             Turn(isAtTasks: false);
             answers.Active = true;
+            if (UserDataRoot.Instance.UserData.friend.friendList.Exists(friend => friend.UserId == result?.Partner.UserId))
+                friendRequestButton.Disable(isForce: true);
             Arrange();
             // Opened without a battle there is nothing to tell.
             if (result == null)

@@ -132,7 +132,7 @@ public sealed class DopEpisodeList(PageFrame frame) : MenuPage(frame)
             row.Note(Words.Of(World, Texts.Dop.Beginner));
         if (DopUserData.IsCleared(level))
             row.Count(Words.Of(World, Texts.Str.Done));
-        else if (!UserDataRoot.Instance.localSaveData.newParam.storyIds.Contains(level.id))
+        else if (DopUserData.IsNew(level))
             row.Tag(Words.Of(World, Texts.Str.New));
     }
 }

@@ -18,11 +18,14 @@ public sealed class DopHub(PageFrame frame) : MenuPage(frame)
             part => page.Root.Open<DopEpisodeList>(list => list.Setting(part.number.partId))
         );
         var doors = TandemDoors.Make(ui);
+        var stall = ui.Button(Texts.Str.ToTheStall, ButtonLook.Light, 1024, 100, "bag");
+        stall.onClick += () => page.Run(page.Root.Visit("ExchangeShop"));
         return ui.Page(
             Texts.GameModeName.Tandem,
             frame => page = new DopHub(frame) { events = events, doors = doors },
             about,
             doors,
+            stall,
             events
         );
     }
@@ -38,6 +41,9 @@ public sealed class DopHub(PageFrame frame) : MenuPage(frame)
     {
         doors.Active = DopMenuTutorial.IsTutorialDone(DopType.Normal);
         Arrange();
+        var (items, pin) = (UserDataRoot.Instance.ItemParameter, DopFunction.BONDS_MEDAL_ID);
+        Count =
+            $"{items.GetItemName(ItemCategory.Type.EXCHANGE, pin)}  ×{Numbers.Grouped(items.GetItemNum(ItemCategory.Type.EXCHANGE, pin))}";
         events.Show(running.Select(Describe), Words.Of(World, Texts.Dop.Over));
     }
 
@@ -60,7 +66,7 @@ public sealed class DopHub(PageFrame frame) : MenuPage(frame)
             isAllClear = levels.TrueForAll(DopUserData.IsCleared),
             challengeClearCount = tasks.Sum(static task => task.clearCount),
             challengeMax = tasks.Sum(static task => task.maxCount),
-            isNew = levels.Exists(static level => !UserDataRoot.Instance.localSaveData.newParam.storyIds.Contains(level.id)),
+            isNew = levels.Exists(DopUserData.IsNew),
             limitTime = Rules.Period.Moment(row.event_display_end_date),
             note = levels is [var first, ..] ? DopUserData.RewardsLeft(World, first) : "",
         };

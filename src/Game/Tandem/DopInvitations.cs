@@ -64,7 +64,7 @@ public sealed class DopInvitingDialog(BoxFrame frame) : BoxDialog(frame)
 
     private readonly List<long> selected = [];
     private List<long> result = [];
-    private List<UserInfo> crewMates = [];
+    private List<UserInfo>? crewMates = [];
 
     public required TabButtonGroup tabGroup { get; init; }
     public required Text detailText { get; init; }
@@ -110,7 +110,8 @@ public sealed class DopInvitingDialog(BoxFrame frame) : BoxDialog(frame)
     }
 
     /// <param name="result">Gets those whom the player has chosen, if he sends it.</param>
-    public void Setting(List<long> result, List<UserInfo> crewMates, DopType type)
+    /// <param name="crewMates">Null while crews are closed.</param>
+    public void Setting(List<long> result, List<UserInfo>? crewMates, DopType type)
     {
         (this.result, this.crewMates) = (result, crewMates);
         selected.Clear();
@@ -123,8 +124,13 @@ public sealed class DopInvitingDialog(BoxFrame frame) : BoxDialog(frame)
     {
         var isCrew = tabGroup.currentIndex == CrewTab;
         players.Show(
-            isCrew ? crewMates : UserDataRoot.Instance.UserData.friend.friendList,
-            Words.Of(World, isCrew ? Texts.Dop.NoCrewMates : Texts.Dop.NoFriends)
+            isCrew ? crewMates ?? [] : UserDataRoot.Instance.UserData.friend.friendList,
+            Words.Of(
+                World,
+                !isCrew ? Texts.Dop.NoFriends
+                    : crewMates == null ? Texts.Dop.CrewsClosed
+                    : Texts.Dop.NoCrewMates
+            )
         );
         selectText.Content = Words.Of(World, Texts.Dop.Chosen, selected.Count, MostPlayers);
         if (selected.Count > 0)
@@ -186,9 +192,9 @@ public sealed class FriendBattleInvitation(PageFrame frame) : MenuPage(frame)
 
     protected override IEnumerator Load()
     {
-        yield return Root.GetFrindList();
+        yield return Root.GetFrindList(isForce: true);
         people = [.. UserDataRoot.Instance.UserData.friend.friendList];
-        yield return CrewMates.Load(people.AddRange);
+        yield return CrewMates.Load(found => people.AddRange(found ?? []));
     }
 
     /// <summary>Opens where most people wait. Invitations of those whom the player does not know any more go.</summary>
@@ -226,6 +232,12 @@ public sealed class FriendBattleInvitation(PageFrame frame) : MenuPage(frame)
         Network.RemoveInvitations(other => other == invite);
         if (invite.mode == MatchingMode.PvP)
             Root.Open<FriendBattleLobby>(lobby => lobby.Setting(invite.token));
+        else if (
+            DopUserData.Rounds.RaidStageOf(invite.dopId) is { } giant
+            && StoryFunction.Mine.GetNumber(giant.story_master_id) is { } number
+            && !StoryFunction.Mine.GetIsUnlock(number, enableDateCheck: false)
+        )
+            yield return Root.Notice(Words.Of(World, Texts.Com.ClearStageBefore));
         else
             yield return Root.JoinRoom(invite.token, invite.mode == MatchingMode.DopRaid ? DopType.Raid : DopType.Normal, invite.dopId);
     }

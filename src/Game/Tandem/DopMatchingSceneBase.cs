@@ -64,7 +64,7 @@ public abstract class DopMatchingSceneBase(PageFrame frame) : MenuPage(frame)
     public override IEnumerator ChangeSceneCheckProc()
     {
         isChangeSceneEnable = true;
-        if (!IsGuest || !IsTurningAway)
+        if (Match is not { IsHost: false, State: not TandemMatch.eConnectState.Go } || !IsTurningAway)
             yield break;
         isChangeSceneEnable = false;
         yield return LeavePartner(() => isChangeSceneEnable = true);

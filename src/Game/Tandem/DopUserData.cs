@@ -116,6 +116,9 @@ public static class DopUserData
             ? StoryFunction.Mine.IsCleared(giant.story_master_id)
             : GetPlayStatus(level) is { IsStageCleared: 1 };
 
+    /// <summary>The player was never there.</summary>
+    public static bool IsNew(coop_level.Data level) => !UserDataRoot.Instance.localSaveData.newParam.storyIds.Contains(level.id);
+
     /// <summary>-1 as long as nobody knows.</summary>
     public static int GetTodayLimitedRewardRestCount(coop_level.Data level) =>
         Rounds.RaidStageOf(level.id) is { } giant ? UserDataRoot.Instance.UserData.common.GetRaidRewardCountLeft(giant.story_master_id)

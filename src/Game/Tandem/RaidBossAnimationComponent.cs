@@ -15,6 +15,7 @@ public sealed class RaidBossAnimationComponent : Component
     private story_master.Data? stage;
     private long before,
         health;
+    private bool isNew;
 
     public required DopRaidEnemyView raidBossView { get; init; }
     public required Image raidBossDamageBalloon { get; init; }
@@ -53,25 +54,32 @@ public sealed class RaidBossAnimationComponent : Component
         if (level == null)
             yield break;
         stage = DopUserData.Rounds.RaidStageOf(level.id);
-        before =
-            Memory.GetRaidBossStoryMasterId() == stage!.story_master_id
-                ? Memory.GetRaidBossHealth()
-                : DopUserData.Rounds.GetRaidBossMaxHp(level.id);
+        isNew = Memory.GetRaidBossStoryMasterId() != stage!.story_master_id;
+        before = isNew ? DopUserData.Rounds.GetRaidBossMaxHp(level.id) : Memory.GetRaidBossHealth();
         health = before;
         yield return ClientRequest.Instance.Request(
             new GetCoopRaidBossHealthRequest(0, stage.story_master_id),
             answer => health = answer.RaidBossHealth,
             static _ => false
         );
-        raidBossView.Show(level, before);
+        raidBossView.Show(level, isNew ? 0 : before);
     }
 
-    /// <summary>The difference runs down before the player's eyes; a caught giant is cheered once.</summary>
+    /// <summary>
+    /// Whoever has just broken loose gathers his strength. Later the difference runs down before the player's eyes, and a caught giant is
+    /// cheered once.
+    /// </summary>
     public IEnumerator DoneStartProc()
     {
         if (level == null || stage == null)
             yield break;
         Memory.UpdateRaidBoss(stage.story_master_id, health);
+        if (isNew && health > 0)
+        {
+            raidBossView.Show(level, health);
+            yield return ShowBalloon(Words.Of(World, Texts.Dop.Loose));
+            yield break;
+        }
         if (health >= before)
             yield break;
         raidBossView.Show(level, health, before);
@@ -80,7 +88,12 @@ public sealed class RaidBossAnimationComponent : Component
             yield return SceneRoot.Instance.Open<RaidCompleteDialog>();
             yield break;
         }
-        raidBossDamageBalloonNumber.Content = Words.Of(World, Texts.Dop.LastVisit, Numbers.Grouped(before - health));
+        yield return ShowBalloon(Words.Of(World, Texts.Dop.LastVisit, Numbers.Grouped(before - health)));
+    }
+
+    private IEnumerator ShowBalloon(string words)
+    {
+        raidBossDamageBalloonNumber.Content = words;
         raidBossDamageBalloon.Owner.Active = true;
         for (var time = 0f; time < BalloonTime; time += World.Clock.UnscaledDelta)
             yield return null;

@@ -31,7 +31,7 @@ public sealed partial class SceneRoot
             yield break;
         yield return DopUserData.UpdateOwnPlayerInfo(type);
         yield return DownloadStoryInfoList(StoryType.Event);
-        var match = TandemMatch.Join(token, type, dopId);
+        var match = TandemMatch.Join(token.ToUpperInvariant(), type, dopId);
         using (GeneralRoot.Instance.UILoading.Hold())
             while (
                 match

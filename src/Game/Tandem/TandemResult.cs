@@ -144,7 +144,7 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match, long giantHe
         else
         {
             // Two players each tell what they did themselves; a resident has nobody to tell it.
-            var damage = partnerPlayer.IsStandIn ? Battle.Damage : (long)(Battle.Damage * Battle.Share);
+            var damage = partnerPlayer.IsStandIn ? Battle.Damage : Battle.Own;
             var report = new BattleReport<GetResultCoopRaidBattleResponse>
             {
                 Upload = upload,

@@ -65,9 +65,8 @@ public sealed class TogetherView : Component
             icon.ShowFighter(team.Members[0].character_id, team.Members[0].level, team.Members[0].rank);
         ownWords.Content = Words.Of(World, Texts.Dop.You);
         partnerWords.Content = result.PartnerTeam.Name;
-        var done = (long)(result.Battle.Damage * (double)result.Battle.Share);
-        ownDamage.Content = Numbers.Grouped(done);
-        partnerDamage.Content = Numbers.Grouped(result.Battle.Damage - done);
+        ownDamage.Content = Numbers.Grouped(result.Battle.Own);
+        partnerDamage.Content = Numbers.Grouped(result.Battle.Damage - result.Battle.Own);
         share.Setup(result.Battle.Share);
         var health = DataBaseRoot
             .Original.raid_health.data.Find(row => row.event_type == 0 && row.event_id == result.Level.id)

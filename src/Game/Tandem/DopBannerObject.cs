@@ -1,0 +1,105 @@
+using Vortan.Assets.Holders;
+using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
+
+namespace Vortan.Game.Tandem;
+
+/// <summary>Above other lists: the Tandem events of these days, one after the other, and the way to them.</summary>
+public sealed class DopBannerObject : Component
+{
+    private const int Width = 1024,
+        Height = 150;
+
+    /// <summary>Seconds for which one of several events is seen.</summary>
+    private const float Stay = 5;
+
+    private IReadOnlyList<story_event.Data> events = [];
+    private int current;
+    private float seen;
+
+    public required ArtView bannerImage { get; init; }
+    public required Text title { get; init; }
+    public required Text todayRestCountText { get; init; }
+    public required Image newObject { get; init; }
+    public required Image lockSign { get; init; }
+
+    private static bool IsOpen => UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(Unlock.DOP);
+
+    public static DopBannerObject Make(UiKit ui)
+    {
+        var picture = ui.Art(Width, Height, 40);
+        var title = ui.Label("", new TextStyle(42, 900) { Lean = .14f, Outline = 3 }, Tint.White, 760);
+        var rest = ui.Label("", new TextStyle(28, 800) { Outline = 2 }, Tint.Gold, 760);
+        foreach (var text in new[] { title, rest })
+            text.Overflow = Overflow.Fit;
+        var news = ui.Tag(Texts.Str.New, (Tint.Coral, Tint.CoralDeep));
+        var sign = ui.Icon("lock", 64, Tint.Mist, Tint.Night800);
+        var ground = ui.Surface(
+            Surfaces.Side("tandem banner", (0x6C3FD8, 0x24124A)),
+            Width,
+            Height,
+            picture,
+            ui.Shade(Width, Height),
+            UiKit.TopLeft(title, 36, 44),
+            UiKit.TopLeft(rest, 36, 98),
+            UiKit.TopLeft(news, 820, 16),
+            UiKit.At(sign, 1, .5f, -80, 0)
+        );
+        var banner = ground.Owner.Add(
+            new DopBannerObject
+            {
+                bannerImage = picture,
+                title = title,
+                todayRestCountText = rest,
+                newObject = news,
+                lockSign = sign,
+            }
+        );
+        ui.Pressable(ground).AddOnClickEvent(banner.Open);
+        return banner;
+    }
+
+    /// <summary>Nothing is left of it where no event is on.</summary>
+    public IEnumerator Load()
+    {
+        events = DopUserData.Rounds.GetStoryEventList();
+        if (IsOpen)
+            yield return DopUserData.UpdatePlayStatus(events.Select(static row => row.story_event_group_id));
+    }
+
+    /// <param name="isWanted">The list below belongs to events.</param>
+    public void Show(bool isWanted)
+    {
+        Owner.Active = isWanted && events.Count > 0;
+        if (Owner.Active)
+            Turn(current % events.Count);
+    }
+
+    protected override void OnUpdate()
+    {
+        seen += World.Clock.UnscaledDelta;
+        if (seen > Stay && events.Count > 1)
+            Turn((current + 1) % events.Count);
+    }
+
+    private void Turn(int index)
+    {
+        (current, seen) = (index, 0);
+        var row = events[index];
+        var levels = DopUserData.Rounds.GetLevels(row.story_event_group_id);
+        bannerImage.Show(StoryHolder.GetListSpriteAsset(StoryHolder.Type.Event, row.creative_image_id));
+        title.Content =
+            $"{Words.Of(World, Texts.GameModeName.Tandem)}  {Words.Of(World, Kind.STORY_GROUP_NAME, row.story_event_group_name_id)}";
+        todayRestCountText.Content = IsOpen && levels is [var first, ..] ? DopUserData.RewardsLeft(World, first) : "";
+        newObject.Owner.Active = IsOpen && levels.Exists(DopUserData.IsNew);
+        lockSign.Enabled = !IsOpen;
+    }
+
+    private void Open()
+    {
+        var root = SceneRoot.Instance;
+        if (!IsOpen)
+            Run(root.OpenUnlockDialog(Unlock.DOP));
+        else
+            root.Open<DopEpisodeList>(list => list.Setting(events[current].story_event_group_id));
+    }
+}
