@@ -68,15 +68,14 @@ static class CupRules
 
     static void Answer(GetTournamentTopInfoRequest request, GetTournamentTopInfoResponse answer, Turn turn)
     {
-        (answer.TournamentSetId, answer.StartDate, answer.EndDate, answer.UnplayableTimeExpireAt, answer.TimeZone) = (
-            None,
-            None,
-            None,
-            None,
-            Zone
-        );
+        (answer.TournamentSetId, answer.UnplayableTimeExpireAt, answer.TimeZone) = (None, None, Zone);
+        (answer.StartDate, answer.EndDate) = (Begin(turn), End(turn));
         if (Set(turn) is not { } set)
+        {
+            // Between two cups players may know when the next one comes.
+            (answer.StartDate, answer.EndDate) = (answer.StartDate + Week, answer.EndDate + Week);
             return;
+        }
         var isNew = turn.Player.Versus.Cup.Set != (int)WeekOf(turn) * 1000 + set.tournament_set_id;
         var cup = Record(turn, set.tournament_set_id);
         if (cup.TicketDay != turn.Day)
@@ -93,7 +92,6 @@ static class CupRules
         );
         (answer.CostItemType, answer.CostItemId, answer.CostItemNum) = ((int)Category.TOURNAMENT_TICKET, TicketId, 1);
         answer.CurrentCostItemNum = (int)turn.Held(Category.TOURNAMENT_TICKET, TicketId);
-        (answer.StartDate, answer.EndDate) = (Begin(turn), End(turn));
         answer.TournamentScheduleList = windows;
         answer.UnusableCharacterIdList = Barred(turn);
     }

@@ -21,6 +21,14 @@ public sealed partial class UserData
         public LanguageKind language { get; private set; }
         public IReadOnlyList<Api.GoodFightPoint> goodFightPoints { get; private set; } = [];
 
+        /// <summary>What others praise most; null before anybody has.</summary>
+        public Api.GoodFightPoint? BestPraise =>
+            goodFightPoints
+                .Where(static praise => praise.Point > 0)
+                .OrderByDescending(static praise => praise.Point)
+                .ThenBy(static praise => praise.PraiseCategoryId)
+                .FirstOrDefault();
+
         /// <summary>0: the player shows no title.</summary>
         public int titleItemId => titleItem == -1 ? 0 : titleItem;
 

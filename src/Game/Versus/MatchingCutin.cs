@@ -30,9 +30,11 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
     public required SceneObject opponentPlate { get; init; }
     public required Text opponentName { get; init; }
     public required Text opponentRank { get; init; }
+    public required Text opponentPraise { get; init; }
     public required PartyBase opponentTeam { get; init; }
     public required SceneObject ownPlate { get; init; }
     public required Text ownName { get; init; }
+    public required Text ownPraise { get; init; }
     public required PartyBase ownTeam { get; init; }
     public required ButtonExpansion fightButton { get; init; }
 
@@ -54,6 +56,10 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             ui.Label("", Style.Cell, Tint.Gold, 320, Align.Right)
         );
         opponentName.Overflow = Overflow.Fit;
+        var (theirPraise, ourPraise) = (
+            ui.Label("", Style.Caption, Tint.White, 320, Align.Right),
+            ui.Label("", Style.Caption, Tint.White, 320, Align.Right)
+        );
         var (theirs, ours) = (
             // The battle may begin at any moment: nothing opens here.
             ui.TeamRow(static _ => { }, hold: static _ => { }),
@@ -64,16 +70,18 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             1060,
             330,
             UiKit.TopLeft(opponentName, 34, 24),
-            UiKit.TopLeft(opponentRank, 700, 44),
+            UiKit.TopLeft(opponentRank, 700, 24),
+            UiKit.TopLeft(theirPraise, 700, 84),
             UiKit.TopLeft(theirs, 20, 142)
         );
         var versus = ui.BigWord(Texts.Onl.Against, UiKit.WordLook.Gold, 400, 120);
-        var ownName = ui.Label("", Style.Name, Tint.White, 980);
+        var ownName = ui.Label("", Style.Name, Tint.White, 640);
         var own = ui.Surface(
             Surfaces.Side("blue", (0x6C3FD8, 0x24124A)),
             1060,
             330,
             UiKit.TopLeft(ownName, 34, 24),
+            UiKit.TopLeft(ourPraise, 700, 84),
             UiKit.TopLeft(ours, 20, 142)
         );
         AnimationContller[] rush =
@@ -97,9 +105,11 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
                     opponentPlate = theirPlace,
                     opponentName = opponentName,
                     opponentRank = opponentRank,
+                    opponentPraise = theirPraise,
                     opponentTeam = theirs,
                     ownPlate = ourPlace,
                     ownName = ownName,
+                    ownPraise = ourPraise,
                     ownTeam = ours,
                     fightButton = fight,
                     animationController = rush,
@@ -152,6 +162,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         if (match.Own is { } own)
         {
             ownName.Content = own.Name;
+            ownPraise.Content = PvPMessageFunction.TextOf(World, own.Praise);
             ownTeam.Show(own.Members, chosen);
         }
         if (match.Opponent is { } other)
@@ -160,6 +171,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             opponentRank.Content = match.HasOpponentChosen
                 ? Words.Of(World, Texts.Onl.OpponentReady)
                 : Words.Of(World, Texts.Onl.RankN, other.RatingRank);
+            opponentPraise.Content = PvPMessageFunction.TextOf(World, other.Praise);
             opponentTeam.Show(other.Members);
         }
         if (chosen.Count == InRing)

@@ -143,17 +143,22 @@ public sealed class OnlineTournamentTop(PageFrame frame) : MenuPage(frame)
         }
         termsButton.Owner.Active = Sync != null;
         Arrange();
-        if (!isOn)
+        if (isOn)
         {
-            stateText.Content = Words.Of(World, Texts.Onl.CupClosed);
+            ShowStatus(cup!);
             return;
         }
-        ShowStatus(cup!);
+        stateText.Content = Words.Of(World, Texts.Onl.CupClosed);
+        // Some servers tell when the next one comes.
+        otherTimeSchedules.Content = cup is { StartDate: > 0 } ? $"{Words.Of(World, Texts.Onl.NextTime)} {DaysOf(cup)}" : "";
     }
+
+    private string DaysOf(GetTournamentTopInfoResponse cup) =>
+        Words.Of(World, Texts.Onl.FromTo, TimeFunction.GetShortString(cup.StartDate), TimeFunction.GetShortString(cup.EndDate));
 
     private void ShowStatus(GetTournamentTopInfoResponse cup)
     {
-        Count = Words.Of(World, Texts.Onl.FromTo, TimeFunction.GetShortString(cup.StartDate), TimeFunction.GetShortString(cup.EndDate));
+        Count = DaysOf(cup);
         titleText.Content = Row is { } row ? Words.Of(World, Kind.TOURNAMENT_NAME, row.name_id) : "";
         tpNum.Content = Words.Of(World, Texts.Onl.PointsN, Numbers.Grouped(Math.Min(cup.TotalTp, MostPoints)));
         string[] times = [.. CupTimes.Of(World, cup)];

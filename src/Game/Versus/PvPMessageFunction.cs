@@ -26,6 +26,12 @@ public static class PvPMessageFunction
     public static string TextOf(World world, int id) =>
         Words.Of(world, Kind.MESSAGE_CONTENT, DataBaseRoot.Original.message_content.GetData(id)?.message_content_name_id ?? id);
 
+    /// <summary>Empty for whom nobody has praised, and for kinds of praise that are not known here.</summary>
+    public static string TextOf(World world, Vortan.Api.GoodFightPoint? praise) =>
+        praise != null && DataBaseRoot.Original.message_category.GetData(praise.PraiseCategoryId) is { } category
+            ? $"{Words.Of(world, Kind.MESSAGE_CATEGORY, category.message_category_name_id)} {Numbers.Grouped(praise.Point)}"
+            : "";
+
     public static void Speak(int id)
     {
         if (

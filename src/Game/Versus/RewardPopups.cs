@@ -93,7 +93,11 @@ public sealed class OnlineBattleRankUpReward(BoxFrame frame) : RewardPopup(frame
 /// <summary>What the last season gives for its rank, or for the place in its ranking.</summary>
 public sealed class OnlineBattleSeasonRewardDialog(BoxFrame frame) : RewardPopup(frame)
 {
-    private bool isPlace;
+    /// <summary>From this rank on somebody cheers, and for the first place.</summary>
+    private const int HighRank = 20;
+
+    private bool isPlace,
+        isCheered;
 
     protected override int Cue => isPlace ? 1202 : 1103;
 
@@ -107,19 +111,26 @@ public sealed class OnlineBattleSeasonRewardDialog(BoxFrame frame) : RewardPopup
 
     public void SettingBattleRank(RatingTopInfoResponse response)
     {
-        (isPlace, Title) = (false, Words.Of(World, Texts.Onl.RankReward));
+        (isPlace, isCheered, Title) = (false, response.PrevRank >= HighRank, Words.Of(World, Texts.Onl.RankReward));
         Tell(SeasonOf(response.PrevSeasonId), response.PrevRank, Words.Of(World, Texts.Com.Rank), response.PrevSeasonReward);
     }
 
     public void SettingRankIn(RatingTopInfoResponse response)
     {
-        (isPlace, Title) = (true, Words.Of(World, Texts.Onl.PlaceReward));
+        (isPlace, isCheered, Title) = (true, response.PrevSeasonRanking == 1, Words.Of(World, Texts.Onl.PlaceReward));
         Tell(
             SeasonOf(response.PrevSeasonId),
             response.PrevSeasonRanking,
             Words.Of(World, Texts.Onl.Place),
             response.PrevSeasonRankingReward
         );
+    }
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        if (isCheered)
+            General.Sounds.PlaySystemVoice((int)FigureCall.Cheer);
     }
 
     private string SeasonOf(int season)

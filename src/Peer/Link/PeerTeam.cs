@@ -28,6 +28,9 @@ public sealed partial class PeerTeam
     public int RatingRank { get; }
     public long RatingPoint { get; }
     public int TitleItemId { get; private init; }
+
+    /// <summary>What others praise most in this player; null when nobody has praised him yet.</summary>
+    public GoodFightPoint? Praise { get; private init; }
     public int PartyPower { get; private init; }
     public int RandomSeed { get; private init; }
 
@@ -65,7 +68,8 @@ public sealed partial class PeerTeam
             ratingRank = data.common.ratingRank,
             randomSeed = Random.Shared.Next(1, int.MaxValue),
             partyPower = party.GetTotalPower(type == OnlineBattleType.Tournament),
-            goodPointCategoryId = -1,
+            goodPointCategoryId = data.common.BestPraise?.PraiseCategoryId ?? -1,
+            goodPointValue = data.common.BestPraise?.Point ?? 0,
             titleItemId = data.common.titleItemId,
             cargoId = -1,
             avatarFormChangeId = data.unit.avatarInfo.FormId,
@@ -82,6 +86,7 @@ public sealed partial class PeerTeam
         return new PeerTeam(message.name ?? "", message.ratingRank, message.ratingPoint)
         {
             TitleItemId = message.titleItemId,
+            Praise = message.goodPointValue > 0 ? new(message.goodPointCategoryId, message.goodPointValue) : null,
             PartyPower = message.partyPower,
             RandomSeed = message.randomSeed,
             AvatarFormId = message.avatarFormChangeId,
