@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Backend;
+using Vortan.Battle.Btl;
 using Vortan.Battle.Setting;
 using Vortan.Core;
 using Vortan.Data.Characters;
@@ -7,8 +8,10 @@ using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Rules;
 using Vortan.Engine;
+using Vortan.Game.Battle;
 using Vortan.Game.Growth;
 using Vortan.Game.Items;
+using Vortan.Game.Results;
 using Vortan.Game.Selection;
 using Vortan.Game.Shell;
 using Vortan.Game.Stories;
@@ -191,8 +194,32 @@ public sealed class StoryTests : IDisposable
         var capped = UserDataRoot.Instance.UserData.unit.unitInfo.First(static unit =>
             unit is { isBoostMax: false } && unit.level >= Rise.Fighter(unit).level_max
         );
-        root.NoteCapped([new ExperienceInfo((short)capped.id, 0, 0, 0, 10)]);
-        root.Open<StoryDetail>(page => page.Setting(stage));
+        var answer = new GetResultStoryBattleResponse();
+        answer.StoryBattleBasicReward.ExperienceInfoList.Add(new ExperienceInfo((short)capped.id, 0, 0, 0, 10));
+        var report = new BattleReport<GetResultStoryBattleResponse>
+        {
+            Ask = static _ => throw new InvalidOperationException("There is nothing to ask."),
+            Send = (_, taken, _) =>
+            {
+                taken(answer);
+                return Vortan.Engine.Wait.Until(static () => true);
+            },
+        };
+        root.Run(report.Run());
+        root.Open<BattleResultStory>(page =>
+            page.Setting(
+                DataBaseRoot.Original.story_master.GetData(stage)!,
+                new BattleOutcome(Result.Lose, false, 1, null!),
+                report,
+                () => root.Open<StoryDetail>(detail => detail.Setting(stage)),
+                null
+            )
+        );
+        game.Wait(
+            static () => SceneRoot.Instance.activeScene is BattleResultStory { isSceneEnable: true, answers.Active: true },
+            "the result"
+        );
+        Finger.Find("Continue").OnPointerClick(new(0));
         game.Reach("CharacterLevelMaxDialog");
         game.Press<CharacterLevelMaxDialog>(static dialog => dialog.buttons[0]);
         game.Reach("StoryDetail");

@@ -292,6 +292,49 @@ internal static class StoryStops
                     }
                 }
             ),
+            // The first block fills the chest; once there is room again, the others follow.
+            new(
+                "shortcuts-full",
+                v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    v.CloseAll();
+                    SetRoom(1);
+                    SceneRoot.Instance.Run(Steps());
+                    v.Reach("CommonDialog");
+                    v.Frames(30);
+
+                    static System.Collections.IEnumerator Steps()
+                    {
+                        var stage = DataBaseRoot.Original.story_main.data[2].story_master_hard_id;
+                        yield return Master(stage);
+                        SceneRoot.Instance.Open<SkipTicketResult>(page =>
+                            page.Setting(new SkipRun(DataBaseRoot.Original.story_master.GetData(stage)!, 12, goesOnWhenFull: true))
+                        );
+                    }
+                }
+            ),
+            new(
+                "shortcuts-room",
+                v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    StartStops.Press(v, "Yes");
+                    v.Reach("EquipListAndSale");
+                    SetRoom(300);
+                    v.Frames(20);
+                }
+            ),
+            new(
+                "shortcuts-rest",
+                v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    SceneRoot.Instance.Back();
+                    v.Reach("SkipTicketResult");
+                    v.Wait(5);
+                }
+            ),
             new(
                 "shortcuts",
                 v =>
@@ -314,6 +357,15 @@ internal static class StoryStops
             ),
             new("shortcuts-done", static v => v.Wait(8)),
         ];
+
+    /// <summary>So many pieces more fit into the chest.</summary>
+    private static void SetRoom(int free)
+    {
+        var items = UserDataRoot.Instance.ItemParameter;
+        var (held, most) = (items.GetItemNum(ItemCategory.Type.EQUIPMENT, -1), items.GetItemCountLimit(ItemCategory.Type.EQUIPMENT, -1));
+        var room = items.GetItemNum(ItemCategory.Type.GENERAL, ItemLimits.EquipmentRoom);
+        items.UpdateItem(ItemCategory.Type.GENERAL, ItemLimits.EquipmentRoom, room + held - most + free);
+    }
 
     private static void ShowPostcard(Visitor v)
     {

@@ -547,6 +547,15 @@ internal static class GuidePictures
             }
             p.Icon("gift", 840, Middle, 240, Tint.White, Tint.Gold);
         },
+        // Points make a rank
+        static p =>
+        {
+            p.Icon("duel", 190, Middle, 220, Tint.White);
+            p.Arrow(330, Middle, 420, Middle);
+            p.Icon("up", 530, Middle, 190, Tint.Lime);
+            p.Arrow(640, Middle, 730, Middle);
+            p.Icon("gift", 860, Middle, 220, Tint.White, Tint.Coral);
+        },
     ];
 
     public static void Guide(this Painter p, int page)

@@ -12,7 +12,7 @@ internal static class Notices
     /// The guide's subjects by their fixed numbers: battle, party, boards, deliveries, yard, equipment, rarity, numbers, missions,
     /// harvests, trials, tales, specials, events, difficulty; crews from 44 on; opened slots, the remover, the workshop, a party's power, a plan's places, masterworks; the shop;
     /// outfits, borrowed arts, trying them, codes; the Tower again, routes; shortcuts, fights at one level; the player's card, titles, the heron;
-    /// what a battle brings, and a stage's tasks.
+    /// what a battle brings, a stage's tasks, and points.
     /// </summary>
     private static readonly (short Category, int Pages)[] guides =
     [
@@ -71,6 +71,7 @@ internal static class Notices
         (38, 1),
         (0, 1),
         (1, 1),
+        (25, 1),
     ];
 
     private const short TandemHelp = 13;

@@ -39,6 +39,9 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
     /// <summary>Everybody sinks to the level of the stage.</summary>
     public bool IsLevelLimit { get; init; }
 
+    /// <summary>The player has just heard how it began.</summary>
+    public bool IsAgain { get; init; }
+
     private static UserData UserData => UserDataRoot.Instance.UserData;
 
     /// <summary>The forms that the hero has already.</summary>
@@ -131,7 +134,7 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
             yield return Cash.SaveProc();
         }
         // Told only now: a start that is refused begins no story.
-        if (!isTutorial && StoryScenes.Of(root.World).Before(stage) is >= 0 and var scene)
+        if (!isTutorial && !IsAgain && StoryScenes.Of(root.World).Before(stage) is >= 0 and var scene)
             MainDemoPlay.Play(root, scene, () => Fight(setting));
         else
             Fight(setting, isTutorial);
@@ -305,7 +308,7 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         var cost = stories.GetCostStamina(stories.GetNumber(stage.story_master_id)!, stage);
         var same = root.Confirm($"{Words.Of(root.World, Texts.Str.SameParty)}\n{Words.Of(root.World, Texts.Str.UsesStamina, cost)}");
         yield return same;
-        yield return new StoryBattle(root, stage) { IsLevelLimit = IsLevelLimit }.Start(ring: same.IsYes ? ring : null);
+        yield return new StoryBattle(root, stage) { IsLevelLimit = IsLevelLimit, IsAgain = true }.Start(ring: same.IsYes ? ring : null);
     }
 
     private IEnumerator GoOnLearning(BattleOutcome outcome)

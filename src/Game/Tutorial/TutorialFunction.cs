@@ -17,6 +17,7 @@ public static class TutorialFunction
         PvpBattle = 3,
         RatingSeason,
         RareMedal,
+        RatingReward = 25,
         FriendBattle = 7,
         RatingBattle = 56,
         SoulBoost = 9,

@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Battle;
 using Vortan.Battle.Btl;
+using Vortan.Game.Tutorial;
 
 namespace Vortan.Game.Versus;
 
@@ -50,10 +51,12 @@ public sealed record ResultParts(
     public Element[] Rest => [Lines, Message, Answers];
 
     /// <summary>Only what brought something is named; the sum always is.</summary>
-    public void Fill(World world, TextId sum, int all, params (TextId Words, int Points)[] rows) =>
+    /// <param name="coins">They come beside the points.</param>
+    public void Fill(World world, TextId sum, int all, long coins, params (TextId Words, int Points)[] rows) =>
         Lines.Show([
             .. rows.Where(static row => row.Points != 0).Select(row => new Line(Words.Of(world, row.Words), row.Points)),
             new Line(Words.Of(world, sum), all),
+            .. coins > 0 ? [new Line(Words.Of(world, Texts.Btl.CoinsGained), (int)coins)] : Array.Empty<Line>(),
         ]);
 }
 
@@ -192,6 +195,7 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
             World,
             Texts.Onl.TotalPoints,
             reward.AfterRate,
+            reward.QuibGainInfo.QuibExpect,
             (Texts.Onl.BasePoints, reward.BaseResultPoint),
             (Texts.Onl.StreakPoints, reward.StreakBonusPoint),
             (Texts.Onl.TrendPoints, reward.TrendBonusPoint),
@@ -228,6 +232,10 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
             yield return Root.ItemGetProc(ItemParameter.TAG_FIRST_RANKUP_REWARD, isShown: true);
         if (reward.RatingBattleBasicReward.Count > 0)
             yield return Root.ItemGetProc(ItemParameter.TAG_RATING_BATTLE_REWARD);
+        yield return TutorialFunction.OpenTutorialDialogOnce(
+            UserData.TutorialData.TUTORIAL_STEP_TYPE.PVP_REWARD,
+            TutorialFunction.eTutorialCategory.RatingReward
+        );
     }
 }
 
@@ -266,6 +274,7 @@ public sealed class BattleResultTournament(PageFrame frame) : VersusResult(frame
             World,
             Texts.Onl.TotalPoints,
             reward.TotalTp,
+            coins: 0,
             (Texts.Onl.BasePoints, reward.BasePoint),
             (Texts.Onl.StreakPoints, reward.StreakBonus),
             (Texts.Onl.OpponentPoints, reward.OpponentBonus)
