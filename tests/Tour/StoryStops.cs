@@ -306,7 +306,7 @@ internal static class StoryStops
 
                     static System.Collections.IEnumerator Steps()
                     {
-                        var stage = DataBaseRoot.Original.story_main.data[2].story_master_hard_id;
+                        var stage = DataBaseRoot.Original.story_main.data[0].story_master_hard_id;
                         yield return Master(stage);
                         SceneRoot.Instance.Open<SkipTicketResult>(page =>
                             page.Setting(new SkipRun(DataBaseRoot.Original.story_master.GetData(stage)!, 12, goesOnWhenFull: true))

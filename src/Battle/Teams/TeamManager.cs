@@ -13,7 +13,18 @@ namespace Vortan.Battle.Teams;
 /// </summary>
 public sealed partial class TeamManager : IEventListener
 {
-    private const int FixedStrikeAndShotCards = 3;
+    /// <summary>What every team has beside its fighters' own cards.</summary>
+    public static readonly IReadOnlyList<ArtsType> CommonCards =
+    [
+        ArtsType.Strike,
+        ArtsType.Strike,
+        ArtsType.Strike,
+        ArtsType.Shot,
+        ArtsType.Shot,
+        ArtsType.Shot,
+        ArtsType.Special,
+        ArtsType.Extra,
+    ];
 
     private Distance.State _distanceState;
 
@@ -183,12 +194,7 @@ public sealed partial class TeamManager : IEventListener
             first += indexes.Length;
         }
 
-        for (var i = 0; i < FixedStrikeAndShotCards; i++)
-            cards.Add(new SArtsCard(ArtsType.Strike));
-        for (var i = 0; i < FixedStrikeAndShotCards; i++)
-            cards.Add(new SArtsCard(ArtsType.Shot));
-        cards.Add(new SArtsCard(ArtsType.Special));
-        cards.Add(new SArtsCard(ArtsType.Extra));
+        cards.AddRange(CommonCards.Select(static type => new SArtsCard(type)));
         foreach (var backup in teamInfo.backupCharacters)
             AddBackupAbilities(backup, abilities);
         if (battle.IsDopMode && side != TeamSide.Enemy)

@@ -1,5 +1,8 @@
+using Vortan.Battle.Btl;
+using Vortan.Battle.Teams;
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
+using Vortan.Game.Battle;
 using Vortan.Game.Fighters;
 using Vortan.Game.Party;
 using Vortan.Game.Stories;
@@ -38,6 +41,9 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
         /// <summary>The stage whose limits hold, or -1.</summary>
         public int LimitedBy { get; init; } = -1;
 
+        /// <summary>The cards that somebody brings.</summary>
+        public Func<int, IEnumerable<ArtsType>> CardsOf { get; init; } = static _ => [];
+
         /// <summary>Whom the stage lends an ability.</summary>
         public Func<int, bool> IsFavoured { get; init; } = static _ => false;
     }
@@ -54,6 +60,9 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
     public required ThingList<PartyMember> members { get; init; }
     public required Text powerText { get; init; }
     public required Text bonusText { get; init; }
+
+    /// <summary>How many cards of each kind the fighters have together.</summary>
+    public required Text[] skillValues { get; init; }
     public required ButtonExpansion equipButton { get; init; }
     public required ButtonExpansion specialConditionButton { get; init; }
     public required ButtonExpansion decideButtonObj { get; init; }
@@ -75,6 +84,22 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
         foreach (var text in new[] { power, bonus })
             text.Overflow = Overflow.Fit;
         var strength = ui.Node("strength", 1024, 70, UiKit.At(power, 0, .5f, 250), UiKit.At(bonus, 1, .5f, -220));
+        const int Kinds = 4,
+            KindWidth = 256;
+        Text[] counts = [.. Enumerable.Range(0, Kinds).Select(_ => ui.Label("", Style.Cell, Tint.White, 120))];
+        var deck = ui.Node(
+            "deck",
+            1024,
+            62,
+            [
+                .. counts.Select((count, i) => (Element)UiKit.TopLeft(count, i * KindWidth + 120, 8)),
+                .. counts.Select(
+                    (_, i) =>
+                        (Element)
+                            UiKit.TopLeft(ui.Picture(BattleLooks.Card(BattleLooks.CardKinds[i], 50, 62), 50, 62), i * KindWidth + 56, 0)
+                ),
+            ]
+        );
         var decide = ui.Button(Texts.Btl.IntoTheRing, ButtonLook.Primary, 1024, 112, "duel");
         decide.onClick += () => page.OnDecide();
         var (equipment, conditions) = (
@@ -94,12 +119,14 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
                     members = cards,
                     powerText = power,
                     bonusText = bonus,
+                    skillValues = counts,
                     equipButton = equipment,
                     specialConditionButton = conditions,
                     decideButtonObj = decide,
                 },
             others,
             strength,
+            deck,
             cards,
             ui.Row(20, equipment, conditions),
             decide
@@ -229,6 +256,9 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
         // Those who stand behind help, too.
         var bonus = PartyPower.Of(party).Bonus;
         bonusText.Content = bonus > 0 ? Words.Of(World, Texts.Btl.PartyBonus, $"{bonus:0.#}") : "";
+        var deck = TeamManager.CommonCards.Concat(members.Model.Chosen.SelectMany(member => duel.CardsOf(member.Fighter))).ToArray();
+        foreach (var (kind, text) in skillValues.Index())
+            text.Content = $"×{deck.Count(card => card == (ArtsType)kind)}";
         var places = activeMax - members.Model.Chosen.Count;
         Count = places > 0 ? Words.Of(World, Kind.ONL, PlacesLeft, places) : "";
         if (members.Model.Chosen.Count > 0 && forceSelectCharacters.Length == 0)

@@ -161,6 +161,7 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         {
             LevelOf = fighter => levels.Find(member => member.character_id == fighter)?.level ?? 0,
             LimitedBy = IsLevelLimit ? stage.story_master_id : -1,
+            CardsOf = fighter => levels.Find(member => member.character_id == fighter)?.artsCards.Select(static card => card.type) ?? [],
             IsFavoured = fighter => UserData.unit.GetUnit(fighter) is { } unit && favour(unit) > 0,
         };
     }
