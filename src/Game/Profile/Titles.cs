@@ -112,6 +112,8 @@ public sealed class TitlePlateCatalog(PageFrame frame) : OverPage(frame)
     public required TabButtonGroup kinds { get; init; }
     public required ThingList<Title> titles { get; init; }
 
+    private static Data.Save.LocalSaveData.TitlePlateCash Saved => UserDataRoot.Instance.localSaveData.titlePlateCash;
+
     [Screen("TitlePlateCatalog", WithoutHeader = true)]
     private static SceneObject View(UiKit ui)
     {
@@ -127,8 +129,12 @@ public sealed class TitlePlateCatalog(PageFrame frame) : OverPage(frame)
             title => page.Root.Open<TitlePlateDetail>(dialog => dialog.Setup(title.title_id)),
             height: 170
         );
-        foreach (var group in new[] { tabs, kinds })
-            group.SetOnTabChangeEvent(_ => page.Show());
+        tabs.SetOnTabChangeEvent(_ => page.Show());
+        kinds.SetOnTabChangeEvent(kind =>
+        {
+            Saved.SetSelectedCategoryId(kind);
+            page.Show();
+        });
         return ui.Page(
             PageKind.Over,
             Texts.Pls.Catalog,
@@ -143,6 +149,14 @@ public sealed class TitlePlateCatalog(PageFrame frame) : OverPage(frame)
             kinds,
             list
         );
+    }
+
+    /// <summary>The kind that the player looked at last.</summary>
+    protected override IEnumerator Load()
+    {
+        if (UserDataRoot.IsExist)
+            kinds.Setup(Saved.SelectedCategoryId);
+        yield break;
     }
 
     protected override void Show()
