@@ -34,7 +34,7 @@ public sealed partial class ClientRequest
     /// <summary>Connects and logs in when that is needed, without asking the server for anything.</summary>
     public IEnumerator Hello(Action<int>? onFailure = null)
     {
-        while (queue.Count > 0)
+        while (IsAsking)
             yield return null;
         if (!isServerConnected)
             yield return Connect(onFailure ?? (static _ => { }));

@@ -71,7 +71,7 @@ public sealed partial class ClientRequest
 
     private IEnumerator Preview(PreviewTakeOverUserStatusRequest request, Action<PreviewTakeOverUserStatusResponse> onResult)
     {
-        while (queue.Count > 0)
+        while (IsAsking)
             yield return null;
         Disconnect();
         var code = 0;

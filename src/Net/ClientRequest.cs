@@ -43,6 +43,9 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
     public bool isServerConnected => isLoggedIn && API.State == Glyphset.Runtime.ServerCommon.SocketState.Connected;
     public long userId { get; private set; }
 
+    /// <summary>Somebody waits for an answer, whether the player sees it or not.</summary>
+    public bool IsAsking => queue.Count > 0;
+
     private static UserData UserData => UserDataRoot.Instance.UserData;
 
     /// <summary>Sends a request and brings its answer into the player's data before anybody hears of it.</summary>

@@ -181,7 +181,8 @@ internal sealed class RunningGame : IDisposable
     public bool HearsScenes { get; set; }
 
     /// <summary>The game's clock runs ahead of the real one here. Servers that are only busy would seem to be gone.</summary>
-    private static bool IsAsking => GeneralRoot.IsExist && GeneralRoot.Instance.UILoading.display;
+    private static bool IsAsking =>
+        GeneralRoot.IsExist && GeneralRoot.Instance.UILoading.display || ClientRequest.IsExist && ClientRequest.Instance.IsAsking;
 
     public void Wait(Func<bool> condition, string what)
     {
