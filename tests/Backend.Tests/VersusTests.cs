@@ -10,6 +10,7 @@ public sealed class VersusTests
     private const int Lose = 0,
         Win = 1,
         Draw = 2,
+        Unjust = 3,
         Casual = 9,
         Rating = 10;
     private const long Resident = -10;
@@ -113,6 +114,36 @@ public sealed class VersusTests
         Assert.Equal(1, one.Ask(new GetBattleMessageRequest(0, 1)).BattleMessageList.Single().PraiseCategoryId);
         harbour.Clock.Now += TimeSpan.FromMinutes(5);
         Assert.Empty(one.Ask(new GetBattleMessageRequest(0, 1)).BattleMessageList);
+    }
+
+    [Fact]
+    public async Task WhoeverLeavesThreePeopleInARowHasToRest()
+    {
+        await using var harbour = await Harbour.Open();
+        using var one = harbour.Create();
+        using var other = harbour.Create();
+        await Task.WhenAll(
+            Task.Run(() => one.Ask(new RequestRankMatchRequest(0, 3))),
+            Task.Run(() => other.Ask(new RequestRankMatchRequest(0, 3)))
+        );
+        void Leave(long enemy, long seed)
+        {
+            var session = Open(one).SessionInfo;
+            Begin(one, session, enemy, seed);
+            Assert.Equal(0, Report(one, session, Unjust).ResultStatus);
+        }
+
+        for (var seed = 1; seed <= 4; seed++)
+            Leave(Resident, seed);
+        Leave(other.Uid, 5);
+        Leave(other.Uid, 6);
+        Assert.Equal(-1, one.Ask(new RatingTopInfoRequest()).UnplayableTimeExpireAt);
+        Leave(other.Uid, 7);
+        Assert.InRange(one.Ask(new RatingTopInfoRequest()).UnplayableTimeExpireAt, 1, long.MaxValue);
+        Assert.Equal((short)Status.HasToRest, Open(one).ResultStatus);
+        Assert.Equal(0, Open(one, Casual).ResultStatus);
+        harbour.Clock.Now += TimeSpan.FromMinutes(31);
+        Assert.Equal(0, Open(one).ResultStatus);
     }
 
     [Fact]

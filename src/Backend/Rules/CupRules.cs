@@ -68,7 +68,11 @@ static class CupRules
 
     static void Answer(GetTournamentTopInfoRequest request, GetTournamentTopInfoResponse answer, Turn turn)
     {
-        (answer.TournamentSetId, answer.UnplayableTimeExpireAt, answer.TimeZone) = (None, None, Zone);
+        (answer.TournamentSetId, answer.UnplayableTimeExpireAt, answer.TimeZone) = (
+            None,
+            turn.RestsUntil(VersusRules.Kind.Tournament),
+            Zone
+        );
         (answer.StartDate, answer.EndDate) = (Begin(turn), End(turn));
         if (Set(turn) is not { } set)
         {
@@ -105,6 +109,7 @@ static class CupRules
     static void Answer(GetTournamentBattleInfoRequest request, GetTournamentBattleInfoResponse answer, Turn turn)
     {
         Refusal.Unless(IsOpen(turn) && Set(turn)!.tournament_set_id == request.TournamentSetId, Status.CupClosed);
+        Refusal.Unless(turn.RestsUntil(VersusRules.Kind.Tournament) == None, Status.HasToRest);
         var streak = Record(turn, request.TournamentSetId).Streak;
         (answer.StreakStatus, answer.StreakCount) = (VersusRules.Flag(streak > 1), streak);
     }

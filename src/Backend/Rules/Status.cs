@@ -50,6 +50,7 @@ public enum Status : short
     CupClosed = 26001,
     CupFighterBarred = 26002,
     CupNoTicket = 26004,
+    HasToRest = 26005,
     WishOver = 29001,
     WishGranted = 29002,
     WishTooFewStamps = 29003,

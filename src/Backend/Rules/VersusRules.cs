@@ -46,6 +46,10 @@ static class VersusRules
     const long ShortestFall = 5_000,
         LongestBattle = 180_000;
     const long NoBan = -1;
+
+    /// <summary>Who leaves so many people in a row has to rest. Residents do not mind.</summary>
+    const int MostLeft = 3;
+    const long Rest = 30 * 60_000;
     const short Counted = 1;
 
     static void Answer(RatingTopInfoRequest request, RatingTopInfoResponse answer, Turn turn)
@@ -54,7 +58,11 @@ static class VersusRules
         var (versus, season) = (turn.Player.Versus, Seasons.Now(turn));
         if (versus.News is { ShownAt: 0 } fresh)
             fresh.ShownAt = turn.Now;
-        (answer.UnplayableTimeExpireAt, answer.AggregateStatus, answer.PrevAggregateStatus) = (NoBan, Counted, Counted);
+        (answer.UnplayableTimeExpireAt, answer.AggregateStatus, answer.PrevAggregateStatus) = (
+            turn.RestsUntil(Kind.Rating),
+            Counted,
+            Counted
+        );
         (answer.Rp, answer.Rank, answer.BestRp, answer.BestRank) = (versus.Points, versus.Rank, versus.BestPoints, versus.BestRank);
         (answer.SeasonReward, answer.SeasonRankingReward) = (Seasons.Table(Seasons.RankLadder), Seasons.Table(Seasons.RankingLadder));
         answer.GoodFightPointList = versus.PraisePoints;
@@ -81,6 +89,7 @@ static class VersusRules
     static void Answer(GetRatingBattleInfoRequest request, GetRatingBattleInfoResponse answer, Turn turn)
     {
         Refusal.Unless((Kind)request.BattleType is Kind.Casual or Kind.Rating or Kind.Dop, Status.InvalidParameter);
+        Refusal.Unless(request.BattleType != (short)Kind.Rating || turn.RestsUntil(Kind.Rating) == NoBan, Status.HasToRest);
         Seasons.Turn(turn);
         answer.SessionInfo = turn.Open((Kind)request.BattleType);
         (answer.Rp, answer.StreakNum) = (turn.Player.Versus.Points, turn.Player.Versus.Streak);
@@ -257,6 +266,22 @@ static class VersusRules
 
     public static FoughtVersus FindBattle(this Turn turn, long id) =>
         turn.Player.Versus.Battles.Find(fought => fought.Id == id) ?? throw new Refusal(Status.NotFound);
+
+    /// <returns>-1 for whoever may fight.</returns>
+    public static long RestsUntil(this Turn turn, Kind kind)
+    {
+        FoughtVersus[] last =
+        [
+            .. turn.Player.Versus.Battles.Where(fought => fought.Battle.Type == (short)kind && fought.Battle.Enemy >= 0).Take(MostLeft),
+        ];
+        return
+            last.Length == MostLeft
+            && Array.TrueForAll(last, static fought => fought.Result == (short)Outcome.Unjust)
+            && last[0].Battle.Start + Rest is var end
+            && end > turn.Now
+            ? end
+            : NoBan;
+    }
 
     public static SessionInfo Open(this Turn turn, Kind kind)
     {

@@ -11,6 +11,10 @@ public sealed partial class SceneRoot
 {
     private const int NoEntriesLeft = 26004;
 
+    /// <summary>What the servers say of players who may fight, and of those who may not any more.</summary>
+    private const long NoRest = -1,
+        Forever = 0;
+
     private static UserData.Party.PartyInfo ActiveParty => Player.party.partyInfo[Player.party.activePartyIndex];
 
     /// <summary>Asks all that has to be asked before a battle against others, then looks for somebody.</summary>
@@ -20,7 +24,7 @@ public sealed partial class SceneRoot
         void Decide(bool isYes) => isGoing = isYes;
         IEnumerator[] questions = type switch
         {
-            OnlineBattleType.Rating => [AskForRank(Decide), AskForChestRoom(Decide), AcceptTerms(Decide)],
+            OnlineBattleType.Rating => [AskForRank(Decide), AskForRest(Decide), AskForChestRoom(Decide), AcceptTerms(Decide)],
             OnlineBattleType.Tournament => [AskForCup(Decide)],
             _ => [],
         };
@@ -39,6 +43,18 @@ public sealed partial class SceneRoot
         decide(isOpen);
         if (!isOpen)
             yield return OpenUnlockDialog(Unlock.PVP_RATING_MATCH);
+    }
+
+    /// <summary>Whoever has left too many battles waits.</summary>
+    private IEnumerator AskForRest(Action<bool> decide)
+    {
+        var end = Player.Rating.RatingInfo?.UnplayableTimeExpireAt ?? NoRest;
+        var left = TimeSpan.FromMilliseconds(end - TimeFunction.NowUnixTime);
+        decide(end != Forever && left <= TimeSpan.Zero);
+        if (end == Forever)
+            yield return this.Notice(Words.Of(World, Texts.Onl.MayNotFight));
+        else if (left > TimeSpan.Zero)
+            yield return this.Notice(Words.Of(World, Texts.Onl.LeftTooOften, (int)left.TotalHours, $"{left.Minutes:00}"));
     }
 
     /// <summary>Whoever would fight on other terms than he knows is told, once a season if he likes.</summary>
@@ -82,6 +98,11 @@ public sealed partial class SceneRoot
         if (Player.Rating.TournamentTopInfo is not { TournamentSetId: >= 0 } cup || !CupTimes.IsOpen(cup))
         {
             yield return this.Notice(Words.Of(World, Texts.Onl.CupClosed));
+            yield break;
+        }
+        if (cup.UnplayableTimeExpireAt is not NoRest and var end)
+        {
+            yield return this.Notice(Words.Of(World, end == Forever ? Texts.Onl.MayNotEnterCups : Texts.Onl.LeftCupTooOften));
             yield break;
         }
         string[] barred =
