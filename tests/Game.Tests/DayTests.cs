@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Battle;
 using Vortan.Battle.Actors;
+using Vortan.Battle.Btl;
 using Vortan.Battle.Opponents;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Stats;
@@ -20,6 +21,8 @@ using Vortan.Game.Items;
 using Vortan.Game.LoginBonus;
 using Vortan.Game.Menus;
 using Vortan.Game.Missions;
+using Vortan.Game.Results;
+using Vortan.Game.Scenario;
 using Vortan.Game.Selection;
 using Vortan.Game.Shell;
 using Vortan.Game.StartUp;
@@ -27,6 +30,7 @@ using Vortan.Game.Stories;
 using Vortan.Game.Ui;
 using Vortan.Game.Widgets;
 using Vortan.Net;
+using Vortan.Rules.Stories;
 
 namespace Vortan.Tests;
 
@@ -232,35 +236,15 @@ public sealed class DayTests : GameTests
         );
 
         var fighter = new CharacterMasterProxy(id, player.unit.unitInfo.First(unit => unit.id == id), 0, 0).ToSheet();
-        var session = BattleSession.Create(
-            new BattleSetting
-            {
-                playerTeam = new()
-                {
-                    randomSeed = 1,
-                    battleCharacters = [fighter],
-                    aiDataAssetName = AiData.AutoMode,
-                },
-                enemyTeam = new() { randomSeed = 2, battleCharacters = [fighter] },
-                winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage),
-            },
-            MasterContent.Create(master, FighterSequences.Tuning, AbilityBook.AllAssets) with
-            {
-                plans = Plans.All,
-            },
-            new BattleField(static _ => Roster.All[0].ToBattle())
-        );
-        session.Manager.playerTeam.inputSource = session.Manager.playerTeam.aiController;
-        while (!session.HasEnded)
-            session.Step(1);
-        var shots = session.Manager.playerTeam.statsMgr.GetCount(
+        var fought = Fight(fighter);
+        var shots = fought.playerTeam.statsMgr.GetCount(
             Counter.ShotArtsAttack,
             Manager.MakeFlag((int)Situation.AttackSucceeded) | Manager.MakeFlag((int)Situation.InNormalMode)
         );
         Assert.True(shots > 0);
 
         var pages = 0;
-        Wait(SceneRoot.Instance.Run(MissionManager.Instance.BattleRequest(session.Manager, stage, (_, count) => pages = count)));
+        Wait(SceneRoot.Instance.Run(MissionManager.Instance.BattleRequest(fought, stage, (_, count) => pages = count)));
         Wait(
             ClientRequest.Instance.GetResultStoryBattle(
                 new GetResultStoryBattleRequest(0, 1, 0, UserDataRoot.Instance.sessionInfo, pages, TimeFunction.NowUnixTime)
@@ -275,6 +259,67 @@ public sealed class DayTests : GameTests
         }
 
         void Wait(IWait handle) => game.Wait(() => handle.IsDone, "the server");
+    }
+
+    /// <summary>A fight of somebody against himself, who stands still.</summary>
+    private static BattleManager Fight(FighterSheet fighter)
+    {
+        var session = BattleSession.Create(
+            new BattleSetting
+            {
+                playerTeam = new()
+                {
+                    randomSeed = 1,
+                    battleCharacters = [fighter],
+                    aiDataAssetName = AiData.AutoMode,
+                },
+                enemyTeam = new() { randomSeed = 2, battleCharacters = [fighter] },
+                winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage),
+            },
+            MasterContent.Create(DataBaseRoot.Original, FighterSequences.Tuning, AbilityBook.AllAssets) with
+            {
+                plans = Plans.All,
+            },
+            new BattleField(static _ => Roster.All[0].ToBattle())
+        );
+        session.Manager.playerTeam.inputSource = session.Manager.playerTeam.aiController;
+        while (!session.HasEnded)
+            session.Step(1);
+        return session.Manager;
+    }
+
+    /// <summary>The servers hear of a victory at once. Its scene is told all the same, when the player has seen what he won.</summary>
+    [Fact]
+    public void AVictoryIsFollowedByItsScene()
+    {
+        game.Enter();
+        var (root, stories, master) = (SceneRoot.Instance, StoryFunction.Mine, DataBaseRoot.Original);
+        var stage = master
+            .story_main.data.Select(row => master.story_master.GetData(row.story_master_normal_id)!)
+            .First(row => !stories.IsCleared(row.story_master_id) && row.after_story_demo_id >= 0);
+        root.Run(new StoryBattle(root, stage).Start());
+        game.Reach("Select6_3");
+        game.Press<Select6_3>(static page => page.decideButtonObj);
+        game.Wait(static () => SceneRoot.Instance.activeScene is BeforeBattleLoad, "the battle");
+        var order = game.World.FindService<BattleOrder>()!;
+        var outcome = new BattleOutcome(Result.Win, IsAborted: false, 30, Fight(order.Setting.playerTeam.battleCharacters[0]));
+        order.OnDecided!(outcome);
+        game.Wait(() => stories.IsCleared(stage.story_master_id), "the servers");
+        root.ForceHomeBack();
+        game.Reach("Home");
+        root.ChangeScene(order.Way!(outcome), () => order.OnEnd!(outcome));
+        game.HearsScenes = true;
+        game.Wait(
+            () =>
+            {
+                if (root.currentScene is BattleResultStory { isSceneEnable: true, answers.Active: true })
+                    Finger.Find("Continue").OnPointerClick(new(0));
+                else if (root.piledScene is { isSceneEnable: true })
+                    root.CloseScene();
+                return root.activeScene is MainDemoPlay;
+            },
+            "the scene"
+        );
     }
 
     /// <summary>A battle that was cut off is offered again by the next start, costs nothing more, and is forgotten when the player declines.</summary>

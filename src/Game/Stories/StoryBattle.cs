@@ -32,6 +32,9 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
     /// <summary>Under way as soon as the fight is decided.</summary>
     private BattleReport<GetResultStoryBattleResponse>? report;
     private bool isNewStoryClear;
+
+    /// <summary>What follows from the victory. Once the server has heard of it, the stage counts as told.</summary>
+    private int sceneAfter = Empty;
     private avatar_form_change.Data? newForm;
 
     private int InRing => Math.Min(RingSize, Most(stage.battle_entry_person_limit));
@@ -262,7 +265,7 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
                 page.Setting(stage, outcome, report!, () => root.Run(GoOnLearning(outcome)), onAgain: null);
                 break;
             case BattleResultStory page:
-                page.Setting(stage, outcome, report!, () => GoOn(outcome), () => Rematch(outcome), newForm);
+                page.Setting(stage, outcome, report!, GoOn, () => Rematch(outcome), newForm);
                 break;
             case MainDemoPlay scenes:
                 scenes.Setting([], () => root.Run(GoOnLearning(outcome)), isArchiveMode: false);
@@ -274,10 +277,10 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
     }
 
     /// <summary>The story tells what follows from a victory; then the player chooses again.</summary>
-    private void GoOn(BattleOutcome outcome)
+    private void GoOn()
     {
-        if (outcome.IsWon && StoryScenes.Of(root.World).After(stage) is >= 0 and var scene)
-            MainDemoPlay.Play(root, scene, OpenNext);
+        if (sceneAfter >= 0)
+            MainDemoPlay.Play(root, sceneAfter, OpenNext);
         else
             OpenNext();
     }
@@ -334,6 +337,7 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
     private BattleReport<GetResultStoryBattleResponse> Report(BattleOutcome outcome, bool isTutorial)
     {
         newForm = outcome.IsWon && !isTutorial ? StoryFunction.Mine.GetNewForm(stage.story_master_id, Forms) : null;
+        sceneAfter = outcome.IsWon ? StoryScenes.Of(root.World).After(stage) : Empty;
         isNewStoryClear = outcome.IsWon && !StoryFunction.Mine.IsCleared(stage.story_master_id);
         var result = outcome.Result switch
         {
