@@ -21,6 +21,10 @@ internal static class TandemStops
 
     public static IEnumerable<Stop> All =>
         [
+            new(
+                "pair-events",
+                v => Show(v, static () => SceneRoot.Instance.Open<StoryList>(static list => list.Setting(StoryType.Event)), "StoryList")
+            ),
             new("pair-hub", v => v.Open("DopHub")),
             new(
                 "pair-stage",
@@ -92,14 +96,6 @@ internal static class TandemStops
                 {
                     v.CloseAll();
                     v.Wait(2);
-                }
-            ),
-            new(
-                "pair-befriend",
-                v =>
-                {
-                    OpenStops.Press(v, "Ask to be friends");
-                    v.Wait(1);
                 }
             ),
             new(
@@ -445,6 +441,14 @@ internal static class TandemStops
                     Win(v, "BattleResultRaid");
                     v.Wait(3);
                     v.CloseAll();
+                    v.Wait(1);
+                }
+            ),
+            new(
+                "giant-befriend",
+                v =>
+                {
+                    OpenStops.Press(v, "Ask to be friends");
                     v.Wait(1);
                 }
             ),

@@ -41,7 +41,7 @@ public sealed class DopBannerObject : Component
             ui.Shade(Width, Height),
             UiKit.TopLeft(title, 36, 44),
             UiKit.TopLeft(rest, 36, 98),
-            UiKit.TopLeft(news, 820, 16),
+            UiKit.TopLeft(news, 840, 94),
             UiKit.At(sign, 1, .5f, -80, 0)
         );
         var banner = ground.Owner.Add(

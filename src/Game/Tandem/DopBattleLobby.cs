@@ -166,7 +166,7 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
         PartnerPlayerInfoCom.Owner.Active = match.Partner != null;
         if (match.Partner is { } partner)
         {
-            PartnerPlayerInfoCom.Show(partner);
+            PartnerPlayerInfoCom.Show(partner, match.DopId);
             PartnerPlayerInfoCom.Sign(
                 Words.Of(
                     World,

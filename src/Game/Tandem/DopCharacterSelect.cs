@@ -35,7 +35,12 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
         var party = TandemTeamView.Make(ui, "tandem own", (0x6C3FD8, 0x24124A), place => page.Touch(() => page.draft.TapPlace(place)));
         var tabs = ui.TabGroup(1024, 84, Texts.Cha.Members, ui.Of(Kind.CHA, 4800));
         var fighters = ui.Fighters(
-            new() { Press = unit => page.Touch(() => page.draft.TapFighter(unit.Id)), Mark = (unit, icon) => page.Mark(unit, icon) }
+            new()
+            {
+                Press = unit => page.Touch(() => page.draft.TapFighter(unit.Id)),
+                Mark = (unit, icon) => page.Mark(unit, icon),
+                Group = unit => page.IsStrongHere(unit.Id) ? 0 : 1,
+            }
         );
         var wardrobe = ui.Wardrobe(_ => page.ShowParty());
         var (summary, auto) = (
@@ -139,16 +144,13 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
             wardrobe.Row.Show(worn);
     }
 
+    private bool IsStrongHere(int fighter) => favours.Any(favour => favour.Suits(fighter, PartyFighters.ElementsOf(fighter)));
+
     private void Mark(CharacterSelectList.UnitInfo unit, FrameIcon icon)
     {
         var place = draft.PlaceOf(unit.Id);
         if (place == PartyDraft.NoPlace)
-            icon.Label(
-                favours.Any(favour => favour.Suits(unit.Id, PartyFighters.ElementsOf(unit.Id)))
-                    ? Words.Of(World, Texts.Dop.StrongHere)
-                    : "",
-                Tint.Gold
-            );
+            icon.Label(IsStrongHere(unit.Id) ? Words.Of(World, Texts.Dop.StrongHere) : "", Tint.Gold);
         else
             icon.Label(Words.Of(World, place == 0 ? Texts.Dop.GoesUp : Texts.Dop.HelpsFromHome), place == 0 ? Tint.Lime : Tint.Aqua);
         icon.look =

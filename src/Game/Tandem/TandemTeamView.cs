@@ -1,3 +1,4 @@
+using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
 using Vortan.Game.Equipment;
@@ -93,6 +94,7 @@ public sealed class TandemTeamView : Component
                 icon.ShowFace(member.Fighter);
             else
                 icon.ShowFighter(member.Fighter, fighter!.level, fighter.rank);
+        ShowFavours(party.Members.Select(static member => member.Fighter), dopId);
         ShowWorn(fighter);
         ShowWords(
             fighter == null ? "" : Words.Of(World, Kind.CHARACTER_NAME, fighter.character_id),
@@ -104,7 +106,7 @@ public sealed class TandemTeamView : Component
     }
 
     /// <summary>Anybody's, as his program tells it. Levels of those at home stay there.</summary>
-    public void Show(PeerTeam team)
+    public void Show(PeerTeam team, int dopId)
     {
         foreach (var (place, icon) in support.Prepend(main).Index())
             if (!(icon.Owner.Active = place < team.Members.Count))
@@ -113,6 +115,7 @@ public sealed class TandemTeamView : Component
                 icon.ShowFighter(team.Members[0].character_id, team.Members[0].level, team.Members[0].rank);
             else
                 icon.ShowFace(team.Members[place].character_id);
+        ShowFavours(team.Members.Select(static member => member.character_id), dopId);
         ShowWorn(team.Members[0]);
         ShowWords(team.Name, team.TitleItemId, team.PartyPower, team.LinkBonus, team.AbilityBonus);
     }
@@ -122,6 +125,21 @@ public sealed class TandemTeamView : Component
     {
         sign.Owner.Active = words != "";
         signWords.Content = words;
+    }
+
+    /// <summary>Marks whom the stage makes stronger.</summary>
+    private void ShowFavours(IEnumerable<int> fighters, int dopId)
+    {
+        var favours = StageFavour.OfTandem(dopId);
+        foreach (var (fighter, icon) in fighters.Zip(support.Prepend(main)))
+            icon.Label(
+                favours.Any(favour => favour.Suits(fighter, PartyFighters.ElementsOf(fighter)))
+                    ? icon == main
+                        ? Words.Of(World, Texts.Dop.StrongHere)
+                        : "★"
+                    : "",
+                Tint.Gold
+            );
     }
 
     private void ShowWorn(CharacterMasterProxy? fighter)

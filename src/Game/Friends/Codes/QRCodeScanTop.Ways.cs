@@ -59,7 +59,7 @@ public sealed partial class QRCodeScanTop
         else if (season == Season.NotFound || !codes.IsEnableModeSetting(story.groupId) || codes.IsMapSetting(story.groupId))
             yield return Unreadable();
         else if (season == Season.Event)
-            Root.ChangeScene("StoryList_2");
+            Root.Open<StoryList>(static list => list.Setting(StoryType.Event));
         else
         {
             // Whoever comes back from the episode wants to see the others.
