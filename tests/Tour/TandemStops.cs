@@ -10,6 +10,7 @@ using Vortan.Game.Tandem;
 using Vortan.Game.Tutorial;
 using Vortan.Game.Widgets;
 using Vortan.Net;
+using Vortan.Peer.Link;
 using Vortan.Rules.Stories;
 
 namespace Vortan.Tour;
@@ -573,7 +574,12 @@ internal static class TandemStops
     private static void BeAsked(Visitor v)
     {
         using var _ = v.Host.World.Enter();
-        for (var visit = 0; visit < 2; visit++)
+        // Now and then a friend asks to a fight instead.
+        for (
+            var visit = 0;
+            visit < 9 && !PeerNetworkManager.Instance.Invitations.Any(static call => call.mode == MatchingMode.Dop);
+            visit++
+        )
         {
             v.Open("DopHub");
             HomeStops.Clock.Ahead += TimeSpan.FromMinutes(15);
