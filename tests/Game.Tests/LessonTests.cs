@@ -129,19 +129,19 @@ public sealed class LessonTests : IDisposable
         else if (screen is GrowthMoment)
             input.PressKey(Key.Enter);
         else if (guide is { isShow: true, arrowObj.Active: true })
-            Touch(world, guide.arrowObj);
+            Touch(world, guide);
         else if (guide is { isShow: true, navi.tapObj.Active: true })
             input.PressKey(Key.Enter);
     }
 
-    /// <summary>Presses whatever lies just below the tip of the hand. If something covers it, the lesson never ends.</summary>
-    private static void Touch(World world, SceneObject hand)
+    /// <summary>Presses whatever the hand points at. If something covers it, the lesson never ends.</summary>
+    private static void Touch(World world, UIMenuMask guide)
     {
         var screen = InputQueue.Of(world).ScreenSize;
         foreach (var shown in CanvasList.Of(world).InOrder.ToArray())
             shown.Prepare(screen);
-        var canvas = hand.GetInParents<Canvas>()!;
-        var tip = hand.Parent!.Rect.TransformPoint(new(hand.Rect.AnchoredPosition - new Vector2(0, 44), 0));
+        var canvas = guide.Owner.GetInParents<Canvas>()!;
+        var tip = guide.shade.Rect.TransformPoint(new(guide.Pointed, 0));
         var hits = new List<SceneObject>();
         world.Service<PointerInput>().HitAll(canvas.ToScreen(new(tip.X, tip.Y), screen), hits);
         if (hits.Count > 0 && PointerInput.HandlerOf<IPressHandler>(hits[0])?.Get<ButtonExpansion>() is { } button)

@@ -399,8 +399,8 @@ public static class StartStops
     public static void Follow(Visitor v)
     {
         using var _ = v.Host.World.Enter();
-        var hand = GeneralRoot.Instance.uiTutorial.arrowObj.Rect.AnchoredPosition;
-        v.Tap(.5f + hand.X / 1080, .5f - (hand.Y - 60) / 1920);
+        var place = GeneralRoot.Instance.uiTutorial.Pointed;
+        v.Tap(.5f + place.X / 1080, .5f - place.Y / 1920);
         v.Frames(40);
     }
 

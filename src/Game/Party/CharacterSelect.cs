@@ -288,8 +288,9 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
     private IEnumerator Propose(IReadOnlyList<PartyMember> team, IEnumerable<TextId> preferences, Action onNo)
     {
         var (now, then) = (PowerOf(draft.Members), PowerOf(team));
-        string[] reasons = IsStronger(then, now) ? [] : [.. preferences.Select(words => Words.Of(World, words))];
-        if (reasons.Length == 0 && !IsStronger(then, now))
+        var (isStronger, isSame) = (IsStronger(then, now), (then.Power, then.Bonus) == (now.Power, now.Bonus));
+        string[] reasons = isStronger ? [] : [.. preferences.Select(words => Words.Of(World, words))];
+        if (isSame || !isStronger && reasons.Length == 0)
         {
             yield return Root.Notice(Words.Of(World, Texts.Cha.NoStrongerTeam));
             yield break;

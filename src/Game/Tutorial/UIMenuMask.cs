@@ -9,7 +9,8 @@ namespace Vortan.Game.Tutorial;
 public sealed partial class UIMenuMask : Component
 {
     public const float TAP_WAIT = .8f;
-    private const float Margin = 10;
+    private const float Margin = 10,
+        HandHeight = 130;
 
     /// <summary>The guide's speech bubble.</summary>
     public sealed record Navi(CanvasGroup group, ArtView portrait, Text messageText, SceneObject tapObj)
@@ -61,6 +62,9 @@ public sealed partial class UIMenuMask : Component
     public required Navi navi { get; init; }
 
     public bool isShow { get; private set; }
+
+    /// <summary>The middle of what the player is to press.</summary>
+    public Vector2 Pointed => holes.Count > 0 ? holes[0].Center : default;
 
     /// <summary>The guide stands over the screen that he speaks about, be it a page or a dialog.</summary>
     public void Show()
@@ -171,8 +175,12 @@ public sealed partial class UIMenuMask : Component
                 Place(frames[i], holes[i]);
         }
         arrowObj.Active = isPointing && holes.Count > 0;
-        if (arrowObj.Active)
-            arrowObj.Rect.AnchoredPosition = new(holes[0].Center.X, holes[0].Max.Y);
+        if (!arrowObj.Active)
+            return;
+        // At the upper edge there is no room for a hand, so it comes from below.
+        var isBelow = holes[0].Max.Y + HandHeight > screen.Max.Y;
+        arrowObj.Rect.AnchoredPosition = new(holes[0].Center.X, isBelow ? holes[0].Min.Y : holes[0].Max.Y);
+        arrowObj.Transform.LocalRotation = Turn.Degrees(0, 0, isBelow ? 180 : 0);
     }
 
     private Image ShadeAt(int index)
