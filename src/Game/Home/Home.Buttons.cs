@@ -26,6 +26,8 @@ public sealed partial class Home
     /// <summary>The log-in after which the headlines were read: another day has others.</summary>
     private long newsOf;
 
+    private Routine? messages;
+
     private static OriginalMasterData Master => DataBaseRoot.Original;
 
     protected override void OnCreate()
@@ -145,6 +147,16 @@ public sealed partial class Home
         var films = MovieList.New.ToArray();
         var isLive = Array.Exists(films, static film => film.live_flag == 1);
         (newStreamingButton.Active, newLiveStreamingButton.Active) = (films.Length > 0 && !isLive, isLive);
+    }
+
+    public override void LanguageChanged()
+    {
+        base.LanguageChanged();
+        if (messages == null)
+            return;
+        Stop(messages);
+        headlines = [];
+        messages = Run(ShowMessages());
     }
 
     /// <summary>A word for the hour of the day, and then what is pinned up, in turn.</summary>

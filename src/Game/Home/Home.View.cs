@@ -59,8 +59,9 @@ public sealed partial class Home
                 words,
                 new TextStyle(isLarge ? 58 : 48, 900) { Lean = .12f, Spacing = -.01f },
                 Tiles.Words(look),
-                width - 60
+                isLarge ? width - 200 : width - 60
             );
+            title.Overflow = Overflow.Fit;
             var detail = ui.Label("", new TextStyle(28, 700), Tiles.Words(look), width - 70);
             detail.Overflow = Overflow.Fit;
             var bonus = ui.Ticker(Math.Min(width - 40, 260), 46);

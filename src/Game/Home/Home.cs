@@ -107,7 +107,7 @@ public sealed partial class Home : SceneBase
         base.DoneStart();
         if (!UserDataRoot.IsExist)
             return;
-        Run(ShowMessages());
+        messages = Run(ShowMessages());
         Run(Arrive());
 
         IEnumerator Arrive()

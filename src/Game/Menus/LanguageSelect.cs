@@ -14,6 +14,7 @@ public sealed class LanguageSelect : DialogBase
     public required ButtonExpansion cancelButton { get; init; }
     public required ButtonExpansion okButton { get; init; }
     public required Text okText { get; init; }
+    public required Text cancelText { get; init; }
 
     public LanguageKind SelectViewLanguage => offered[viewLanguageButtons.currentIndex];
     public LanguageKind SelectVoiceLanguage => offered[voiceLanguageButtons.currentIndex];
@@ -38,7 +39,6 @@ public sealed class LanguageSelect : DialogBase
             ui.Button("", out var okText, ButtonLook.Primary, 400, 112)
         );
         cancel.seType = ButtonExpansion.SeType.Cancel;
-        cancelText.Content = ui.Of(Kind.COM, CommonDialog.kNoLocalizeId);
         var (box, title) = ui.DialogBox(
             940,
             800,
@@ -60,6 +60,7 @@ public sealed class LanguageSelect : DialogBase
                 cancelButton = cancel,
                 okButton = ok,
                 okText = okText,
+                cancelText = cancelText,
             }
         );
     }
@@ -88,6 +89,7 @@ public sealed class LanguageSelect : DialogBase
         var first = 10 * GetLanguageId(SelectViewLanguage);
         Setting(Words.Of(World, Kind.TIT, 102 + first), Words.Of(World, Kind.TIT, 103 + first));
         okText.Content = Words.Of(World, Kind.TIT, 104 + first);
+        cancelText.Content = Words.Of(World, Kind.TIT, 109 + first);
         for (var i = 0; i < offered.Length; i++)
             voiceLanguageButtons.tabButtons[i].words.Content = VoiceOf(World, SelectViewLanguage, offered[i]);
     }
