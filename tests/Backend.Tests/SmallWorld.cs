@@ -395,7 +395,7 @@ static class SmallWorld
                     coop_room_id = 100,
                     coop_guild_point = 20,
                     coop_reward_table_id = 1,
-                    coop_reward_bonus_table_id = -1,
+                    coop_reward_bonus_table_id = isGiant ? -1 : 2,
                     coop_raid_reward_bonus_table_id = isGiant ? 2 : -1,
                     coop_first_drop_table_id = 1,
                     coop_item_drop_table_win_id = 1,

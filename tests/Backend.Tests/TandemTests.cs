@@ -6,7 +6,9 @@ namespace Vortan.Tests;
 /// <summary>Battles of two, and giants that all players wear down.</summary>
 public sealed class TandemTests
 {
-    private const int Pin = 70001;
+    private const int Pin = 70001,
+        Stranger = 1,
+        Friend = 2;
     private const byte Lost = 0,
         Won = 1;
     private const long Resident = -10;
@@ -15,8 +17,8 @@ public sealed class TandemTests
 
     private static long Nonce() => Interlocked.Increment(ref nonce);
 
-    private static PlayCooperateBattleResponse Begin(Client client, long partner = Resident, int stage = 1) =>
-        client.Ask(new PlayCooperateBattleRequest(0, Kite, stage, partner, 5, 1, Nonce()));
+    private static PlayCooperateBattleResponse Begin(Client client, long partner = Resident, int stage = 1, int mode = Stranger) =>
+        client.Ask(new PlayCooperateBattleRequest(0, Kite, stage, partner, 5, mode, Nonce()));
 
     private static GetResultCooperateBattleResponse Report(Client client, SessionInfo session, byte result = Won) =>
         client.Ask(new GetResultCooperateBattleRequest(0, session, result, 0, 0, 0, 0, 0, 0, 0, 0, Nonce()));
@@ -52,6 +54,18 @@ public sealed class TandemTests
         }
         harbour.Clock.Now += TimeSpan.FromDays(1);
         Assert.Equal(3, client.Ask(new GetCooperateBattleStageStatusRequest(0, Kite)).CooperateRewardTodayCountLeft);
+    }
+
+    /// <summary>Whoever opens a room has something more, and so have two who looked for each other. A guest has not.</summary>
+    [Theory, InlineData(Stranger, 1), InlineData(Friend, 0)]
+    public async Task AHostHasABonus(int mode, int bonus)
+    {
+        await using var harbour = await Harbour.Open();
+        using var client = harbour.Create();
+        var session = Begin(client, mode: mode).SessionInfo;
+        harbour.Clock.Now += TimeSpan.FromMinutes(1);
+        var won = Report(client, session);
+        Assert.Equal((1, bonus), (won.CooperateRewards.Rewards.Count, won.CooperateBonusRewards.Rewards.Count));
     }
 
     [Fact]

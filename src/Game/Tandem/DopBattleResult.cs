@@ -135,7 +135,13 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
             if (result == null)
                 yield break;
             PlayerEvents.Current.Raise(new OnlineBattleEnded(IsTandem: true, result.Battle.IsWon, result.Level.coop_level_id));
-            Title = Words.Of(World, result.Battle.IsWon ? Texts.Dop.Victory : Texts.Dop.Defeat);
+            // Whoever strikes a giant has done something for everybody, however it ends.
+            Title = Words.Of(
+                World,
+                result.Giant != null ? Texts.Dop.GiantWeaker
+                    : result.Battle.IsWon ? Texts.Dop.Victory
+                    : Texts.Dop.Defeat
+            );
             Count = DopUserData.TitleOf(World, result.Level);
             if (!result.IsTaken)
             {
@@ -147,7 +153,10 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
             together.Show(result);
             ShowCrew(result.CrewPoints);
             quibText.Play(0, result.Coins);
-            rewardItemScrollList.Show(result.Rewards, Words.Of(World, result.Battle.IsWon ? Texts.Btl.NothingFound : Texts.Dop.Lost));
+            rewardItemScrollList.Show(
+                result.Rewards,
+                Words.Of(World, result.Battle.IsWon || result.Giant != null ? Texts.Btl.NothingFound : Texts.Dop.Lost)
+            );
             if (result.PartnerRewards.Count > 0)
                 yield return Root.Open<DopRewardDialog>(dialog =>
                     dialog.Setting(result.PartnerRewards, DopUserData.GetTodayLimitedRewardRestCount(result.Level))
@@ -187,7 +196,12 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
         cargoPointNoneText.Owner.Active = points == null;
         cargoPointNoneText.Content = Words.Of(World, Texts.Dop.NoCrew);
         if (points is var (win, bonus))
-            winPointText.Content = bonus > 0 ? $"+{Numbers.Grouped(win)}  +{Numbers.Grouped(bonus)}" : $"+{Numbers.Grouped(win)}";
+            winPointText.Content = Words.Of(
+                World,
+                Texts.Dop.CrewPointsInAll,
+                bonus > 0 ? $"+{Numbers.Grouped(win)}  +{Numbers.Grouped(bonus)}" : $"+{Numbers.Grouped(win)}",
+                Numbers.Grouped(result!.CrewTotal)
+            );
         Arrange();
     }
 

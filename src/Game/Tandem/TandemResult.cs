@@ -45,6 +45,9 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match, long giantHe
         : (Battle.IsWon ? Level.coop_guild_point : 0) is var win && crewAfter - crewBefore - win is >= 0 and var bonus ? (win, (int)bonus)
         : (0, 0);
 
+    /// <summary>What the player has earned for his crew since the race began.</summary>
+    public long CrewTotal => crewAfter;
+
     /// <summary>The partner as a player whom one can ask to be friends.</summary>
     public UserInfo Partner =>
         new(
@@ -143,8 +146,8 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match, long giantHe
         }
         else
         {
-            // Two players each tell what they did themselves; a resident has nobody to tell it.
-            var damage = partnerPlayer.IsStandIn ? Battle.Damage : Battle.Own;
+            // Two players each tell what they did themselves. A resident has nobody to tell it, and neither has who stood in for a lost one.
+            var damage = partnerPlayer.IsStandIn || outcome.Manager.isNetworkDisconnected ? Battle.Damage : Battle.Own;
             var report = new BattleReport<GetResultCoopRaidBattleResponse>
             {
                 Upload = upload,
