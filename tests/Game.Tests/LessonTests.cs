@@ -6,6 +6,7 @@ using Vortan.Data.Player;
 using Vortan.Engine;
 using Vortan.Engine.Input;
 using Vortan.Engine.UI;
+using Vortan.Game.Couriers;
 using Vortan.Game.Growth;
 using Vortan.Game.Home;
 using Vortan.Game.Shell;
@@ -42,6 +43,20 @@ public sealed class LessonTests : IDisposable
                 },
                 "the end of the lesson"
             );
+            if (lesson == Step.ADVENTURE_TOP)
+            {
+                // The first delivery is back in a moment, and the guide shows how to unpack it.
+                game.Wait(
+                    () =>
+                    {
+                        if (frames++ % 6 == 0)
+                            Follow(game.World);
+                        return SceneRoot.Instance.currentScene is DispatchResult { answers.Active: true };
+                    },
+                    "the first return"
+                );
+                Finger.Find("OK").OnPointerClick(new(0));
+            }
             game.Wait(
                 () => SceneRoot.Instance.activeScene is { isSceneEnable: true } && !GeneralRoot.Instance.uiTutorial.isShow,
                 "a usable screen"
@@ -50,7 +65,7 @@ public sealed class LessonTests : IDisposable
             if (lesson == Step.TRAINING_TOP)
                 Assert.True(wren.isTraining);
             else if (lesson == Step.ADVENTURE_TOP)
-                Assert.Contains(UserDataRoot.Instance.UserData.unit.unitInfo, static unit => unit.isDispatch);
+                Assert.DoesNotContain(UserDataRoot.Instance.UserData.unit.unitInfo, static unit => unit.isDispatch);
             else if (lesson == Step.COMPOSE_EQUIPMENT)
             {
                 // The guide's own piece is gone, and what came of it stays.

@@ -11,7 +11,8 @@ static class DeliveryRules
     const byte Locked = 0,
         Free = 1,
         Away = 2;
-    const long Urgent = 3 * 24 * 60 * 60_000L;
+    const long Urgent = 3 * 24 * 60 * 60_000L,
+        FirstDelivery = 5_000;
     const int Good = 1,
         Great = 2,
         Excellent = 3,
@@ -97,6 +98,8 @@ static class DeliveryRules
     static void Answer(StartDispatchRequest request, StartDispatchResponse answer, Turn turn)
     {
         var deliveries = turn.Player.Deliveries;
+        // Whoever sends somebody for the first time sees at once what comes of it.
+        var isFirst = deliveries.Routes.Values.All(static route => route.Uses == 0);
         foreach (var start in request.StartDispathInfoList)
         {
             var line = turn.Line(start.DlId);
@@ -118,7 +121,7 @@ static class DeliveryRules
             slip.IsUsing = 1;
             (route.Slip, route.Arrival, route.Fighters, route.Uses) = (
                 slip.DiInsId,
-                turn.Now + DeliveryTerms.Duration(turn.Master, slip.DiId, turn.IsSpedUp()),
+                turn.Now + (isFirst ? FirstDelivery : DeliveryTerms.Duration(turn.Master, slip.DiId, turn.IsSpedUp())),
                 [.. group.Select(fighter => fighter.CharacterId)],
                 route.Uses + 1
             );

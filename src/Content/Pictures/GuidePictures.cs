@@ -556,6 +556,15 @@ internal static class GuidePictures
             p.Arrow(640, Middle, 730, Middle);
             p.Icon("gift", 860, Middle, 220, Tint.White, Tint.Coral);
         },
+        // Back from the first delivery
+        static p =>
+        {
+            Things.Get("letter").Paint(p, 190, Middle, 230);
+            p.Arrow(330, Middle, 420, Middle);
+            p.Face("Tovi", 540, Middle, 220, isChosen: true);
+            p.Arrow(660, Middle, 750, Middle);
+            Things.Get("chest").Paint(p, 870, Middle, 220);
+        },
     ];
 
     public static void Guide(this Painter p, int page)

@@ -72,6 +72,7 @@ internal static class Notices
         (0, 1),
         (1, 1),
         (25, 1),
+        (53, 1),
     ];
 
     private const short TandemHelp = 13;

@@ -167,8 +167,9 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
         General.UIHeader.Refresh();
         if (!isSent)
             yield break;
+        var isFirst = DispatchLesson.IsDue;
         yield return DispatchLesson.Pass(Root);
         DispatchFunction.ComfirmLocalNotification();
-        Root.Open<DispatchTop>();
+        Root.Open<DispatchTop>(top => top.IsFirstDelivery = isFirst);
     }
 }

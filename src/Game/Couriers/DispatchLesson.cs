@@ -70,5 +70,22 @@ internal static class DispatchLesson
         );
     }
 
+    /// <summary>The first delivery takes a moment: the player waits for it, and unpacks it himself.</summary>
+    public static IEnumerator Await(SceneBase page, Func<bool> isBack, Func<RectTransform?> route)
+    {
+        yield return TutorialFunction.PlayNavi(7101, PositionType.Up);
+        while (!isBack() && !HasLeft(page))
+            yield return null;
+        if (!HasLeft(page))
+            yield return TutorialFunction.PlayNaviAndMask(
+                7102,
+                route,
+                PositionType.Down,
+                () => SceneRoot.Instance.piledScene != null || HasLeft(page)
+            );
+    }
+
+    public static IEnumerator Unpack() => TutorialFunction.OpenTutorialDialog(Category.DispatchResult);
+
     private static bool HasLeft(SceneBase page) => SceneRoot.Instance.activeScene != page || SceneRoot.Instance.isChange;
 }

@@ -14,6 +14,9 @@ public sealed class DispatchTop(PageFrame frame) : MenuPage(frame)
     public required BuffController buffController { get; init; }
     public required ThingList<DispatchLine> lines { get; init; }
 
+    /// <summary>He has just sent somebody for the first time, and learns what comes of it.</summary>
+    public bool IsFirstDelivery { get; set; }
+
     private static ClientRequest Server => ClientRequest.Instance;
 
     [Screen("DispatchTop")]
@@ -39,16 +42,18 @@ public sealed class DispatchTop(PageFrame frame) : MenuPage(frame)
     protected override IEnumerator Load()
     {
         yield return Server.GetDispatchInfo();
-        if (DispatchLesson.IsDue)
+        if (IsFirstDelivery || DispatchLesson.IsDue)
             SetTutorial(true, true);
     }
 
     protected override IEnumerator TutorialProc() =>
-        DispatchLesson.ChooseRoute(
-            this,
-            () =>
-                DispatchFunction.Lines.FirstOrDefault(static line => line.DlStatus == 1) is { } free ? lines.CellOf(free).Owner.Rect : null
-        );
+        IsFirstDelivery
+            ? DispatchLesson.Await(
+                this,
+                static () => DispatchFunction.Lines.Any(static line => DispatchFunction.GetLineState(line) == LineState.Done),
+                () => CellOf(static line => line.DlStatus == 2)
+            )
+            : DispatchLesson.ChooseRoute(this, () => CellOf(static line => line.DlStatus == 1));
 
     protected override void Show()
     {
@@ -82,7 +87,8 @@ public sealed class DispatchTop(PageFrame frame) : MenuPage(frame)
             var arrived = DispatchFunction.Lines.Where(static line => DispatchFunction.GetLineState(line) == LineState.Done).ToList();
             if (arrived.Count > 0)
                 yield return Collect(arrived);
-            yield return DispatchLesson.TellOfRoutes();
+            if (!IsFirstDelivery)
+                yield return DispatchLesson.TellOfRoutes();
         }
     }
 
@@ -95,6 +101,9 @@ public sealed class DispatchTop(PageFrame frame) : MenuPage(frame)
         shownSecond = second;
         lines.Refresh();
     }
+
+    private RectTransform? CellOf(Func<DispatchLine, bool> isMeant) =>
+        DispatchFunction.Lines.FirstOrDefault(isMeant) is { } line ? lines.CellOf(line).Owner.Rect : null;
 
     private void Fill(DispatchLine line, DeliveryCell cell)
     {
@@ -153,9 +162,10 @@ public sealed class DispatchTop(PageFrame frame) : MenuPage(frame)
     private IEnumerator Collect(List<DispatchLine> arrived)
     {
         if (arrived is [var single])
-            yield return Root.Open<DispatchResult>(result => result.Setting(single));
+            yield return Root.Open<DispatchResult>(result => result.Setting(single, IsFirstDelivery));
         else
             yield return Root.Open<DispatchResultBulk>(results => results.Setting(arrived));
+        IsFirstDelivery = false;
         yield return Server.GetDispatchInfo();
         Show();
     }

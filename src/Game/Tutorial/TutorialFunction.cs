@@ -25,6 +25,7 @@ public static class TutorialFunction
         Training,
         TrainingHelpers,
         Dispatch = 15,
+        DispatchResult = 53,
         DispatchRoutes = 54,
         MissionAndZLevel = 17,
         EquipmentSet = 18,
