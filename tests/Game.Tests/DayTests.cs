@@ -106,6 +106,8 @@ public sealed class DayTests : GameTests
             (new OnlineBattleEnded(IsTandem: true, IsWon: false, LevelId: 1), 8),
             (new CharacterRankUpped(9000, 3), 9),
             (new EquipItemsGot([new(1, 1, false, [new(1, [], highQuality: 4)], 0, 0, false)]), 11),
+            (new TowerBattleEnded(LevelId: 1, LayerId: 1, IsWon: false), 13),
+            (new CharacterGrown(9000), 15),
         ];
         var given = UserDataRoot.Instance.localSaveData.recommendPopCache.fulfilledShownNotificationIds;
         PlayerEvents.Current.Raise(new EquipItemsGot([new(2, 1, false, [new(1, [], highQuality: 1)], 0, 0, false)]));

@@ -103,6 +103,47 @@ internal static class HomeStops
                     v.Wait(1);
                 }
             ),
+            // Out of breath, and too poor for more: the shop is one touch away, and the day hears no second word about it.
+            new(
+                "home-tired",
+                v =>
+                {
+                    v.Open("MissionList");
+                    using (v.Host.World.Enter())
+                    {
+                        var (data, far) = (UserDataRoot.Instance.UserData, DateTimeOffset.UtcNow.AddDays(2).ToUnixTimeMilliseconds());
+                        data.Item.UpdateStones(0);
+                        foreach (
+                            var bun in UserDataRoot.Instance.ItemParameter.ItemsOf(Data.Master.ItemCategory.Type.ENERGY_TICKET).ToArray()
+                        )
+                            data.Item.UpdateOtherItem(bun.ItemType, bun.ItemId, 0);
+                        data.common.stamina.UpdateTank(0);
+                        data.common.stamina.UpdateStamina(far);
+                    }
+                    v.Wait(2);
+                }
+            ),
+            new(
+                "home-tired-shop",
+                v =>
+                {
+                    v.Press(Finger.Find("Have a look"));
+                    v.Reach("Shop");
+                    v.Wait(1);
+                }
+            ),
+            new(
+                "home-tired-again",
+                v =>
+                {
+                    v.Open("MissionList");
+                    using (v.Host.World.Enter())
+                        UserDataRoot.Instance.UserData.common.stamina.UpdateStamina(
+                            DateTimeOffset.UtcNow.AddDays(2).ToUnixTimeMilliseconds()
+                        );
+                    v.Wait(2);
+                }
+            ),
             new(
                 "home-guide",
                 v =>
@@ -222,13 +263,19 @@ internal static class HomeStops
                     v.Press(Finger.Find("To the harbour"));
                     v.Reach("Home");
                     v.Wait(3);
+                    // What came with the post may want to be explained.
+                    for (var page = 0; GeneralRoot.Instance.uiTutorial.isShow && page < 6; page++)
+                    {
+                        v.Tap(.5f, .5f);
+                        v.Wait(1);
+                    }
                 }
             ),
             new(
                 "day-fighter",
                 v =>
                 {
-                    v.Tap(.3f, .583f);
+                    PressStrip(v, "Meet Ione");
                     v.Until(
                         () => SceneRoot.Instance is { CurrentSceneTag: "HomeDirectionFlow", currentScene.isSceneEnable: true },
                         "the new fighter",
@@ -280,7 +327,7 @@ internal static class HomeStops
                 "day-voyage",
                 v =>
                 {
-                    v.Tap(.3f, .583f);
+                    PressStrip(v, "Choose a new Voyage");
                     v.Reach("MissionPlanSelectDialog");
                     v.Frames(30);
                 }
@@ -468,4 +515,24 @@ internal static class HomeStops
                 }
             ),
         ];
+
+    /// <summary>The strip at home shows one thing after the other.</summary>
+    private static void PressStrip(Visitor v, string words)
+    {
+        v.Until(IsShown, $"'{words}' on the strip", 40);
+        v.Press(Finger.Find(words));
+
+        bool IsShown()
+        {
+            try
+            {
+                Finger.PlaceOf(Finger.Find(words));
+                return true;
+            }
+            catch (InvalidOperationException)
+            {
+                return false;
+            }
+        }
+    }
 }

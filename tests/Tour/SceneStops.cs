@@ -239,7 +239,7 @@ internal static class SceneStops
             // Everything that scripts can do.
             new("scene-all-1", v => Tell(v, 99901)),
             .. Enumerable
-                .Range(2, 8)
+                .Range(2, 9)
                 .Select(static page => new Stop(
                     $"scene-all-{page}",
                     v =>

@@ -122,7 +122,7 @@ public sealed class MissionPlanSelectDialog(BoxFrame frame) : BoxDialog(frame)
             if (currentStep == eStepType.Confirm && chosen != null)
                 Run(Decide(chosen));
             else if (currentStep == eStepType.Done)
-                Close(() => Root.Open<MissionList>());
+                Close(() => Root.Open<MissionList>(static list => list.Setting(MissionType.MissionPlan)));
         };
     }
 

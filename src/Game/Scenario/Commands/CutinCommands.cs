@@ -49,13 +49,7 @@ public sealed class CustomAdvCommandSetCutinParam(ScenarioRow row) : ScenarioCom
     {
         if (engine.Production<AdvGraphicObjectCutin>(Row.Text("Arg1")) is not { } cutin)
             return;
-        var screen = engine.Owner.Rect.Size;
-        string Number(float length) => length.ToString(CultureInfo.InvariantCulture);
-        var text = value
-            .Replace("#HEIGHT#", Number(screen.Y))
-            .Replace("#WIDTH#", Number(screen.X))
-            .Replace("#HEIGHT/2#", Number(screen.Y / 2))
-            .Replace("#WIDTH/2#", Number(screen.X / 2));
+        var text = cutin.Measured(value);
         switch (name)
         {
             case "CellSize":
@@ -69,6 +63,9 @@ public sealed class CustomAdvCommandSetCutinParam(ScenarioRow row) : ScenarioCom
                 break;
             case "2Join":
                 (cutin.CellWidth, cutin.Spacing) = (Cells.Vector2(text, default).X, 0);
+                break;
+            case "Anchor" when bool.TryParse(text, out var isStaggered):
+                cutin.IsStaggered = isStaggered;
                 break;
             case "Priority" when int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var order):
                 cutin.Owner.SiblingIndex = Math.Clamp(order, 0, cutin.Owner.Parent!.Children.Count - 1);

@@ -1,4 +1,5 @@
 using Vortan.Assets.Holders;
+using Vortan.Engine.Animation;
 using Vortan.Scenario.Commands;
 using Vortan.Scenario.Play;
 using Vortan.Scenario.Sheets;
@@ -43,21 +44,23 @@ public sealed class CustomAdvCommandPlayEmotion(ScenarioRow row) : ScenarioComma
     }
 }
 
-/// <summary>Opens or closes a cut-in: <c>Arg1</c> its name, <c>Arg2</c> "FadeIn" or "FadeOut", <c>Arg3</c> seconds.</summary>
+/// <summary>Moves a cut-in: <c>Arg1</c> its name, or with a part of it as in "Cutin-Image1"; <c>Arg2</c> to <c>Arg6</c> movement, seconds, value, easing and repetition.</summary>
 public sealed class CustomAdvCommandPlayCutin(ScenarioRow row) : ScenarioCommand(row)
 {
-    private readonly string targetCutinName = row.Text("Arg1"),
-        playName = row.Text("Arg2");
+    private readonly string[] target = row.Text("Arg1").Split('-');
+    private readonly string playName = row.Text("Arg2");
     private readonly float playTime = row.Float("Arg3", .2f);
+    private readonly Ease? ease = row.IsEmpty("Arg5") ? null : row.Ease("Arg5");
+    private readonly WrapMode loop = row.Loop("Arg6");
+    private AdvGraphicObjectCutin? cutin;
 
-    public override IEnumerator Steps(ScenarioEngine engine)
+    public override void DoCommand(ScenarioEngine engine)
     {
-        if (engine.Production<AdvGraphicObjectCutin>(targetCutinName) is not { } cutin)
-            yield break;
-        var playing = cutin.PlayAnimation(playName == "FadeIn", playTime);
-        if (this.Holds())
-            yield return playing;
+        cutin = engine.Production<AdvGraphicObjectCutin>(target[0]);
+        cutin?.PlayAnimation(target is [_, var part] ? part : "Image", playName, playTime, Row["Arg4"], ease, loop);
     }
+
+    public override bool Wait(ScenarioEngine engine) => this.Holds() && cutin is { IsAnimation: true } && cutin.Exists();
 }
 
 /// <summary>Announces an event by its picture, whose number stands in <c>Arg3</c>, in a voice if <c>Voice</c> names one.</summary>
@@ -71,9 +74,15 @@ public sealed class CustomAdvCommandEventNotice(ScenarioRow row, ScenarioSetting
         if (engine.Production<StoryDemoEventNotice>("EventNotice") is not { } notice)
             yield break;
         notice.SetStoryImage(AssetHolderRoot.Instance.StoryDemoHolder.GetAssetEventNoticeSprite(spriteId));
-        if (voice != null)
-            engine.SoundSystem?.SoundPlayer.PlaySound(voice.cueSheet, voice.cueId, isVoice: true);
-        yield return notice.Play();
+        yield return notice.Play(
+            voice == null || engine.SoundSystem?.SoundPlayer is not { } player
+                ? null
+                : () =>
+                {
+                    var playing = player.PlaySound(voice.cueSheet, voice.cueId, isVoice: true);
+                    return () => player.IsPlaying(playing);
+                }
+        );
     }
 }
 

@@ -7,23 +7,28 @@ namespace Vortan.Game.Scenario;
 
 /// <summary>
 /// Somebody's face in a band across the whole screen, for a moment that matters. The texture sheet says whose ("Id"), in which mood
-/// ("FaceNo"), and the "Color" of the band.
+/// ("FaceNo"), and the "Color" of the band. Others may look out of the same band.
 /// </summary>
-public sealed class AdvGraphicObjectCutin : GraphicObject
+public sealed partial class AdvGraphicObjectCutin : GraphicObject
 {
     private const float Height = 560,
         Edge = 14,
         Wider = 2400,
         FaceSize = 1080,
-        RushTime = .5f;
+        RushTime = .5f,
+        Stagger = .1f;
     private const int RushLength = 1200;
 
-    private SceneObject band = null!;
-    private Image ground = null!;
-    private FigureView face = null!;
+    /// <summary>One who looks out of the band, before a colour of his own.</summary>
+    private sealed record Place(Image Ground, FigureView Face)
+    {
+        public Color Color { get; set; } = Color.White;
+    }
 
-    /// <summary>Others who look out of the same band, each before a colour of his own.</summary>
-    private readonly List<(Image Ground, FigureView Face)> others = [];
+    private readonly List<Place> places = [];
+    private SceneObject band = null!,
+        inside = null!;
+    private Animator wind = null!;
 
     /// <summary>How many stand beside each other; all when 0.</summary>
     public int Columns
@@ -39,7 +44,7 @@ public sealed class AdvGraphicObjectCutin : GraphicObject
     /// <summary>The room of each. At first they share the width of the screen.</summary>
     public float CellWidth
     {
-        get => field > 0 ? field : FaceSize / Math.Max(1, Columns > 0 ? Columns : others.Count + 1);
+        get => field > 0 ? field : FaceSize / Math.Max(1, Columns > 0 ? Columns : places.Count);
         set
         {
             field = value;
@@ -56,102 +61,113 @@ public sealed class AdvGraphicObjectCutin : GraphicObject
         }
     }
 
+    /// <summary>The first looks out a little lower than the others, the last a little higher.</summary>
+    public bool IsStaggered
+    {
+        get;
+        set
+        {
+            field = value;
+            Arrange();
+        }
+    }
+
     protected override void AddGraphicComponentOnInit()
     {
         var ui = new UiKit(World);
         Owner.Rect.Stretch();
-        ground = ui.Picture(Ground, Wider, Height);
+        var ground = ui.Picture(Ground, Wider, Height);
         // What flies by is long enough to begin again unseen.
         var rush = ui.Picture(Rush, 2 * Wider, Height, ImageType.Tiled);
-        var wind = rush.Owner.Add(new Animator());
+        wind = rush.Owner.Add(new Animator());
         wind.AddState("blow", Move.Slide(default, new(RushLength, 0), RushTime, Eases.Linear).Repeat());
+        wind.AddState("drift", Move.Slide(default, new(RushLength, 0), 6 * RushTime, Eases.Linear).Repeat());
         wind.Play("blow");
-        face = ui.Figure(FaceSize, Height);
-        face.Camera.Mask &= ~(1u << StageModel.Layer);
-        band = ui.Node("band", Wider, Height, ground, rush, face);
-        band.Add(new RectMask());
+        places.Add(new(ground, Figure(ui, FaceSize)));
+        inside = ui.Node("Image", Wider, Height, ground, rush, places[0].Face);
         var (upper, lower) = (ui.Surface(Surfaces.White((int)Edge), Wider, Edge), ui.Surface(Surfaces.White((int)Edge), Wider, Edge));
-        foreach (
-            var part in new[] { band, UiKit.At(upper.Owner, .5f, .5f, 0, Height / 2), UiKit.At(lower.Owner, .5f, .5f, 0, -Height / 2) }
-        )
-        {
-            part.SetParent(Owner, keepWorld: false);
-            part.Rect.AnchoredPosition += new Vector2(0, 130);
-        }
+        band = ui.Node(
+            "Mask",
+            Wider,
+            Height,
+            inside,
+            UiKit.At(upper.Owner, .5f, 1, 0, -Edge / 2),
+            UiKit.At(lower.Owner, .5f, 0, 0, Edge / 2)
+        );
+        band.Add(new RectMask());
+        band.SetParent(Owner, keepWorld: false);
+        band.Rect.AnchoredPosition += new Vector2(0, 130);
     }
 
-    protected override void ChangeResourceOnDraw(ScenarioRow graphic, float fadeTime)
+    protected override void ChangeResourceOnDraw(ScenarioRow graphic, float fadeTime) => SetImage(0, graphic);
+
+    protected override void OnEffectColorsChange(Color color)
     {
-        ground.Color = graphic.Color("Color", "#FFFFFF");
-        Fill(face, graphic);
+        foreach (var place in places)
+            (place.Ground.Color, place.Face.Picture.Color) = (place.Color * color, color);
     }
 
     /// <summary>Gives a place of the band to somebody.</summary>
     public void SetImage(int index, ScenarioRow graphic, float scale = 1)
     {
-        for (var ui = new UiKit(World); others.Count < index; )
+        for (var ui = new UiKit(World); places.Count <= index; )
         {
-            var (back, figure) = (ui.Picture(Ground, CellWidth, Height), ui.Figure(CellWidth, Height));
-            figure.Camera.Mask &= ~(1u << StageModel.Layer);
-            foreach (var part in new[] { back.Owner, figure.Owner })
-                part.SetParent(band, keepWorld: false);
-            others.Add((back, figure));
+            var place = new Place(ui.Picture(Ground, CellWidth, Height), Figure(ui, CellWidth));
+            foreach (var part in new[] { place.Ground.Owner, place.Face.Owner })
+                part.SetParent(inside, keepWorld: false);
+            places.Add(place);
         }
-        (index == 0 ? ground : others[index - 1].Ground).Color = graphic.Color("Color", "#FFFFFF");
-        Fill(index == 0 ? face : others[index - 1].Face, graphic, scale);
+        places[index].Color = graphic.Color("Color", "#FFFFFF");
+        OnEffectColorsChange(CustomColor);
+        Fill(places[index].Face, graphic.Int("Id"), graphic.Int("FaceNo", 0), scale);
         Arrange();
+    }
+
+    private static FigureView Figure(UiKit ui, float width)
+    {
+        var face = ui.Figure(width, Height);
+        face.Camera.Mask &= ~(1u << StageModel.Layer);
+        return face;
     }
 
     private void Arrange()
     {
-        if (others.Count == 0)
+        if (places.Count < 2)
             return;
-        var (columns, step) = (Columns > 0 ? Math.Min(Columns, others.Count + 1) : others.Count + 1, CellWidth + Spacing);
-        var rows = (others.Count + columns) / columns;
-        foreach (var (index, (back, figure)) in others.Prepend((ground, face)).Index())
+        var (columns, step) = (Columns > 0 ? Math.Min(Columns, places.Count) : places.Count, CellWidth + Spacing);
+        var rows = (places.Count + columns - 1) / columns;
+        var size = new Vector2(CellWidth, Height / rows);
+        foreach (var (index, (ground, face)) in places.Index())
         {
-            var place = new Vector2((index % columns - (columns - 1) / 2f) * step, ((rows - 1) / 2f - index / columns) * Height / rows);
-            figure.Owner.Rect.SizeDelta = new(CellWidth, Height / rows);
-            figure.Owner.Rect.AnchoredPosition = place;
-            if (index == 0)
-                continue;
-            (back.Owner.Rect.SizeDelta, back.Owner.Rect.AnchoredPosition) = (figure.Owner.Rect.SizeDelta, place);
+            var place = new Vector2((index % columns - (columns - 1) / 2f) * step, ((rows - 1) / 2f - index / columns) * size.Y);
+            var shift =
+                !IsStaggered ? 0
+                : index == 0 ? -Stagger
+                : index == places.Count - 1 ? Stagger
+                : 0;
+            face.Owner.Rect.SizeDelta = IsStaggered ? size * new Vector2(1, 1 + 2 * Stagger) : size;
+            face.Owner.Rect.AnchoredPosition = place + new Vector2(0, shift * size.Y);
+            // The first one's ground is that of the whole band.
+            if (index > 0)
+                (ground.Owner.Rect.SizeDelta, ground.Owner.Rect.AnchoredPosition) = (size, place);
         }
     }
 
-    private void Fill(FigureView face, ScenarioRow graphic, float scale = 1)
+    private void Fill(FigureView face, int characterId, int mood, float scale = 1)
     {
         Run(Steps());
 
         System.Collections.IEnumerator Steps()
         {
-            yield return face.Show(graphic.Int("Id"), "Idle", 12);
+            yield return face.Show(characterId, "Idle", 12);
             if (face.Animator is not { } body || body.Owner.FindDeep("b_C_Head") is not { } head)
                 yield break;
-            body.Get<Figure>()?.Mood = (Expression)graphic.Int("FaceNo", 0);
+            body.Get<Figure>()?.Mood = (Expression)mood;
             // One frame later the head is where the motion holds it.
             yield return null;
             var place = head.Transform.Position - body.Transform.Position + new Vector3(0, .09f, 0);
             face.Look(place + new Vector3(0, 0, 2.6f), place, 12.5f / Math.Max(.1f, scale));
         }
-    }
-
-    /// <summary>The band opens like an eye while the face comes in with the wind, and closes again.</summary>
-    public Routine PlayAnimation(bool isIn, float time)
-    {
-        var (from, to) = isIn ? (0f, 1f) : (1f, 0f);
-        return Tween.Run(
-            this,
-            time,
-            t =>
-            {
-                var share = float.Lerp(from, to, t);
-                band.Rect.Height = Height * share;
-                if (others.Count == 0)
-                    face.Owner.Rect.AnchoredPosition = new((share - 1) * 420, 0);
-            },
-            isIn ? Eases.OutCubic : Eases.InCubic
-        );
     }
 
     private static Sprite Ground =>

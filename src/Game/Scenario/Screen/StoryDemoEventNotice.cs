@@ -78,13 +78,17 @@ public sealed class StoryDemoEventNotice : Component
 
     public void SetStoryImage(Sprite? sprite) => (storyImage.Sprite, storyImage.Enabled) = (sprite, sprite != null);
 
-    public IEnumerator Play()
+    /// <param name="speak">Starts somebody's announcement; what it answers is asked until he has finished.</param>
+    public IEnumerator Play(Func<Func<bool>>? speak = null)
     {
         Owner.Active = true;
         yield return State("StoryD_NewEvent_In");
         animator.Play("StoryD_NewEvent_Loop");
+        var isSpeaking = speak?.Invoke();
         yield return Wait.Seconds(loopTime);
         yield return State("StoryD_NewEvent_Out");
+        while (isSpeaking?.Invoke() == true)
+            yield return null;
         Owner.Active = false;
     }
 
