@@ -16,6 +16,9 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
     private string editedName = "";
     private Action<PartyDraft, string> onLoaded = static (_, _) => { };
 
+    /// <summary>The party that is being edited, as it would be kept.</summary>
+    public required Text editedText { get; init; }
+    public required FrameIcon[] editedIcons { get; init; }
     public required ThingList<int> list { get; init; }
 
     private static LocalSaveData.Party Saved => UserDataRoot.Instance.localSaveData.party;
@@ -33,6 +36,8 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
     private static SceneObject View(UiKit ui)
     {
         CharacterPresetListDialog dialog = null!;
+        var now = ui.Label("", Style.Cell, Tint.Text, BoxDialogs.Inner);
+        var faces = CharacterPresetListItem.Faces(ui, () => dialog.Explain(dialog.edited));
         var list = ui.Things<int>(
             () =>
                 CharacterPresetListItem.Create(
@@ -40,8 +45,7 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
                     (index, cell) => dialog.Fill(index, cell),
                     index => dialog.Run(dialog.SavePreset(index)),
                     index => dialog.Run(dialog.Load(index)),
-                    index =>
-                        dialog.Root.Open<PartyEquipDetailDialog>(summary => summary.Setting([.. Saved.presets[index].ToDraft().Members])),
+                    index => dialog.Explain(Saved.presets[index].ToDraft().Members),
                     () => dialog.Root.OpenItem(ItemCategory.Type.GENERAL, MorePresets)
                 ),
             width: BoxDialogs.Inner
@@ -49,7 +53,21 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
         var close = ui.CloseButton();
         return ui.Box(
             Texts.Cha.Presets,
-            frame => dialog = new CharacterPresetListDialog(frame) { list = list, buttons = [close] },
+            frame =>
+                dialog = new CharacterPresetListDialog(frame)
+                {
+                    editedText = now,
+                    editedIcons = faces,
+                    list = list,
+                    buttons = [close],
+                },
+            ui.Node(
+                "now",
+                BoxDialogs.Inner,
+                150,
+                UiKit.TopLeft(now, 0, 0),
+                UiKit.TopLeft(ui.Row(CharacterPresetListItem.FaceGap, [.. faces.Select(static icon => (Element)icon)]), 0, 58)
+            ),
             list,
             close
         );
@@ -67,9 +85,16 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
     protected override void Show()
     {
         AddMissing();
+        editedText.Content = $"{Words.Of(World, Kind.CHA, 6501)}: {editedName}";
+        CharacterPresetListItem.Show(editedIcons, edited);
         // The next place stands there locked, and tells where it comes from.
         list.Show(Enumerable.Range(0, Saved.presets.Count + (CanGetMore ? 1 : 0)));
     }
+
+    private void Explain(IEnumerable<PartyMember> members) =>
+        Root.Open<PartyEquipDetailDialog>(summary =>
+            summary.Setting([.. members.Select(static member => member.Copy())], canChange: false)
+        );
 
     private void Fill(int index, CharacterPresetListItem cell)
     {
@@ -141,6 +166,7 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
 public sealed class CharacterPresetListItem : IconSelectableBase
 {
     private const int FaceSize = 88;
+    internal const int FaceGap = 8;
 
     public required Text partyNameText { get; init; }
     public required FrameIcon[] characterIcons { get; init; }
@@ -167,15 +193,29 @@ public sealed class CharacterPresetListItem : IconSelectableBase
     public void Show(string name, IReadOnlyList<PartyMember> members, bool canSave)
     {
         partyNameText.Content = name;
-        foreach (var (member, icon) in members.Zip(characterIcons))
-            if (member.IsEmpty)
-                icon.ShowEmpty();
-            else
-                icon.ShowFace(member.Fighter);
+        Show(characterIcons, members);
         if (canSave)
             saveButton.Active(isForce: true);
         else
             saveButton.Disable(isForce: true);
+    }
+
+    /// <summary>Six small places for a party.</summary>
+    internal static FrameIcon[] Faces(UiKit ui, Action press)
+    {
+        FrameIcon[] icons = [.. Enumerable.Range(0, PartyDraft.Places).Select(_ => ui.FrameIcon(FaceSize))];
+        foreach (var icon in icons)
+            icon.button!.AddOnClickEvent(press);
+        return icons;
+    }
+
+    internal static void Show(FrameIcon[] icons, IEnumerable<PartyMember> members)
+    {
+        foreach (var (member, icon) in members.Zip(icons))
+            if (member.IsEmpty)
+                icon.ShowEmpty();
+            else
+                icon.ShowFace(member.Fighter);
     }
 
     /// <param name="explain">Says where more places come from.</param>
@@ -193,9 +233,7 @@ public sealed class CharacterPresetListItem : IconSelectableBase
         CharacterPresetListItem cell = null!;
         var name = ui.Label("", Style.Cell, Tint.Text, 400);
         name.Overflow = Overflow.Fit;
-        FrameIcon[] icons = [.. Enumerable.Range(0, PartyDraft.Places).Select(_ => ui.FrameIcon(FaceSize))];
-        foreach (var icon in icons)
-            icon.button!.AddOnClickEvent(() => look(cell.m_count));
+        var icons = Faces(ui, () => look(cell.m_count));
         var (keep, call) = (ui.Button(Texts.Cha.Save, ButtonLook.Night, 190, 72), ui.Button(Texts.Cha.CallPreset, width: 190, height: 72));
         keep.onClick += () => save(cell.m_count);
         call.onClick += () => load(cell.m_count);
@@ -204,7 +242,7 @@ public sealed class CharacterPresetListItem : IconSelectableBase
             Width,
             Height,
             UiKit.TopLeft(name, 28, 20),
-            UiKit.TopLeft(ui.Row(8, [.. icons.Select(static icon => (Element)icon)]), 24, 84),
+            UiKit.TopLeft(ui.Row(FaceGap, [.. icons.Select(static icon => (Element)icon)]), 24, 84),
             UiKit.TopLeft(keep, Width - 214, 18),
             UiKit.TopLeft(call, Width - 214, 104)
         );
