@@ -283,6 +283,34 @@ public class StatTests
         Assert.Equal(form == 1 ? 90 : fighter.main_ability_id, UserData.UserUnit.GetOndriMainAbility(fighter, isFormChange: false, form));
     }
 
+    /// <summary>Boards of other players' fighters are guessed by their level. The core of the last board stays closed.</summary>
+    [Theory]
+    [InlineData(10, 1, 0)]
+    [InlineData(60, 1, 13)]
+    [InlineData(200, 3, 35)]
+    public void ALevelTellsWhichBoardsAreUsuallyOpen(int level, int boards, int panels)
+    {
+        using var world = Create();
+        world.Master.boost_class_up_master.data[0] = new boost_class_up_master.Data(1)
+        {
+            table =
+            [
+                .. new (short Level, short Panels)[] { (50, 2), (100, 2), (-1, -1) }.Select(
+                    static (next, i) =>
+                        new boost_class_up_master.Table
+                        {
+                            character_class_id = (short)(i + 1),
+                            boost_panel_master_id = 8,
+                            base_unlock_level = next.Level,
+                            base_unlock_condition = next.Panels,
+                        }
+                ),
+            ],
+        };
+        var usual = BoostInfo.Usual(Fighter, level);
+        Assert.Equal((boards, panels), (usual.Count, usual.Sum(static board => board.GetReleaseFlagCount())));
+    }
+
     [Fact]
     public void FightersOfTheComputerOverrideTheirCharacter()
     {
