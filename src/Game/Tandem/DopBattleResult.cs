@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Game.Items;
+using Vortan.Game.Results;
 using Vortan.Game.Stories;
 
 namespace Vortan.Game.Tandem;
@@ -224,6 +225,8 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
     {
         Turn(isAtTasks: true);
         challengeItems.Show(tasks);
+        if (tasks[^1].IsNew)
+            yield return Root.Open<BattleResultChallengeComplete>(dialog => dialog.Setting(tasks[^1].Reward, isFirstReward: false));
         yield return Root.ItemGetProc(
             result!.Giant == null ? ItemParameter.TAG_DOP_BATTLE_CHALLENGE_REWARD : ItemParameter.TAG_RAID_BATTLE_CHALLENGE_REWARD
         );
