@@ -63,6 +63,6 @@ public sealed class MissionDetailDialog(BoxFrame frame) : BoxDialog(frame)
             points += $"  {Words.Of(World, Texts.Mis.MilesToo, mission.Mission.reward_mission_point)}";
         MissionPoint.Content = $"{done}/{mission.Need}   {points}";
         NodeList.Show(mission.Rewards);
-        goButton.Owner.Active = !mission.IsLocked;
+        goButton.Owner.Active = !mission.IsLocked && done < mission.Need;
     }
 }
