@@ -2,6 +2,7 @@ using Vortan.Api;
 using Vortan.Content;
 using Vortan.Content.Pack;
 using Vortan.Content.World;
+using Vortan.Rules;
 
 namespace Vortan.Backend;
 
@@ -20,6 +21,7 @@ public static class Orivane
             Calendar = [.. Offers.Lanterns.Select(static day => day.Select(Item).ToList())],
             MedalGoods = Offers.StallGoods.ToDictionary(offer => offer.Key, offer => Item(offer.Value)),
             Products = static () => [.. Offers.Products.Select(Product)],
+            StorePrices = Offers.StorePrices,
             Letters =
             [
                 .. HarbourLetters.All.Select(static letter => new Letter(letter.Id, letter.MustConfirm, letter.English, letter.Japanese)),
@@ -30,9 +32,6 @@ public static class Orivane
     /// <summary>Players fetch the tables again only when this number differs; never 0, which stands for "none".</summary>
     private static int BuildOf(Type type) => type.Module.ModuleVersionId.GetHashCode() & int.MaxValue | 1;
 
-    /// <summary>As products are marked.</summary>
-    private const int ForBeginners = 5;
-
     private static Item Item(Goods goods) => new((short)goods.Category, goods.Id, goods.Count);
 
     private static ShopProduct Product(Product product) =>
@@ -42,18 +41,20 @@ public static class Orivane
             ProductNameId = product.Id,
             ProductNum = product.Prisms,
             Icon = $"shop_{product.Id}",
-            EndDate = long.MaxValue / 2,
             DisplayOrder = (short)product.Id,
             ProductPrice = product.Price,
             JpnIosProductId = product.StoreId,
             JpnAndroidProductId = product.StoreId,
             OtherIosProductId = product.StoreId,
             OtherAndroidProductId = product.StoreId,
-            JpnIosUndiscountProductId = "null",
-            JpnAndroidUndiscountProductId = "null",
-            OtherIosUndiscountProductId = "null",
-            OtherAndroidUndiscountProductId = "null",
-            SaleId = product.IsForBeginners ? ForBeginners : 0,
+            JpnIosUndiscountProductId = product.UsualStoreId,
+            JpnAndroidUndiscountProductId = product.UsualStoreId,
+            OtherIosUndiscountProductId = product.UsualStoreId,
+            OtherAndroidUndiscountProductId = product.UsualStoreId,
+            SaleId =
+                product.IsForBeginners ? ProductSale.ForBeginners
+                : product.UsualPrice > 0 ? ProductSale.Reduced
+                : ProductSale.None,
             PurchasableCount = product.Times,
             ProductVipId = product.Pass,
             MissionplanPremiumType = product.IsVoyage ? 1 : 0,

@@ -25,6 +25,9 @@ public sealed class WorldContent
     /// <summary>What the shop sells. Made anew for each player, because each has his own number of what is left.</summary>
     public Func<List<ShopProduct>> Products { get; init; } = static () => [];
 
+    /// <summary>What the store asks for each thing that it knows, also for those that the shop now sells for less.</summary>
+    public IReadOnlyDictionary<string, int> StorePrices { get; init; } = new Dictionary<string, int>();
+
     /// <summary>What the harbour writes to every player, each once. The texts are by language, English for those that are missing.</summary>
     public List<Letter> Letters { get; init; } = [];
 

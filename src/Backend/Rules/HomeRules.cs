@@ -73,5 +73,10 @@ static class HomeRules
                 : [.. turn.Collection().OrderByDescending(row => row.character_rarity).Take(3).Select(row => row.character_id)];
 
     static NotificationStatus Notifications(Turn turn) =>
-        new((short)turn.WaitingGifts(), (short)turn.CollectableMissions(), (short)turn.Player.Friends.Asking.Count, []);
+        new(
+            (short)turn.WaitingGifts(),
+            (short)turn.CollectableMissions(),
+            (short)turn.Player.Friends.Asking.Count,
+            turn.OffersForBeginners()
+        );
 }

@@ -44,6 +44,8 @@ static class Rewards
                 return turn.PutRibbons(id, Math.Max(count, turn.RanksOf(id).FirstOrDefault()?.shard_num ?? 1));
             case Category.SHARD:
                 return turn.PutRibbons(id, count);
+            case Category.PLENTY_SHARD:
+                return turn.PutGoldRibbons(id, count);
             case Category.MISSIONPLAN_POINT or Category.FLARION_POINT:
                 turn.Player.Profile.SkyPoints += category == Category.FLARION_POINT ? count : 0;
                 return (Fits, [turn.Change(category, id, count)]);
@@ -133,23 +135,41 @@ static class Rewards
     static (short, List<ItemIns>) PutRibbons(this Turn turn, int fighter, int count)
     {
         var (player, changes) = (turn.Player, new List<ItemIns>());
-        var before = player.Holdings[Category.SHARD, fighter];
-        var fitting = (int)Math.Min(count, Math.Max(0, turn.LimitOf(Category.SHARD, fighter) - before));
-        player.Holdings[Category.SHARD, fighter] = before + fitting;
+        var fitting = turn.Fill(Category.SHARD, fighter, count);
         if (player.Fighters.Find(fighter) is { } known)
             turn.SetRank(known);
-        else if (before + fitting >= (turn.RanksOf(fighter).FirstOrDefault()?.shard_num ?? 1))
+        else if (player.Holdings[Category.SHARD, fighter] >= (turn.RanksOf(fighter).FirstOrDefault()?.shard_num ?? 1))
         {
             turn.AddFighter(fighter);
             changes.Add(new ItemIns(0, (short)Category.CREATE_UNIT, fighter, Bytes(1), 1, 1));
         }
-        if (fitting > 0)
-            changes.Add(turn.Change(Category.SHARD, fighter, fitting));
-        if (fitting == count)
-            return (Fits, changes);
+        return turn.Replace(Category.SHARD, fighter, fitting, count - fitting, changes);
+    }
 
-        turn.Add(Category.EXCHANGE, SpareMedal, count - fitting);
-        changes.Add(turn.Change(Category.EXCHANGE, SpareMedal, count - fitting));
+    static (short, List<ItemIns>) PutGoldRibbons(this Turn turn, int fighter, int count)
+    {
+        var fitting = turn.Fill(Category.PLENTY_SHARD, fighter, count);
+        return turn.Replace(Category.PLENTY_SHARD, fighter, fitting, count - fitting, []);
+    }
+
+    /// <summary>As many ribbons as still have a use.</summary>
+    static int Fill(this Turn turn, Category ribbons, int fighter, int count)
+    {
+        var before = turn.Player.Holdings[ribbons, fighter];
+        var fitting = (int)Math.Min(count, Math.Max(0, turn.LimitOf(ribbons, fighter) - before));
+        turn.Player.Holdings[ribbons, fighter] = before + fitting;
+        return fitting;
+    }
+
+    /// <summary>The others become pins.</summary>
+    static (short, List<ItemIns>) Replace(this Turn turn, Category ribbons, int fighter, int fitting, int spare, List<ItemIns> changes)
+    {
+        if (fitting > 0)
+            changes.Add(turn.Change(ribbons, fighter, fitting));
+        if (spare == 0)
+            return (Fits, changes);
+        turn.Add(Category.EXCHANGE, SpareMedal, spare);
+        changes.Add(turn.Change(Category.EXCHANGE, SpareMedal, spare));
         return (Replaced, changes);
     }
 

@@ -1,12 +1,17 @@
 using Vortan.Api;
 using Vortan.Data.Master;
+using ProductSale = Vortan.Rules.ProductSale;
 
 namespace Vortan.Backend.Rules;
 
 /// <summary>Prisms, packs and passes from the store, and items for pins.</summary>
 static class ShopRules
 {
-    const int AgeUnknown = -1;
+    const int AgeUnknown = -1,
+        NoBanner = -1;
+
+    /// <summary>So long newcomers can buy what is made for them.</summary>
+    const long BeginnersTime = 7 * 24 * 3_600_000L;
     const byte Open = 0,
         Unlocked = 1,
         Locked = 3;
@@ -17,12 +22,21 @@ static class ShopRules
         {
             var left = turn.LeftOf(product);
             product.RemainingCount = left ?? 0;
-            product.UnlockStatus = turn.UnlockOf(product);
+            (product.UnlockStatus, product.EndDate) = (turn.UnlockOf(product), turn.EndOf(product));
             if (left is not 0)
                 answer.ShopItemList.Add(product);
         }
         answer.Age = (short)AgeOf(turn);
     }
+
+    /// <summary>What is made for newcomers, and how long they can still have it.</summary>
+    public static List<LimitedShopItem> OffersForBeginners(this Turn turn) =>
+        [
+            .. turn
+                .Game.Content.Products()
+                .Where(product => product.SaleId == ProductSale.ForBeginners && turn.LeftOf(product) is not 0)
+                .Select(product => new LimitedShopItem(NoBanner, turn.EndOf(product))),
+        ];
 
     /// <summary>It is told once: who could change it could also choose his limit.</summary>
     static void Answer(RegisterBirthdayRequest request, RegisterBirthdayResponse answer, Turn turn)
@@ -90,10 +104,15 @@ static class ShopRules
         : turn.Player.Stories.Records.GetValueOrDefault(key.condition_param1)?.Clears > 0 ? Unlocked
         : Locked;
 
+    static long EndOf(this Turn turn, ShopProduct product) =>
+        product.SaleId == ProductSale.ForBeginners ? turn.Player.Profile.CreatedAt + BeginnersTime : Dates.End("");
+
     /// <summary>Null for what can be bought again and again.</summary>
     static int? LeftOf(this Turn turn, ShopProduct product)
     {
         var (book, purchases) = (turn.Player.Missions, turn.Player.Purchases);
+        if (turn.Now >= turn.EndOf(product))
+            return 0;
         if (product.MissionplanPremiumType != 0)
             return turn.PlanState() == PlanState.Chosen ? 1 : 0;
         if (product.ProductVipId > 0)

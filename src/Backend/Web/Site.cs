@@ -49,6 +49,8 @@ sealed class Site
         string? Below(string folder) => path.StartsWith(folder, StringComparison.Ordinal) ? path[folder.Length..] : null;
         if (path == "/data/index")
             return ("text/plain", Encoding.ASCII.GetBytes(Index()));
+        if (path == "/data/store/prices")
+            return ("application/json", JsonSerializer.SerializeToUtf8Bytes(content.StorePrices));
         if (path == "/data/store")
             return ("application/json", Sell(query));
         if (path == "/maintenance.json")

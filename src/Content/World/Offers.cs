@@ -12,6 +12,12 @@ public sealed record Product(int Id, string StoreId, int Price, int Prisms = 0, 
     /// <summary>For players who have just begun.</summary>
     public bool IsForBeginners { get; init; }
 
+    /// <summary>What it costs usually; 0 when it is not on sale.</summary>
+    public int UsualPrice { get; init; }
+
+    /// <summary>Under this name the store keeps the same thing for its usual price.</summary>
+    public string UsualStoreId => UsualPrice > 0 ? $"{StoreId}.usual" : "null";
+
     /// <summary>A stage that has to be cleared before anybody can buy it.</summary>
     public int OpenedBy { get; init; }
 }
@@ -74,10 +80,12 @@ public static class Offers
         new(5, "orivane.pack.first", 300, Prisms: 300, Times: 1)
         {
             IsForBeginners = true,
+            UsualPrice = 600,
             Extras = [new(Category.GASHA_TICKET, Items.DrawTicket, 10), new(Category.ENERGY_TICKET, Items.Bun, 5)],
         },
         new(6, "orivane.pack.ribbons", 900, Prisms: 200, Times: 3)
         {
+            UsualPrice = 1200,
             Extras = [new(Category.MULTI_SHARD, Items.BlankRibbon, 10), Goods.Coins(100_000)],
         },
         new(7, "orivane.voyage", 980, IsVoyage: true),
@@ -88,6 +96,17 @@ public static class Offers
             Extras = [new(Category.TRAINING, Items.Whistle, 10), new(Category.CONTENTS_TRIGGER_KEY, Items.GateKey)],
         },
     ];
+
+    /// <summary>What the store asks for each thing that it knows, by its name there.</summary>
+    public static IReadOnlyDictionary<string, int> StorePrices { get; } =
+        Products
+            .Select(static product => (product.StoreId, product.Price))
+            .Concat(
+                Products
+                    .Where(static product => product.UsualPrice > 0)
+                    .Select(static product => (product.UsualStoreId, product.UsualPrice))
+            )
+            .ToDictionary();
 
     /// <summary>Players choose one of these for the next morning.</summary>
     public static IReadOnlyList<Goods> MorningPost { get; } =
@@ -151,7 +170,7 @@ public static class Offers
                     need_item_id = offer.Price.Id,
                     need_item_num = offer.Price.Count,
                     recommend_flg = (short)(offer.Tab == Good ? 1 : 0),
-                    display_order = (short)index,
+                    display_order = (short)-index,
                     tradable_count = offer.Times,
                 }
             );
@@ -164,8 +183,8 @@ public static class Offers
                     jpn_android_product_id = product.StoreId,
                     other_ios_product_id = product.StoreId,
                     other_android_product_id = product.StoreId,
-                    jpn_android_undiscount_product_id = "null",
-                    other_android_undiscount_product_id = "null",
+                    jpn_android_undiscount_product_id = product.UsualStoreId,
+                    other_android_undiscount_product_id = product.UsualStoreId,
                 }
             );
         foreach (var product in Products.Where(static product => product.OpenedBy > 0))

@@ -19,6 +19,10 @@ public sealed record GachaSeries(gasha_series.Data Row, IReadOnlyList<GashaInfo>
     public bool HasSteps => Row.stepup_gasha_flag == 1;
     public bool IsPlenty => GachaFunction.IsPlentyGasha(Id);
 
+    /// <summary>A way to make it is better than usual at the moment. What every draw promises does not count, and steps have words of their own.</summary>
+    public bool IsOnSale =>
+        !HasSteps && Infos.Any(static info => GachaFunction.IsOpen(info) && info is { LimitDrawCount: > 0, ConsumeItemNum: 0 });
+
     /// <summary>The largest draw says most about the whole.</summary>
     public GashaInfo Main => Infos[^1];
     public gasha_pack.Data? MainPack => Master.gasha_pack.GetData(Main.GashaPackId);

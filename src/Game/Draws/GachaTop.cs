@@ -21,6 +21,9 @@ public sealed class GachaTop : SceneBase
         shown;
 
     public required TabButtonGroup tabGroup { get; init; }
+
+    /// <summary>How many draws of each category are better than usual now.</summary>
+    public required Badge[] saleObjs { get; init; }
     public required GachaTopPage page { get; init; }
     public required Text emptyText { get; init; }
     public required SceneObject arrows { get; init; }
@@ -42,6 +45,17 @@ public sealed class GachaTop : SceneBase
         var arrows = ui.Node("arrows", 1080, 96, UiKit.TopLeft(previous, 28, 0), UiKit.TopLeft(next, 956, 0));
         var tabs = ui.TabGroup(1024, 84, ui.Of(Kind.GAS, 100), ui.Of(Kind.GAS, 101), ui.Of(Kind.GAS, 102), Texts.Gas.AllDraws);
         tabs.SetOnTabChangeEvent(category => screen.GashaSetting((GashaCategory)category));
+        Badge[] sales =
+        [
+            .. tabs
+                .tabButtons.Take((int)GashaCategory.All)
+                .Select(tab =>
+                {
+                    var badge = ui.Badge("0", 40);
+                    UiKit.At(badge.Owner, 1, 1, -22, -4).SetParent(tab.Owner, keepWorld: false);
+                    return badge.Owner.Add(new Badge { numberText = badge.Owner.GetInChildren<Text>()! });
+                }),
+        ];
         var (empty, dots) = (ui.Label(Texts.Com.NoDrawOpen, Style.Cell, Tint.Mist, 900, Align.Center), ui.Dots());
         return ui.Screen(
             animation =>
@@ -51,6 +65,7 @@ public sealed class GachaTop : SceneBase
                     bgmState = (int)MenuSounds.BgmState.Gacha,
                     animationContller = animation,
                     tabGroup = tabs,
+                    saleObjs = sales,
                     page = page,
                     emptyText = empty,
                     arrows = arrows,
@@ -133,6 +148,8 @@ public sealed class GachaTop : SceneBase
 
     private void NameTabs()
     {
+        foreach (var (index, badge) in saleObjs.Index())
+            badge.SetNumber(gashaSeriesList.Count(series => series.IsOnSale && IsIn(series, (GashaCategory)index)));
         foreach (var (index, tab) in tabGroup.tabButtons.Index())
         {
             var category = (GashaCategory)index;

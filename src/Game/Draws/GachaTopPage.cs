@@ -224,7 +224,9 @@ public sealed class GachaTopPage : Component
             return;
         var items = series.Featured;
         if (series.IsPlenty)
-            Root.Open<Fighters.CharacterDetailPopup>(popup => popup.Setting(GachaPickup.Grown(items[0].item_id, isAwakened: true)));
+            Root.Open<Fighters.CharacterDetailPopup>(popup =>
+                popup.Setting(items.Select(static item => GachaPickup.Grown(item.item_id, isAwakened: true)))
+            );
         else if (items.Count > 0)
             Root.Open<GachaPickup>(screen => screen.Setting(items));
     }

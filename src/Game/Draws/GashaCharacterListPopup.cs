@@ -1,3 +1,4 @@
+using Vortan.Data.Characters;
 using Vortan.Data.Rules;
 using Vortan.Rules.Draws;
 
@@ -154,10 +155,10 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
                 group.Where(static item => item.pickup_flag != 1).ToArray()
             );
             string Part(int title, gasha_table_item.Data[] some) =>
-                some.Length == 0 ? "" : $"{Text(title)} {RateOf(some)}, {Text(5010, some.Length)}";
+                some.Length == 0 ? "" : $"{Text(title)} {RateOf(some)}, {Fighters(some.Length)}";
             var detail =
                 featured.Length == 0
-                    ? Text(5010, others.Length)
+                    ? Fighters(others.Length)
                     : string.Join("   ", new[] { Part(5008, featured), Part(5009, others) }.Where(static part => part != ""));
             yield return new(Words.Of(World, Kind.ELEMENT_NAME, rarityNames + group.Key), detail, RateOf(group));
         }
@@ -178,7 +179,7 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
     private IEnumerable<Line> GoldRates()
     {
         foreach (var group in items.GroupBy(static item => item.item_num).OrderByDescending(static group => group.Key))
-            yield return new(Text(5061, group.Key), Text(5010, group.DistinctBy(static item => item.item_id).Count()), RateOf(group));
+            yield return new(Text(5061, group.Key), Fighters(group.DistinctBy(static item => item.item_id).Count()), RateOf(group));
         foreach (var fighter in items.Select(static item => item.item_id).Distinct())
         {
             yield return new(
@@ -196,6 +197,8 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
         }
     }
 
+    private string Fighters(int count) => count == 1 ? Words.Of(World, Texts.Gas.OneFighter) : Text(5010, count);
+
     private string Text(int id, params object[] values) => Words.Of(World, Kind.GAS, id, values);
 
     private void OpenFighter(int fighter) =>
@@ -208,12 +211,23 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
             row.Picture(icon => icon.ShowFace(line.Fighter));
     }
 
-    private void Fill(gasha_table_item.Data item, RowCell row) =>
-        row.Show(
-                Words.Of(World, Kind.CHARACTER_NAME, item.item_id),
-                UserDataRoot.Instance.ItemParameter.GetItemName((ItemCategory.Type)item.item_type, item.item_id) + Text(5040, item.item_num)
-            )
-            .Picture(icon => icon.ShowFace(item.item_id))
+    private void Fill(gasha_table_item.Data item, RowCell row)
+    {
+        var who = DataBaseRoot.Original.character_property_master.GetData(item.item_id);
+        string[] facts =
+        [
+            UserDataRoot.Instance.ItemParameter.GetItemName((ItemCategory.Type)item.item_type, item.item_id) + " " + Text(5040, item.item_num),
+            .. who == null ? [] : new[] { CharacterParameterGenerator.GetBattleStyle(who.character_battlestyle) },
+            .. who is { awake_available_flag: 1 } ? [Words.Of(World, Texts.Gas.CanAwaken)] : Array.Empty<string>(),
+        ];
+        row.Show(Words.Of(World, Kind.CHARACTER_NAME, item.item_id), string.Join(" · ", facts))
+            .Picture(icon =>
+            {
+                icon.ShowFace(item.item_id);
+                if (who is { mythara_limited_flag: 1 })
+                    icon.Label(Words.Of(World, Texts.Gas.LimitedFighter), Tint.Coral);
+            })
             .Tag(item.featured_flag != 0 ? Words.Of(World, Texts.Com.Featured) : "")
             .Count(RateOf([item]));
+    }
 }

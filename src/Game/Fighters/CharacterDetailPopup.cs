@@ -6,6 +6,7 @@ namespace Vortan.Game.Fighters;
 public sealed class CharacterDetailPopup(BoxFrame frame) : BoxDialog(frame)
 {
     private string form = "";
+    private IReadOnlyList<CharacterMasterProxy> others = [];
     private CharacterMasterProxy? fighter;
     private bool isGrown,
         isEstimate;
@@ -16,6 +17,9 @@ public sealed class CharacterDetailPopup(BoxFrame frame) : BoxDialog(frame)
     public required Text factsText { get; init; }
     public required Text powerText { get; init; }
     public required FighterSheet sheet { get; init; }
+
+    /// <summary>To the next of several.</summary>
+    public required ButtonExpansion nextButton { get; init; }
 
     /// <summary>Shows him as he can become, or as he is.</summary>
     public required ButtonExpansion grownButton { get; init; }
@@ -33,6 +37,10 @@ public sealed class CharacterDetailPopup(BoxFrame frame) : BoxDialog(frame)
             ui.Button(Texts.Cha.FullyGrown, ButtonLook.Light, 400, 112, "up"),
             ui.Button(Texts.Com.Close, width: 400, height: 112)
         );
+        var next = ui.IconButton("next", size: 96);
+        next.seType = ButtonExpansion.SeType.Arrow;
+        next.onClick += () => popup.Turn();
+        UiKit.At(next.Owner, 1, .5f, -48, -30).SetParent(level.Owner, keepWorld: false);
         grown.onClick += () => popup.OnLimitedStatusButton();
         return ui.Box(
             "",
@@ -46,6 +54,7 @@ public sealed class CharacterDetailPopup(BoxFrame frame) : BoxDialog(frame)
                     powerText = power,
                     sheet = sheet,
                     grownButton = grown,
+                    nextButton = next,
                     buttons = [close],
                 },
             ui.Row(40, icon, ui.Column(8, level, style, facts, power)),
@@ -59,9 +68,24 @@ public sealed class CharacterDetailPopup(BoxFrame frame) : BoxDialog(frame)
     /// <param name="isEstimate">His boards are only guessed by his level.</param>
     public void Setting(CharacterMasterProxy fighter, string form = "", bool isEstimate = false)
     {
-        (this.fighter, this.form, this.isEstimate, isGrown) = (fighter, form, isEstimate, false);
+        (this.fighter, this.form, this.isEstimate, isGrown, others) = (fighter, form, isEstimate, false, []);
+        nextButton.Owner.Active = false;
         sheet.tabs.Choose(0);
         Show(fighter);
+    }
+
+    /// <summary>Several fighters, one after the other.</summary>
+    public void Setting(IEnumerable<CharacterMasterProxy> fighters)
+    {
+        CharacterMasterProxy[] all = [.. fighters];
+        Setting(all[0]);
+        (others, nextButton.Owner.Active) = (all, all.Length > 1);
+    }
+
+    private void Turn()
+    {
+        var all = others;
+        Setting([.. all.Skip(1), all[0]]);
     }
 
     private void OnLimitedStatusButton()

@@ -1,3 +1,5 @@
+using Vortan.Game.Shop;
+
 namespace Vortan.Game.Home;
 
 /// <summary>
@@ -43,6 +45,7 @@ public sealed partial class Home : SceneBase
     public required AlignButton alignButton { get; init; }
     public required EventBanner banners { get; init; }
     public required TomorrowPost post { get; init; }
+    public required ShopBeginnerProductNotice beginnerProductNotice { get; init; }
     public required RecommendBannerManager recommendBannerManager { get; init; }
     public required AnnounceTextComponent messageLine { get; init; }
     public required ButtonExpansion messageButton { get; init; }
@@ -87,6 +90,7 @@ public sealed partial class Home : SceneBase
         UpdateNewCMMovie();
         banners.Setup(UserData.Notification.EventBannerList);
         post.Setup();
+        beginnerProductNotice.Setting();
         recommendBannerManager.Setting(Root);
         alignButton.Setup(isAlignOpen);
         SetUpTournamentMessageButton();

@@ -97,7 +97,7 @@ public sealed class StaminaRecovery(SceneRoot root) : IWait
 
     private IEnumerator Send(byte isUseStone, UserItemWT item)
     {
-        RecoverStaminaResponse? answer = null;
+        var (before, answer) = (RecoveryDoneDialog.Supplies.Now, (RecoverStaminaResponse?)null);
         yield return ClientRequest.Instance.RecoverStamina(
             new RecoverStaminaRequest(0, isUseStone, item, TimeFunction.NowUnixTime),
             success => answer = success
@@ -105,10 +105,8 @@ public sealed class StaminaRecovery(SceneRoot root) : IWait
         if (answer == null)
             yield break;
         GeneralRoot.Instance.UIHeader.Refresh();
-        var stamina = UserData.common.stamina;
-        yield return root.Notice(
-            Words.Of(root.World, Texts.Com.StaminaFilled, stamina.GetCurrentStaminaValue(), stamina.GetMaxStaminaValue(), stamina.tankValue)
-        );
+        var left = isUseStone == 1 ? Word(LeftToday, Math.Max(0, MostRecoveries - UserData.common.stamina.recoveryCountToday)) : "";
+        yield return root.Ask<RecoveryDoneDialog>(dialog => dialog.Setup(before, RecoveryDoneDialog.Supplies.Now, left));
         if (answer.EnergyPresentFlg != 0)
             yield return root.Notice(Words.Of(root.World, Texts.Str.RestIsGift));
     }

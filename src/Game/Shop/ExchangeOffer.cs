@@ -26,7 +26,9 @@ public sealed record ExchangeOffer(MedalShopItemInfo Info, medal_shop_master.Dat
                 )
                 .OfType<ExchangeOffer>()
                 .Where(offer => offer.Row.medal_group_id == stall && offer.Left != 0 && offer.HasRoom)
-                .OrderBy(static offer => offer.Row.display_order),
+                .OrderByDescending(static offer => offer.Row.display_order)
+                .ThenByDescending(static offer => offer.Info.Period.From)
+                .ThenByDescending(static offer => offer.Info.MedalShopItemId),
         ];
 
     public static IEnumerable<ItemParamData> Currencies(IEnumerable<ExchangeOffer> offers) =>
@@ -48,6 +50,10 @@ public sealed record ExchangeOffer(MedalShopItemInfo Info, medal_shop_master.Dat
         tabs.Contains(Row.tab_group) ? Row.tab_group
         : tabs.Contains(OtherTab) ? OtherTab
         : tabs[0];
+
+    /// <summary>When a stall closes.</summary>
+    public static long EndOf(medal_group_master.Data stall) =>
+        TimeFunction.ToUnixTime(TimeFunction.GetUnixDateDateTime(stall.end_date, true));
 
     private bool HasRoom =>
         DataBaseRoot.Original.item_category.GetData((short)Goods.ItemType) is not { visible_exchange_limit_item: 0 }

@@ -1,4 +1,5 @@
 using Vortan.Game.Items;
+using Vortan.Game.Stories;
 using Vortan.Net;
 
 namespace Vortan.Game.Shop;
@@ -15,6 +16,7 @@ public sealed class ExchangeShopTop(PageFrame frame) : MenuPage(frame)
         var list = ui.Rows<medal_group_master.Data>(
             (stall, row) => page.Fill(stall, row),
             stall => page.Root.Open<ExchangeShop>(shop => shop.Setting(stall.medal_group_id)),
+            stall => page.Run(page.Root.OpenInformationDetail(stall.info_id)),
             height: 190
         );
         return ui.Page(Texts.Com.PinStall, frame => page = new ExchangeShopTop(frame) { list = list }, list);
@@ -24,7 +26,7 @@ public sealed class ExchangeShopTop(PageFrame frame) : MenuPage(frame)
 
     protected override void Show() =>
         list.Show(
-            DataBaseRoot.Original.medal_group_master.data.Where(IsOpen).OrderBy(static stall => stall.display_order),
+            DataBaseRoot.Original.medal_group_master.data.Where(IsOpen).OrderByDescending(static stall => stall.display_order),
             Texts.Exc.NothingHere
         );
 
@@ -42,7 +44,10 @@ public sealed class ExchangeShopTop(PageFrame frame) : MenuPage(frame)
         );
         if (offers.Count > 0)
             row.Picture(icon => icon.ShowItem(offers[0].Price.ItemType, offers[0].Price.ItemId));
-        if (stall.event_flag != 0)
-            row.Tag(Words.Of(World, Texts.Exc.Event));
+        if (stall.event_flag == 0)
+            return;
+        row.Tag(Words.Of(World, Texts.Exc.Event)).Note(StoryWords.RestOf(World, ExchangeOffer.EndOf(stall)));
+        if (stall.info_id >= 0)
+            row.Action(Words.Of(World, Texts.Hom.News));
     }
 }

@@ -24,6 +24,10 @@ public sealed class IAPManager2(World world)
         AlreadyCredited = 22016,
         GrownUp = 20;
 
+    /// <summary>What something cost before its price was lowered, and by how many hundredths it was.</summary>
+    public sealed record Discount(int Before, int CutPercent);
+
+    private Dictionary<string, int> prices = [];
     private readonly OpenOrders orders = new(world.Service<ICredentialStore>());
 
     private static ClientRequest Server => ClientRequest.Instance;
@@ -36,6 +40,29 @@ public sealed class IAPManager2(World world)
         var today = DateOnly.FromDateTime(TimeFunction.NowDateTime);
         Age = today.Year - birthDate.Year - (today < birthDate.AddYears(today.Year - birthDate.Year) ? 1 : 0);
     }
+
+    /// <summary>Asks the store for its prices. Without them the shop is open all the same, and tells of no discount.</summary>
+    public IEnumerator LoadPrices()
+    {
+        var download = world.Service<IDownloads>().Get($"{Server.Config.DataServer}store/prices");
+        yield return download;
+        if (download.Error != null)
+            yield break;
+        try
+        {
+            prices = JsonSerializer.Deserialize<Dictionary<string, int>>(download.Text) ?? [];
+        }
+        catch (JsonException error)
+        {
+            Log.Error("The store's prices cannot be read", error);
+        }
+    }
+
+    /// <summary>Null for what costs what it always does.</summary>
+    public Discount? DiscountOf(ShopProduct product) =>
+        prices.TryGetValue(product.JpnAndroidUndiscountProductId.ToString(), out var before) && before > product.ProductPrice
+            ? new(before, (before - product.ProductPrice) * 100 / before)
+            : null;
 
     /// <summary>Whatever the servers refuse has been told when it ends.</summary>
     public IEnumerator PurchaseShopItem(ShopProduct product, Action<PurchaseResult> onEnd)

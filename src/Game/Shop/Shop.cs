@@ -1,8 +1,10 @@
 using Vortan.Api;
 using Vortan.Game.Items;
 using Vortan.Game.Missions;
+using Vortan.Game.Stories;
 using Vortan.Game.Tutorial;
 using Vortan.Net;
+using Vortan.Rules;
 using PurchaseResult = Vortan.Game.Shop.IAPManager2.PurchaseResult;
 using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
@@ -48,6 +50,7 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
 
     protected override IEnumerator Load()
     {
+        yield return Store.LoadPrices();
         yield return ClientRequest.Instance.GetShopItemList(
             new GetShopItemListRequest(0, 1, 0, 0),
             answer =>
@@ -97,8 +100,7 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
 
     private void Fill(ShopProduct product, RowCell row)
     {
-        const int ForBeginners = 5;
-        var condition = ConditionOf(product);
+        var (condition, rest) = (ConditionOf(product), StoryWords.RestOf(World, product.EndDate));
         row.Show(
                 Words.Of(World, Kind.SHOP_ITEM_NAME, product.ProductNameId),
                 condition ?? Words.Of(World, Kind.SHOP_ITEM_DETAIL, product.ProductNameId),
@@ -106,10 +108,21 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
             )
             .Picture(icon => icon.ShowPicture(PictureBundles.Large(product.Icon.ToString())))
             .Action(Words.Of(World, Texts.Shp.Pebbles, Numbers.Grouped(product.ProductPrice)));
-        if (product.RemainingCount > 0)
+        if (rest != "")
+            row.Note(rest);
+        else if (product.RemainingCount > 0)
             row.Note(Words.Of(World, Kind.SHP, 103, product.RemainingCount));
-        if (product.SaleId == ForBeginners)
-            row.Tag(Words.Of(World, Texts.Shp.ForBeginners));
+        if (condition == null)
+            row.Tag(MarkOf(product));
+    }
+
+    private string MarkOf(ShopProduct product)
+    {
+        const byte HasBeenOpened = 1;
+        return Store.DiscountOf(product) is { } discount ? Words.Of(World, Kind.SHP, 110, discount.CutPercent)
+            : product.SaleId == ProductSale.ForBeginners ? Words.Of(World, Texts.Shp.ForBeginners)
+            : product.UnlockStatus == HasBeenOpened ? Words.Of(World, Texts.Shp.NowOpen)
+            : "";
     }
 
     /// <summary>What the player has to do before he can buy it; null when nothing is in the way.</summary>
@@ -134,7 +147,10 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
             yield break;
         }
         var isWilling = false;
-        yield return Root.Ask<ShopPurchaseConfirmationDialog>(dialog => dialog.Setting(product), dialog => isWilling = dialog.IsYes);
+        yield return Root.Ask<ShopPurchaseConfirmationDialog>(
+            dialog => dialog.Setting(product, Store.DiscountOf(product)),
+            dialog => isWilling = dialog.IsYes
+        );
         if (!isWilling)
             yield break;
         var result = PurchaseResult.Failed;

@@ -3,18 +3,23 @@ using Vortan.Game.Items;
 
 namespace Vortan.Game.Shop;
 
-/// <summary>Says what is bought for how many pebbles, and that nobody pays real money.</summary>
+/// <summary>Says what is bought for how many pebbles, all that comes with it, and that nobody pays real money.</summary>
 public sealed class ShopPurchaseConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
 {
+    /// <summary>One thing of a product, and why or when it comes.</summary>
+    private sealed record Part(ItemParamData Thing, string Mark = "");
+
     private ShopProduct product = new();
+    private IAPManager2.Discount? discount;
 
     public required RowCell thing { get; init; }
-    public required ItemShelf confirmationItemList { get; init; }
+    private ThingList<Part> confirmationItemList { get; init; } = null!;
     public bool IsYes { get; private set; }
 
-    public void Setting(ShopProduct product)
+    /// <param name="discount">Null when it costs what it always does.</param>
+    public void Setting(ShopProduct product, IAPManager2.Discount? discount = null)
     {
-        this.product = product;
+        (this.product, this.discount) = (product, discount);
         IsYes = false;
     }
 
@@ -23,7 +28,13 @@ public sealed class ShopPurchaseConfirmationDialog(BoxFrame frame) : BoxDialog(f
     {
         ShopPurchaseConfirmationDialog dialog = null!;
         var thing = ui.RowCell(BoxDialogs.Inner, 190, (_, row) => dialog.Fill(row));
-        var contents = ItemShelf.Make(ui);
+        var contents = ui.Rows<Part>(
+            Fill,
+            part => dialog.Root.OpenItem(part.Thing.ItemType, part.Thing.ItemId),
+            width: BoxDialogs.Inner,
+            height: 132
+        );
+        contents.Least = 0;
         var note = ui.Paragraph(Texts.Shp.PracticeNote, BoxDialogs.Inner);
         ButtonExpansion Law(int titleId, Action open)
         {
@@ -58,15 +69,40 @@ public sealed class ShopPurchaseConfirmationDialog(BoxFrame frame) : BoxDialog(f
     protected override void Show()
     {
         thing.UpdateItem(0);
-        var things = Shop.ContentsOf(product);
-        // A single kind stands in the row already.
-        confirmationItemList.Owner.Active = things.Count > 1;
-        confirmationItemList.Owner.Rect.Height = ItemShelf.HeightOf(things.Count);
-        confirmationItemList.Show(things);
+        Part[] parts = [.. Parts()];
+        confirmationItemList.Owner.Active = parts.Length > 0;
+        confirmationItemList.Show(parts);
     }
 
-    private void Fill(RowCell row) =>
+    /// <summary>What comes at once, or the gifts of a pass with their days.</summary>
+    private IEnumerable<Part> Parts()
+    {
+        if (DataBaseRoot.IsExist && DataBaseRoot.Original.vip_master.GetData(product.ProductVipId) is { } pass)
+            return (DataBaseRoot.Original.vip_reward.GetData(pass.vip_reward_table_id)?.table ?? []).Select(gift => new Part(
+                new ItemParamData((ItemCategory.Type)gift.item_type, gift.item_id, gift.item_num),
+                Words.Of(World, Kind.SHP, 4006, gift.reward_pack_id + 1)
+            ));
+        return Shop.ContentsOf(product)
+            .Select(thing => new Part(
+                thing,
+                product.ProductNum > 0 && thing.ItemType != ItemCategory.Type.STONE ? Words.Of(World, Texts.Shp.Extra) : ""
+            ));
+    }
+
+    private static void Fill(Part part, RowCell row)
+    {
+        var items = UserDataRoot.Instance.ItemParameter;
+        row.Show(items.GetItemName(part.Thing.ItemType, part.Thing.ItemId), items.GetItemInfo(part.Thing.ItemType, part.Thing.ItemId))
+            .Picture(icon => icon.ShowItem(part.Thing))
+            .Tag(part.Mark);
+    }
+
+    private void Fill(RowCell row)
+    {
         row.Show(Words.Of(World, Kind.SHOP_ITEM_NAME, product.ProductNameId), Words.Of(World, Kind.SHOP_ITEM_DETAIL, product.ProductNameId))
             .Picture(icon => icon.ShowPicture(PictureBundles.Large(product.Icon.ToString())))
-            .Note(Words.Of(World, Texts.Shp.Pebbles, Numbers.Grouped(product.ProductPrice)));
+            .Count(Words.Of(World, Texts.Shp.Pebbles, Numbers.Grouped(product.ProductPrice)));
+        if (discount != null)
+            row.Note(Words.Of(World, Texts.Shp.CostBefore, Numbers.Grouped(discount.Before), discount.CutPercent));
+    }
 }

@@ -1,0 +1,9 @@
+namespace Vortan.Rules;
+
+/// <summary>Why a product of the shop is offered now, as its mark says.</summary>
+public static class ProductSale
+{
+    public const int None = 0,
+        Reduced = 1,
+        ForBeginners = 5;
+}
