@@ -62,7 +62,7 @@ public sealed class ClothesPicture
             foreach (var pattern in patterns)
                 pattern(picture);
         }
-        return new Texture(name, Width, Height, bitmap.GetPixelSpan().ToArray()) { Mipmaps = true };
+        return new Texture(name, Width, Height, bitmap.GetPixelSpan().ToArray()) { Mipmaps = true, IsStill = true };
     }
 
     /// <summary>Where a point of the body lies in the picture; x keeps its sign, the shader drops it.</summary>

@@ -46,7 +46,7 @@ public class FacePicture
                 canvas.Restore();
             }
         }
-        return new Texture(name, bitmap.Width, bitmap.Height, bitmap.GetPixelSpan().ToArray()) { Mipmaps = true };
+        return new Texture(name, bitmap.Width, bitmap.Height, bitmap.GetPixelSpan().ToArray()) { Mipmaps = true, IsStill = true };
     }
 
     /// <summary>A sleepy man stays sleepy when he shouts, and whoever frowns at rest never quite stops.</summary>

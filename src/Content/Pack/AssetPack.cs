@@ -15,7 +15,7 @@ public sealed class AssetPack
     private static readonly TimeSpan keep = TimeSpan.FromDays(7);
 
     /// <summary>What finished pictures may leave behind before it is cleared away. The collector alone would wait until the machine is full.</summary>
-    private const long MostMemory = 750L << 20;
+    private const long MostMemory = 400L << 20;
 
     private const int Painters = 3;
 

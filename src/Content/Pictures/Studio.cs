@@ -99,6 +99,7 @@ internal static class Studio
     public static void Clear()
     {
         fighters.Clear();
+        DepthBuffer.Clear();
         lock (latest)
             latest.Clear();
     }

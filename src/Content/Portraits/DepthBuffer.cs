@@ -28,6 +28,13 @@ internal readonly record struct Hit(int Layer, int Triangle, Vector3 Shares)
 /// <summary>Remembers for every sample of some rows how deep and which the nearest triangle is.</summary>
 internal sealed class DepthBuffer : IDisposable
 {
+    private const int MostSamples = 1 << 21,
+        MostHeld = 16;
+
+    // The runtime's own pool keeps buffers for each thread that ever painted, 200 MB together.
+    private static ArrayPool<float> depths = ArrayPool<float>.Create(MostSamples, MostHeld);
+    private static ArrayPool<int> owners = ArrayPool<int>.Create(MostSamples, MostHeld);
+
     private readonly Layer[] layers;
     private readonly int width,
         top,
@@ -39,7 +46,7 @@ internal sealed class DepthBuffer : IDisposable
     {
         (this.layers, this.width, this.top, this.bottom) = (layers, width, top, bottom);
         var size = width * (bottom - top);
-        (depth, owner) = (ArrayPool<float>.Shared.Rent(size), ArrayPool<int>.Shared.Rent(size));
+        (depth, owner) = (depths.Rent(size), owners.Rent(size));
         depth.AsSpan(0, size).Fill(1);
         owner.AsSpan(0, size).Fill(-1);
         foreach (var triangle in triangles)
@@ -48,9 +55,13 @@ internal sealed class DepthBuffer : IDisposable
 
     public void Dispose()
     {
-        ArrayPool<float>.Shared.Return(depth);
-        ArrayPool<int>.Shared.Return(owner);
+        depths.Return(depth);
+        owners.Return(owner);
     }
+
+    /// <summary>Everything is painted.</summary>
+    public static void Clear() =>
+        (depths, owners) = (ArrayPool<float>.Create(MostSamples, MostHeld), ArrayPool<int>.Create(MostSamples, MostHeld));
 
     /// <summary>The whole picture at once, to look things up in.</summary>
     public static DepthBuffer Whole(Layer[] layers, int width, int height) =>

@@ -24,8 +24,16 @@ public sealed class ToonPicture : IDisposable
         drawnInTheShade = Vec(.80f, .74f, .88f),
         lineTint = Vec(.50f, .40f, .58f);
 
+    /// <summary>Taken once for a whole drawing: the texture itself may be packed away meanwhile.</summary>
+    private readonly record struct Source(int Width, int Height, byte[] Pixels)
+    {
+        public Source(Texture texture)
+            : this(texture.Width, texture.Height, texture.Pixels) { }
+    }
+
+    private readonly FigureModel model;
     private readonly Surface surface;
-    private readonly Texture palette,
+    private readonly Source palette,
         face,
         clothes;
     private readonly float pixel; // metres at the figure
@@ -47,10 +55,11 @@ public sealed class ToonPicture : IDisposable
         int side
     )
     {
-        (palette, face, clothes, this.expression, this.camera, this.rimColor) = (
-            model.Palettes[side],
-            model.FacePicture,
-            model.ClothesPicture,
+        (this.model, palette, face, clothes, this.expression, this.camera, this.rimColor) = (
+            model,
+            new(model.Palettes[side]),
+            new(model.FacePicture),
+            new(model.ClothesPicture),
             expression,
             camera,
             rimColor
@@ -95,7 +104,13 @@ public sealed class ToonPicture : IDisposable
         return picture.Resolve(name, width, height, sharpness);
     }
 
-    public void Dispose() => shadows.Dispose();
+    public void Dispose()
+    {
+        shadows.Dispose();
+        // Eleven megabytes for each fighter, and all of them wait until the last picture is done.
+        model.FacePicture.Rest();
+        model.ClothesPicture.Rest();
+    }
 
     private Texture Resolve(string name, int width, int height, int sharpness)
     {
@@ -104,7 +119,7 @@ public sealed class ToonPicture : IDisposable
             layers,
             width * sharpness,
             height * sharpness,
-            24 * sharpness,
+            8 * sharpness,
             [MethodImpl(MethodImplOptions.AggressiveOptimization)]
             (samples, from, to) =>
             {
@@ -255,7 +270,7 @@ public sealed class ToonPicture : IDisposable
 
     /// <summary>The picture at a place from 0 to 1, smooth between its pixels.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private static Vector4 Read(Texture picture, Vector2 place)
+    private static Vector4 Read(Source picture, Vector2 place)
     {
         var at = Vector2.Clamp(
             place * new Vector2(picture.Width, picture.Height) - new Vector2(.5f),

@@ -96,8 +96,8 @@ public sealed class Texture
         Rest();
     }
 
-    /// <summary>Its pixels stand somewhere else now, where they are drawn from.</summary>
-    internal void Rest()
+    /// <summary>Nobody reads its pixels for a while. Whoever still does keeps the array he took.</summary>
+    public void Rest()
     {
         if (!IsStill || length < WorthPacking)
             return;

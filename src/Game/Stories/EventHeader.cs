@@ -17,6 +17,9 @@ public sealed class EventHeader : Component
     public required ArtView picture { get; init; }
     public required Text title { get; init; }
     public required Text rest { get; init; }
+
+    /// <summary>Nothing while the way is the usual one.</summary>
+    public required UIDifficultyAnimationObject difficulty { get; init; }
     public required FrameIcon pin { get; init; }
     public required ButtonExpansion stallButton { get; init; }
 
@@ -32,6 +35,7 @@ public sealed class EventHeader : Component
         var title = ui.Label("", new TextStyle(52, 900) { Lean = .2f, Outline = 3 }, Tint.White, 600);
         title.Overflow = Overflow.Fit;
         var rest = ui.Label("", new TextStyle(30, 800) { Outline = 2 }, Tint.Gold, 600);
+        var difficulty = ui.DifficultyBadge(static difficulty => StoryFunction.Mine.GetDifficultyName(difficulty));
         var pin = ui.FrameIcon(120);
         var stall = ui.Button(Texts.Str.ToTheStall, ButtonLook.Light, 290, 88, "bag");
         var (popular, missions, news) = (
@@ -48,6 +52,7 @@ public sealed class EventHeader : Component
                 ui.Shade(Width, Height),
                 UiKit.TopLeft(title, 36, 176),
                 UiKit.TopLeft(rest, 36, 240),
+                UiKit.TopLeft(difficulty, 36, 124),
                 UiKit.TopLeft(pin, 876, 24),
                 UiKit.TopLeft(stall, 706, 184),
                 UiKit.TopLeft(popular, 36, 28),
@@ -61,6 +66,7 @@ public sealed class EventHeader : Component
                     picture = picture,
                     title = title,
                     rest = rest,
+                    difficulty = difficulty,
                     pin = pin,
                     stallButton = stall,
                     specialFeatureButton = popular,

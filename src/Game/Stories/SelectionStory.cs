@@ -14,7 +14,7 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
     private bool isReturning;
 
     public required EventHeader header { get; init; }
-    public required TabButtonGroup difficulties { get; init; }
+    public required UIDifficultyTab difficulties { get; init; }
     public required StoryMapView map { get; init; }
     public required RaidBossAnimationComponent giant { get; init; }
 
@@ -23,7 +23,7 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
     {
         SelectionStory screen = null!;
         var header = EventHeader.Build(ui);
-        var difficulties = ui.TabGroup(1024, 88, Texts.Str.Normal, Texts.Str.Hard, Texts.Str.Extreme, Texts.Str.Tempest);
+        var difficulties = ui.Difficulties(1024);
         var map = StoryMapView.Build(ui, panel => screen.Run(screen.Choose(panel)));
         var giant = RaidBossAnimationComponent.Make(ui);
         return ui.Page(
@@ -61,7 +61,7 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
         base.OnCreate();
         difficulties.SetOnTabChangeEvent(chosen =>
         {
-            difficulty = (DifficultyType)chosen;
+            difficulty = chosen;
             Show();
             map.ShowNext();
             PlayMusic();
@@ -86,14 +86,9 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
                 isCheckUnlock: true,
                 isCheckClear: false
             )
-            .Where(number => number.partId == groupId)
-            .Select(static number => (int)number.difficulty)
-            .Distinct()
-            .Order()
-            .ToList();
-        difficulties.Owner.Active = offered.Count > 1;
-        difficulties.SetupActiveTabButton(offered);
-        difficulties.Setup((int)difficulty);
+            .Where(number => number.partId == groupId);
+        difficulty = difficulties.Setup(offered, difficulty);
+        header.difficulty.ChangeDifficulty(difficulty);
         Arrange();
         map.Show(stories.CreateMap(groupId, difficulty));
     }

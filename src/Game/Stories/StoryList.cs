@@ -43,7 +43,7 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
     private Action? ownScreen;
 
     public required TabButtonGroup categories { get; init; }
-    public required TabButtonGroup difficulties { get; init; }
+    public required UIDifficultyTab difficulties { get; init; }
 
     /// <summary>The difficulties, and beside those of the main story the way to its past scenes.</summary>
     public required SceneObject difficultyBar { get; init; }
@@ -75,7 +75,7 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
     {
         StoryList screen = null!;
         var categories = ui.TabGroup(1024, 88, Texts.Str.Trials, Texts.Str.Tales, Texts.Str.Harvests, Texts.Str.Specials);
-        var difficulties = ui.TabGroup(920, 88, Texts.Str.Normal, Texts.Str.Hard, Texts.Str.Extreme, Texts.Str.Tempest);
+        var difficulties = ui.Difficulties(920);
         var archive = ui.IconButton("film", size: 88);
         archive.onClick += () => screen.Run(screen.OpenArchive());
         var bar = ui.Node("difficulty bar", 1024, 88, UiKit.TopLeft(difficulties, 0, 0), UiKit.TopLeft(archive, 936, 0));
@@ -161,7 +161,7 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         categories.SetOnTabChangeEvent(ChooseCategory);
         difficulties.SetOnTabChangeEvent(chosen =>
         {
-            difficulty = (DifficultyType)chosen;
+            difficulty = chosen;
             Show();
         });
     }
@@ -332,7 +332,10 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
             if (lessons.Skip(1).Any(static lesson => UserData.Tutorial.isStepClear(lesson.Step)))
                 yield return TutorialFunction.OpenTutorialDialogOnce(Step.EVENT_STORY_HOWTOPLAY, Lesson.EventStoryHowToPlay);
         }
-        else if (!UserData.Tutorial.isStepClear(Step.MAIN_STORY_HARD_MODE) && OfferedDifficulties().Contains((int)DifficultyType.HARD))
+        else if (
+            !UserData.Tutorial.isStepClear(Step.MAIN_STORY_HARD_MODE)
+            && OfferedNumbers().Any(static number => number.difficulty == DifficultyType.HARD)
+        )
         {
             yield return TutorialFunction.PlayNavi(8900, PositionType.Center);
             yield return TutorialFunction.OpenTutorialDialogOnce(Step.MAIN_STORY_HARD_MODE, Lesson.StoryDifficulty);
@@ -360,31 +363,19 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
 
     private void ShowDifficulties()
     {
-        var offered = OfferedDifficulties();
-        if (!offered.Contains((int)difficulty))
-            difficulty = DifficultyType.NORMAL;
+        difficulty = difficulties.Setup(OfferedNumbers(), difficulty);
+        header.difficulty.ChangeDifficulty(difficulty);
         archiveButton.Owner.Active = storyType == StoryType.Main;
-        difficultyBar.Active = offered.Count > 1 || archiveButton.Owner.Active;
-        difficulties.Owner.Active = offered.Count > 1;
-        difficulties.SetupActiveTabButton(offered);
-        difficulties.Setup((int)difficulty);
+        difficultyBar.Active = difficulties.Owner.Active || archiveButton.Owner.Active;
     }
 
     /// <summary>Events are chosen first, and then how hard they shall be. A way on which everything is closed would only puzzle.</summary>
-    private List<int> OfferedDifficulties()
-    {
-        if (storyType == StoryType.Event && IsPartList)
-            return [];
-        var numbers = stories.GetNumbers(storyType, UserData.Story.GetStoryInfoList(storyType), isUnlock: true, isClear: false);
-        return
-        [
-            .. numbers
-                .Where(number => (IsPartList || number.partId == partId) && !stories.IsLatestStoryInArchiveLocked(number))
-                .Select(static number => (int)number.difficulty)
-                .Distinct()
-                .Order(),
-        ];
-    }
+    private IEnumerable<StoryFunction.Number> OfferedNumbers() =>
+        storyType == StoryType.Event && IsPartList
+            ? []
+            : stories
+                .GetNumbers(storyType, UserData.Story.GetStoryInfoList(storyType), isUnlock: true, isClear: false)
+                .Where(number => (IsPartList || number.partId == partId) && !stories.IsLatestStoryInArchiveLocked(number));
 
     private void ShowParts()
     {

@@ -8,14 +8,18 @@ public sealed class UIDifficultyTab : Component
 
     public void SetOnTabChangeEvent(Action<DifficultyType> changed) => tabs.SetOnTabChangeEvent(index => changed((DifficultyType)index));
 
-    public void Setup(IEnumerable<DifficultyType> difficulties, DifficultyType first = DifficultyType.NORMAL)
+    /// <returns>The difficulty that is chosen now.</returns>
+    public DifficultyType Setup(IEnumerable<StoryFunction.Number> numbers, DifficultyType first = DifficultyType.NORMAL)
     {
-        var offered = difficulties.Select(d => (int)d).Distinct().Order().ToArray();
+        var offered = numbers.Select(static number => (int)number.difficulty).Distinct().Order().ToArray();
+        var chosen = offered.Contains((int)first) ? first : (DifficultyType)offered.FirstOrDefault();
         Owner.Active = offered.Length > 1;
-        if (offered.Length <= 1)
-            return;
-        tabs.SetupActiveTabButton(offered);
-        tabs.Setup(offered.Contains((int)first) ? (int)first : offered[0]);
+        if (offered.Length > 1)
+        {
+            tabs.SetupActiveTabButton(offered);
+            tabs.Setup((int)chosen);
+        }
+        return chosen;
     }
 }
 
