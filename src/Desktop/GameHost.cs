@@ -25,7 +25,7 @@ public sealed class GameHost : IDisposable
 
     public GameHost(Options options, bool isHidden = false)
     {
-        NativeMemory.Tighten();
+        FreeMemory.HoardLess();
         // Numbers are written into outlines and files: a comma instead of a point would spoil them.
         CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
         Window = new Window("Orivane", options.Size.Width, options.Size.Height, options.DataFolder, isHidden);

@@ -5,6 +5,20 @@ namespace Vortan.Engine;
 /// <summary>Gives the system back what nobody needs any more.</summary>
 public static partial class FreeMemory
 {
+    private const int MmapThreshold = -3,
+        MostArenas = -8;
+
+    /// <summary>
+    /// Blocks of some hundred kilobytes go back to the system as soon as they are freed. Left alone, every thread hoards
+    /// pictures that were painted and frames that were drawn: a quarter of a gigabyte together.
+    /// </summary>
+    public static void HoardLess() =>
+        Ask(static () =>
+        {
+            SetOption(MmapThreshold, 256 << 10);
+            SetOption(MostArenas, 4);
+        });
+
     /// <summary>Takes a moment in which everything stands still, so the screen should be covered.</summary>
     public static Task GiveBack() =>
         Task.Run(static () =>
@@ -14,17 +28,23 @@ public static partial class FreeMemory
         });
 
     /// <summary>What pictures and the drawing driver have freed stays with the process otherwise.</summary>
-    public static void Trim()
+    public static void Trim() => Ask(static () => Trim(0));
+
+    /// <summary>Other systems and C libraries have no such hoards.</summary>
+    private static void Ask(Action allocator)
     {
         if (!OperatingSystem.IsLinux())
             return;
         try
         {
-            Trim(0);
+            allocator();
         }
         catch (Exception error) when (error is DllNotFoundException or EntryPointNotFoundException) { }
     }
 
     [LibraryImport("libc", EntryPoint = "malloc_trim")]
     private static partial int Trim(nint pad);
+
+    [LibraryImport("libc", EntryPoint = "mallopt")]
+    private static partial int SetOption(int option, int value);
 }

@@ -47,15 +47,12 @@ public sealed class CueSheet
                 key =>
                     new(() =>
                     {
-                        var loop = Find(key.Cue).Play(key.Block, (uint)key.Take + 1);
-                        var samples = new float[loop.Sound.Length * 2];
-                        for (var i = 0; i < loop.Sound.Length; i++)
-                            (samples[i * 2], samples[i * 2 + 1]) = (loop.Sound.Left[i], loop.Sound.Right[i]);
-                        return new SoundClip($"{Name}/{key.Cue}", samples, Signal.Tone.Rate, 2)
-                        {
-                            LoopStart = Math.Max(0, loop.LoopStart),
-                            LoopEnd = Math.Max(0, loop.LoopEnd),
-                        };
+                        var recipe = Find(key.Cue);
+                        var clip = Perform(recipe, key.Block, key.Take);
+                        // A song leaves twice its size behind, and a fight litters so little that nothing else would clear it away.
+                        if (!recipe.IsShort)
+                            GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
+                        return clip;
                     })
             )
             .Value;
@@ -80,6 +77,19 @@ public sealed class CueSheet
     {
         var stored = JsonSerializer.Deserialize<Stored>(file, Format) ?? throw new InvalidDataException("An empty cue sheet.");
         return new CueSheet(stored.Name, stored.Cues);
+    }
+
+    private SoundClip Perform(Recipe recipe, int block, int take)
+    {
+        var loop = recipe.Play(block, (uint)take + 1);
+        var samples = new float[loop.Sound.Length * 2];
+        for (var i = 0; i < loop.Sound.Length; i++)
+            (samples[i * 2], samples[i * 2 + 1]) = (loop.Sound.Left[i], loop.Sound.Right[i]);
+        return new SoundClip($"{Name}/{recipe.Id}", samples, Signal.Tone.Rate, 2)
+        {
+            LoopStart = Math.Max(0, loop.LoopStart),
+            LoopEnd = Math.Max(0, loop.LoopEnd),
+        };
     }
 
     private Recipe Find(int cue) => recipes.GetValueOrDefault(cue) ?? SystemCues.Unknown;
