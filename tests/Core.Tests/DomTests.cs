@@ -71,18 +71,4 @@ public class DomTests
         Assert.Equal("""{"it":0,"ot":1,"t":0,"v":2}|""", CurveSerializer.Serialize(new Curve(new CurveKey(0, 2, 0, 1))));
         Assert.Empty(CurveSerializer.Deserialize("").Keys);
     }
-
-    [Fact]
-    public void GradientColoursPassThroughTheCurves()
-    {
-        var gradient = new CustomGradient();
-        Assert.Equal(Color.White, gradient.Evaluate(0.5f));
-        gradient.Keys = new Gradient([(0.25f, new Color(1, 0, 0)), (0.75f, new Color(0, 0, 1))]);
-        Assert.Equal(new Color(1, 0, 0), gradient.Evaluate(0));
-        Assert.Equal(new Color(0, 0, 1), gradient.Evaluate(1));
-        // Red and blue lie a third of the circle apart.
-        gradient.Hue = Curve.Linear(0, 1 / 3f, 1, 4 / 3f);
-        var green = gradient.Evaluate(0);
-        Assert.Equal((0, 1, 0), (MathF.Round(green.R, 3), MathF.Round(green.G, 3), MathF.Round(green.B, 3)));
-    }
 }

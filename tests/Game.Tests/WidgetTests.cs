@@ -210,32 +210,6 @@ public sealed class WidgetTests : IDisposable
         int most
     ) => Assert.Equal(most, ItemChangeSlider.MostOf(new(owned, limit, each, tradable, traded), new(budget, cost)));
 
-    [Theory, InlineData(30, 20, true), InlineData(30, 40, false), InlineData(-3, -2, true), InlineData(-1, -2, false)]
-    public void ADistantClockShowsTheOtherBackground(int yearsPassed, int years, bool isSpecial) =>
-        Assert.Equal(
-            isSpecial,
-            DateBGChanger.IsSpecial(new DateTime(2030, 6, 1).AddDays(yearsPassed * 366), new DateTime(2030, 6, 1), years)
-        );
-
-    [Fact]
-    public void AFlickBringsTheNeighbouringCard()
-    {
-        var touch = stage.Ui.Node("card", 800, 800).Add(new TouchArea());
-        var card = touch.Owner.Add(
-            new CardTop { card = stage.Ui.Node("picture", 100, 100), flickInput = touch.Owner.Add(new FlickInput { raycastField = touch }) }
-        );
-        card.card.SetParent(touch.Owner, keepWorld: false);
-        stage.Show(card);
-        card.Setup([7, 8, 9], id => seen.Add($"{id}"));
-        stage.Touch(default, 3, new(-100, 0), new(-200, 0));
-        stage.World.StepUntil(() => seen.Count == 1 && touch.IsTouchTarget);
-        card.OnKey(Key.Right);
-        // The card is on its way: a second wish does not overtake the first.
-        card.OnKey(Key.Right);
-        stage.World.StepUntil(() => seen.Count == 2 && touch.IsTouchTarget);
-        Assert.Equal(["9", "7"], seen);
-    }
-
     [Fact]
     public void TheNextPageComesWhenItIsAskedFor()
     {

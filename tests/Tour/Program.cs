@@ -135,7 +135,6 @@ Stop[] stops =
                     TestFight.Bone(fight.Attacker, "h_R_Middle1").Position + new Vector3(-.12f, .02f, .10f)
                 )
                 .Simulate(.07f);
-            fight.Add(new SpeedLines { Focus = new(.4f, .6f), Inner = .55f }, default);
             (fight.Attacker.Speed, fight.Defender.Speed) = (0, 0);
         }
     ),

@@ -129,7 +129,7 @@ public static class Widgets
                     v.Wait(2);
                 }
             ),
-            .. new[] { "focus", "streaks", "flames", "gusts", "crystal" }.Select(
+            .. new[] { "focus", "streaks", "flames", "gusts" }.Select(
                 (name, i) =>
                     new Stop(
                         $"gallery-{name}",
@@ -137,7 +137,7 @@ public static class Widgets
                         {
                             if (i == 0)
                                 Choose(v, 5);
-                            v.Tap(.03f + .945f * (i + 1.5f) / 6, .143f);
+                            v.Tap(.03f + .945f * (i + 1.5f) / 5, .143f);
                             v.Frames(70);
                         }
                     )
@@ -200,15 +200,13 @@ public static class Widgets
                     v.Frames(60);
                     Choose(v, 7);
                     v.Wait(2);
-                    v.Drag(.6f, .25f, .3f, .25f, 4);
-                    v.Wait(2);
                 }
             ),
             new(
                 "rank-up",
                 v =>
                 {
-                    v.Tap(.742f, .9f);
+                    v.Tap(.742f, .693f);
                     v.Until(() => SceneRoot.Instance.currentScene is RankupCutin { isSceneEnable: true }, "the cut-in");
                     v.Frames(24);
                 }

@@ -18,15 +18,6 @@ public sealed class Lighting
     /// <summary>Shadows follow the figures; those that stand further apart than this share what sharpness there is.</summary>
     public float ShadowRadius { get; set; } = 8;
 
-    private WeakReference<Texture>? environment;
-
-    /// <summary>The panorama around the stage, which polished things reflect. It goes with the stage.</summary>
-    public Texture? Environment
-    {
-        get => environment?.TryGetTarget(out var sky) == true ? sky : null;
-        set => environment = value == null ? null : new(value);
-    }
-
     public static Lighting Of(World world)
     {
         if (world.FindService<Lighting>() is { } lighting)

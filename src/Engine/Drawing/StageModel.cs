@@ -67,7 +67,7 @@ public sealed class StageModel
         );
         root.SetLayer(Layer);
         var lighting = Lighting.Of(root.World);
-        (lighting.HazeColor, lighting.RimColor, lighting.Environment) = (Haze, Rim, Sky);
+        (lighting.HazeColor, lighting.RimColor) = (Haze, Rim);
         return root;
     }
 

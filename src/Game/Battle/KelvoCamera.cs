@@ -74,7 +74,7 @@ public sealed class KelvoCamera : Component
         Enabled = false,
         _colorMode = ColorFadeGradationFilter.ColorMode.GRADATION,
     };
-    private SpeedLines lines = null!;
+    private IntensiveLine lines = null!;
     private readonly Framing framing = new();
     private FighterView? owner;
     private bool isFilmHeld,
@@ -186,7 +186,7 @@ public sealed class KelvoCamera : Component
         sceneCamera.Filters.Add(new Material("Bloom").Set("_threshold", .86f).Set("_gain", .35f));
         Owner.Add(radialFilter);
         Owner.Add(gradientFilter);
-        lines = new SceneObject("speed lines", Owner).Add(new SpeedLines { Inner = .62f, Enabled = false });
+        lines = new SceneObject("speed lines", Owner).Add(new IntensiveLine { _color = Color.White.WithAlpha(.34f), Enabled = false });
     }
 
     protected override void OnLateUpdate()
@@ -361,6 +361,24 @@ public sealed class KelvoCamera : Component
     /// <summary>A taller screen shows more above and below, not less at the sides.</summary>
     private float ForScreen(float lens) => Framing.Lens(lens, Math.Clamp(1 / sceneCamera.Aspect, 16 / 9f, 7 / 3f) / (16 / 9f));
 
+    /// <summary>Just before the lens, so that nothing hides them. They jump twelve times a second, as an animator would redraw them.</summary>
+    private void PointLines(Vector2 focus)
+    {
+        var distance = sceneCamera.Near * 1.5f;
+        lines.Transform.Position = sceneCamera.ViewportToWorld(new(focus, distance));
+        var height = Vector3.Distance(sceneCamera.ViewportToWorld(new(0, 0, distance)), sceneCamera.ViewportToWorld(new(0, 1, distance)));
+        lines._data = new()
+        {
+            _lineNum = 60,
+            _lineAngle = .25f,
+            _lineAngleRand = .9f,
+            _radius = .62f * height,
+            _radiusRand = .4f * height,
+            _spanRand = 4,
+            _rebuildTime = 1 / 12f,
+        };
+    }
+
     private void ApplyFilters()
     {
         var radial = currentEntry.radialParam;
@@ -369,7 +387,10 @@ public sealed class KelvoCamera : Component
         impact = MathF.Max(0, impact - World.Clock.Delta * BlurFading);
         radialFilter.Enabled = lines.Enabled = radial is { isEnable: true, blurPower: > .5f };
         if (radialFilter.Enabled)
-            (radialFilter._blurPower, radialFilter._blurCenter, lines.Focus) = (radial.blurPower, radial.blurCenter, radial.blurCenter);
+        {
+            (radialFilter._blurPower, radialFilter._blurCenter) = (radial.blurPower, radial.blurCenter);
+            PointLines(radial.blurCenter);
+        }
 
         var colors = currentEntry.gradientParam;
         gradientFilter.Enabled = colors is { isEnable: true, gradient: not null };

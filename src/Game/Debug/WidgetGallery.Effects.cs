@@ -184,7 +184,6 @@ public sealed partial class WidgetGallery
             ),
             ("Flames", Flames),
             ("Gusts", Gusts),
-            ("Crystal", () => Crystal(ui.World)),
         ];
         var tabs = ui.TabGroup(1024, 60, [.. things.Select(thing => thing.Name)]);
         Put(page, 28, 244, tabs);
@@ -289,61 +288,6 @@ public sealed partial class WidgetGallery
         return wind;
     }
 
-    /// <summary>Eight faces that mirror the sky.</summary>
-    private static SceneObject Crystal(World world)
-    {
-        Lighting.Of(world).Environment ??= Surfaces
-            .Paint(
-                "gallery panorama",
-                1024,
-                340,
-                default,
-                0,
-                (p, _) =>
-                {
-                    p.Backdrop((0, 0x3F74E4), (.55f, 0xBFE0FF), (.56f, 0x63C08A), (1, 0x2C6B57));
-                    for (var i = 0; i < 6; i++)
-                        p.Cloud(90 + i * 170, 180, 190, i, (Tint.White, 0xB9C8F4), 0x8FA2E0);
-                }
-            )
-            .Texture;
-        var crystal = new SceneObject("crystal");
-        crystal.Transform.LocalPosition = new(0, .28f, 3);
-        var (points, normals, colors) = (new List<Vector3>(), new List<Vector3>(), new List<uint>());
-        for (var face = 0; face < 8; face++)
-        {
-            float X(int corner) => MathF.Sin((corner + face % 4) * MathF.PI / 2) * .17f;
-            float Z(int corner) => MathF.Cos((corner + face % 4) * MathF.PI / 2) * .17f;
-            var isTop = face < 4;
-            Vector3[] corners =
-            [
-                new(X(isTop ? 0 : 1), 0, Z(isTop ? 0 : 1)),
-                new(X(isTop ? 1 : 0), 0, Z(isTop ? 1 : 0)),
-                new(0, isTop ? .17f : -.26f, 0),
-            ];
-            points.AddRange(corners);
-            normals.AddRange(Enumerable.Repeat(Vector3.Normalize(Vector3.Cross(corners[1] - corners[0], corners[2] - corners[0])), 3));
-            colors.AddRange(Enumerable.Repeat(Style.Color(face % 2 == 0 ? Tint.Aqua : Tint.Violet).Packed, 3));
-        }
-        crystal.Add(
-            new MeshRenderer
-            {
-                Mesh = new Mesh
-                {
-                    Positions = [.. points],
-                    Normals = [.. normals],
-                    Colors = [.. colors],
-                    Uvs = new Vector2[points.Count],
-                    Indices = [.. Enumerable.Range(0, points.Count)],
-                },
-                Materials = [new Material("Mirror") { Blend = Blend.Opaque, WritesDepth = true }],
-            }
-        );
-        crystal.Add(new EnvelopMap());
-        crystal.Add(new Rotate { rotate = new(0, 70, 0) });
-        return crystal;
-    }
-
     private static void Masks(UiKit ui, SceneObject page)
     {
         var sky = Surfaces.Paint(
@@ -394,27 +338,5 @@ public sealed partial class WidgetGallery
             }
         );
         Put(page, 378, 1136, masked);
-
-        var cover = ui.Node("cover", 324, 300).Add(new Image { Color = Style.Color(Tint.Night700) });
-        var rule = cover.Owner.Add(
-            new RuleFade
-            {
-                RuleTexture = Surfaces
-                    .Paint("gallery rule", 324, 300, default, 0, (p, _) => p.Orb(162, 150, 230, Tint.White, 1, 0))
-                    .Texture,
-                FadeStrengh = .5f,
-            }
-        );
-        Put(page, 728, 1136, Scene(cover));
-        cover.Owner.Add(new EnableEvent { OnEnabled = () => rule.Run(Breathe(rule)) });
-    }
-
-    private static IEnumerator Breathe(RuleFade fade)
-    {
-        while (true)
-        {
-            yield return Tween.Between(fade, 0, 1, 1.4f, share => fade.FadeStrengh = share, Eases.InOutSine);
-            yield return Tween.Between(fade, 1, 0, 1.4f, share => fade.FadeStrengh = share, Eases.InOutSine);
-        }
     }
 }

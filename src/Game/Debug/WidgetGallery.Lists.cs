@@ -14,9 +14,6 @@ public sealed partial class WidgetGallery
         var told = ui.Label("Press or hold a cell", Style.Caption, Tint.Mist, 700);
         Put(page, 28, 118, ui.Heading("5,000 cells in one column", 1024));
         Put(page, 28, 166, told);
-        var speed = ui.Label("", Style.Caption, Tint.Mist, 300, Align.Right);
-        speed.Owner.Add(new StatisticsDrawer { textComp = speed });
-        Put(page, 752, 166, speed);
         (var view, list) = ui.List(
             1052,
             880,

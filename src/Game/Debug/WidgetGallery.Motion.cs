@@ -10,38 +10,8 @@ public sealed partial class WidgetGallery
         Put(page, 28, 118, ui.Heading("A map for two fingers, or Control and the wheel", 1024));
         Put(page, 28, 170, Map(ui, 1024, 500));
 
-        Put(page, 28, 706, ui.Heading("Gondolas stay upright", 500));
-        Put(page, 78, 756, Wheel(ui));
-        Put(page, 552, 706, ui.Heading("Grows by curves", 500));
-        var rings = ui.Node("rings", 500, 400);
-        for (var i = 0; i < 3; i++)
-        {
-            // Each is a third of the round ahead of the one before.
-            const float Round = 2.4f,
-                Largest = 1.5f;
-            var (begin, slope) = ((i + .5f) / 3, Largest / Round);
-            var end = (1 - begin) * Round;
-            var grows = new Curve(
-                new(0, begin * Largest, slope, slope),
-                new(end, Largest, slope),
-                new(end + .001f, 0, 0, slope),
-                new(Round, begin * Largest, slope)
-            )
-            {
-                After = WrapMode.Loop,
-            };
-            var ring = ui.Picture(Surfaces.Paint("gallery ring", 260, 260, default, 0, (p, _) => p.Ring(130, 130, 118, 12, Tint.Lime)));
-            ring.Owner.Add(
-                new ObjectExpander
-                {
-                    xScaleCurve = grows,
-                    yScaleCurve = grows,
-                    zScaleCurve = Curve.Constant(1),
-                }
-            );
-            ring.Owner.SetParent(rings, keepWorld: false);
-        }
-        Put(page, 552, 756, rings);
+        Put(page, 28, 706, ui.Heading("Turns all the time", 1024));
+        Put(page, 340, 756, Wheel(ui));
 
         Put(page, 28, 1186, ui.Heading("Bursts after flicks", 500));
         var burst = ui.Picture(Surfaces.Icon("burst", 120));
@@ -146,7 +116,6 @@ public sealed partial class WidgetGallery
             var gondola = ui.Picture(Surfaces.AttributeSign(wind, 76)).Owner;
             gondola.Rect.AnchoredPosition = new(sin * 150, cos * 150);
             gondola.SetParent(wheel, keepWorld: false);
-            gondola.Add(new IgnoreParentRotate());
         }
         return ui.Node("wheel", 400, 400, wheel);
     }

@@ -199,6 +199,7 @@ public sealed partial class CharacterDetailed(PageFrame frame) : MenuPage(frame)
         ShowWhole(false);
         hand.Reset(FirstTurn);
         hand.Look();
+        hand.figure.Soften();
         hand.figure.Show(characterId, "HomeIdle", FirstTurn);
 
         var (player, row) = (UserDataRoot.Instance, DataBaseRoot.Original.character_property_master.GetData(characterId));

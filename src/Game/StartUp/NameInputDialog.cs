@@ -10,8 +10,7 @@ public sealed class NameInputDialog : DialogBase
     /// <summary>Refusals that the asking screen explains itself.</summary>
     public static readonly int[] INPUT_ERROR_CODE_LIST = [7001, 7002, 7003, ERROR_PLAYER_NAME_NOT_OVER_UPDATE_TIME];
 
-    private string startText = "",
-        lastText = "";
+    private string startText = "";
     private Action? cancelEvent;
     private Action<string>? decideEvent;
 
@@ -26,6 +25,7 @@ public sealed class NameInputDialog : DialogBase
     private static SceneObject View(UiKit ui)
     {
         var field = ui.Field("", 780, 112, mostCharacters: Names.MostLetters);
+        field.Owner.Add(new InputSupport { check = InputRegexCheck });
         var note = ui.Label("", Style.Body, Tint.Soft, 800, Align.Center);
         note.Overflow = Overflow.Fit;
         var (cancel, decide) = (
@@ -60,7 +60,7 @@ public sealed class NameInputDialog : DialogBase
     public void SetupInputText(string text, int limit)
     {
         TextInputField.MostCharacters = limit;
-        TextInputField.Text = lastText = startText = text;
+        TextInputField.Text = startText = text;
     }
 
     public void SetupTopMessage(TextId text) => Setting(Words.Of(World, text), "");
@@ -116,16 +116,10 @@ public sealed class NameInputDialog : DialogBase
         TextInputField.Changed += _ => CheckText();
     }
 
-    /// <summary>Takes back what no name may contain, and lets only a new text through.</summary>
+    /// <summary>Lets only a new text through.</summary>
     private void CheckText()
     {
         var text = TextInputField.Text;
-        if (!InputRegexCheck(text))
-        {
-            TextInputField.Text = lastText;
-            return;
-        }
-        lastText = text;
         if (text != "" && text != startText)
             DecideButton.Active();
         else

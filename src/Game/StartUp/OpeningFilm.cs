@@ -17,7 +17,7 @@ public sealed partial class OpeningFilm : Film
 
     private readonly Dictionary<string, Place> places = [];
     private readonly Dictionary<int, Animator> people = [];
-    private (Color Color, float Haze, Color Rim, Texture? Environment)? before;
+    private (Color Color, float Haze, Color Rim)? before;
     private PaperFlight? papers;
     private bool isLoading,
         isReady;
@@ -100,7 +100,7 @@ public sealed partial class OpeningFilm : Film
             // Places are made to stand at height 0.
             stage.Transform.Position = default;
             var light = Lighting.Of(World);
-            before = (light.HazeColor, light.Haze, light.RimColor, light.Environment);
+            before = (light.HazeColor, light.Haze, light.RimColor);
             foreach (var name in shots.Select(static shot => shot.Place).Distinct())
             {
                 var loading = AssetLoader.Take<StageModel>($"Stage/Data/Stage_{name}");
@@ -136,7 +136,7 @@ public sealed partial class OpeningFilm : Film
         if (places.GetValueOrDefault(shot.Place) is { } here)
         {
             var light = Lighting.Of(World);
-            (light.HazeColor, light.Haze, light.RimColor, light.Environment) = (here.Model.Haze, ClearAir, here.Model.Rim, here.Model.Sky);
+            (light.HazeColor, light.Haze, light.RimColor) = (here.Model.Haze, ClearAir, here.Model.Rim);
             light.StageColor = shot.Light is { } color ? Color.Hex(color) : Color.White;
             here.Fans?.Cheer(shot.Cheer);
         }
@@ -218,7 +218,7 @@ public sealed partial class OpeningFilm : Film
         if (before is not { } menu)
             return;
         var light = Lighting.Of(World);
-        (light.HazeColor, light.Haze, light.RimColor, light.Environment) = menu;
+        (light.HazeColor, light.Haze, light.RimColor) = menu;
         light.StageColor = Color.White;
     }
 }

@@ -3,6 +3,7 @@ using Vortan.Assets.Bundles;
 using Vortan.Assets.Holders;
 using Vortan.Assets.Sounds;
 using Vortan.Battle.Models;
+using Vortan.Data.Save;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Drawing.Effects;
@@ -157,6 +158,23 @@ public sealed class FigureView : Component
             if (animator.Exists() && animator.StateName() == state)
                 animator.CrossFade(thenLoop, .25f);
         }
+    }
+
+    /// <summary>Lays a soft veil of light over the fighters, for those who want the finest pictures.</summary>
+    public void Soften()
+    {
+        var isWanted = UserDataRoot.Instance.localSaveData.common.screen.drawQuarity_ == ScreenQuarity.MaxHight;
+        if (Camera.Owner.Get<DiffusionFilter>() is { } veil)
+            veil.Enabled = isWanted;
+        else if (isWanted)
+            Camera.Owner.Add(
+                new DiffusionFilter
+                {
+                    _dispersion = 40,
+                    _quality = DiffusionFilter.Quality.HALF,
+                    _blendRate = .5f,
+                }
+            );
     }
 
     /// <summary>The fighter takes the pose that he has in a moment of a movement, and keeps it until he may relax.</summary>

@@ -15,26 +15,6 @@ public sealed class CursorAnimationController : Component
     }
 }
 
-/// <summary>Shows another background to players whose clock stands many years after a date, or before it when <see cref="years"/> is negative.</summary>
-public sealed class DateBGChanger : Component
-{
-    private const int DaysOfYear = 365;
-
-    public required SceneObject BG_A { get; init; }
-    public required SceneObject BG_B { get; init; }
-    public required DateTime BaseDate { get; init; }
-    public int years { get; init; } = 20;
-
-    public static bool IsSpecial(DateTime now, DateTime baseDate, int years)
-    {
-        var passed = (now - baseDate).Days / DaysOfYear;
-        return years >= 0 ? passed >= years : passed <= years;
-    }
-
-    protected override void OnCreate() =>
-        (BG_A.Active, BG_B.Active) = IsSpecial(DateTime.Now, BaseDate, years) ? (false, true) : (true, false);
-}
-
 /// <summary>How much more a training brings than usual.</summary>
 public static class RewardRetioRank
 {
@@ -69,27 +49,6 @@ public sealed class UniqueAbilityInfo : Component
         AbilityTitle.Owner.Active = !isDublicateCategory && title.Length > 0;
         (AbilityTitle.Content, AbilityName.Content, AbilityDetail.Content) = (title, name, detail);
         AbilityDetail.Owner.Rect.Height = AbilityDetail.PreferredHeight(AbilityDetail.Owner.Rect.Width) + AbilityDetail.Style.Size * .5f;
-    }
-}
-
-/// <summary>How many pictures a second the player sees.</summary>
-public sealed class StatisticsDrawer : Component
-{
-    private const double intervalTime = .5;
-
-    private int frameCount;
-    private double prevTime;
-
-    public required Text textComp { get; init; }
-
-    protected override void OnUpdate()
-    {
-        frameCount++;
-        var passed = World.Clock.UnscaledTime - prevTime;
-        if (passed < intervalTime)
-            return;
-        textComp.Content = string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{frameCount / passed:0.0} FPS");
-        (frameCount, prevTime) = (0, World.Clock.UnscaledTime);
     }
 }
 

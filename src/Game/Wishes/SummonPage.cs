@@ -60,7 +60,7 @@ public abstract class SummonPage : OverPage
     private const string Quay = "Stage/Data/Stage_OldQuay";
 
     private readonly SummonParts parts;
-    private (Color Color, float Haze, Color Rim, Texture? Environment)? light;
+    private (Color Color, float Haze, Color Rim)? light;
     private SceneObject? place;
     private Vector2 spot;
     private float turn = 25;
@@ -188,7 +188,7 @@ public abstract class SummonPage : OverPage
         if (loading.Result is not { } model || place != null)
             yield break;
         var lighting = Lighting.Of(World);
-        light = (lighting.HazeColor, lighting.Haze, lighting.RimColor, lighting.Environment);
+        light = (lighting.HazeColor, lighting.Haze, lighting.RimColor);
         place = model.Build(stage);
         lighting.Haze = ClearAir;
     }
@@ -237,7 +237,7 @@ public abstract class SummonPage : OverPage
         if (light is { } before)
         {
             var lighting = Lighting.Of(World);
-            (lighting.HazeColor, lighting.Haze, lighting.RimColor, lighting.Environment) = before;
+            (lighting.HazeColor, lighting.Haze, lighting.RimColor) = before;
         }
         light = null;
         base.Dispose();

@@ -65,15 +65,3 @@ public sealed class PSMatInitializer_PMapScroll : Component
     public static Box RangeOf(int cell, int columns, int rows) =>
         new(cell % columns / (float)columns, (rows - cell / columns - 1) / (float)rows, 1f / columns, 1f / rows);
 }
-
-/// <summary>Shows the sky of the present stage on a polished surface, see the shader "Mirror".</summary>
-public sealed class EnvelopMap : Component
-{
-    protected internal override void OnStart()
-    {
-        if (Lighting.Of(World).Environment is not { } environment || Get<Renderer>() is not { } renderer)
-            return;
-        foreach (var material in renderer.Materials)
-            material.Set("_EnvelopTex", environment);
-    }
-}

@@ -138,38 +138,3 @@ public sealed class Beam : Effect
         brush.Band(way, light, edge);
     }
 }
-
-/// <summary>Wedges from the edge of the picture towards a point: speed, force.</summary>
-public sealed class SpeedLines : Effect
-{
-    public SpeedLines() => Loops = true;
-
-    /// <summary>Where they point, 0..1 from the bottom left of the picture.</summary>
-    public Vector2 Focus { get; set; } = new(.5f);
-    public int Lines { get; set; } = 46;
-    public Color Color { get; set; } = Color.White.WithAlpha(.5f);
-
-    /// <summary>Free space around the focus, in picture heights.</summary>
-    public float Inner { get; set; } = .45f;
-
-    public override void Build(FreeMesh mesh, Camera camera)
-    {
-        if (!IsPlaying)
-            return;
-        // New lines twelve times a second: redrawn as an animator would, not gliding.
-        var (seed, distance) = ((int)(Time * 12), camera.Near * 1.5f);
-        for (var i = 0; i < Lines; i++)
-        {
-            var angle = (i + Chance.At(seed, i)) * MathF.Tau / Lines;
-            var (half, start) = (.004f + .016f * Chance.At(seed, i + 500), Inner + .4f * Chance.At(seed, i + 900));
-            var tint = Color.WithAlpha(Color.A * (.4f + .6f * Chance.At(seed, i + 1300)));
-            mesh.Triangle(At(angle, start, tint), At(angle - half, 1.6f, tint), At(angle + half, 1.6f, tint));
-        }
-
-        FreeVertex At(float direction, float way, Color tint)
-        {
-            var (sin, cos) = MathF.SinCos(direction);
-            return new(camera.ViewportToWorld(new(Focus.X + cos * way / camera.Aspect, Focus.Y + sin * way, distance)), default, tint);
-        }
-    }
-}

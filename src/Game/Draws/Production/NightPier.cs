@@ -32,7 +32,7 @@ public sealed class NightPier : Component
         ClearAir = .0018f;
 
     private SceneObject? place;
-    private (Color Color, float Haze, Color Rim, Texture? Environment) before;
+    private (Color Color, float Haze, Color Rim) before;
 
     public required FigureView figure { get; init; }
     public NightSky? Sky { get; private set; }
@@ -51,7 +51,7 @@ public sealed class NightPier : Component
             yield break;
         yield return figure.Show(courier, "HomeIdle");
         var light = Lighting.Of(World);
-        before = (light.HazeColor, light.Haze, light.RimColor, light.Environment);
+        before = (light.HazeColor, light.Haze, light.RimColor);
         place = new SceneObject("night pier");
         // Places are made to stand at height 0; below it they sink into the haze. The open water lies behind whoever stands here.
         figure.Camera.Owner.Parent!.Transform.Position = default;
@@ -109,7 +109,7 @@ public sealed class NightPier : Component
         place.Destroy();
         (place, Sky) = (null, null);
         var light = Lighting.Of(World);
-        (light.HazeColor, light.Haze, light.RimColor, light.Environment) = before;
+        (light.HazeColor, light.Haze, light.RimColor) = before;
         light.StageColor = Color.White;
     }
 }

@@ -65,6 +65,7 @@ public sealed class RankUp : SceneBase, IPiled
 
         IEnumerator Steps()
         {
+            figure.Soften();
             figure.Look(new(0, .3f, 2.3f), new(0, .25f, 0), 34);
             yield return figure.Show(charaId, "Charge", 8);
             base.BeforeLoad(loadEvent);
