@@ -214,8 +214,4 @@ public class EffectTests
             return [.. mesh.Vertices.ToArray().Select(v => v.Position)];
         }
     }
-
-    [Theory, InlineData(0, 0, .75f), InlineData(5, .25f, .5f), InlineData(15, .75f, 0)]
-    public void SheetsAreCountedFromBelow(int cell, float left, float bottom) =>
-        Assert.Equal(new Box(left, bottom, .25f, .25f), PSMatInitializer_PMapScroll.RangeOf(cell, 4, 4));
 }

@@ -129,7 +129,7 @@ public static class Widgets
                     v.Wait(2);
                 }
             ),
-            .. new[] { "focus", "streaks", "flames", "gusts" }.Select(
+            .. new[] { "focus", "streaks" }.Select(
                 (name, i) =>
                     new Stop(
                         $"gallery-{name}",
@@ -137,7 +137,7 @@ public static class Widgets
                         {
                             if (i == 0)
                                 Choose(v, 5);
-                            v.Tap(.03f + .945f * (i + 1.5f) / 5, .143f);
+                            v.Tap(.03f + .945f * (i + 1.5f) / 3, .143f);
                             v.Frames(70);
                         }
                     )

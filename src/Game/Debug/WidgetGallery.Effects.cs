@@ -182,8 +182,6 @@ public sealed partial class WidgetGallery
                         }
                     )
             ),
-            ("Flames", Flames),
-            ("Gusts", Gusts),
         ];
         var tabs = ui.TabGroup(1024, 60, [.. things.Select(thing => thing.Name)]);
         Put(page, 28, 244, tabs);
@@ -203,89 +201,6 @@ public sealed partial class WidgetGallery
         var lines = new SceneObject("lines");
         lines.Transform.LocalPosition = new(x, 0, 5);
         return lines.Add(new IntensiveLine { _color = Color.White.WithAlpha(.55f), _data = data }).Owner;
-    }
-
-    private static SceneObject Flames()
-    {
-        var flames = new SceneObject("flames");
-        flames.Transform.LocalPosition = new(0, -.55f, 3.4f);
-        var tongue = Surfaces.Paint(
-            "gallery flame",
-            128,
-            128,
-            default,
-            0,
-            (p, _) =>
-            {
-                p.Orb(64, 76, 50, Tint.Gold, 1);
-                p.Orb(64, 84, 30, Tint.White, 1);
-            }
-        );
-        flames.Add(
-            new ParticleSystem
-            {
-                Loops = true,
-                Rate = 34,
-                MostParticles = 80,
-                Radius = .24f,
-                StartSpeed = new(.05f, .2f),
-                StartSize = new(.4f, .8f),
-                Life = new(.8f, 1.4f),
-                Gravity = new(0, 1.2f, 0),
-                Edge = Edge.Hard,
-                Light = .8f,
-                ColorOverLife = new(Style.Color(Tint.GoldHigh, .9f), Style.Color(0xFF8A1E, .8f), Style.Color(Tint.CoralDeep, 0)),
-                SizeOverLife = Curve.Linear(0, 1, 1, .4f),
-            }
-        );
-        flames.Add(
-            new DistortionParticleController
-            {
-                Picture = tongue.Texture,
-                curveScrollSpeedV = Curve.Constant(2.4f),
-                curveIntensity = Curve.Constant(.34f),
-            }
-        );
-        return flames;
-    }
-
-    private static SceneObject Gusts()
-    {
-        var wind = new SceneObject("gusts");
-        wind.Transform.LocalPosition = new(0, 0, 3.4f);
-        // Four patterns on one sheet; this one uses the third.
-        var sheet = Surfaces.Paint(
-            "gallery winds",
-            256,
-            256,
-            default,
-            0,
-            (p, _) =>
-            {
-                for (var cell = 0; cell < 4; cell++)
-                for (var band = 0; band < 5; band++)
-                    p.Wind(cell % 2 * 128 + 14 + band * 7, cell / 2 * 128 + 14 + band * 25, 70 - cell * 6, 5 + cell, .9f);
-            }
-        );
-        wind.Add(
-            new ParticleSystem
-            {
-                Loops = true,
-                Rate = 5,
-                MostParticles = 24,
-                Radius = .8f,
-                StartSpeed = .02f,
-                StartSize = new(.8f, 1.3f),
-                Life = new(1.6f, 2.4f),
-                Edge = Edge.Hard,
-                Light = .6f,
-                Tiles = (2, 2),
-                Cell = 2,
-                ColorOverLife = new(Style.Color(Tint.LimeHigh, 0), Style.Color(Tint.LimeHigh, .9f), Style.Color(Tint.Aqua, 0)),
-            }
-        );
-        wind.Add(new PSMatInitializer_PMapScroll { Sheet = sheet.Texture, Speed = new(1.2f, 0) });
-        return wind;
     }
 
     private static void Masks(UiKit ui, SceneObject page)
