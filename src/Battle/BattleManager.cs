@@ -143,7 +143,7 @@ public sealed partial class BattleManager
 
     public float logicDeltaTimeMultiplier { get; set; } = 1;
     public float logicDeltaTime => IsPaused(PauseFlag.Logic) ? 0 : TickTime * logicDeltaTimeMultiplier;
-    public PauseFlag pauseFlag => pauseFlags[0] | pauseFlags[1];
+    public PauseFlag pauseFlag => pauseFlags[0] | pauseFlags[1] | pauseFlags[2];
 
     public event Action? onTerminateBattle;
 

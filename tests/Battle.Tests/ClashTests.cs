@@ -1,4 +1,5 @@
 using Vortan.Battle.Actors;
+using Vortan.Battle.Btl;
 using Vortan.Battle.Stats;
 using Vortan.Battle.Tests.Plain;
 
@@ -48,6 +49,28 @@ public class ClashTests
         var session = InRound();
         session.Manager.dokabakiManager.Activate(DokabakiType.Strike);
         PlayOut(session, () => { });
+    }
+
+    /// <summary>Whoever turns a page of the guide, or looks into the menu, does not stop his gauge.</summary>
+    [Fact]
+    public void TheGaugeRestsWithTheFight()
+    {
+        foreach (var owner in Enum.GetValues<PauseOwner>().Where(static owner => owner != PauseOwner._Num))
+        {
+            var session = InRound();
+            var (battle, clash) = (session.Manager, session.Manager.dokabakiManager);
+            clash.Activate(DokabakiType.Strike);
+            while (clash.currentGauge < .3f)
+                session.Step(BattleManager.TickTime);
+            battle.SetPause(true, PauseFlag.All, owner);
+            session.Step(BattleManager.TickTime);
+            var rests = clash.currentGauge;
+            clash.StopGauge();
+            session.Step(5);
+            Assert.Equal((true, rests), (clash.isChallenge, clash.currentGauge));
+            battle.SetPause(false, PauseFlag.All, owner);
+            PlayOut(session, clash.StopGauge);
+        }
     }
 
     private static BattleSession InRound()

@@ -1,7 +1,10 @@
 using Vortan.Battle.Actions;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
+using Vortan.Battle.Contests;
+using Vortan.Battle.Opponents;
 using Vortan.Battle.Sequence;
+using Vortan.Battle.Stats;
 using Vortan.Battle.Teams;
 using Vortan.Battle.Tests.Plain;
 using Vortan.Content.Battle;
@@ -177,6 +180,36 @@ public class DuelTests
             wasCrash = isCrash;
         }
         Assert.Equal(2, crashes);
+    }
+
+    /// <summary>Whoever learns how to clash only has to strike and to tap, with anybody and from anywhere, however badly he taps.</summary>
+    [Fact]
+    public void WhoLearnsToClashMeetsHisOpponentEachTime()
+    {
+        for (var seed = 0; seed < Roster.All.Count; seed++)
+        {
+            var session = BattleSession.Create(PlainFighters.Versus(PlainFighters.Team(seed), PlainFighters.Team(-seed)), Content, Field());
+            var (battle, own) = (session.Manager, session.Manager.playerTeam);
+            battle.enemyTeam.inputSource = new Sparring(own, isMet: true);
+            battle.enemyTeam.status.isImmortal = true;
+            battle.dokabakiManager.forceResult = DokabakiManager.ForceResult.WIN;
+            while (battle.currentFlowRole != FlowRole.Round)
+                session.Step(BattleManager.TickTime);
+            own.distanceState = (Distance.State)(seed % 3);
+            for (var tick = 0; own.statsMgr.GetCount(Counter.DokabakiWin) < 2; tick++)
+            {
+                Assert.True(tick < 60 * 40, $"{seed}: {own.statsMgr.GetCount(Counter.DokabakiWin)} clashes");
+                if (!battle.dokabakiManager.isActive && !own.activeChara.isActionInProgress && !own.arts.HasReservedArts())
+                {
+                    own.status.AddEnergy(float.MaxValue);
+                    own.status.DisguiseArtsCardHand(tick % 4, ArtsType.Strike);
+                    own.arts.ReserveArtsSlot(tick % 4);
+                }
+                battle.dokabakiManager.StopGauge();
+                session.Step(BattleManager.TickTime);
+            }
+            Assert.Equal(0, battle.enemyTeam.statsMgr.GetCount(Counter.DokabakiWin));
+        }
     }
 
     /// <summary>An answer from the stance is seen in slow motion, but the fight's own clock goes on.</summary>

@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Coop;
 using Vortan.Battle.Stats;
@@ -42,6 +43,7 @@ internal static class GuideStops
             .. new[] { BattleCoach.Hands, BattleCoach.Cards, BattleCoach.Tricks }.Select(
                 static (lessons, i) => new Stop($"taught-{i + 1}", v => Learn(v, lessons))
             ),
+            new("taught-clash", static v => Learn(v, [BattleCoach.Cards[2]], static battle => battle.dokabakiManager.isChallenge)),
             .. new[] { "heat", "burst", "cover", "hold", "end", "rush" }.Select(static part => new Stop(
                 $"taught-pair-{part}",
                 v => LearnTogether(v, part)
@@ -164,7 +166,8 @@ internal static class GuideStops
     }
 
     /// <summary>Whoever tries everything that his hands can do is taught all lessons of a fight.</summary>
-    private static void Learn(Visitor v, IReadOnlyList<BattleCoach.Lesson> lessons)
+    /// <param name="isThere">What shall be seen, in place of the end.</param>
+    private static void Learn(Visitor v, IReadOnlyList<BattleCoach.Lesson> lessons, Func<BattleManager, bool>? isThere = null)
     {
         Key[] keys = [Key.W, Key.J, Key.K, Key.D1, Key.D2, Key.D3, Key.D4, Key.A, Key.Q, Key.E, Key.F, Key.R, Key.Enter];
         using var _ = v.Host.World.Enter();
@@ -187,10 +190,13 @@ internal static class GuideStops
                     input.ReleaseKey(key);
                 frame++;
                 input.NextFrame();
-                return isTaught;
+                return isTaught
+                    || SceneRoot.Instance.activeScene is BattleScene { Ring.Battle: { } battle } && isThere?.Invoke(battle) == true;
             },
             "the end of the lessons",
             150
         );
+        if (isThere != null)
+            v.Frames(30);
     }
 }

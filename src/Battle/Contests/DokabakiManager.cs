@@ -23,6 +23,13 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
         float resultTime
     );
 
+    /// <summary>Whoever learns how it goes must not lose by it.</summary>
+    public enum ForceResult
+    {
+        OFF,
+        WIN,
+    }
+
     private enum Step
     {
         None,
@@ -35,7 +42,8 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
         WaitEnd,
     }
 
-    private const int tapScoreMax = 9999;
+    private const int tapScoreMax = 9999,
+        LeastLead = 200;
     private const float baseSpeedRate = .5f,
         speedRandomRateMin = .8f,
         speedRandomRateMax = 1.2f,
@@ -67,6 +75,9 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
     /// <summary>What the computer's opponent reaches on average, and how far he may be off.</summary>
     public float cpuScoreRate { get; set; } = .5f;
     public float cpuScoreVariabilityRate { get; set; } = .05f;
+
+    /// <summary>Bends what the computer's opponent reaches, never what the player does.</summary>
+    public ForceResult forceResult { get; set; }
 
     public bool isActive => step != Step.None;
     public bool isChallenge => step == Step.Challenge;
@@ -108,10 +119,10 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
         PlayResultAction();
     }
 
-    /// <summary>The local player's tap.</summary>
+    /// <summary>The local player's tap. While the fight rests, it means something else.</summary>
     public void StopGauge()
     {
-        if (battle.playerTeam.inputSource == null)
+        if (battle.playerTeam.inputSource == null && !battle.IsPaused(PauseFlag.Logic))
             StopGaugeLocal(currentGauge);
     }
 
@@ -230,13 +241,16 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
         onDeclareScore?.Invoke(score, time, isPlayer, isPerfect);
     }
 
-    private void DeclareEnemy() =>
-        DeclareScore(
-            (int)(tapScoreMax * Math.Clamp(cpuScoreRate + Between(-cpuScoreVariabilityRate, cpuScoreVariabilityRate, opponentsLuck), 0, 1)),
-            cpuTime + Between(-cpuTimeVariability, cpuTimeVariability, opponentsLuck),
-            isPlayer: false,
-            isPerfect: false
-        );
+    private void DeclareEnemy()
+    {
+        var rate = cpuScoreRate + Between(-cpuScoreVariabilityRate, cpuScoreVariabilityRate, opponentsLuck);
+        var score = (int)(tapScoreMax * Math.Clamp(rate, 0, 1));
+        var time = cpuTime + Between(-cpuTimeVariability, cpuTimeVariability, opponentsLuck);
+        if (forceResult == ForceResult.WIN && score >= playerDeclare.score)
+            // Nobody is below zero, so there it is the time that decides.
+            (score, time) = (Math.Max(0, playerDeclare.score - LeastLead), playerDeclare.time + .1f);
+        DeclareScore(score, time, isPlayer: false, isPerfect: false);
+    }
 
     private void DecideResult()
     {

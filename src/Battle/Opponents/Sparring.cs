@@ -5,10 +5,10 @@ using Vortan.Battle.Teams;
 namespace Vortan.Battle.Opponents;
 
 /// <summary>
-/// Plays the giant of two players, and the partner, so that one moment of their fight comes as often as somebody needs to learn it.
+/// Plays an opponent, and beside a partner him too, so that one moment of the fight comes as often as somebody needs to learn it.
 /// </summary>
-/// <param name="faced">Whom the giant turns to.</param>
-/// <param name="isMet">He strikes only together with that one, so that they hold each other. Otherwise he strikes whenever he can.</param>
+/// <param name="faced">Whom the opponent turns to.</param>
+/// <param name="isMet">He strikes only together with that one, so that they clash or hold each other. Otherwise he strikes whenever he can.</param>
 public sealed class Sparring(TeamManager faced, bool isMet) : IPhaseInputSource
 {
     private const int Anger = 9999,
@@ -21,7 +21,8 @@ public sealed class Sparring(TeamManager faced, bool isMet) : IPhaseInputSource
         input = PhaseInput.CreateEmpty();
         // Nothing that somebody has done before keeps him from turning.
         foreach (var player in Battle.Players())
-            (player.status.varDopTeamStatus!.hate, player.status.varDopTeamStatus.targetLock) = (player == faced ? Anger : 0, false);
+            if (player.status.varDopTeamStatus is { } feelings)
+                (feelings.hate, feelings.targetLock) = (player == faced ? Anger : 0, false);
         if (Strikes(team))
             input.reserves.SetList([StrikeOf(team)]);
         return true;

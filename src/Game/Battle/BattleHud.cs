@@ -21,6 +21,7 @@ public enum HudPart
     Partner,
     Heat,
     Taunt,
+    Clash,
 }
 
 /// <summary>All that a player reads and touches while a fight is on.</summary>

@@ -1,5 +1,6 @@
 using Vortan.Battle;
 using Vortan.Battle.Btl;
+using Vortan.Battle.Contests;
 using Vortan.Battle.Coop;
 using Vortan.Battle.Opponents;
 using Vortan.Battle.Stats;
@@ -39,6 +40,9 @@ public sealed class BattleCoach : Component
         /// <summary>What is said before, while the fight rests.</summary>
         public (int Words, HudPart About)[] Pages { get; init; } = [];
 
+        /// <summary>What comes of his try and has to be explained before he can go on, and since when it can be seen.</summary>
+        public (Func<BattleManager, bool> IsSeen, (int Words, HudPart About)[] Pages)? Turn { get; init; }
+
         /// <summary>What it takes; the hand points there.</summary>
         public HudPart? Part { get; init; }
 
@@ -72,7 +76,11 @@ public sealed class BattleCoach : Component
             Prepare = Drain,
         },
         new(100, static team => team.status.currentConditionFlag.Has(Condition.Arts), .1f) { Part = HudPart.Cards, Prepare = Fill },
-        new(600, static team => team.status.currentConditionFlag.Has(Condition.Step), .05f) { IsAttacked = true },
+        new(600, static team => team.status.currentConditionFlag.Has(Condition.Step), .05f)
+        {
+            Pages = [(200, HudPart.Fighters)],
+            IsAttacked = true,
+        },
     ];
 
     /// <summary>Cards in a row, and friends who take over.</summary>
@@ -95,6 +103,14 @@ public sealed class BattleCoach : Component
                     team.status.DisguiseArtsCardHand(slot, ArtsType.Extra);
             },
         },
+        new(702, 1, Counter.DokabakiWin)
+        {
+            Pages = [(1402, HudPart.Fighters)],
+            Part = HudPart.Cards,
+            Prepare = Strikes,
+            Sparring = static team => new Sparring(team, isMet: true),
+            Turn = (static battle => battle.dokabakiManager.isChallenge, [(700, HudPart.Clash), (701, HudPart.Clash)]),
+        },
         new(902, 1, Counter.CharaChange, Counter.CoverChange)
         {
             Pages = [(900, HudPart.Fighters), (1900, HudPart.Fighters)],
@@ -114,7 +130,7 @@ public sealed class BattleCoach : Component
         },
         new(1204, 1, Counter.RisingRushStart)
         {
-            Pages = [(1600, HudPart.Finisher)],
+            Pages = [(1003, HudPart.Ability), (1600, HudPart.Finisher)],
             Part = HudPart.Finisher,
             Prepare = static team => team.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls,
         },
@@ -255,8 +271,7 @@ public sealed class BattleCoach : Component
             if (lesson.IsKnown?.Invoke(player) == true)
                 continue;
             Play(null, partner);
-            if (lesson.Pages.Length > 0)
-                yield return Explain(lesson);
+            yield return Explain(lesson.Pages);
             if (lesson.Sparring?.Invoke(player) is { } sparring)
                 Play(sparring, sparring);
             else
@@ -286,11 +301,15 @@ public sealed class BattleCoach : Component
     }
 
     /// <summary>The fight rests while the guide shows parts of the display.</summary>
-    private IEnumerator Explain(Lesson lesson)
+    private IEnumerator Explain((int Words, HudPart About)[] pages)
     {
+        if (pages.Length == 0)
+            yield break;
         Battle.SetPause(true, PauseFlag.All, PauseOwner.Guide);
-        foreach (var (words, about) in lesson.Pages)
+        foreach (var (words, about) in pages)
             yield return TutorialFunction.PlayNaviAndMask(words, PositionType.Center, () => PlaceOf(about));
+        // The key that has turned the last page is no blow yet.
+        yield return null;
         Battle.SetPause(false, PauseFlag.All, PauseOwner.Guide);
     }
 
@@ -306,10 +325,15 @@ public sealed class BattleCoach : Component
     private IEnumerator Learn(Lesson lesson, TeamManager player)
     {
         Say(lesson.Words, lesson.Part);
-        var (before, done, waited) = (lesson.CountOf(player), 0f, 0f);
+        var (before, done, waited, turn) = (lesson.CountOf(player), 0f, 0f, lesson.Turn);
         while (IsFighting && !(lesson.Times > 0 ? lesson.CountOf(player) - before >= lesson.Times : done >= lesson.Seconds))
         {
             yield return null;
+            if (turn is { } next && next.IsSeen(Battle))
+            {
+                turn = null;
+                yield return Explain(next.Pages);
+            }
             if (lesson.IsDoing(player))
                 done += World.Clock.Delta;
             waited += World.Clock.Delta;
@@ -327,6 +351,7 @@ public sealed class BattleCoach : Component
         foreach (var team in Battle.Players())
             team.status.isImmortal = isOn || isSafe;
         Battle.enemyTeam.status.isImmortal = Battle.isTimeStop = isOn;
+        Battle.dokabakiManager.forceResult = isOn ? DokabakiManager.ForceResult.WIN : DokabakiManager.ForceResult.OFF;
     }
 
     private void Say(int words, HudPart? part)

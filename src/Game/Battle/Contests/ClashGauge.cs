@@ -63,6 +63,7 @@ public sealed class ClashGauge : Component
         shown.gauge.Add(new CanvasGroup { Alpha = 0 });
         shown.gauge.SetParent(parent, keepWorld: false);
         UiKit.At(shown.gauge, .5f, 0, 0, 380);
+        hud.Parts[HudPart.Clash] = shown.gauge;
 
         for (var i = 0; i < 2; i++)
         {
