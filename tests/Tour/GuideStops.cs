@@ -27,6 +27,7 @@ internal static class GuideStops
         Lesson.EventStorySpecial,
         Lesson.EventStoryHowToPlay,
         Lesson.StoryDifficulty,
+        Lesson.DispatchResult,
     ];
 
     public static IEnumerable<Stop> All =>
