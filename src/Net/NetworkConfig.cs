@@ -16,6 +16,9 @@ public sealed record NetworkConfig
     public string V6ApiDomain { get; init; } = "";
     public bool useSSL { get; init; } = true;
 
+    /// <summary>In seconds; after that the player is asked whether to try again.</summary>
+    public float Timeout { get; init; } = ClientRequest.kNetworkTimeout;
+
     /// <summary>The authorities that may vouch for the servers.</summary>
     public CertStore CertStore { get; init; } = new();
 

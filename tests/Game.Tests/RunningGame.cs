@@ -50,6 +50,8 @@ internal sealed class RunningGame : IDisposable
             MaintenanceServer = servers.Addresses.Maintenance,
             InfomationAddress = servers.Addresses.Information,
             CapyURL = servers.Addresses.Verification,
+            // The game's clock runs ahead of the real one here, and servers that are only busy are not gone.
+            Timeout = 3 * ClientRequest.kNetworkTimeout,
         };
         GameServices.Add(World, config, folder, new ServerOptions { Content = new WorldContent(), Folder = "" }.MasterKey);
         if (open == null)
