@@ -389,6 +389,62 @@ public sealed class RuleTests
     }
 
     [Fact]
+    public async Task NewcomersHaveAWeekForTheirOffer()
+    {
+        await using var harbour = await Harbour.Open();
+        using var client = harbour.Create();
+        (int InShop, int AtHome) Offers() =>
+            (
+                client.Ask(new GetShopItemListRequest(0, 1, 0, 0)).ShopItemList.Count,
+                client.Ask(new GetHomeInfoRequest()).NotificationStatus.LimitedShopItemEndTime.Count
+            );
+        Assert.Equal((1, 1), Offers());
+        harbour.Clock.Now += TimeSpan.FromDays(7);
+        Assert.Equal((0, 0), Offers());
+    }
+
+    /// <summary>What awakens nobody any further is worth a pin.</summary>
+    [Fact]
+    public async Task GoldRibbonsBeyondTheLastAwakeningBecomePins()
+    {
+        const int Fighter = 1,
+            Offer = 77,
+            Price = 40,
+            RibbonPin = 1;
+        await using var harbour = await Harbour.Open(extend: static master =>
+        {
+            Numbered.Fill(master.character_property_master.GetData(Fighter)!, "awake_available_flag", [1]);
+            master
+                .boost_param_master.GetData(1)!
+                .table.Add(
+                    new()
+                    {
+                        boost_id = Vortan.Rules.Awakening.Core,
+                        character_class_id = 1,
+                        awaken_cost = Price,
+                    }
+                );
+            master.medal_shop_master.data.Add(
+                new()
+                {
+                    medal_shop_item_id = Offer,
+                    need_item_type = (int)Category.QUIB,
+                    need_item_num = 1,
+                }
+            );
+        });
+        harbour.Content.MedalGoods[Offer] = new((short)Category.PLENTY_SHARD, Fighter, 1);
+        using var client = harbour.Create();
+        var held = client.Ask(new GetUserAwakenShardRequest(0, 1)).Items.Find(static ribbon => ribbon.ItemId == Fighter)?.ItemNum ?? 0;
+        var trade = client.Ask(new TradeMedalItemRequest(0, Offer, 0, Price - held + 3, Nonce()));
+        Assert.Equal(
+            [((short)Category.PLENTY_SHARD, Price - held), ((short)Category.EXCHANGE, 3)],
+            trade.TradeItem.ItemInsList.Select(static change => (change.ItemType, change.ItemVar))
+        );
+        Assert.All(trade.TradeItem.ItemInsList.Skip(1), static change => Assert.Equal(RibbonPin, change.ItemId));
+    }
+
+    [Fact]
     public async Task TheTowerRemembersEveryLanding()
     {
         await using var harbour = await Harbour.Open();

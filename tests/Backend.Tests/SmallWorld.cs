@@ -350,6 +350,16 @@ static class SmallWorld
         {
             Letters = [new(1, false, "Hello", "やあ")],
             Master = master,
+            Products = static () =>
+                [
+                    new()
+                    {
+                        ShopItemId = 1,
+                        SaleId = Vortan.Rules.ProductSale.ForBeginners,
+                        PurchasableCount = 1,
+                        JpnAndroidProductId = "first",
+                    },
+                ],
             DailyOffers = [new((short)ItemCategory.Type.STONE, 0, 5), new((short)ItemCategory.Type.SOUL, Jar, 10)],
         };
     }

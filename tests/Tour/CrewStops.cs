@@ -56,6 +56,18 @@ internal static class CrewStops
                     v.Wait(1);
                 }
             ),
+            // Impatient fingers: the page stays whole, and nothing is told twice.
+            new(
+                "crew-again",
+                v =>
+                {
+                    for (var i = 0; i < 4; i++)
+                    {
+                        v.Tap(Middle, Again);
+                        v.Frames(4);
+                    }
+                }
+            ),
             new("crew-members", v => OpenStops.Press(v, "Members")),
             new(
                 "crew-rankings",

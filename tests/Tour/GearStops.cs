@@ -239,6 +239,24 @@ internal static class GearStops
             ),
             new("gear-poor-remove-last", static v => OpenStops.Press(v, "Pay")),
             new("gear-poor-removed", static v => OpenStops.Press(v, "Take out")),
+            // The workbench takes prisms for the coins that are missing.
+            new(
+                "gear-poor-power",
+                v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    v.CloseAll();
+                    Held.UpdateQuib(100);
+                    SceneRoot.Instance.Open<Vortan.Game.Equipment.EquipPowerup>(static screen =>
+                        screen.Setting(Vortan.Game.Equipment.EquipWork.PowerUp)
+                    );
+                    v.Reach("EquipPowerup");
+                    var bench = ((Vortan.Game.Equipment.EquipPowerup)SceneRoot.Instance.activeScene!).equipment;
+                    bench.Model.Choose(bench.Model.Shown.Where(piece => bench.Use.Refuses?.Invoke(piece) != true).Take(1));
+                    OpenStops.Press(v, "decideButton");
+                }
+            ),
+            new("gear-poor-power-done", static v => OpenStops.Press(v, "Yes")),
             // A stage asks for somebody from the harbour, and the game finds a team that may go.
             new(
                 "gear-terms",

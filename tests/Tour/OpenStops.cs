@@ -80,7 +80,7 @@ internal static class OpenStops
         return false;
     }
 
-    /// <param name="what">A button's words or name, or its place: "0.5,0.8" from the top left. "+3" lets three hours pass, "=Wren" types.</param>
+    /// <param name="what">A button's words or name, or its place: "0.5,0.8" from the top left. "0.5,0.8>0.5,0.3" drags, "+3" lets three hours pass, "=Wren" types.</param>
     internal static void Press(Visitor v, string what)
     {
         using var _ = v.Host.World.Enter();
@@ -89,6 +89,8 @@ internal static class OpenStops
         else if (what is ['=', .. var text])
             SceneRoot.Instance.currentScene!.Owner.AllInChildren<InputField>().First(static field => field.Owner.ActiveInHierarchy).Text =
                 text;
+        else if (what.Split('>', ',') is [var fromX, var fromY, var toX, var toY] && float.TryParse(fromX, out var left))
+            v.Drag(left, float.Parse(fromY), float.Parse(toX), float.Parse(toY), 20);
         else if (what.Split(',') is [var x, var y] && float.TryParse(x, out var right) && float.TryParse(y, out var down))
             v.Tap(right, down);
         else

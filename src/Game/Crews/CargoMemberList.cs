@@ -156,7 +156,7 @@ public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
         };
         row.Show(
                 member.UserName.ToString(),
-                $"{Words.Of(World, Texts.Cargo.PointsNow, Numbers.Grouped(points))}\n{LastSeen(member.LastLoginDate)}",
+                $"{Words.Of(World, Texts.Cargo.PointsNow, Numbers.Grouped(points))}\n{TitleOf(member.TitleItemId)}{LastSeen(member.LastLoginDate)}",
                 IsOneself(member) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal
             )
             .Picture(icon => icon.ShowFighter(member.CharacterId, member.CharacterLevel, member.CharacterRank));
@@ -170,9 +170,23 @@ public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
     }
 
     private void Fill(UserInfo user, RowCell row) =>
-        row.Show(user.PlayerName.ToString(), LastSeen(user.LastAccess))
+        row.Show(user.PlayerName.ToString(), $"{TitleOf(user.TitleItemId)}{LastSeen(user.LastAccess)}\n{PraiseOf(user)}")
             .Picture(icon => icon.ShowFighter(user.CharacterId, user.CharaLevel, user.CharaRank))
             .Action(Words.Of(World, Texts.Cargo.Accept));
+
+    private static string TitleOf(int title) =>
+        title > 0 ? $"{UserDataRoot.Instance.ItemParameter.GetItemName(ItemCategory.Type.TITLE, title)} · " : "";
+
+    /// <summary>What others like most about him.</summary>
+    private string PraiseOf(UserInfo user) =>
+        user
+            .GoodFightPointList.OrderByDescending(static given => given.Point)
+            .ThenBy(static given => given.PraiseCategoryId)
+            .FirstOrDefault()
+            is { Point: > 0 } best
+        && DataBaseRoot.Original.message_category.data.Find(row => row.message_category_id == best.PraiseCategoryId) is { } category
+            ? $"{Words.Of(World, Kind.MESSAGE_CATEGORY, category.message_category_name_id)} {Numbers.Grouped(best.Point)}"
+            : "";
 
     private string LastSeen(long time) => GeneralFunction.LastLoginStr(World, TimeFunction.NowDateTime - TimeFunction.FromUnixTime(time));
 

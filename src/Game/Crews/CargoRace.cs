@@ -7,6 +7,7 @@ public sealed class CargoRace : Component
 {
     private const int Width = 1024,
         Height = 372;
+    private const byte Sails = 1;
 
     public required Side own { get; init; }
     public required Side rival { get; init; }
@@ -73,14 +74,15 @@ public sealed class CargoRace : Component
         var (mine, theirs) = (crew.PointOverall, other?.PointOverall ?? 0);
         gauge.Setup(mine == theirs ? .5f : (float)mine / (mine + theirs));
         status.Content =
-            other == null
-                ? Words.Of(World, Kind.CARGO, 7008)
-                : Words.Of(
-                    World,
-                    mine > theirs ? Texts.Cargo.Leading
-                        : mine < theirs ? Texts.Cargo.Behind
-                        : Texts.Cargo.Even
-                );
+            other == null ? Words.Of(World, Kind.CARGO, 7008)
+            // Whoever has sailed at all has won against a crew that is no more.
+            : other is { GuildBasicInfo.GuildStatus: not Sails } ? Words.Of(World, Kind.CARGO, mine > 0 ? 7007 : 7011)
+            : Words.Of(
+                World,
+                mine > theirs ? Texts.Cargo.Leading
+                    : mine < theirs ? Texts.Cargo.Behind
+                    : Texts.Cargo.Even
+            );
         status.Color = Style.Color(mine >= theirs ? Tint.LimeHigh : 0xFFB0A0);
         place.Content =
             crew.RankingOverall > 0 ? Words.Of(World, Texts.Cargo.PlaceNow, crew.RankingOverall) : Words.Of(World, Kind.CARGO, 6307);

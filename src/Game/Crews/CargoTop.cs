@@ -23,7 +23,8 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
     private List<GuildMissionInfo> missions = [];
     private List<GuildSeasonMissionReward> prizes = [];
     private int requests;
-    private bool hasHeardNews;
+    private bool hasHeardNews,
+        isLooking;
 
     public required CargoRace race { get; init; }
     public required AnnounceTextComponent news { get; init; }
@@ -186,6 +187,7 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
     public override void DoneStart()
     {
         base.DoneStart();
+        isLooking = false;
         Run(Tell());
     }
 
@@ -344,10 +346,15 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
         yield return TellNews();
     }
 
+    /// <summary>Whoever presses again and again looks once.</summary>
     private IEnumerator Again()
     {
+        if (isLooking)
+            yield break;
+        isLooking = true;
         yield return Load();
         Show();
         yield return Tell();
+        isLooking = false;
     }
 }

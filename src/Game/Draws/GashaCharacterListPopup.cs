@@ -216,7 +216,9 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
         var who = DataBaseRoot.Original.character_property_master.GetData(item.item_id);
         string[] facts =
         [
-            UserDataRoot.Instance.ItemParameter.GetItemName((ItemCategory.Type)item.item_type, item.item_id) + " " + Text(5040, item.item_num),
+            UserDataRoot.Instance.ItemParameter.GetItemName((ItemCategory.Type)item.item_type, item.item_id)
+                + " "
+                + Text(5040, item.item_num),
             .. who == null ? [] : new[] { CharacterParameterGenerator.GetBattleStyle(who.character_battlestyle) },
             .. who is { awake_available_flag: 1 } ? [Words.Of(World, Texts.Gas.CanAwaken)] : Array.Empty<string>(),
         ];

@@ -1,3 +1,4 @@
+using Vortan.Game.Stories;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 
 namespace Vortan.Game.Items;
@@ -61,7 +62,7 @@ public class ItemDetailDialog : BoxDialog
     {
         base.OnCreate();
         parts.Fighter.onClick += () => Root.OpenDetailedScene(id);
-        parts.Use.onClick += () => Close(() => Root.Run(ItemUse.Begin(Root, type)));
+        parts.Use.onClick += () => Close(() => Root.Run(ItemUse.Begin(Root, type, id)));
     }
 
     protected override IEnumerator Load() => ItemPlace.Load(Root);
@@ -83,6 +84,12 @@ public class ItemDetailDialog : BoxDialog
         var items = UserDataRoot.Instance.ItemParameter;
         var count =
             type == Category.CREATE_UNIT ? "" : Words.Of(World, Texts.Com.YouHaveCount, Numbers.Grouped(items.GetItemNum(type, id)));
-        row.Show(items.GetItemName(type, id), count).Picture(icon => icon.ShowItem(type, id));
+        // Keys fit only for a while.
+        var rest =
+            type == Category.CONTENTS_TRIGGER_KEY
+            && UserDataRoot.Instance.UserData.Item.UnlockItems.Find(key => key.ItemId == id) is { EndDate: var end }
+                ? StoryWords.RestOf(World, end)
+                : "";
+        row.Show(items.GetItemName(type, id), rest == "" ? count : $"{count} · {rest}").Picture(icon => icon.ShowItem(type, id));
     }
 }

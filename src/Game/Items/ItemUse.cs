@@ -1,3 +1,4 @@
+using Vortan.Game.Draws;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 
 namespace Vortan.Game.Items;
@@ -14,16 +15,33 @@ public static class ItemUse
         [Category.MULTI_SHARD] = "MultiZPowerUseSelect",
         [Category.STONE] = "GachaTop",
         [Category.SKIP_TICKET] = "StoryList",
+        [Category.CONTENTS_TRIGGER_KEY] = "GachaTop",
     };
 
     public static bool IsPossible(SceneRoot root, Category type) =>
         type == Category.ENERGY_TICKET || places.TryGetValue(type, out var tag) && root.Screens.Contains(tag);
 
-    public static IEnumerator Begin(SceneRoot root, Category type)
+    public static IEnumerator Begin(SceneRoot root, Category type, int id)
     {
         if (type == Category.ENERGY_TICKET)
             yield return StaminaRecovery.Offer(root);
         else
-            yield return root.Go(places[type]);
+            yield return root.Go(
+                places[type],
+                () =>
+                {
+                    if (type == Category.CONTENTS_TRIGGER_KEY && root.activeScene is GachaTop top && DrawBehind(id) is { } draw)
+                        top.SetSeriesId(draw);
+                }
+            );
     }
+
+    /// <summary>The draw that a key opens.</summary>
+    private static int? DrawBehind(int key) =>
+        DataBaseRoot
+            .Original.gasha_open_trigger.data.Find(row =>
+                row.condition_id == (int)GachaFunction.GachaOpenTriggerType.ItemCount
+                && (row.condition_param1, row.condition_param2) == ((int)Category.CONTENTS_TRIGGER_KEY, key)
+            )
+            ?.gasha_series_id;
 }
