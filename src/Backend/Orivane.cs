@@ -41,7 +41,7 @@ public static class Orivane
             ProductNameId = product.Id,
             ProductNum = product.Prisms,
             Icon = $"shop_{product.Id}",
-            DisplayOrder = (short)product.Id,
+            DisplayOrder = (short)-product.Id,
             ProductPrice = product.Price,
             JpnIosProductId = product.StoreId,
             JpnAndroidProductId = product.StoreId,

@@ -256,7 +256,7 @@ internal static class GearStops
                     OpenStops.Press(v, "decideButton");
                 }
             ),
-            new("gear-poor-power-done", static v => OpenStops.Press(v, "Yes")),
+            new("gear-poor-power-done", static v => OpenStops.Press(v, "Upgrade")),
             // A stage asks for somebody from the harbour, and the game finds a team that may go.
             new(
                 "gear-terms",

@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Game.Items;
+using Vortan.Game.Stories;
 using Vortan.Net;
 
 namespace Vortan.Game.Shop;
@@ -52,7 +53,13 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
     {
         var offers = ExchangeOffer.Of(medalGroupId);
         Title = Words.Of(World, Kind.MEDAL_GROUP_NAME, medalGroupId);
-        Count = string.Join("   ", ExchangeOffer.Currencies(offers).Select(static pin => ExchangeOffer.Count(pin)));
+        var rest = DataBaseRoot.Original.medal_group_master.GetData(medalGroupId) is { event_flag: not 0 } stall
+            ? StoryWords.RestOf(World, ExchangeOffer.EndOf(stall))
+            : "";
+        Count = string.Join(
+            "   ",
+            [.. ExchangeOffer.Currencies(offers).Select(static pin => ExchangeOffer.Count(pin)), .. rest == "" ? [] : new[] { rest }]
+        );
         foreach (var (i, tab) in tabs.Take(MostTabs).Index())
             tabGroup.tabButtons[i].words.Content = Words.Of(World, Kind.TAB_NAME, tab);
         list.Show(offers.Where(offer => offer.TabAmong(tabs) == tabs[tabGroup.currentIndex]), Texts.Exc.NothingHere);
@@ -62,8 +69,11 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
     {
         var items = UserDataRoot.Instance.ItemParameter;
         var price = Words.Of(World, Texts.Exc.ForPrice, offer.Price.Count, items.GetItemName(offer.Price.ItemType, offer.Price.ItemId));
-        var left = offer.Left is { } count ? Words.Of(World, Kind.EXC, 2, count) : "";
-        row.Show($"{items.GetItemName(offer.Goods.ItemType, offer.Goods.ItemId)} ×{offer.Goods.Count}", price)
+        var left = offer.Left is { } count ? Words.Of(World, Kind.EXC, 2, count) : StoryWords.RestOf(World, offer.Info.Period.To);
+        row.Show(
+                $"{items.GetItemName(offer.Goods.ItemType, offer.Goods.ItemId)} ×{offer.Goods.Count}",
+                offer.IsAffordable ? price : $"<color=#C22F5B>{price}</color>"
+            )
             .Picture(icon => icon.ShowItem(offer.Goods.ItemType, offer.Goods.ItemId))
             .Note(left)
             .Action(Words.Of(World, Texts.Exc.Trade), offer.IsAffordable);

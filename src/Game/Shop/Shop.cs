@@ -56,7 +56,13 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
             answer =>
             {
                 Store.Age = answer.Age;
-                products = [.. answer.ShopItemList.OrderBy(static product => product.DisplayOrder)];
+                products =
+                [
+                    .. answer
+                        .ShopItemList.OrderByDescending(static product => product.DisplayOrder)
+                        .ThenByDescending(static product => product.StartDate)
+                        .ThenByDescending(static product => product.ShopItemId),
+                ];
                 Root.SetReturnPageOnShopMaintenance("");
             }
         );
@@ -78,6 +84,13 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
 
         IEnumerator Steps()
         {
+            // Whoever is here has seen what is on sale.
+            var sale = UserDataRoot.Instance.localSaveData.rectangleBanner;
+            if (!sale.IsSaleChecked)
+            {
+                sale.SetIsSaleChecked(true);
+                yield return sale.SaveProc();
+            }
             yield return Store.DeliverOpenOrders(Arrived);
             if (UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial)
                 yield return TutorialFunction.OpenTutorialDialogOnce(Step.SHOP, TutorialFunction.eTutorialCategory.Shop);
