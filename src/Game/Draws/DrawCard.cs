@@ -167,8 +167,11 @@ public sealed class DrawCard : Component
     public void AnimationEnd()
     {
         Stop(filling);
-        if (HasGauge)
-            ShowRank(after);
+        if (!HasGauge)
+            return;
+        ShowRank(after);
+        if (shown is { Pins: 0 } && after.Need > 0)
+            countText.Content = $"{Describe(shown)}  {Numbers.Grouped(after.Have)}/{Numbers.Grouped(after.Need)}";
     }
 
     private IEnumerator Steps()
