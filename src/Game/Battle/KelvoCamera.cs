@@ -372,8 +372,8 @@ public sealed class KelvoCamera : Component
             _lineNum = 60,
             _lineAngle = .25f,
             _lineAngleRand = .9f,
-            _radius = .62f * height,
-            _radiusRand = .4f * height,
+            _radius = .3f * height,
+            _radiusRand = .3f * height,
             _spanRand = 4,
             _rebuildTime = 1 / 12f,
         };
