@@ -400,6 +400,7 @@ public sealed partial class UiKit
     {
         var words = Label("", new TextStyle(height * .56f, 900), Tint.White, 200, Align.Center);
         var field = Surface(Surfaces.White(height), 220, height, words);
+        field.Enabled = words.Enabled = false;
         var animator = States(
             field.Owner,
             ("in", Move.Fade(0, 1, .2f).With(Move.Scale(0, 1, .24f, Eases.OutBack))),

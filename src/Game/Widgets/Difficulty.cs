@@ -62,6 +62,7 @@ public sealed class UIDifficultyAnimationObject : Component
     {
         current = difficulty;
         image.Enabled = words.Enabled = difficulty != DifficultyType.NORMAL;
-        (image.Color, words.Content) = Look(difficulty);
+        if (image.Enabled)
+            (image.Color, words.Content) = Look(difficulty);
     }
 }
