@@ -511,6 +511,7 @@ public sealed class RuleTests
             { "a title never won", new UpdateUserTitleRequest(0, 99) },
             { "a name of spaces", new UpdateUserNameRequest(0, "   ") },
             { "a costume never bought", new UpdateAvatarRequest(0, new AvatarStatus { CostumeId = 5 }) },
+            { "a form that no story has shown", new UpdateAvatarRequest(0, new AvatarStatus { SynchroCharacterId = 2 }) },
             { "the art of somebody who is no friend yet", new UpdateAvatarRequest(0, new AvatarStatus { ArtsCharacterId = 1 }) },
             { "a fighter never met", new UpdatePartyInfoRequest(0, new PartyInfo(0, "x", [new(4711, 1, [])])) },
             { "the same fighter twice", new UpdatePartyInfoRequest(0, new PartyInfo(0, "x", [new(1, 1, []), new(1, 2, [])])) },

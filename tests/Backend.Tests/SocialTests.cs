@@ -128,6 +128,27 @@ public sealed class SocialTests
     }
 
     [Fact]
+    public async Task AResidentAndThePlayerAreFriendsOnce()
+    {
+        await using var harbour = await Harbour.Open(extend: AddEvents);
+        using var client = harbour.Create();
+        List<UserInfo> Visitors() => client.Ask(new GetRequestListRequest()).RequestList;
+        // Whoever asks back the one who asked is his friend at once, and nothing stays open.
+        var visitor = Assert.Single(Visitors()).UserId;
+        client.Ask(new SendFriendRequestRequest(0, visitor));
+        Assert.Equal(visitor, Assert.Single(client.Ask(new GetFriendListRequest()).FriendList).UserId);
+        Assert.Empty(Visitors());
+        // A day later somebody else comes by.
+        harbour.Clock.Now += TimeSpan.FromDays(1);
+        var next = Assert.Single(Visitors()).UserId;
+        Assert.NotEqual(visitor, next);
+        client.Ask(new ApproveFriendRequestRequest(0, next));
+        Assert.Equal(2, client.Ask(new GetFriendListRequest()).FriendList.Count);
+        client.Ask(new DissolveFriendRequest(0, next));
+        Assert.Equal(visitor, Assert.Single(client.Ask(new GetFriendListRequest()).FriendList).UserId);
+    }
+
+    [Fact]
     public async Task OnlyWhoKnowsTheGameInvites()
     {
         await using var harbour = await Harbour.Open(extend: AddEvents);

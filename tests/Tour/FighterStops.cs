@@ -4,6 +4,7 @@ using Vortan.Data.Player;
 using Vortan.Engine.Input;
 using Vortan.Game.Equipment;
 using Vortan.Game.Fighters;
+using Vortan.Game.Growth;
 using Vortan.Game.Party;
 using Vortan.Game.Shell;
 using Vortan.Game.Tutorial;
@@ -90,6 +91,21 @@ internal static class FighterStops
                 }
             ),
             new("jump-list", static v => OpenStops.Press(v, "backButton")),
+            // Prisms fill a purse that is too light for a board, too.
+            new(
+                "board-poor",
+                v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    v.CloseAll();
+                    SceneRoot.Instance.Open<SoulBoostBoardScene>();
+                    v.Reach("SoulBoostBoardScene");
+                    OpenStops.Press(v, "entrustButton");
+                    Held.UpdateQuib(10);
+                    OpenStops.Press(v, "boostButton");
+                }
+            ),
+            new("board-poor-covers", static v => OpenStops.Press(v, "Open")),
             // The hero in her form, on her page and in the party's summary.
             new(
                 "form",

@@ -1,6 +1,10 @@
+using Vortan.Api;
 using Vortan.Content.World;
+using Vortan.Data.Master;
+using Vortan.Data.Player;
 using Vortan.Game.Shell;
 using Vortan.Game.Tower;
+using Home = Vortan.Game.Home.Home;
 
 namespace Vortan.Tour;
 
@@ -57,5 +61,71 @@ internal static class TowerStops
                 }
             ),
             .. Enumerable.Range(1, 12).Select(static i => new Stop($"tower-climbed-{i}", v => v.Frames(i < 7 ? 8 : 24))),
+            new(
+                "tower-reward",
+                v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    v.CloseAll();
+                    var step = DataBaseRoot.Original.total_battle_point_reward.data[^1];
+                    SceneRoot.Instance.Open<TotalBattleRewardDialog>(dialog =>
+                        dialog.Setting(
+                            step.total_battle_level_id,
+                            step.total_battle_point,
+                            [
+                                .. DataBaseRoot
+                                    .Original.total_battle_reward.GetData(step.total_battle_reward_id)!
+                                    .table.Select(static thing => new RewardResult(
+                                        0,
+                                        new((short)thing.item_type, thing.item_id, thing.item_num),
+                                        []
+                                    )),
+                            ]
+                        )
+                    );
+                    v.Reach("TotalBattleRewardDialog");
+                    v.Settle();
+                }
+            ),
+            // A battle that the program did not live to finish counts like any other.
+            new(
+                "tower-cut-off",
+                v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    v.Open("Home");
+                    var root = SceneRoot.Instance;
+                    var fighters = UserDataRoot.Instance.UserData.unit.unitInfo.Where(static unit =>
+                        unit is { isDispatch: false, isTraining: false }
+                    );
+                    root.Run(
+                        new TowerBattle(root, DataBaseRoot.Original.total_battle_layer.data[0]).Start([
+                            .. fighters.Take(3).Select(static unit => unit.id),
+                        ])
+                    );
+                    StartStops.Fight(v);
+                    root.ChangeScene("Home", onLoad: () => ((Home)root.activeScene!).Setting());
+                    v.Reach("CommonDialog");
+                    v.Frames(30);
+                }
+            ),
+            new(
+                "tower-resumed",
+                v =>
+                {
+                    v.Tap(.72f, .59f);
+                    StartStops.Fight(v);
+                }
+            ),
+            new(
+                "tower-resumed-won",
+                v =>
+                {
+                    StartStops.Win(v);
+                    StartStops.Press(v, "Continue");
+                    v.Reach("TotalBattleResult");
+                    v.Wait(4);
+                }
+            ),
         ];
 }

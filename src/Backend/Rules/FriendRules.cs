@@ -24,11 +24,7 @@ static class FriendRules
     {
         var friends = turn.Player.Friends;
         foreach (var (resident, _) in friends.AskedResidents.Where(asked => asked.Value + ThinkingTime <= turn.Now).ToArray())
-        {
-            friends.AskedResidents.Remove(resident);
-            friends.All.Add(resident);
-            turn.Count(MissionCondition.FriendAdded);
-        }
+            Join(turn, resident);
         answer.FriendList = turn.CardsOf(friends.All);
     }
 
@@ -41,7 +37,7 @@ static class FriendRules
             var visitor = Residents
                 .All(turn)
                 .Skip((int)((turn.Player.Uid + turn.Day * 7) % 60))
-                .FirstOrDefault(id => !friends.All.Contains(id));
+                .FirstOrDefault(id => !friends.All.Contains(id) && !friends.Asking.Contains(id) && !friends.AskedResidents.ContainsKey(id));
             if (visitor < 0)
                 friends.Asking.Add(visitor);
         }
@@ -56,7 +52,10 @@ static class FriendRules
         Refusal.Unless(HasRoom(turn, me), Status.FriendListFullHere);
         if (Residents.Exists(turn, request.OtherUserId))
         {
-            me.Friends.AskedResidents.TryAdd(request.OtherUserId, turn.Now);
+            if (me.Friends.Asking.Contains(request.OtherUserId))
+                Join(turn, request.OtherUserId);
+            else
+                me.Friends.AskedResidents.TryAdd(request.OtherUserId, turn.Now);
             return;
         }
         var other = turn.Other(request.OtherUserId);
@@ -79,9 +78,7 @@ static class FriendRules
         Refusal.Unless(friends.Asking.Contains(request.OtherUserId), Status.FriendRequestGone);
         if (Residents.Exists(turn, request.OtherUserId))
         {
-            friends.Asking.Remove(request.OtherUserId);
-            friends.All.Add(request.OtherUserId);
-            turn.Count(MissionCondition.FriendAdded);
+            Join(turn, request.OtherUserId);
             return;
         }
         var other = turn.Other(request.OtherUserId);
@@ -106,6 +103,15 @@ static class FriendRules
                 ? resident
                 : null
             : turn.Game.Accounts.FindByFriendCode(code)?.Uid;
+
+    static void Join(Turn turn, long resident)
+    {
+        var friends = turn.Player.Friends;
+        friends.Asking.Remove(resident);
+        friends.AskedResidents.Remove(resident);
+        friends.All.Add(resident);
+        turn.Count(MissionCondition.FriendAdded);
+    }
 
     static void Join(Turn turn, Player me, Player other)
     {

@@ -41,6 +41,11 @@ static class ProfileRules
                 && Owns(Category.AVATAR_ACCESSORY, look.Accessory2Id),
             Status.NotFound
         );
+        Refusal.Unless(
+            look.SynchroCharacterId <= 0
+                || turn.Master.avatar_form_change.GetData(look.SynchroCharacterId) is { } form && turn.Stories().IsOpen(form),
+            Status.NotFound
+        );
         // What he has borrowed already stays with him.
         Refusal.Unless(
             look.ArtsCharacterId <= 0

@@ -1,6 +1,7 @@
 using Vortan.Data.Characters;
 using Vortan.Data.Master;
 using Vortan.Data.Rules;
+using Vortan.Rules.Stories;
 using Bonus = Vortan.Data.Rules.PlentyFunction.RankupMasterUtil.eBonusType;
 
 namespace Vortan.Data.Player;
@@ -63,18 +64,7 @@ public sealed partial class UserData
 
             /// <summary>Forms that are open to everybody, or through a story that the player has cleared.</summary>
             public List<int> GetFormIds() =>
-                [
-                    .. DataBaseRoot
-                        .Original.avatar_form_change.data.Where(static row =>
-                            row.unlock_condition switch
-                            {
-                                0 => true,
-                                1 => UserDataRoot.Instance.UserData.Story.GetStatusData(row.unlock_condition_param) is { IsClear: true },
-                                _ => false,
-                            }
-                        )
-                        .Select(static row => row.ID),
-                ];
+                [.. DataBaseRoot.Original.avatar_form_change.data.Where(StoryFunction.Mine.IsOpen).Select(static row => row.ID)];
 
             public void UpdateStyle(Api.AvatarStatus status)
             {

@@ -11,10 +11,12 @@ public sealed class DispatchResultBulk(PageFrame frame) : OverPage(frame)
     private List<DispatchLine> lines = [];
     private Delivered[] results = [];
     private int unpacked;
+    private bool isTold;
 
     private ThingList<Delivered> list = null!;
     public required ButtonExpansion reorderButton { get; init; }
     public required Text reorderWords { get; init; }
+    public required SceneObject answers { get; init; }
 
     public void Setting(List<DispatchLine> arrived) => lines = arrived;
 
@@ -30,6 +32,7 @@ public sealed class DispatchResultBulk(PageFrame frame) : OverPage(frame)
         var done = ui.Button(Texts.Com.Ok, width: 500, height: 112, icon: "check");
         again.onClick += () => page.Run(page.SendAgain());
         done.onClick += () => page.Run(page.Leave());
+        var answers = ui.Row(24, again, done);
         return ui.Page(
             PageKind.Over,
             Texts.Adv.Delivered,
@@ -39,9 +42,10 @@ public sealed class DispatchResultBulk(PageFrame frame) : OverPage(frame)
                     list = list,
                     reorderButton = again,
                     reorderWords = words,
+                    answers = answers,
                 },
             list,
-            ui.Row(24, again, done)
+            answers
         );
     }
 
@@ -81,7 +85,16 @@ public sealed class DispatchResultBulk(PageFrame frame) : OverPage(frame)
             }
             yield return Unpack();
             yield return Delivered.TellGains(Root);
+            isTold = true;
+            ShowAgain();
         }
+    }
+
+    /// <summary>The way back waits until everything was told.</summary>
+    protected override void GoBack()
+    {
+        if (isTold)
+            Run(Leave());
     }
 
     /// <summary>One parcel after the other. A tap opens all that are left.</summary>
@@ -101,7 +114,6 @@ public sealed class DispatchResultBulk(PageFrame frame) : OverPage(frame)
         }
         tap.Stop();
         list.Refresh();
-        ShowAgain();
     }
 
     private IEnumerator Leave()
@@ -148,7 +160,8 @@ public sealed class DispatchResultBulk(PageFrame frame) : OverPage(frame)
 
     private void ShowAgain()
     {
-        reorderButton.Owner.Active = unpacked == results.Length && results.Any(static result => result.CanGoAgain);
+        answers.Active = isTold;
+        reorderButton.Owner.Active = results.Any(static result => result.CanGoAgain);
         reorderWords.Content = Words.Of(World, Texts.Adv.SendAgain, list.Model.Chosen.Count);
         if (list.Model.Chosen.Count > 0)
             reorderButton.Active(isForce: true);

@@ -62,6 +62,7 @@ public sealed class DebugMenu : SceneBase
         words.Owner.Active = false;
         var canvas = ui.Node("figures", 0, 0, words).Add(new Canvas { SortingOrder = short.MaxValue });
         canvas.Owner.SetParent(Root.Owner, keepWorld: false);
+        canvas.Owner.SetLayer(GeneralRoot.PanelLayer);
         Root.Owner.Add(new FrameFigures { words = words });
     }
 

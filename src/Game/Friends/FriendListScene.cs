@@ -45,7 +45,12 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
         scan.onClick += () => page.Root.Open<QRCodeScanTop>();
         invite.onClick += () => page.Root.Open<InviteTop>();
         var list = ui.Rows<UserInfo>((player, row) => page.Fill(player, row), player => page.Run(page.Press(player)), height: 150);
-        tabs.SetOnTabChangeEvent(_ => page.Show());
+        tabs.SetOnTabChangeEvent(_ =>
+        {
+            page.Show();
+            // Meanwhile somebody may have said yes.
+            page.Run(page.Reload());
+        });
         find.onClick += () => page.Run(page.Find());
         return ui.Page(
             Texts.Frl.Friends,

@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Game.Avatar;
 using Vortan.Game.Battle;
 using Vortan.Game.Items;
 using Vortan.Game.Stories;
@@ -238,8 +239,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
     {
         if (newForm == null)
             yield break;
-        UserDataRoot.Instance.UserData.unit.avatarInfo.UpdateFormId(newForm.form_change_id);
-        yield return Root.UpdateAvatarProc();
+        yield return (HeroLook.Now with { Form = newForm.form_change_id }).Save(static () => { });
         yield return Root.Ask<CommonRewardDialog>(dialog => dialog.Setting(Kind.COM, newForm.change_text_id, Kind.COM, ChangesOnHerPage));
     }
 

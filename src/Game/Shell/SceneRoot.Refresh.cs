@@ -68,25 +68,6 @@ public sealed partial class SceneRoot
         isFriendFinish?.Invoke(isFriend);
     }
 
-    /// <summary>Tells the server how the player's own fighter looks now.</summary>
-    public IEnumerator UpdateAvatarProc()
-    {
-        const short OwnArts = -1;
-        var look = Player.unit.avatarInfo;
-        yield return Server.UpdateAvatar(
-            new UpdateAvatarRequest(
-                0,
-                new AvatarStatus
-                {
-                    CostumeId = (short)look.costumeId,
-                    Accessory2Id = (short)look.accessoryId,
-                    SynchroCharacterId = (short)look.FormId,
-                    ArtsCharacterId = look.InheritCharacterId == CharacterID.Ondri_01_9000 ? OwnArts : (short)look.InheritCharacterId,
-                }
-            )
-        );
-    }
-
     /// <summary>Stories may be closed for a while. That is no failure of the line: the player hears why, and is led home.</summary>
     /// <param name="errorEvent">Hears of every refusal.</param>
     private IEnumerator AskStories(Func<Func<Response, bool>, object> ask, bool isMaintenanceSkip, Action? errorEvent = null)

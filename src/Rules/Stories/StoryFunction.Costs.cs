@@ -18,7 +18,8 @@ public sealed partial class StoryFunction
     private const int MainStoryBuffs = 0,
         FreeFirstClear = 8,
         ArchiveMode = 5,
-        FormsMode = 13;
+        FormsMode = 13,
+        ByStory = 1;
 
     /// <summary>The last part whose first clears cost nothing now.</summary>
     private int FreeParts =>
@@ -80,13 +81,21 @@ public sealed partial class StoryFunction
             || number.episodeId != latest.StoryEpisodeId;
     }
 
+    /// <summary>Whether the player's own fighter may take a form: some are everybody's, others come with a story.</summary>
+    public bool IsOpen(avatar_form_change.Data form) =>
+        form.unlock_condition switch
+        {
+            0 => true,
+            ByStory => IsCleared(form.unlock_condition_param),
+            _ => false,
+        };
+
     /// <summary>The form that a first victory there brings the player's own fighter.</summary>
     public avatar_form_change.Data? GetNewForm(int storyMasterId, IEnumerable<int> ownedForms)
     {
-        const int byStory = 1;
         return facts.IsModeOpen(FormsMode)
             ? Master.avatar_form_change.data.Find(row =>
-                row is { unlock_condition: byStory, change_text_id: not None }
+                row is { unlock_condition: ByStory, change_text_id: not None }
                 && row.unlock_condition_param == storyMasterId
                 && !ownedForms.Contains(row.form_change_id)
             )
