@@ -1,7 +1,10 @@
 using Vortan.Api;
 using Vortan.Content.World;
+using Vortan.Core;
 using Vortan.Data.Player;
+using Vortan.Engine;
 using Vortan.Engine.Input;
+using Vortan.Game.Couriers;
 using Vortan.Game.Home;
 using Vortan.Game.Missions;
 using Vortan.Game.Shell;
@@ -514,6 +517,32 @@ internal static class HomeStops
                     v.Frames(30);
                 }
             ),
+            // Several couriers are back at once. The answers wait until all parcels are open.
+            new(
+                "couriers",
+                v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    Ask(v, ClientRequest.Instance.GetDispatchInfo());
+                    var fighters = UserDataRoot.Instance.UserData.unit.unitInfo.Where(static unit =>
+                        unit is { isDispatch: false, isTraining: false }
+                    );
+                    var slips = DispatchFunction.FreeSlips.DistinctBy(static slip => slip.DiId);
+                    var routes = DispatchFunction.Lines.Where(static line => line.DlStatus == 1);
+                    List<StartDispatchInfo> starts =
+                    [
+                        .. routes
+                            .Zip(slips, fighters)
+                            .Select(static way => new StartDispatchInfo(way.First.DlId, way.Second.DiInsId, [(short)way.Third.id], 0)),
+                    ];
+                    Ask(v, ClientRequest.Instance.StartDispatch(new StartDispatchRequest(0, starts, TimeFunction.NowUnixTime)));
+                    Clock.Ahead += TimeSpan.FromHours(8);
+                    SceneRoot.Instance.Open<DispatchTop>();
+                    v.Reach("DispatchResultBulk");
+                    v.Frames(30);
+                }
+            ),
+            new("couriers-back", static v => v.Wait(3)),
         ];
 
     /// <summary>The strip at home shows one thing after the other.</summary>
@@ -535,4 +564,6 @@ internal static class HomeStops
             }
         }
     }
+
+    private static void Ask(Visitor v, IWait command) => v.Until(() => command.IsDone, "the servers");
 }

@@ -17,17 +17,6 @@ public static class ShellStops
 
     public static IEnumerable<Stop> All =>
         [
-            // What the frames cost, over every screen.
-            new(
-                "figures",
-                v =>
-                {
-                    v.Open("DebugMenu");
-                    v.Open("Home");
-                    v.Press(Key.F2);
-                    v.Wait(1);
-                }
-            ),
             new(
                 "places",
                 v =>
