@@ -270,6 +270,42 @@ public sealed class SceneRootTests : IDisposable
         Assert.True(world.StepUntil(() => root.currentScene is { isSceneEnable: true, sceneTag: "B" }), root.CurrentSceneTag);
     }
 
+    /// <summary>On a slow machine the last frames before a screen is ready are long enough to press something.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void WhoeverTouchesAScreenThatHasJustComeIsHeard(bool isEarly)
+    {
+        new SceneObject("input").Add(new ExtraTouchInputModule());
+        var (input, isThere) = (InputQueue.Of(world), false);
+        Finish(root.ChangeScene("Inner"));
+        AssertIdle();
+        var place = Finger.PlaceOf(Finger.Find("back"));
+        Finish(root.ChangeScene("A"));
+        AssertIdle();
+        var opening = root.ChangeScene("Inner");
+        void Touch(TouchPhase phase)
+        {
+            input.Touch(0, phase, place);
+            world.Step(1 / 60f);
+            input.NextFrame();
+        }
+        Assert.True(
+            world.StepUntil(() =>
+                root.currentScene is { sceneTag: "Inner" } inner && (isEarly || inner.sceneState == SceneBase.SceneState.Wait)
+            )
+        );
+        Assert.True(GeneralRoot.Instance.UIRay.display);
+        Touch(TouchPhase.Began);
+        Touch(TouchPhase.Ended);
+        Finish(opening);
+        for (var frame = 0; frame < 120 && !isThere; frame++)
+        {
+            world.Step(1 / 60f);
+            isThere = root.currentScene is { isSceneEnable: true, sceneTag: "B" };
+        }
+        // A touch that began before it was there meant something else.
+        Assert.Equal(!isEarly, isThere);
+    }
+
     // A finger that was already down when the news came must not send them away unread.
     [Fact]
     public void OnlyAWholeTapLeadsOn()

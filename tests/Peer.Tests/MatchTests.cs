@@ -136,6 +136,40 @@ public sealed partial class MatchTests : IDisposable
         Assert.True(stays.Manager is { isOpponentDisconnected: true, battleResult: Result.Win or Result.Lose, isAborted: false });
     }
 
+    /// <summary>Whoever sees a strong party and runs away takes nobody's battle with him.</summary>
+    [Fact]
+    public void WhoIsLeftWhileHeChoosesHasHisBattle()
+    {
+        Enter();
+        var leaver = Enter();
+        var matches = Find(OnlineBattleType.Rating);
+        Until(() => matches.All(match => match.State == OnlineMatch.MatchState.Choosing), matches);
+        machines.Remove(leaver);
+        leaver.Dispose();
+        matches[0].Choose([2, 1, 0]);
+        Until(() => matches[0].State is OnlineMatch.MatchState.Ready or OnlineMatch.MatchState.Failed, matches, 90);
+        Assert.Equal((OnlineMatch.MatchState.Ready, (short)0), (matches[0].State, matches[0].Failure));
+
+        var setting = matches[0].Setting!;
+        var session = machines[0]
+            .In(() =>
+                BattleSession.Create(
+                    setting,
+                    PlainFighters.Content,
+                    new PlainField(),
+                    new PlainBot(1),
+                    new PlainBot(2),
+                    link: matches[0].Link
+                )
+            );
+        matches[0].Attach(session.Manager);
+        for (var second = 0; !session.HasEnded && second < 1000; second++)
+            session.Step(1);
+        Assert.True(session.Manager is { isOpponentDisconnected: true, battleResult: Result.Win or Result.Lose, isAborted: false });
+        machines[0].Finish(machines[0].In(() => matches[0].Report(session.Manager)));
+        Assert.NotNull(matches[0].RatingReward);
+    }
+
     [Fact]
     public void FriendsMeetByTokenAndStayTogether()
     {

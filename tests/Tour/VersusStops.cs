@@ -21,7 +21,8 @@ internal static class VersusStops
                     StartStops.Fight(v);
                 }
             ),
-            new("versus-won", v => Win(v, "BattleResultOnline")),
+            // While the points still run.
+            new("versus-won", v => Win(v, "BattleResultOnline", frames: 10)),
             new(
                 "versus-result",
                 v =>
@@ -262,13 +263,13 @@ internal static class VersusStops
         OpenStops.Press(v, "Fight!");
     }
 
-    private static void Win(Visitor v, string result)
+    private static void Win(Visitor v, string result, int frames = 120)
     {
         using var _ = v.Host.World.Enter();
         Pass(TimeSpan.FromMinutes(3));
         StartStops.Win(v);
         OpenStops.Press(v, "Continue");
         v.Until(() => SceneRoot.Instance.activeScene?.sceneTag == result && OnlineMatch.Current is { IsCounted: true }, result, 40);
-        v.Wait(2);
+        v.Frames(frames);
     }
 }

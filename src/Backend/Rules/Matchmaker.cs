@@ -74,6 +74,13 @@ sealed class Matchmaker(Action<long, Response> tell, Func<TimeSpan> patience)
             return opponents.GetValueOrDefault(one) == other && opponents.GetValueOrDefault(other) == one;
     }
 
+    /// <summary>Whether somebody may begin his battle: also when the other one has left meanwhile, but then only once.</summary>
+    public bool MayFight(long uid, long other)
+    {
+        lock (sync)
+            return AreOpponents(uid, other) || opponents.GetValueOrDefault(uid) == other && opponents.Remove(uid);
+    }
+
     public string? TokenOf(long host)
     {
         lock (sync)

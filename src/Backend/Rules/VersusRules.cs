@@ -314,7 +314,7 @@ static class VersusRules
             return open.SharedId;
         Refusal.Unless(open.SharedId == "" && own.Count is > 0 and <= 6 && others.Count is > 0 and <= 6, Status.InvalidParameter);
         Refusal.Unless(own.TrueForAll(fighter => turn.Player.Fighters.Find(fighter.CharacterId) != null), Status.InvalidParameter);
-        Refusal.Unless(enemy < 0 ? Residents.Exists(turn, enemy) : turn.Game.Matches.AreOpponents(turn.Player.Uid, enemy), Status.NotFound);
+        Refusal.Unless(enemy < 0 ? Residents.Exists(turn, enemy) : turn.Game.Matches.MayFight(turn.Player.Uid, enemy), Status.NotFound);
         (open.Enemy, open.EnemyRank, open.Seed, open.Start) = (enemy, enemy < 0 ? Residents.RankOf(enemy) : rank, seed, turn.Now);
         open.EnemyName =
             enemy < 0 ? Residents.NameOf(enemy)

@@ -41,6 +41,8 @@ public sealed class OnlineMatch : Component
     private const float MeetingTime = 30,
         MostLateness = 5,
         Farewell = 1,
+        ShortestThought = 1.5f,
+        LongestThought = 7.5f,
         LongestReport = 40;
     private const int MostMeetings = 5,
         UsualChoosingTime = 30;
@@ -462,13 +464,14 @@ public sealed class OnlineMatch : Component
         Change(MatchState.Choosing);
         var ready = opponent.IsGhost ? null : Owner.Add(new Sync6_3Manager());
         ready?.Initialize(Sync6_3Manager.SyncMode.CharaSelect);
-        for (
-            ChoosingTime = DataBaseRoot.Original.matching_setting.Number("63_chara_select_time", UsualChoosingTime);
-            ChoosingTime > 0 && chosen == null;
-            ChoosingTime -= World.Clock.UnscaledDelta
-        )
+        // A ghost needs a while to choose, as people do.
+        var (time, thinking) = (
+            DataBaseRoot.Original.matching_setting.Number("63_chara_select_time", UsualChoosingTime),
+            ShortestThought + World.Random.NextSingle() * (LongestThought - ShortestThought)
+        );
+        for (ChoosingTime = time; ChoosingTime > 0 && chosen == null; ChoosingTime -= World.Clock.UnscaledDelta)
         {
-            if (ready != null && !HasOpponentChosen && ready.isFinish)
+            if (!HasOpponentChosen && (ready?.isFinish ?? time - ChoosingTime >= thinking))
             {
                 HasOpponentChosen = true;
                 OnChanged?.Invoke();
@@ -479,7 +482,7 @@ public sealed class OnlineMatch : Component
         }
         chosen ??= Checked([], Own!);
         Change(MatchState.Waiting);
-        var others = Checked([], Opponent!);
+        var others = opponent.IsGhost ? Opponent!.Strongest() : Checked([], Opponent!);
         if (ready != null)
         {
             ready.SetReady();
@@ -488,12 +491,16 @@ public sealed class OnlineMatch : Component
             choice.Initialize(chosen);
             yield return Until(() => choice.isFinish, MeetingTime);
             // Late messages still have to be answered, so both stay until the battle.
-            if (!choice.isFinish)
+            if (choice.isFinish)
+                others = Checked(choice.enemyBattleCharacters, Opponent!);
+            else if (type == OnlineBattleType.Friend)
             {
                 LeaveOpponent();
                 yield break;
             }
-            others = Checked(choice.enemyBattleCharacters, Opponent!);
+            else
+                // Whoever stays has his battle, as if the other one had left a moment later.
+                network.EndMatching();
             link = new PeerBattleLink(network);
         }
         yield return OpenBattle(others);

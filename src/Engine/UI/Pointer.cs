@@ -72,9 +72,13 @@ public partial class PointerInput : Component
     private const float DragStart = 12;
 
     private readonly Dictionary<int, PointerEvent> pointers = [];
+    private readonly List<Touch> heldBack = [];
 
     protected InputQueue Input { get; private set; } = null!;
     public int FingersDown => pointers.Count;
+
+    /// <summary>What is seen already answers in a moment. Touches that begin meanwhile wait for that, and are not lost.</summary>
+    public bool IsHeldBack { get; set; }
 
     /// <summary>First, so that the frame's updates already know what was pressed and which keys are used up.</summary>
     public override int Stage => -1000;
@@ -87,8 +91,17 @@ public partial class PointerInput : Component
 
     protected internal override void OnUpdate()
     {
+        if (!IsHeldBack && heldBack.Count > 0)
+        {
+            foreach (var touch in heldBack)
+                Handle(touch);
+            heldBack.Clear();
+        }
         for (var i = 0; i < Input.Touches.Count; i++)
-            Handle(Input.Touches[i]);
+            if (IsHeldBack && IsNew(Input.Touches[i]))
+                heldBack.Add(Input.Touches[i]);
+            else
+                Handle(Input.Touches[i]);
         if (Input.Wheel != 0 && Hit(Input.WheelPosition) is { } under)
         {
             var pointer = new PointerEvent(0)
@@ -109,6 +122,7 @@ public partial class PointerInput : Component
         foreach (var pointer in pointers.Values)
             End(pointer, isReleased: false);
         pointers.Clear();
+        heldBack.Clear();
     }
 
     /// <summary>Everything that a finger could touch at a place of the window, topmost first.</summary>
@@ -150,6 +164,8 @@ public partial class PointerInput : Component
                 }
             }
     }
+
+    private bool IsNew(Touch touch) => touch.Phase == TouchPhase.Began || heldBack.Exists(other => other.Finger == touch.Finger);
 
     private void Handle(Touch touch)
     {

@@ -289,9 +289,23 @@ public sealed partial class SceneRoot
         }
         key ??= sceneTag;
         yield return LoadScene(sceneTag, isPool: false, null, key);
-        yield return Switch(loadSceneList[key], onLoad, type, pattern, isAdditive);
-        ray.Dispose();
+        try
+        {
+            yield return Switch(loadSceneList[key], onLoad, type, pattern, isAdditive);
+            ray.Dispose();
+        }
+        finally
+        {
+            HoldTouches(isOn: false);
+        }
         request.End();
+    }
+
+    /// <summary>Who touches a screen that has come, but is not quite ready, means what he touches.</summary>
+    private void HoldTouches(bool isOn)
+    {
+        if (World.FindService<PointerInput>() is { } input)
+            input.IsHeldBack = isOn;
     }
 
     /// <summary>Ends with the new screen started.</summary>
@@ -303,7 +317,11 @@ public sealed partial class SceneRoot
         var isStarted = false;
         next.StartScene(() => isStarted = true);
         while (!isStarted && next.Exists())
+        {
+            if (next.sceneState == SceneBase.SceneState.Wait && next.sceneTag != EmptyScene)
+                HoldTouches(isOn: true);
             yield return null;
+        }
         if (isOverShown)
             RestBelow();
         if (isAdditive)

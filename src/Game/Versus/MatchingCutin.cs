@@ -22,7 +22,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
     private bool isLeaving,
         hasChosen,
         hasMet;
-    private State shown;
+    private (State, bool) shown;
 
     public required Text stateText { get; init; }
     public required Text timeText { get; init; }
@@ -31,10 +31,12 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
     public required Text opponentName { get; init; }
     public required Text opponentRank { get; init; }
     public required Text opponentPraise { get; init; }
+    public required Text opponentPower { get; init; }
     public required PartyBase opponentTeam { get; init; }
     public required SceneObject ownPlate { get; init; }
     public required Text ownName { get; init; }
     public required Text ownPraise { get; init; }
+    public required Text ownPower { get; init; }
     public required PartyBase ownTeam { get; init; }
     public required ButtonExpansion fightButton { get; init; }
 
@@ -60,6 +62,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             ui.Label("", Style.Caption, Tint.White, 320, Align.Right),
             ui.Label("", Style.Caption, Tint.White, 320, Align.Right)
         );
+        var (theirPower, ourPower) = (ui.Label("", Style.Caption, Tint.White, 640), ui.Label("", Style.Caption, Tint.White, 640));
         var (theirs, ours) = (
             // The battle may begin at any moment: nothing opens here.
             ui.TeamRow(static _ => { }, hold: static _ => { }),
@@ -69,9 +72,10 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             Surfaces.Side("red", (0xD92E5C, 0x5A1238)),
             1060,
             330,
-            UiKit.TopLeft(opponentName, 34, 24),
+            UiKit.TopLeft(opponentName, 34, 6),
             UiKit.TopLeft(opponentRank, 700, 24),
             UiKit.TopLeft(theirPraise, 700, 84),
+            UiKit.TopLeft(theirPower, 34, 98),
             UiKit.TopLeft(theirs, 20, 142)
         );
         var versus = ui.BigWord(Texts.Onl.Against, UiKit.WordLook.Gold, 400, 120);
@@ -80,8 +84,9 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             Surfaces.Side("blue", (0x6C3FD8, 0x24124A)),
             1060,
             330,
-            UiKit.TopLeft(ownName, 34, 24),
+            UiKit.TopLeft(ownName, 34, 6),
             UiKit.TopLeft(ourPraise, 700, 84),
+            UiKit.TopLeft(ourPower, 34, 98),
             UiKit.TopLeft(ours, 20, 142)
         );
         AnimationContller[] rush =
@@ -106,10 +111,12 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
                     opponentName = opponentName,
                     opponentRank = opponentRank,
                     opponentPraise = theirPraise,
+                    opponentPower = theirPower,
                     opponentTeam = theirs,
                     ownPlate = ourPlace,
                     ownName = ownName,
                     ownPraise = ourPraise,
+                    ownPower = ourPower,
                     ownTeam = ours,
                     fightButton = fight,
                     animationController = rush,
@@ -141,7 +148,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
     {
         if (match == null)
             return;
-        shown = match.State;
+        shown = (match.State, match.HasOpponentChosen);
         var isFound = match.Opponent != null;
         waiting.Active = !isFound;
         ownPlate.Active = match.Own != null;
@@ -163,6 +170,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         {
             ownName.Content = own.Name;
             ownPraise.Content = PvPMessageFunction.TextOf(World, own.Praise);
+            ownPower.Content = Words.Of(World, Texts.Btl.PowerInRing, Numbers.Grouped(own.Strength));
             ownTeam.Show(own.Members, chosen);
         }
         if (match.Opponent is { } other)
@@ -172,6 +180,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
                 ? Words.Of(World, Texts.Onl.OpponentReady)
                 : Words.Of(World, Texts.Onl.RankN, other.RatingRank);
             opponentPraise.Content = PvPMessageFunction.TextOf(World, other.Praise);
+            opponentPower.Content = Words.Of(World, Texts.Btl.PowerInRing, Numbers.Grouped(other.Strength));
             opponentTeam.Show(other.Members);
         }
         if (chosen.Count == InRing)
@@ -196,7 +205,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         base.SceneUpdate();
         if (match == null || isLeaving)
             return;
-        if (match.State != shown)
+        if ((match.State, match.HasOpponentChosen) != shown)
             Show();
         timeText.Content =
             match.State == State.Choosing && !hasChosen

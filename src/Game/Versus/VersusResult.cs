@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Battle;
 using Vortan.Battle.Btl;
+using Vortan.Game.Results;
 using Vortan.Game.Tutorial;
 
 namespace Vortan.Game.Versus;
@@ -17,7 +18,7 @@ public sealed record ResultParts(
     SceneObject Answers
 )
 {
-    private sealed record Line(string Words, int Points);
+    private sealed record Line(string Words, string Count);
 
     public static ResultParts Make(UiKit ui, Func<VersusResult> page)
     {
@@ -35,10 +36,7 @@ public sealed record ResultParts(
         );
         opponent.Overflow = summary.Overflow = Overflow.Fit;
         var total = ui.CountUp(0, new TextStyle(110, 900) { Lean = .2f }, Tint.LimeHigh, 1000, Align.Center, "{0:+#,0;-#,0;0}");
-        var lines = ui.Rows<object>(
-            static (line, row) => row.Show(((Line)line).Words).Count($"{((Line)line).Points:+#,0;-#,0;0}"),
-            height: 116
-        );
+        var lines = ui.Rows<object>(static (line, row) => row.Show(((Line)line).Words).Count(((Line)line).Count), height: 116);
         var message = ui.Button(Texts.Onl.Praise, ButtonLook.Light, 520, 108, "heart");
         var (top, next) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Onl.NextBattle, width: 520, height: 112, icon: "duel"));
         message.onClick += () => page().Praise();
@@ -54,10 +52,12 @@ public sealed record ResultParts(
     /// <param name="coins">They come beside the points.</param>
     public void Fill(World world, TextId sum, int all, long coins, params (TextId Words, int Points)[] rows) =>
         Lines.Show([
-            .. rows.Where(static row => row.Points != 0).Select(row => new Line(Words.Of(world, row.Words), row.Points)),
-            new Line(Words.Of(world, sum), all),
-            .. coins > 0 ? [new Line(Words.Of(world, Texts.Btl.CoinsGained), (int)coins)] : Array.Empty<Line>(),
+            .. rows.Where(static row => row.Points != 0).Select(row => new Line(Words.Of(world, row.Words), Gain(row.Points))),
+            new Line(Words.Of(world, sum), $"{all:#,0}"),
+            .. coins > 0 ? [new Line(Words.Of(world, Texts.Btl.CoinsGained), Gain(coins))] : Array.Empty<Line>(),
         ]);
+
+    private static string Gain(long points) => $"{points:+#,0;-#,0;0}";
 }
 
 /// <summary>Who won, what it was worth, and the way to the next fight.</summary>
@@ -163,6 +163,13 @@ public abstract class VersusResult(PageFrame frame) : MenuPage(frame)
 /// <summary>What a ranked or free fight was worth: points, one by one, and the rank that follows.</summary>
 public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
 {
+    private const int PointsCue = 503,
+        RankUpCue = 504,
+        RankDownCue = 505;
+
+    private bool hasCounted,
+        isAfterUp;
+
     public required RatingPointGageController gageController { get; init; }
 
     protected override string DoorTag => "OnlineBattleTop";
@@ -181,16 +188,15 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
         );
     }
 
+    protected override IEnumerator Load()
+    {
+        hasCounted = false;
+        return base.Load();
+    }
+
     protected override void ShowPoints()
     {
         var reward = Match!.RatingReward!;
-        var before = reward.AfterRank - reward.RankDelta;
-        parts.Summary.Content =
-            reward.RankDelta != 0
-                ? Words.Of(World, Texts.Onl.RankUp, before, reward.AfterRank)
-                : Words.Of(World, Texts.Onl.RankN, reward.AfterRank);
-        parts.Total.Setting(reward.TotalGainPoint);
-        ShowGauge(reward, before);
         parts.Fill(
             World,
             Texts.Onl.TotalPoints,
@@ -201,19 +207,58 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
             (Texts.Onl.TrendPoints, reward.TrendBonusPoint),
             (Texts.Onl.BoostPoints, reward.BoostBonusPoint)
         );
+        gageController.Owner.Active = Match.Type == Data.Save.OnlineBattleType.Rating;
+        isAfterUp = IsReached(reward.AfterRate, reward.AfterRank);
+        if (hasCounted)
+            ShowEnd(reward);
+        else
+            ShowBeginning(reward);
     }
 
-    private bool IsRanked => Match?.Type == Data.Save.OnlineBattleType.Rating;
+    private static bool IsReached(long points, int rank) =>
+        UserDataRoot.Instance.userParameter.GetRatingBattleRankData(points, isNext: false, isUp: true)?.battle_rank >= rank;
 
-    private void ShowGauge(GetResultRatingBattleResponse reward, int rankBefore)
+    private void ShowBeginning(GetResultRatingBattleResponse reward)
     {
-        gageController.Owner.Active = IsRanked;
-        bool IsReached(long points, int rank) =>
-            UserDataRoot.Instance.userParameter.GetRatingBattleRankData(points, isNext: false, isUp: true)?.battle_rank >= rank;
-        var before = reward.AfterRate - reward.TotalGainPoint;
-        gageController.Setup(IsReached(before, rankBefore), IsReached(reward.AfterRate, reward.AfterRank));
-        if (IsRanked)
-            gageController.SetupGage(before, reward.AfterRate);
+        var (points, rank) = (reward.AfterRate - reward.TotalGainPoint, reward.AfterRank - reward.RankDelta);
+        var isBeforeUp = IsReached(points, rank);
+        parts.Total.Setting(0);
+        parts.Summary.Content = Words.Of(World, Texts.Onl.RankN, rank);
+        gageController.Setup(isBeforeUp, isAfterUp);
+        gageController.SetupGage(points, isBeforeUp);
+    }
+
+    private void ShowEnd(GetResultRatingBattleResponse reward)
+    {
+        hasCounted = true;
+        parts.Total.Setting(reward.TotalGainPoint);
+        parts.Summary.Content =
+            reward.RankDelta != 0
+                ? Words.Of(World, Texts.Onl.RankUp, reward.AfterRank - reward.RankDelta, reward.AfterRank)
+                : Words.Of(World, Texts.Onl.RankN, reward.AfterRank);
+        gageController.SetupGage(reward.AfterRate, isAfterUp);
+    }
+
+    /// <summary>The points run, and the way to the next rank with them.</summary>
+    private void CountUp(GetResultRatingBattleResponse reward, Action onDone)
+    {
+        if (reward.TotalGainPoint == 0)
+        {
+            onDone();
+            return;
+        }
+        var rank = reward.AfterRank - reward.RankDelta;
+        General.Sounds.Play(PointsCue);
+        parts.Total.Play(0, reward.TotalGainPoint);
+        gageController.SetupGage(reward.AfterRate - reward.TotalGainPoint, reward.AfterRate, Pass, onDone);
+
+        void Pass()
+        {
+            if (rank == reward.AfterRank - reward.RankDelta)
+                General.Sounds.Play(reward.RankDelta > 0 ? RankUpCue : RankDownCue);
+            rank += Math.Sign(reward.RankDelta);
+            parts.Summary.Content = Words.Of(World, Texts.Onl.RankN, rank);
+        }
     }
 
     protected override void Show()
@@ -225,7 +270,8 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
     protected override IEnumerator TellRewards()
     {
         var reward = Match!.RatingReward!;
-        parts.Total.Play(0, reward.TotalGainPoint);
+        yield return new ResultShow(this).Run(new ResultShow.Step(done => CountUp(reward, done), static () => { }));
+        ShowEnd(reward);
         foreach (var rank in reward.FirstRankUpRewardList)
             yield return Root.Ask<OnlineBattleRankUpReward>(dialog => dialog.Setting(rank));
         if (reward.FirstRankUpRewardList.Count > 0)

@@ -70,7 +70,11 @@ public sealed partial class PeerNetworkManager : SingletonBehaviour<PeerNetworkM
     /// <summary>What <see cref="SetDafaultP2PDisconnected"/> heard between two screens.</summary>
     public bool DefaultLocalCause { get; private set; }
 
-    public void SetDafaultP2PDisconnected() => onP2PDisconnected = isLocalCause => DefaultLocalCause = isLocalCause;
+    public void SetDafaultP2PDisconnected()
+    {
+        DefaultLocalCause = false;
+        onP2PDisconnected = isLocalCause => DefaultLocalCause = isLocalCause;
+    }
 
     public void SendToPeer(PeerMessageHeader header, byte[] body)
     {

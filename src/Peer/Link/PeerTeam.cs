@@ -45,13 +45,7 @@ public sealed partial class PeerTeam
     public static TeamInfoMessage OfPlayer(OnlineBattleType type)
     {
         var data = UserDataRoot.Instance.UserData;
-        var limits = type switch
-        {
-            OnlineBattleType.Rating => OriginalMasterCharacter.SynchronizationType.Rating,
-            OnlineBattleType.Casual => OriginalMasterCharacter.SynchronizationType.Casual,
-            OnlineBattleType.Tournament => OriginalMasterCharacter.SynchronizationType.Tournament,
-            _ => (OriginalMasterCharacter.SynchronizationType?)null,
-        };
+        var limits = LimitsOf(type);
         var party = data.party.partyInfo[data.party.activePartyIndex];
         // Whoever has to stay at home during the cup could be chosen by mistake, and the servers would refuse the fight.
         var barred = type == OnlineBattleType.Tournament ? data.Rating.TournamentTopInfo?.UnusableCharacterIdList ?? [] : [];
@@ -95,27 +89,47 @@ public sealed partial class PeerTeam
         };
     }
 
-    /// <summary>A ghost: a team of which the server knows the members, fitted to the player's own strength.</summary>
+    /// <summary>
+    /// A ghost: a team of which the server knows the members, fitted to the player's own strength. Beginners meet weaker ones.
+    /// </summary>
+    /// <param name="level">The average of the player's own fighters.</param>
     public static PeerTeam OfGhost(GetPlayerBattleStatusResponse ghost, int level, OnlineBattleType type)
     {
-        List<CharacterMasterProxy> members =
-        [
-            .. ghost
-                .BattleCharacterList.Take(MostMembers)
-                .Select(member => new CharacterMasterProxy(member.CharacterId, level, member.CharaRank, member.CharaAwakenRank)),
-        ];
-        // In free battles all are made equal, ghosts too.
-        if (type == OnlineBattleType.Casual)
+        var isForBeginner = UserDataRoot.Instance.UserData.Rating.isGhostMatching;
+        var (least, most) = isForBeginner ? (.88f, .92f) : (.9f, 1.2f);
+        List<CharacterMasterProxy> members = [.. ghost.BattleCharacterList.Take(MostMembers).Select(Make)];
+        // Where all are made equal, ghosts are too.
+        if (LimitsOf(type) is { } sync)
             foreach (var member in members)
-                member.ApplyLimitedBattle(OriginalMasterCharacter.SynchronizationType.Casual);
-        if (type == OnlineBattleType.Tournament)
-            foreach (var member in members)
-                member.ApplyLimitedBattle(OriginalMasterCharacter.SynchronizationType.Tournament);
+                member.ApplyLimitedBattle(sync);
         return new PeerTeam(ghost.PlayerName.ToString(), ghost.PlayerRank, ghost.RatingPoint)
         {
             RandomSeed = Random.Shared.Next(1, int.MaxValue),
             Members = members,
         };
+
+        CharacterMasterProxy Make(BattleCharacterInfo member)
+        {
+            var own = Math.Max(1, (int)(level * (least + Random.Shared.NextSingle() * (most - least))));
+            return new CharacterMasterProxy(
+                member.CharacterId,
+                own,
+                member.CharaRank,
+                member.CharaAwakenRank,
+                isForBeginner ? null : BoostInfo.Usual(member.CharacterId, own)
+            );
+        }
+    }
+
+    /// <summary>All of them together, as this machine reckons it for both parties.</summary>
+    public int Strength => Members.Sum(static member => member.combat_power);
+
+    /// <summary>Whom somebody sends who thinks only of strength, and nobody knows in which order.</summary>
+    public List<int> Strongest()
+    {
+        int[] places = [.. Enumerable.Range(0, Members.Count).OrderByDescending(place => Members[place].combat_power).Take(BattleMembers)];
+        Random.Shared.Shuffle(places);
+        return [.. places];
     }
 
     /// <summary>The reason why this team cannot be; null when it can. The log tells it, the player only sees the search go on.</summary>
@@ -141,6 +155,15 @@ public sealed partial class PeerTeam
         }
         return null;
     }
+
+    private static OriginalMasterCharacter.SynchronizationType? LimitsOf(OnlineBattleType type) =>
+        type switch
+        {
+            OnlineBattleType.Rating => OriginalMasterCharacter.SynchronizationType.Rating,
+            OnlineBattleType.Casual => OriginalMasterCharacter.SynchronizationType.Casual,
+            OnlineBattleType.Tournament => OriginalMasterCharacter.SynchronizationType.Tournament,
+            _ => null,
+        };
 
     private static bool IsReadable(CharacterMasterMessage member) =>
         OriginalMasterCharacter.Get_property_master(member.id) != null
