@@ -179,6 +179,22 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
+    public void AnOldNameWithForbiddenSignsGivesWayToANewOne()
+    {
+        var field = stage.Ui.Field("", 600);
+        field.Text = "<Wren>";
+        field.Owner.Add(new InputSupport { check = text => !text.Contains('<') });
+        stage.Show(field);
+        field.Edit(true);
+        foreach (var typed in new[] { "!", "I", "<", "o" })
+        {
+            stage.Input.Type(typed);
+            stage.Frames(5);
+        }
+        Assert.Equal("Io", field.Text);
+    }
+
+    [Fact]
     public void ALockedTabIsToldButNotChosen()
     {
         var told = new List<int>();

@@ -14,11 +14,12 @@ public sealed class InputSupport : Component
 
     protected override void OnCreate() => TextInputField.Changed += OnValueChanged;
 
-    protected override void OnEnable() => mTmpText = TextInputField.Text;
+    // An old text that would not be allowed any more must not come back for ever.
+    protected override void OnEnable() => mTmpText = check(TextInputField.Text) ? TextInputField.Text : "";
 
     private void OnValueChanged(string text)
     {
-        if (check(text))
+        if (check(text) || text == mTmpText)
             mTmpText = text;
         else
             TextInputField.Text = mTmpText;
