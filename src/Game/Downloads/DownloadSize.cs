@@ -20,10 +20,10 @@ public readonly record struct DownloadSize(string Number, int UnitWord)
             _ => new(Whole(Math.Max(1, bytes / Kilo)), KiloWord),
         };
 
-    /// <summary>How much of a download is done, in the unit of the whole.</summary>
+    /// <summary>How much of a download is done. A few megabytes are counted in kilobytes, so that the number moves.</summary>
     public static string Progress(World world, long bytes, float rate)
     {
-        var (unit, word) = bytes >= Mega ? (Mega, MegaWord) : (Kilo, KiloWord);
+        var (unit, word) = bytes >= 10 * Mega ? (Mega, MegaWord) : (Kilo, KiloWord);
         var whole = Math.Max(1, bytes / unit);
         return $"{Whole((long)(whole * rate))}/{Whole(whole)}{Words.Of(world, Kind.COM, word)}";
     }
