@@ -204,10 +204,7 @@ public sealed class DayTests : GameTests
         game.Press<CommonSelectionDialog>(static dialog => ((IconSelectableBase)dialog.list.CellOf(0)).button!);
         game.Reach("ItemConfirmationDialog");
         game.Press<ItemConfirmationDialog>(static dialog => dialog.buttons[^1]);
-        game.Wait(
-            () => SceneRoot.Instance.piledScene is CommonDialog { isSceneEnable: true, Center.IsSetUp: true },
-            "the news of the rest"
-        );
+        game.Reach("RecoveryDoneDialog");
         Assert.Equal(
             (prisms - price, player.common.stamina.GetMaxStaminaValue()),
             (player.Item.Stones, player.common.stamina.GetCurrentStaminaValue())

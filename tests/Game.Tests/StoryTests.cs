@@ -148,8 +148,8 @@ public sealed class StoryTests : IDisposable
         game.Press<CommonSelectionDialog>(static dialog => ((IconSelectableBase)dialog.list.CellOf(0)).button!);
         game.Reach("ItemConfirmationDialog");
         game.Press<ItemConfirmationDialog>(static dialog => dialog.buttons[^1]);
-        game.Reach("CommonDialog");
-        game.Press<CommonDialog>(static dialog => dialog.Center.Button);
+        game.Reach("RecoveryDoneDialog");
+        game.Press<RecoveryDoneDialog>(static dialog => dialog.buttons[^1]);
         game.Reach("Select6_3");
         Assert.Equal(player.common.stamina.GetMaxStaminaValue(), Stamina());
 
