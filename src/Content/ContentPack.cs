@@ -51,6 +51,7 @@ public sealed class ContentPack
         TeamTasks.AddTo(master);
         Errands.AddTo(master);
         Offers.AddTo(master);
+        Tailwinds.AddTo(master);
         Notices.AddTo(master);
         Company.AddTo(master);
         Favours.AddTo(master);

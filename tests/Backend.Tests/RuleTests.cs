@@ -389,6 +389,30 @@ public sealed class RuleTests
     }
 
     [Fact]
+    public async Task ATailwindBringsMoreAndTellsHowMuch()
+    {
+        const short Things = 2;
+        await using var harbour = await Harbour.Open(extend: static master =>
+        {
+            master.event_buff_master.data.Add(new() { event_buff_id = 1, event_buff_effect_id = 1 });
+            master.event_buff_effect.data.Add(
+                new()
+                {
+                    event_buff_effect_id = 1,
+                    event_buff_effect_type_id = Things,
+                    event_buff_effect_type_param = 20_000,
+                }
+            );
+        });
+        using var client = harbour.Create();
+        var battle = client.Ask(new PlayStoryBattleRequest(0, Stage, 0, -1, -1, -1, -1, -1, -1, 0, 0, Nonce()));
+        var result = client.Ask(new GetResultStoryBattleRequest(0, 1, 0, battle.SessionInfo, 0, Nonce()));
+        var (given, told) = (result.StoryBattleBasicReward.Rewards.Single().Item, result.RewardItemBonusInfo.Single());
+        Assert.Equal((given.ItemId, given.ItemCount), (told.ItemId, told.ExpectNum));
+        Assert.Equal(told.ExpectNum, 2 * told.BaseNum);
+    }
+
+    [Fact]
     public async Task NewcomersHaveAWeekForTheirOffer()
     {
         await using var harbour = await Harbour.Open();

@@ -6,7 +6,8 @@ namespace Vortan.Backend.Rules;
 /// <summary>What a battle leaves behind. The tables name the items; how many there are is decided here.</summary>
 static class Drops
 {
-    const int PerBattle = 3;
+    const int PerBattle = 3,
+        Whole = 10_000;
 
     public static List<Item> Draw(Turn turn, int table)
     {
@@ -21,6 +22,28 @@ static class Drops
         )
             choices.AddRange(Numbered.Items(extra, "story_drop_item#_item_category", "story_drop_item#_id"));
         return [.. Pick(turn, choices, PerBattle)];
+    }
+
+    /// <summary>How much more stages of a kind bring at the moment, in hundredths of a percent.</summary>
+    public static int BonusOf(Turn turn, StoryType kind)
+    {
+        const int things = 2;
+        return turn
+            .Master.event_buff_master.data.Where(row => row.event_buff_gamemode_id == (int)kind && turn.IsNow(row.begin_date, row.end_date))
+            .Select(row => turn.Master.event_buff_effect.GetData(row.event_buff_effect_id))
+            .Where(static effect => effect?.event_buff_effect_type_id == things)
+            .Select(static effect => effect!.event_buff_effect_type_param - Whole)
+            .FirstOrDefault();
+    }
+
+    /// <summary>The same item with its bonus, which is noted for the player.</summary>
+    public static Item AddBonus(Item item, int bonus, List<RewardItemBonusInfo> told)
+    {
+        var more = (int)((long)item.ItemCount * bonus / Whole);
+        if (more <= 0)
+            return item;
+        told.Add(new RewardItemBonusInfo(0, item.CategoryId, item.ItemId, item.ItemCount, item.ItemCount + more, more));
+        return new Item(item.CategoryId, item.ItemId, item.ItemCount + more);
     }
 
     /// <summary>Different items as long as there are some.</summary>

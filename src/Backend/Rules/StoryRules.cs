@@ -147,8 +147,11 @@ static class StoryRules
             0 => stage.story_item_drop_table_lose_id,
             _ => stage.story_item_drop_table_draw_id,
         };
+        var bonus = turn.Stories().GetNumber(battle.Stage) is { } number ? Drops.BonusOf(turn, number.storyType) : 0;
         for (var run = 0; run < battle.Runs; run++)
-            answer.StoryBattleBasicReward.Rewards.AddRange(turn.Give(Drops.Draw(turn, table)));
+            answer.StoryBattleBasicReward.Rewards.AddRange(
+                turn.Give(Drops.Draw(turn, table).Select(item => Drops.AddBonus(item, bonus, answer.RewardItemBonusInfo)))
+            );
 
         stories.Version++;
         answer.CompletedMissionIdList = turn.CountUploaded(request.MissionUploadPageCnt);

@@ -1,12 +1,30 @@
+using Vortan.Api;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 
 namespace Vortan.Game.Items;
 
 public static class ItemIcons
 {
-    /// <summary>Shows a thing with its count. A press says what it is, unless the screen has something else in mind.</summary>
-    public static void ShowItem(this FrameIcon icon, ItemParamData item) =>
-        icon.ShowItem(item.ItemType, item.ItemId, item.Count > 0 ? $"×{Numbers.Grouped(item.Count)}" : "");
+    /// <summary>
+    /// Shows a thing with its count, and what of it a bonus has added. A press says what it is, unless the screen has something
+    /// else in mind.
+    /// </summary>
+    public static void ShowItem(this FrameIcon icon, ItemParamData item)
+    {
+        var bonus = item.BonusCount > 0 ? $"<color=#FFF04A>(+{Numbers.Grouped(item.BonusCount)})</color>" : "";
+        icon.ShowItem(item.ItemType, item.ItemId, item.Count > 0 ? $"×{Numbers.Grouped(item.Count)}{bonus}" : "");
+        if (item.BonusCount > 0)
+            icon.Label(Words.Of(icon.World, Texts.Com.Bonus), Tint.Aqua);
+    }
+
+    /// <summary>Notes how much of the things a bonus has added, as the servers tell it.</summary>
+    public static void MarkBonus(this IEnumerable<ItemParamData> things, IEnumerable<RewardItemBonusInfo> bonuses)
+    {
+        foreach (var bonus in bonuses.GroupBy(static bonus => ((Category)bonus.ItemType, bonus.ItemId)))
+            things
+                .FirstOrDefault(thing => (thing.ItemType, thing.ItemId) == bonus.Key)
+                ?.UpdateBonusCount(bonus.Sum(static part => part.ExpectNum - part.BaseNum));
+    }
 
     public static void ShowItem(this FrameIcon icon, Category type, int id, string words = "")
     {

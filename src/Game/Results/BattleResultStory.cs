@@ -193,11 +193,13 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
                         gains[place],
                         answer.FriendshipPoint.Find(friend => friend.CharacterId == gains[place].Id)?.GainPoint ?? 0
                     );
+            RewardIconParam[] found = [.. Found(RewardItemType.Normal, answer.StoryBattleBasicReward.Rewards)];
+            found.Select(static reward => reward.itemParam).MarkBonus(answer.RewardItemBonusInfo);
             rewardItemScrollList.Show(
                 [
                     .. Found(RewardItemType.First, answer.StoryBattleFirstReward.Rewards),
                     .. Found(RewardItemType.LimitedTime, answer.StoryBattleBasicExReward.Rewards),
-                    .. Found(RewardItemType.Normal, answer.StoryBattleBasicReward.Rewards),
+                    .. found,
                 ],
                 Words.Of(World, Texts.Btl.NothingFound)
             );
