@@ -79,7 +79,7 @@ public abstract class RewardTrackDialog : BoxDialog
     protected override void OnCreate()
     {
         base.OnCreate();
-        parts.FirstClass.onClick += () => onButtonFinish = () => Root.Open<Shop.Shop>();
+        parts.FirstClass.onClick += () => onButtonFinish = () => Root.Open<Shop.Shop>(static shop => shop.FocusVoyage());
     }
 
     /// <summary>A level's rewards with their names.</summary>

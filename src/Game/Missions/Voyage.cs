@@ -61,7 +61,7 @@ public static class Voyage
         foreach (var tag in new[] { ItemParameter.TAG_MISSION_PLAN_FREE_REWARD, ItemParameter.TAG_MISSION_PLAN_PREMIUM_REWARD })
             yield return root.ItemGetProc(tag, isShown: true);
         if (isBuying)
-            root.Open<Shop.Shop>();
+            root.Open<Shop.Shop>(static shop => shop.FocusVoyage());
     }
 
     /// <summary>The player has paid for the better track: it opens before his eyes, and what he has earned already comes at once.</summary>

@@ -18,7 +18,7 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
         LateDelivery = 9007;
 
     private List<ShopProduct> products = [];
-    private int focusVipItemId;
+    private Predicate<ShopProduct>? wanted;
 
     public required ThingList<ShopProduct> list { get; init; }
 
@@ -46,7 +46,12 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
     }
 
     /// <summary>Begins with the product that brings this pass.</summary>
-    public void FocusVipItemOnSetup(int vipId) => focusVipItemId = vipId;
+    public void FocusVipItemOnSetup(int vipId) => wanted = product => product.ProductVipId == vipId;
+
+    /// <summary>Begins with the better class of the voyage under way.</summary>
+    public void FocusVoyage() => wanted = IsVoyageClass;
+
+    private static bool IsVoyageClass(ShopProduct product) => product.MissionplanPremiumType == VoyageClass;
 
     protected override IEnumerator Load()
     {
@@ -71,10 +76,11 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
     protected override void Show()
     {
         Count = Words.Of(World, Texts.Shp.ChargesNothing);
-        list.Show(products, Texts.Exc.NothingHere);
-        if (focusVipItemId > 0 && products.Find(product => product.ProductVipId == focusVipItemId) is { } wanted)
-            list.ScrollTo(wanted);
-        focusVipItemId = 0;
+        // Nobody should pay for a voyage that is nearly over.
+        list.Show(products.Where(static product => !IsVoyageClass(product) || Voyage.IsFirstClassOnSale), Texts.Exc.NothingHere);
+        if (wanted != null && list.Model.Shown.FirstOrDefault(product => wanted(product)) is { } found)
+            list.ScrollTo(found);
+        wanted = null;
     }
 
     public override void DoneStart()
@@ -192,7 +198,7 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
     private IEnumerator Tell(ShopProduct? product, string words)
     {
         IReadOnlyList<ItemParamData> things = product == null ? [] : ContentsOf(product);
-        if (product is { MissionplanPremiumType: VoyageClass })
+        if (product != null && IsVoyageClass(product))
             yield return Voyage.TellFirstClass(Root, words);
         else if (product is { ProductVipId: > 0 })
             yield return Root.Ask<PassBoughtDialog>(dialog => dialog.Setting(product, words));
