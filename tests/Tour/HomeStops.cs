@@ -420,19 +420,6 @@ internal static class HomeStops
                 }
             ),
             new(
-                "level-up",
-                v =>
-                {
-                    using var _ = v.Host.World.Enter();
-                    v.Open("MissionList");
-                    SceneRoot.Instance.Open<MissionFlarionLevelUpDialog>(static dialog =>
-                        dialog.Setting([new(Data.Master.ItemCategory.Type.STONE, 0, 50)], 21, 22, 10)
-                    );
-                    v.Reach("MissionFlarionLevelUpDialog");
-                    v.Wait(1);
-                }
-            ),
-            new(
                 "presents",
                 v =>
                 {
@@ -515,6 +502,54 @@ internal static class HomeStops
                 {
                     v.Tap(.9f, .177f);
                     v.Frames(30);
+                }
+            ),
+            // A week's work at once is enough for a level.
+            new(
+                "level-up",
+                v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    ClientRequest.Instance.UpdateMissionProgress(
+                        new UpdateMissionProgressRequest(
+                            0,
+                            [
+                                .. new[] { 134, 135, 140, 141, 142, 144, 145 }.Select(static feat => new MissionProgress(
+                                    feat,
+                                    15,
+                                    -1,
+                                    -1,
+                                    -1,
+                                    0
+                                )),
+                            ],
+                            -1,
+                            2
+                        )
+                    );
+                    v.Wait(1);
+                    foreach (var tab in new[] { "Daily", "Weekly" })
+                    {
+                        v.Open("PresentBoxScene");
+                        v.Open("MissionList");
+                        v.Press(Finger.Find(tab));
+                        v.Wait(1);
+                        v.Press(Finger.Find("Collect all"));
+                        v.Reach("DialogItemAcquisitionDialog");
+                        v.Wait(1);
+                        v.Press(Finger.Find("OK"));
+                        v.Wait(1);
+                    }
+                    v.Reach("MissionFlarionLevelUpDialog");
+                    v.Wait(1);
+                }
+            ),
+            new(
+                "level-up-after",
+                v =>
+                {
+                    v.Press(Finger.Find("Close"));
+                    v.Wait(2);
                 }
             ),
             // Several couriers are back at once. The answers wait until all parcels are open.
