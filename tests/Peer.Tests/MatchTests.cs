@@ -4,9 +4,11 @@ using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Tests.Plain;
 using Vortan.Content;
+using Vortan.Data.Player;
 using Vortan.Data.Save;
 using Vortan.Peer.Ice;
 using Vortan.Peer.Link;
+using BattleCharacterInfo = Vortan.Api.BattleCharacterInfo;
 
 namespace Vortan.Tests;
 
@@ -314,6 +316,26 @@ public sealed partial class MatchTests : IDisposable
         for (var visit = 0; visit < 2; visit++)
             machine.Finish(machine.In(() => machine.Network.Run(OnlineMatch.Recover(losses.Add))));
         Assert.Equal([true, false], losses);
+    }
+
+    /// <summary>A newcomer's first ghosts are a little weaker than he is; later ones know their boards, as he does.</summary>
+    [Theory]
+    [InlineData(0, 175, 184, false)]
+    [InlineData(50, 180, 240, true)]
+    public void GhostsAreAboutAsStrongAsThePlayer(int battles, int least, int most, bool hasBoards)
+    {
+        const int Own = 200;
+        var ghost = Enter()
+            .In(() =>
+            {
+                var player = UserDataRoot.Instance.UserData;
+                player.Rating.UpdatePvpMatchCount(battles);
+                var team = player.unit.unitInfo.Take(3).Select(static unit => new BattleCharacterInfo((short)unit.id, 0, 1, 0, 0, 0, []));
+                return PeerTeam.OfGhost(new() { BattleCharacterList = [.. team] }, Own, OnlineBattleType.Friend);
+            });
+        Assert.Equal(3, ghost.Members.Count);
+        Assert.All(ghost.Members, member => Assert.InRange(member.level, least, most));
+        Assert.All(ghost.Members, member => Assert.Equal(hasBoards, member.boostSkills.Exists(static board => board.Released != 0)));
     }
 
     private List<OnlineMatch> Meet(int badLine = 0)

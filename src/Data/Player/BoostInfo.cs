@@ -69,6 +69,10 @@ public sealed partial class UserData
                     return boards.Count > 0 ? boards : [new(1, charaId, 0, 0)];
                 }
 
+                /// <summary>To which level the last of a character's boards can lead.</summary>
+                public static int HighestLevel(int charaId) =>
+                    ClassesOf(charaId) is [.., var last] ? Math.Max(1, (int)last.boost_status1_param) : 1;
+
                 public UInt128 Released => new(releaseFlags_Hight, releaseFlags_Low);
 
                 public bool IsReleased(int index) =>

@@ -293,12 +293,6 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
     }
 }
 
-/// <summary>Room between what is known and what can be done.</summary>
-internal sealed class OpenSky : Component, IFillsRoom
-{
-    public void SetHeight(float height) => Owner.Rect.Height = height;
-}
-
 /// <summary>The others of the player's crew, as lists of people show them.</summary>
 internal static class CrewMates
 {

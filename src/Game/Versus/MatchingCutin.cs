@@ -28,6 +28,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
     public required Text timeText { get; init; }
     public required SceneObject waiting { get; init; }
     public required SceneObject opponentPlate { get; init; }
+    public required SceneObject between { get; init; }
     public required Text opponentName { get; init; }
     public required Text opponentRank { get; init; }
     public required Text opponentPraise { get; init; }
@@ -52,7 +53,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             ui.Label("", Style.Number, Tint.Lime, 1000, Align.Center)
         );
         state.Overflow = Overflow.Fit;
-        var waiting = ui.Node("waiting", 1024, 330, UiKit.At(ui.FlyingKite(), .5f, .5f));
+        var waiting = ui.Node("waiting", 1024, 330, UiKit.At(ui.FlyingKite(), .5f, .5f)).Add(new OpenSky()).Owner;
         var (opponentName, opponentRank) = (
             ui.Label("", Style.Name, Tint.White, 640),
             ui.Label("", Style.Cell, Tint.Gold, 320, Align.Right)
@@ -78,7 +79,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             UiKit.TopLeft(theirPower, 34, 98),
             UiKit.TopLeft(theirs, 20, 142)
         );
-        var versus = ui.BigWord(Texts.Onl.Against, UiKit.WordLook.Gold, 400, 120);
+        var versus = ui.BigWord(Texts.Onl.Against, UiKit.WordLook.Gold, 600, 200);
         var ownName = ui.Label("", Style.Name, Tint.White, 640);
         var own = ui.Surface(
             Surfaces.Side("blue", (0x6C3FD8, 0x24124A)),
@@ -96,6 +97,8 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             ui.States(versus.Owner, ("in", Move.Scale(3, 1, .3f, Eases.OutCubic))),
         ];
         var (theirPlace, ourPlace) = (ui.Node("place", 1060, 330, opponent), ui.Node("place", 1060, 330, own));
+        // Both sides face each other across the whole sky.
+        var between = ui.Node("between", 1024, 330, UiKit.At(versus, .5f, .5f)).Add(new OpenSky()).Owner;
         var fight = ui.Button(Texts.Onl.Fight, width: 640, height: 124, icon: "duel");
         fight.onClick += () => page.Choose();
         return ui.Page(
@@ -108,6 +111,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
                     timeText = time,
                     waiting = waiting,
                     opponentPlate = theirPlace,
+                    between = between,
                     opponentName = opponentName,
                     opponentRank = opponentRank,
                     opponentPraise = theirPraise,
@@ -125,7 +129,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             time,
             waiting,
             theirPlace,
-            versus,
+            between,
             ourPlace,
             fight
         );
@@ -152,7 +156,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         var isFound = match.Opponent != null;
         waiting.Active = !isFound;
         ownPlate.Active = match.Own != null;
-        opponentPlate.Active = isFound;
+        opponentPlate.Active = between.Active = isFound;
         fightButton.Owner.Active = match.State == State.Choosing && !hasChosen;
         stateText.Content = Words.Of(
             World,

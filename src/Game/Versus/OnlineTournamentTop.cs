@@ -33,6 +33,9 @@ public sealed class OnlineTournamentTop(PageFrame frame) : MenuPage(frame)
     public required SceneObject[] enableScheduleObjects { get; init; }
     public required ButtonExpansion fightButton { get; init; }
 
+    /// <summary>What there is between two cups.</summary>
+    public required SceneObject sky { get; init; }
+
     private static ClientRequest Server => ClientRequest.Instance;
     private static UserData Player => UserDataRoot.Instance.UserData;
 
@@ -77,6 +80,7 @@ public sealed class OnlineTournamentTop(PageFrame frame) : MenuPage(frame)
             ui.Heading(Texts.Onl.WhoStaysHome, 1024),
             ui.Heading(Texts.Onl.CupRewards, 1024),
         ];
+        var sky = ui.Node("sky", 1024, 480, UiKit.At(ui.FlyingKite(), .5f, .5f)).Add(new OpenSky()).Owner;
         return ui.Page(
             Texts.Onl.Cup,
             frame =>
@@ -92,7 +96,8 @@ public sealed class OnlineTournamentTop(PageFrame frame) : MenuPage(frame)
                     barred = barred,
                     termsButton = terms,
                     list = list,
-                    enableScheduleObjects = [.. headings, strip.Owner, away],
+                    enableScheduleObjects = [.. headings, strip.Owner, away, list.Owner, fight.Owner],
+                    sky = sky,
                     fightButton = fight,
                 },
             status,
@@ -103,6 +108,7 @@ public sealed class OnlineTournamentTop(PageFrame frame) : MenuPage(frame)
             terms,
             headings[2],
             list,
+            sky,
             fight
         );
     }
@@ -130,6 +136,7 @@ public sealed class OnlineTournamentTop(PageFrame frame) : MenuPage(frame)
         var isOn = cup is { TournamentSetId: not None };
         foreach (var part in enableScheduleObjects)
             part.Active = isOn;
+        sky.Active = !isOn;
         list.Show(isOn ? rewards : [], "");
         if (isOn && CupTimes.IsOpen(cup!) && cup!.CurrentCostItemNum >= cup.CostItemNum)
             fightButton.Active(isForce: true);

@@ -110,7 +110,8 @@ public sealed partial class PeerTeam
 
         CharacterMasterProxy Make(BattleCharacterInfo member)
         {
-            var own = Math.Max(1, (int)(level * (least + Random.Shared.NextSingle() * (most - least))));
+            var fitting = (int)(level * (least + Random.Shared.NextSingle() * (most - least)));
+            var own = Math.Clamp(fitting, 1, BoostInfo.HighestLevel(member.CharacterId));
             return new CharacterMasterProxy(
                 member.CharacterId,
                 own,
