@@ -1,15 +1,20 @@
+using System.Collections;
 using System.Diagnostics;
+using Vortan.Api;
 using Vortan.Backend.Players;
+using Vortan.Core;
 using Vortan.Data.Characters;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Engine;
 using Vortan.Engine.Input;
 using Vortan.Engine.UI;
+using Vortan.Game.Battle;
 using Vortan.Game.Home;
 using Vortan.Game.LoginBonus;
 using Vortan.Game.Shell;
 using Vortan.Game.StartUp;
+using Vortan.Game.Tutorial;
 using Vortan.Net;
 using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
 
@@ -73,6 +78,52 @@ public sealed class StartTests : GameTests
         game.Press<LoginBonusFlow>(static post => post.homeButton);
         game.Wait(static () => SceneRoot.Instance.activeScene is Home { isSceneEnable: true }, "the first arrival at home");
         Assert.True(UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial);
+    }
+
+    /// <summary>From the list of stages, past the scene that the player skips, into the ring and not back to the list.</summary>
+    [Fact]
+    public void ALessonsFightFollowsItsScene()
+    {
+        Close();
+        servers = Open(servers.Addresses, StartProfile.New);
+        game.CreateAccount();
+        game.Wait(() => ClientRequest.Instance.isServerConnected && SceneRoot.Instance.activeScene is not Title, "the tutorial");
+        var stored = SceneRoot.Instance.Run(Win());
+        game.Wait(() => stored.IsDone, "the server's word");
+
+        Restart();
+        game.Press<Title>(title => title.screenButton);
+        const int longFrame = 200;
+        var frames = 0;
+        game.Wait(
+            () =>
+            {
+                if (frames++ % 6 == 0)
+                    LessonTests.Follow(game.World);
+                // Where pictures are drawn, frames are long enough for an answer to come within one.
+                if (SceneRoot.Instance.activeScene is SetupTutorialBattleScene { sceneState: SceneBase.SceneState.Wait })
+                {
+                    Thread.Sleep(longFrame);
+                    ClientRequest.Instance.API.Polling();
+                }
+                return SceneRoot.Instance.activeScene is BeforeBattleLoad;
+            },
+            "the opponents"
+        );
+        game.Wait(static () => SceneRoot.Instance.nextSceneTag != "BeforeBattleLoad", "the ring");
+        Assert.Equal("Battle", SceneRoot.Instance.nextSceneTag);
+
+        static IEnumerator Win()
+        {
+            const int first = 10010101;
+            yield return ClientRequest.Instance.PlayStoryBattle(
+                new PlayStoryBattleRequest(0, first, 0, CharacterID.Ondri_01_9000, -1, -1, -1, -1, -1, 0, 0, TimeFunction.NowUnixTime)
+            );
+            yield return ClientRequest.Instance.GetResultStoryBattle(
+                new GetResultStoryBattleRequest(0, 1, 0, UserDataRoot.Instance.sessionInfo, 0, TimeFunction.NowUnixTime)
+            );
+            yield return SceneRoot.Instance.UpdateTutorialGroupProc((int)Group.STORY1);
+        }
     }
 
     /// <summary>A player who answers whatever he is asked gets home, at whatever step the servers were gone for a while.</summary>

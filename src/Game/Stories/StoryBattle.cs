@@ -45,6 +45,9 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
     /// <summary>The player has just heard how it began.</summary>
     public bool IsAgain { get; init; }
 
+    /// <summary>The way into the ring; null until the fight has been opened.</summary>
+    public SceneRequest? Entry { get; private set; }
+
     private static UserData UserData => UserDataRoot.Instance.UserData;
 
     /// <summary>The forms that the hero has already.</summary>
@@ -172,7 +175,7 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
     /// <summary>The server has opened the battle.</summary>
     public void Fight(BattleSetting setting, bool isTutorial = false)
     {
-        BattleStart.Run(
+        Entry = BattleStart.Run(
             new BattleOrder(setting)
             {
                 Recorder = isTutorial ? null : new BattleRecorder(Cash, Cash.restoreData.Get<BattleRecordData>()),

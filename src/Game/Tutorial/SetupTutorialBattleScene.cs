@@ -31,7 +31,10 @@ public sealed class SetupTutorialBattleScene : SceneBase
 
         IEnumerator Steps(story_master.Data stage)
         {
-            yield return new StoryBattle(Root, stage).Start(isTutorial: true);
+            var battle = new StoryBattle(Root, stage);
+            yield return battle.Start(isTutorial: true);
+            // Quick servers answer before this screen has quite begun, and the way into the ring waits for that.
+            yield return battle.Entry;
             // Refused, and the player has been told why. From the list he tries again.
             if (Root is { isChange: false } && Root.activeScene == this)
                 Root.ChangeInstantScene("StoryList", () => Root.activeScene!.SetTutorial(true, true));
