@@ -7,6 +7,7 @@ using Vortan.Engine;
 using Vortan.Engine.Input;
 using Vortan.Engine.UI;
 using Vortan.Game.Couriers;
+using Vortan.Game.Fighters;
 using Vortan.Game.Growth;
 using Vortan.Game.Home;
 using Vortan.Game.Shell;
@@ -126,6 +127,19 @@ public sealed class LessonTests : IDisposable
             "the end of the lesson"
         );
         Assert.Equal(1, UserDataRoot.Instance.UserData.unit.avatarInfo.FormId);
+    }
+
+    /// <summary>Beside the button that the guide shows, a finger reaches the figure below; the page would vanish, and the button with it.</summary>
+    [Fact]
+    public async Task AFingerBesideTheButtonHidesNoLesson()
+    {
+        await using var servers = RunningGame.Open(folder.FullName);
+        using var game = new RunningGame(servers, Path.Combine(folder.FullName, "player"), "CharacterDetailed");
+        game.Reach("CharacterDetailed");
+        var page = (CharacterDetailed)SceneRoot.Instance.currentScene!;
+        page.SetTutorial(true, false);
+        page.hand.OnPointerClick(new(0));
+        Assert.True(page.panel.Owner.ActiveInHierarchy);
     }
 
     /// <summary>Does what the guide or a dialog asks for now.</summary>

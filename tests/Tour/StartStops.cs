@@ -386,7 +386,9 @@ public static class StartStops
         using var _ = v.Host.World.Enter();
         for (var i = 0; i < 20 && SceneRoot.Instance.currentScene is not { sceneTag: "StoryList" }; i++)
         {
-            if (SceneRoot.Instance.currentScene is { isSceneEnable: true, sceneTag: "BattleResultStory" })
+            if (GeneralRoot.Instance.uiTutorial.isShow)
+                Follow(v);
+            else if (SceneRoot.Instance.currentScene is { isSceneEnable: true, sceneTag: "BattleResultStory" })
                 Press(v, "Continue");
             else
                 v.Tap(.5f, .5f);
