@@ -55,7 +55,7 @@ public sealed partial class ComboModeManager
 
     public void SelectCard(int index)
     {
-        if (!isInput || selectCardNumber >= 0 || IsLeftToPartner)
+        if (!isInput || selectCardNumber >= 0 || IsLeftToPartner || battle.IsPaused(PauseFlag.Logic))
             return;
         selectCardNumber = index;
         inputDeclares.AddRange(DeclaresWith(index));

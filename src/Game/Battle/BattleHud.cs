@@ -81,7 +81,10 @@ public sealed class BattleHud : Component
         Inside(hud.autoFace.Owner, hud.autoWord, 14, 0);
         ui.Pressable(hud.autoFace).AddOnClickEvent(hud.ToggleAuto);
         frame.Head(HudGroup.Clock, hud.autoFace, 465, 250);
-        if (UserDataRoot.Instance.localSaveData.common.other.isStoryBattleAuto)
+        // People fight each other themselves, whatever the player has left on in a story.
+        if (battle.isNetwork)
+            hud.autoFace.Owner.Active = false;
+        else if (UserDataRoot.Instance.localSaveData.common.other.isStoryBattleAuto)
             hud.SetAuto(isOn: true);
 
         frame.Head(HudGroup.Counts, HitCount.Build(ui, enemy), 64, 340);

@@ -216,6 +216,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
                 SayWhoFell(battle);
                 break;
             case BattleFlow.Result:
+                Resume();
                 order.OnDecided?.Invoke(Outcome());
                 hud.IsShown = false;
                 judgement?.Owner.Destroy();
@@ -381,6 +382,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
     /// <summary>Nothing is left to do, so the display leaves the picture to the winner.</summary>
     private void SayItIsOver(BattleAnnounce.Type type)
     {
+        Resume();
         hud.Announce(type);
         hud.IsShown = false;
         hud.Hands.IsOff = true;
@@ -388,6 +390,12 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
 
     private void SayWhoFell(BattleManager battle)
     {
+        // Some are won before anybody falls.
+        if (battle.battleResult == Result.PendByClear)
+        {
+            SayItIsOver(BattleAnnounce.Type.Finish);
+            return;
+        }
         var (own, other) = (battle.playerTeam.status, battle.enemyTeam.status);
         var isOwnDown = own.activeCharaVarStatusRef.isDead;
         var isOtherDown = other.activeCharaVarStatusRef.isDead;

@@ -67,8 +67,7 @@ public sealed class StatusIcons : Component
         {
             cell.Sign.Sprite = BattleLooks.Status(icon);
             cell.Root.Active = true;
-            if (icon.isNew)
-                cell.Pop.Play("in");
+            cell.Pop.Play("in");
         }
         shown[place] = icon;
         var left = team.status.TimeLeftOf(chara, icon);

@@ -88,6 +88,9 @@ public sealed class PartnerPlate : Component
         ui.Pressable(plate.alert)
             .AddOnClickEvent(() =>
             {
+                // The alarm is only out of sight while nobody needs cover.
+                if (!plate.IsCalling)
+                    return;
                 own.ReserveDop(DopAction.Cover);
                 sounds.PlayCommonHudSound(
                     own.IsDopReserved(DopAction.Cover) ? CommonHudCue.DopCoverButtonTap : CommonHudCue.ArtsCantReserve
