@@ -94,7 +94,9 @@ public sealed class StartTests : GameTests
         Restart();
         game.Press<Title>(title => title.screenButton);
         const int longFrame = 200;
-        var frames = 0;
+        var (frames, opened) = (0, 0);
+        // Each fight that the servers open takes stamina.
+        Trouble = request => opened += request is PlayStoryBattleRequest ? 1 : 0;
         game.Wait(
             () =>
             {
@@ -111,7 +113,7 @@ public sealed class StartTests : GameTests
             "the opponents"
         );
         game.Wait(static () => SceneRoot.Instance.nextSceneTag != "BeforeBattleLoad", "the ring");
-        Assert.Equal("Battle", SceneRoot.Instance.nextSceneTag);
+        Assert.Equal(("Battle", 1), (SceneRoot.Instance.nextSceneTag, opened));
 
         static IEnumerator Win()
         {
