@@ -137,7 +137,10 @@ public static class StartStops
                     Win(v);
                     Press(v, "Continue");
                     v.Reach("BattleResultStory");
-                    v.Wait(6);
+                    v.Reach("TutorialPopupDialog");
+                    v.Tap(.5f, .76f);
+                    v.Reach("BattleResultStory");
+                    v.Frames(20);
                 }
             ),
             new(

@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Data.Characters;
+using Vortan.Engine.Animation;
 
 namespace Vortan.Game.Results;
 
@@ -12,7 +13,8 @@ public sealed class UnitExpElement : Component
         Left = 150;
 
     private ExperienceInfo gain = null!;
-    private int rarity;
+    private int rarity,
+        highest;
 
     public required FrameIcon icon { get; init; }
     public required Text nameText { get; init; }
@@ -21,13 +23,16 @@ public sealed class UnitExpElement : Component
     public required Text friendshipText { get; init; }
     public required CharacterExpGageController gauge { get; init; }
 
+    /// <summary>Says so when a level is reached.</summary>
+    public required AnimationContller rise { get; init; }
+
     private long After => gain.Experience + gain.ExperienceReal;
 
     public static UnitExpElement Build(UiKit ui)
     {
         var icon = ui.FrameIcon(IconSize);
         icon.button!.raycastField!.IsTouchTarget = false;
-        var name = ui.Label("", Style.Cell, Tint.White, 330);
+        var name = ui.Label("", Style.Cell, Tint.White, 270);
         name.Overflow = Overflow.Fit;
         var level = ui.Label("", Style.Cell, Tint.LimeHigh, 190, Align.Right);
         var gain = ui.Label("", Style.Caption, Tint.White, 290, Align.Right);
@@ -35,6 +40,7 @@ public sealed class UnitExpElement : Component
         foreach (var text in new[] { gain, friendship })
             text.Overflow = Overflow.Fit;
         var gauge = ui.ExpGauge(540);
+        var rise = ui.Tag(Texts.Tra.LevelUp, (Tint.LimeHigh, Tint.Lime), height: 48).Owner;
         var ground = ui.Surface(
             Surfaces.Glass(),
             Width,
@@ -44,7 +50,13 @@ public sealed class UnitExpElement : Component
             UiKit.TopLeft(level, 500, 18),
             UiKit.TopLeft(gauge, Left, 72),
             UiKit.TopLeft(gain, 708, 24),
-            UiKit.TopLeft(friendship, 708, 76)
+            UiKit.TopLeft(friendship, 708, 76),
+            UiKit.At(rise, 0, 1, 510, -40)
+        );
+        var movements = ui.States(
+            rise,
+            ("wait", Move.Fade(0, 0, .01f)),
+            ("up", Move.Scale(2.4f, 1, .35f, Eases.OutBack).With(Move.Fade(0, 1, .1f)))
         );
         return ground.Owner.Add(
             new UnitExpElement
@@ -55,6 +67,7 @@ public sealed class UnitExpElement : Component
                 gainText = gain,
                 friendshipText = friendship,
                 gauge = gauge,
+                rise = movements,
             }
         );
     }
@@ -92,7 +105,9 @@ public sealed class UnitExpElement : Component
         gainText.Content =
             gain.ExperienceReal == 0 ? "" : Words.Of(World, Texts.Btl.ExperienceGained, Numbers.Grouped(gain.ExperienceReal));
         friendshipText.Content = friendship > 0 ? Words.Of(World, Texts.Btl.FriendshipGained, friendship) : "";
-        ShowLevel(ExpTable.LevelOf(rarity, gain.Experience));
+        highest = ExpTable.LevelOf(rarity, gain.Experience);
+        ShowLevel(highest);
+        rise.Play("wait");
         gauge.SetupExpGage(rarity, gain.Experience);
     }
 
@@ -104,5 +119,12 @@ public sealed class UnitExpElement : Component
         ShowLevel(ExpTable.LevelOf(rarity, After));
     }
 
-    private void ShowLevel(int level) => levelText.Content = Words.Of(World, Texts.Com.Lv, level);
+    private void ShowLevel(int level)
+    {
+        levelText.Content = Words.Of(World, Texts.Com.Lv, level);
+        if (level <= highest)
+            return;
+        highest = level;
+        rise.Play("up");
+    }
 }
