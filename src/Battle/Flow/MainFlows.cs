@@ -58,6 +58,9 @@ internal sealed class Flow_InitTrial(BattleFlow next) : FlowBase(next)
     {
         battle.battleSetting.winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.ForceWin);
         battle.enemyTeam.status.isImmortal = battle.enemyTeam.status.isInfiniteHealth = true;
+        // Whoever tries out a fighter is to see his Finisher.
+        battle.comboModeManager.isResultControl = true;
+        battle.comboModeManager.successPercentage = [100, 100, 100, 100];
     }
 
     public override void OnStart(BattleManager battle) => battle.field.PlaceCharacters();

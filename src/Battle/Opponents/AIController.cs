@@ -1,3 +1,4 @@
+using Vortan.Battle.Btl;
 using Vortan.Battle.Sequence;
 using Vortan.Battle.Teams;
 
@@ -19,7 +20,7 @@ public sealed class AIController : AIControllerBase
 
     private void OnActivateComboMode(TeamManager launchTeam)
     {
-        if (ownTeam.inputSource != this)
+        if (ownTeam.inputSource != this || ownTeam.battle.battleSetting.mode == Mode.Trial)
             return;
         var contest = ownTeam.battle.comboModeManager;
         contest.isResultControl = data.useRisingRushResultControl;

@@ -34,6 +34,6 @@ public sealed class UniqueGauge(TeamManager team, SceneObject root, Image now, I
                 ? Math.Max(spent.FillAmount, share)
                 : Math.Max(share, spent.FillAmount - SpentFalls * World.Clock.Delta);
         // Too little for anything is pale.
-        now.Alpha = status.unique > 0 ? 1 : .5f;
+        now.Alpha = status.unique >= team.battle.param.separateCostTap.Min() ? 1 : .5f;
     }
 }

@@ -202,16 +202,18 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         );
     }
 
-    /// <summary>Until everything has been done here.</summary>
+    /// <summary>Tasks until all are done; what a win takes wherever that is more than to beat everybody.</summary>
     private IReadOnlyList<BattleGoal> Aims()
     {
+        const int BeatEverybody = 1;
         var stories = StoryFunction.Mine;
+        var victory = new BattleGoal(stories.GetClearConditionName(stage.story_master_id), false);
         if (stories.GetChallengeProgress(stage.story_master_id) is not { isAllClear: false } progress)
-            return [];
+            return stage.story_clear1_id == BeatEverybody ? [] : [victory];
         var tasks = progress.infoList.Where(static task => task.id >= 0);
         return
         [
-            new(stories.GetClearConditionName(stage.story_master_id), false),
+            victory,
             .. tasks.Select(task => new BattleGoal(stories.GetChallengeName(task.id, task.param1, task.param2), task.isClear)),
         ];
     }
