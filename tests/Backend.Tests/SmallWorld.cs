@@ -492,6 +492,7 @@ static class SmallWorld
         new(id)
         {
             coop_level_id = dop,
+            battle_type = 1,
             special_battle_type = (short)(dop < 0 ? 0 : 1),
             consumption_stamina = 2,
             enemy_story_party_id = 1,

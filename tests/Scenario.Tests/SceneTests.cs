@@ -102,6 +102,21 @@ public sealed class SceneTests : IDisposable
     }
 
     [Fact]
+    public void ATouchThatShowsAllWordsIsToldAndHoldsNoLaterOne()
+    {
+        var told = 0;
+        engine.Page.CompleteText += page => (told, page.IsBarrier) = (told + 1, true);
+        Play("*begin", "|Wren|happy||Forty bags of post.", "|Pim|||Put them on.");
+        Seconds(.1f);
+        for (var i = 0; i < 2; i++)
+        {
+            engine.Page.Touch();
+            Seconds(.1f);
+        }
+        Assert.Equal((1, 2), (told, said.Count));
+    }
+
+    [Fact]
     public void PagesTurnByThemselvesWhenTheReaderWantsItButNotUnderAQuestion()
     {
         engine.Config.IsAutoPage = true;

@@ -6,8 +6,7 @@ namespace Vortan.Backend.Rules;
 
 static class HomeRules
 {
-    const int None = -1,
-        VersusMode = 4;
+    const int None = -1;
 
     /// <summary>As clients number the languages of their texts.</summary>
     const byte Japanese = 0;
@@ -67,10 +66,7 @@ static class HomeRules
     }
 
     static void Answer(GetFamousCharacterRequest request, GetFamousCharacterResponse answer, Turn turn) =>
-        answer.CharacterIdList =
-            request.GameMode == VersusMode
-                ? Ladder.Favourites(turn)
-                : [.. turn.Collection().OrderByDescending(row => row.character_rarity).Take(3).Select(row => row.character_id)];
+        answer.CharacterIdList = Ladder.Favourites(turn);
 
     static NotificationStatus Notifications(Turn turn) =>
         new(

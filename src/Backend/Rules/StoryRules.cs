@@ -97,8 +97,10 @@ static class StoryRules
         turn.SpendStamina(stamina);
         turn.Count(MissionCondition.StaminaSpent, stamina);
 
-        var chosen = Numbered.Column(request, "SallyCharacter#Id").Where(id => id >= 0).Select(id => (short)id).ToList();
-        if (chosen.Count == 0)
+        // Nobody is sent to what is only told, so it does not matter who is away.
+        var isTold = stage.battle_type == StoryListEpisodeDataHelper.SceneOnly;
+        var chosen = isTold ? [] : Numbered.Column(request, "SallyCharacter#Id").Where(id => id >= 0).Select(id => (short)id).ToList();
+        if (chosen.Count == 0 && !isTold)
             chosen = turn.PartyOf(request.PartyId);
         // Otherwise he would learn from each of his places.
         Refusal.Unless(chosen.Distinct().Count() == chosen.Count, Status.InvalidParameter);
@@ -106,7 +108,7 @@ static class StoryRules
         var own = chosen.Select(id => turn.Player.Fighters.Find(id)).ToList();
         Refusal.Unless(stage.ally_story_party_id > 0 || own.TrueForAll(fighter => fighter != null && IsFree(fighter)));
         var party = own.OfType<CharacterInfo>().Select(turn.Describe).ToList();
-        Refusal.Unless(tickets > 0 || stories.GetSortieData(request.StoryId, party) is not { IsClear: false });
+        Refusal.Unless(isTold || tickets > 0 || stories.GetSortieData(request.StoryId, party) is not { IsClear: false });
         turn.Player.Stories.Battle = new OpenBattle
         {
             Key = RandomNumberGenerator.GetHexString(30, true),

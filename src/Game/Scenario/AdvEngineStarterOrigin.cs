@@ -37,6 +37,7 @@ public sealed class AdvEngineStarterOrigin : Component
             if (page.HasText)
                 Engine.Sounds?.StopGroup(ScenarioPage.VoiceGroup);
         };
+        Engine.Page.CompleteText += _ => OnAutoOffCallback?.Invoke();
         Engine.Page.TrigInput += _ =>
         {
             GeneralRoot.Instance.Sounds.Play((int)Widgets.ButtonExpansion.SeType.Tap);

@@ -1,6 +1,7 @@
 using Vortan.Assets.Holders;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Input;
+using Vortan.Scenario.Graphics;
 using Vortan.Scenario.Play;
 
 namespace Vortan.Game.Scenario;
@@ -231,6 +232,7 @@ public sealed partial class StoryDemo : SceneBase
             foreach (var id in playStoryDemos)
             {
                 Engine.Backlog.Clear();
+                ClearStage();
                 (PlayingDemo, isSkip) = (id, false);
                 ScenarioEngineStarter.PlayDemo(id);
                 yield return null;
@@ -239,8 +241,7 @@ public sealed partial class StoryDemo : SceneBase
                 if (!isSkip)
                     continue;
                 Engine.EndScenario();
-                foreach (var graphic in Engine.Graphics.In(Vortan.Scenario.Graphics.GraphicGroup.Character).ToArray())
-                    graphic.FadeOut(0);
+                ClearStage();
             }
         Engine.Get<Assets.Sounds.SoundPlayer>()?.StopSoundAll();
         if (isPlayStoryDemo && !isHere && Engine.Production<SceneCurtain>("Curtain") is { } curtain)
@@ -250,6 +251,17 @@ public sealed partial class StoryDemo : SceneBase
         while (Engine.IsPaused || Root.isCloseSceneNow || Root.isOpenSceneNow)
             yield return null;
         onEndCallback?.Invoke();
+    }
+
+    /// <summary>Nothing of one scene stays in the next.</summary>
+    private void ClearStage()
+    {
+        foreach (var layer in Engine.Graphics.Layers.Where(static layer => layer.Group is GraphicGroup.Character or GraphicGroup.Sprite))
+            layer.FadeOutAll(0);
+        foreach (var answers in choices.Children.ToArray())
+            answers.Destroy();
+        Engine.Production<StoryDemoScreenText>("Place")?.Hide();
+        Engine.SoundSystem?.StopSound(CustomAdvCommandSetBg.PlaceId);
     }
 
     private IEnumerator OnBackLog() => Pausing(Root.Ask<StoryDemoBackLogManager>(log => log.Setting(Engine)));

@@ -14,8 +14,10 @@ public sealed class StoryListEpisodeDataHelper(StoryFunction stories)
         public bool IsLock => nowValue < maxValue;
     }
 
+    /// <summary>The kind of battle of a stage that is told and not fought.</summary>
+    public const int SceneOnly = 0;
+
     private const int Battle = 1,
-        SceneOnly = 0,
         ArchiveMode = 5;
 
     private readonly StoryPlayableConditionFunction conditions = new(stories);

@@ -27,6 +27,7 @@ public sealed class ScenarioPage(ScenarioEngine engine)
     public event Action<ScenarioPage>? BeginPage,
         BeginText,
         ChangeText,
+        CompleteText,
         TrigInput,
         ChangeStatus;
 
@@ -75,6 +76,9 @@ public sealed class ScenarioPage(ScenarioEngine engine)
         if (Status == PageStatus.Typing)
         {
             words.Complete();
+            CompleteText?.Invoke(this);
+            // This touch turns no page, and the next one is free to.
+            IsBarrier = false;
             return;
         }
         if (engine.Ui.IsInputBlocked)

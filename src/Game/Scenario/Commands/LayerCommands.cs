@@ -23,7 +23,9 @@ public sealed class CustomAdvCommandSetCanvasOrder(ScenarioRow row, bool isReset
 /// <summary>Another background: <c>Arg1</c> its texture, <c>Arg2</c> whether it is heard, <c>Arg3</c> layer, <c>Arg6</c> seconds.</summary>
 public sealed class CustomAdvCommandSetBg(ScenarioRow row, ScenarioSettings settings) : ScenarioCommand(row)
 {
-    private const uint PlaceId = 91;
+    /// <summary>What is heard of a place, until the next one.</summary>
+    internal const uint PlaceId = 91;
+
     private const string Background = "Bg";
 
     private readonly ScenarioSound? sound = row.Flag("Arg2", true) ? ScenarioSound.Find($"BGS-{row.Text("Arg1")}", settings) : null;

@@ -48,6 +48,13 @@ public sealed class StoryDemoScreenText : Component
         }
     }
 
+    /// <summary>Gone at once, whatever fade is under way.</summary>
+    public void Hide()
+    {
+        Stop(playing);
+        canvasGroup.Alpha = 0;
+    }
+
     /// <summary>Fades to an alpha, and rests for a moment. A new fade ends the one before.</summary>
     public Routine Play(float to, float waitTime, float fadeTime)
     {
