@@ -38,7 +38,8 @@ public sealed partial class BattleManager : IBattleLinkReceiver
     public EarlyEnd earlyEnd { get; private set; }
 
     /// <summary>Both see the same two seeds; a message about another battle does not fit.</summary>
-    private int SurrenderKey => unchecked(battleSetting.playerTeam.randomSeed + battleSetting.enemyTeam.randomSeed);
+    private int SurrenderKey =>
+        unchecked(battleSetting.playerTeam.randomSeed + (IsDopMode ? battleSetting.playerSubTeam : battleSetting.enemyTeam).randomSeed);
 
     /// <summary>How long each phase waited for the peer, and how far away he is.</summary>
     public NetworkBattleLog networkLog { get; } = new();

@@ -119,6 +119,24 @@ public class CoopTests
         }
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void WhoGivesUpLeavesHisPartnerWithTheComputer(int leaver)
+    {
+        var twins = new Twins(PlainFighters.Team(3, 1), PlainFighters.Team(1003, 1), seed: 3, [1 / 60f, 1 / 60f], giant: Giant(3));
+        var isAsked = false;
+        twins.Run(each: machines =>
+        {
+            if (isAsked || machines[0].PhaseCounter < 10)
+                return;
+            isAsked = true;
+            machines[leaver].Manager.RequestSurrender();
+        });
+        Assert.Equal(Result.Surrendered, twins.Machines[leaver].Result);
+        Assert.True(twins.Machines[1 - leaver] is { HasEnded: true, Result: Result.Win or Result.Lose });
+    }
+
     private static TeamInfo Giant(int seed)
     {
         var giant = PlainFighters.Sheet(seed % 50, seed % 3 + 1);

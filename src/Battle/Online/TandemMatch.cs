@@ -530,7 +530,8 @@ public sealed class TandemMatch : Component
 
     private void LosePartner()
     {
-        if (State is eConnectState.Disconnect or eConnectState.None)
+        // Once the battle loads, it looks after a dead line itself.
+        if (State is eConnectState.Disconnect or eConnectState.None or eConnectState.Go)
             return;
         Fail(PeerNetworkManager.NotSearching);
     }

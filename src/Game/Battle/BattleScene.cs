@@ -408,7 +408,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
                 : isLost ? BattleAnnounce.Type.RisingFinishOpponent
                 : BattleAnnounce.Type.RisingFinishPlayer
             );
-        else if (isOwnDown)
+        else if (isOwnDown || battle.playerSubTeam is { IsActiveCharaOut: true, activeChara.visible: true })
             hud.Announce(isByFinisher ? BattleAnnounce.Type.RisingRushKOOpponent : BattleAnnounce.Type.DownPlayer);
         else if (isOtherDown)
             hud.Announce(isByFinisher ? BattleAnnounce.Type.RisingRushKO : BattleAnnounce.Type.DownOpponent);

@@ -78,6 +78,10 @@ public readonly record struct TandemReport(bool IsWon, bool IsDecided, int Secon
         var battle = outcome.Manager;
         long own = battle.playerTeam.statsMgr.GetCount(Counter.SentDamage);
         var both = own + (battle.playerSubTeam?.statsMgr.GetCount(Counter.SentDamage) ?? 0);
-        return new TandemReport(outcome.IsWon, outcome.IsDecided && !outcome.IsAborted, outcome.Seconds, both, own);
+        // Blows count in full, though his heat swallows most of one and the last is more than he had left.
+        var giant = battle.enemyTeam.statsMgr;
+        long lost = Math.Max(0, giant.GetCount(Counter.ReceivedCertainDamage) - giant.GetCount(Counter.ReceivedCertainRestoration));
+        var part = both == 0 ? 0 : (lost * own + both - 1) / both;
+        return new TandemReport(outcome.IsWon, outcome.IsDecided && !outcome.IsAborted, outcome.Seconds, lost, part);
     }
 }

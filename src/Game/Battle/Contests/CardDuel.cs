@@ -75,7 +75,12 @@ public sealed class CardDuel : Component
         root.Active = false;
         // It wakes the hidden choice, so it must live outside of it.
         var waiting = parent.Add(duel);
-        duel.rush.onStartInputTimer += waiting.Open;
+        duel.rush.onStartInputTimer += () =>
+        {
+            // Whoever is down watches his partner's rush without cards.
+            if (!ring.Battle.playerTeam.IsActiveCharaOut)
+                waiting.Open();
+        };
     }
 
     private void Open()
