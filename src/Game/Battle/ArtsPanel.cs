@@ -33,6 +33,9 @@ public sealed class ArtsPanel : Component
     public required SceneObject Evade { get; init; }
     public required SceneObject Cards { get; init; }
 
+    /// <summary>What the player has chosen for his cards, wherever they are shown.</summary>
+    public Sprite? Ground => cards[0].Ground;
+
     private ArtsPanel(TeamManager team, BattleHudSoundPlayer sounds, Func<BattleCast> active) =>
         (this.team, this.sounds, this.active) = (team, sounds, active);
 

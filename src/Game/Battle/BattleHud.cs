@@ -130,8 +130,8 @@ public sealed class BattleHud : Component
         if (battle.link != null)
             LineSign.Build(ui, root, battle);
         ClashGauge.Build(ui, root, hud, ring, castOf);
-        CardDuel.Build(ui, root, ring);
-        hud.RushDamage = CardAnswer.Build(ui, root, ring);
+        CardDuel.Build(ui, root, ring, arts);
+        hud.RushDamage = CardAnswer.Build(ui, root, ring, arts);
         var numbers = DamageNumbers.Build(ui, ring.Camera);
         numbers.Owner.SetParent(root, keepWorld: false);
         hud.Happenings = new Happenings(ring, numbers)

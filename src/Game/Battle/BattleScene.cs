@@ -198,6 +198,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
                     team.activeChara.visible = true;
                     team.activeChara.PlayAction("DemoStart", "", isForce: true);
                 }
+                Ring.HudSounds.PlayCommonHudSound(CommonHudCue.IntroAction);
                 Say(voices.IntroVoice(battle.playerTeam.activeChara.charaMaster, battle.enemyTeam.activeChara.charaMaster));
                 break;
             case BattleFlow.Ready:

@@ -25,6 +25,9 @@ public sealed partial class FighterView
         : chara.is1pColor ? 0
         : 1;
 
+    /// <summary>What the player has chosen in place of his fighter's usual accessory.</summary>
+    internal ModelListData? ChosenAccessory { get; private set; }
+
     private void Dress()
     {
         var isOther = Cast.FormId > 0;
@@ -46,9 +49,8 @@ public sealed partial class FighterView
         )
             figure = figure with
             {
-                accesory1ModelList = new(
-                    new ModelPart(new FigureTemplate(worn, FigurePart.Accessory)) { colorTables = new(worn.Palettes) }
-                ),
+                accesory1ModelList = ChosenAccessory =
+                    new(new ModelPart(new FigureTemplate(worn, FigurePart.Accessory)) { colorTables = new(worn.Palettes) }),
             };
         Model.Initialize(
             new(

@@ -63,7 +63,10 @@ public sealed class PhotoStudio : Component
         foreach (var clip in cast.Clips)
             animator.AddState(clip.Name, clip);
         var model = body.Add(new CharacterModelManager { isVisible = false });
-        model.Initialize(new(ModelOrderData.FormOf(cast.Model) with { initializers = cast.Data.initializers }), data.Fighter.Palette);
+        var figure = ModelOrderData.FormOf(cast.Model) with { initializers = cast.Data.initializers };
+        if (data.Fighter.ChosenAccessory is { } chosen)
+            figure = figure with { accesory1ModelList = chosen };
+        model.Initialize(new(figure), data.Fighter.Palette);
         if (!data.Fighter.Model.IsDefaultModel(CharacterModelManager.Group.Body))
             model.SwitchBodyModel(FunctionableBody.BrokenModel);
         body.Add(new Figure());

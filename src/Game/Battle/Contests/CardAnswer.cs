@@ -14,6 +14,7 @@ public sealed class CardAnswer : Component
         DamageStays = 1.6f;
 
     private readonly BattleRing ring;
+    private readonly ArtsPanel hand;
     private readonly Image[] cards = new Image[2];
     private Image partners = null!;
     private SceneObject answer = null!,
@@ -26,11 +27,11 @@ public sealed class CardAnswer : Component
     private int shownDamage;
     private float damageLeft;
 
-    private CardAnswer(BattleRing ring) => this.ring = ring;
+    private CardAnswer(BattleRing ring, ArtsPanel hand) => (this.ring, this.hand) = (ring, hand);
 
-    public static CardAnswer Build(UiKit ui, SceneObject parent, BattleRing ring)
+    public static CardAnswer Build(UiKit ui, SceneObject parent, BattleRing ring, ArtsPanel hand)
     {
-        var shown = new CardAnswer(ring) { answer = ui.Node("card answer", 1080, 700), total = ui.Node("rush damage", 700, 200) };
+        var shown = new CardAnswer(ring, hand) { answer = ui.Node("card answer", 1080, 700), total = ui.Node("rush damage", 700, 200) };
         void Put(Element element, SceneObject into, float x, float y)
         {
             element.Object.SetParent(into, keepWorld: false);
@@ -112,7 +113,7 @@ public sealed class CardAnswer : Component
             cards[i].Enabled = type is >= ArtsType.Strike and <= ArtsType.Extra;
             if (!cards[i].Enabled)
                 continue;
-            cards[i].Sprite = BattleLooks.Card(BattleLooks.CardKinds[(int)type]);
+            cards[i].Sprite = BattleLooks.Card(BattleLooks.CardKinds[(int)type], ground: i == 0 ? hand.Ground : null);
             cards[i].Color = (i == 0) == isGood ? Color.White : Color.Hex(0x6A6488);
         }
         var partner = ring.Battle.playerSubTeam is { } team ? ring.Battle.comboModeManager.CardOf(team) : ArtsType._Invalid;

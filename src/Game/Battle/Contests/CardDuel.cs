@@ -19,6 +19,7 @@ public sealed class CardDuel : Component
     private readonly ComboModeManager rush;
     private readonly BattleHudSoundPlayer sounds;
     private readonly KelvoCamera camera;
+    private readonly ArtsPanel hand;
     private readonly CanvasGroup group;
     private readonly Image[] cards = new Image[Cards],
         edges = new Image[Cards];
@@ -29,15 +30,15 @@ public sealed class CardDuel : Component
     private int shownSecond,
         shownChoice;
 
-    private CardDuel(BattleRing ring, CanvasGroup group) =>
-        (rush, sounds, camera, this.group) = (ring.Battle.comboModeManager, ring.HudSounds, ring.Camera, group);
+    private CardDuel(BattleRing ring, ArtsPanel hand, CanvasGroup group) =>
+        (rush, sounds, camera, this.hand, this.group) = (ring.Battle.comboModeManager, ring.HudSounds, ring.Camera, hand, group);
 
-    public static void Build(UiKit ui, SceneObject parent, BattleRing ring)
+    public static void Build(UiKit ui, SceneObject parent, BattleRing ring, ArtsPanel hand)
     {
         var root = ui.Node("card duel", 0, 0);
         root.SetParent(parent, keepWorld: false);
         root.Rect.Stretch();
-        var duel = new CardDuel(ring, root.Add(new CanvasGroup { Alpha = 0 }));
+        var duel = new CardDuel(ring, hand, root.Add(new CanvasGroup { Alpha = 0 }));
         var ground = ui.Picture(BattleLooks.Ground);
         ground.Owner.SetParent(root, keepWorld: false);
         (ground.Owner.Rect.AnchorMin, ground.Owner.Rect.AnchorMax, ground.Owner.Rect.SizeDelta, ground.Owner.Rect.AnchoredPosition) = (
@@ -92,7 +93,7 @@ public sealed class CardDuel : Component
         caption.Content = Words.Of(World, Kind.BTL, rush.isPlayerOffenseGroup ? 1000 : 1001);
         for (var i = 0; i < Cards; i++)
         {
-            cards[i].Sprite = BattleLooks.Card(BattleLooks.CardKinds[(int)rush.CardAt(i)]);
+            cards[i].Sprite = BattleLooks.Card(BattleLooks.CardKinds[(int)rush.CardAt(i)], ground: hand.Ground);
             (cards[i].Alpha, cards[i].Transform.LocalScale, edges[i].Enabled) = (1, Vector3.One, false);
         }
     }
@@ -151,6 +152,9 @@ public sealed class CardDuel : Component
             seconds.Content = "";
             edges[choice].Enabled = true;
             sounds.PlayCommonHudSound(CommonHudCue.RisingRushCardSelect);
+            // Nobody chose: the time did.
+            if (rush.inputTimer <= 0)
+                sounds.PlayCommonHudSound(CommonHudCue.RisingRushCountDown_0);
         }
         if (choice < 0)
             return;

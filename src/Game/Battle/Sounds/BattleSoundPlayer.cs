@@ -112,6 +112,7 @@ public enum CommonHudCue
     RisingRushCountDown_1,
     RisingRushCountDown_0,
     AnnounceFight = 11000,
+    IntroAction = 11005,
     AnnounceDraw = 11009,
     AnnounceWin,
     AnnounceLose,
