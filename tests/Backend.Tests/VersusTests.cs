@@ -111,7 +111,9 @@ public sealed class VersusTests
         var battle = other.Ask(new GetOnlineBattleHistoryRequest()).OnlineBattleHistoryList.Single().UserOnlineBattleId;
         Assert.Equal(0, other.Ask(new SendBattleMessageRequest(0, battle, 1, 1, Nonce())).ResultStatus);
         Assert.NotEqual(0, other.Ask(new SendBattleMessageRequest(0, battle, 1, 1, Nonce())).ResultStatus);
+        Assert.Equal(1, one.Ask(new RatingTopInfoRequest()).BattleMessageFlag);
         Assert.Equal(1, one.Ask(new GetBattleMessageRequest(0, 1)).BattleMessageList.Single().PraiseCategoryId);
+        Assert.Equal(0, one.Ask(new RatingTopInfoRequest()).BattleMessageFlag);
         harbour.Clock.Now += TimeSpan.FromMinutes(5);
         Assert.Empty(one.Ask(new GetBattleMessageRequest(0, 1)).BattleMessageList);
     }

@@ -66,7 +66,7 @@ static class VersusRules
         (answer.Rp, answer.Rank, answer.BestRp, answer.BestRank) = (versus.Points, versus.Rank, versus.BestPoints, versus.BestRank);
         (answer.SeasonReward, answer.SeasonRankingReward) = (Seasons.Table(Seasons.RankLadder), Seasons.Table(Seasons.RankingLadder));
         answer.GoodFightPointList = versus.PraisePoints;
-        answer.BattleMessageFlag = Flag(versus.Messages.Count > 0);
+        answer.BattleMessageFlag = Flag(versus.Messages.Count > 0 && versus.MessagesShownAt == 0);
         answer.TournamentInSessionFlag = Flag(CupRules.IsOn(turn));
         if (season == null)
             return;

@@ -103,7 +103,7 @@ public sealed class FriendRoom : Component
         OnChanged?.Invoke();
     }
 
-    /// <summary>Calls friends in. Those who live here leave the place to a player who is faster.</summary>
+    /// <summary>Calls friends in. Those who live here come only where no player is called: they would take his place.</summary>
     /// <param name="onAnswer">The server's status.</param>
     public IEnumerator Invite(IReadOnlyList<long> friends, Action<short> onAnswer)
     {
@@ -112,7 +112,7 @@ public sealed class FriendRoom : Component
         if (players.Count > 0)
             yield return network.DeliverFriendMatchToken(MatchingMode.PvP, 0, players, status => refusal = status);
         onAnswer(refusal);
-        if (friends.FirstOrDefault(static id => id < 0) is < 0 and var resident)
+        if (players.Count == 0 && friends.FirstOrDefault(static id => id < 0) is < 0 and var resident)
             Run(Come());
 
         IEnumerator Come()
@@ -164,7 +164,11 @@ public sealed class FriendRoom : Component
     protected override void OnUpdate()
     {
         // Once the fighters are chosen, both know that both were ready. Said any longer, it would count for the next battle.
-        if (State == RoomState.Going && OnlineMatch.Current is { State: >= OnlineMatch.MatchState.Choosing })
+        // The match before this one is over, and tells nothing.
+        if (
+            State == RoomState.Going
+            && OnlineMatch.Current is { State: >= OnlineMatch.MatchState.Choosing and <= OnlineMatch.MatchState.Reporting }
+        )
             EndAgreement();
         // The servers have forgotten the room with its host's line, so nobody could find it any more.
         if (State == RoomState.Waiting && Code != "" && !ClientRequest.Instance.isServerConnected)

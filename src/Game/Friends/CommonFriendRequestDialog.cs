@@ -29,7 +29,8 @@ namespace Vortan.Game.Shell
     public sealed partial class SceneRoot
     {
         /// <summary>Offers friendship with somebody whom the player has just met. Ends when he has decided.</summary>
-        public IEnumerator AskToBeFriends(UserInfo player)
+        /// <param name="onAsked">Called only if he has sent a request.</param>
+        public IEnumerator AskToBeFriends(UserInfo player, Action? onAsked = null)
         {
             if (player.UserId == Server.userId)
             {
@@ -39,7 +40,14 @@ namespace Vortan.Game.Shell
             var isFriend = false;
             yield return GetFrindInfo(player.UserId, known => isFriend = known);
             if (!isFriend)
-                yield return Open<CommonFriendRequestDialog>(dialog => dialog.Setting(player, isFriend: false));
+                yield return Over<CommonFriendRequestDialog>(
+                    dialog => dialog.Setting(player, isFriend: false),
+                    dialog =>
+                    {
+                        if (dialog.IsAsked)
+                            onAsked?.Invoke();
+                    }
+                );
         }
     }
 }

@@ -156,6 +156,9 @@ public class FriendConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
     public required TextExpansion askWords { get; init; }
     public required ButtonExpansion askButton { get; init; }
 
+    /// <summary>The servers have taken the request, or the end of the friendship.</summary>
+    public bool IsAsked { get; private set; }
+
     [Screen("FriendConfirmationDialog")]
     private static SceneObject View(UiKit ui) =>
         Build(
@@ -197,6 +200,7 @@ public class FriendConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
     {
         this.player = player;
         this.isFriend = isFriend;
+        IsAsked = false;
     }
 
     protected override IEnumerator Load()
@@ -236,6 +240,7 @@ public class FriendConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
             yield return ClientRequest.Instance.SendFriendRequest(new SendFriendRequestRequest(0, player!.UserId), _ => isDone = true);
         if (!isDone)
             yield break;
+        IsAsked = true;
         if (!isFriend)
             yield return Root.Notice(Words.Of(World, Texts.Frl.RequestSent));
         Close();

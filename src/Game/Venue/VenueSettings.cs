@@ -15,11 +15,12 @@ public sealed record VenueSettings(string StaffPassword)
 /// <summary>The code on a visitor's card: his number, the language of the texts and that of the voices, with commas between.</summary>
 public readonly record struct VenueCode(string PlayerId, LanguageKind View, LanguageKind Voice)
 {
-    private const int IdLength = 10;
+    private const int NumberLength = 10,
+        IdLength = 11;
 
     public static VenueCode? Parse(string text) =>
-        text.Split(',') is [{ Length: IdLength } id, var view, var voice]
-        && long.TryParse(id, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out _)
+        text.Split(',') is [var id, var view, var voice]
+        && IsId(id)
         && LanguageOf(view) is { } viewKind
         && LanguageOf(voice) is { } voiceKind
         && voiceKind <= LanguageKind.English
@@ -27,9 +28,13 @@ public readonly record struct VenueCode(string PlayerId, LanguageKind View, Lang
             : null;
 
     /// <summary>Written like a visitor's code, but the number has another length.</summary>
-    public static bool IsOfOtherKind(string text) =>
-        text.Split(',') is [{ Length: not IdLength } id, _, _]
-        && long.TryParse(id, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out _);
+    public static bool IsOfOtherKind(string text) => text.Split(',') is [var id, _, _] && !IsId(id) && IsNumber(id);
+
+    /// <summary>A number of an event, or a player's own id: the digit of his region and ten letters or digits.</summary>
+    private static bool IsId(string id) =>
+        id.Length == NumberLength && IsNumber(id) || id.Length == IdLength && id.All(char.IsAsciiLetterOrDigit);
+
+    private static bool IsNumber(string id) => long.TryParse(id, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out _);
 
     private static LanguageKind? LanguageOf(string name) =>
         Enum.TryParse<LanguageKind>(name, ignoreCase: true, out var kind) && kind != LanguageKind.None && Enum.IsDefined(kind)

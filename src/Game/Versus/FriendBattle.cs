@@ -150,6 +150,12 @@ public sealed class BattleResultFriend(PageFrame frame) : MenuPage(frame)
         room?.Return(match?.Ending);
         if (match is { IsLossTold: true })
             room?.LostBySelf = null;
+        // An open room tells its host itself.
+        if (room is { IsAtVenue: false, State: FriendRoom.RoomState.Closed, LostBySelf: not null })
+        {
+            room.LostBySelf = null;
+            yield return Root.Notice(Words.Of(World, Texts.Onl.FriendLeft));
+        }
         if (room is { IsAtVenue: true })
         {
             // The next visitor waits already.

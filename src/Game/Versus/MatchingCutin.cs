@@ -288,9 +288,20 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             Root.Back();
             yield break;
         }
+        if (match?.Type == OnlineBattleType.Friend)
+        {
+            // What the room has not noticed yet, it tells when the player is back.
+            if (FriendRoom.Current is { LostBySelf: { } isOwnLine } room)
+            {
+                room.LostBySelf = null;
+                yield return Root.Notice(Words.Of(World, isOwnLine ? Texts.Onl.OwnLineLost : Texts.Onl.FriendLeft));
+            }
+            Root.Back();
+            yield break;
+        }
         var again = Root.Confirm(Texts.Onl.MatchFailed);
         yield return again;
-        if (!again.IsYes || match?.Type == OnlineBattleType.Friend)
+        if (!again.IsYes)
         {
             Root.Back();
             yield break;

@@ -224,9 +224,9 @@ public sealed class OnlineBattleHistoryInfoDialog(BoxFrame frame) : BoxDialog(fr
                 0,
                 battle.BattleStartDate,
                 []
-            )
+            ),
+            () => requestButton.Disable(isForce: true)
         );
-        requestButton.Disable(isForce: true);
     }
 
     private IEnumerator Report()

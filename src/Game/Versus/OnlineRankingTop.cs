@@ -298,9 +298,5 @@ public sealed class OnlinePlayerBattleStatus(BoxFrame frame) : BoxDialog(frame)
         requestButton.Owner.Active = isStranger;
     }
 
-    private IEnumerator Befriend()
-    {
-        yield return Root.AskToBeFriends(player!);
-        requestButton.Disable(isForce: true);
-    }
+    private IEnumerator Befriend() => Root.AskToBeFriends(player!, () => requestButton.Disable(isForce: true));
 }

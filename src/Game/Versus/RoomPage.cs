@@ -231,7 +231,6 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
     {
         if (Room is not { Friend: var friend } room)
             yield break;
-        isAsked = true;
         yield return Root.AskToBeFriends(
             new UserInfo(
                 room.FriendId,
@@ -245,7 +244,8 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
                 (byte)friend.plentyRank,
                 TimeFunction.NowUnixTime,
                 []
-            )
+            ),
+            () => isAsked = true
         );
     }
 

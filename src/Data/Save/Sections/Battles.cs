@@ -142,6 +142,7 @@ public sealed partial class LocalSaveData
             list.Add(record);
             if (list.Count > resultMaxCount)
                 list.RemoveRange(0, list.Count - resultMaxCount);
+            SetDirty();
         }
     }
 
