@@ -185,6 +185,22 @@ public sealed class StoryTests : IDisposable
         void Touch(PartyMember member) => game.Press<Select6_3>(screen => ((IconSelectableBase)screen.members.CellOf(member)).button!);
     }
 
+    /// <summary>Two fighters need no choice, but for a stage that refuses some, and for a player who does not want the old ring.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ASmallPartyIsAskedWhereItMatters(bool isAgain)
+    {
+        game.Enter();
+        var stage = DataBaseRoot.Original.story_master.data.First(row =>
+            StoryFunction.Mine.GetSortieData(row.story_master_id) is { } sortie && sortie.IsOtherFree == isAgain
+        );
+        var party = UserDataRoot.Instance.UserData.party.partyInfo[UserDataRoot.Instance.UserData.party.activePartyIndex];
+        party.characters.RemoveRange(2, party.characters.Count - 2);
+        SceneRoot.Instance.Run(new StoryBattle(SceneRoot.Instance, stage) { IsAgain = isAgain }.Start());
+        game.Reach("Select6_3");
+    }
+
     /// <summary>Who has learnt in a battle all that he can is told so where the player goes on, once.</summary>
     [Fact]
     public void ABattleTellsWhoCannotLearnMore()

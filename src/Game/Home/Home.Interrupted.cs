@@ -46,7 +46,7 @@ public sealed partial class Home
         yield return cash.SaveProc();
         moveBattleEvent();
         if (landing == null)
-            new StoryBattle(Root, stage!).Fight(setting!);
+            new StoryBattle(Root, stage!) { IsLevelLimit = setting!.spec.isLevelLimit }.Fight(setting);
         else
             yield return new TowerBattle(Root, landing).Resume(setting!);
     }

@@ -358,7 +358,9 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
         answers.Active = true;
         var start = StoryFunction.Mine.GetStartType(stage!.story_master_id);
         // Old stages open together with a mode that the list is still to announce.
-        rematchButton.Owner.Active = onAgain != null && start != StoryFunction.StartType.TooEarly;
+        // Nobody may miss what his tasks have brought.
+        var isLast = isAtTasks || !Tasks().Any();
+        rematchButton.Owner.Active = isLast && onAgain != null && start != StoryFunction.StartType.TooEarly;
         if (start == StoryFunction.StartType.Open)
             rematchButton.Active(isForce: true);
         else

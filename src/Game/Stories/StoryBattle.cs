@@ -74,7 +74,8 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
             ? [new(CharacterID.Ondri_01_9000)]
             : [.. party.ToDraft().Members.Where(static member => !member.IsEmpty).Take(Most(stage.party_entry_person_limit))];
         int[] own = ring ?? [.. members.Select(static member => member.Fighter).Take(InRing)];
-        if (ring == null && members.Length > own.Length && !isTutorial)
+        // A small party is asked, too, where somebody may be refused, or where the player has just declined the old ring.
+        if (ring == null && !isTutorial && (IsAgain || members.Length > own.Length || SortieOf(party) is { IsOtherFree: false }))
         {
             own = [];
             yield return root.Open<Select6_3>(page => page.Setting(Duel(members, party), chosen => own = [.. chosen]));
@@ -154,16 +155,14 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
             Favours: StageFavour.OfStory(stage.story_master_id)
         );
 
+    private StoryFunction.SortieData? SortieOf(UserData.Party.PartyInfo party) =>
+        StoryFunction.Mine.GetSortieData(stage.story_master_id, OwnStories.FightersOf(party));
+
     private Select6_3.Duel Duel(PartyMember[] members, UserData.Party.PartyInfo party)
     {
         var favour = StageTeams.FavourOf(StageFavour.OfStory(stage.story_master_id));
         var levels = TeamBuilder.Own(members, TermsOf(seed: 1), most: PartySize).battleCharacters;
-        return new(
-            members,
-            [.. Opponents().Select(Seen)],
-            InRing,
-            StoryFunction.Mine.GetSortieData(stage.story_master_id, OwnStories.FightersOf(party))
-        )
+        return new(members, [.. Opponents().Select(Seen)], InRing, SortieOf(party))
         {
             LevelOf = fighter => levels.Find(member => member.character_id == fighter)?.level ?? 0,
             LimitedBy = IsLevelLimit ? stage.story_master_id : -1,
@@ -313,11 +312,19 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
             yield break;
         }
         int[] ring = [.. outcome.Manager.playerTeam.teamInfo.battleCharacters.Select(static fighter => (int)fighter.character_id)];
+        var again = new StoryBattle(root, stage) { IsLevelLimit = IsLevelLimit, IsAgain = true };
+        // Since the battle the player may have changed his party.
+        var party = UserData.party.partyInfo[UserData.party.activePartyIndex];
+        if (!ring.All(party.Has))
+        {
+            yield return again.Start();
+            yield break;
+        }
         var stories = StoryFunction.Mine;
         var cost = stories.GetCostStamina(stories.GetNumber(stage.story_master_id)!, stage);
         var same = root.Confirm($"{Words.Of(root.World, Texts.Str.SameParty)}\n{Words.Of(root.World, Texts.Str.UsesStamina, cost)}");
         yield return same;
-        yield return new StoryBattle(root, stage) { IsLevelLimit = IsLevelLimit, IsAgain = true }.Start(ring: same.IsYes ? ring : null);
+        yield return again.Start(ring: same.IsYes ? ring : null);
     }
 
     private IEnumerator GoOnLearning(BattleOutcome outcome)

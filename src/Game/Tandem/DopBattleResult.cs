@@ -186,9 +186,9 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
     {
         if (result == null || isAsked)
             yield break;
-        yield return Root.AskToBeFriends(result.Partner);
-        isAsked = true;
-        friendRequestButton.Disable(isForce: true);
+        yield return Root.AskToBeFriends(result.Partner, () => isAsked = true);
+        if (isAsked || UserDataRoot.Instance.UserData.friend.IsFrined(result.Partner.UserId))
+            friendRequestButton.Disable(isForce: true);
     }
 
     private void ShowCrew((int Win, int Bonus)? points)

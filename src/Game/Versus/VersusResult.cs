@@ -72,6 +72,9 @@ public abstract class VersusResult(PageFrame frame) : MenuPage(frame)
     protected OnlineMatch? Match { get; private set; }
     private bool isGivenUp;
 
+    /// <summary>Until the player has seen everything that he won, no way leads on.</summary>
+    private bool isTelling;
+
     /// <summary>The server's number of the battle; none when it did not answer.</summary>
     protected abstract long? UserOnlineBattleId { get; }
     protected abstract string DoorTag { get; }
@@ -83,6 +86,7 @@ public abstract class VersusResult(PageFrame frame) : MenuPage(frame)
     protected override IEnumerator Load()
     {
         (Match, isGivenUp) = (OnlineMatch.Current, false);
+        isTelling = Match != null;
         yield break;
     }
 
@@ -91,7 +95,7 @@ public abstract class VersusResult(PageFrame frame) : MenuPage(frame)
         var isCounted = Match is not { IsCounted: false } || isGivenUp;
         var isKnown = isCounted && UserOnlineBattleId != null;
         parts.Waiting.Active = !isCounted;
-        parts.Answers.Active = isCounted;
+        parts.Answers.Active = !isTelling;
         foreach (var part in new Component[] { parts.Total, parts.Summary, parts.Lines, parts.Message })
             part.Owner.Active = isKnown;
         parts.Banner.Owner.Active = parts.Opponent.Owner.Active = Match?.Ending != null;
@@ -138,10 +142,17 @@ public abstract class VersusResult(PageFrame frame) : MenuPage(frame)
                 yield return Root.Notice(Words.Of(World, Texts.Onl.NotCounted));
             else
                 yield return TellRewards();
+            isTelling = false;
+            parts.Answers.Active = true;
+            Arrange();
         }
     }
 
-    protected override void GoBack() => Root.ChangeScene(DoorTag);
+    protected override void GoBack()
+    {
+        if (!isTelling)
+            Root.ChangeScene(DoorTag);
+    }
 
     internal void LeaveResult() => GoBack();
 
