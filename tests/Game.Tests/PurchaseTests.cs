@@ -3,9 +3,12 @@ using System.Text;
 using System.Text.Json;
 using Vortan.Api;
 using Vortan.Backend;
+using Vortan.Core;
 using Vortan.Data.Device;
 using Vortan.Data.Files;
+using Vortan.Data.Master;
 using Vortan.Data.Player;
+using Vortan.Game.Missions;
 using Vortan.Game.Shell;
 using Vortan.Game.Shop;
 using Vortan.Game.Widgets;
@@ -202,6 +205,25 @@ public sealed class PurchaseTests : IDisposable
         game.Wait(static () => SceneRoot.Instance.currentScene is VipRewardReceive { isSceneEnable: true }, "the passes");
         SceneRoot.Instance.CloseScene();
         game.Wait(() => SceneRoot.Instance.currentScene == above && above!.isSceneEnable, "the shop again");
+    }
+
+    [Fact]
+    public void FirstClassOpensBeforeTheTravellersEyes()
+    {
+        Finish(Ask(ClientRequest.Instance.RegisterBirthday(new RegisterBirthdayRequest(0, 0, 19900401))));
+        var voyage = DataBaseRoot.Original.missionplan_master.data.Find(static plan => plan.missionplan_unlock_type == 2)!;
+        Finish(Ask(ClientRequest.Instance.SetMissionPlan(new SetMissionPlanRequest(0, voyage.missionplan_id, TimeFunction.NowUnixTime))));
+        Finish(Ask(ClientRequest.Instance.GetMissionPlanStatus()));
+        game = Visit();
+        SceneRoot.Instance.Over<Game.Shop.Shop>(static shop => shop.FocusVoyage());
+        game.Wait(static () => SceneRoot.Instance.piledScene is Game.Shop.Shop { isSceneEnable: true }, "the ticket");
+        Buy("orivane.voyage");
+        game.Wait(static () => SceneRoot.Instance.currentScene is MissionPlanPremiumUnlockDialog { isSceneEnable: true }, "first class");
+        Confirm();
+        game.Wait(
+            static () => UserDataRoot.Instance.UserData.MissionPlan.planStatus == UserData.MissionPlanData.ePlanStatus.PREMIUM,
+            "the better track"
+        );
     }
 
     public void Dispose()
