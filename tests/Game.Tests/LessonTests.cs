@@ -137,8 +137,21 @@ public sealed class LessonTests : IDisposable
         using var game = new RunningGame(servers, Path.Combine(folder.FullName, "player"), "CharacterDetailed");
         game.Reach("CharacterDetailed");
         var page = (CharacterDetailed)SceneRoot.Instance.currentScene!;
-        page.SetTutorial(true, false);
-        page.hand.OnPointerClick(new(0));
+        var button = page.sheet.tabs.tabButtons[FighterSheet.Arts].Owner.Rect;
+        SceneRoot.Instance.Run(TutorialFunction.PlayNaviAndMask(7906, () => button, UIMenuMask.Navi.PositionType.Up, static () => false));
+        game.Wait(static () => GeneralRoot.Instance.uiTutorial is { isShow: true, arrowObj.Active: true }, "the guide's hand");
+        var input = InputQueue.Of(game.World);
+        foreach (var canvas in CanvasList.Of(game.World).InOrder.ToArray())
+            canvas.Prepare(input.ScreenSize);
+        game.Step();
+        // Within the bright frame, just above the button.
+        var above = button.TransformPoint(new(button.Box.Center.X, button.Box.Max.Y + 5, 0));
+        var place = page.Owner.GetInChildren<Canvas>()!.ToScreen(new(above.X, above.Y), input.ScreenSize);
+        input.Touch(0, TouchPhase.Began, place);
+        game.Step();
+        input.Touch(0, TouchPhase.Ended, place);
+        game.Step();
+        game.Step();
         Assert.True(page.panel.Owner.ActiveInHierarchy);
     }
 

@@ -88,12 +88,7 @@ public sealed partial class CharacterDetailed(PageFrame frame) : MenuPage(frame)
         var figure = ui.Figure(1080, FigureHeight);
         figure.Owner.Add(new TouchArea());
         var hand = figure.Owner.Add(new FigureHand { figure = figure });
-        hand.Touched += () =>
-        {
-            // The guide needs the page: a finger beside the button that he shows must not hide both.
-            if (page.isWhole || !page.tutorial.tutorialFlag)
-                page.ShowWhole(!page.isWhole);
-        };
+        hand.Touched += () => page.ShowWhole(!page.isWhole);
 
         var (attribute, ticks) = (ui.Picture(Surfaces.AttributeSign("GRN", 80)), ui.Picture(UiKit.RarityTicks(0)));
         var stars = ui.Label("", Style.Cell with { Outline = 4 }, Tint.Gold, 500);

@@ -64,9 +64,10 @@ public sealed partial class UIMenuMask
         return band;
     }
 
-    /// <summary>Gives the hole the house's corners and a bright edge.</summary>
-    private Image Frame() =>
-        new SceneObject("frame", shade, new RectTransform()).Add(
+    /// <summary>Gives the hole the house's corners and a bright edge, which lets no finger through to what lies beside the element.</summary>
+    private Image Frame()
+    {
+        var frame = new SceneObject("frame", shade, new RectTransform()).Add(
             new Image
             {
                 Type = ImageType.Sliced,
@@ -74,6 +75,13 @@ public sealed partial class UIMenuMask
                 Sprite = hole,
             }
         );
+        frame.HitFilter = place =>
+        {
+            var box = frame.Owner.Rect.Box;
+            return !Box.Between(box.Min + new Vector2(Margin), box.Max - new Vector2(Margin)).Contains(place);
+        };
+        return frame;
+    }
 
     private static readonly Sprite hole = Surfaces.Paint(
         "tutorial hole",

@@ -171,6 +171,7 @@ public sealed partial class UIMenuMask : Component
             if (i == frames.Count)
                 frames.Add(Frame());
             frames[i].Owner.Active = i < holes.Count;
+            frames[i].IsTouchTarget = !isLight;
             if (i < holes.Count)
                 Place(frames[i], holes[i]);
         }
