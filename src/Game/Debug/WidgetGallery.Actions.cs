@@ -67,31 +67,6 @@ public sealed partial class WidgetGallery
         Put(page, 14, 590, players);
         player.Fill(Cells());
 
-        Put(page, 28, 1036, ui.Heading("Letters of a group", 1024));
-        (string Title, string Log, int Answers, int Hours)[] letters =
-        [
-            (
-                "Wren 風",
-                "Who comes to the tower tonight? We need two who stand against the ninth wind, and somebody who brings bread.",
-                12,
-                1
-            ),
-            ("Tarn", "The harbour is open again.", 0, 30),
-        ];
-        var (logs, log) = ui.List(
-            1052,
-            330,
-            () =>
-                ui.LogCell(
-                    1000,
-                    140,
-                    (i, row) =>
-                        row.Show(letters[i].Title, letters[i].Log, letters[i].Answers, TimeFunction.NowDateTime.AddHours(-letters[i].Hours))
-                )
-        );
-        Put(page, 14, 1080, logs);
-        log.Fill(letters.Length);
-
         Put(page, 28, 1430, ui.Heading("Round, and for fights", 500));
         Put(page, 60, 1500, ui.CircleButton("swap"));
         Put(page, 190, 1580, ui.CircleButton("bolt", 176, Tint.Gold));

@@ -156,13 +156,9 @@ public sealed partial class WidgetGallery
             )
         );
 
-        Put(page, 28, 1436, ui.Heading("Title and difficulty", 1024));
-        var title = ui.SceneTitle();
-        Put(page, 40, 1490, title);
-        title.SetText("Main Story");
-        title.SetDetail("Chapter 7 of 12");
+        Put(page, 28, 1436, ui.Heading("Difficulty", 1024));
         var difficulty = ui.DifficultyBadge(d => d == DifficultyType.HARD ? "HARD" : "EXTREME");
-        Put(page, 820, 1512, difficulty);
+        Put(page, 40, 1512, difficulty);
         difficulty.Initialize(DifficultyType.HARD);
 
         Put(page, 28, 1640, ui.Heading("Experience over some levels", 1024));
@@ -177,7 +173,6 @@ public sealed partial class WidgetGallery
         void Play()
         {
             score.Play(0, 1_284_609);
-            title.Play();
             difficulty.ChangeDifficulty(difficulty.current == DifficultyType.HARD ? DifficultyType.VORTAN : DifficultyType.HARD);
             power.Setup(128_400, 134_950);
             power.Run(power.CountupCombatProc());

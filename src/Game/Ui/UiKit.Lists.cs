@@ -218,43 +218,6 @@ public sealed partial class UiKit
             );
     }
 
-    /// <summary>What somebody wrote, with the number of answers.</summary>
-    public LogItem LogCell(float width, int height, Action<int, LogItem>? fill = null)
-    {
-        const float Side = 36;
-        var (title, date) = (
-            Label("", new TextStyle(height * .2f, 800), Tint.Text, width - 340),
-            Label("", new TextStyle(height * .17f, 700), Tint.Soft, 240, Align.Right)
-        );
-        var log = Label("", new TextStyle(height * .18f, 600), Tint.Text, width - 2 * Side - 110, height: height * .52f);
-        log.Overflow = Overflow.Wrap;
-        var answers = Label("", new TextStyle(height * .2f, 800), Tint.Soft, 60);
-        var sign = Icon("info", (int)(height * .24f), 0x7A4FD0, Tint.Paper);
-        TopLeft(title, Side, height * .13f);
-        TopLeft(date, width - Side - 240, height * .14f);
-        TopLeft(log, Side, height * .44f);
-        TopLeft(answers, width - Side - 60, height * .6f);
-        TopLeft(sign, width - Side - 70 - height * .24f, height * .61f);
-        return Cell(
-            new LogItem
-            {
-                titleText = title,
-                logText = log,
-                threadNumText = answers,
-                threadSign = sign,
-                dateText = date,
-                Filling = fill,
-            },
-            width,
-            height,
-            title,
-            date,
-            log,
-            answers,
-            sign
-        );
-    }
-
     /// <summary>
     /// A fighter or thing in its frame, alone or as a cell: <c>ui.FrameIcon(180, (i, icon) => icon.ShowFighter(ids[i], levels[i], stars[i]))</c>.
     /// </summary>

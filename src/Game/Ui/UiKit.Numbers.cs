@@ -340,32 +340,6 @@ public sealed partial class UiKit
         return flash;
     }
 
-    /// <summary>The name of a screen as it stands in the title bar: 96 high, with a line below it.</summary>
-    public UISceneTitle SceneTitle(float width = 720)
-    {
-        var (title, detail) = (Label("", Style.Screen, width: width), Label("", Style.Caption, width: width));
-        var letters = title.Owner.Add(
-            new TypefaceAnimator
-            {
-                duration = .35f,
-                playOnAwake = false,
-                alpha = new(0, 1),
-                position = new(new(-40, 0), default),
-            }
-        );
-        At(title, 0, .5f, width / 2, 18);
-        At(detail, 0, .5f, width / 2, -30);
-        return Node("scene title", width, 96, title, detail)
-            .Add(
-                new UISceneTitle
-                {
-                    titleText = title,
-                    detailText = detail,
-                    typefaceAnimator = letters,
-                }
-            );
-    }
-
     /// <summary>Marks the chosen one among icons of this size.</summary>
     public CursorAnimationController Cursor(int width, int? height = null)
     {

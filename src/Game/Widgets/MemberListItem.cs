@@ -30,27 +30,3 @@ public sealed class MemberListItem : IconSelectableBase
         loginInfoText.Content = GeneralFunction.LastLoginStr(World, TimeFunction.NowDateTime - TimeFunction.FromUnixTime(player.lastLogin));
     }
 }
-
-/// <summary>What somebody wrote or what happened in a group, with its answers.</summary>
-public sealed class LogItem : IconSelectableBase
-{
-    public required Text titleText { get; init; }
-    public required Text logText { get; init; }
-    public required Text threadNumText { get; init; }
-    public required Image threadSign { get; init; }
-    public required Text dateText { get; init; }
-    public Action<int, LogItem>? Filling { get; init; }
-
-    public override void UpdateItem(int count)
-    {
-        base.UpdateItem(count);
-        Filling?.Invoke(count, this);
-    }
-
-    public void Show(string title, string log, int answers, DateTime date)
-    {
-        (titleText.Content, logText.Content) = (title, TextAbbreviation.AbbreviateText(log));
-        (threadNumText.Content, threadSign.Enabled) = (answers > 0 ? $"{answers:N0}" : "", answers > 0);
-        dateText.Content = GeneralFunction.LastLoginStr(World, TimeFunction.NowDateTime - date);
-    }
-}

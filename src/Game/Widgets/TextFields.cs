@@ -120,19 +120,3 @@ public sealed class TextCopyComponent : Component
         sign.Sprite = copySign;
     }
 }
-
-/// <summary>Shortens what others wrote to what a line of a list can hold.</summary>
-public static class TextAbbreviation
-{
-    private const int MAX_STRING = 60;
-    private const string ABBREVIATION_TEXT = "……";
-
-    public static string AbbreviateText(string text)
-    {
-        if (text.Length <= MAX_STRING)
-            return text;
-        var end = MAX_STRING - ABBREVIATION_TEXT.Length;
-        // Half a character would be shown as a box.
-        return text[..(char.IsHighSurrogate(text[end - 1]) ? end - 1 : end)] + ABBREVIATION_TEXT;
-    }
-}
