@@ -259,7 +259,7 @@ internal static class VersusStops
     {
         // Five stand there in the cup, and six otherwise.
         foreach (var place in new[] { .13f, .29f, .45f })
-            v.Tap(place, .6f);
+            v.Tap(place, .85f);
         OpenStops.Press(v, "Fight!");
     }
 
