@@ -30,6 +30,9 @@ public sealed class BattleSetting
         set => spec.isNetwork = value;
     }
 
+    /// <summary>With another player, or against what he left behind: such battles never rest, and nobody plays them for the player.</summary>
+    public bool IsOnline => isNetwork || mode == Mode.Online;
+
     public bool hasIntroAction
     {
         get => (spec.directionFlag & DirectionFlag.HasIntroAction) != 0;

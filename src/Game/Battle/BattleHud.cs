@@ -82,7 +82,7 @@ public sealed class BattleHud : Component
         ui.Pressable(hud.autoFace).AddOnClickEvent(hud.ToggleAuto);
         frame.Head(HudGroup.Clock, hud.autoFace, 465, 250);
         // People fight each other themselves, whatever the player has left on in a story.
-        if (battle.isNetwork)
+        if (battle.battleSetting.IsOnline)
             hud.autoFace.Owner.Active = false;
         else if (UserDataRoot.Instance.localSaveData.common.other.isStoryBattleAuto)
             hud.SetAuto(isOn: true);

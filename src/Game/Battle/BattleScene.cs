@@ -430,7 +430,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
     // Pause and the way out
 
     /// <summary>Another player does not wait: the battle goes on behind the menu.</summary>
-    private bool IsOnline => order.Setting.mode == Mode.Online || order.Setting.isNetwork;
+    private bool IsOnline => order.Setting.IsOnline;
 
     /// <summary>Beside a partner whom the computer plays, the fight may rest like any other.</summary>
     private bool HasMenu => IsOnline || order.Setting.IsEnablePause() || order.Setting.mode == Mode.Dop;
