@@ -22,6 +22,7 @@ public sealed class BoardSceneTests : IDisposable
             fighter = UserDataRoot.Instance.UserData.party.partyInfo[0].ToDraft().Members[0].Fighter;
             before = Strength(fighter);
             game.Press<SoulBoostBoardScene>(static screen => screen.entrustButton);
+            LookElsewhere(game);
             game.Press<SoulBoostBoardScene>(static screen => screen.boostButton);
             game.Reach("BoostConfirmationDialog");
             game.Press<BoostConfirmationDialog>(static dialog => dialog.buttons[^1]);
@@ -32,6 +33,15 @@ public sealed class BoardSceneTests : IDisposable
         await using (var servers = RunningGame.Open(folder.FullName))
         using (Visit(servers))
             Assert.Equal(after, Strength(fighter));
+    }
+
+    /// <summary>Who goes to see where a jar comes from finds his choice as he left it.</summary>
+    private static void LookElsewhere(RunningGame game)
+    {
+        SceneRoot.Instance.Go("ItemChest");
+        game.Reach("ItemChest");
+        SceneRoot.Instance.Back();
+        game.Reach("SoulBoostBoardScene");
     }
 
     private RunningGame Visit(Backend.Servers servers)

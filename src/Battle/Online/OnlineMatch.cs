@@ -707,14 +707,7 @@ public sealed class OnlineMatch : Component
     }
 
     private static TeamInfo TeamOf(PeerTeam team, List<int> places) =>
-        TeamBuilder.Of(
-            team.Members,
-            new TeamTerms(team.RandomSeed),
-            places,
-            team.Name,
-            team.AvatarFormId,
-            avatarInheritedArtsId: team.AvatarInheritedArtsId
-        );
+        TeamBuilder.Of(team.Members, new TeamTerms(team.RandomSeed), places, team.Name, team.Avatar);
 
     private static List<CharacterInfoMinimum> Minimum(PeerTeam team, List<int> places) =>
         [

@@ -564,8 +564,7 @@ public sealed class TandemMatch : Component
             new TeamTerms(team.RandomSeed, Favours: StageFavour.OfTandem(DopId)),
             [0],
             team.Name,
-            team.AvatarFormId,
-            avatarInheritedArtsId: team.AvatarInheritedArtsId,
+            team.Avatar,
             link: new SLinkBonusRisePermyriad(
                 rates.health,
                 rates.strike_atk,

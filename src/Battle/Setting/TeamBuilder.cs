@@ -45,8 +45,7 @@ public static class TeamBuilder
             terms,
             places ?? Enumerable.Range(0, Math.Min(most, fighters.Length)),
             userData.common.name,
-            userData.unit.avatarInfo.FormId,
-            avatarInheritedArtsId: userData.unit.avatarInfo.InheritedArtsId
+            userData.unit.avatarInfo.Choice
         );
     }
 
@@ -61,9 +60,8 @@ public static class TeamBuilder
         TeamTerms terms,
         IEnumerable<int> places,
         string name = "",
-        int avatarFormId = 0,
-        SLinkBonusRisePermyriad link = default,
-        int avatarInheritedArtsId = 0
+        AvatarChoice avatar = default,
+        SLinkBonusRisePermyriad link = default
     )
     {
         foreach (var member in members)
@@ -80,8 +78,9 @@ public static class TeamBuilder
             name = name,
             randomSeed = terms.Seed,
             linkBonusRisePermyriad = link,
-            battleCharacters = [.. ring.Select(place => members[place].ToSheet(avatarFormId, avatarInheritedArtsId))],
-            backupCharacters = [.. members.Where((_, place) => !ring.Contains(place)).Select(member => member.ToSheet(avatarFormId))],
+            avatarPartsIds = [.. avatar.PartsIds ?? []],
+            battleCharacters = [.. ring.Select(place => members[place].ToSheet(avatar.FormId, avatar.InheritedArtsId))],
+            backupCharacters = [.. members.Where((_, place) => !ring.Contains(place)).Select(member => member.ToSheet(avatar.FormId))],
         };
     }
 

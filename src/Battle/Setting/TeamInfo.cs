@@ -23,6 +23,9 @@ public sealed class TeamInfo
     /// <summary>What this team gains beside its partner.</summary>
     public SLinkBonusRisePermyriad linkBonusRisePermyriad { get; init; }
 
+    /// <summary>What the player's own fighter wears. Empty for the usual.</summary>
+    public List<int> avatarPartsIds { get; init; } = [];
+
     /// <summary>Every form of every member, slot after slot.</summary>
     public IReadOnlyList<FighterSheet> battleCharaForms
     {

@@ -59,6 +59,8 @@ public sealed partial class UserData
             public int InheritedArtsId =>
                 Math.Max(0, OriginalMasterCharacter.Get_character_spec_master(InheritCharacterId)?.inherit_arts_id ?? 0);
 
+            public AvatarChoice Choice => new(FormId, InheritedArtsId, AvatarPartsIds);
+
             /// <summary>Forms that the player has unlocked.</summary>
             public IReadOnlyList<short> FormIds => formIds;
 

@@ -38,8 +38,11 @@ public sealed class BattleAssetLoader : IWait
         assets.battleHolder.AddSystemParam(loads.Add());
         foreach (var (id, form) in Bodies)
             assets.characterModelHolder.AddAsset(id, form, loads.Add());
-        if (UserDataRoot.IsExist)
-            assets.characterModelHolder.AddAccessory(UserDataRoot.Instance.UserData.unit.avatarInfo.accessoryId, loads.Add());
+        foreach (var team in new[] { setting.playerTeam, setting.playerSubTeam, setting.enemyTeam })
+            assets.characterModelHolder.AddAccessory(
+                team.avatarPartsIds.ElementAtOrDefault((int)UserData.UserUnit.AvatarInfo.CustomizeType.Accessar2),
+                loads.Add()
+            );
         if (setting.spec.battlePreviewOrderDataName is { Length: > 0 } orders)
             assets.battleHolder.AddPreviewOrderAsset(orders, loads.Add());
         Voices = new BattleDemoVoiceManager(world, setting, Sheets);

@@ -17,12 +17,14 @@ public sealed partial class FighterView
         where form.charaIndex == chara.charaIndex && ring.ViewOf(form) is { } view && view != this
         select ring.ViewOf(form);
 
-    private bool IsOwn => chara.teamManager.isLocalTeam && Cast.Id == CharacterID.Ondri_01_9000;
+    /// <summary>A player's own fighter comes in what that player has chosen.</summary>
+    private int Worn(UserData.UserUnit.AvatarInfo.CustomizeType part) =>
+        Cast.Id == CharacterID.Ondri_01_9000 ? chara.teamManager.teamInfo.avatarPartsIds.ElementAtOrDefault((int)part) : 0;
 
-    /// <summary>The player's own fighter comes in what he wears; equal opponents can still be told apart.</summary>
+    /// <summary>Equal opponents in their usual clothes can still be told apart.</summary>
     internal int Palette =>
-        IsOwn ? FigureView.OwnPalette
-        : chara.is1pColor ? 0
+        FigureView.PaletteOf(Worn(UserData.UserUnit.AvatarInfo.CustomizeType.Costume)) is > 0 and var outfit ? outfit
+        : chara.is1pColor || chara.teamManager.isLocalTeam && Cast.Id == CharacterID.Ondri_01_9000 ? 0
         : 1;
 
     /// <summary>What the player has chosen in place of his fighter's usual accessory.</summary>
@@ -42,10 +44,8 @@ public sealed partial class FighterView
         Model.onIsCharaActionInProgress = () => chara.isActionInProgress;
         var figure = ModelOrderData.FormOf(Cast.Model, data.accesory);
         if (
-            IsOwn
-            && UserDataRoot.IsExist
-            && AssetHolderRoot.Instance.characterModelHolder.GetAccessory(UserDataRoot.Instance.UserData.unit.avatarInfo.accessoryId)
-                is { } worn
+            AssetHolderRoot.Instance.characterModelHolder.GetAccessory(Worn(UserData.UserUnit.AvatarInfo.CustomizeType.Accessar2)) is
+            { } worn
         )
             figure = figure with
             {

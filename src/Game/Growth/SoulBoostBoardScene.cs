@@ -13,6 +13,7 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         MostLarge = 4;
 
     private readonly List<int> chosen = [];
+    private IReadOnlyList<int> chosenBefore = [];
     private int fighterId = CharacterID.Invalid,
         boardClass,
         looked = -1;
@@ -112,7 +113,9 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
     }
 
     /// <param name="boardClass">The newest board when 0.</param>
-    public void Setting(int fighterId, int boardClass = 0) => (this.fighterId, this.boardClass) = (fighterId, boardClass);
+    /// <param name="panels">Those that the player had chosen before he left.</param>
+    public void Setting(int fighterId, int boardClass = 0, IReadOnlyList<int>? panels = null) =>
+        (this.fighterId, this.boardClass, chosenBefore) = (fighterId, boardClass, panels ?? []);
 
     protected override void OnCreate()
     {
@@ -140,6 +143,13 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
             DataBaseRoot.Original.character_property_master.GetData(fighterId)?.character_standard_name_id ?? -1
         );
         Turn(boardClass);
+        // What they cost or need may have changed meanwhile.
+        foreach (var panel in chosenBefore)
+            if (CanChoose(panel))
+                chosen.Add(panel);
+        chosenBefore = [];
+        if (chosen.Count > 0)
+            ShowChoice();
         view.Centre();
     }
 
@@ -192,6 +202,8 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
 
     private void ShowChoice()
     {
+        var (id, number, panels) = (fighterId, boardClass, chosen.ToArray());
+        Root.RememberSetup(this, screen => screen.Setting(id, number, panels));
         var fighter = Fighter;
         var isReached = boardClass <= fighter.boost.Count;
         view.Show(fighterId, board, chosen, isReached, isPassed: boardClass < fighter.boost.Count);

@@ -38,6 +38,9 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
         /// <summary>At what level somebody fights here; his own when it is left out.</summary>
         public Func<int, int>? LevelOf { get; init; }
 
+        /// <summary>How strong somebody is here; as strong as at home when it is left out.</summary>
+        public Func<int, int>? PowerOf { get; init; }
+
         /// <summary>The stage whose limits hold, or -1.</summary>
         public int LimitedBy { get; init; } = -1;
 
@@ -252,7 +255,11 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
 
     private void ShowStrength()
     {
-        powerText.Content = Words.Of(World, Texts.Btl.PowerInRing, Numbers.Grouped(PartyPower.Of([.. members.Model.Chosen]).Power));
+        var chosen = members.Model.Chosen;
+        var power = duel.PowerOf is { } powerOf
+            ? UserDataRoot.Instance.characterParameter.GetPartyPower(chosen.Sum(member => powerOf(member.Fighter)), chosen.Count)
+            : PartyPower.Of([.. chosen]).Power;
+        powerText.Content = Words.Of(World, Texts.Btl.PowerInRing, Numbers.Grouped(power));
         // Those who stand behind help, too.
         var bonus = PartyPower.Of(party).Bonus;
         bonusText.Content = bonus > 0 ? Words.Of(World, Texts.Btl.PartyBonus, $"{bonus:0.#}") : "";

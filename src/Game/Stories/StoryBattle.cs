@@ -165,10 +165,18 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         return new(members, [.. Opponents().Select(Seen)], InRing, SortieOf(party))
         {
             LevelOf = fighter => levels.Find(member => member.character_id == fighter)?.level ?? 0,
+            PowerOf = IsLevelLimit ? LimitedPower : null,
             LimitedBy = IsLevelLimit ? stage.story_master_id : -1,
             CardsOf = fighter => levels.Find(member => member.character_id == fighter)?.artsCards.Select(static card => card.type) ?? [],
             IsFavoured = fighter => UserData.unit.GetUnit(fighter) is { } unit && favour(unit) > 0,
         };
+    }
+
+    private int LimitedPower(int id)
+    {
+        var fighter = PartyFighters.Own(id, []);
+        fighter.ApplyLimitedBattle(OriginalMasterCharacter.SynchronizationType.LevelLimit, stage.story_master_id);
+        return fighter.combat_power;
     }
 
     /// <summary>The server has opened the battle.</summary>

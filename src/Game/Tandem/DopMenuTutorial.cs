@@ -10,7 +10,7 @@ namespace Vortan.Game.Tandem;
 
 /// <summary>
 /// Three first flights beside somebody who has time: each goes the whole way from the stage through the room into the ring, and teaches a
-/// thing or two there. Nothing is won or lost on them. Whoever breaks one off has chosen to learn by himself.
+/// thing or two there. Nothing is won or lost on them. Whoever breaks one off goes on with the next.
 /// </summary>
 internal static class DopMenuTutorial
 {
@@ -136,7 +136,7 @@ internal static class DopMenuTutorial
     /// <summary>Both are ready: the lesson of this part begins.</summary>
     public static void Fight(TandemMatch match)
     {
-        var (root, part, stage, isTaught) = (SceneRoot.Instance, GetTutorialPart(match.Type), match.DopId, false);
+        var (root, part, stage) = (SceneRoot.Instance, GetTutorialPart(match.Type), match.DopId);
         var lessons = part switch
         {
             eTutorialPart.Part1 => BattleCoach.Heat,
@@ -147,36 +147,15 @@ internal static class DopMenuTutorial
             TandemBattle.Order(stage, match.OwnTeam, match.PartnerTeam, match.Seed) with
             {
                 ReturnTag = "DopBattleDetail",
-                OnBegin = scene =>
-                    BattleCoach.Join(
-                        scene,
-                        lessons,
-                        () =>
-                        {
-                            isTaught = true;
-                            scene.Ring!.Battle.Terminate(Result.Undecided);
-                        }
-                    ),
+                OnBegin = scene => BattleCoach.Join(scene, lessons, () => scene.Ring!.Battle.Terminate(Result.Undecided)),
                 OnEnd = _ =>
                 {
                     match.End();
-                    var stored = root.Run(isTaught ? UpdateStep() : Skip());
+                    var stored = root.Run(UpdateStep());
                     if (root.activeScene is DopBattleDetail page)
                         page.Setting(stage, stored);
                 },
             }
         );
-    }
-
-    private static IEnumerator Skip()
-    {
-        while (!IsTutorialDone(DopType.Normal))
-        {
-            var before = GetTutorialPart(DopType.Normal);
-            yield return UpdateStep();
-            // Nobody is asked for ever while the server is away.
-            if (GetTutorialPart(DopType.Normal) == before)
-                yield break;
-        }
     }
 }

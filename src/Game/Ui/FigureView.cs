@@ -128,9 +128,9 @@ public sealed class FigureView : Component
             : Color.White;
 
     /// <summary>The first outfit has the colours of the first side; the second side's stand before all others.</summary>
-    private static int PaletteOf(int outfit) => outfit < 2 ? 0 : outfit;
+    internal static int PaletteOf(int outfit) => outfit < 2 ? 0 : outfit;
 
-    internal static int OwnPalette => UserDataRoot.IsExist ? PaletteOf(UserDataRoot.Instance.UserData.unit.avatarInfo.costumeId) : 0;
+    private static int OwnPalette => UserDataRoot.IsExist ? PaletteOf(UserDataRoot.Instance.UserData.unit.avatarInfo.costumeId) : 0;
 
     private static int OwnAccessory => UserDataRoot.IsExist ? UserDataRoot.Instance.UserData.unit.avatarInfo.accessoryId : 0;
 

@@ -34,9 +34,7 @@ public sealed partial class PeerTeam
     public int PartyPower { get; private init; }
     public int RandomSeed { get; private init; }
 
-    /// <summary>The form and the special arts that the player has chosen for his own fighter, 0 for none.</summary>
-    public int AvatarFormId { get; private init; }
-    public int AvatarInheritedArtsId { get; private init; }
+    public AvatarChoice Avatar { get; private init; }
 
     /// <summary>In the party's order. Three of them fight, the others stand behind.</summary>
     public IReadOnlyList<CharacterMasterProxy> Members { get; private init; } = [];
@@ -66,6 +64,7 @@ public sealed partial class PeerTeam
             goodPointValue = data.common.BestPraise?.Point ?? 0,
             titleItemId = data.common.titleItemId,
             cargoId = -1,
+            avatarPartsIds = [.. data.unit.avatarInfo.AvatarPartsIds],
             avatarFormChangeId = data.unit.avatarInfo.FormId,
             avatarInheritedArtsId = data.unit.avatarInfo.InheritedArtsId,
         };
@@ -83,8 +82,7 @@ public sealed partial class PeerTeam
             Praise = message.goodPointValue > 0 ? new(message.goodPointCategoryId, message.goodPointValue) : null,
             PartyPower = message.partyPower,
             RandomSeed = message.randomSeed,
-            AvatarFormId = message.avatarFormChangeId,
-            AvatarInheritedArtsId = message.avatarInheritedArtsId,
+            Avatar = new(message.avatarFormChangeId, message.avatarInheritedArtsId, message.avatarPartsIds),
             Members = [.. members.Select(FromMessage)],
         };
     }
