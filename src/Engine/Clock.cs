@@ -18,14 +18,18 @@ public sealed class Clock
     public double Time { get; private set; }
     public double UnscaledTime { get; private set; }
 
+    /// <summary>Seconds that servers, other players and devices have had to answer.</summary>
+    public double OthersTime { get; private set; }
+
     public int TargetFrameRate { get; set; } = 60;
 
-    internal void Advance(float seconds)
+    internal void Advance(float seconds, float othersSeconds)
     {
         Frame++;
         UnscaledDelta = seconds;
         Delta = seconds * Scale;
         UnscaledTime += UnscaledDelta;
         Time += Delta;
+        OthersTime += othersSeconds;
     }
 }

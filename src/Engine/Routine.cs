@@ -17,6 +17,11 @@ public static class Wait
 
     public static IWait Until(Func<bool> condition) => new Condition(condition);
 
+    /// <summary>For what servers, other players or devices bring. Ends without it when they had these seconds.</summary>
+    public static object ForOthers(Func<bool> condition, float seconds) => new Patience(condition, seconds);
+
+    internal sealed record Patience(Func<bool> Condition, float Seconds);
+
     internal sealed record Delay(float Seconds, bool Real);
 
     private sealed class Condition(Func<bool> condition) : IWait
@@ -92,6 +97,10 @@ public sealed class Routine : IWait
                         until = (delay.Real ? clock.UnscaledTime : clock.Time) + delay.Seconds;
                         waitingFor = delay;
                         return;
+                    case Wait.Patience patience:
+                        until = clock.OthersTime + patience.Seconds;
+                        waitingFor = patience;
+                        break;
                     case var other:
                         waitingFor = other;
                         break;
@@ -112,6 +121,7 @@ public sealed class Routine : IWait
         {
             null => false,
             Wait.Delay delay => (delay.Real ? clock.UnscaledTime : clock.Time) < until,
+            Wait.Patience patience => !patience.Condition() && clock.OthersTime < until,
             IWait wait => !wait.IsDone,
             Task task => !task.IsCompleted,
             var other => throw new InvalidOperationException($"A routine cannot wait for {other.GetType().Name}."),

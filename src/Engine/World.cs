@@ -60,11 +60,14 @@ public sealed class World : IDisposable
     /// One frame: posted results, fixed steps, starts, routines, updates, animators, late updates.
     /// Animators and particles are components of their stages, see <see cref="Stage"/>.
     /// </summary>
-    public void Step(float seconds)
+    /// <param name="othersSeconds">
+    /// How long others had meanwhile to answer, see <see cref="Wait.ForOthers"/>. Frames that nobody watches pass faster than servers work.
+    /// </param>
+    public void Step(float seconds, float? othersSeconds = null)
     {
         using var _ = Enter();
         MainThread.Drain();
-        Clock.Advance(seconds);
+        Clock.Advance(seconds, othersSeconds ?? seconds);
         StartNewComponents();
 
         fixedRest += Clock.Delta;

@@ -214,11 +214,7 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
     }
 
     /// <summary>Waits for something that the network brings, but not for ever.</summary>
-    private IEnumerator Until(Func<bool> condition)
-    {
-        for (var waited = 0f; !condition() && waited < config.Timeout; waited += World.Clock.UnscaledDelta)
-            yield return null;
-    }
+    private object Until(Func<bool> condition) => Wait.ForOthers(condition, config.Timeout);
 
     protected override void OnCreate()
     {

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Diagnostics;
 using Vortan.Assets.Bundles;
 using Vortan.Engine;
 using Vortan.Engine.Drawing;
@@ -96,16 +95,7 @@ public sealed class Harbour : IDisposable
 
     public void Flush() => Store.Flush().Wait();
 
-    public void Until(Func<bool> condition)
-    {
-        var start = Stopwatch.StartNew();
-        while (!condition())
-        {
-            Assert.True(start.Elapsed < TimeSpan.FromSeconds(20), "It never happened.");
-            World.Step(1 / 60f);
-            Thread.Sleep(1);
-        }
-    }
+    public void Until(Func<bool> condition) => Patience.Until(condition, static () => "It never happened.", () => World.Step(1 / 60f));
 
     public void Dispose()
     {

@@ -112,7 +112,7 @@ public sealed class KillTests : IDisposable
     {
         Signal(process.Id, Stop);
         bool IsHeld(string thread) => File.ReadAllText(Path.Combine(thread, "stat")).Split(") ")[^1][0] == 'T';
-        Assert.True(SpinWait.SpinUntil(() => Directory.GetDirectories($"/proc/{process.Id}/task").All(IsHeld), TimeSpan.FromSeconds(20)));
+        Patience.Until(() => Directory.GetDirectories($"/proc/{process.Id}/task").All(IsHeld), static () => "The process goes on.");
     }
 
     /// <summary>With the medals that come for those beyond the highest rank.</summary>

@@ -50,7 +50,7 @@ public class DomTests
         stored.resources[0].reference = "the fire";
         var loader = new AsyncJsonLoader<Document>(text.jsonDocument);
         loader.AsyncLoadJsonDocument();
-        Assert.True(SpinWait.SpinUntil(() => loader.isDone, 10_000));
+        Patience.Until(() => loader.isDone, static () => "Nothing is read.");
         var read = loader.GetRootObject(stored)!;
 
         Assert.Equal(new Vector3(1, 2, 3), read.steps[0].offset);

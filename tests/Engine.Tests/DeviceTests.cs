@@ -4,6 +4,7 @@ using SDL;
 using Vortan.Engine.Desktop;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Input;
+using Vortan.Tests;
 using static SDL.SDL3;
 
 namespace Vortan.Engine.Tests;
@@ -150,7 +151,7 @@ public unsafe class DeviceTests
         {
             Environment.SetEnvironmentVariable("PATH", $"{folder.FullName}:{path}");
             SystemNotice.Show("Orivane", "You are rested; $HOME \"waits\".");
-            Assert.True(SpinWait.SpinUntil(() => File.Exists(told), TimeSpan.FromSeconds(10)));
+            Patience.Until(() => File.Exists(told), static () => "The desktop is told nothing.");
             Assert.Equal("--|Orivane|You are rested; $HOME \"waits\".|", File.ReadAllText(told));
         }
         finally

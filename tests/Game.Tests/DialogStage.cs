@@ -43,9 +43,8 @@ internal sealed class DialogStage : IDisposable
         Wait(() => Root.currentScene is not CommonDialog { isSceneEnable: true });
     }
 
-    /// <summary>Files take real time.</summary>
     public void Wait(Func<bool> condition) =>
-        Assert.True(SpinWait.SpinUntil(() => World.StepUntil(condition, mostFrames: 10), TimeSpan.FromSeconds(20)));
+        Patience.Until(condition, () => $"It never happened. The screen is {Root.CurrentSceneTag}.", () => World.Step(1 / 60f));
 
     public void Dispose()
     {

@@ -50,8 +50,6 @@ internal sealed class RunningGame : IDisposable
             MaintenanceServer = servers.Addresses.Maintenance,
             InfomationAddress = servers.Addresses.Information,
             CapyURL = servers.Addresses.Verification,
-            // The game's clock runs ahead of the real one here, and servers that are only busy are not gone.
-            Timeout = 3 * ClientRequest.kNetworkTimeout,
         };
         GameServices.Add(World, config, folder, new ServerOptions { Content = new WorldContent(), Folder = "" }.MasterKey);
         if (open == null)
@@ -182,23 +180,20 @@ internal sealed class RunningGame : IDisposable
     /// <summary>Otherwise the scenes of stories are skipped wherever they come.</summary>
     public bool HearsScenes { get; set; }
 
-    /// <summary>The game's clock runs ahead of the real one here. Servers that are only busy would seem to be gone.</summary>
-    private static bool IsAsking =>
-        GeneralRoot.IsExist && GeneralRoot.Instance.UILoading.display || ClientRequest.IsExist && ClientRequest.Instance.IsAsking;
-
     public void Wait(Func<bool> condition, string what)
     {
         using var _ = World.Enter();
-        for (var clock = System.Diagnostics.Stopwatch.StartNew(); !condition(); Thread.Sleep(IsAsking ? 6 : 1))
-        {
-            Assert.True(
-                clock.Elapsed.TotalSeconds < 90,
-                $"Never reached: {what}. The screen is {SceneRoot.Instance.CurrentSceneTag}. {(SceneRoot.Instance.currentScene as DialogBase)?.dialogText?.Content}"
-            );
-            if (!HearsScenes && SceneRoot.IsExist && SceneRoot.Instance.currentScene is StoryDemo { isSceneEnable: true } scene)
-                scene.OnSkip();
-            Step();
-        }
+        Patience.Until(
+            condition,
+            () =>
+                $"Never reached: {what}. The screen is {SceneRoot.Instance.CurrentSceneTag}. {(SceneRoot.Instance.currentScene as DialogBase)?.dialogText?.Content}",
+            () =>
+            {
+                if (!HearsScenes && SceneRoot.IsExist && SceneRoot.Instance.currentScene is StoryDemo { isSceneEnable: true } scene)
+                    scene.OnSkip();
+                Step();
+            }
+        );
     }
 
     public void Dispose()
@@ -212,9 +207,12 @@ internal sealed class RunningGame : IDisposable
 
     public void Step() => Step(1 / 60f);
 
-    public void Step(float seconds)
+    /// <param name="othersSeconds">
+    /// The game's clock runs ahead of the real one here. Servers that are only busy have all the time they need, unless a test is about that.
+    /// </param>
+    public void Step(float seconds, float othersSeconds = 0)
     {
         InputQueue.Of(World).NextFrame();
-        World.Step(seconds);
+        World.Step(seconds, othersSeconds);
     }
 }

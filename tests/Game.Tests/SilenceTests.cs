@@ -10,9 +10,8 @@ namespace Vortan.Tests;
 /// <summary>Servers that first say nothing and then no, on every screen.</summary>
 public sealed class SilenceTests : GameTests
 {
-    /// <summary>By the game's clock, for servers, and by the real one, for files.</summary>
-    private const int MostGameSeconds = 60,
-        MostSeconds = 15;
+    /// <summary>Only where there is no way on does it take so long, also on a slow machine.</summary>
+    private const int MostSeconds = 60;
 
     private readonly ManualResetEventSlim voice = new();
 
@@ -88,19 +87,15 @@ public sealed class SilenceTests : GameTests
             || !GeneralRoot.Instance.UIRay.display && !GeneralRoot.Instance.UILoading.display
         );
 
-    /// <summary>In long steps, unless servers that may be busy are at work on an answer.</summary>
+    /// <summary>In long steps. Only servers that keep silent lose the client's patience; busy ones do not.</summary>
     private bool Go(Func<bool> condition)
     {
-        var clock = Stopwatch.StartNew();
-        for (float waited = 0, step; !condition(); waited += step)
+        const float step = 1 / 10f;
+        for (var clock = Stopwatch.StartNew(); !condition(); Thread.Sleep(GeneralRoot.Instance.UILoading.display ? 1 : 0))
         {
-            var isAsking = GeneralRoot.Instance.UILoading.display;
-            step = isAsking && voice.IsSet ? 1 / 60f : 1 / 10f;
-            if (waited > MostGameSeconds && clock.Elapsed.TotalSeconds > MostSeconds)
+            if (clock.Elapsed.TotalSeconds > MostSeconds)
                 return false;
-            game.Step(step);
-            if (isAsking)
-                Thread.Sleep(voice.IsSet ? 6 : 1);
+            game.Step(step, othersSeconds: voice.IsSet ? 0 : step);
         }
         return true;
     }

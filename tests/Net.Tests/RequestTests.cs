@@ -145,14 +145,9 @@ public sealed class RequestTests : IRequestHost, IDisposable
         Assert.Equal((1, 0), (canceled, shown));
     }
 
-    private void Finish(ICommand command)
-    {
-        for (var clock = System.Diagnostics.Stopwatch.StartNew(); !command.isDone; Thread.Sleep(1))
-        {
-            Assert.True(clock.Elapsed.TotalSeconds < 30, "The request never ended.");
-            world.Step(1 / 60f);
-        }
-    }
+    /// <summary>Busy servers are not gone: they have all the time they need.</summary>
+    private void Finish(ICommand command) =>
+        Patience.Until(() => command.isDone, static () => "The request never ended.", () => world.Step(1 / 60f, othersSeconds: 0));
 
     void IRequestHost.ShowConnecting(bool isShown) => shown += isShown ? 1 : -1;
 

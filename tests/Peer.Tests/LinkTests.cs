@@ -45,15 +45,16 @@ public sealed class LinkTests
             }
         }
 
-        public void Until(Func<bool> condition, double seconds = 15)
-        {
-            for (var clock = System.Diagnostics.Stopwatch.StartNew(); !condition(); Thread.Sleep(2))
-            {
-                Assert.True(clock.Elapsed.TotalSeconds < seconds, $"Still {Links[0].State} and {Links[1].State}");
-                foreach (var link in Links)
-                    link.Polling();
-            }
-        }
+        public void Until(Func<bool> condition) =>
+            Patience.Until(
+                condition,
+                () => $"Still {Links[0].State} and {Links[1].State}",
+                () =>
+                {
+                    foreach (var link in Links)
+                        link.Polling();
+                }
+            );
 
         public void Dispose()
         {

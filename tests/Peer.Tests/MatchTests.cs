@@ -15,6 +15,9 @@ namespace Vortan.Tests;
 /// <summary>Two programs, real servers, real sockets.</summary>
 public sealed partial class MatchTests : IDisposable
 {
+    /// <summary>Frames.</summary>
+    private const int LongPhase = 600;
+
     private static readonly ContentPack pack = new();
 
     private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("match");
@@ -119,22 +122,21 @@ public sealed partial class MatchTests : IDisposable
         );
         var (stays, leaver) = (twins.Machines[0], machines[1]);
         matches[0].Attach(stays.Manager);
-        while (stays.PhaseCounter < 30)
-        {
-            foreach (var session in twins.Machines)
-                session.Step(1 / 60f);
-            StepAll();
-            Thread.Sleep(1);
-        }
+        Until(
+            () => stays.PhaseCounter >= 30,
+            matches,
+            () =>
+            {
+                foreach (var session in twins.Machines)
+                    session.Step(1 / 60f);
+            }
+        );
         machines.Remove(leaver);
         leaver.Dispose();
-        var clock = System.Diagnostics.Stopwatch.StartNew();
-        for (; !stays.HasEnded; Thread.Sleep(stays.Manager.isOpponentDisconnected ? 0 : 2))
-        {
-            Assert.True(clock.Elapsed.TotalSeconds < 40, $"Still in phase {stays.PhaseCounter}");
+        // A millisecond each time: the loss shows in real time, and a phase that waits longer than it may would end the battle.
+        Until(() => stays.Manager.isOpponentDisconnected, matches, () => stays.Step(.001f));
+        while (!stays.HasEnded)
             stays.Step(1 / 60f);
-            StepAll();
-        }
         Assert.True(stays.Manager is { isOpponentDisconnected: true, battleResult: Result.Win or Result.Lose, isAborted: false });
     }
 
@@ -149,7 +151,7 @@ public sealed partial class MatchTests : IDisposable
         machines.Remove(leaver);
         leaver.Dispose();
         matches[0].Choose([2, 1, 0]);
-        Until(() => matches[0].State is OnlineMatch.MatchState.Ready or OnlineMatch.MatchState.Failed, matches, 90);
+        Until(() => matches[0].State is OnlineMatch.MatchState.Ready or OnlineMatch.MatchState.Failed, matches);
         Assert.Equal((OnlineMatch.MatchState.Ready, (short)0), (matches[0].State, matches[0].Failure));
 
         var setting = matches[0].Setting!;
@@ -367,12 +369,14 @@ public sealed partial class MatchTests : IDisposable
     /// <summary>Phase by phase both machines must agree.</summary>
     private void Fight(Twins twins, Action<BattleSession[]>? each = null)
     {
+        var (phase, frames) = (0, 0);
         twins.Run(each: sessions =>
         {
             each?.Invoke(sessions);
             StepAll();
-            // The line needs real time.
-            Thread.Sleep(1);
+            frames = phase == (phase = sessions[0].PhaseCounter) ? frames + 1 : 0;
+            // The line needs real time: as much as the battle's clock counts, when one phase takes long.
+            Thread.Sleep(frames < LongPhase ? 1 : 16);
         });
         Assert.Null(twins.Difference);
         Assert.True(twins.ComparedPhases > 20, $"Only {twins.ComparedPhases} phases were compared");
@@ -384,15 +388,15 @@ public sealed partial class MatchTests : IDisposable
             machine.Step();
     }
 
-    private void Until(Func<bool> condition, List<OnlineMatch> matches, double seconds = 40)
-    {
-        for (var clock = System.Diagnostics.Stopwatch.StartNew(); !condition(); Thread.Sleep(5))
-        {
-            Assert.True(
-                clock.Elapsed.TotalSeconds < seconds,
-                $"Still {string.Join(" and ", matches.Select(match => $"{match.State} ({match.Failure})"))}, {string.Join(", ", machines.SelectMany(machine => machine.Errors))}"
-            );
-            StepAll();
-        }
-    }
+    private void Until(Func<bool> condition, List<OnlineMatch> matches, Action? fight = null) =>
+        Patience.Until(
+            condition,
+            () =>
+                $"Still {string.Join(" and ", matches.Select(match => $"{match.State} ({match.Failure})"))}, {string.Join(", ", machines.SelectMany(machine => machine.Errors))}",
+            () =>
+            {
+                fight?.Invoke();
+                StepAll();
+            }
+        );
 }

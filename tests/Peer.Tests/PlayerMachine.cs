@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Diagnostics;
 using Glyphset.Runtime.IO;
 using Vortan.Api;
 using Vortan.Backend;
@@ -19,6 +20,7 @@ internal sealed class PlayerMachine : IRequestHost, IDisposable
 {
     private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("peer");
     private readonly World world = new();
+    private long lastStep = Stopwatch.GetTimestamp();
 
     public PlayerMachine(Servers servers, ContentPack pack, Func<System.Net.IPEndPoint, IPort>? openPort = null)
     {
@@ -41,6 +43,8 @@ internal sealed class PlayerMachine : IRequestHost, IDisposable
                     DataServer = servers.Addresses.DataServer,
                     MaintenanceServer = servers.Addresses.Maintenance,
                     InfomationAddress = servers.Addresses.Information,
+                    // Busy servers are not gone.
+                    Timeout = 8 * ClientRequest.kNetworkTimeout,
                 },
                 this
             )
@@ -60,16 +64,15 @@ internal sealed class PlayerMachine : IRequestHost, IDisposable
         return what();
     }
 
-    public void Step() => world.Step(1 / 60f);
-
-    public void Finish(IWait wait)
+    /// <summary>In real time: who waits for another player must not run ahead of him.</summary>
+    public void Step()
     {
-        for (var clock = System.Diagnostics.Stopwatch.StartNew(); !wait.IsDone; Thread.Sleep(1))
-        {
-            Assert.True(clock.Elapsed.TotalSeconds < 30, $"A request never ended. {string.Join(", ", Errors)}");
-            Step();
-        }
+        var before = lastStep;
+        lastStep = Stopwatch.GetTimestamp();
+        world.Step(Math.Min(1 / 60f, (float)Stopwatch.GetElapsedTime(before, lastStep).TotalSeconds));
     }
+
+    public void Finish(IWait wait) => Patience.Until(() => wait.IsDone, () => $"A request never ended. {string.Join(", ", Errors)}", Step);
 
     public void Dispose()
     {

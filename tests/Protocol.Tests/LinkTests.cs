@@ -133,16 +133,8 @@ public sealed class LinkTests : IDisposable
         link.Connect(host, Port, () => _connected++, () => _lost++);
     }
 
-    void Until(Func<bool> condition, ServerLink? link = null)
-    {
-        var end = DateTime.UtcNow.AddSeconds(20);
-        while (!condition())
-        {
-            Assert.True(DateTime.UtcNow < end, "Nothing happened");
-            (link ?? _api).Polling();
-            Thread.Sleep(1);
-        }
-    }
+    void Until(Func<bool> condition, ServerLink? link = null) =>
+        Patience.Until(condition, static () => "Nothing happened", (link ?? _api).Polling);
 
     async Task Serve(bool tls, Func<Stream, Task> talk)
     {

@@ -240,14 +240,11 @@ public sealed class FriendRoom : Component
             network.onP2PDisconnected = Lose;
             introduction = Owner.Add(new FriendMatchingManager());
             introduction.Initialize(Self() with { isTournamentSync = IsHost && IsTournamentSync });
-            for (var waited = 0f; !introduction.isMatching; waited += World.Clock.UnscaledDelta)
+            yield return Wait.ForOthers(() => introduction.isMatching, MeetingTime);
+            if (!introduction.isMatching)
             {
-                if (waited > MeetingTime)
-                {
-                    Lose(isLocalCause: false);
-                    yield break;
-                }
-                yield return null;
+                Lose(isLocalCause: false);
+                yield break;
             }
             Friend = introduction.ReceivedMessage;
             if (!IsHost)

@@ -101,11 +101,7 @@ public sealed class OnlineMatch : Component
     public bool IsCounted => State is not (MatchState.Fighting or MatchState.Reporting);
 
     /// <summary>Ends when the server has answered, or takes too long.</summary>
-    public IEnumerator WaitForReward()
-    {
-        for (var waited = 0f; !IsCounted && waited < LongestReport; waited += World.Clock.UnscaledDelta)
-            yield return null;
-    }
+    public object WaitForReward() => Wait.ForOthers(() => IsCounted, LongestReport);
 
     /// <summary>What the server made of the result; the one of the battle's kind.</summary>
     public GetResultRatingBattleResponse? RatingReward { get; private set; }
@@ -690,15 +686,8 @@ public sealed class OnlineMatch : Component
         onDone(ready.isFinish && ready.isSyncEnd);
     }
 
-    private IEnumerator Until(Func<bool> condition, float limit)
-    {
-        for (
-            var waited = 0f;
-            waited < limit && !condition() && network.p2pConnection == ConnectionStatus.Connected;
-            waited += World.Clock.UnscaledDelta
-        )
-            yield return null;
-    }
+    private object Until(Func<bool> condition, float limit) =>
+        Wait.ForOthers(() => condition() || network.p2pConnection != ConnectionStatus.Connected, limit);
 
     private void LeaveOpponent()
     {

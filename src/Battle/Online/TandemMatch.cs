@@ -307,9 +307,8 @@ public sealed class TandemMatch : Component
         search = Run(
             network.RequestMatching(MatchingType.DopFree, other => found = other, roomId: Rounds.LevelOf(DopId)?.coop_room_id ?? NoStage)
         );
-        var waited = 0f;
-        for (; found == null && waited < MeetingTime && (waited < StrangerTime || IsMeeting); waited += World.Clock.UnscaledDelta)
-            yield return null;
+        for (var waited = 0f; found == null && waited < StrangerTime; waited += World.Clock.UnscaledDelta)
+            yield return IsMeeting ? Wait.ForOthers(() => found != null || !IsMeeting, MeetingTime) : null;
         if (found == null)
         {
             search?.Stop();
@@ -321,7 +320,8 @@ public sealed class TandemMatch : Component
     /// <summary>Somebody who is no player.</summary>
     private static MatchedOpponent Nobody => new(MatchingParameters.GetGhostId(MatchingParameters.GetRoomId(MatchingType.Casual, 0)), 0);
 
-    private bool IsMeeting => network.p2pConnection is ConnectionStatus.Connecting or ConnectionStatus.Checking;
+    private bool IsMeeting =>
+        network.p2pConnection is ConnectionStatus.Connecting or ConnectionStatus.Checking or ConnectionStatus.Connected;
 
     private IEnumerator Knock(string token)
     {
@@ -514,11 +514,11 @@ public sealed class TandemMatch : Component
     /// <summary>Ends in time, or with the partner's loss.</summary>
     private IEnumerator Until(Func<bool> condition, float limit)
     {
-        for (var waited = 0f; !condition(); waited += World.Clock.UnscaledDelta)
+        while (!condition())
         {
-            if (waited > limit)
+            yield return Wait.ForOthers(condition, limit);
+            if (!condition())
                 LosePartner();
-            yield return null;
         }
     }
 

@@ -92,8 +92,7 @@ public sealed class InformationDetail : PiledPage
                 UiKit.TopLeft(TimeText, notice.isNew ? 354 : 244, 44);
                 Title.Content = notice.detailTitle;
                 mWebViewField.LoadHTML(notice.Page);
-                for (var waited = 0f; mWebViewField.isPictureComing && waited < PicturePatience; waited += World.Clock.UnscaledDelta)
-                    yield return null;
+                yield return Wait.ForOthers(() => !mWebViewField.isPictureComing, PicturePatience);
             }
             base.BeforeLoad(loadEvent);
         }

@@ -140,7 +140,7 @@ public sealed class CapyDialog : DialogBase
     /// <summary>Nobody waits for ever for a page that does not come.</summary>
     private IEnumerator GiveUp()
     {
-        yield return Wait.RealSeconds(TIME_OUT);
+        yield return Wait.ForOthers(() => hasLoaded, TIME_OUT);
         if (!hasLoaded)
             Finish(Unknown);
     }

@@ -218,12 +218,7 @@ public sealed partial class PeerNetworkManager : SingletonBehaviour<PeerNetworkM
             },
             isSilent: true
         );
-        for (
-            var waited = 0f;
-            !isDone && waited < LongestServerCheck && ClientRequest.Instance.isServerConnected;
-            waited += World.Clock.UnscaledDelta
-        )
-            yield return null;
+        yield return Wait.ForOthers(() => isDone || !ClientRequest.Instance.isServerConnected, LongestServerCheck);
         Disconnected(isLocalCause: !isThere);
     }
 

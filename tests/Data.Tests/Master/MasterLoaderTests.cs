@@ -84,17 +84,7 @@ internal sealed class MasterClient : IMasterHost, IDisposable
         Routine routine;
         using (world.Enter())
             routine = start(Loader);
-        Assert.True(
-            SpinWait.SpinUntil(
-                () =>
-                {
-                    world.Step(1 / 60f);
-                    return routine.IsDone;
-                },
-                TimeSpan.FromSeconds(20)
-            ),
-            "The loader does not end."
-        );
+        Patience.Until(() => routine.IsDone, static () => "The loader does not end.", () => world.Step(1 / 60f));
         Assert.Null(routine.Error);
         lock (requests)
             return [.. requests];

@@ -42,14 +42,9 @@ internal sealed class PlayerWorld : IDisposable
     public void Run(System.Collections.IEnumerator steps)
     {
         var routine = Root.Run(steps);
-        // Files take real time, which frames of a headless world do not.
-        for (var frames = 0; !routine.IsDone && frames < 10_000; frames++)
-        {
-            Thread.Sleep(1);
-            World.Step(1 / 60f);
-        }
-        if (!routine.IsDone || routine.Error != null)
-            throw new InvalidOperationException("The steps never ended well.", routine.Error);
+        Patience.Until(() => routine.IsDone, static () => "The steps never ended.", () => World.Step(1 / 60f));
+        if (routine.Error != null)
+            throw new InvalidOperationException("The steps did not end well.", routine.Error);
     }
 
     public void Dispose()

@@ -71,7 +71,7 @@ public class LocalSaveTests
         common.UpdateBgmVolume(1);
         var write = common.Write();
         common.UpdateBgmVolume(3);
-        Assert.True(SpinWait.SpinUntil(() => write.IsCompleted, TimeSpan.FromSeconds(10)));
+        Patience.Until(() => write.IsCompleted, static () => "Nothing is written.");
         Assert.True(common.isDirty);
         world.Run(world.Root.localSaveData.Save());
         Assert.Contains("\"bgmVolume_\":3", FileCodec.ToText(File.ReadAllBytes(Path.Combine(world.Folder, common.Hash))));

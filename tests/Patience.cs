@@ -1,0 +1,33 @@
+using System.Diagnostics;
+using System.Runtime.CompilerServices;
+
+namespace Vortan.Tests;
+
+/// <summary>Waiting for what takes real time: servers, files, other threads. A machine may be as slow as it likes.</summary>
+internal static class Patience
+{
+    /// <summary>Only what never comes takes so long.</summary>
+    private const int MostSeconds = 180;
+
+    /// <summary>More than all tests of a project ever block at once.</summary>
+    private const int Threads = 64;
+
+    /// <param name="complaint">What to say when it never came.</param>
+    /// <param name="step">Lets those who are waited for go on.</param>
+    public static void Until(Func<bool> condition, Func<string> complaint, Action? step = null)
+    {
+        for (var clock = Stopwatch.StartNew(); !condition(); Thread.Sleep(1))
+        {
+            if (clock.Elapsed.TotalSeconds > MostSeconds)
+                throw new TimeoutException(complaint());
+            step?.Invoke();
+        }
+    }
+
+    /// <summary>
+    /// Tests wait on threads of the pool that servers in the same process need for their answers. On few cores the pool would hold those
+    /// back for seconds.
+    /// </summary>
+    [ModuleInitializer]
+    internal static void WidenPool() => ThreadPool.SetMinThreads(Threads, Threads);
+}
