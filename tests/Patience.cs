@@ -7,7 +7,7 @@ namespace Vortan.Tests;
 internal static class Patience
 {
     /// <summary>Only what never comes takes so long.</summary>
-    private const int MostSeconds = 180;
+    public const int MostSeconds = 180;
 
     /// <summary>More than all tests of a project ever block at once.</summary>
     private const int Threads = 64;

@@ -12,7 +12,7 @@ public sealed class DownloadTests
     [InlineData(Fault.Missing, "0404")]
     public void EveryDownloadEndsWithTheFileOrTheDialog(Fault fault, string code)
     {
-        using var harbour = new Harbour();
+        using var harbour = new Harbour(mostSilence: fault == Fault.Silent ? .5 : Patience.MostSeconds);
         var file = harbour.Add("place", "good");
         harbour.LoadCatalog();
 

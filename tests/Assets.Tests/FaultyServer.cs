@@ -19,6 +19,7 @@ public enum Fault
 public sealed class FaultyServer : IDisposable
 {
     private readonly TcpListener listener = new(IPAddress.Loopback, 0);
+    private readonly TaskCompletionSource over = new(TaskCreationOptions.RunContinuationsAsynchronously);
 
     public FaultyServer()
     {
@@ -39,7 +40,11 @@ public sealed class FaultyServer : IDisposable
     public ConcurrentQueue<string> Requests { get; } = new();
     public string Address => $"http://127.0.0.1:{((IPEndPoint)listener.LocalEndpoint).Port}/";
 
-    public void Dispose() => listener.Dispose();
+    public void Dispose()
+    {
+        listener.Dispose();
+        over.SetResult();
+    }
 
     private async Task Serve(TcpClient client)
     {
@@ -70,7 +75,7 @@ public sealed class FaultyServer : IDisposable
                 {
                     await stream.WriteAsync(file.AsMemory(0, file.Length / 2));
                     if (fault == Fault.Silent)
-                        await Task.Delay(3000);
+                        await over.Task;
                     return;
                 }
                 await stream.WriteAsync(file);

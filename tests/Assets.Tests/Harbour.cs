@@ -10,9 +10,12 @@ public sealed class Harbour : IDisposable
 {
     private readonly string root = Directory.CreateTempSubdirectory("harbour").FullName;
     private readonly List<ListedBundle> listed = [];
+    private readonly TimeSpan mostSilence;
 
-    public Harbour(Func<string, Stream>? create = null)
+    /// <param name="mostSilence">Seconds. Short ones suit only servers that keep silent: others may be busy.</param>
+    public Harbour(Func<string, Stream>? create = null, double mostSilence = Patience.MostSeconds)
     {
+        this.mostSilence = TimeSpan.FromSeconds(mostSilence);
         DataFolder = Directory.CreateDirectory(Path.Combine(root, "data")).FullName;
         Create = create;
         Restart();
@@ -41,7 +44,7 @@ public sealed class Harbour : IDisposable
         Store = new BundleStore(DataFolder);
         var downloads = new BundleDownloads
         {
-            MostSilence = TimeSpan.FromSeconds(.4),
+            MostSilence = mostSilence,
             Create = path => Create?.Invoke(path) ?? new FileStream(path, FileMode.CreateNew, FileAccess.Write),
         };
         using var _ = World.Enter();

@@ -67,7 +67,7 @@ public sealed class StoppedClock : TimeProvider
 /// <summary>The game's own client, driven one command at a time.</summary>
 public sealed class Client : IDisposable
 {
-    static readonly TimeSpan longest = TimeSpan.FromSeconds(20);
+    static readonly TimeSpan longest = TimeSpan.FromSeconds(Patience.MostSeconds);
 
     readonly API api = new() { UseSSL = true };
     readonly TaskCompletionSource lost = new();

@@ -35,7 +35,7 @@ public sealed class KillTests : IDisposable
             Assert.InRange(drawn, answered, answered + 1);
 
             answered = drawn;
-            var end = Task.Delay(random.Next(1, 120)).ContinueWith(_ => servers.Kill());
+            var end = Task.Delay(random.Next(1, 120 + 20 * round)).ContinueWith(_ => servers.Kill());
             try
             {
                 while (stones > (answered + 1) * Price && Draw(client))

@@ -114,7 +114,7 @@ public sealed class LoginClient : IDisposable
         api.CertStore.Add(servers.Authority);
         using var open = new ManualResetEventSlim();
         api.Connect(servers.Host, servers.LoginPort, open.Set);
-        Assert.True(open.Wait(TimeSpan.FromSeconds(20)), "Not connected");
+        Assert.True(open.Wait(TimeSpan.FromSeconds(Patience.MostSeconds)), "Not connected");
     }
 
     public T Ask<T, TError>(IRequest<T, TError> request)
@@ -133,7 +133,7 @@ public sealed class LoginClient : IDisposable
     {
         var answer = new TaskCompletionSource<Response>();
         api.Send(request, answer.SetResult, answer.SetResult);
-        Assert.True(answer.Task.Wait(TimeSpan.FromSeconds(20)), "No answer");
+        Assert.True(answer.Task.Wait(TimeSpan.FromSeconds(Patience.MostSeconds)), "No answer");
         return answer.Task.Result;
     }
 }

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Vortan.Api;
 using Vortan.Backend;
 using Vortan.Data.Master;
@@ -164,16 +163,17 @@ public sealed class DrawTests : IDisposable
     /// <summary>Gifts and news are read until nothing more comes.</summary>
     private void ReadAll()
     {
-        var clock = Stopwatch.StartNew();
-        for (var quiet = 0; quiet < 120; quiet++)
+        const int Most = 40;
+        for (var (quiet, read) = (0, 0); quiet < 120; quiet++)
         {
-            Assert.True(clock.Elapsed.TotalSeconds < 20, $"There is always more to read: {SceneRoot.Instance.CurrentSceneTag}");
+            Assert.True(read < Most, $"There is always more to read: {SceneRoot.Instance.CurrentSceneTag}");
             game.Wait(Once(), "a frame");
             var root = SceneRoot.Instance;
-            if (root.piledScene != null || GeneralRoot.Instance.SubCast.display)
+            if (root.piledScene != null || GeneralRoot.Instance.SubCast.display || ClientRequest.Instance.IsAsking)
                 quiet = 0;
             if (root is not { isCloseSceneNow: false, isOpenSceneNow: false, piledScene.isSceneEnable: true })
                 continue;
+            read++;
             if (root.piledScene is not DialogBase dialog)
                 root.CloseScene();
             else

@@ -35,9 +35,11 @@ internal static class Finger
     /// <param name="frame">Lets the world go on, and see that the finger has come and gone.</param>
     public static void Press(ButtonExpansion button, Action frame)
     {
-        const int MostSeconds = 10;
-        var place = FreePlace(button, out _);
-        for (var clock = Stopwatch.StartNew(); clock.Elapsed.TotalSeconds < MostSeconds; Thread.Sleep(1))
+        // By both clocks: moves take frames, which may be slow, and servers take real time.
+        const int MostSeconds = 10,
+            MostFrames = 600;
+        var (place, clock) = (FreePlace(button, out _), Stopwatch.StartNew());
+        for (var frames = 0; frames < MostFrames || clock.Elapsed.TotalSeconds < MostSeconds; frames++, Thread.Sleep(1))
         {
             frame();
             var before = place;

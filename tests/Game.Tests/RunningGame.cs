@@ -1,4 +1,5 @@
-using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
 using Glyphset.Runtime;
 using Glyphset.Runtime.IO;
 using Vortan.Backend;
@@ -30,6 +31,7 @@ internal sealed class RunningGame : IDisposable
         BundleRecipe.All(pack).Where(static recipe => !recipe.IsLasting),
         Path.Combine(Path.GetTempPath(), "orivane-test-pack")
     );
+    private static int lastPort = Random.Shared.Next(12_000, 30_000);
     private readonly World.Scope scope;
     private bool isOver;
 
@@ -77,13 +79,31 @@ internal sealed class RunningGame : IDisposable
                     Start = start,
                     Clock = clock ?? TimeProvider.System,
                     OnCommand = onCommand,
-                    LoginPort = before?.LoginPort ?? 0,
-                    GamePort = before?.GamePort ?? 0,
-                    DataPort = before?.Web.Port ?? 0,
+                    LoginPort = before?.LoginPort ?? FreePort(),
+                    GamePort = before?.GamePort ?? FreePort(),
+                    DataPort = before?.Web.Port ?? FreePort(),
                 }
             )
             .GetAwaiter()
             .GetResult();
+
+    /// <summary>None that the system gives away by itself: servers that come back must find their old ones free.</summary>
+    private static int FreePort()
+    {
+        while (true)
+        {
+            var port = Interlocked.Increment(ref lastPort);
+            using var probe = new TcpListener(IPAddress.Loopback, port);
+            try
+            {
+                probe.Start();
+                return port;
+            }
+            catch (SocketException)
+            { /* Somebody else has it. */
+            }
+        }
+    }
 
     /// <summary>From the first start to home, as a player does it.</summary>
     public void Enter()

@@ -10,7 +10,7 @@ public sealed class ActorTests
 {
     readonly BlockingCollection<object> _heard = [];
 
-    object Next() => _heard.TryTake(out var message, TimeSpan.FromSeconds(10)) ? message : throw new TimeoutException();
+    object Next() => _heard.TryTake(out var message, TimeSpan.FromSeconds(Patience.MostSeconds)) ? message : throw new TimeoutException();
 
     [Fact]
     public void AnActorHandlesWhatCameBeforeItsEndAndSurvivesItsOwnErrors()
@@ -34,7 +34,7 @@ public sealed class ActorTests
         var machine = ActorSystem.ActorOf(new Lamp(_heard));
         machine.Tell("press");
         Assert.Equal(["Off>On", "On>Off", "unknown"], [Next(), Next(), Next()]);
-        Assert.False(_heard.TryTake(out _, 100));
+        Assert.False(_heard.TryTake(out _, 2 * Lamp.First));
         machine.Tell(ActorControlMessage.PoisonPill);
     }
 
@@ -74,6 +74,9 @@ public sealed class ActorTests
     /// <summary>Goes out by itself; the timer that is set twice rings once.</summary>
     sealed class Lamp : FSM<Light>
     {
+        /// <summary>Milliseconds: long enough that the timer is replaced in time on any machine.</summary>
+        public const int First = 1000;
+
         readonly BlockingCollection<object> _heard;
 
         public Lamp(BlockingCollection<object> heard)
@@ -87,7 +90,7 @@ public sealed class ActorTests
                     if (message is not "press")
                         return Matched.Failure;
                     State = Light.On;
-                    SetTimer("out", "first", 20, false);
+                    SetTimer("out", "first", First, false);
                     SetTimer("out", "out", 20, false);
                     return Matched.Success;
                 }
