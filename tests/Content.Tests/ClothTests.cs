@@ -10,6 +10,9 @@ public sealed class ClothTests
 {
     private const float MostStretch = 2.4f;
 
+    /// <summary>How far a skirt may swing from where it hangs or from the nearer thigh. Beyond, it stands up in spikes.</summary>
+    private const float MostSwing = 100;
+
     [Fact]
     public void ClothNeitherTearsNorCrossesAndHairNeverFolds()
     {
@@ -30,8 +33,10 @@ public sealed class ClothTests
                     for (var i = 0; i < chains.Count; i++)
                     {
                         var fault =
-                            chains[i].JoinsNext ? Torn(fighter, world, i)
-                            : chains[i].IsHair ? Folded(chains[i], world)
+                            chains[i].IsHair ? Folded(chains[i], world)
+                            : chains[i].Parent == Rig.Pelvis && Swing(fighter, world, chains[i]) is var swing and > MostSwing
+                                ? $"stands up by {swing:0} degrees"
+                            : chains[i].JoinsNext ? Torn(fighter, world, i)
                             : "";
                         if (fault != "")
                             faults.TryAdd($"{fighter} {motion.Name}", $"chain {i} {fault} at {time:0.00} s");
@@ -39,7 +44,7 @@ public sealed class ClothTests
                 }
             }
         );
-        Assert.Empty(faults);
+        Assert.True(faults.IsEmpty, string.Join("\n", faults.Take(40).Select(f => $"{f.Key}: {f.Value}")));
     }
 
     /// <summary>Joints of two neighbours: as far apart as the cloth allows, and on their own sides.</summary>
@@ -60,6 +65,17 @@ public sealed class ClothTests
                 return "crosses its neighbour";
         }
         return "";
+    }
+
+    /// <summary>Degrees between a skirt's way down and the nearest of what it hangs along: the hips and both thighs.</summary>
+    private static float Swing(Fighter fighter, Matrix4x4[] world, HangingChain chain)
+    {
+        Matrix4x4.Invert(fighter.Model.Skeleton.Bind[chain.Parent], out var unbind);
+        var way = Vector3.Normalize(world[chain.FirstBone + chain.Segments - 1].Translation - world[chain.FirstBone].Translation);
+        return Side
+            .Both.Select(side => world[side.Leg2].Translation - world[side.Leg1].Translation)
+            .Append(Vector3.TransformNormal(chain.Rest[^2] - chain.Rest[0], unbind * world[chain.Parent]))
+            .Min(along => MathF.Acos(Math.Clamp(Vector3.Dot(way, Vector3.Normalize(along)), -1, 1)) * 180 / MathF.PI);
     }
 
     private static string Folded(HangingChain hair, Matrix4x4[] world)

@@ -75,7 +75,7 @@ public sealed partial class FighterBuilder
         var up = Vector3.UnitY;
         var knee = Joint(side.Leg2);
         float calf = Height * Rig.Proportions.Calf;
-        var solid = new Solid { Blend = .035f * Height, Floor = 0 };
+        var solid = new Solid { Blend = .035f * Height, Floor = .008f * scale };
         solid.Capsule(Vector3.Lerp(knee, ankle, .25f), ankle + up * .02f * scale, .062f * calf, .043f * scale);
         if (style.Top < 2.3f)
         {

@@ -19,8 +19,9 @@ public record JacketStyle
 
 public sealed partial class FighterBuilder
 {
-    /// <summary>What shows between the edges of a jacket and at the neck; the rest would only be drawn in vain.</summary>
-    public void AddShirt(int color) =>
+    /// <summary>What shows between the edges of a jacket, at the neck and above the belt; the rest would only be drawn in vain.</summary>
+    /// <param name="bareWaist">Armour ends above the waist, so the shirt must go all around there.</param>
+    public void AddShirt(int color, bool bareWaist = false) =>
         Wear(
             new Grid
             {
@@ -31,7 +32,7 @@ public sealed partial class FighterBuilder
                 FromRow = 2.9f,
                 ToRow = 8,
                 SolidNormals = true,
-                Color = (u, v) => v > .76f || MathF.Abs(u - .5f) > .33f ? color : -1,
+                Color = (u, v) => v > .76f || (bareWaist && v < .42f) || MathF.Abs(u - .5f) > .33f ? color : -1,
                 Thickness = (_, _) => .008f,
             }
         );
@@ -62,6 +63,7 @@ public sealed partial class FighterBuilder
     )
     {
         var solid = TrouserSolid(wide, bottomRow);
+        float TrunkRow(float v) => Mix(.15f, topRow, MathF.Pow(v, .8f));
         foreach (var side in Side.Both)
         {
             float Outside(float u) => side == Side.Left ? u : 1 - u; // same pattern on both legs
@@ -76,9 +78,11 @@ public sealed partial class FighterBuilder
                     Rows = (int)(bottomRow * 4.4f),
                     FromRow = .12f,
                     ToRow = bottomRow,
-                    SolidNormals = true,
+                    Normal = point => solid.Normal(point),
+                    // A bent hip lifts the upper end out of the seat.
+                    RimStart = true,
                     RimEnd = true,
-                    RimDepth = .03f,
+                    RimDepth = .06f,
                     Thickness = (u, v) => Folds(Outside(u), Row(v), bottomRow, wide),
                     Color = (u, v) => legZones?.Invoke(Outside(u), Row(v)) ?? color,
                 }
@@ -91,8 +95,10 @@ public sealed partial class FighterBuilder
                 Guide = TorsoGuide(),
                 Columns = 20,
                 Rows = 9,
-                Map = (u, v) => new Vector2(u, Mix(.15f, topRow, MathF.Pow(v, .8f))),
+                Map = (u, v) => new Vector2(u, TrunkRow(v)),
                 SolidNormals = true,
+                // Tucked in, or broad people's trousers would show through their belts.
+                Thickness = (_, v) => -.018f * SmoothStep(2.45f, 2.80f, TrunkRow(v)),
                 Color = (_, _) => color,
             }
         );
@@ -194,8 +200,10 @@ public sealed partial class FighterBuilder
                 Rows = Math.Max(4, (int)(toRow * 3)),
                 ToRow = toRow,
                 RimEnd = true,
-                // Narrow sleeves end on the arm; into wide ones one may look.
-                RimDepth = flare < .03f ? thickness + flare + .006f : .025f,
+                // Narrow sleeves end on the arm; wide ones show their lining.
+                RimDepth = thickness + flare + .006f,
+                RimReach = flare < .03f ? 0 : .9f / toRow,
+                RimColor = flare < .03f ? -1 : Palette.Lining,
                 Thickness = (_, v) => thickness - .004f * SmoothStep(.15f, 0, v) + flare * v * v + puff * MathF.Sin(v * Pi),
                 Color = (_, v) => trim >= 0 && v > 1 - trimWidth / toRow ? trim : color,
             }

@@ -63,7 +63,7 @@ public sealed partial class FighterBuilder
                 points[row * stride + column] = CatmullRom(ring, column / (float)columns);
         }
 
-        // outside and lining meet at the free edges, which gives a closed thin shape with a proper outline
+        // outside and lining meet at all edges, which gives a closed thin shape with a proper outline
         var lining = drape.Lining >= 0 ? drape.Lining : drape.Color;
         foreach (int face in new[] { 1, -1 })
         {
@@ -117,7 +117,7 @@ public sealed partial class FighterBuilder
                 var along = At(column + 1, row) - At(column - 1, row);
                 var down = At(column, row + 1) - At(column, row - 1);
                 var normal = Vector3.Normalize(Vector3.Cross(along, down)) * face;
-                var edge = column == 0 || column == columns || row == rows;
+                var edge = column == 0 || column == columns || row == 0 || row == rows;
                 var outline = normal;
                 if (edge)
                 {

@@ -29,6 +29,10 @@ public class Grid
     public bool RimEnd;
     public bool RimSides;
     public float RimDepth = .02f;
+
+    /// <summary>How far up (in v) the rim at the end closes on the limb, so that nobody looks into an empty sleeve.</summary>
+    public float RimReach;
+    public int RimColor = -1;
     public float Line = 1;
 
     public Vector2 Place(float u, float v) => Map?.Invoke(u, v) ?? new Vector2(u, Mix(FromRow, ToRow, v));
@@ -241,12 +245,19 @@ public sealed partial class FighterBuilder
             var point = pointAt(i);
             var place = placeAt(i);
             var outer = points[point];
-            var inner = PointOn(grid, place.X, place.Y, grid.Thickness(place.X, place.Y) - grid.RimDepth);
-            var color = Math.Max(0, grid.Color(Math.Clamp(place.X, .001f, .999f), Math.Clamp(place.Y, .001f, .999f)));
+            var inner =
+                grid.RimReach > 0
+                    ? PointOn(grid, place.X, place.Y - grid.RimReach, .002f)
+                    : PointOn(grid, place.X, place.Y, grid.Thickness(place.X, place.Y) - grid.RimDepth);
+            var color =
+                grid.RimColor >= 0
+                    ? grid.RimColor
+                    : Math.Max(0, grid.Color(Math.Clamp(place.X, .001f, .999f), Math.Clamp(place.Y, .001f, .999f)));
 
-            // the rim faces along the cloth, away from it
+            // the rim faces along the cloth, away from it, unless it shall not be seen as one
             var along = points[pointAt(Math.Min(i + 1, count))] - points[pointAt(Math.Max(i - 1, 0))];
-            var facing = NormalizeOr(Vector3.Cross(along, outer - inner) * (flip ? -1 : 1), normals[point]);
+            var facing =
+                grid.Normal != null ? normals[point] : NormalizeOr(Vector3.Cross(along, outer - inner) * (flip ? -1 : 1), normals[point]);
             var outerIndex = AddVertex(outer, facing, normals[point], color, 0, grid.Line, grid.Limb, grid.Bone, grid.Part);
             var innerIndex = AddVertex(inner, facing, Vector3.Zero, color, 0, 0, grid.Limb, grid.Bone, grid.Part);
             if (i > 0 && flip)

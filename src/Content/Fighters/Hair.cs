@@ -25,7 +25,10 @@ public record HairTail
 public sealed partial class FighterBuilder
 {
     private readonly List<Range> hairRanges = new();
+    private readonly List<HatRoom> hats = [];
     private Solid hairSolid = new();
+
+    private readonly record struct HatRoom(Vector3 Centre, Quaternion Turn, Vector3 Radii);
 
     /// <summary>Elevation of the hairline in degrees, by angle from the front in degrees.</summary>
     private static float HairLine(float angle)
@@ -53,7 +56,7 @@ public sealed partial class FighterBuilder
         hairSolid.Ellipsoid(centre, radii);
         hairSolid.Ellipsoid(OnHead(0, -.065f, .125f), Vec(.098f, .125f, .100f) * HeadScale, cut: true);
 
-        float[] tilts = [-60, -30, 0, 30, 60, 88];
+        float[] tilts = [-60, -30, 0, 30, 60, 89.9f];
         var guide = new Guide();
         foreach (float tilt in tilts)
             guide.Add(SkullCentre, Vector3.UnitY, Vector3.UnitZ, tilt, .3f * HeadScale);
@@ -90,7 +93,8 @@ public sealed partial class FighterBuilder
         float Width(float t)
         {
             var thinning = MathF.Pow(1 - t, taper) * .95f + .05f;
-            var swell = .75f + .25f * MathF.Sin(MathF.Min(1, t * 3) * Pi / 2);
+            // Round where it grows: from behind one looks at the roots.
+            var swell = MathF.Sin(MathF.Min(1, .04f + t * 4.2f) * Pi / 2);
             return halfWidth * HeadScale * thinning * swell;
         }
 
@@ -187,5 +191,27 @@ public sealed partial class FighterBuilder
             }
         }
         hairRanges.Clear();
+        foreach (var hat in hats)
+            Press(hat);
+    }
+
+    /// <summary>Hair under a hat lies flat, however wild it is. Call it for everything that covers the crown; measures in head metres.</summary>
+    public void PressHair(Vector3 centre, Quaternion turn, Vector3 radii) => hats.Add(new(centre, turn, radii * HeadScale));
+
+    private void Press(HatRoom hat)
+    {
+        for (var i = 0; i < Mesh.Vertices.Count; i++)
+        {
+            var vertex = Mesh.Vertices[i];
+            if (vertex.Part != FigurePart.Hair || (int)vertex.Bones.X != HeadBone)
+                continue;
+            var place = Vector3.Transform(vertex.Position - hat.Centre, Quaternion.Conjugate(hat.Turn));
+            var reach = (place / hat.Radii).Length();
+            if (place.Y < 0 || reach <= 1)
+                continue;
+            // Just below the brim hair may come out again.
+            vertex.Position = hat.Centre + Vector3.Transform(place / Mix(1, reach, SmoothStep(0, .015f * HeadScale, place.Y)), hat.Turn);
+            Mesh.Vertices[i] = vertex;
+        }
     }
 }

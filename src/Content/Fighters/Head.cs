@@ -11,7 +11,7 @@ public sealed partial class FighterBuilder
     public const float FaceSize = .22f;
     public const float FaceDrop = .028f;
 
-    private static readonly float[] faceRows = [-87, -76, -68, -61, -54, -47, -41, -35, -30, -25, -20, -15, -9, -1, 10, 26, 47, 68, 88];
+    private static readonly float[] faceRows = [-87, -76, -68, -61, -54, -47, -41, -35, -30, -25, -20, -15, -9, -1, 10, 26, 47, 68, 89.9f];
 
     public Solid HeadSolid { get; private set; } = new();
     public Vector3 SkullCentre { get; private set; }

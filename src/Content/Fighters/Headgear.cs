@@ -13,6 +13,7 @@ public static class Headgear
         var (scale, tilt) = (builder.HeadScale, Euler(-7, 0, 7));
         var centre = builder.OnHead(0, .082f, -.012f);
         Vector3 At(float x, float y, float z) => centre + Vector3.Transform(Vec(x, y, z), tilt) * scale;
+        builder.PressHair(At(0, -.012f, 0), tilt, Vec(.128f, .150f, .130f));
         builder.AddTurned(
             centre,
             tilt,
@@ -46,6 +47,7 @@ public static class Headgear
         var (scale, tilt) = (builder.HeadScale, Euler(-9, 0, -9));
         var centre = builder.OnHead(0, .070f, -.010f);
         Vector3 At(float x, float y, float z) => centre + Vector3.Transform(Vec(x, y, z), tilt) * scale;
+        builder.PressHair(At(0, -.022f, -.004f), tilt, Vec(.150f, .118f, .152f));
         builder.Add(
             new Blob
             {

@@ -52,21 +52,37 @@ public sealed partial class FighterBuilder
         float radius = .142f,
         float thickness = .011f,
         float tallness = 1.8f,
-        float tilt = -7
+        float tilt = -7,
+        bool isLoose = false
     )
     {
-        var centre = OnHead(0, height, -.006f);
-        AddRing(
-            centre,
-            Euler(tilt, 0, 0),
-            radius * HeadScale,
-            radius * 1.04f * HeadScale,
+        const int columns = 24;
+        var (centre, turn) = (OnHead(0, height, -.006f), Euler(tilt, 0, 0));
+        var path = new Vector3[columns + 1];
+        for (var i = 0; i <= columns; i++)
+        {
+            var angle = i * Turn / columns;
+            var way = Vector3.Transform(Vec(MathF.Sin(angle), 0, MathF.Cos(angle) * 1.04f), turn);
+            var furthest = radius * HeadScale;
+            path[i] = centre + way * (isLoose ? furthest : MathF.Min(furthest, ToHair(centre, way) + thickness * .5f * HeadScale));
+        }
+        AddClosedTube(
+            path,
+            Vector3.Transform(Vector3.UnitY, turn),
             thickness * HeadScale,
-            tallness,
+            thickness * tallness * HeadScale,
             color,
             HeadBone,
-            26
+            Limb.Loose,
+            1
         );
+    }
+
+    /// <summary>From a place within the head to the outside of whatever covers it.</summary>
+    private float ToHair(Vector3 from, Vector3 way)
+    {
+        var limit = .2f * HeadScale;
+        return MathF.Max(HeadSolid.Shoot(from, way, 0, limit), hairSolid.Shoot(from, way, 0, limit));
     }
 
     public void AddGoggles(int strap, int frame, int lens)
@@ -132,6 +148,7 @@ public sealed partial class FighterBuilder
             .28f,
             36
         );
+        PressHair(centre, tilt, Vec(.128f, .110f, .130f));
         var up = Vector3.Transform(Vector3.UnitY, tilt);
         Add(
             new Blob

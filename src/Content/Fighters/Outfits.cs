@@ -153,7 +153,7 @@ public static class Outfits
     /// <summary>Breastplate and large rounded shoulder plates: walls of fighters.</summary>
     public static void Armour(this FighterBuilder builder, float baggy = .5f, int plates = Cloth2)
     {
-        Base(builder, baggy, builder.Shoes.Top + .10f);
+        Base(builder, baggy, builder.Shoes.Top + .10f, bareWaist: true);
         // the edge and the rivets of the breastplate
         builder.Patterns.Add(c =>
         {
@@ -225,9 +225,9 @@ public static class Outfits
         );
     }
 
-    private static void Base(FighterBuilder builder, float baggy, float bottomRow)
+    private static void Base(FighterBuilder builder, float baggy, float bottomRow, bool bareWaist = false)
     {
-        builder.AddShirt(Under);
+        builder.AddShirt(Under, bareWaist);
         builder.AddTrousers(baggy, bottomRow);
     }
 }

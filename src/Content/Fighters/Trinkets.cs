@@ -47,7 +47,7 @@ public static class Trinkets
     /// <summary>Tied around the hair, with two ends that stand up like ears.</summary>
     private static void Scarf(FighterBuilder builder)
     {
-        builder.AddHeadBand(Accent, .100f, .150f, .016f, 2.1f, -14);
+        builder.AddHeadBand(Accent, .100f, .150f, .016f, 2.1f, -14, isLoose: true);
         var knot = builder.OnHead(.030f, .158f, .118f);
         builder.Add(
             new Blob
@@ -122,6 +122,6 @@ public static class Trinkets
                 Section = (t, turns) => Loft.Oval(turns, Mix(.168f, .030f, t * t), Mix(.158f, .006f, t)) * builder.HeadScale,
             }
         );
-        builder.AddHeadBand(Cloth2, .098f, .166f, .008f, 4.2f, -4);
+        builder.AddHeadBand(Cloth2, .098f, .166f, .008f, 4.2f, -4, isLoose: true);
     }
 }

@@ -25,6 +25,9 @@ public sealed record HangingChain(
     public int Segments => Rest.Length - 1;
 }
 
+/// <summary>A limb under a cloth: its way at rest, how much of the cloth's turn is its own, and how far it turns before it touches.</summary>
+internal readonly record struct Carrier(int From, int To, Vector3 Rest, float Share, float Free);
+
 /// <summary>A part of the body that chains keep out of, between two bones.</summary>
 public readonly record struct BodyCapsule(int From, int To, float Radius, bool StopsHair, bool StopsCloth);
 
@@ -39,11 +42,17 @@ public sealed class ClothSimulation : IOwnedData
     private const int Passes = 2;
 
     /// <summary>How far neighbours in one cloth may leave their places against each other, as a share of their distance. Below 1 they cannot cross.</summary>
-    private const float Slack = .75f;
+    private const float Slack = .6f;
+
+    /// <summary>How much wider than at rest the lower edge of a skirt may open.</summary>
+    private const float MostFan = 1.3f;
+
+    /// <summary>The part of a leg's or hip's movement that a skirt makes at once. The rest lets it swing.</summary>
+    private const float Grasp = .8f;
 
     /// <summary>What a link may turn beyond its shape at rest: against the link before it, and the first one against the body.</summary>
     private const float MostBend = 42 * MathF.PI / 180,
-        MostLift = 100 * MathF.PI / 180,
+        MostLift = 45 * MathF.PI / 180,
         MostHairLift = 55 * MathF.PI / 180;
 
     // Arrays: the innermost loop would make an enumerator for each joint.
@@ -53,9 +62,12 @@ public sealed class ClothSimulation : IOwnedData
         parents;
     private readonly Vector3[][] now,
         before,
-        home;
+        home,
+        lastHome;
     private readonly (float Cos, float Sin)[][] bends;
+    private readonly float[][] gaps;
     private readonly (int Pair, float Share)[] fromMiddle;
+    private readonly Carrier[][] carriers;
     private float time,
         lastStep = 1 / Rate;
     private bool isSettled;
@@ -68,7 +80,10 @@ public sealed class ClothSimulation : IOwnedData
         now = [.. chains.Select(c => new Vector3[c.Rest.Length])];
         before = [.. chains.Select(c => new Vector3[c.Rest.Length])];
         home = [.. chains.Select(c => new Vector3[c.Rest.Length])];
+        lastHome = [.. chains.Select(c => new Vector3[c.Rest.Length])];
         fromMiddle = [.. FromMiddle(chains)];
+        gaps = [.. chains.Select((c, i) => c.JoinsNext ? [.. c.Rest.Zip(chains[i + 1].Rest, Vector3.Distance)] : (float[])[])];
+        carriers = [.. chains.Select(chain => CarriersOf(chain, skeleton, body).ToArray())];
         bends =
         [
             .. chains.Select(c =>
@@ -94,6 +109,23 @@ public sealed class ClothSimulation : IOwnedData
         }
     }
 
+    /// <summary>Limbs that begin where a cloth hangs, as legs do under a skirt. Each carries what hangs on its own side.</summary>
+    private static IEnumerable<Carrier> CarriersOf(HangingChain chain, Skeleton skeleton, IReadOnlyList<BodyCapsule> body)
+    {
+        if (chain.IsHair || chain.Outwards == default)
+            yield break; // ribbons fly freely
+        foreach (var limb in body.Where(b => b.StopsCloth && b.From != b.To && skeleton.Parents[b.From] == chain.Parent))
+        {
+            var (from, to) = (skeleton.Bind[limb.From].Translation, skeleton.Bind[limb.To].Translation);
+            if (MathF.Abs(from.X) < .01f)
+                continue; // the spine
+            var way = Vector3.Normalize(to - from);
+            var free = MathF.Acos(Math.Clamp(Vector3.Dot(way, Vector3.Normalize(chain.Rest[1] - chain.Rest[0])), -1, 1));
+            var side = (chain.Rest[0].X - skeleton.Bind[chain.Parent].Translation.X) / (from.X * 2);
+            yield return new Carrier(limb.From, limb.To, way, Math.Clamp(.5f + side, 0, 1), free);
+        }
+    }
+
     private static float MostTurn(HangingChain chain, int joint)
     {
         if (joint < 2)
@@ -114,13 +146,18 @@ public sealed class ClothSimulation : IOwnedData
         {
             parents[i] = parentInverse[i] * world[chains[i].Parent];
             var rest = chains[i].Rest;
+            home[i].CopyTo(lastHome[i], 0);
             for (var joint = 0; joint < rest.Length; joint++)
                 home[i][joint] = Vector3.Transform(rest[joint], parents[i]);
+            foreach (var carrier in carriers[i])
+                Carry(i, carrier, world);
             if (!isSettled)
             {
                 home[i].CopyTo(now[i], 0);
                 home[i].CopyTo(before[i], 0);
             }
+            if (isSettled && carriers[i].Length > 0)
+                TurnAlong(i);
             Move(i, seconds, wind);
         }
         for (var pass = 0; pass < Passes; pass++)
@@ -150,6 +187,39 @@ public sealed class ClothSimulation : IOwnedData
             lastStep = seconds;
     }
 
+    /// <summary>
+    /// A lifted thigh takes the cloth in front of it along, and leaves that behind it alone. So a skirt always hangs about the legs,
+    /// also when somebody lies or flies, and never needs to turn far from its place. It moves straight outwards, so neighbours
+    /// cannot cross.
+    /// </summary>
+    private void Carry(int index, in Carrier limb, Matrix4x4[] world)
+    {
+        var (at, parent) = (home[index], parents[index]);
+        var still = Vector3.Normalize(Vector3.TransformNormal(limb.Rest, parent));
+        var outwards = Vector3.Normalize(Vector3.TransformNormal(chains[index].Outwards, parent));
+        var now = Vector3.Normalize(world[limb.To].Translation - world[limb.From].Translation);
+        var along = Vector3.Dot(now, still);
+        var aside = now - still * along;
+        var lift = MathF.Atan2(aside.Length(), along) * Vector3.Dot(aside, outwards) / MathF.Max(aside.Length(), 1e-5f) - limb.Free;
+        if (lift <= 0)
+            return;
+        var turn = Quaternion.CreateFromAxisAngle(Vector3.Normalize(Vector3.Cross(still, outwards)), lift * limb.Share);
+        for (var i = 1; i < at.Length; i++)
+            at[i] = at[0] + Vector3.Transform(at[i] - at[0], turn);
+    }
+
+    /// <summary>Whoever is thrown on his back takes his skirt along.</summary>
+    private void TurnAlong(int index)
+    {
+        var (at, old, rest) = (now[index], before[index], home[index]);
+        for (var i = 1; i < at.Length; i++)
+        {
+            var way = (rest[i] - lastHome[index][i]) * Grasp;
+            at[i] += way;
+            old[i] += way;
+        }
+    }
+
     private void Move(int index, float seconds, Vector3 wind)
     {
         var (chain, at, old, rest) = (chains[index], now[index], before[index], home[index]);
@@ -172,7 +242,7 @@ public sealed class ClothSimulation : IOwnedData
     {
         var (chain, at, rest, turns, parent) = (chains[index], now[index], home[index], bends[index], parents[index]);
         var outwards = Vector3.TransformNormal(chain.Outwards, parent);
-        var scale = new Vector3(parent.M11, parent.M12, parent.M13).Length();
+        var scale = ScaleOf(parent);
         var ground = world[0].Translation.Y + .02f * scale;
         var last = Vector3.Normalize(rest[1] - rest[0]);
         for (var i = 1; i < at.Length; i++)
@@ -189,6 +259,8 @@ public sealed class ClothSimulation : IOwnedData
         }
     }
 
+    private static float ScaleOf(in Matrix4x4 place) => new Vector3(place.M11, place.M12, place.M13).Length();
+
     private static Vector3 Within(Vector3 way, Vector3 last, (float Cos, float Sin) most)
     {
         var along = Vector3.Dot(way, last);
@@ -201,12 +273,17 @@ public sealed class ClothSimulation : IOwnedData
     /// <summary>Cloth neither tears nor crosses itself: neighbours take each other along.</summary>
     private void KeepTogether(int index, float share = .5f)
     {
-        var (left, right, leftHome, rightHome) = (now[index], now[index + 1], home[index], home[index + 1]);
+        var (left, right, leftHome, rightHome, scale) = (now[index], now[index + 1], home[index], home[index + 1], ScaleOf(parents[index]));
         for (var i = 1; i < Math.Min(left.Length, right.Length); i++)
         {
-            var apart = rightHome[i] - leftHome[i];
+            var (apart, gap) = (rightHome[i] - leftHome[i], gaps[index][i] * scale);
+            var across = Vector3.TransformNormal(chains[index + 1].Rest[i] - chains[index].Rest[i], parents[index]) / gap;
+            // One leg may lift its side far from the other, and the lower edge opens like a fan.
+            var aside = Vector3.Dot(apart, across);
+            var step = apart - across * aside;
+            apart = across * Math.Clamp(aside, gap, MostFan * gap) + step * MathF.Min(1, gap / MathF.Max(step.Length(), 1e-5f));
             var off = right[i] - left[i] - apart;
-            var (limit, distance) = (Slack * apart.Length(), off.Length());
+            var (limit, distance) = (Slack * gap, off.Length());
             if (distance <= limit)
                 continue;
             var excess = off * (1 - limit / distance);
@@ -221,7 +298,7 @@ public sealed class ClothSimulation : IOwnedData
         var (left, right) = (now[index], now[index + 1]);
         var parent = parents[index];
         var outwards = Vector3.Normalize(Vector3.TransformNormal(chains[index].Outwards + chains[index + 1].Outwards, parent));
-        var scale = new Vector3(parent.M11, parent.M12, parent.M13).Length();
+        var scale = ScaleOf(parent);
         for (var i = 1; i < Math.Min(left.Length, right.Length); i++)
         {
             var middle = (left[i] + right[i]) / 2;
@@ -255,6 +332,23 @@ public sealed class ClothSimulation : IOwnedData
         point += Vector3.Normalize(away / distance + outwards * .7f) * (limit - distance);
     }
 
+    /// <summary>
+    /// How far a link must turn about itself to lie in its cloth. The outside would else sink through the lining wherever a leg
+    /// lifts one chain and not the next.
+    /// </summary>
+    private float Twist(int index, int joint, Vector3 axis, in Matrix4x4 turn)
+    {
+        var (left, right) = (index > 0 && chains[index - 1].JoinsNext ? index - 1 : index, chains[index].JoinsNext ? index + 1 : index);
+        if (left == right)
+            return 0;
+        var rest = Vector3.TransformNormal(chains[right].Rest[joint] - chains[left].Rest[joint], turn);
+        var across = now[right][joint] - now[left][joint];
+        return MathF.Atan2(
+            Vector3.Dot(axis, Vector3.Cross(rest, across)),
+            Vector3.Dot(rest, across) - Vector3.Dot(rest, axis) * Vector3.Dot(across, axis)
+        );
+    }
+
     /// <summary>Every bone continues the turn of the one before it. Turned each on its own, ribbons would twist and crumple.</summary>
     private void WriteBones(int index, in Matrix4x4 parent, Matrix4x4[] world)
     {
@@ -268,6 +362,7 @@ public sealed class ClothSimulation : IOwnedData
             var axis = Vector3.Cross(carried, current);
             if (axis.LengthSquared() > 1e-9f)
                 turn *= Matrix4x4.CreateFromAxisAngle(Vector3.Normalize(axis), MathF.Atan2(axis.Length(), Vector3.Dot(carried, current)));
+            turn *= Matrix4x4.CreateFromAxisAngle(current, Twist(index, i + 1, current, turn));
             var place = turn;
             place.Translation = at[i];
             world[chain.FirstBone + i] = place;
