@@ -211,6 +211,26 @@ public static class Belongings
             }
         );
 
+    /// <summary>From between the shoulders, clear of the arms that a guard draws back.</summary>
+    public static void AddCape(this FighterBuilder builder, int color, int trim, int lining, float length) =>
+        builder.Hang(
+            new Drape
+            {
+                Row = 6.55f,
+                FromTurn = .31f,
+                ToTurn = .69f,
+                Chains = 7,
+                Segments = 6,
+                Length = length,
+                Color = color,
+                Trim = trim,
+                Lining = lining,
+                Bone = Rig.Chest,
+                Lean = .34f,
+                Thickness = .080f,
+            }
+        );
+
     /// <summary>Two crossed poles, a flag of another colour on each.</summary>
     public static void AddSignalFlags(this FighterBuilder builder)
     {

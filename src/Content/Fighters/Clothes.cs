@@ -33,7 +33,8 @@ public sealed partial class FighterBuilder
                 ToRow = 8,
                 SolidNormals = true,
                 Color = (u, v) => v > .76f || (bareWaist && v < .42f) || MathF.Abs(u - .5f) > .33f ? color : -1,
-                Thickness = (_, _) => .008f,
+                // Bands around a bare waist shall lie on it, not hover.
+                Thickness = (_, _) => bareWaist ? .019f : .008f,
             }
         );
 
@@ -375,7 +376,7 @@ public sealed partial class FighterBuilder
                 Thickness = (u, v) =>
                 {
                     var dome = thickness * (.70f + .30f * MathF.Sin(u * Pi) * MathF.Sin(Mix(.2f, .85f, v) * Pi));
-                    return Mix(.010f, dome, SmoothStep(0, .40f, v)); // grows out of the shoulder
+                    return Mix(.80f * dome, dome, SmoothStep(0, .40f, v)); // lies on the shoulder, above whatever is worn there
                 },
                 Color = (_, v) => v > .86f ? rim : color,
             }

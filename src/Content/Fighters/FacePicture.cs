@@ -104,10 +104,12 @@ public class FacePicture
             var isShut = motion.Open <= .05f || (expression == Expression.Wink && side < 0);
             if (expression == Expression.Pain && side > 0)
                 DrawSqueezedEye();
-            else if (!isShut)
-                DrawEye(motion, side);
+            else if (isShut)
+                DrawClosedEye(isLaughing: expression is Expression.Joy or Expression.Wink || (motion == style.Rest && IsBeaming));
+            else if (style.Eyes == EyeKind.Buttons)
+                DrawButton(motion, side);
             else
-                DrawClosedEye(isLaughing: expression is Expression.Joy or Expression.Wink);
+                DrawEye(motion, side);
             DrawBrow(motion, side);
             canvas.Restore();
         }
@@ -135,6 +137,25 @@ public class FacePicture
     }
 
     // ---- eyes ----
+
+    private bool IsBeaming => style.Eyes == EyeKind.Beaming;
+
+    private void DrawButton(FaceMotion motion, int side)
+    {
+        var (rx, ry) = (style.EyeWidth * .29f, style.EyeHeight * .46f * Math.Clamp(motion.Open, .3f, 1.15f));
+        var (x, y) = (side * motion.Glance, style.EyeHeight * .04f);
+        using (var dark = Gradient(y - ry * .2f, y + ry * 1.5f, (MixHex(style.Iris, 0x10081A, .86f), 255), (style.Iris, 255)))
+            canvas.DrawOval(x, y, rx, ry, dark);
+        using (var shine = Fill(0xFFFFFF))
+            canvas.DrawOval(x - side * rx * .32f, y - ry * .42f, rx * .36f, ry * .24f, shine);
+        using (var reflection = Fill(0xFFFFFF, 200))
+            canvas.DrawOval(x + side * rx * .36f, y + ry * .44f, rx * .18f, ry * .11f, reflection);
+        Stroke(
+            $"M {x - rx * 1.05f} {y - ry * .70f} Q {x} {y - ry * 1.42f} {x + rx * 1.15f} {y - ry * .72f} L {x + rx * 1.65f} {y - ry * .92f}",
+            style.Lash,
+            .30f + .25f * style.Lashes
+        );
+    }
 
     private void DrawEye(FaceMotion motion, int side)
     {
@@ -246,7 +267,13 @@ public class FacePicture
         )
             Paint(pool, Fill(MixHex(style.Iris, 0xFFFFFF, .68f), 215));
         using (var pupil = Fill(MixHex(style.Iris, 0x0C0616, .92f)))
-            canvas.DrawOval(x, y - .10f, rx * .46f, ry * .46f, pupil);
+            canvas.DrawOval(
+                x,
+                y - .10f,
+                rx * (style.Eyes == EyeKind.Cat ? .20f : .46f),
+                ry * (style.Eyes == EyeKind.Cat ? .66f : .46f),
+                pupil
+            );
     }
 
     /// <summary>The light comes from one side, so both eyes shine on the same side.</summary>

@@ -44,6 +44,20 @@ public record FaceMotion(
     float Glance = 0
 );
 
+public enum EyeKind
+{
+    Drawn,
+
+    /// <summary>Dark and shining all over, like those of a young animal.</summary>
+    Buttons,
+
+    /// <summary>With a pupil that stands upright.</summary>
+    Cat,
+
+    /// <summary>Closed into two smiles for as long as nothing happens.</summary>
+    Beaming,
+}
+
 /// <summary>1 is a small straight nose; Out and Hook are centimetres.</summary>
 public record NoseShape(float Length = 1, float Width = 1, float Out = .3f, float Hook = 0);
 
@@ -96,6 +110,7 @@ public record FaceStyle
     public float IrisSize = 1;
     public float Lashes = .85f;
     public float Flicks = 1; // how far the lashes reach out
+    public EyeKind Eyes;
 
     public float BrowThickness = .95f;
     public float BrowArch = .8f;

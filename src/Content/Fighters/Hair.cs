@@ -86,7 +86,16 @@ public sealed partial class FighterBuilder
     }
 
     /// <summary>One thick lock along points on the head. Flatness 1 = round, 2 = half as thick as wide.</summary>
-    public void Lock(float halfWidth, Vector3[] points, float flatness = 1.6f, int color = Palette.Hair, float taper = .62f, int rows = 8)
+    /// <param name="root">The part of its length on which it grows thick.</param>
+    public void Lock(
+        float halfWidth,
+        Vector3[] points,
+        float flatness = 1.6f,
+        int color = Palette.Hair,
+        float taper = .62f,
+        int rows = 8,
+        float root = .23f
+    )
     {
         var outwards = Vector3.Normalize(points[0] + points[^1] * .5f);
         Vector3[] path = points.Select(OnHead).ToArray();
@@ -94,7 +103,7 @@ public sealed partial class FighterBuilder
         {
             var thinning = MathF.Pow(1 - t, taper) * .95f + .05f;
             // Round where it grows: from behind one looks at the roots.
-            var swell = MathF.Sin(MathF.Min(1, .04f + t * 4.2f) * Pi / 2);
+            var swell = MathF.Sin(MathF.Min(1, .04f + t / root) * Pi / 2);
             return halfWidth * HeadScale * thinning * swell;
         }
 
@@ -128,10 +137,10 @@ public sealed partial class FighterBuilder
 
     private static int StrandsFor(float halfWidth) => Math.Max(2, (int)(halfWidth / .0085f));
 
-    public void LockBothSides(float halfWidth, Vector3[] points, float flatness = 1.6f, float taper = .62f)
+    public void LockBothSides(float halfWidth, Vector3[] points, float flatness = 1.6f, float taper = .62f, float root = .23f)
     {
-        Lock(halfWidth, points, flatness, taper: taper);
-        Lock(halfWidth, points.Select(Side.Right.Mirror).ToArray(), flatness, taper: taper);
+        Lock(halfWidth, points, flatness, taper: taper, root: root);
+        Lock(halfWidth, points.Select(Side.Right.Mirror).ToArray(), flatness, taper: taper, root: root);
     }
 
     public void Add(HairTail tail)

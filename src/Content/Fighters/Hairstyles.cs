@@ -8,29 +8,6 @@ namespace Vortan.Content.Fighters;
 /// <summary>Hair in a few bold shapes. All points are in head metres.</summary>
 public static class Hairstyles
 {
-    /// <summary>Fringe swept to the left over one eyebrow.</summary>
-    public static void SweptFringe(this FighterBuilder builder)
-    {
-        builder.Lock(.050f, [Vec(-.045f, .142f, .065f), Vec(.020f, .118f, .130f), Vec(.080f, .052f, .136f), Vec(.118f, -.018f, .108f)]);
-        builder.Lock(.042f, [Vec(-.050f, .140f, .060f), Vec(-.030f, .105f, .128f), Vec(.010f, .056f, .146f), Vec(.036f, .024f, .146f)]);
-        builder.Lock(.038f, [Vec(-.055f, .135f, .055f), Vec(-.085f, .085f, .112f), Vec(-.108f, .015f, .108f), Vec(-.112f, -.060f, .088f)]);
-    }
-
-    /// <summary>Fringe parted in the middle, framing the face.</summary>
-    public static void PartedFringe(this FighterBuilder builder, float width = .050f)
-    {
-        builder.LockBothSides(width, [Vec(0, .150f, .055f), Vec(.060f, .115f, .115f), Vec(.105f, .030f, .110f), Vec(.118f, -.070f, .085f)]);
-        builder.Lock(.022f, [Vec(0, .150f, .060f), Vec(.020f, .115f, .128f), Vec(.035f, .060f, .137f), Vec(.022f, .022f, .140f)]);
-    }
-
-    public static void SideLocks(this FighterBuilder builder, float length)
-    {
-        builder.LockBothSides(
-            .021f,
-            [Vec(.117f, .02f, .060f), Vec(.128f, -.05f, .066f), Vec(.122f, -.05f - length * .6f, .076f), Vec(.130f, -.05f - length, .080f)]
-        );
-    }
-
     public static void Ponytail(this FighterBuilder builder)
     {
         builder.HairCap();
@@ -72,8 +49,7 @@ public static class Hairstyles
     public static void TwinTails(this FighterBuilder builder)
     {
         builder.HairCap();
-        builder.PartedFringe();
-        builder.Lock(.026f, [Vec(-.01f, .148f, .06f), Vec(-.020f, .100f, .134f), Vec(-.012f, .040f, .142f)]);
+        builder.Spikes();
         foreach (var side in Side.Both)
         {
             var root = side.Mirror(.122f, .098f, -.035f);
@@ -111,12 +87,10 @@ public static class Hairstyles
         }
     }
 
-    /// <summary>Smooth head, one thick braid with coloured ties over the shoulder.</summary>
+    /// <summary>One thick braid with coloured ties over the shoulder.</summary>
     public static void Braid(this FighterBuilder builder, float length = .55f)
     {
         builder.HairCap();
-        builder.PartedFringe();
-        builder.SideLocks(.06f);
         var root = Vec(.050f, -.020f, -.125f);
         builder.Add(
             new HairTail
@@ -252,7 +226,8 @@ public static class Hairstyles
         builder.LockBothSides(
             .050f,
             [Vec(.106f, -.010f, .020f), Vec(.100f, -.085f, .066f), Vec(.072f, -.150f, .090f), Vec(.050f, -.235f, .096f)],
-            1.3f
+            1.3f,
+            root: .7f
         );
         builder.LockBothSides(
             .052f,
@@ -265,6 +240,50 @@ public static class Hairstyles
             [Vec(.000f, -.081f, .122f), Vec(.032f, -.083f, .123f), Vec(.064f, -.103f, .110f), Vec(.092f, -.118f, .098f)],
             1.2f
         );
+    }
+
+    /// <summary>A beard in two thick plaits under a moustache that hangs past them.</summary>
+    public static void ForkedBeard(this FighterBuilder builder, int tie)
+    {
+        builder.LockBothSides(
+            .044f,
+            [Vec(.106f, .012f, .012f), Vec(.108f, -.070f, .050f), Vec(.082f, -.134f, .078f)],
+            1.4f,
+            taper: .3f,
+            root: .8f
+        );
+        builder.Lock(.062f, [Vec(-.070f, -.118f, .076f), Vec(0, -.138f, .104f), Vec(.070f, -.118f, .076f)], 1.2f, taper: .1f);
+        builder.LockBothSides(
+            .026f,
+            [Vec(.000f, -.078f, .122f), Vec(.040f, -.082f, .126f), Vec(.086f, -.120f, .112f), Vec(.110f, -.190f, .096f)],
+            1.1f,
+            taper: .8f
+        );
+        foreach (var side in Side.Both)
+        {
+            builder.Lock(
+                .046f,
+                [
+                    .. (
+                        (Vector3[])
+                            [Vec(.030f, -.130f, .096f), Vec(.052f, -.190f, .108f), Vec(.060f, -.260f, .106f), Vec(.058f, -.330f, .100f)]
+                    ).Select(side.Mirror),
+                ],
+                1.05f,
+                taper: .35f
+            );
+            builder.AddRing(
+                builder.OnHead(side.Mirror(.060f, -.272f, .106f)),
+                Quaternion.Identity,
+                .030f * builder.HeadScale,
+                .030f * builder.HeadScale,
+                .010f * builder.HeadScale,
+                1.7f,
+                tie,
+                builder.HeadBone,
+                12
+            );
+        }
     }
 
     /// <summary>Short hair, every lock blown to the same side.</summary>
@@ -295,8 +314,7 @@ public static class Hairstyles
     public static void Puffs(this FighterBuilder builder, int tie)
     {
         builder.HairCap();
-        builder.PartedFringe();
-        builder.Lock(.030f, [Vec(-.01f, .148f, .06f), Vec(-.022f, .100f, .134f), Vec(-.030f, .035f, .142f)]);
+        builder.Bangs(.076f);
         foreach (var side in Side.Both)
         {
             var centre = builder.SkullCentre + side.Mirror(.135f, .125f, -.030f) * builder.HeadScale;
@@ -331,7 +349,7 @@ public static class Hairstyles
     public static void SlantingBob(this FighterBuilder builder)
     {
         builder.HairCap(.134f);
-        builder.SweptFringe();
+        builder.Bangs(.044f, .42f);
         for (var i = 0; i < 9; i++)
         {
             var angle = Mix(-100, 100, i / 8f) * Degree;
@@ -347,6 +365,51 @@ public static class Hairstyles
                 ],
                 1.9f,
                 taper: .45f
+            );
+        }
+    }
+
+    /// <summary>Half the head is shorn; all that is left is thrown over to the other half.</summary>
+    public static void HalfMane(this FighterBuilder builder)
+    {
+        builder.HairCap(.124f, 3);
+        builder.Lock(
+            .054f,
+            [Vec(.062f, .112f, .060f), Vec(.010f, .166f, .096f), Vec(-.092f, .128f, .108f), Vec(-.146f, .010f, .082f)],
+            1.4f
+        );
+        builder.Lock(
+            .058f,
+            [Vec(.066f, .112f, .010f), Vec(.010f, .178f, .030f), Vec(-.110f, .140f, .040f), Vec(-.160f, .010f, .030f)],
+            1.4f
+        );
+        builder.Lock(
+            .058f,
+            [Vec(.062f, .108f, -.050f), Vec(.000f, .172f, -.050f), Vec(-.110f, .128f, -.040f), Vec(-.156f, .000f, -.030f)],
+            1.4f
+        );
+        for (var i = 0; i < 4; i++)
+        {
+            var z = Mix(.050f, -.110f, i / 3f);
+            var x = Mix(-.128f, -.050f, i * i / 9f);
+            builder.Add(
+                new HairTail
+                {
+                    Points =
+                    [
+                        Vec(x, .075f, z),
+                        Vec(x * 1.30f, -.02f, z * 1.2f),
+                        Vec(x * 1.36f, -.15f, z * 1.3f),
+                        Vec(x * 1.20f - .02f, -.27f - .03f * (i % 2), z * 1.2f),
+                    ],
+                    Radius = t => .056f * (t < .5f ? .8f + .4f * t : Mix(1, .05f, MathF.Pow((t - .5f) / .5f, 1.3f))),
+                    Flatness = 1.5f,
+                    Stiffness = .06f,
+                    Gravity = .15f,
+                    Segments = 4,
+                    Rows = 9,
+                    Calm = .3f,
+                }
             );
         }
     }
@@ -387,7 +450,7 @@ public static class Hairstyles
     public static void CrownBraid(this FighterBuilder builder)
     {
         builder.HairCap(.130f);
-        builder.PartedFringe(.038f);
+        builder.Wings();
         const int pieces = 15;
         for (var i = 0; i < pieces; i++)
         {

@@ -60,7 +60,7 @@ public static class Headgear
                 Columns = 18,
             }
         );
-        builder.AddRing(At(0, -.012f, 0), tilt, .158f * scale, .160f * scale, .012f * scale, 1.7f, band, builder.HeadBone, 24);
+        builder.AddRing(At(0, -.016f, 0), tilt, .150f * scale, .152f * scale, .012f * scale, 1.7f, band, builder.HeadBone, 24);
         builder.Add(
             new Blob
             {

@@ -177,7 +177,7 @@ public sealed partial class FighterBuilder
         var centre = OnHead(0, 0, -.01f);
         var limit = .4f * HeadScale;
         var guide = new Guide();
-        foreach (float tilt in new[] { -88f, -45, 0, 30, 60 })
+        foreach (float tilt in new[] { -89.9f, -45, 0, 30, 60 })
             guide.Add(centre, Vector3.UnitZ, Vector3.UnitY, tilt, limit);
         // the opening reaches further back at the sides than above the forehead
         float Opening(float turns) =>

@@ -63,6 +63,8 @@ internal static class Frost
                     c.Shape(Ink.Pale, Motifs.Star, Vector2.Lerp(c.Shoulder, c.Elbow, .55f), .030f);
                 });
                 builder.Braid(.48f);
+                builder.PartedFringe();
+                builder.SideLocks(.06f);
                 builder.AddEarmuffs(Cloth, Accent);
                 builder.AddSpectacles(Under);
                 builder.AddScrollCase(Cloth2, Metal);
@@ -122,6 +124,7 @@ internal static class Frost
                     c.Hem(Ink.Accent, Motifs.Petal, 7, .12f, .72f);
                 });
                 builder.Braid(.80f);
+                builder.CombedBack(.11f);
                 builder.Coat(.80f, 0);
                 builder.AddNeckRoll(Cloth2, 1.02f, .022f);
                 builder.AddPetalCollar(Cloth, Cloth2);

@@ -76,7 +76,7 @@ internal static class Gate
                             c.Knee + new Vector2(-.035f + .026f * i, .05f) * c.Size
                         );
                 });
-                builder.Mane(.92f);
+                builder.HalfMane();
                 builder.AddHeadBand(Accent, .066f, .142f, .011f, 1.8f, -9);
                 builder.Armour(.3f, Trousers);
                 builder.AddGateBar();
@@ -101,7 +101,7 @@ internal static class Gate
                 Accent = 0xC98F4E,
                 Metal = 0xE9DFCB,
                 Trousers = 0x4A2A44,
-                Under = 0x6B3350,
+                Under = 0x8C3054,
                 Boots = 0x3A4064,
             },
             Proportions = new Proportions
@@ -143,23 +143,7 @@ internal static class Gate
                     }
                 );
                 builder.Armour(.2f);
-                builder.Hang(
-                    new Drape
-                    {
-                        Row = 7.0f,
-                        FromTurn = .28f,
-                        ToTurn = .72f,
-                        Chains = 7,
-                        Segments = 6,
-                        Length = .95f,
-                        Color = Hair,
-                        Trim = Accent,
-                        Lining = Under,
-                        Bone = Rig.Chest,
-                        Lean = .28f,
-                        Thickness = .06f,
-                    }
-                );
+                builder.AddCape(Under, Accent, Lining, .95f);
             },
         };
 

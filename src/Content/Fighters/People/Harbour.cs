@@ -150,8 +150,8 @@ internal static class Harbour
                         );
                 });
                 builder.HairCap(.128f);
-                builder.PartedFringe(.036f);
-                builder.SideLocks(.17f);
+                builder.Bangs(.030f);
+                builder.CheekPanels();
                 builder.LongBack(.36f);
                 builder.AddWideHat(Cloth, Cloth2, Accent);
                 builder.Robe();
@@ -258,6 +258,7 @@ internal static class Harbour
             {
                 Head = Faces.Apple.Head with { Ears = 1.5f, Nose = new(.8f, 1.35f, .6f) },
                 Iris = 0x8A5A2A,
+                Eyes = EyeKind.Buttons,
                 EyeHeight = 6.0f,
                 BrowThickness = 1.15f,
                 Tufts = .5f,
@@ -377,10 +378,16 @@ internal static class Harbour
             {
                 Head = Faces.Lion.Head with { Length = .99f, Jaw = .98f, Corners = 0, Cheeks = .4f, Nose = new(.95f, 1.6f, .55f) },
                 Iris = 0xE0902E,
-                EyeHeight = 4.8f,
+                EyeWidth = 5.8f,
+                EyeDistance = 5.6f,
+                EyeLevel = -.2f,
+                MouthWidth = 5.2f,
+                EyeHeight = 4.6f,
+                Flat = .65f,
+                Under = .6f,
                 Lashes = .9f,
                 Flicks = 1,
-                BrowThickness = .85f,
+                BrowThickness = 1.3f,
                 Mark = 0xF4D96B,
                 Blush = .4f,
                 Marks = FaceMark.Gap,

@@ -181,7 +181,7 @@ internal static class Lantern
                 Waist = .86f,
                 UpperArm = .98f,
             },
-            Face = Faces.Fox with { Iris = 0xFF8A3D },
+            Face = Faces.Fox with { Iris = 0xFF8A3D, Eyes = EyeKind.Cat },
             Headroom = .08f,
             Temper = Temper.Sly with { Triumph = ScenePoses.Hush with { Expression = Expression.Wink } },
             Portrait = ScenePoses.Hush with { Expression = Expression.Wink },
@@ -195,7 +195,7 @@ internal static class Lantern
                     c.Shape(Ink.Pale, Motifs.Star, Vector2.Lerp(c.Shoulder, c.Elbow, .55f), .026f);
                     c.Shape(Ink.Accent, Motifs.Block, c.Knee + new Vector2(-.002f, .045f) * c.Size, .038f, -12);
                 });
-                builder.UnderHood();
+                builder.Veil();
                 builder.AddHood(Cloth, Accent, ears: true);
                 builder.Coat(.66f, .2f);
                 builder.AddNeckRoll(Cloth2, 1.12f, .030f);
@@ -240,11 +240,15 @@ internal static class Lantern
             Face = Faces.Apple with
             {
                 Iris = 0xB8405E,
-                EyeWidth = 6.6f,
-                Tilt = .5f,
-                BrowThickness = .7f,
-                BrowLength = .6f,
-                BrowArch = 1.2f,
+                EyeWidth = 5.0f,
+                EyeHeight = 6.2f,
+                EyeDistance = 4.7f,
+                Flicks = .3f,
+                Tilt = -.7f,
+                BrowThickness = 1.6f,
+                BrowLength = -.35f,
+                BrowArch = .2f,
+                BrowEnd = 1,
                 Marks = FaceMark.Dimples,
                 MouthWidth = 2.6f,
                 Rest = new(1, -.5f, .4f, 1.08f, Mouth.Soft),

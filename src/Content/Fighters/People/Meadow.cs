@@ -79,6 +79,7 @@ internal static class Meadow
                         );
                 });
                 builder.Braid(.62f);
+                builder.Wave();
                 builder.AddSprig(Cloth);
                 builder.Vest(.15f);
                 builder.AddNeckRoll(Cloth2, 1, .022f);
@@ -153,7 +154,8 @@ internal static class Meadow
                 BrowThickness = 1.0f,
                 Years = 1,
                 MouthWidth = 3.6f,
-                Rest = new(.76f, -.2f, .1f, 1, Mouth.Smirk, .25f),
+                Eyes = EyeKind.Beaming,
+                Rest = new(0, -.2f, .1f, 1, Mouth.Smirk),
                 Pride = Mouth.Grin,
             },
             Temper = Temper.Heavy with { Triumph = ScenePoses.Happy },
@@ -308,7 +310,7 @@ internal static class Meadow
             {
                 Head = Faces.Moon.Head with { Width = 1, Length = 1.02f, Cheeks = .4f, Nose = new(.9f, .85f, .5f, -.2f) },
                 Iris = 0x8E7CC3,
-                EyeHeight = 5.0f,
+                EyeHeight = 5.4f,
                 Tilt = -.8f,
                 Fold = 1,
                 Lashes = .7f,
@@ -316,7 +318,7 @@ internal static class Meadow
                 BrowThickness = .8f,
                 BrowLength = .75f,
                 MouthWidth = 2.1f,
-                Rest = new(.55f, -.8f, .3f, 1, Mouth.Soft),
+                Rest = new(.36f, -.9f, .5f, 1, Mouth.Round),
             },
             Temper = Temper.Elegant with { Triumph = ScenePoses.Stretch },
             Portrait = ScenePoses.Hush,
@@ -346,7 +348,7 @@ internal static class Meadow
                     c.Hem(Ink.Accent, Motifs.Curl, 7, .075f, .76f);
                 });
                 builder.HairCap(.134f);
-                builder.SweptFringe();
+                builder.Billows();
                 builder.SideLocks(.12f);
                 builder.LongBack(.22f, .064f);
                 builder.Coat(.90f, .3f);

@@ -116,23 +116,7 @@ internal static class Parade
                 builder.Beard();
                 AddBoatHat(builder);
                 builder.Armour(.3f);
-                builder.Hang(
-                    new Drape
-                    {
-                        Row = 7.0f,
-                        FromTurn = .28f,
-                        ToTurn = .72f,
-                        Chains = 7,
-                        Segments = 6,
-                        Length = .90f,
-                        Color = Accent,
-                        Trim = Metal,
-                        Lining = Lining,
-                        Bone = Rig.Chest,
-                        Lean = .28f,
-                        Thickness = .06f,
-                    }
-                );
+                builder.AddCape(Accent, Metal, Lining, .90f);
             }
         );
 

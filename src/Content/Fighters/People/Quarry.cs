@@ -146,6 +146,8 @@ internal static class Quarry
             Face = Faces.Anvil with
             {
                 Iris = 0x3FB8A6,
+                EyeHeight = 3.2f,
+                BrowThickness = 2.1f,
                 Mark = 0x57D6C2,
                 Marks = FaceMark.Plaster,
                 Rest = new(.92f, .35f, -.1f, .96f, Mouth.Firm, Skew: .2f),
@@ -241,7 +243,7 @@ internal static class Quarry
                         80
                     );
                 });
-                builder.Beard();
+                builder.ForkedBeard(Metal);
                 builder.Vest(.7f);
                 builder.AddMallet();
                 builder.AddShoulderPlates(Side.Left, Cloth2, Metal, Accent, 1.25f);

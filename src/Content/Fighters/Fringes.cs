@@ -1,0 +1,171 @@
+using Vortan.Content.Geometry;
+using static Vortan.Content.Fighters.Palette;
+using static Vortan.Content.Geometry.Maths;
+
+namespace Vortan.Content.Fighters;
+
+/// <summary>What frames a face, and tells people apart before one sees their eyes. All points are in head metres.</summary>
+public static class Fringes
+{
+    /// <summary>Swept to the left over one eyebrow.</summary>
+    public static void SweptFringe(this FighterBuilder builder)
+    {
+        builder.Lock(.050f, [Vec(-.045f, .142f, .065f), Vec(.020f, .118f, .130f), Vec(.080f, .052f, .136f), Vec(.118f, -.018f, .108f)]);
+        builder.Lock(.042f, [Vec(-.050f, .140f, .060f), Vec(-.030f, .105f, .128f), Vec(.010f, .056f, .146f), Vec(.036f, .024f, .146f)]);
+        builder.Lock(.038f, [Vec(-.055f, .135f, .055f), Vec(-.085f, .085f, .112f), Vec(-.108f, .015f, .108f), Vec(-.112f, -.060f, .088f)]);
+    }
+
+    /// <summary>Parted in the middle, with one strand that will not obey.</summary>
+    public static void PartedFringe(this FighterBuilder builder, float width = .050f)
+    {
+        builder.LockBothSides(width, [Vec(0, .150f, .055f), Vec(.060f, .115f, .115f), Vec(.105f, .030f, .110f), Vec(.118f, -.070f, .085f)]);
+        builder.Lock(.022f, [Vec(0, .150f, .060f), Vec(.020f, .115f, .128f), Vec(.035f, .060f, .137f), Vec(.022f, .022f, .140f)]);
+    }
+
+    /// <summary>Cut with a ruler.</summary>
+    /// <param name="level">Where it ends; brows lie at about .02.</param>
+    /// <param name="slant">How much lower it ends on the left, per metre.</param>
+    public static void Bangs(this FighterBuilder builder, float level = .034f, float slant = 0, int count = 5)
+    {
+        for (var i = 0; i < count; i++)
+        {
+            var x = Mix(-.088f, .088f, i / (count - 1f));
+            var front = .146f * MathF.Sqrt(1 - MathF.Pow(x / .150f, 2));
+            var end = level - slant * x;
+            builder.Lock(
+                .150f / count,
+                [Vec(x * .40f, .148f, .050f), Vec(x * .80f, .118f, front - .020f), Vec(x, Mix(end, .118f, .4f), front), Vec(x, end, front)],
+                1.7f,
+                taper: .16f,
+                rows: 7
+            );
+        }
+    }
+
+    /// <summary>Cut off at the cheeks, straight as well.</summary>
+    public static void CheekPanels(this FighterBuilder builder) =>
+        builder.LockBothSides(.027f, [Vec(.088f, .092f, .080f), Vec(.116f, .020f, .090f), Vec(.118f, -.092f, .080f)], 1.7f, taper: .14f);
+
+    /// <summary>Short spikes that point everywhere.</summary>
+    public static void Spikes(this FighterBuilder builder)
+    {
+        foreach (
+            var (x, y, width) in ((float, float, float)[])
+                [(-.118f, .010f, .034f), (-.062f, .036f, .034f), (.006f, .052f, .032f), (.070f, .030f, .036f), (.122f, -.006f, .034f)]
+        )
+            builder.Lock(
+                width,
+                [
+                    Vec(x * .10f, .150f, .050f),
+                    Vec(x * .62f, .124f, .112f),
+                    Vec(x * 1.02f, y, .150f * MathF.Sqrt(1 - MathF.Pow(x / .155f, 2))),
+                ],
+                1.4f,
+                taper: .95f
+            );
+    }
+
+    /// <summary>Everything to one side and over that eye.</summary>
+    public static void Veil(this FighterBuilder builder)
+    {
+        builder.Lock(
+            .062f,
+            [Vec(-.050f, .130f, .078f), Vec(.025f, .106f, .136f), Vec(.070f, .030f, .142f), Vec(.070f, -.072f, .122f)],
+            taper: .50f
+        );
+        builder.Lock(.040f, [Vec(-.010f, .134f, .070f), Vec(.070f, .096f, .112f), Vec(.104f, .010f, .104f), Vec(.100f, -.090f, .096f)]);
+        builder.Lock(.030f, [Vec(-.050f, .130f, .078f), Vec(-.085f, .094f, .112f), Vec(-.104f, .030f, .104f)]);
+    }
+
+    /// <summary>Combed back from a free forehead, with as many strands as escaped.</summary>
+    public static void CombedBack(this FighterBuilder builder, float strand = 0)
+    {
+        for (var i = -2; i <= 2; i++)
+        {
+            var x = i * .040f;
+            builder.Lock(
+                .046f,
+                [
+                    Vec(x, .108f - .35f * MathF.Abs(x), .100f - .30f * MathF.Abs(x)),
+                    Vec(x * 1.10f, .146f - .30f * MathF.Abs(x), .070f),
+                    Vec(x * 1.20f, .156f - .35f * MathF.Abs(x), -.010f),
+                    Vec(x * 1.05f, .110f, -.110f),
+                ],
+                2.3f,
+                taper: .5f,
+                root: .35f
+            );
+        }
+        if (strand > 0)
+            builder.Lock(
+                .014f,
+                [Vec(.028f, .120f, .100f), Vec(.062f, .092f, .134f), Vec(.078f, .020f, .138f), Vec(.058f, .020f - strand, .136f)]
+            );
+    }
+
+    /// <summary>One broad wave from a deep parting; the other side lies behind the ear.</summary>
+    public static void Wave(this FighterBuilder builder)
+    {
+        builder.Lock(
+            .056f,
+            [
+                Vec(-.072f, .132f, .062f),
+                Vec(-.012f, .136f, .124f),
+                Vec(.078f, .088f, .128f),
+                Vec(.128f, .000f, .094f),
+                Vec(.108f, -.090f, .090f),
+            ],
+            1.35f,
+            taper: .7f,
+            rows: 10
+        );
+        builder.Lock(.034f, [Vec(-.072f, .132f, .056f), Vec(-.112f, .078f, .068f), Vec(-.126f, .010f, .020f)]);
+    }
+
+    /// <summary>Two soft wings that leave the forehead free.</summary>
+    public static void Wings(this FighterBuilder builder) =>
+        builder.LockBothSides(
+            .040f,
+            [Vec(.006f, .146f, .066f), Vec(.070f, .128f, .102f), Vec(.120f, .062f, .074f), Vec(.126f, -.026f, .030f)],
+            1.4f
+        );
+
+    /// <summary>Round and light, like what gathers over the sea in the morning.</summary>
+    public static void Billows(this FighterBuilder builder)
+    {
+        var first = builder.Mesh.Vertices.Count;
+        foreach (
+            var (count, reach, height, ring) in ((int, float, float, float)[])
+                [(7, 84, .078f, .118f), (6, 70, .118f, .094f), (4, 60, .146f, .054f)]
+        )
+            for (var i = 0; i < count; i++)
+            {
+                var angle = Mix(-reach, reach, i / (count - 1f)) * Degree;
+                builder.Add(
+                    new Blob
+                    {
+                        Centre = builder.OnHead(
+                            MathF.Sin(angle) * ring,
+                            height - .030f * MathF.Abs(MathF.Sin(angle)),
+                            MathF.Cos(angle) * ring - .010f
+                        ),
+                        Radii = new Vector3(i % 2 == 0 ? .045f : .037f) * builder.HeadScale,
+                        Color = Hair,
+                        Bone = builder.HeadBone,
+                        Part = Engine.Drawing.FigurePart.Hair,
+                        Columns = 9,
+                        Rows = 5,
+                    }
+                );
+            }
+        builder.CalmNormals(first..builder.Mesh.Vertices.Count, .45f);
+    }
+
+    public static void SideLocks(this FighterBuilder builder, float length)
+    {
+        builder.LockBothSides(
+            .021f,
+            [Vec(.117f, .02f, .060f), Vec(.128f, -.05f, .066f), Vec(.122f, -.05f - length * .6f, .076f), Vec(.130f, -.05f - length, .080f)]
+        );
+    }
+}
