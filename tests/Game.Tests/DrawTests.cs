@@ -2,6 +2,7 @@ using Vortan.Api;
 using Vortan.Backend;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
+using Vortan.Engine.Input;
 using Vortan.Game.Draws;
 using Vortan.Game.Items;
 using Vortan.Game.Shell;
@@ -94,6 +95,22 @@ public sealed class DrawTests : IDisposable
         SceneRoot.Instance.Back();
         game.Reach("GachaTop");
         Assert.Equal(name, Top.page.nameText.Content);
+    }
+
+    /// <summary>However slowly the finger moves.</summary>
+    [Fact]
+    public void AFingerTurnsThePages()
+    {
+        Top.GashaSetting(GachaTop.GashaCategory.All);
+        var (name, input) = (Top.page.nameText.Content, InputQueue.Of(game.World));
+        var middle = input.ScreenSize * .4f;
+        foreach (var (phase, x) in new[] { (TouchPhase.Began, 0f), (TouchPhase.Moved, -.2f), (TouchPhase.Ended, -.3f) })
+        {
+            input.Touch(0, phase, middle + new Vector2(x * input.ScreenSize.X, 0));
+            for (var frame = 0; frame < 40; frame++)
+                game.Step();
+        }
+        Assert.NotEqual(name, Top.page.nameText.Content);
     }
 
     /// <summary>The back key hurries the letter and the cards, but never past what they brought.</summary>
