@@ -281,8 +281,19 @@ public static class Surfaces
         );
 
     public static Sprite RarityFrame(int rarity, int size = 200) =>
+        RarityFrame($"rarity {rarity} {size}", Emblem.Rarities[rarity], rarity >= 2, size);
+
+    public static Sprite PieceFrame(int rarity, int size) =>
+        RarityFrame(
+            $"piece rarity {rarity} {size}",
+            Emblem.PieceRarities[Math.Clamp(rarity, 0, Emblem.PieceRarities.Length - 1)],
+            rarity >= 4,
+            size
+        );
+
+    private static Sprite RarityFrame(string name, uint[] colors, bool glows, int size) =>
         Paint(
-            $"rarity {rarity} {size}",
+            name,
             size,
             size,
             default,
@@ -290,7 +301,7 @@ public static class Surfaces
             (p, box) =>
             {
                 using var shape = Shapes.Kite(box, size * .2f, size * .06f);
-                if (rarity >= 2)
+                if (glows)
                     p.Glow(shape, 7, Tint.Violet, .5f);
                 p.Shadow(shape, 5, 7, .36f);
                 Cut(p, shape);
@@ -299,7 +310,7 @@ public static class Surfaces
                 using var shader = SKShader.CreateLinearGradient(
                     new(box.Left, box.Top),
                     new(box.Right, box.Bottom),
-                    [.. Emblem.Rarities[rarity].Select(c => Painter.Color(c))],
+                    [.. colors.Select(c => Painter.Color(c))],
                     SKShaderTileMode.Clamp
                 );
                 using var paint = new SKPaint

@@ -87,4 +87,15 @@ public static class Emblem
         [0xFFF6C8, 0xFFC83D, 0xC9780E],
         [0xFF7CC8, 0xFFD76A, 0x7CF5C8, 0x6BA8FF, 0xC77BFF],
     ];
+
+    /// <summary>Equipment has more of them, each in the colour by which it is called.</summary>
+    public static readonly uint[][] PieceRarities =
+    [
+        [0x8A93A8, 0x5A6274, 0x3A4050],
+        [0xF2B48A, 0xB8693A, 0x7A3E1C],
+        Rarities[0],
+        Rarities[1],
+        [0xE6B8FF, 0xA24BFF, 0x5A1FB0],
+        Rarities[2],
+    ];
 }

@@ -97,7 +97,7 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         UserDataRoot.Instance.UserData.Item.newEquipoItemIds.Remove(piece.id);
         var kind = DataBaseRoot.Original.item_equipment.GetData(piece.equipId);
         Title = EquipWords.Name(World, piece.equipId);
-        icon.ShowPiece(piece, kind);
+        icon.ShowPiece(piece);
         kindText.Content = EquipWords.Rarity(World, kind?.rarity ?? 0);
         scoreText.Content = Words.Of(
             World,

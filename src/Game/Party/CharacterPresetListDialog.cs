@@ -102,7 +102,13 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
         if (index >= Saved.presets.Count)
             return;
         var preset = Saved.presets[index];
-        cell.Show(preset.partyName, [.. preset.ToDraft().Members], canSave: edited.Any(static member => !member.IsEmpty));
+        var isUsed = preset.partyName != DefaultName(index) || preset.characters.Count(static member => member.characterId > 0) != 1;
+        cell.Show(
+            preset.partyName,
+            isUsed ? [.. preset.ToDraft().Members] : [.. Enumerable.Repeat(new PartyMember(), PartyDraft.Places)],
+            canSave: edited.Any(static member => !member.IsEmpty),
+            isUsed
+        );
     }
 
     private string DefaultName(int index) => Words.Of(World, Kind.CHA, 6507, index + 1);
@@ -190,7 +196,7 @@ public sealed class CharacterPresetListItem : IconSelectableBase
         look = isLocked ? Surfaces.Cell.Locked : Surfaces.Cell.Normal;
     }
 
-    public void Show(string name, IReadOnlyList<PartyMember> members, bool canSave)
+    public void Show(string name, IReadOnlyList<PartyMember> members, bool canSave, bool canLoad)
     {
         partyNameText.Content = name;
         Show(characterIcons, members);
@@ -198,6 +204,10 @@ public sealed class CharacterPresetListItem : IconSelectableBase
             saveButton.Active(isForce: true);
         else
             saveButton.Disable(isForce: true);
+        if (canLoad)
+            loadButton.Active(isForce: true);
+        else
+            loadButton.Disable(isForce: true);
     }
 
     /// <summary>Six small places for a party.</summary>

@@ -1,3 +1,4 @@
+using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
 using Vortan.Game.Equipment;
@@ -288,7 +289,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
     private IEnumerator Propose(IReadOnlyList<PartyMember> team, IEnumerable<TextId> preferences, Action onNo)
     {
         var (now, then) = (PowerOf(draft.Members), PowerOf(team));
-        var (isStronger, isSame) = (IsStronger(then, now), (then.Power, then.Bonus) == (now.Power, now.Bonus));
+        var (isStronger, isSame) = (IsStronger(then, now), then == now);
         string[] reasons = isStronger ? [] : [.. preferences.Select(words => Words.Of(World, words))];
         if (isSame || !isStronger && reasons.Length == 0)
         {
@@ -313,10 +314,11 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
             onNo();
     }
 
-    private PartyPower PowerOf(IReadOnlyList<PartyMember> team) => PartyPower.Of(team, party.IsTournament);
+    /// <summary>The reserve does not fight. It counts by the help that it gives.</summary>
+    private (int Power, float Bonus) PowerOf(IReadOnlyList<PartyMember> team) =>
+        (PartyPower.Of([.. team.Take(TeamBuilder.InRing)], party.IsTournament).Power, PartyPower.Of(team, party.IsTournament).Bonus);
 
-    private static bool IsStronger(PartyPower then, PartyPower now) =>
-        then.Power > now.Power || then.Power == now.Power && then.Bonus > now.Bonus;
+    private static bool IsStronger((int Power, float Bonus) then, (int Power, float Bonus) now) => then.CompareTo(now) > 0;
 
     private IEnumerator BuildSimply()
     {

@@ -73,6 +73,8 @@ public sealed class FrameIcon : IconSelectableBase
     public void ShowThing(ItemCategory.Type category, int id, int rarity = 0, string words = "")
     {
         Show(null, rarity, "", words);
+        if (category == ItemCategory.Type.EQUIPMENT && DataBaseRoot.Original.item_equipment.GetData(id) is { } piece)
+            frame.Sprite = Surfaces.PieceFrame(piece.rarity, size);
         art.Show(PictureBundles.Icon(category, id));
     }
 

@@ -73,7 +73,7 @@ public sealed class EquipPowerupDoneDialog(BoxFrame frame) : BoxDialog(frame)
         if (done == null)
             return;
         var kind = DataBaseRoot.Original.item_equipment.GetData(done.Piece.equipId);
-        EquipIcon.ShowPiece(done.Piece, kind).Numbers("");
+        EquipIcon.ShowPiece(done.Piece).Numbers("");
         rankChange.Show(done.RankBefore, done.Piece.rank);
         AbilityName.Content = EquipWords.Slot(World, done.Slot, done.Piece.ability[done.Slot].ability_high_quality);
         AbilityDetail.Content = done.AbilityWords;

@@ -170,7 +170,7 @@ public sealed class EquipListWindow : Component, IFillsRoom
 
     internal void Fill(EquipPiece piece, FrameIcon icon)
     {
-        icon.ShowPiece(piece.Item, piece.Kind);
+        icon.ShowPiece(piece.Item);
         icon.Numbers(EquipWords.Shine($"{piece.Abilities}/{piece.Slots}", piece.Lamp), EquipWords.Rank(World, piece.Item.rank))
             .New(UserData.Item.newEquipoItemIds.Contains(piece.Id));
         if (worn.Contains(piece.Id))
@@ -297,21 +297,17 @@ public static class EquipWords
     public static string Name(World world, int kind) =>
         Words.Of(world, Kind.ITEM_EQUIPMENT_NAME, DataBaseRoot.Original.item_equipment.GetData(kind)?.name_id ?? kind);
 
-    /// <summary>A piece in the frame of its rarity, with its rank.</summary>
-    public static FrameIcon ShowPiece(this FrameIcon icon, EquipItem piece, item_equipment.Data? kind = null)
+    /// <summary>A piece with its rank.</summary>
+    public static FrameIcon ShowPiece(this FrameIcon icon, EquipItem piece)
     {
-        kind ??= DataBaseRoot.Original.item_equipment.GetData(piece.equipId);
-        icon.ShowThing(ItemCategory.Type.EQUIPMENT, piece.equipId, FrameOf(kind?.rarity ?? 0), Rank(icon.World, piece.rank));
+        icon.ShowThing(ItemCategory.Type.EQUIPMENT, piece.equipId, words: Rank(icon.World, piece.rank));
         return icon.Kept(piece.favorite);
     }
 
     /// <summary>A kind of equipment, of which the player may have no piece.</summary>
     public static FrameIcon ShowKind(this FrameIcon icon, item_equipment.Data kind)
     {
-        icon.ShowThing(ItemCategory.Type.EQUIPMENT, kind.item_id, FrameOf(kind.rarity));
+        icon.ShowThing(ItemCategory.Type.EQUIPMENT, kind.item_id);
         return icon;
     }
-
-    /// <summary>Six rarities share three frames.</summary>
-    private static int FrameOf(int rarity) => rarity / 2;
 }

@@ -42,7 +42,7 @@ public sealed class SyntheticEquipmentConfirm(PageFrame frame) : OverPage(frame)
             height: 136
         );
         var pieces = ui.Icons<EquipPiece>(
-            static (piece, icon) => icon.ShowPiece(piece.Item, piece.Kind),
+            static (piece, icon) => icon.ShowPiece(piece.Item),
             piece =>
             {
                 if (piece.Id != EquipListWindow.LentPiece)

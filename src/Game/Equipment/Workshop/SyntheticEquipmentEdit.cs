@@ -114,7 +114,7 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
                 EquipWords.Name(World, plan!.super_equipment_item_id),
                 Words.Of(World, Texts.Cha.PlanSheets, SyntheticEquipmentSelect.HeldOf(plan), plan.consume_blueprint)
             )
-            .Picture(icon => icon.ShowThing(Category.EQUIPMENT, plan.super_equipment_item_id, rarity: 2));
+            .Picture(icon => icon.ShowThing(Category.EQUIPMENT, plan.super_equipment_item_id));
 
     private void Show(Need need, RowCell row)
     {

@@ -72,7 +72,7 @@ public sealed partial class SyntheticEquipmentSelect(PageFrame frame) : MenuPage
     {
         var held = HeldOf(plan);
         row.Show(EquipWords.Name(World, plan.super_equipment_item_id), Words.Of(World, Texts.Cha.PlanSheets, held, plan.consume_blueprint))
-            .Picture(icon => icon.ShowThing(Category.EQUIPMENT, plan.super_equipment_item_id, rarity: 2))
+            .Picture(icon => icon.ShowThing(Category.EQUIPMENT, plan.super_equipment_item_id))
             .Share(Math.Min(1, (float)held / Math.Max(1, plan.consume_blueprint)))
             .Action(Words.Of(World, held < plan.consume_blueprint ? Texts.Cha.FindMore : Texts.Com.Details));
     }

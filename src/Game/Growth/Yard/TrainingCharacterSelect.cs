@@ -117,6 +117,7 @@ public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
 
     private void ShowGain()
     {
+        Count = Words.Of(World, Texts.Tra.HelperCount, Math.Max(0, Chosen.Count - 1), Spot.training_max_partner_num);
         if (Chosen.Count == 0)
         {
             gainText.Content = Words.Of(World, Texts.Tra.TraineeFirst);
