@@ -28,6 +28,9 @@ public interface IBattlePresentation
     /// <summary>A rising rush has struck for the last time.</summary>
     void ShowRisingRushDamage(int total) { }
     void OnChangeCharacter(TeamManager team, IBattleCharacter before, IBattleCharacter after, Btl.ChangeType type) { }
+
+    /// <summary>Somebody throws himself between the opponent and his partner.</summary>
+    void OnCoverPartner(TeamManager by, TeamManager partner, Btl.ChangeType type) { }
     void PlayAbilityPopUp(TeamManager team, int charaIndex, Btl.Localization.Id text) { }
 
     /// <summary>An ability has changed something about a fighter; the text is one of the effects' names.</summary>

@@ -332,16 +332,16 @@ public sealed class WidgetTests : IDisposable
         var levels = new List<int>();
         var ended = 0;
         gauge.SetupExpGage(0, 50, 250, () => ended++, levels.Add);
-        Assert.Equal("50", gauge.expGaugeText.Content);
+        Assert.Equal(50, gauge.Missing);
         stage.Frames(120);
         Assert.Equal([2, 3], levels);
-        Assert.Equal((.5f, "50", 1), (gauge.gauge.GageValue, gauge.expGaugeText.Content, ended));
+        Assert.Equal((.5f, 50, 1), (gauge.gauge.GageValue, gauge.Missing, ended));
 
         gauge.SetupExpGage(0, 250, long.MaxValue, null);
         stage.Frames(120);
         Assert.Equal((1, ""), (gauge.gauge.GageValue, gauge.expGaugeText.Content));
         gauge.SetupAddExpGage(0, 250, 280);
-        Assert.Equal((.5f, .8f, "20"), (gauge.gauge.GageValue, gauge.addExpGauge!.GageValue, gauge.expGaugeText.Content));
+        Assert.Equal((.5f, .8f, 20), (gauge.gauge.GageValue, gauge.addExpGauge!.GageValue, gauge.Missing));
     }
 
     [Fact]

@@ -101,7 +101,8 @@ public sealed partial class SequenceManager
     {
         if (FindCovering() is not { team: { SubTeam: { } covered } team } info)
             return;
-        var isRescue = ResultOf(info).dopCoverType == ResultAction.DopExtraCoverType.RescueCover;
+        var kind = ResultOf(info).dopCoverType;
+        var isRescue = kind == ResultAction.DopExtraCoverType.RescueCover;
         Force(info, ResultOf(info).dopCoverSequenceId);
         Force(covered.control, SequenceInfo.DopCoverOutSequenceId);
         (team.distanceState, team.directionAngle) = (covered.distanceState, covered.directionAngle);
@@ -113,6 +114,11 @@ public sealed partial class SequenceManager
         ResultOf(covered.control).isInvokeAbility = false;
         ResultOf(covered.control).isComboReset = true;
         battle.presentation.PlayAbilityPopUp(covered, covered.activeCharaIndex, Localization.Id.DopCoverReceived);
+        battle.presentation.OnCoverPartner(
+            team,
+            covered,
+            kind == ResultAction.DopExtraCoverType.None ? ChangeType.Cover : ChangeType.ExtraCover
+        );
         team.statsMgr.AddPhaseLog(Counter.DopCover, 1);
     }
 

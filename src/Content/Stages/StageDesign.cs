@@ -10,6 +10,9 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
     /// <summary>What is always heard there.</summary>
     public string AmbientSound { get; init; } = "amb_isle_day";
 
+    /// <summary>From which brightness on things glow there, and how strongly.</summary>
+    public Vector2 Glow { get; init; } = new(.86f, .35f);
+
     /// <summary>By number. Fighters and cameras need 7 m around the middle.</summary>
     public static readonly IReadOnlyList<StageDesign> All =
     [
@@ -58,6 +61,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
         )
         {
             AmbientSound = "amb_isle_night",
+            Glow = new(.68f, .6f),
         },
         new(
             6,
@@ -68,6 +72,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
             FrostStairs
         )
         {
+            Glow = new(.92f, .3f),
             AmbientSound = "amb_isle_dawn",
         },
         new(
@@ -87,6 +92,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
         )
         {
             AmbientSound = "amb_storm",
+            Glow = new(.82f, .42f),
         },
         new(
             8,
@@ -105,6 +111,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
         )
         {
             AmbientSound = "amb_cave",
+            Glow = new(.74f, .5f),
         },
     ];
 
@@ -116,6 +123,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
         {
             Name = Name,
             AmbientSound = AmbientSound,
+            Glow = Glow,
             Ground = builder.ToGround(Name),
             Surroundings = builder.ToSurroundings(Name),
             Sky = Sky.Draw($"{Name}_Sky", Id * 8),

@@ -21,6 +21,11 @@ public static class Productions
         Lights = 147,
         Home = 148;
 
+    /// <summary>Sections of the music: how much of it plays.</summary>
+    private const int Thin = 1,
+        Driving = 2,
+        Whole = 4;
+
     private static readonly Vector3 nearPier = new(0, 1.1f, 4.9f),
         farPier = new(0, 1.7f, 6.3f);
 
@@ -98,6 +103,7 @@ public static class Productions
             comeHome = true,
             motion = "HomeCheer",
             sound = Home,
+            block = Whole,
         },
         Light("Phase99_00", .4f, shine: 1.6f, words: 0) with
         {
@@ -106,6 +112,7 @@ public static class Productions
             lens = 40,
             wind = .6f,
             comeHome = true,
+            block = Whole,
         },
     ];
 
@@ -136,6 +143,7 @@ public static class Productions
             wind = wind,
             sound = Away,
             words = words,
+            block = Thin,
         };
 
     private static ProductionPhase Sky(string name, float seconds, float stars, int words) =>
@@ -151,6 +159,7 @@ public static class Productions
             stars = stars,
             sound = Turn,
             words = words,
+            block = Thin,
         };
 
     /// <summary>Something shines behind the islands.</summary>
@@ -165,6 +174,7 @@ public static class Productions
             kite = 21,
             shine = shine,
             words = words,
+            block = Driving,
         };
 
     public static GachaProductionData Letter =>

@@ -7,7 +7,7 @@ public sealed class StageModel
     public const int Layer = 8;
 
     private const uint Mark = 0x47_54_53_4F; // "OSTG"
-    private const int Version = 4,
+    private const int Version = 5,
         MostParts = 64;
 
     public required string Name { get; init; }
@@ -27,6 +27,9 @@ public sealed class StageModel
 
     /// <summary>Colour of the light that touches edges from behind.</summary>
     public required Color Rim { get; init; }
+
+    /// <summary>From which brightness on things glow, 0 to 1, and how strongly: lamps shine at night, snow does not at noon.</summary>
+    public Vector2 Glow { get; init; } = new(.86f, .35f);
 
     /// <summary>Names the sheet of the sounds that are always there: wind, leaves, chimes. Empty for none.</summary>
     public string AmbientSound { get; init; } = "";
@@ -82,6 +85,7 @@ public sealed class StageModel
             file.Mesh(part);
         file.Texture(Sky);
         file.Raw<Color>([Haze, Rim]);
+        file.Raw<float>([Glow.X, Glow.Y]);
         file.Raw<float>(Sights);
         return file.ToArray();
     }
@@ -94,8 +98,8 @@ public sealed class StageModel
         var around = new Mesh[parts[0]];
         for (var i = 0; i < around.Length; i++)
             around[i] = file.Mesh();
-        var (sky, colors, sights) = (file.Texture(), file.Raw<Color>(), file.Raw<float>());
-        PackedReader.Check(colors.Length == 2);
+        var (sky, colors, glow, sights) = (file.Texture(), file.Raw<Color>(), file.Raw<float>(), file.Raw<float>());
+        PackedReader.Check(colors.Length == 2 && glow.Length == 2);
         return new StageModel
         {
             Name = name,
@@ -105,6 +109,7 @@ public sealed class StageModel
             Sky = sky,
             Haze = colors[0],
             Rim = colors[1],
+            Glow = new(glow[0], glow[1]),
             Sights = sights,
         };
     }

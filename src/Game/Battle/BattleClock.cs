@@ -10,15 +10,17 @@ public sealed class BattleClock : Component
 
     private readonly BattleManager battle;
     private readonly Text time;
+    private readonly NumberSprite digits;
     private int shown = -1;
     private float beat;
 
-    private BattleClock(BattleManager battle, Text time) => (this.battle, this.time) = (battle, time);
+    private BattleClock(BattleManager battle, NumberSprite digits) =>
+        (this.battle, this.digits, time) = (battle, digits, digits.Get<Text>()!);
 
     public static BattleClock Build(UiKit ui, BattleManager battle)
     {
         var plate = ui.Picture(BattleLooks.Clock, 144, 112);
-        var time = ui.Label("", new TextStyle(56, 900) { Lean = .16f, Spacing = -.01f }, width: 140, align: Align.Center);
+        var time = ui.Digits(0, new TextStyle(56, 900) { Lean = .16f, Spacing = -.01f }, width: 140);
         UiKit
             .At(ui.Label(Texts.Btl.Clock, new TextStyle(22, 800) { Spacing = .1f }, Tint.Lime, 120, Align.Center), .5f, .5f, 5, 32)
             .Owner.SetParent(plate.Owner, keepWorld: false);
@@ -31,7 +33,7 @@ public sealed class BattleClock : Component
         var isPressing = battle.battleTimer <= Hurry;
         if (shown != battle.battleTimer)
         {
-            time.Content = Counts.Of(shown = battle.battleTimer);
+            digits.value = shown = battle.battleTimer;
             time.Color = Color.Hex(isPressing ? Tint.Coral : Tint.White);
             beat = 1;
         }

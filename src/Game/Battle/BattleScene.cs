@@ -323,6 +323,12 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
             Say(voices.ChangeVoice(after.charaMaster, before.charaMaster, type));
     }
 
+    void IBattlePresentation.OnCoverPartner(TeamManager by, TeamManager partner, ChangeType type)
+    {
+        if (by.isLocalTeam)
+            Say(voices.ChangeVoice(by.activeChara.charaMaster, partner.activeChara.charaMaster, type));
+    }
+
     void IBattlePresentation.PlayMainAbilityCutin(IBattleCharacter character, Action? onFinish)
     {
         if (Ring?.ViewOf(character) is not { } view)

@@ -12,8 +12,8 @@ public sealed class FighterPlate : Component
     private readonly Image portrait,
         wind;
     private readonly HealthBar bar;
-    private readonly Text name,
-        health;
+    private readonly Text name;
+    private readonly NumberSprite health;
     private readonly List<(SceneObject Root, Image Portrait, Image Fill, Text Wait, Image Wind, Image Lock, WaitingMark Mark)> waiting = [];
     private float shownHealth = -1;
     private int shownForm = -1;
@@ -27,7 +27,7 @@ public sealed class FighterPlate : Component
         HealthBar bar,
         Image wind,
         Text name,
-        Text health
+        NumberSprite health
     ) =>
         (this.team, this.castOf, this.portrait, this.bar, this.wind, this.name, this.health) = (
             team,
@@ -56,11 +56,12 @@ public sealed class FighterPlate : Component
         var portrait = ui.Picture(BattleLooks.Portrait(castOf(team.teamInfo.battleCharacters[0]), (int)Icon), Icon, Icon);
         var bar = HealthBar.Build(ui, team, width + 12, 46, isRight);
         var name = ui.Label("", new TextStyle(32, 900) { Lean = .14f, Outline = 4 }, width: 160, align: isRight ? Align.Right : Align.Left);
-        var health = ui.Label(
-            "",
+        var health = ui.Digits(
+            0,
             new TextStyle(28, 800) { Lean = .1f, Outline = 4 },
             width: 170,
-            align: isRight ? Align.Left : Align.Right
+            align: isRight ? Align.Left : Align.Right,
+            state: NumberSprite.VariableNumberStatus.BattleCharaHP
         );
         Put(bar, gauge - 6, 44);
         Put(portrait, isRight ? Width - Icon : 0, 0);
@@ -139,7 +140,7 @@ public sealed class FighterPlate : Component
             stocks[i].Enabled = i < left;
         ShowWind(wind, status.effectivenessRisePer);
         if (shownHealth != status.health)
-            health.Content = ((int)(shownHealth = status.health)).ToString("N0", System.Globalization.CultureInfo.InvariantCulture);
+            health.value = (int)(shownHealth = status.health);
         for (var i = 0; i < waiting.Count; i++)
             ShowWaiting(i);
     }
@@ -149,6 +150,7 @@ public sealed class FighterPlate : Component
         shownForm = team.activeCharaFormIndex;
         var cast = castOf(team.activeChara.charaMaster);
         (portrait.Sprite, name.Content) = (BattleLooks.Portrait(cast, 132), cast.Name);
+        health.SetHPValueImmediately((int)(shownHealth = team.status.activeCharaVarStatusRef.health));
         bar.Forget();
         for (var i = 0; i < waiting.Count; i++)
             if (SlotOf(i) is >= 0 and var slot)

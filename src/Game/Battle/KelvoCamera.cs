@@ -183,7 +183,7 @@ public sealed class KelvoCamera : Component
     protected override void OnCreate()
     {
         sceneCamera = Owner.Add(new Camera { Background = Lighting.Of(World).HazeColor });
-        sceneCamera.Filters.Add(new Material("Bloom").Set("_threshold", .86f).Set("_gain", .35f));
+        Owner.Add(new BloomFilter { _threshold = Ring.StageModel.Glow.X, _gain = Ring.StageModel.Glow.Y });
         Owner.Add(radialFilter);
         Owner.Add(gradientFilter);
         lines = new SceneObject("speed lines", Owner).Add(new IntensiveLine { _color = Color.White.WithAlpha(.34f), Enabled = false });

@@ -11,6 +11,8 @@ public sealed class SkillList : Component
         Sign = 68,
         Indent = 96,
         RowHeight = 138,
+        DetailHeight = 74,
+        DetailMargin = 12,
         Ranges = 3,
         Lanes = 3;
 
@@ -33,10 +35,10 @@ public sealed class SkillList : Component
                     ui.Label("", new TextStyle(34, 800), Tint.Text, width - Indent - 290),
                     ui.Label("", Style.Caption, 0x0E7A78, 280, Align.Right)
                 );
-                var detail = ui.Label("", new TextStyle(26, 600), Tint.Soft, width - Indent - 76, height: 74);
+                var detail = ui.Label("", new TextStyle(26, 600), Tint.Soft, width - Indent - 76, height: DetailHeight);
                 var reach = ui.Node("reach", 60, 60).Add(new Image());
-                foreach (var text in new[] { name, note, detail })
-                    text.Overflow = Overflow.Fit;
+                name.Overflow = note.Overflow = Overflow.Fit;
+                detail.Overflow = Overflow.Wrap;
                 return new Row(
                     ui.Node(
                         "skill",
@@ -142,6 +144,11 @@ public sealed class SkillList : Component
                 }
             );
             (row.Name.Content, row.Detail.Content, row.Note.Content) = (skill.Name, skill.Detail, skill.Note);
+            // Whoever has much to say takes the room for it: small letters would hide what matters in a fight.
+            var detail = row.Detail.Owner.Rect;
+            detail.Height = Math.Max(skill.Reach < 0 ? 0 : DetailHeight, row.Detail.PreferredHeight(detail.Width) + DetailMargin);
+            UiKit.TopLeft(row.Detail, Indent, 46);
+            row.Root.Rect.Height = RowHeight - DetailHeight + detail.Height;
             row.Name.Color = Style.Color(skill.IsOpen ? Tint.Text : Tint.Soft);
             row.Note.Color = Style.Color(skill.IsOpen ? 0x0E7A78 : Tint.CoralDeep);
             row.Reach.Enabled = skill.Reach >= 0;

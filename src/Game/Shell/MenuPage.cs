@@ -85,6 +85,13 @@ public abstract class MenuPage : SceneBase
         sceneAnimationOutCommand = "slide_out";
     }
 
+    /// <summary>The letters of the title come in one after the other, as soon as they can be seen.</summary>
+    public override void FadeinStart()
+    {
+        base.FadeinStart();
+        frame.Title.Get<TypefaceAnimator>()?.Play();
+    }
+
     public override void BeforeLoad(Action loadEvent)
     {
         Run(Steps());
@@ -137,6 +144,15 @@ public static class MenuPages
         // Outlined, since a page may lie before a bright picture.
         var heading = ui.Label(title, Style.Screen with { Outline = 4 }, width: 760);
         heading.Overflow = Overflow.Fit;
+        heading.Owner.Add(
+            new TypefaceAnimator
+            {
+                playOnAwake = false,
+                duration = .4f,
+                alpha = new(0, 1),
+                position = new(new(-44, 0), default),
+            }
+        );
         var count = ui.Label("", Style.Caption with { Outline = 3 }, Tint.Mist, 760);
         var help = ui.IconButton("info", size: 96);
         help.Owner.Add(new TutorialImagePopupOpener { btnObject = help });

@@ -16,8 +16,11 @@ public sealed class CharacterExpGageController : Component
     /// <summary>Lies below the gauge and shows what a training would bring.</summary>
     public CommonGage? addExpGauge { get; init; }
 
-    /// <summary>What is missing to the next level; empty at the highest one.</summary>
+    /// <summary>Says what is missing to the next level; empty at the highest one.</summary>
     public required Text expGaugeText { get; init; }
+
+    /// <summary>To the next level; 0 at the highest one.</summary>
+    public long Missing { get; private set; }
     public float gageUpdateTime { get; set; } = 1.2f;
 
     private readonly record struct Place(int Level, float Share, long Missing, bool IsHighest);
@@ -82,6 +85,15 @@ public sealed class CharacterExpGageController : Component
         ShowMissing(to.Missing, to.IsHighest);
     }
 
+    /// <summary>Nobody is chosen yet.</summary>
+    public void Clear()
+    {
+        Stop(updateGageRoutine);
+        gauge.Setup(0);
+        addExpGauge?.Setup(0);
+        ShowMissing(0, isHighest: true);
+    }
+
     private static Place PlaceOf(int rarity, long exp)
     {
         var level = ExpTable.LevelOf(rarity, exp);
@@ -97,6 +109,9 @@ public sealed class CharacterExpGageController : Component
         ShowMissing(whole - (long)(whole * share), false);
     }
 
-    private void ShowMissing(long missing, bool isHighest) =>
-        expGaugeText.Content = isHighest ? "" : missing.ToString("N0", CultureInfo.InvariantCulture);
+    private void ShowMissing(long missing, bool isHighest)
+    {
+        Missing = isHighest ? 0 : missing;
+        expGaugeText.Content = isHighest ? "" : Words.Of(World, Texts.Hom.StepsToGo, missing.ToString("N0", CultureInfo.InvariantCulture));
+    }
 }

@@ -112,6 +112,8 @@ static class BattleCues
         new(10612, "count_1", Notice, "wood E5 ~250 + drum 90 *.7"),
         new(10613, "count_0", Fanfare, "wood A5 D6 /0 ~400 + drum 70 + clang 880 *.2"),
         new(11000, "fight", Fanfare, "gust 400>1800 ~350 *.6 + drum 65 @330 + lute D3 A3 D4 A4 @330 /8 + clang 660 @330 *.25"),
+        new(11001, "extra_own", Notice, "gather D4>A4 ~300 *.6 + bell A5 E6 @240 /50"),
+        new(11004, "extra_rival", Notice, "gather A3>D3 ~300 *.7 + drum 70 @220 + clang 440 @220 ~260 *.25"),
         new(11005, "intro_action", Notice, "cloth 700>1400 ~400 + gust 400>900 ~700 *.6"),
         new(11009, "draw", Notice, "drum 80 + lute E4 A4 B4 /0"),
         new(11010, "win", Fanfare, "drum 80 + lute D4 A4 D5 A5 /12 + flute D5 E5 B5 A5 @0 /130 ~170 + bell D6 @520"),

@@ -40,6 +40,9 @@ public class BattleSoundPlayer : SoundPlayer
 /// <summary>What the display itself makes heard: announcements, and what happens to the player's cards and gauges.</summary>
 public sealed class BattleHudSoundPlayer : BattleSoundPlayer
 {
+    private bool isOwnExtra,
+        isOpponentsExtra;
+
     public BattleHudSoundPlayer(BattleManager battle)
         : base(battle)
     {
@@ -65,6 +68,22 @@ public sealed class BattleHudSoundPlayer : BattleSoundPlayer
         };
         team.onChangeActiveChara += (_, _, _) => PlayCommonHudSound(CommonHudCue.CharaChangePlayer);
         battle.enemyTeam.onChangeActiveChara += (_, _, _) => PlayCommonHudSound(CommonHudCue.CharaChangeOpponent);
+    }
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        Warn(Battle.playerTeam, ref isOwnExtra, CommonHudCue.InvokeExtraArtsPlayer);
+        Warn(Battle.enemyTeam, ref isOpponentsExtra, CommonHudCue.InvokeExtraArtsOpponent);
+    }
+
+    /// <summary>The strongest card is heard before it strikes, so that there is time to get away.</summary>
+    private void Warn(TeamManager team, ref bool wasExtra, CommonHudCue cue)
+    {
+        var isExtra = team.status.currentConditionFlag.Has(Condition.ArtsExtra) && !Battle.comboModeManager.isActive;
+        if (isExtra && !wasExtra)
+            PlayCommonHudSound(cue);
+        wasExtra = isExtra;
     }
 
     public int PlayCommonHudSound(CommonHudCue cue) => PlaySound(BattleCueSheetManager.commonCueSheetName, (int)cue);
@@ -112,7 +131,9 @@ public enum CommonHudCue
     RisingRushCountDown_1,
     RisingRushCountDown_0,
     AnnounceFight = 11000,
-    IntroAction = 11005,
+    InvokeExtraArtsPlayer,
+    InvokeExtraArtsOpponent = 11004,
+    IntroAction,
     AnnounceDraw = 11009,
     AnnounceWin,
     AnnounceLose,

@@ -166,7 +166,11 @@ public sealed class GachaProductionManager : Component
             if (phases is [var first, ..])
                 pier.Show(NightLook.Of(first) with { Eye = first.eye * 1.35f, Wind = 0 });
             foreach (var phase in phases)
+            {
+                if (GeneralRoot.IsExist)
+                    GeneralRoot.Instance.Sounds.SetNextBlock(phase.block);
                 yield return Play(phase, sky);
+            }
         }
         RequestGachaEnd();
     }

@@ -19,6 +19,9 @@ public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
     public required CharacterSelectList fighters { get; init; }
     public required Text gainText { get; init; }
     public required Text detailText { get; init; }
+
+    /// <summary>What the lesson would bring, before anybody sets out.</summary>
+    public required CharacterExpGageController gauge { get; init; }
     public required ButtonExpansion startButton { get; init; }
 
     private training_master.Data Spot => TrainingFieldSelect.RowOf(spotId);
@@ -31,7 +34,15 @@ public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
         var (gain, detail) = (ui.Label("", Style.Cell, Tint.Text, 940), ui.Label("", Style.Caption, Tint.Soft, 940));
         foreach (var text in new[] { gain, detail })
             text.Overflow = Overflow.Fit;
-        var info = ui.Surface(Surfaces.Paper(), 1024, 136, UiKit.TopLeft(gain, 42, 20), UiKit.TopLeft(detail, 42, 76));
+        var gauge = ui.ExpGauge(940, Tint.Text);
+        var info = ui.Surface(
+            Surfaces.Paper(),
+            1024,
+            188,
+            UiKit.TopLeft(gain, 42, 20),
+            UiKit.TopLeft(gauge.Owner, 42, 76),
+            UiKit.TopLeft(detail, 42, 128)
+        );
         var fighters = ui.Fighters(
             new()
             {
@@ -52,6 +63,7 @@ public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
                     fighters = fighters,
                     gainText = gain,
                     detailText = detail,
+                    gauge = gauge,
                     startButton = start,
                 },
             info,
@@ -122,6 +134,7 @@ public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
         {
             gainText.Content = Words.Of(World, Texts.Tra.TraineeFirst);
             detailText.Content = $"{TrainingFieldSelect.TimeOf(Spot)}  ·  {TrainingFieldSelect.ConditionOf(World, Spot)}";
+            gauge.Clear();
             startButton.Disable(isForce: true);
             return;
         }
@@ -130,8 +143,9 @@ public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
             TrainingFunction.GetExpRate(DataBaseRoot.Original, TimeFunction.IsNow)
             * TrainingFunction.GetTrainingValue(DataBaseRoot.Original, Spot, trainee.Id, fighters.ChosenIds.Skip(1))
         );
+        gauge.SetupAddExpGage(trainee.Master.character_rarity, trainee.Owned!.exp, trainee.Owned.exp + gain);
         var level = Math.Min(
-            ExpTable.LevelOf(trainee.Master.character_rarity, trainee.Owned!.exp + gain),
+            ExpTable.LevelOf(trainee.Master.character_rarity, trainee.Owned.exp + gain),
             Rise.Fighter(trainee.Owned).level_max
         );
         var name = Words.Of(World, Kind.CHARACTER_NAME, trainee.Id);

@@ -52,6 +52,9 @@ public sealed record ProductionPhase
     /// <summary>A cue of the system's sheet, and a line of the draws' texts; 0 for none.</summary>
     public int sound,
         words;
+
+    /// <summary>The section of the music: it grows with the night.</summary>
+    public int block;
 }
 
 /// <summary>One production: where it plays, how its values are drawn, and its phases. They play in the order of their names.</summary>
