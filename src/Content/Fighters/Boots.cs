@@ -67,7 +67,32 @@ public sealed partial class FighterBuilder
                     : 0,
             }
         );
-        AddSole(solid, InFoot(.055f, .026f), forward, scale, style.Sole);
+        if (style.Sole == Palette.Skin)
+            AddToes(side, scale, toe, forward);
+        else
+            AddSole(solid, InFoot(.055f, .026f), forward, scale, style.Sole);
+    }
+
+    private void AddToes(Side side, float scale, Vector3 toe, Vector3 forward)
+    {
+        var across = Vector3.Cross(Vector3.UnitY, forward) * side.Sign;
+        for (var i = 0; i < 4; i++)
+        {
+            var size = i == 0 ? .021f : .0155f - .001f * i;
+            var place = forward * (.084f - .0055f * i * i) + across * (-.026f + .0225f * i + (i > 0 ? .003f : 0));
+            Add(
+                new Blob
+                {
+                    Centre = Vec(toe.X, size * scale, toe.Z) + place * scale,
+                    Radii = Vec(size * .85f, size, size * 1.5f) * scale,
+                    Turn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.Atan2(forward.X, forward.Z)),
+                    Color = Palette.Skin,
+                    Bone = side.Toe,
+                    Columns = 8,
+                    Rows = 4,
+                }
+            );
+        }
     }
 
     private Solid BootSolid(Side side, BootStyle style, float scale, Vector3 ankle, Vector3 toe, Vector3 forward)
@@ -75,7 +100,7 @@ public sealed partial class FighterBuilder
         var up = Vector3.UnitY;
         var knee = Joint(side.Leg2);
         float calf = Height * Rig.Proportions.Calf;
-        var solid = new Solid { Blend = .035f * Height, Floor = .008f * scale };
+        var solid = new Solid { Blend = .035f * Height, Floor = style.Sole == Palette.Skin ? 0 : .008f * scale };
         solid.Capsule(Vector3.Lerp(knee, ankle, .25f), ankle + up * .02f * scale, .062f * calf, .043f * scale);
         if (style.Top < 2.3f)
         {
@@ -102,15 +127,24 @@ public sealed partial class FighterBuilder
     {
         const int columns = 14;
         var side = Vector3.Cross(Vector3.UnitY, forward);
-        var outline = new Vector3[columns];
-        for (var i = 0; i < columns; i++)
-        {
-            float angle = i * Turn / columns;
-            var direction = forward * MathF.Cos(angle) + side * MathF.Sin(angle);
-            outline[i] = direction * (solid.Shoot(centre, direction, 0, .2f * scale) + .011f * scale);
-        }
-        (float Height, float Width)[] profile = [(0, .95f), (.010f, 1), (.032f, .99f), (.040f, .88f)];
-        Vector3 At(int ring, int i) => Vec(centre.X, profile[ring].Height * scale, centre.Z) + outline[i % columns] * profile[ring].Width;
+        // Feet are long: more corners at toes and heel.
+        var ways = Enumerable
+            .Range(0, columns)
+            .Select(i => MathF.SinCos(i * Turn / columns))
+            .Select(turn => Vector3.Normalize(forward * turn.Cos * 1.8f + side * turn.Sin))
+            .ToArray();
+        // The last ring lies within the boot, at the same depth all around, or its edge would look torn.
+        (float Height, float Width)[] profile = [(0, .005f), (.010f, .013f), (.034f, .013f), (.040f, -.009f)];
+        Vector3[][] rings =
+        [
+            .. profile.Select(ring =>
+            {
+                var middle = Vec(centre.X, MathF.Max(.024f, ring.Height) * scale, centre.Z);
+                return ways.Select(way => way * (solid.Shoot(middle, way, 0, .2f * scale) + ring.Width * scale)).ToArray();
+            }),
+        ];
+        var outline = rings[1];
+        Vector3 At(int ring, int i) => Vec(centre.X, profile[ring].Height * scale, centre.Z) + rings[ring][i % columns];
 
         for (var i = 0; i < columns; i++)
         {

@@ -75,7 +75,7 @@ public class FacePicture
             Expression.Grit => new FaceMotion(.66f, 1.1f, -.55f, .94f, Mouth.Grit, .2f),
             Expression.Surprise => new FaceMotion(1.16f, -.4f, .9f, .76f, Mouth.Round),
             Expression.Sad => new FaceMotion(.70f, -1.15f, .10f, 1, Mouth.Frown, .05f),
-            Expression.Serious => new FaceMotion(.78f, .55f, -.30f, .96f, Mouth.Firm, .05f),
+            Expression.Serious => new FaceMotion(.74f, .80f, -.35f, .94f, Mouth.Firm, .12f),
             Expression.Joy => new FaceMotion(0, -.45f, .65f, 1, Mouth.Laugh),
             Expression.Wink => new FaceMotion(.94f, -.2f, .40f, 1.03f, Mouth.Grin, .1f),
             Expression.Doubt => new FaceMotion(.80f, .05f, .15f, .95f, Mouth.Askew, .12f, Skew: .75f, Glance: .55f),

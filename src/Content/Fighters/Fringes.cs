@@ -134,10 +134,7 @@ public static class Fringes
     public static void Billows(this FighterBuilder builder)
     {
         var first = builder.Mesh.Vertices.Count;
-        foreach (
-            var (count, reach, height, ring) in ((int, float, float, float)[])
-                [(7, 84, .078f, .118f), (6, 70, .118f, .094f), (4, 60, .146f, .054f)]
-        )
+        foreach (var (count, reach, height, ring) in ((int, float, float, float)[])[(5, 82, .090f, .108f), (4, 62, .134f, .072f)])
             for (var i = 0; i < count; i++)
             {
                 var angle = Mix(-reach, reach, i / (count - 1f)) * Degree;
@@ -149,16 +146,16 @@ public static class Fringes
                             height - .030f * MathF.Abs(MathF.Sin(angle)),
                             MathF.Cos(angle) * ring - .010f
                         ),
-                        Radii = new Vector3(i % 2 == 0 ? .045f : .037f) * builder.HeadScale,
+                        Radii = new Vector3(i % 2 == 0 ? .064f : .052f) * builder.HeadScale,
                         Color = Hair,
                         Bone = builder.HeadBone,
                         Part = Engine.Drawing.FigurePart.Hair,
-                        Columns = 9,
-                        Rows = 5,
+                        Columns = 12,
+                        Rows = 7,
                     }
                 );
             }
-        builder.CalmNormals(first..builder.Mesh.Vertices.Count, .45f);
+        builder.CalmNormals(first..builder.Mesh.Vertices.Count, .5f);
     }
 
     public static void SideLocks(this FighterBuilder builder, float length)

@@ -4,11 +4,27 @@ using static Vortan.Content.Geometry.Maths;
 
 namespace Vortan.Content.Fighters;
 
+/// <summary>How the back of a coat ends. Players look at it through whole battles.</summary>
+public enum CoatCut
+{
+    /// <summary>Even all around, a little shorter over the heels.</summary>
+    Round,
+
+    /// <summary>Two tails that fly apart.</summary>
+    Swallow,
+
+    /// <summary>One long point.</summary>
+    Point,
+
+    /// <summary>Knee-long on the left, short on the right.</summary>
+    Slanting,
+}
+
 /// <summary>The four families of clothes. Every fighter starts from one and adds what makes the silhouette their own.</summary>
 public static class Outfits
 {
     /// <summary>Short open jacket, long gloves, coat tails behind: quick fighters.</summary>
-    public static void Coat(this FighterBuilder builder, float tails = .62f, float baggy = .25f)
+    public static void Coat(this FighterBuilder builder, float tails = .62f, float baggy = .25f, CoatCut cut = CoatCut.Round)
     {
         Base(builder, baggy, builder.Shoes.Top + .15f);
         builder.Patterns.Add(c =>
@@ -41,25 +57,40 @@ public static class Outfits
             builder.AddBoot(side, builder.Shoes with { Toe = builder.Shoes.Toe ?? Metal });
         }
         if (tails > 0)
-        {
+            HangTails(builder, tails, cut);
+    }
+
+    private static void HangTails(FighterBuilder builder, float length, CoatCut cut)
+    {
+        const float From = .24f,
+            To = 1 - From;
+        // 0 at the spine, 1 where the coat opens.
+        static float Aside(float turn) => MathF.Abs(turn - .5f) / (.5f - From);
+        (float From, float To, int Chains)[] pieces = cut == CoatCut.Swallow ? [(From, .492f, 4), (.508f, To, 4)] : [(From, To, 7)];
+        foreach (var (from, to, chains) in pieces)
             builder.Hang(
                 new Drape
                 {
                     Row = 2.8f,
-                    FromTurn = .24f,
-                    ToTurn = .76f,
-                    Chains = 7,
-                    Length = tails,
+                    FromTurn = from,
+                    ToTurn = to,
+                    Chains = chains,
+                    Length = length,
                     LengthAt = turn =>
-                        1 - .22f * SmoothStep(.12f, .26f, MathF.Abs(turn - .5f)) - .10f * SmoothStep(.06f, 0, MathF.Abs(turn - .5f)),
+                        cut switch
+                        {
+                            CoatCut.Swallow => Mix(.58f, 1.22f, SmoothStep(1, .30f, Aside(turn))) - .16f * SmoothStep(.25f, 0, Aside(turn)),
+                            CoatCut.Point => Mix(1.24f, .56f, MathF.Pow(Aside(turn), .8f)),
+                            CoatCut.Slanting => Mix(.56f, 1.20f, SmoothStep(From, To, turn)),
+                            _ => 1 - .22f * SmoothStep(.46f, 1, Aside(turn)) - .10f * SmoothStep(.23f, 0, Aside(turn)),
+                        },
                     Color = Cloth,
                     Trim = Accent,
                     Lining = Lining,
-                    Lean = .42f,
+                    Lean = cut == CoatCut.Round ? .42f : .32f,
                     Wind = .4f,
                 }
             );
-        }
     }
 
     /// <summary>Sleeveless jacket and bare arms: dancers and runners.</summary>

@@ -125,7 +125,7 @@ internal static class Frost
                 });
                 builder.Braid(.80f);
                 builder.CombedBack(.11f);
-                builder.Coat(.80f, 0);
+                builder.Coat(.80f, 0, CoatCut.Swallow);
                 builder.AddNeckRoll(Cloth2, 1.02f, .022f);
                 builder.AddPetalCollar(Cloth, Cloth2);
             },

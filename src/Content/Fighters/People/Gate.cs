@@ -215,7 +215,7 @@ internal static class Gate
                 });
                 builder.Curls(.058f);
                 builder.SideLocks(.05f);
-                builder.Coat(.60f, .15f);
+                builder.Coat(.60f, .15f, CoatCut.Point);
                 builder.AddScarf(Cloth2, Accent, 1, .55f);
                 builder.AddFlareTubes();
                 builder.AddSignalFlags();

@@ -88,7 +88,7 @@ internal static class Harbour
                 });
                 builder.Ponytail();
                 builder.AddGoggles(Boots, Metal, Lens);
-                builder.Coat();
+                builder.Coat(cut: CoatCut.Swallow);
                 builder.AddScarf(Accent, Cloth2);
                 builder.AddShoulderPlates(Side.Right, Metal, Cloth2, Accent, .95f);
                 builder.AddChestStrap(Side.Left, Boots);

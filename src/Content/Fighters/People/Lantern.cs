@@ -82,7 +82,7 @@ internal static class Lantern
                         Rows = 16,
                     }
                 );
-                builder.Coat(.72f, .3f);
+                builder.Coat(.72f, .3f, CoatCut.Point);
                 builder.AddNeckRoll(Cloth2, 1.05f);
                 builder.AddShoulderPlates(Side.Left, Metal, Cloth2, Accent);
             },
@@ -184,7 +184,7 @@ internal static class Lantern
             Face = Faces.Fox with { Iris = 0xFF8A3D, Eyes = EyeKind.Cat },
             Headroom = .08f,
             Temper = Temper.Sly with { Triumph = ScenePoses.Hush with { Expression = Expression.Wink } },
-            Portrait = ScenePoses.Hush with { Expression = Expression.Wink },
+            Portrait = ScenePoses.Hush with { Expression = Expression.Smile },
             Dress = builder =>
             {
                 builder.AddHead();
@@ -197,7 +197,7 @@ internal static class Lantern
                 });
                 builder.Veil();
                 builder.AddHood(Cloth, Accent, ears: true);
-                builder.Coat(.66f, .2f);
+                builder.Coat(.66f, .2f, CoatCut.Slanting);
                 builder.AddNeckRoll(Cloth2, 1.12f, .030f);
                 builder.AddLamp(builder.OnTorso(2.3f, .22f, .075f, out _) - Vec(0, .055f, 0) * builder.Height, Rig.Id("a_x_swordB1"), .88f);
             },
