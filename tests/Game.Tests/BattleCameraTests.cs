@@ -20,7 +20,7 @@ public class BattleCameraTests
         var camera = new SceneObject("camera").Add(new Camera());
         var view = new CameraFrame(new(0, 1.5f, -4.5f), Quaternion.Identity, 44);
         Vector3[] people = [new(x, y, 0), new(otherX, otherY, 2)];
-        var shown = new Framing().Include(view, camera.Aspect, people, 1 / 60f, isCut: true);
+        var shown = new Framing().Include(view, camera.Aspect, [.. people.Select(static place => new Limb(place))], 1 / 60f, isCut: true);
         (camera.Transform.Position, camera.Transform.Rotation, camera.FieldOfView) = (shown.Position, shown.Rotation, shown.FieldOfView);
         foreach (var place in people.Select(camera.WorldToViewport))
             Assert.True(place is { X: > .05f and < .95f, Y: > .24f and < .85f }, $"somebody is at {place}");

@@ -45,6 +45,13 @@ internal static class GuideStops
                 static (lessons, i) => new Stop($"taught-{i + 1}", v => Learn(v, lessons))
             ),
             new("taught-clash", static v => Learn(v, [BattleCoach.Cards[2]], static battle => battle.dokabakiManager.isChallenge)),
+            .. new[] { BattleCoach.Hands, BattleCoach.Cards, BattleCoach.Tricks }
+                .SelectMany(static lessons => lessons)
+                .DistinctBy(static lesson => lesson.Words)
+                .Select(static lesson => new Stop(
+                    $"taught-hint-{lesson.Words}",
+                    v => Learn(v, [lesson], static _ => ((BattleScene)SceneRoot.Instance.activeScene!).Hud.HasHint)
+                )),
             .. new[] { "heat", "burst", "cover", "hold", "end", "rush" }.Select(static part => new Stop(
                 $"taught-pair-{part}",
                 v => LearnTogether(v, part)
@@ -172,7 +179,7 @@ internal static class GuideStops
     {
         Key[] keys = [Key.W, Key.J, Key.K, Key.D1, Key.D2, Key.D3, Key.D4, Key.A, Key.Q, Key.E, Key.F, Key.R, Key.Enter];
         using var _ = v.Host.World.Enter();
-        var (isTaught, frame, input) = (false, 0, InputQueue.Of(v.Host.World));
+        var (isTaught, frame, input, before) = (false, 0, InputQueue.Of(v.Host.World), SceneRoot.Instance.activeScene);
         BattleStart.Run(
             BattleStart.Practice(v.Host.World) with
             {
@@ -192,7 +199,9 @@ internal static class GuideStops
                 frame++;
                 input.NextFrame();
                 return isTaught
-                    || SceneRoot.Instance.activeScene is BattleScene { Ring.Battle: { } battle } && isThere?.Invoke(battle) == true;
+                    || SceneRoot.Instance.activeScene is BattleScene { Ring.Battle: { } battle } scene
+                        && scene != before
+                        && isThere?.Invoke(battle) == true;
             },
             "the end of the lessons",
             150

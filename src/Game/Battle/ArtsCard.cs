@@ -51,8 +51,7 @@ public sealed class ArtsCard : Component, IPressHandler
         shown.shade.FillMethod = FillMethod.Vertical;
         shown.shade.FillsBackwards = true;
         shown.edge = Put(ui.Picture(BattleLooks.CardOver(isChosen: true), Width, Height), shown.card, 0, 0);
-        shown.name = Put(ui.Label("", new TextStyle(32, 800), width: 186, align: Align.Center), shown.card, 22, 246);
-        shown.name.Overflow = Overflow.Fit;
+        shown.name = NameLabel(ui, shown.card);
         shown.cost = ui.Label("", new TextStyle(48, 900) { Lean = .1f }, width: 90, align: Align.Center);
         var tag = Put(ui.Picture(BattleLooks.CostTag, 100, 66), shown.card, 3, -8);
         UiKit.At(shown.cost, .5f, .5f).Owner.SetParent(tag.Owner, keepWorld: false);
@@ -78,6 +77,15 @@ public sealed class ArtsCard : Component, IPressHandler
             UiKit.TopLeft(element, x, y).SetParent(parent, keepWorld: false);
             return element;
         }
+    }
+
+    /// <summary>In the dark strip at a card's foot.</summary>
+    public static Text NameLabel(UiKit ui, SceneObject card)
+    {
+        var name = ui.Label("", new TextStyle(32, 800), width: 186, align: Align.Center);
+        name.Overflow = Overflow.Fit;
+        UiKit.TopLeft(name, 22, 246).SetParent(card, keepWorld: false);
+        return name;
     }
 
     public SceneObject Place => card.Parent!;

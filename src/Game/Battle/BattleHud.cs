@@ -13,6 +13,7 @@ namespace Vortan.Game.Battle;
 public enum HudPart
 {
     Fighters,
+    Friends,
     Finisher,
     Ability,
     Cards,
@@ -43,6 +44,17 @@ public sealed class BattleHud : Component
 
     /// <summary>Where things are, for whoever explains them.</summary>
     public Dictionary<HudPart, SceneObject> Parts { get; } = [];
+    public required Func<ArtsType, SceneObject?> PlaceOf { get; init; }
+
+    /// <summary>Somebody explains something below the bars: both fighters stand lower, and nothing else is told there.</summary>
+    public bool HasHint
+    {
+        get;
+        set => field = ring.Camera.HasHint = value;
+    }
+
+    /// <summary>The player can see what he holds.</summary>
+    public bool IsHandShown => IsShown && (HudFrame.GroupsOf(Wanted()) & HudGroup.Hand) != 0;
 
     /// <summary>The whole display, so that an introduction or a close-up can be without it.</summary>
     public bool IsShown { get; set; }
@@ -64,7 +76,8 @@ public sealed class BattleHud : Component
         display.SetParent(root, keepWorld: false);
         display.Rect.Stretch();
         var frame = display.Add(new HudFrame(ui, display));
-        var hud = new BattleHud(ring, frame) { Hands = hands };
+        var arts = ArtsPanel.Build(ui, player, ring.HudSounds, () => castOf(player.activeChara.charaMaster), hands.PlayCard);
+        var hud = new BattleHud(ring, frame) { Hands = hands, PlaceOf = arts.PlaceOf };
         frame.Band(HudGroup.Health | HudGroup.Clock, BattleLooks.Shade, isAbove: true, 330);
         frame.Band(HudGroup.Hand, BattleLooks.Ground, isAbove: false, 620);
 
@@ -94,14 +107,10 @@ public sealed class BattleHud : Component
         frame.Foot(HudGroup.Finisher, finisher, 112 - 540, 1920 - 1322);
         var ability = AbilityButton.Build(ui, player, ring.HudSounds, hands.UseAbility);
         frame.Foot(HudGroup.Hand, ability, 540 - 112, 1920 - 1322);
-        var arts = ArtsPanel.Build(ui, player, ring.HudSounds, () => castOf(player.activeChara.charaMaster), hands.PlayCard);
         frame.Foot(HudGroup.Hand, arts, 0, 260);
         frame.Foot(HudGroup.Hand, EvadeSign.Build(ui, player), 0, 900);
-        (hud.Parts[HudPart.Fighters], hud.Parts[HudPart.Finisher], hud.Parts[HudPart.Ability]) = (
-            plate.Owner,
-            finisher.Owner,
-            ability.Owner
-        );
+        (hud.Parts[HudPart.Fighters], hud.Parts[HudPart.Friends]) = (plate.Owner, plate.Friends);
+        (hud.Parts[HudPart.Finisher], hud.Parts[HudPart.Ability]) = (finisher.Owner, ability.Owner);
         (hud.Parts[HudPart.Cards], hud.Parts[HudPart.Energy], hud.Parts[HudPart.Evade]) = (arts.Cards, arts.Energy, arts.Evade);
         if (UserDataRoot.Instance.localSaveData.common.screen.isTapEffectView_)
             BattleTapEffect.Build(ui, hands).SetParent(root, keepWorld: false);
@@ -130,8 +139,8 @@ public sealed class BattleHud : Component
         if (battle.link != null)
             LineSign.Build(ui, root, battle);
         ClashGauge.Build(ui, root, hud, ring, castOf);
-        CardDuel.Build(ui, root, ring, arts);
-        hud.RushDamage = CardAnswer.Build(ui, root, ring, arts);
+        CardDuel.Build(ui, root, ring, arts, castOf);
+        hud.RushDamage = CardAnswer.Build(ui, root, ring, arts, castOf);
         var numbers = DamageNumbers.Build(ui, ring.Camera);
         numbers.Owner.SetParent(root, keepWorld: false);
         hud.Happenings = new Happenings(ring, numbers)
@@ -191,7 +200,8 @@ public sealed class BattleHud : Component
 
     public bool IsAnnouncing => !wordPop.IsOver();
 
-    protected override void OnUpdate() => frame.Shown = IsShown ? HudFrame.GroupsOf(Wanted()) : HudGroup.None;
+    protected override void OnUpdate() =>
+        frame.Shown = (IsShown ? HudFrame.GroupsOf(Wanted()) : HudGroup.None) & ~(HasHint ? HudGroup.Counts : HudGroup.None);
 
     /// <summary>Contests and great attacks have the picture for themselves, except for what tells how they go.</summary>
     private VisibleKind Wanted()

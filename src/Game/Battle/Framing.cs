@@ -2,6 +2,13 @@ using Vortan.Engine.Animation;
 
 namespace Vortan.Game.Battle;
 
+/// <summary>A part of somebody that has to be seen, and the room that it takes to every side.</summary>
+public readonly record struct Limb(Vector3 Place, float Size = Limb.Shoulder)
+{
+    public const float Shoulder = .30f,
+        Fist = .14f;
+}
+
 /// <summary>
 /// Keeps people in the part of the picture that nothing covers: turns a view, and widens its lens where that isn't enough.
 /// It never moves the camera, which might stand among the things around the ring afterwards.
@@ -11,10 +18,13 @@ public sealed class Framing
     // Between the bars above and the cards below, in halves of the picture from its middle.
     private const float Side = .86f,
         Top = .66f,
+        Hinted = .46f,
         Bottom = -.46f,
         Covered = -.14f;
-    private const float Shoulder = .30f,
-        Nearest = .6f,
+
+    /// <summary>The same while nothing of the display is there.</summary>
+    private const float Edge = .9f;
+    private const float Nearest = .6f,
         MostZoom = 1.9f,
         Softness = 8,
         Haste = 18;
@@ -25,12 +35,21 @@ public sealed class Framing
     /// <summary>How far a choice covers the lower half besides the cards of the hand, 0 to 1.</summary>
     public float Cover { get; set; }
 
+    /// <summary>Words lie below the bars.</summary>
+    public bool HasHint { get; set; }
+
+    /// <summary>Somebody's film has the whole picture.</summary>
+    public bool IsFree { get; set; }
+
+    private (float Bottom, float Top) Room =>
+        IsFree ? (-Edge, Edge) : (float.Lerp(Bottom, Covered, Cover), HasHint ? Hinted : Top);
+
     /// <param name="people">Their heads and hips. Nobody leaves the view as it is.</param>
     /// <param name="isCut">Another view begins: nothing leads over to it.</param>
-    public CameraFrame Include(in CameraFrame view, float aspect, ReadOnlySpan<Vector3> people, float seconds, bool isCut)
+    public CameraFrame Include(in CameraFrame view, float aspect, ReadOnlySpan<Limb> people, float seconds, bool isCut)
     {
         var (wantedTurn, wantedZoom, _) =
-            people.Length == 0 ? (default, 1, 1) : Wanted(view, aspect, people, float.Lerp(Bottom, Covered, Cover));
+            people.Length == 0 ? (default, 1, 1) : Wanted(view, aspect, people);
         // Whoever flies out of the picture is followed at once; back it goes at leisure.
         float Ease(bool isUrgent) => isCut ? 1 : 1 - MathF.Exp(-(isUrgent ? Haste : Softness) * seconds);
         (turn, zoom) = (
@@ -45,31 +64,27 @@ public sealed class Framing
         float.RadiansToDegrees(2 * MathF.Atan(MathF.Tan(float.DegreesToRadians(degrees) / 2) * zoom));
 
     /// <summary>How many times as much this view would have to show so that nobody is cut off.</summary>
-    public static float Lack(in CameraFrame view, float aspect, ReadOnlySpan<Vector3> people) =>
-        people.Length == 0 ? 1 : Wanted(view, aspect, people, Bottom).Share;
+    public float Lack(in CameraFrame view, float aspect, ReadOnlySpan<Limb> people) =>
+        people.Length == 0 ? 1 : Wanted(view, aspect, people).Share;
 
-    private static (Vector2 Turn, float Zoom, float Share) Wanted(
-        in CameraFrame view,
-        float aspect,
-        ReadOnlySpan<Vector3> people,
-        float bottom
-    )
+    private (Vector2 Turn, float Zoom, float Share) Wanted(in CameraFrame view, float aspect, ReadOnlySpan<Limb> people)
     {
+        var (bottom, top) = Room;
         Vector2 low = new(float.MaxValue),
             high = new(float.MinValue);
         var back = Quaternion.Conjugate(view.Rotation);
-        foreach (var person in people)
+        foreach (var limb in people)
         {
-            var at = Vector3.Transform(person - view.Position, back);
+            var at = Vector3.Transform(limb.Place - view.Position, back);
             var depth = Math.Max(at.Z, Nearest);
             // Seen along +z, the picture's right hand side is -x.
             Vector2 place = new(-at.X / depth, at.Y / depth),
-                size = new(Shoulder / depth);
+                size = new(limb.Size / depth);
             (low, high) = (Vector2.Min(low, place - size), Vector2.Max(high, place + size));
         }
         var half = MathF.Tan(float.DegreesToRadians(view.FieldOfView) / 2);
         Vector2 least = new(-Side * half * aspect, bottom * half),
-            most = new(Side * half * aspect, Top * half);
+            most = new(Side * half * aspect, top * half);
         var share = (high - low) / (most - least);
         var wanted = Math.Max(share.X, share.Y);
         var zoom = Math.Clamp(wanted, 1, MostZoom);

@@ -107,6 +107,13 @@ public sealed class KelvoCamera : Component
         set => framing.Cover = value;
     }
 
+    /// <summary>Something is written above the fighters.</summary>
+    public bool HasHint
+    {
+        get => framing.HasHint;
+        set => framing.HasHint = value;
+    }
+
     /// <summary>How far a film has taken the picture over from the usual view.</summary>
     public float positionBlendRate => blend.X;
 
@@ -198,7 +205,7 @@ public sealed class KelvoCamera : Component
         isPairShown = isPair;
         var usual = defaultCameraController.CalcCameraParam(Ring.Delta, Ring.HasBeam);
         var view = Mix(isPair ? usual : WithRoom(usual));
-        var people = WhoMatters(view, stackalloc Vector3[6]);
+        var people = WhoMatters(view);
         view = StepBack(view with { Position = InTheRing(view.Position), FieldOfView = ForScreen(view.FieldOfView) }, people);
         view = framing.Include(view, sceneCamera.Aspect, people, World.Clock.Delta, isCut);
         isCut = false;
@@ -256,14 +263,14 @@ public sealed class KelvoCamera : Component
     /// <summary>Around the vertical.</summary>
     private static float AngleBetween(Vector3 a, Vector3 b) => MathF.Atan2(a.Z * b.X - a.X * b.Z, a.X * b.X + a.Z * b.Z);
 
-    private CameraFrame StepBack(in CameraFrame view, ReadOnlySpan<Vector3> people)
+    private CameraFrame StepBack(in CameraFrame view, ReadOnlySpan<Limb> people)
     {
         var way = Vector3.Transform(-Vector3.UnitZ, view.Rotation) with { Y = 0 };
         way /= MathF.Max(way.Length(), 1e-3f);
         CameraFrame At(CameraFrame near, float metres) => near with { Position = InTheRing(near.Position + way * metres) };
         var wanted = 0f;
         if (isMotionCameraEnabled && !isPairShown)
-            while (wanted < MostBack && Framing.Lack(At(view, wanted), sceneCamera.Aspect, people) > Comfortable)
+            while (wanted < MostBack && framing.Lack(At(view, wanted), sceneCamera.Aspect, people) > Comfortable)
                 wanted += BackStep;
         back = isCut ? wanted : float.Lerp(back, wanted, 1 - MathF.Exp(-BackSoftness * World.Clock.Delta));
         return back < .01f ? view : At(view, back);
@@ -312,35 +319,47 @@ public sealed class KelvoCamera : Component
     }
 
     /// <summary>
-    /// Heads and hips of both, as long as they fight, and of a pair with whom it has felled. A film of one alone has its own composition,
-    /// and who is blown past the camera cannot stay in it.
+    /// Heads and hips of both, as long as they fight, and of a pair with whom it has felled. Where a team poses together, their hands too.
+    /// A film of one alone has its own composition, and who is blown past the camera cannot stay in it.
     /// </summary>
-    private ReadOnlySpan<Vector3> WhoMatters(in CameraFrame view, Span<Vector3> places)
+    private Limb[] WhoMatters(in CameraFrame view)
     {
+        framing.IsFree = false;
+        if (Posing() is { Length: > 1 } team)
+        {
+            framing.IsFree = true;
+            return [.. team.SelectMany(BodyOf), .. team.SelectMany(HandsOf)];
+        }
         if (Ring.Followed is not { Body.Active: true } player || Ring.Enemy is not { Body.Active: true } enemy)
-            return default;
+            return [];
         if (isPairShown)
         {
             // Whoever flies on past the camera is looked for no more.
             var (eye, ahead) = (view.Position, Vector3.Transform(Vector3.UnitZ, view.Rotation));
             var all = new[] { player, Ring.ViewOf(player.Chara.teamManager.SubTeam!), enemy }.OfType<FighterView>();
-            return Of(places, [.. all.Where(person => person.Body.Active && Vector3.Dot(person.Chara.chest - eye, ahead) > 1)]);
+            return [.. all.Where(person => person.Body.Active && Vector3.Dot(person.Chara.chest - eye, ahead) > 1).SelectMany(BodyOf)];
         }
         return Ring.Battle.currentFlowRole is FlowRole.Round or FlowRole.RoundFinish && !player.Chara.IsDead()
-            ? Of(places, player, enemy)
-            : default;
+            ? [.. BodyOf(player), .. BodyOf(enemy)]
+            : [];
 
-        static ReadOnlySpan<Vector3> Of(Span<Vector3> places, params ReadOnlySpan<FighterView> people)
-        {
-            var count = 0;
-            foreach (var person in people)
-            {
-                places[count++] = person.Chara.GetNodePosition(CharacterNode.Id.b_C_Head);
-                places[count++] = person.Chara.GetNodePosition(CharacterNode.Id.b_C_Pelvis);
-            }
-            return places[..count];
-        }
+        static Limb[] BodyOf(FighterView person) =>
+            [new(person.Chara.GetNodePosition(CharacterNode.Id.b_C_Head)), new(person.Chara.GetNodePosition(CharacterNode.Id.b_C_Pelvis))];
+        static Limb[] HandsOf(FighterView person) =>
+            [
+                new(person.Chara.GetNodePosition(CharacterNode.Id.b_L_Hand), Limb.Fist),
+                new(person.Chara.GetNodePosition(CharacterNode.Id.b_R_Hand), Limb.Fist),
+            ];
     }
+
+    /// <summary>The team that a film shows by itself: it comes in, or strikes together.</summary>
+    private FighterView[] Posing() =>
+        owner == null
+        || isFilmHeld
+        || Ring.Battle.currentFlowRole is > FlowRole.RoundFinish
+        || (Ring.Battle.currentFlowRole >= FlowRole.Round && Ring.SeenOf(owner.Chara.teamManager.OpponentTeam).Any())
+            ? []
+            : [.. Ring.SeenOf(owner.Chara.teamManager)];
 
     private Quaternion Shaking()
     {

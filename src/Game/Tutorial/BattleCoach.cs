@@ -46,6 +46,9 @@ public sealed class BattleCoach : Component
         /// <summary>What it takes; the hand points there.</summary>
         public HudPart? Part { get; init; }
 
+        /// <summary>The very card, where not any one will do.</summary>
+        public ArtsType? Card { get; init; }
+
         /// <summary>The opponent fights meanwhile.</summary>
         public bool IsAttacked { get; init; }
 
@@ -75,7 +78,12 @@ public sealed class BattleCoach : Component
             Part = HudPart.Energy,
             Prepare = Drain,
         },
-        new(100, static team => team.status.currentConditionFlag.Has(Condition.Arts), .1f) { Part = HudPart.Cards, Prepare = Fill },
+        new(100, static team => team.status.currentConditionFlag.Has(Condition.Arts), .1f)
+        {
+            Part = HudPart.Cards,
+            Card = ArtsType.Strike,
+            Prepare = static team => Hold(team, ArtsType.Strike),
+        },
         new(600, static team => team.status.currentConditionFlag.Has(Condition.Step), .05f)
         {
             Pages = [(200, HudPart.Fighters)],
@@ -96,12 +104,8 @@ public sealed class BattleCoach : Component
         {
             Pages = [(1400, HudPart.Cards)],
             Part = HudPart.Cards,
-            Prepare = static team =>
-            {
-                Fill(team);
-                if (HandOf(team) is [var (slot, _), ..] hand && !hand.Any(static card => card.Type == ArtsType.Extra))
-                    team.status.DisguiseArtsCardHand(slot, ArtsType.Extra);
-            },
+            Card = ArtsType.Extra,
+            Prepare = static team => Hold(team, ArtsType.Extra),
         },
         new(702, 1, Counter.DokabakiWin)
         {
@@ -114,7 +118,7 @@ public sealed class BattleCoach : Component
         new(902, 1, Counter.CharaChange, Counter.CoverChange)
         {
             Pages = [(900, HudPart.Fighters), (1900, HudPart.Fighters)],
-            Part = HudPart.Fighters,
+            Part = HudPart.Friends,
         },
     ];
 
@@ -204,19 +208,27 @@ public sealed class BattleCoach : Component
         },
     ];
 
+    /// <summary>What a fight was too short for. The next one that teaches begins with it.</summary>
+    private sealed record Leftover(IReadOnlyList<Lesson> Lessons);
+
     private readonly BattleScene scene;
     private readonly IReadOnlyList<Lesson> lessons;
     private readonly Action? onTaught;
     private readonly bool isSafe;
     private IPhaseInputSource? opponent,
         partner;
-    private bool isAuto;
+    private bool isAuto,
+        isSaid;
 
     private BattleCoach(BattleScene scene, IReadOnlyList<Lesson> lessons, Action? onTaught, bool isSafe) =>
         (this.scene, this.lessons, this.onTaught, this.isSafe) = (scene, lessons, onTaught, isSafe);
 
     private BattleManager Battle => scene.Ring!.Battle;
     private bool IsFighting => Battle.currentFlowRole == FlowRole.Round;
+
+    /// <summary>Somebody has fallen, and the next one comes in.</summary>
+    private bool IsBetweenRounds =>
+        Battle is { currentFlowRole: > FlowRole.Round and < FlowRole.Finish, battleResult: Result.Undecided };
 
     /// <summary>The very first fight, for <see cref="BattleOrder.OnBegin"/>. Nobody loses that.</summary>
     public static void Join(BattleScene scene) => scene.content.Add(new BattleCoach(scene, Hands, onTaught: null, isSafe: true));
@@ -226,6 +238,12 @@ public sealed class BattleCoach : Component
         scene.content.Add(new BattleCoach(scene, lessons, onTaught, isSafe: false));
 
     protected override void OnStart() => Run(Teach());
+
+    /// <summary>The lessons of a story's fight, after those for which the one before was too short.</summary>
+    public static IReadOnlyList<Lesson> With(World world, IReadOnlyList<Lesson> lessons) =>
+        world.FindService<Leftover>() is { } left
+            ? [.. left.Lessons.Where(old => lessons.All(lesson => lesson.Words != old.Words)), .. lessons]
+            : lessons;
 
     protected override void OnDestroy() => HideGuide();
 
@@ -264,9 +282,12 @@ public sealed class BattleCoach : Component
         scene.Hud.SetAuto(isOn: false);
         Protect(true);
         yield return Wait.Until(() => IsFighting);
-        foreach (var lesson in lessons)
+        World.AddService(new Leftover([]));
+        foreach (var (i, lesson) in lessons.Index())
         {
             yield return Wait.Seconds(Rest);
+            // Great attacks have the picture for themselves.
+            yield return Wait.Until(() => !IsBetweenRounds && (!IsFighting || scene.Hud.IsHandShown));
             lesson.Prepare?.Invoke(player);
             if (lesson.IsKnown?.Invoke(player) == true)
                 continue;
@@ -279,14 +300,16 @@ public sealed class BattleCoach : Component
             if (lesson.Opening is { } opening)
                 yield return Watch(opening);
             yield return Learn(lesson, player);
-            if (!IsFighting)
-                break;
+            if (IsFighting || IsBetweenRounds)
+                continue;
+            World.AddService(new Leftover([.. lessons.Skip(i)]));
+            break;
         }
         Free();
         if (!IsFighting)
             yield break;
         // The last words fall while they fight already.
-        Say(Farewell, null);
+        Say(Farewell);
         yield return Wait.Seconds(FarewellSeconds);
         HideGuide();
         onTaught?.Invoke();
@@ -324,14 +347,26 @@ public sealed class BattleCoach : Component
 
     private IEnumerator Learn(Lesson lesson, TeamManager player)
     {
-        Say(lesson.Words, lesson.Part);
         var (before, done, waited, turn) = (lesson.CountOf(player), 0f, 0f, lesson.Turn);
-        while (IsFighting && !(lesson.Times > 0 ? lesson.CountOf(player) - before >= lesson.Times : done >= lesson.Seconds))
+        while (
+            (IsFighting || IsBetweenRounds)
+            && !(lesson.Times > 0 ? lesson.CountOf(player) - before >= lesson.Times : done >= lesson.Seconds)
+        )
         {
+            // The hint comes and goes with what it speaks about.
+            if (isSaid != scene.Hud.IsHandShown)
+            {
+                if (isSaid)
+                    HideGuide();
+                else
+                    Say(lesson.Words, lesson.Part == null ? null : () => PlaceOf(lesson));
+            }
             yield return null;
+            LetFall();
             if (turn is { } next && next.IsSeen(Battle))
             {
                 turn = null;
+                HideGuide();
                 yield return Explain(next.Pages);
             }
             if (lesson.IsDoing(player))
@@ -346,6 +381,16 @@ public sealed class BattleCoach : Component
         HideGuide();
     }
 
+    /// <summary>
+    /// Nobody who is beaten stands there until the lesson is over: the next blow fells him. Only a fight that is made for its lessons
+    /// waits for them.
+    /// </summary>
+    private void LetFall()
+    {
+        if (onTaught == null)
+            Battle.enemyTeam.status.isImmortal = Battle.enemyTeam.status.activeCharaVarStatusRef.health > 1;
+    }
+
     private void Protect(bool isOn)
     {
         foreach (var team in Battle.Players())
@@ -354,14 +399,18 @@ public sealed class BattleCoach : Component
         Battle.dokabakiManager.forceResult = isOn ? DokabakiManager.ForceResult.WIN : DokabakiManager.ForceResult.OFF;
     }
 
-    private void Say(int words, HudPart? part)
+    private void Say(int words, Func<RectTransform?>? place = null)
     {
         var mask = GeneralRoot.Instance.uiTutorial;
         mask.Show();
-        mask.navi.Show(PositionType.Up);
+        mask.navi.Show(PositionType.Hint);
         mask.navi.UpdateTextMessage(words);
-        mask.Point(part == null ? null : () => PlaceOf(part));
+        mask.Point(place);
+        isSaid = scene.Hud.HasHint = true;
     }
+
+    private RectTransform? PlaceOf(Lesson lesson) =>
+        lesson.Card is { } kind ? scene.Hud.PlaceOf(kind)?.Rect : PlaceOf(lesson.Part);
 
     /// <summary>Nowhere while he holds the giant himself, as the display steps aside then.</summary>
     private RectTransform? PlaceOf(HudPart? part) =>
@@ -369,8 +418,11 @@ public sealed class BattleCoach : Component
             ? scene.Hud.Parts[wanted].Rect
             : null;
 
-    private static void HideGuide()
+    private void HideGuide()
     {
+        isSaid = false;
+        if (scene.Hud is { } hud)
+            hud.HasHint = false;
         if (GeneralRoot.IsExist)
             GeneralRoot.Instance.uiTutorial.Hide();
     }
@@ -382,6 +434,14 @@ public sealed class BattleCoach : Component
 
     /// <summary>A full gauge would not show that it grows.</summary>
     private static void Drain(TeamManager team) => team.status.AddEnergy(-.7f * team.status.varTeamStatus.energy);
+
+    /// <summary>A card of this kind in his hand, and the energy for it.</summary>
+    private static void Hold(TeamManager team, ArtsType type)
+    {
+        Fill(team);
+        if (HandOf(team) is [var (slot, _), ..] hand && hand.All(card => card.Type != type))
+            team.status.DisguiseArtsCardHand(slot, type);
+    }
 
     /// <summary>Nothing but strikes in his hand, and the energy for them.</summary>
     private static void Strikes(TeamManager team)

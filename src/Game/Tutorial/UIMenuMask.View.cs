@@ -35,6 +35,7 @@ public sealed partial class UIMenuMask
     {
         var portrait = ui.Art(196, 196);
         var frame = ui.Picture(Surfaces.RarityFrame(1, 204));
+        var speaker = ui.Node("speaker", 1, 1, UiKit.At(portrait, .5f, .5f), UiKit.At(frame, .5f, .5f));
         var message = ui.Label("", new TextStyle(40, 700), Tint.Text, 650, height: 170);
         message.Overflow = Overflow.Wrap;
         var tap = ui.Tag(Texts.Com.TapToGoOn, (Tint.LimeHigh, Tint.Lime), height: 48).Owner;
@@ -43,14 +44,13 @@ public sealed partial class UIMenuMask
         pulse.Play("wait");
         var paper = ui.Surface(
             Surfaces.Paper(56),
-            980,
-            248,
-            UiKit.At(portrait, 0, .5f, 126),
-            UiKit.At(frame, 0, .5f, 126),
+            Navi.Size.X,
+            Navi.Size.Y,
+            UiKit.At(speaker, 0, .5f),
             UiKit.At(message, .5f, .5f, 120),
             UiKit.At(tap, 1, 0, -150, 4)
         );
-        navi = new Navi(paper.Owner.Add(new CanvasGroup { Alpha = 0 }), portrait, message, tap);
+        navi = new Navi(paper.Owner.Add(new CanvasGroup { Alpha = 0 }), speaker, portrait, message, tap);
         return paper.Owner;
     }
 

@@ -13,9 +13,18 @@ public sealed partial class UIMenuMask : Component
         HandHeight = 130;
 
     /// <summary>The guide's speech bubble.</summary>
-    public sealed record Navi(CanvasGroup group, ArtView portrait, Text messageText, SceneObject tapObj)
+    public sealed record Navi(CanvasGroup group, SceneObject speaker, ArtView portrait, Text messageText, SceneObject tapObj)
     {
         public const float OFFSET = 400;
+        private const float SpeakerAt = 126,
+            Inset = 30;
+
+        /// <summary>Of its paper.</summary>
+        internal static readonly Vector2 Size = new(980, 248),
+            HintSize = new(980, 150);
+
+        /// <summary>Below the bars of a fight, from the upper edge of the picture.</summary>
+        private const float HintTop = 318;
         private const int Guide = 12;
 
         public enum PositionType
@@ -23,20 +32,32 @@ public sealed partial class UIMenuMask : Component
             Up,
             Center,
             Down,
+
+            /// <summary>Small, and above the heads of those who fight on meanwhile.</summary>
+            Hint,
         }
 
         public void Show(PositionType position)
         {
-            var rect = group.Owner.Rect;
+            var (rect, isHint) = (group.Owner.Rect, position == PositionType.Hint);
+            var (size, scale) = isHint ? (HintSize, HintSize.Y / Size.Y) : (Size, 1);
+            rect.AnchorMin = rect.AnchorMax = new(.5f, isHint ? 1 : .5f);
+            rect.SizeDelta = size;
             rect.AnchoredPosition = rect.AnchoredPosition with
             {
                 Y = position switch
                 {
                     PositionType.Up => OFFSET,
                     PositionType.Down => -OFFSET,
+                    PositionType.Hint => -HintTop - size.Y / 2,
                     _ => 0,
                 },
             };
+            speaker.Transform.LocalScale = new(scale);
+            speaker.Rect.AnchoredPosition = new(SpeakerAt * scale, 0);
+            // The words take the room that the speaker leaves.
+            messageText.Owner.Rect.SizeDelta = new(size.X - 2 * SpeakerAt * scale - 2 * Inset, size.Y - Inset);
+            messageText.Owner.Rect.AnchoredPosition = new(SpeakerAt * scale, 0);
             (group.Alpha, tapObj.Active) = (1, false);
             if (portrait.Image.Sprite == null)
                 portrait.Show(PictureBundles.Face(Guide));
@@ -178,10 +199,13 @@ public sealed partial class UIMenuMask : Component
         arrowObj.Active = isPointing && holes.Count > 0;
         if (!arrowObj.Active)
             return;
-        // At the upper edge there is no room for a hand, so it comes from below.
-        var isBelow = holes[0].Max.Y + HandHeight > screen.Max.Y;
-        arrowObj.Rect.AnchoredPosition = new(holes[0].Center.X, isBelow ? holes[0].Min.Y : holes[0].Max.Y);
-        arrowObj.Transform.LocalRotation = Turn.Degrees(0, 0, isBelow ? 180 : 0);
+        // At the upper edge there is no room for a hand, so it comes from below, or from the right where a hint stands below.
+        var (place, isHigh) = (holes[0], holes[0].Max.Y + HandHeight > screen.Max.Y);
+        (arrowObj.Rect.AnchoredPosition, var turn) =
+            !isHigh ? (new Vector2(place.Center.X, place.Max.Y), 0)
+            : isLight ? (new(place.Max.X, place.Center.Y), -90)
+            : (new(place.Center.X, place.Min.Y), 180);
+        arrowObj.Transform.LocalRotation = Turn.Degrees(0, 0, turn);
     }
 
     private Image ShadeAt(int index)

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Vortan.Battle.Contests;
+using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
@@ -15,7 +16,9 @@ public sealed class CardAnswer : Component
 
     private readonly BattleRing ring;
     private readonly ArtsPanel hand;
+    private readonly Func<FighterSheet, BattleCast> castOf;
     private readonly Image[] cards = new Image[2];
+    private readonly Text[] names = new Text[2];
     private Image partners = null!;
     private SceneObject answer = null!,
         total = null!;
@@ -27,11 +30,12 @@ public sealed class CardAnswer : Component
     private int shownDamage;
     private float damageLeft;
 
-    private CardAnswer(BattleRing ring, ArtsPanel hand) => (this.ring, this.hand) = (ring, hand);
+    private CardAnswer(BattleRing ring, ArtsPanel hand, Func<FighterSheet, BattleCast> castOf) =>
+        (this.ring, this.hand, this.castOf) = (ring, hand, castOf);
 
-    public static CardAnswer Build(UiKit ui, SceneObject parent, BattleRing ring, ArtsPanel hand)
+    public static CardAnswer Build(UiKit ui, SceneObject parent, BattleRing ring, ArtsPanel hand, Func<FighterSheet, BattleCast> castOf)
     {
-        var shown = new CardAnswer(ring, hand) { answer = ui.Node("card answer", 1080, 700), total = ui.Node("rush damage", 700, 200) };
+        var shown = new CardAnswer(ring, hand, castOf) { answer = ui.Node("card answer", 1080, 700), total = ui.Node("rush damage", 700, 200) };
         void Put(Element element, SceneObject into, float x, float y)
         {
             element.Object.SetParent(into, keepWorld: false);
@@ -39,12 +43,11 @@ public sealed class CardAnswer : Component
         }
 
         for (var i = 0; i < 2; i++)
-            Put(
-                shown.cards[i] = ui.Picture(BattleLooks.Card("strike"), ArtsCard.Width, ArtsCard.Height),
-                shown.answer,
-                i == 0 ? -190 : 190,
-                -60
-            );
+        {
+            shown.cards[i] = ui.Picture(BattleLooks.Card("strike"), ArtsCard.Width, ArtsCard.Height);
+            shown.names[i] = ArtsCard.NameLabel(ui, shown.cards[i].Owner);
+            Put(shown.cards[i], shown.answer, i == 0 ? -190 : 190, -60);
+        }
         // Of two who rush together, the partner's lies beside the own one.
         Put(shown.partners = ui.Picture(BattleLooks.Card("strike"), ArtsCard.Width * .7f, ArtsCard.Height * .7f), shown.answer, -410, -100);
         shown.word = ui.Label("", new TextStyle(92, 900) { Lean = .18f, Outline = 12 }, Tint.LimeHigh, 1040, Align.Center);
@@ -107,12 +110,14 @@ public sealed class CardAnswer : Component
         var isHit = result != ComboModeManager.BonusResult.Failure;
         var isOffense = ring.Battle.comboModeManager.isPlayerOffenseGroup;
         var isGood = isHit == isOffense;
+        var arts = castOf(ring.Battle.comboModeManager.launchTeam!.activeChara.charaMaster).ArtsNames;
         for (var i = 0; i < 2; i++)
         {
             var type = i == 0 ? own : other;
-            cards[i].Enabled = type is >= ArtsType.Strike and <= ArtsType.Extra;
-            if (!cards[i].Enabled)
+            cards[i].Owner.Active = type is >= ArtsType.Strike and <= ArtsType.Extra;
+            if (!cards[i].Owner.Active)
                 continue;
+            names[i].Content = arts[(int)type];
             cards[i].Sprite = BattleLooks.Card(BattleLooks.CardKinds[(int)type], ground: i == 0 ? hand.Ground : null);
             cards[i].Color = (i == 0) == isGood ? Color.White : Color.Hex(0x6A6488);
         }

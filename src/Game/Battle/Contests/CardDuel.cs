@@ -1,4 +1,5 @@
 using Vortan.Battle.Contests;
+using Vortan.Battle.Setting;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Input;
@@ -23,6 +24,7 @@ public sealed class CardDuel : Component
     private readonly CanvasGroup group;
     private readonly Image[] cards = new Image[Cards],
         edges = new Image[Cards];
+    private readonly Text[] names = new Text[Cards];
     private Text caption = null!,
         seconds = null!;
     private Image time = null!;
@@ -33,7 +35,8 @@ public sealed class CardDuel : Component
     private CardDuel(BattleRing ring, ArtsPanel hand, CanvasGroup group) =>
         (rush, sounds, camera, this.hand, this.group) = (ring.Battle.comboModeManager, ring.HudSounds, ring.Camera, hand, group);
 
-    public static void Build(UiKit ui, SceneObject parent, BattleRing ring, ArtsPanel hand)
+    /// <param name="castOf">Whoever attacks: his cards bear the names that he gives them.</param>
+    public static void Build(UiKit ui, SceneObject parent, BattleRing ring, ArtsPanel hand, Func<FighterSheet, BattleCast> castOf)
     {
         var root = ui.Node("card duel", 0, 0);
         root.SetParent(parent, keepWorld: false);
@@ -70,6 +73,7 @@ public sealed class CardDuel : Component
             var card = ui.Picture(BattleLooks.Card("strike"), ArtsCard.Width, ArtsCard.Height);
             duel.edges[i] = ui.Picture(BattleLooks.CardOver(isChosen: true), ArtsCard.Width, ArtsCard.Height);
             UiKit.At(duel.edges[i], .5f, .5f).Owner.SetParent(card.Owner, keepWorld: false);
+            duel.names[i] = ArtsCard.NameLabel(ui, card.Owner);
             ui.Pressable(card).AddOnClickEvent(() => duel.rush.SelectCard(index));
             duel.cards[i] = Foot(card, -384 + i * 256, 290);
         }
@@ -80,11 +84,11 @@ public sealed class CardDuel : Component
         {
             // Whoever is down watches his partner's rush without cards.
             if (!ring.Battle.playerTeam.IsActiveCharaOut)
-                waiting.Open();
+                waiting.Open(castOf(duel.rush.launchTeam!.activeChara.charaMaster).ArtsNames);
         };
     }
 
-    private void Open()
+    private void Open(IReadOnlyList<string> arts)
     {
         group.Owner.Active = true;
         group.Alpha = 0;
@@ -93,6 +97,7 @@ public sealed class CardDuel : Component
         caption.Content = Words.Of(World, Kind.BTL, rush.isPlayerOffenseGroup ? 1000 : 1001);
         for (var i = 0; i < Cards; i++)
         {
+            names[i].Content = arts[(int)rush.CardAt(i)];
             cards[i].Sprite = BattleLooks.Card(BattleLooks.CardKinds[(int)rush.CardAt(i)], ground: hand.Ground);
             (cards[i].Alpha, cards[i].Transform.LocalScale, edges[i].Enabled) = (1, Vector3.One, false);
         }
