@@ -26,9 +26,21 @@ internal sealed class RunningGame : IDisposable
 {
     private static readonly ContentPack pack = new();
 
-    /// <summary>Words, sounds and rules. Nothing is drawn here: bodies and pictures may be placeholders.</summary>
+    /// <summary>Two fighters and their ring.</summary>
+    public const int Wren = 9000,
+        Bram = 2,
+        Ring = 1;
+
+    private static readonly string[] needed =
+    [
+        "character/data/modelorder/fighter_wren",
+        "character/data/modelorder/fighter_bram",
+        $"stage/data/{pack.Master.stage_master.data.First(static row => row.battle_stage_id == Ring).battle_stage_asset_name}",
+    ];
+
+    /// <summary>Words, sounds and rules. Nothing is drawn here: bodies and pictures may be placeholders, but for one fight.</summary>
     private static readonly AssetPack assets = AssetPack.Create(
-        BundleRecipe.All(pack).Where(static recipe => !recipe.IsLasting),
+        BundleRecipe.All(pack).Where(static recipe => !recipe.IsLasting || needed.Contains(recipe.Name)),
         Path.Combine(Path.GetTempPath(), "orivane-test-pack")
     );
     private static int lastPort = Random.Shared.Next(12_000, 30_000);

@@ -357,6 +357,25 @@ public static partial class BattleStops
                 }
             ),
             new(
+                "watched-triumph",
+                v =>
+                {
+                    Enter(
+                        v,
+                        BattleStart.Between([9000, 3], [5], seed: 5, stage: 3) with
+                        {
+                            ReturnTag = "ComponentSheet",
+                            Triumph = Data.Master.Texts.Str.FirstVictory,
+                        }
+                    );
+                    v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
+                    SkipIntro(v);
+                    Ring.Battle.enemyTeam.status.activeCharaVarStatusRef.health = 1;
+                    Ring.Battle.playerTeam.inputSource = Ring.Battle.playerTeam.aiController;
+                    Until(v, b => b.currentFlowRole == FlowRole.Result, 60);
+                }
+            ),
+            new(
                 "watched-entrance",
                 v =>
                 {

@@ -434,7 +434,8 @@ public static class StartStops
     {
         using var _ = v.Host.World.Enter();
         var battle = Exhaust(isWon);
-        v.Until(() => battle.currentFlowRole == FlowRole.Result, "the end", 60);
+        // A first victory is celebrated before.
+        v.Until(() => Battle.content.AllInChildren<BattleResult>().Any(), "the result", 60);
         v.Frames(150);
     }
 

@@ -21,7 +21,7 @@ public sealed partial class ComboModeManager
         blowGroundAction = new("ComboModeOffenseBlow");
 
     /// <summary>Metres to the left and right of the one in the middle, and behind him.</summary>
-    private static readonly Vector3 teammateOffsetPos = new(.95f, 0, -.25f),
+    private static readonly Vector3 teammateOffsetPos = new(.74f, 0, -.6f),
         otherTeammateOffsetPos = teammateOffsetPos with { X = -teammateOffsetPos.X };
 
     private readonly Queue<ResultInfo> results = new();

@@ -465,7 +465,7 @@ public sealed partial class FighterActions
         // Who ends a chapter lets the ring feel it. Nobody looks at those who stand behind him until he has been seen.
         const int Shown = 180,
             Roar = 120;
-        Arrive(142, "StandBehind", Shown, 1.15f, -1.5f);
+        Arrive(142, "StandBehind", Shown, .9f, -1.2f);
         Action(90, "BossIntroAction")
             .Go(0, 14, down)
             .Motion("DemoStart", head: 0)

@@ -168,10 +168,11 @@ public static class CameraMotions
         // Finales. The opponent stands 2.2 heights before the fighter.
         (
             "StreamCamera",
+            // Over his shoulder: behind the opponent the camera would see little but a back.
             [
-                new(0, Vec(.50f, .34f, 3.3f), Vec(0, .62f, 0), 46),
-                new(.22f, Vec(.55f, .30f, 3.4f), Vec(0, .62f, 0), 50, -4, Ease.Strike),
-                new(.90f, Vec(.70f, .36f, 3.6f), Vec(0, .62f, .4f), 54, -6),
+                new(0, Vec(-.95f, .75f, -1.0f), Vec(0, .60f, 1.6f), 56),
+                new(.22f, Vec(-.90f, .62f, -1.25f), Vec(0, .60f, 1.6f), 60, -4, Ease.Strike),
+                new(.90f, Vec(-.80f, .70f, -1.6f), Vec(0, .60f, 1.8f), 56, -2),
             ]
         ),
         (

@@ -35,7 +35,11 @@ public sealed class ArtsPanel : Component
 
     /// <summary>The first card of this kind, while there is one.</summary>
     public SceneObject? PlaceOf(ArtsType type) =>
-        Enumerable.Range(0, Hand).Where(slot => team.status.GetArtsCardHand(slot).type == type).Select(slot => cards[slot].Owner).FirstOrDefault();
+        Enumerable
+            .Range(0, Hand)
+            .Where(slot => team.status.GetArtsCardHand(slot).type == type)
+            .Select(slot => cards[slot].Owner)
+            .FirstOrDefault();
 
     /// <summary>What the player has chosen for his cards, wherever they are shown.</summary>
     public Sprite? Ground => cards[0].Ground;

@@ -198,6 +198,12 @@ public sealed class BattleRing : Component, IActorPresentation
     public void PlayLine(CharacterBase chara, string cueSheetName, int cueId) =>
         ViewOf(chara)?.Sounds.PlaySound(cueSheetName, cueId, isVoice: true);
 
+    /// <summary>Everybody who watches.</summary>
+    public void Cheer() => spectators?.Cheer(1);
+
+    /// <summary>Who has won, and where his friends stand for the picture.</summary>
+    public (FighterView Winner, Vector3[] Friends)? LinedUp { get; private set; }
+
     /// <summary>Whoever of the winner's team still stands joins him for the picture.</summary>
     public void LineUp()
     {
@@ -215,23 +221,19 @@ public sealed class BattleRing : Component, IActorPresentation
             .Where(slot => slot != team.activeCharaIndex && !team.status.varCharaStatus[slot].isDead)
             .Select(slot => ViewOf(team.GetCharacter(slot)!)!)
             .Concat(team.SubTeam is { IsActiveCharaOut: false } partner ? [ViewOf(partner)!] : []);
-        var place = new SceneObject("line-up", Owner);
-        (place.Transform.Position, place.Transform.Rotation) = (ViewOf(team)!.Chara.position, ViewOf(team)!.Chara.rotation);
-        place.Add(
-            new PhotoStudio
-            {
-                Effects = Effects,
-                charaData =
-                [
-                    .. others.Select(
-                        static (view, i) =>
-                            i == 0
-                                ? new PhotoStudio.CharaData(view, new(Aside, 0, Behind), -Inwards)
-                                : new PhotoStudio.CharaData(view, new(-Aside, 0, Behind), Inwards)
-                    ),
-                ],
-            }
-        );
+        var (place, winner) = (new SceneObject("line-up", Owner), ViewOf(team)!);
+        (place.Transform.Position, place.Transform.Rotation) = (winner.Chara.position, winner.Chara.rotation);
+        PhotoStudio.CharaData[] friends =
+        [
+            .. others.Select(
+                static (view, i) =>
+                    i == 0
+                        ? new PhotoStudio.CharaData(view, new(Aside, 0, Behind), -Inwards)
+                        : new PhotoStudio.CharaData(view, new(-Aside, 0, Behind), Inwards)
+            ),
+        ];
+        place.Add(new PhotoStudio { Effects = Effects, charaData = friends });
+        LinedUp = (winner, [.. friends.Select(friend => place.Transform.TransformPoint(friend.Place))]);
     }
 
     protected override void OnCreate()

@@ -221,17 +221,9 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
                 order.OnDecided?.Invoke(Outcome());
                 hud.IsShown = false;
                 judgement?.Owner.Destroy();
-                Ring.Camera.Lift = 10;
                 Ring.LineUp();
                 hud.Hands.IsOff = true;
-                result = BattleResult.Build(
-                    Root.Ui,
-                    content,
-                    Ring,
-                    order.Goals?.Invoke(Outcome()),
-                    onNext: () => Leave(Outcome()),
-                    onAgain: order.OnEnd == null ? Again : null
-                );
+                Run(ShowResult());
                 var (call, music) = battle.battleResult switch
                 {
                     Result.Win => (CommonHudCue.AnnounceWin, MenuSounds.BgmState.BattleResult_Win),
@@ -257,6 +249,22 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
                     );
                 break;
         }
+    }
+
+    private IEnumerator ShowResult()
+    {
+        if (order.Triumph is { } words && Ring!.Battle.battleResult == Result.Win)
+            yield return Triumph.Play(this, Root.Ui, content, Ring, words);
+        // Everybody stands above the page.
+        Ring!.Camera.HasPage = true;
+        result = BattleResult.Build(
+            Root.Ui,
+            content,
+            Ring,
+            order.Goals?.Invoke(Outcome()),
+            onNext: () => Leave(Outcome()),
+            onAgain: order.OnEnd == null ? Again : null
+        );
     }
 
     bool IBattlePresentation.IsFlowFinished(BattleFlow flow) =>

@@ -41,6 +41,9 @@ public sealed record BattleOrder(BattleSetting Setting)
     /// <summary>Called while the next screen is still covered.</summary>
     public Action<BattleOutcome>? OnEnd { get; init; }
 
+    /// <summary>Winning this one is a moment of its own, and that is what it is called.</summary>
+    public TextId? Triumph { get; init; }
+
     /// <summary>Told before the fight; the first one wins it. Nothing is told where the player knows it all.</summary>
     public Func<IReadOnlyList<BattleGoal>>? Aims { get; init; }
 

@@ -23,7 +23,8 @@ public sealed class Framing
         Covered = -.14f;
 
     /// <summary>The same while nothing of the display is there.</summary>
-    private const float Edge = .9f;
+    private const float Edge = .9f,
+        Page = .16f;
     private const float Nearest = .6f,
         MostZoom = 1.9f,
         Softness = 8,
@@ -38,18 +39,20 @@ public sealed class Framing
     /// <summary>Words lie below the bars.</summary>
     public bool HasHint { get; set; }
 
+    /// <summary>All stand above a page.</summary>
+    public bool HasPage { get; set; }
+
     /// <summary>Somebody's film has the whole picture.</summary>
     public bool IsFree { get; set; }
 
     private (float Bottom, float Top) Room =>
-        IsFree ? (-Edge, Edge) : (float.Lerp(Bottom, Covered, Cover), HasHint ? Hinted : Top);
+        IsFree ? (HasPage ? Page : -Edge, Edge) : (float.Lerp(Bottom, Covered, Cover), HasHint ? Hinted : Top);
 
     /// <param name="people">Their heads and hips. Nobody leaves the view as it is.</param>
     /// <param name="isCut">Another view begins: nothing leads over to it.</param>
     public CameraFrame Include(in CameraFrame view, float aspect, ReadOnlySpan<Limb> people, float seconds, bool isCut)
     {
-        var (wantedTurn, wantedZoom, _) =
-            people.Length == 0 ? (default, 1, 1) : Wanted(view, aspect, people);
+        var (wantedTurn, wantedZoom, _) = people.Length == 0 ? (default, 1, 1) : Wanted(view, aspect, people);
         // Whoever flies out of the picture is followed at once; back it goes at leisure.
         float Ease(bool isUrgent) => isCut ? 1 : 1 - MathF.Exp(-(isUrgent ? Haste : Softness) * seconds);
         (turn, zoom) = (

@@ -60,6 +60,10 @@ public sealed class KelvoCamera : Component
         BackStep = .4f,
         BackSoftness = 10;
 
+    /// <summary>Metres over the ground.</summary>
+    private const float Leaping = .4f,
+        FriendsHead = 1.5f;
+
     /// <summary>A film that was to lead back, but was broken off, does so by itself. Seconds.</summary>
     private const float WayBack = .3f;
 
@@ -98,8 +102,12 @@ public sealed class KelvoCamera : Component
     public required PlayerCamera defaultCameraController { get; init; }
     public Camera sceneCamera { get; private set; } = null!;
 
-    /// <summary>Degrees by which the picture looks lower, so that people stand above what covers its lower half.</summary>
-    public float Lift { get; set; }
+    /// <summary>A page covers the lower half of the picture.</summary>
+    public bool HasPage
+    {
+        get => framing.HasPage;
+        set => framing.HasPage = value;
+    }
 
     /// <summary>How far a choice takes the lower half of the picture, 0 to 1.</summary>
     public float Cover
@@ -211,7 +219,7 @@ public sealed class KelvoCamera : Component
         isCut = false;
         (Transform.Position, Transform.Rotation, sceneCamera.FieldOfView) = (
             view.Position,
-            view.Rotation * Turn.Degrees(Lift, 0, 0) * Shaking(),
+            view.Rotation * Shaking(),
             Framing.Lens(view.FieldOfView, 1 - Punch * punch * punch)
         );
         punch = MathF.Max(0, punch - World.Clock.Delta * PunchFading);
@@ -324,7 +332,14 @@ public sealed class KelvoCamera : Component
     /// </summary>
     private Limb[] WhoMatters(in CameraFrame view)
     {
-        framing.IsFree = false;
+        framing.IsFree = Ring.LinedUp != null;
+        if (Ring.LinedUp is var (winner, friends))
+            return
+            [
+                .. HandsOf(winner),
+                new(winner.Chara.GetNodePosition(CharacterNode.Id.b_C_Head)),
+                .. friends.Select(static place => new Limb(place with { Y = place.Y + FriendsHead })),
+            ];
         if (Posing() is { Length: > 1 } team)
         {
             framing.IsFree = true;
@@ -352,14 +367,14 @@ public sealed class KelvoCamera : Component
             ];
     }
 
-    /// <summary>The team that a film shows by itself: it comes in, or strikes together.</summary>
+    /// <summary>The team that a film shows by itself: it comes in, or strikes together. Friends who leap away are let go.</summary>
     private FighterView[] Posing() =>
         owner == null
         || isFilmHeld
         || Ring.Battle.currentFlowRole is > FlowRole.RoundFinish
         || (Ring.Battle.currentFlowRole >= FlowRole.Round && Ring.SeenOf(owner.Chara.teamManager.OpponentTeam).Any())
             ? []
-            : [.. Ring.SeenOf(owner.Chara.teamManager)];
+            : [.. Ring.SeenOf(owner.Chara.teamManager).Where(person => person == owner || person.Chara.position.Y < Leaping)];
 
     private Quaternion Shaking()
     {

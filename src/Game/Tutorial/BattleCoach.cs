@@ -227,8 +227,7 @@ public sealed class BattleCoach : Component
     private bool IsFighting => Battle.currentFlowRole == FlowRole.Round;
 
     /// <summary>Somebody has fallen, and the next one comes in.</summary>
-    private bool IsBetweenRounds =>
-        Battle is { currentFlowRole: > FlowRole.Round and < FlowRole.Finish, battleResult: Result.Undecided };
+    private bool IsBetweenRounds => Battle is { currentFlowRole: > FlowRole.Round and < FlowRole.Finish, battleResult: Result.Undecided };
 
     /// <summary>The very first fight, for <see cref="BattleOrder.OnBegin"/>. Nobody loses that.</summary>
     public static void Join(BattleScene scene) => scene.content.Add(new BattleCoach(scene, Hands, onTaught: null, isSafe: true));
@@ -409,8 +408,7 @@ public sealed class BattleCoach : Component
         isSaid = scene.Hud.HasHint = true;
     }
 
-    private RectTransform? PlaceOf(Lesson lesson) =>
-        lesson.Card is { } kind ? scene.Hud.PlaceOf(kind)?.Rect : PlaceOf(lesson.Part);
+    private RectTransform? PlaceOf(Lesson lesson) => lesson.Card is { } kind ? scene.Hud.PlaceOf(kind)?.Rect : PlaceOf(lesson.Part);
 
     /// <summary>Nowhere while he holds the giant himself, as the display steps aside then.</summary>
     private RectTransform? PlaceOf(HudPart? part) =>

@@ -200,6 +200,7 @@ public sealed class FirstTutorial(SceneRoot root)
         {
             ReturnTag = "OpeningMovieScene",
             OnBegin = BattleCoach.Join,
+            Triumph = Texts.Str.FirstVictory,
         };
     }
 }

@@ -35,7 +35,11 @@ public sealed class CardAnswer : Component
 
     public static CardAnswer Build(UiKit ui, SceneObject parent, BattleRing ring, ArtsPanel hand, Func<FighterSheet, BattleCast> castOf)
     {
-        var shown = new CardAnswer(ring, hand, castOf) { answer = ui.Node("card answer", 1080, 700), total = ui.Node("rush damage", 700, 200) };
+        var shown = new CardAnswer(ring, hand, castOf)
+        {
+            answer = ui.Node("card answer", 1080, 700),
+            total = ui.Node("rush damage", 700, 200),
+        };
         void Put(Element element, SceneObject into, float x, float y)
         {
             element.Object.SetParent(into, keepWorld: false);
