@@ -39,8 +39,7 @@ public sealed class AccountTests : IDisposable
         var code = LeaveKey(old);
 
         var other = Start("new");
-        other.GoToQuestion();
-        other.Press<CommonDialog>(dialog => dialog.Left.Button);
+        other.GoToTerms(title => title.returnButton);
         Open(other, "K7QD-M2XP-9FTA");
         other.Reach("CommonErrorDialog");
         other.Press<CommonErrorDialog>(dialog => dialog.Center.Button);

@@ -139,8 +139,7 @@ internal sealed class RunningGame : IDisposable
 
     public void GoToAccount(bool isAtTitle = false)
     {
-        GoToQuestion(isAtTitle);
-        Press<CommonDialog>(dialog => dialog.Right.Button);
+        GoToTerms(title => title.screenButton, isAtTitle);
         WaitForPage();
     }
 
@@ -156,8 +155,8 @@ internal sealed class RunningGame : IDisposable
             "the page"
         );
 
-    /// <summary>Up to the question whether the player is new.</summary>
-    public void GoToQuestion(bool isAtTitle = false)
+    /// <summary>Past the agreements, to which both buttons of the title lead.</summary>
+    public void GoToTerms(Func<Title, ButtonExpansion> way, bool isAtTitle = false)
     {
         if (!isAtTitle)
         {
@@ -167,13 +166,9 @@ internal sealed class RunningGame : IDisposable
             Press<Attention>(screen => screen.screenButton);
             Reach("Title");
         }
-        Press<Title>(title => title.screenButton);
+        Press(way);
         Reach("TermsOfServiceDialog");
         Press<TermsOfServiceDialog>(dialog => dialog.buttons[1]);
-        Reach("CommonDialog");
-        Press<CommonDialog>(dialog => dialog.Right.Button);
-        Wait(() => SceneRoot.Instance.piledScene is not CommonDialog, "the next question");
-        Reach("CommonDialog");
     }
 
     public static ButtonExpansion PageButton(CapyDialog dialog) => dialog.mWebViewField.Owner.GetInChildren<ButtonExpansion>()!;

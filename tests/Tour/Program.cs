@@ -108,6 +108,7 @@ Stop[] stops =
     .. SceneStops.All,
     .. ActorStops.All,
     .. ShellStops.All,
+    .. MomentStops.All,
     .. AccountStops.All,
     .. GuideStops.All,
     .. GearStops.All,

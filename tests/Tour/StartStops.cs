@@ -35,8 +35,6 @@ public static class StartStops
         ("attention", "Attention", static screen => ((Attention)screen).screenButton),
         ("title", "Title", static screen => ((Title)screen).screenButton),
         ("terms", "TermsOfServiceDialog", static screen => ((TermsOfServiceDialog)screen).buttons[^1]),
-        ("notice", "CommonDialog", static screen => ((CommonDialog)screen).Right.Button),
-        ("new-or-not", "CommonDialog", static screen => ((CommonDialog)screen).Right.Button),
         ("who", "CapyDialog", static screen => ((CapyDialog)screen).mWebViewField.Owner.GetInChildren<ButtonExpansion>()!),
     ];
 
@@ -71,13 +69,15 @@ public static class StartStops
     public static IEnumerable<Stop> Tutorial =>
         [
             new(
-                "first-battle",
+                "first-versus",
                 v =>
                 {
                     Walk(v, road.Length);
-                    Fight(v);
+                    v.Until(() => SceneRoot.Instance.activeScene is BeforeBattleLoad { content.Children.Count: 2 }, "both fighters", 60);
+                    v.Frames(20);
                 }
             ),
+            new("first-battle", Fight),
             new("first-won", Win),
             new(
                 "first-movie",

@@ -10,6 +10,8 @@ public sealed class BeforeBattleLoad : SceneBase
 {
     private const float ShortestLook = 1.2f,
         LastLook = .6f;
+    private const int NameHeight = 70,
+        Step = 34;
 
     public required SceneObject content { get; init; }
     public required Image progress { get; init; }
@@ -76,8 +78,8 @@ public sealed class BeforeBattleLoad : SceneBase
                     _ => TipLine.Reader.Anybody,
                 }
             );
-            Show(order.Setting.enemyTeam.battleCharacters, 300, isOwn: false);
-            Show([.. order.Setting.playerTeam.battleCharacters, .. order.Setting.playerSubTeam.battleCharacters], 1180, isOwn: true);
+            Show(order.Setting.enemyTeam.battleCharacters, 451, isOwn: false);
+            Show([.. order.Setting.playerTeam.battleCharacters, .. order.Setting.playerSubTeam.battleCharacters], 1331, isOwn: true);
             var begun = World.Clock.UnscaledTime;
             while (!assets.IsDone || World.Clock.UnscaledTime - begun < ShortestLook || !isSceneEnable)
             {
@@ -88,16 +90,28 @@ public sealed class BeforeBattleLoad : SceneBase
             yield return Wait.Seconds(LastLook);
             Root.ChangeScene("Battle");
 
-            void Show(IReadOnlyList<FighterSheet> fighters, float y, bool isOwn)
+            // The fewer there are, the larger they stand; two who are alone face each other across the page.
+            void Show(IReadOnlyList<FighterSheet> fighters, float middle, bool isOwn)
             {
-                foreach (var (i, member) in fighters.Take(3).Index())
-                    Run(Enter(assets, member.character_id, 50 + i * 336, y + (isOwn ? i : 2 - i) * -34, isOwn));
+                var (count, side) = (Math.Min(fighters.Count, 3), isOwn ? -1 : 1);
+                var (size, aside) = count switch
+                {
+                    1 => (460, 220),
+                    2 => (430, 0),
+                    _ => (300, 0),
+                };
+                foreach (var (i, member) in fighters.Take(count).Index())
+                {
+                    var place = i - (count - 1) / 2f;
+                    var x = 540 + place * (size + 36) + side * aside;
+                    Run(Enter(assets, member.character_id, size, x, middle + side * place * Step, isOwn));
+                }
             }
         }
     }
 
     /// <summary>Each comes in as soon as he is known.</summary>
-    private IEnumerator Enter(BattleAssetLoader assets, int characterId, float x, float y, bool isOwn)
+    private IEnumerator Enter(BattleAssetLoader assets, int characterId, int size, float x, float y, bool isOwn)
     {
         BattleCast? cast;
         while ((cast = BattleCast.Find(World, characterId, formId: 0)) == null)
@@ -107,13 +121,13 @@ public sealed class BeforeBattleLoad : SceneBase
             yield return null;
         }
         var ui = Root.Ui;
-        var portrait = ui.Picture(BattleLooks.Portrait(cast, 300), 300, 300);
-        var name = ui.Label(cast.Name, new TextStyle(48, 900) { Lean = .2f, Outline = 6 }, width: 300, align: Align.Center);
-        var card = ui.Node(cast.Name, 300, 370);
+        var portrait = ui.Picture(BattleLooks.Portrait(cast, size), size, size);
+        var name = ui.Label(cast.Name, new TextStyle(36 + size * .04f, 900) { Lean = .2f, Outline = 6 }, width: size, align: Align.Center);
+        var card = ui.Node(cast.Name, size, size + NameHeight);
         card.Add(new CanvasGroup { Alpha = 0 });
         UiKit.TopLeft(portrait, 0, 0).SetParent(card, keepWorld: false);
-        UiKit.TopLeft(name, 0, 308).SetParent(card, keepWorld: false);
-        UiKit.TopLeft(card, x, y).SetParent(content, keepWorld: false);
+        UiKit.TopLeft(name, 0, size + 8).SetParent(card, keepWorld: false);
+        UiKit.TopLeft(card, x - size / 2f, y - (size + NameHeight) / 2f).SetParent(content, keepWorld: false);
         var animator = card.Add(new Animator());
         animator.AddState("in", Move.Fade(0, 1, .2f).With(Move.Slide(new(isOwn ? -260 : 260, 0), default, .32f, Eases.OutBack)));
         animator.Play("in");

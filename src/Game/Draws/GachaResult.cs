@@ -28,7 +28,9 @@ public sealed class GachaResult : SceneBase
 
     private IEnumerable<DrawCard> Shown => icons.Take(param?.Things.Count ?? 0);
 
-    public void Setting(DrawResult param) => this.param = param;
+    /// <summary>The rarest come first, where the cards are largest.</summary>
+    public void Setting(DrawResult param) =>
+        this.param = param with { Things = [.. param.Things.OrderByDescending(static thing => thing.Rarity)] };
 
     [Screen("GachaResult", WithoutHeader = true)]
     private static SceneObject View(UiKit ui)
@@ -263,8 +265,8 @@ public sealed class GachaResult : SceneBase
             7 => [3, 4],
             8 => [4, 4],
             9 => [3, 3, 3],
-            10 => [3, 4, 3],
-            11 => [4, 3, 4],
+            10 => [3, 3, 4],
+            11 => [3, 4, 4],
             _ => [4, 4, 4],
         };
 }

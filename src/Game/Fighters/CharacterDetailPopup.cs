@@ -34,7 +34,7 @@ public sealed class CharacterDetailPopup(BoxFrame frame) : BoxDialog(frame)
         var (power, facts) = (ui.Label("", Style.Cell, Tint.Text, FactsWidth), ui.Label("", Style.Caption, Tint.Soft, FactsWidth));
         facts.Overflow = style.Overflow = Overflow.Fit;
         var (grown, close) = (
-            ui.Button(Texts.Cha.FullyGrown, ButtonLook.Light, 400, 112, "up"),
+            ui.Button(Texts.Cha.MaxStats, ButtonLook.Light, 400, 112, "up"),
             ui.Button(Texts.Com.Close, width: 400, height: 112)
         );
         var next = ui.IconButton("next", size: 96);

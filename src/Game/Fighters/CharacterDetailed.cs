@@ -101,7 +101,7 @@ public sealed partial class CharacterDetailed(PageFrame frame) : MenuPage(frame)
         var picture = ui.IconButton("eye", ui.Of(Texts.Cha.Picture), size: 96);
         picture.onClick += () => page.ShowPicture(UserDataRoot.Instance.characterParameter.GetPlentyRank(page.characterId) > 0);
         var (grown, cup) = (
-            ui.IconButton("up", ui.Of(Texts.Cha.FullyGrown), size: 96),
+            ui.IconButton("up", ui.Of(Texts.Cha.MaxStats), size: 96),
             ui.IconButton("trophy", ui.Of(Texts.Com.Cup), size: 96)
         );
         grown.onClick += () => page.Turn(Numbering.Grown);

@@ -84,7 +84,7 @@ public sealed partial class RecommendPopRoot : Component
     }
 }
 
-/// <summary>A small panel at the upper edge of a screen. It goes by itself.</summary>
+/// <summary>A small panel over the lower part of a screen. It goes by itself.</summary>
 public sealed class RecommendPopViewer : Component
 {
     private const float Width = 1000,
@@ -92,7 +92,9 @@ public sealed class RecommendPopViewer : Component
         WaitTime = 8;
     private const int ButtonWidth = 300,
         ButtonHeight = 96,
-        BannerHeight = 200;
+        BannerHeight = 200,
+        HomeFoot = 700,
+        ListFoot = 200;
     private const string NoBanner = "-1";
 
     private float closeWaitTime;
@@ -142,8 +144,9 @@ public sealed class RecommendPopViewer : Component
             ]
         );
         panel.SetParent(screen.animationContller!.Owner, keepWorld: false);
-        UiKit.At(panel, .5f, 1, 0, -410 - lift / 2);
-        ui.States(panel, ("in", Move.Slide(new(0, 560), default, .35f, Eases.OutBack))).Play("in");
+        // Over the foot of a list, where it hides neither tabs nor the next thing to do; at home over the ribbons that only advertise.
+        UiKit.At(panel, .5f, 0, 0, (screen is Home ? HomeFoot : ListFoot) + height / 2);
+        ui.States(panel, ("in", Move.Slide(new(-1080, 0), default, .35f, Eases.OutCubic))).Play("in");
         var viewer = panel.Add(new RecommendPopViewer());
         close.onClick += viewer.OnClose;
         go.onClick += viewer.OnClick;

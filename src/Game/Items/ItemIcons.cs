@@ -5,6 +5,10 @@ namespace Vortan.Game.Items;
 
 public static class ItemIcons
 {
+    /// <summary>What an answer of the servers names as rewards.</summary>
+    public static IEnumerable<ItemParamData> Things(this IEnumerable<RewardResult> rewards) =>
+        rewards.Select(static reward => new ItemParamData((Category)reward.Item.CategoryId, reward.Item.ItemId, reward.Item.ItemCount));
+
     /// <summary>
     /// Shows a thing with its count, and what of it a bonus has added. A press says what it is, unless the screen has something
     /// else in mind.

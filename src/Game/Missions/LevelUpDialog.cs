@@ -1,126 +1,86 @@
 using Vortan.Game.Items;
+using Vortan.Game.Moments;
 
 namespace Vortan.Game.Missions;
 
-/// <summary>A level has been reached: from where to where, and what it brought.</summary>
-public abstract class LevelUpDialog : BoxDialog
-{
-    protected sealed record Parts(
-        Text Levels,
-        Text Message,
-        ThingList<ItemParamData> Rewards,
-        RowCell More,
-        ButtonExpansion Close,
-        ButtonExpansion Buy,
-        Confetti Confetti
-    );
-
-    private const int Fanfare = 1002,
-        Cheer = 201;
-
-    protected Parts Shown { get; }
-
-    protected LevelUpDialog(BoxFrame frame, Parts parts)
-        : base(frame)
-    {
-        Shown = parts;
-        buttons = [parts.Close, parts.Buy];
-    }
-
-    protected static SceneObject Build(UiKit ui, TextId title, Func<BoxFrame, Parts, LevelUpDialog> create)
-    {
-        LevelUpDialog dialog = null!;
-        var parts = new Parts(
-            ui.BigWord("", UiKit.WordLook.Gold, BoxDialogs.Inner, 132),
-            ui.Paragraph("", BoxDialogs.Inner, Style.Body with { Outline = 4 }, Tint.White, align: Align.Center),
-            ui.Rewards(),
-            ui.RowCell(BoxDialogs.Inner, 150, (_, row) => dialog.FillMore(row)),
-            ui.CancelButton(Texts.Com.Close),
-            ui.Button(Texts.Mis.FirstClass, width: 400, height: 112),
-            ui.Confetti()
-        );
-        var box = ui.Prize(
-            title,
-            frame => dialog = create(frame, parts),
-            parts.Levels,
-            parts.Message,
-            parts.Rewards,
-            parts.More,
-            ui.Row(36, parts.Close, parts.Buy)
-        );
-        UiKit.At(parts.Confetti, .5f, .5f).Owner.SetParent(dialog.Owner, keepWorld: false);
-        return box;
-    }
-
-    protected void Show(int from, int to, string message, IReadOnlyList<ItemParamData> rewards)
-    {
-        Shown.Levels.Content = $"{from} > {to}";
-        Shown.Message.Content = message;
-        Shown.Message.Owner.Active = message != "";
-        Shown.Rewards.Owner.Active = rewards.Count > 0;
-        Shown.Rewards.Show(rewards);
-    }
-
-    /// <summary>Something beside what came.</summary>
-    protected virtual void FillMore(RowCell row) { }
-
-    public override void FadeinStart()
-    {
-        base.FadeinStart();
-        World.FindService<ISystemSound>()?.Play(Fanfare);
-    }
-
-    public override void DoneStart()
-    {
-        base.DoneStart();
-        Shown.Confetti.Burst();
-        World.FindService<ISystemSound>()?.Play(Cheer);
-    }
-}
-
 /// <summary>The player's own level has risen. Its gifts come with some wind for the tank.</summary>
-public sealed class MissionFlarionLevelUpDialog : LevelUpDialog
+public sealed class MissionFlarionLevelUpDialog(GreatMoment.Parts parts) : GreatMoment(parts)
 {
-    private int prevZLevel,
-        nowZLevel,
-        energy;
-    private IReadOnlyList<ItemParamData> mItemInsList = [];
-
-    private MissionFlarionLevelUpDialog(BoxFrame frame, Parts parts)
-        : base(frame, parts) { }
-
-    [Screen("MissionFlarionLevelUpDialog")]
-    private static SceneObject View(UiKit ui) =>
-        Build(ui, Texts.Mis.SkyLevel, static (frame, parts) => new MissionFlarionLevelUpDialog(frame, parts));
+    [Screen("MissionFlarionLevelUpDialog", WithoutHeader = true)]
+    private static SceneObject View(UiKit ui) => Build(ui, static parts => new MissionFlarionLevelUpDialog(parts));
 
     /// <param name="energy">By how much the tank was filled.</param>
-    public void Setting(IReadOnlyList<ItemParamData> itemInsList, int prevZLv, int nowZLv, int energy) =>
-        (mItemInsList, prevZLevel, nowZLevel, this.energy) = (itemInsList, prevZLv, nowZLv, energy);
-
-    protected override void Show()
-    {
-        Show(prevZLevel, nowZLevel, energy > 0 ? Words.Of(World, Texts.Mis.TankFilled, energy) : "", mItemInsList);
-        Shown.More.Owner.Active = Shown.Buy.Owner.Active = false;
-    }
+    public void Setting(IEnumerable<ItemParamData> gifts, int level, int energy) =>
+        Setting(
+            Words.Of(World, Texts.Mis.SkyLevelN, level),
+            detail: energy > 0 ? Words.Of(World, Texts.Mis.TankFilled, energy) : "",
+            things: gifts
+        );
 }
 
 /// <summary>The voyage has come further. Who does not travel first class sees what that would have brought, too.</summary>
-public sealed class MissionPlanRewardGetDialog : LevelUpDialog
+public sealed class MissionPlanRewardGetDialog : BoxDialog
 {
+    private const int Fanfare = 1002,
+        Cheer = 201;
+
     private int m_prev_level,
         m_current_level;
     private IReadOnlyList<ItemParamData> m_get_items = [];
     private ItemParamData? premiumItem;
 
+    public required Text levels { get; init; }
+    public required ThingList<ItemParamData> rewards { get; init; }
+    public required RowCell premium { get; init; }
+    public required ButtonExpansion buyButton { get; init; }
+    public required Confetti confetti { get; init; }
+
     /// <summary>The player wants to travel first class.</summary>
     public bool isSelectBuy { get; private set; }
 
-    private MissionPlanRewardGetDialog(BoxFrame frame, Parts parts)
-        : base(frame, parts) { }
+    private MissionPlanRewardGetDialog(BoxFrame frame)
+        : base(frame) { }
 
     [Screen("MissionPlanRewardGetDialog")]
-    private static SceneObject View(UiKit ui) =>
-        Build(ui, Texts.Mis.Voyage, static (frame, parts) => new MissionPlanRewardGetDialog(frame, parts));
+    private static SceneObject View(UiKit ui)
+    {
+        MissionPlanRewardGetDialog dialog = null!;
+        var levels = ui.BigWord("", UiKit.WordLook.Gold, BoxDialogs.Inner, 132);
+        var message = ui.Paragraph(
+            Texts.Mis.FromVoyage,
+            BoxDialogs.Inner,
+            Style.Body with
+            {
+                Outline = 4,
+            },
+            Tint.White,
+            align: Align.Center
+        );
+        var (rewards, premium) = (ui.Rewards(), ui.RowCell(BoxDialogs.Inner, 150, (_, row) => dialog.FillPremium(row)));
+        var (close, buy) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Mis.FirstClass, width: 400, height: 112));
+        var confetti = ui.Confetti();
+        buy.onClick += () => dialog.isSelectBuy = true;
+        var box = ui.Prize(
+            Texts.Mis.Voyage,
+            frame =>
+                dialog = new MissionPlanRewardGetDialog(frame)
+                {
+                    levels = levels,
+                    rewards = rewards,
+                    premium = premium,
+                    buyButton = buy,
+                    confetti = confetti,
+                    buttons = [close, buy],
+                },
+            levels,
+            message,
+            rewards,
+            premium,
+            ui.Row(36, close, buy)
+        );
+        UiKit.At(confetti, .5f, .5f).Owner.SetParent(dialog.Owner, keepWorld: false);
+        return box;
+    }
 
     public void Setting(int prev_level, int current_level, IReadOnlyList<ItemParamData> items, ItemParamData? premiumItem) =>
         (m_prev_level, m_current_level, m_get_items, this.premiumItem, isSelectBuy) = (
@@ -131,29 +91,38 @@ public sealed class MissionPlanRewardGetDialog : LevelUpDialog
             false
         );
 
-    protected override void OnCreate()
-    {
-        base.OnCreate();
-        Shown.Buy.onClick += () => isSelectBuy = true;
-    }
-
     protected override void Show()
     {
-        Show(m_prev_level, m_current_level, Words.Of(World, Texts.Mis.FromVoyage), m_get_items);
-        Shown.More.Owner.Active = Shown.Buy.Owner.Active = premiumItem != null;
+        levels.Content = $"{m_prev_level} > {m_current_level}";
+        rewards.Owner.Active = m_get_items.Count > 0;
+        rewards.Show(m_get_items);
+        premium.Owner.Active = buyButton.Owner.Active = premiumItem != null;
         if (premiumItem == null)
             return;
-        Shown.More.UpdateItem(0);
+        premium.UpdateItem(0);
         if (Voyage.IsFirstClassOnSale)
-            Shown.Buy.Active(isForce: true);
+            buyButton.Active(isForce: true);
         else
-            Shown.Buy.Disable(isForce: true);
+            buyButton.Disable(isForce: true);
     }
 
-    protected override void FillMore(RowCell row)
+    private void FillPremium(RowCell row)
     {
         if (premiumItem is { } item)
             row.Show(Words.Of(World, Texts.Mis.FirstClassToo), UserDataRoot.Instance.ItemParameter.GetItemName(item.ItemType, item.ItemId))
                 .Picture(icon => icon.ShowItem(item));
+    }
+
+    public override void FadeinStart()
+    {
+        base.FadeinStart();
+        World.FindService<ISystemSound>()?.Play(Fanfare);
+    }
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        confetti.Burst();
+        World.FindService<ISystemSound>()?.Play(Cheer);
     }
 }

@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Data.Characters;
 using Vortan.Game.Items;
+using Vortan.Game.Moments;
 using Vortan.Game.Tutorial;
 using Vortan.Net;
 using Plan = Vortan.Data.Player.UserData.MissionPlanData.ePlanStatus;
@@ -22,9 +23,7 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame)
         MissionType.MissionPlan,
     ];
 
-    private const int NoGroup = -1,
-        Applause = 1101,
-        Praise = 200;
+    private const int NoGroup = -1;
 
     private MissionType? wanted;
     private bool isCollecting;
@@ -407,7 +406,7 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame)
                 : Words.Of(World, Texts.Mis.MissionsDone, missions.Count)
         );
         if (Missions.ZLevel > level)
-            yield return TellLevel(level, UserData.common.stamina.tankValue - tank);
+            yield return TellLevel(UserData.common.stamina.tankValue - tank);
         if (isTankFull)
             yield return Root.Notice(Words.Of(World, Texts.Com.RestWaitsInGifts));
         if (UserData.MissionPlan.planStatus >= Plan.SELECT)
@@ -423,7 +422,7 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame)
     /// <summary>The first flight is over. From now on there is something to do every day.</summary>
     private IEnumerator Congratulate()
     {
-        yield return Root.Ask<CommonRewardDialog>(static dialog => dialog.Setting(Kind.MIS, 401, Kind.MIS, 402, Applause, Praise));
+        yield return Root.Open<GreatMoment>(moment => moment.Setting(Words.Of(World, Kind.MIS, 401), Words.Of(World, Kind.MIS, 402)));
         TabGroup.Setup(Array.IndexOf(tabs, MissionType.Daily));
         if (UserData.Tutorial.isStepClear(Step.MISSON_COMPLETE))
             yield break;
@@ -432,7 +431,7 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame)
         yield return Root.UpdateTutorialStepProc(Step.MISSON_COMPLETE);
     }
 
-    private IEnumerator TellLevel(int before, int energy)
+    private IEnumerator TellLevel(int energy)
     {
         var gifts =
             UserDataRoot
@@ -441,7 +440,7 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame)
                 .ToList()
             ?? [];
         ItemParamFunction.SummarizeSameItem(gifts);
-        yield return Root.Ask<MissionFlarionLevelUpDialog>(dialog => dialog.Setting(gifts, before, Missions.ZLevel, energy));
+        yield return Root.Open<MissionFlarionLevelUpDialog>(moment => moment.Setting(gifts, Missions.ZLevel, energy));
         yield return Root.ItemGetProc(ItemParameter.TAG_MISSION_SP_REWARD, isShown: true);
     }
 

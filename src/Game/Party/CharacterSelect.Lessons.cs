@@ -50,38 +50,20 @@ public sealed partial class CharacterSelect
             var before = draft.Count;
             var next = fighters.Model.Shown.First(unit => draft.PlaceOf(unit.Id) == Data.Rules.PartyDraft.NoPlace);
             yield return TutorialFunction.PlayNaviAndMask(
-                5700,
+                before < 2 ? 5700 : 5702,
                 () => fighters.Things.CellOf(next).Owner.Rect,
                 PositionType.Down,
                 () => draft.Count != before
             );
         }
+        // Whoever has put somebody in wants to know how he comes out again, but not to do it now.
         if (draft.Count > 1)
-            yield return RemovePartyTutorialProc(draft.Count - 1);
+            yield return TutorialFunction.PlayNaviAndMask(5701, PositionType.Down, () => party.icons[draft.Count - 1].Owner.Rect);
         yield return TutorialFunction.PlayNaviAndMask(
             5703,
             () => decideButton.Owner.Rect,
             PositionType.Center,
             () => FirstTutorial.Stage != Group.PARTY
-        );
-    }
-
-    /// <summary>Whoever has put somebody in wants to know how he comes out again.</summary>
-    private IEnumerator RemovePartyTutorialProc(int place)
-    {
-        var leaving = draft.Members[place].Fighter;
-        yield return TutorialFunction.PlayNaviAndMask(
-            5701,
-            () => party.icons[place].Owner.Rect,
-            PositionType.Down,
-            () => draft.Members[place].IsEmpty
-        );
-        var back = fighters.Model.Shown.First(unit => unit.Id == leaving);
-        yield return TutorialFunction.PlayNaviAndMask(
-            5702,
-            () => fighters.Things.CellOf(back).Owner.Rect,
-            PositionType.Down,
-            () => draft.PlaceOf(leaving) != Data.Rules.PartyDraft.NoPlace
         );
     }
 

@@ -2,6 +2,7 @@ using Vortan.Api;
 using Vortan.Game.Avatar;
 using Vortan.Game.Battle;
 using Vortan.Game.Items;
+using Vortan.Game.Moments;
 using Vortan.Game.Stories;
 using Vortan.Game.Tutorial;
 using Vortan.Net;
@@ -208,8 +209,10 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
             if (outcome!.IsWon)
                 World.FindService<ISystemSound>()?.Play(RewardsCame);
             quibBonusText.Content = ExtraCoins(answer);
-            var fighters = UnitExpElement.Step(unitExpElementList[..Math.Min(gains.Count, MostFighters)]);
+            var rows = unitExpElementList[..Math.Min(gains.Count, MostFighters)];
+            var fighters = UnitExpElement.Step(rows);
             yield return new ResultShow(this).Run(CoinsGained is > 0 and var gained ? [fighters, CountCoins(gained)] : [fighters]);
+            yield return UnitExpElement.Celebrate(Root, rows);
             foreach (var friend in answer.FriendshipPoint)
                 if (Friendship.Reached(DataBaseRoot.Original, friend) is { Count: > 0 } steps)
                     yield return Root.Open<BattleResultFriendshipUp>(dialog => dialog.Setting(friend.CharacterId, steps));
@@ -242,7 +245,13 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
         if (newForm == null)
             yield break;
         yield return (HeroLook.Now with { Form = newForm.form_change_id }).Save(static () => { });
-        yield return Root.Ask<CommonRewardDialog>(dialog => dialog.Setting(Kind.COM, newForm.change_text_id, Kind.COM, ChangesOnHerPage));
+        yield return Root.Open<GreatMoment>(moment =>
+            moment.Setting(
+                Words.Of(World, Kind.COM, newForm.change_text_id),
+                Words.Of(World, Kind.COM, ChangesOnHerPage),
+                fighters: [new(CharacterID.Ondri_01_9000)]
+            )
+        );
     }
 
     private static IEnumerable<RewardIconParam> Found(RewardItemType why, IEnumerable<RewardResult> rewards) =>

@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Data.Characters;
 using Vortan.Engine.Animation;
+using Vortan.Game.Moments;
 
 namespace Vortan.Game.Results;
 
@@ -93,6 +94,27 @@ public sealed class UnitExpElement : Component
                     fighter.Skip();
             }
         );
+
+    /// <summary>Whoever has reached a new level shows it, all in one moment.</summary>
+    public static IEnumerator Celebrate(SceneRoot root, IEnumerable<UnitExpElement> fighters)
+    {
+        Celebrant[] risen =
+        [
+            .. fighters
+                .Select(static fighter =>
+                    (
+                        Id: (int)fighter.gain.Id,
+                        Before: ExpTable.LevelOf(fighter.rarity, fighter.gain.Experience),
+                        Now: ExpTable.LevelOf(fighter.rarity, fighter.After)
+                    )
+                )
+                .Where(static fighter => fighter.Now > fighter.Before)
+                .OrderByDescending(static fighter => fighter.Now - fighter.Before)
+                .Select(fighter => new Celebrant(fighter.Id, Words.Of(root.World, Texts.Btl.LevelRise, fighter.Before, fighter.Now))),
+        ];
+        if (risen.Length > 0)
+            yield return root.Open<GreatMoment>(moment => moment.Setting(Words.Of(root.World, Texts.Tra.LevelUp), fighters: risen));
+    }
 
     public void Setting(ExperienceInfo gain, int friendship)
     {

@@ -6,10 +6,13 @@ namespace Vortan.Game.StartUp;
 
 /// <summary>
 /// The way of somebody who has no account on this device: agreements, and the account itself. Closing it without an account
-/// leads back to the title. Quality and further downloads wait in the options: a new player cannot judge them yet.
+/// leads back to the title. Whoever has played before says so there, so that nobody else is asked. Quality and further downloads wait
+/// in the options: a new player cannot judge them yet.
 /// </summary>
 public sealed class Advertising : SceneBase
 {
+    private bool isReturning;
+
     private static LocalSaveData Saved => UserDataRoot.Instance.localSaveData;
 
     [Screen("Advertising")]
@@ -19,6 +22,9 @@ public sealed class Advertising : SceneBase
             ui.Node("canvas").Add(new Engine.UI.Canvas()),
             new Advertising { sceneType = SceneType.Flow, isBackToTitle = true }
         );
+
+    /// <param name="isReturning">The player wants to fetch his account from another device.</param>
+    public void Setting(bool isReturning) => this.isReturning = isReturning;
 
     public override void DoneStart()
     {
@@ -36,20 +42,16 @@ public sealed class Advertising : SceneBase
     {
         var isGoingOn = true;
         yield return Terms.Ask(Root, isAgreed => isGoingOn = isAgreed);
-        if (isGoingOn)
-            yield return Choose(500, 501, leftId: 503, rightId: 502, isRight => isGoingOn = isRight);
         if (!isGoingOn)
             yield break;
-        while (true)
+        if (isReturning)
         {
-            var (isNew, isFetched) = (false, false);
-            yield return Choose(600, 601, leftId: 602, rightId: 603, isRight => isNew = isRight);
-            if (isNew)
-                break;
+            var isFetched = false;
             yield return AccountCooperation(given => isFetched = given);
             // The title starts again, as the player who came back.
             if (isFetched)
                 yield return Root.ForceTitleBack(isCacheClear: true);
+            yield break;
         }
         yield return CreateUser();
         if (Saved.userData.isCreateUser)
@@ -75,15 +77,6 @@ public sealed class Advertising : SceneBase
         Saved.assetVer.UpdateAseetVer();
         yield return Saved.Save();
     }
-
-    /// <summary>A question that can be answered with no.</summary>
-    private IEnumerator Choose(int titleId, int textId, int leftId, int rightId, Action<bool> onChosen) =>
-        Root.Ask<CommonDialog>(dialog =>
-        {
-            dialog.Setting(Words.Of(World, Kind.TIT, titleId), Words.Of(World, Kind.TIT, textId));
-            dialog.Left.Setup(Words.Of(World, Kind.TIT, leftId), () => onChosen(false));
-            dialog.Right.Setup(Words.Of(World, Kind.TIT, rightId), () => onChosen(true));
-        });
 
     private IEnumerator CreateUser()
     {

@@ -1,8 +1,10 @@
 namespace Vortan.Game.StartUp;
 
-/// <summary>What every player should know before the first start of the day. A touch leads to the title.</summary>
+/// <summary>What every player should know before the first start of the day. It goes by itself when it has been read; a touch is faster.</summary>
 public sealed class Attention : SceneBase
 {
+    private const float Reading = 7;
+
     public required ButtonExpansion screenButton { get; init; }
 
     [Screen("Attention", WithoutHeader = true)]
@@ -41,5 +43,23 @@ public sealed class Attention : SceneBase
         screenButton.onClick += Touch;
     }
 
-    public void Touch() => Root.ChangeInstantScene("Title");
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            yield return Wait.Seconds(Reading);
+            // Somebody may be asked whether he wants to leave.
+            yield return Wait.Until(() => Root.currentScene == this);
+            Touch();
+        }
+    }
+
+    public void Touch()
+    {
+        StopAll();
+        Root.ChangeInstantScene("Title");
+    }
 }

@@ -37,7 +37,7 @@ public sealed class CapyDialog : DialogBase
     {
         var web = ui.WebView(904, 480);
         var (box, title) = ui.DialogBox(960, 700, UiKit.At(web, .5f, .5f, 0, -56));
-        title.Content = ui.Of(Texts.Tit.AgeTitle);
+        title.Content = ui.Of(Texts.Tit.PersonTitle);
         return ui.Dialog(
             box,
             new CapyDialog

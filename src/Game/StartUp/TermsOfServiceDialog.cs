@@ -26,9 +26,9 @@ public sealed class TermsOfServiceDialog : DialogBase
         refuse.seType = ButtonExpansion.SeType.Cancel;
         var (box, title) = ui.DialogBox(
             940,
-            860,
-            UiKit.At(text, .5f, 1, 0, -270),
-            UiKit.At(ui.Column(24, terms, privacy), .5f, 1, 0, -500),
+            980,
+            UiKit.At(text, .5f, 1, 0, -310),
+            UiKit.At(ui.Column(24, terms, privacy), .5f, 1, 0, -620),
             UiKit.At(ui.Row(36, refuse, agree), .5f, 0, 0, 112)
         );
         title.Content = ui.Of(Texts.Tit.AgreementTitle);

@@ -25,6 +25,9 @@ public sealed partial class Title : SceneBase
     public required ButtonExpansion screenButton { get; init; }
     public required ButtonExpansion optionButton { get; init; }
 
+    /// <summary>For somebody whose account is on another device.</summary>
+    public required ButtonExpansion returnButton { get; init; }
+
     private static UserDataRoot User => UserDataRoot.Instance;
 
     public override void SetUpScene()
@@ -32,6 +35,7 @@ public sealed partial class Title : SceneBase
         base.SetUpScene();
         ShowFigures();
         ShowNumbers();
+        returnButton.Owner.Active = UserDataRoot.IsExist && !User.localSaveData.userData.isCreateUser && !VenueSettings.IsOn(World);
     }
 
     public override void LanguageChanged()
@@ -65,7 +69,8 @@ public sealed partial class Title : SceneBase
     protected override void OnCreate()
     {
         base.OnCreate();
-        screenButton.onClick += TouchScreen;
+        screenButton.onClick += () => TouchScreen(isReturning: false);
+        returnButton.onClick += () => TouchScreen(isReturning: true);
         optionButton.onClick += () =>
         {
             if (VenueSettings.IsOn(World))
@@ -75,7 +80,7 @@ public sealed partial class Title : SceneBase
         };
     }
 
-    private void TouchScreen()
+    private void TouchScreen(bool isReturning)
     {
         // The way in begins with questions to the servers, and nothing covers the title until they answer.
         if (!isSceneEnable || wayIn is { IsDone: false })
@@ -83,7 +88,7 @@ public sealed partial class Title : SceneBase
         ViewActive(false, isRayOnly: true);
         General.Sounds.Play(DecideCue);
         figures.Play("HomeCheer", thenLoop: "HomeIdle");
-        wayIn = Run(TitleProcessing());
+        wayIn = Run(TitleProcessing(isReturning));
     }
 
     private static IEnumerator Verify(Action<bool> onFinish)
@@ -98,7 +103,7 @@ public sealed partial class Title : SceneBase
         onFinish(now != null);
     }
 
-    private IEnumerator TitleProcessing()
+    private IEnumerator TitleProcessing(bool isReturning)
     {
         var isGoingOn = true;
         if (User.localSaveData.userData.isCreateUser)
@@ -110,7 +115,7 @@ public sealed partial class Title : SceneBase
                 yield return Verify(isPassed => isGoingOn = isPassed);
         }
         else
-            yield return Root.Over<Advertising>();
+            yield return Root.Over<Advertising>(flow => flow.Setting(isReturning));
         if (!isGoingOn || !User.localSaveData.userData.isCreateUser)
         {
             Root.ForceTitleBack();

@@ -22,7 +22,11 @@ public sealed class GameModeLockFlow : SceneBase
     }
 
     private const int OpenText = 2209,
-        OpenAndGoText = 2210;
+        GoText = 2210;
+
+    /// <summary>The names of the modes are followed by a sentence about each that is announced.</summary>
+    private const int WhatItIs = 100;
+
     private static readonly UNLOCK_TYPE[] eventStories =
     [
         UNLOCK_TYPE.EVENT_STORY_BONUS,
@@ -120,11 +124,13 @@ public sealed class GameModeLockFlow : SceneBase
 
     private IEnumerator OpenUnlockDialog(game_mode_introduction.Data row)
     {
-        var name = Words.Of(World, Kind.GAME_MODE_NAME, row.game_mode_name_id);
-        return Root.Notice(
-            Words.Of(World, Kind.COM, row.unlock_type == (int)UNLOCK_ACTION.MODECHANGE_FORCE ? OpenAndGoText : OpenText, name),
-            name
+        var (name, what) = (
+            Words.Of(World, Kind.GAME_MODE_NAME, row.game_mode_name_id),
+            Words.Of(World, Kind.GAME_MODE_NAME, WhatItIs + row.game_mode_name_id)
         );
+        if (row.unlock_type == (int)UNLOCK_ACTION.MODECHANGE_FORCE)
+            what += $"\n{Words.Of(World, Kind.COM, GoText)}";
+        return Root.Ask<CommonRewardDialog>(dialog => dialog.Setting(Words.Of(World, Kind.COM, OpenText, name), what));
     }
 
     private static State StateOf(UNLOCK_TYPE gameMode) =>

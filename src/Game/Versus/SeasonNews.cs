@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Game.Menus;
+using Vortan.Game.Moments;
 using Vortan.Game.Tutorial;
 using Lesson = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
 using State = Vortan.Game.Versus.OnlineBattleSeasonRewardFlow.State;
@@ -37,10 +38,11 @@ internal static class SeasonNews
                 TimeFunction.GetDateString(info.BeginDate),
                 TimeFunction.GetDateString(info.EndDate)
             );
-            yield return SceneRoot.Instance.Ask<CommonRewardDialog>(dialog =>
-                dialog.Setting(
+            yield return SceneRoot.Instance.Open<GreatMoment>(moment =>
+                moment.Setting(
                     Words.Of(screen.World, Texts.Onl.NewSeason),
-                    $"{Words.Of(screen.World, Kind.SEASON_NAME, info.SeasonNameId)}\n{dates}"
+                    Words.Of(screen.World, Kind.SEASON_NAME, info.SeasonNameId),
+                    dates
                 )
             );
             if (info.ExRankUpNum > 0)

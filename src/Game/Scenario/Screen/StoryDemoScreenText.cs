@@ -7,8 +7,6 @@ namespace Vortan.Game.Scenario;
 /// <summary>Words over the whole screen, wherever a scene wants them: where we are, what time it is, what a letter says.</summary>
 public sealed class StoryDemoScreenText : Component
 {
-    private Routine? playing;
-
     public required Text screenText { get; init; }
     public required CanvasGroup canvasGroup { get; init; }
 
@@ -51,15 +49,15 @@ public sealed class StoryDemoScreenText : Component
     /// <summary>Gone at once, whatever fade is under way.</summary>
     public void Hide()
     {
-        Stop(playing);
+        StopAll();
         canvasGroup.Alpha = 0;
     }
 
     /// <summary>Fades to an alpha, and rests for a moment. A new fade ends the one before.</summary>
     public Routine Play(float to, float waitTime, float fadeTime)
     {
-        Stop(playing);
-        return playing = Run(Steps());
+        StopAll();
+        return Run(Steps());
 
         IEnumerator Steps()
         {

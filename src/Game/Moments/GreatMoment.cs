@@ -1,0 +1,225 @@
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+using Vortan.Game.Items;
+
+namespace Vortan.Game.Moments;
+
+/// <summary>Somebody who celebrates, and what stands at his feet.</summary>
+public readonly record struct Celebrant(int Fighter, string Words = "");
+
+/// <summary>
+/// Something that the player has waited for: his own fighters stand in the light and cheer. It takes three seconds, and a tap goes on at
+/// once; only when there are things to look at it stays until the player has seen them.
+/// <code>yield return Root.Open&lt;GreatMoment&gt;(moment => moment.Setting(word, title, fighters: [new(id, level)]));</code>
+/// </summary>
+public class GreatMoment : SceneBase, IPiled
+{
+    public sealed record Parts(
+        AnimationContller Screen,
+        AnimationContller Movements,
+        FigureView Figures,
+        SunFlash Rays,
+        Confetti Confetti,
+        Text Word,
+        Text Title,
+        Text Detail,
+        Text[] Names,
+        FrameIcon[] Things,
+        ButtonExpansion Close
+    );
+
+    private const int MostThings = 5;
+    private const float Strikes = .15f,
+        Lasts = 3;
+
+    /// <summary>Where they stand, and how far from the middle their words are, for one, two and three.</summary>
+    private static readonly (Vector3 Place, float Turn, float Words)[][] places =
+    [
+        [(default, 0, 0)],
+        [(new(-.5f, 0, 0), 8, -225), (new(.5f, 0, 0), -8, 225)],
+        [(new(0, 0, .3f), 0, 0), (new(-.84f, 0, -.3f), 14, -330), (new(.84f, 0, -.3f), -14, 330)],
+    ];
+
+    private readonly Parts parts;
+    private readonly List<Animator> cheering = [];
+    private IReadOnlyList<Celebrant> fighters = [];
+    private bool hasThings;
+
+    protected GreatMoment(Parts parts) => (this.parts, sceneType, animationContller) = (parts, SceneType.Etc, parts.Screen);
+
+    /// <summary>What is heard when the light breaks out.</summary>
+    protected virtual int Fanfare => 1002;
+
+    [Screen("GreatMoment", WithoutHeader = true)]
+    private static SceneObject View(UiKit ui) => Build(ui, static parts => new GreatMoment(parts));
+
+    protected static SceneObject Build(UiKit ui, Func<Parts, GreatMoment> create)
+    {
+        var (figures, rays, confetti) = (ui.Figure(1080, 1180), ui.SunFlash(1900), ui.Confetti(90));
+        var (word, title, detail) = (
+            ui.BigWord("", UiKit.WordLook.Gold, 1000, 160),
+            ui.Label("", Style.Name with { Size = 60, Outline = 6 }, width: 1000, align: Align.Center),
+            ui.Label("", Style.Cell with { Outline = 5 }, width: 980, align: Align.Center)
+        );
+        title.Overflow = detail.Overflow = Overflow.Fit;
+        var names = Enumerable
+            .Range(0, places.Length)
+            .Select(_ => ui.Label("", Style.Number with { Outline = 6 }, width: 1000, align: Align.Center))
+            .ToArray();
+        var things = Enumerable.Range(0, MostThings).Select(_ => ui.FrameIcon(164)).ToArray();
+        var close = ui.Button(Texts.Com.Close, width: 480, height: 120);
+        close.seType = ButtonExpansion.SeType.Close;
+        var flash = ui.Node("flash").Add(new Image());
+        flash.Owner.Rect.Stretch();
+        var page = ui.Node(
+            "page",
+            1080,
+            1920,
+            [
+                UiKit.At(rays, .5f, 1, 0, -860),
+                UiKit.At(ui.Picture(Ground()), .5f, 1, 0, -1430),
+                UiKit.TopLeft(figures, 0, 350),
+                Named("word", word, 1, 230, 200),
+                Named("title", title, 1, 350, 90),
+                Named("detail", detail, 1, 424, 60),
+                .. names.Select(static name => UiKit.At(name, .5f, 1, 0, -1640)),
+                UiKit.At(ui.Row(18, [.. things.Select(static thing => (Element)thing)]), .5f, 0, 0, 300),
+                UiKit.At(confetti, .5f, .5f),
+                UiKit.At(close, .5f, 0, 0, 120),
+            ]
+        );
+        flash.Owner.SetParent(page, keepWorld: false);
+        GreatMoment moment = null!;
+        var movements = ui.States(page, ("come", Come()));
+        var screen = ui.Screen(
+            animation => moment = create(new(animation, movements, figures, rays, confetti, word, title, detail, names, things, close)),
+            ui.Backdrop(Surfaces.Paint("dawn", 1080, 1920, default, 0, static (p, _) => p.Dawn())),
+            page
+        );
+        close.onClick += () => moment.Root.CloseScene(closeTargetScene: moment);
+        return screen;
+
+        SceneObject Named(string name, Text text, float anchor, float down, float height) =>
+            UiKit.At(ui.Node(name, 1000, height, UiKit.At(text, .5f, .5f)), .5f, anchor, 0, -down);
+    }
+
+    /// <summary>The word strikes with the light; whatever it is about follows with the wind.</summary>
+    private static Move Come()
+    {
+        return Move.Fade(1, 0, .45f)
+            .On("flash")
+            .With(Late("word", Strikes, Move.Scale(2.8f, 1, .3f, Eases.OutBack).With(Move.Fade(0, 1, .1f))))
+            .With(Late("title", Strikes + .25f, Move.Slide(new(-300, 0), default, .25f, Eases.OutCubic).With(Move.Fade(0, 1, .15f))))
+            .With(Late("detail", Strikes + .35f, Move.Slide(new(-300, 0), default, .25f, Eases.OutCubic).With(Move.Fade(0, 1, .15f))));
+
+        static Move Late(string name, float start, Move move) => Move.Fade(0, 0, .01f).With(move.After(start)).On(name);
+    }
+
+    /// <param name="fighters">At most three, the first in the middle; the player's party when nobody is named.</param>
+    public void Setting(
+        string word,
+        string title = "",
+        string detail = "",
+        IEnumerable<ItemParamData>? things = null,
+        IReadOnlyList<Celebrant>? fighters = null
+    )
+    {
+        (parts.Word.Content, parts.Title.Content, parts.Detail.Content) = (word, title, detail);
+        this.fighters = [.. (fighters is { Count: > 0 } ? fighters : Party()).Take(places.Length)];
+        var shown = things?.Take(MostThings).ToArray() ?? [];
+        hasThings = shown.Length > 0;
+        foreach (var (place, icon) in parts.Things.Index())
+        {
+            icon.Owner.Active = place < shown.Length;
+            if (icon.Owner.Active)
+                icon.ShowItem(shown[place]);
+        }
+        parts.Close.Owner.Active = hasThings;
+    }
+
+    private static IReadOnlyList<Celebrant> Party()
+    {
+        var parties = UserDataRoot.Instance.UserData.party;
+        return
+        [
+            .. parties
+                .partyInfo.ElementAtOrDefault(parties.activePartyIndex)
+                ?.characters.Where(static member => member.characterId > 0)
+                .Select(static member => new Celebrant(member.characterId))
+                ?? [],
+        ];
+    }
+
+    public override void BeforeLoad(Action loadEvent)
+    {
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            cheering.Clear();
+            var standing = places[Math.Clamp(fighters.Count, 1, places.Length) - 1];
+            foreach (var (i, name) in parts.Names.Index())
+            {
+                name.Content = fighters.ElementAtOrDefault(i).Words ?? "";
+                if (i < standing.Length)
+                    name.Owner.Rect.AnchoredPosition = name.Owner.Rect.AnchoredPosition with { X = standing[i].Words };
+            }
+            parts.Figures.Look(new(0, 1.3f, 4.45f + .55f * standing.Length), new(0, 1.02f, 0), 27);
+            foreach (var (i, fighter) in fighters.Index())
+            {
+                yield return parts.Figures.Add(fighter.Fighter, standing[i].Place, standing[i].Turn, "HomeIdle", isAlone: i == 0);
+                if (parts.Figures.Animator is { } animator)
+                    cheering.Add(animator);
+            }
+            base.BeforeLoad(loadEvent);
+        }
+    }
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            World.FindService<ISystemSound>()?.Play(Fanfare);
+            parts.Movements.Play("come");
+            parts.Rays.PlayStart();
+            foreach (var animator in cheering)
+                animator.CrossFade("DemoWin", .12f);
+            parts.Figures.Say(FigureCall.Cheer);
+            yield return Wait.Seconds(Strikes);
+            parts.Confetti.Burst(strength: 1.5f);
+            if (hasThings)
+                yield break;
+            var tap = Run(this.WaitForTap(cueId: (int)ButtonExpansion.SeType.Tap));
+            for (var time = Strikes; time < Lasts && !tap.IsDone; time += World.Clock.Delta)
+                yield return null;
+            Stop(tap);
+            Root.CloseScene(closeTargetScene: this);
+        }
+    }
+
+    /// <summary>The festival's ring, on which they stand.</summary>
+    private static Sprite Ground() =>
+        Surfaces.Paint(
+            "moment ground",
+            1080,
+            330,
+            default,
+            0,
+            static (p, box) =>
+            {
+                void Disc(float y, float width, float height, uint color, float alpha = 1)
+                {
+                    using var disc = Shapes.Build(path => path.AddOval(Shapes.Area(box.MidX - width / 2, y - height / 2, width, height)));
+                    p.Fill(disc, color, alpha);
+                }
+                Disc(190, 1060, 270, 0x3A1F66);
+                Disc(150, 1060, 270, 0x6249A0);
+                Disc(150, 1000, 246, Tint.Lime);
+                Disc(150, 968, 234, 0x7E62C4);
+                Disc(150, 560, 124, Tint.White, .12f);
+            }
+        );
+}

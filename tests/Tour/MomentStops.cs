@@ -1,0 +1,56 @@
+using Vortan.Content.World;
+using Vortan.Data.Items;
+using Vortan.Data.Master;
+using Vortan.Game.Items;
+using Vortan.Game.Moments;
+using Vortan.Game.Shell;
+using Vortan.Game.Ui;
+
+namespace Vortan.Tour;
+
+/// <summary>Great moments as players have them, without the way there.</summary>
+internal static class MomentStops
+{
+    public static IEnumerable<Stop> All =>
+        [
+            Moment<GreatMoment>(
+                "moment-level",
+                static (moment, world) => moment.Setting(Words.Of(world, Texts.Tra.LevelUp), fighters: [Level(world, "Wren", 1, 2)])
+            ),
+            Moment<GreatMoment>(
+                "moment-levels",
+                static (moment, world) =>
+                    moment.Setting(
+                        Words.Of(world, Texts.Tra.LevelUp),
+                        fighters: [Level(world, "Wren", 5, 9), Level(world, "Bram", 1, 6), Level(world, "Maro", 1, 6)]
+                    )
+            ),
+            Moment<GreatMoment>(
+                "moment-rank",
+                static (moment, world) =>
+                    moment.Setting(
+                        Words.Of(world, Texts.Onl.RankN, 12),
+                        Words.Of(world, Texts.Onl.RankReward),
+                        things: [new(ItemCategory.Type.STONE, 0, 30), new(ItemCategory.Type.QUIB, 0, 20000)]
+                    )
+            ),
+            Moment<CharacterGetProduction>("moment-friend", static (moment, _) => moment.Setting(Cast.Get("Maro").Id)),
+        ];
+
+    private static Celebrant Level(Engine.World world, string fighter, int before, int now) =>
+        new(Cast.Get(fighter).Id, Words.Of(world, Texts.Btl.LevelRise, before, now));
+
+    private static Stop Moment<T>(string name, Action<T, Engine.World> setup)
+        where T : GreatMoment =>
+        new(
+            name,
+            v =>
+            {
+                using var _ = v.Host.World.Enter();
+                v.CloseAll();
+                SceneRoot.Instance.Open<T>(moment => setup(moment, v.Host.World));
+                v.Until(static () => SceneRoot.Instance.currentScene is T { isSceneEnable: true }, name);
+                v.Frames(75);
+            }
+        );
+}
