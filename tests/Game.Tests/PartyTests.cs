@@ -89,37 +89,16 @@ public sealed class PartyTests : IDisposable
         game.Reach("CharacterTop");
         game.Press<CharacterTop>(static screen => screen.editButton);
         game.Reach("CharacterSelect");
-        for (var friends = 1; friends < 3; friends++)
-        {
-            game.Press<CharacterSelect>(static screen =>
-                screen
-                    .fighters.Things.CellOf(
-                        screen.fighters.Model.Shown.First(unit => screen.party.icons.All(icon => icon.characterId != unit.Id))
-                    )
-                    .Owner.GetInChildren<ButtonExpansion>()!
-            );
-            var wanted = friends + 1;
-            game.Wait(
-                () =>
-                    ((CharacterSelect)root.activeScene!).party.icons.Count(static icon => icon.characterId != PartyMember.Nobody) == wanted,
-                "a friend"
-            );
-        }
-        // He learns how somebody comes out again.
-        for (var touch = 0; touch < 2; touch++)
-            game.Press<CharacterSelect>(static screen => screen.party.icons[2].unitIcon.button!);
-        var last = ((CharacterSelect)root.activeScene!).fighters.Model.Shown.First(unit => !Party().Contains(unit.Id));
-        game.Press<CharacterSelect>(screen => screen.fighters.Things.CellOf(last).Owner.GetInChildren<ButtonExpansion>()!);
-        game.Wait(() => Party().Length == 3, "him again");
-        game.Press<CharacterSelect>(static screen => screen.decideButton);
-        game.Wait(() => root.activeScene is not CharacterSelect, "the next lesson");
-
-        int[] Party() =>
-            [
-                .. ((CharacterSelect)root.activeScene!)
-                    .party.icons.Select(static icon => icon.characterId)
-                    .Where(static id => id != PartyMember.Nobody),
-            ];
+        var frames = 0;
+        game.Wait(
+            () =>
+            {
+                if (frames++ % 6 == 0)
+                    LessonTests.Follow(game.World);
+                return root.activeScene is not CharacterSelect;
+            },
+            "the next lesson"
+        );
         Assert.Equal(
             3,
             UserDataRoot
