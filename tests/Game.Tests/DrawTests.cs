@@ -97,6 +97,27 @@ public sealed class DrawTests : IDisposable
         Assert.Equal(name, Top.page.nameText.Content);
     }
 
+    /// <summary>The program ends between the payment and the cards. Home tells what came, once.</summary>
+    [Fact]
+    public void ADrawThatWasCutOffIsTold()
+    {
+        Top.SetSeriesId(CourierDraw);
+        Top.GashaSetting(GachaTop.GashaCategory.All);
+        game.Press<GachaTop>(static top => top.page.context.gachaButtonList[0].button);
+        Agree(300);
+        game.Reach("GachaProduction");
+        game.Dispose();
+        using var next = new RunningGame(servers, Path.Combine(folder.FullName, "player"), open: "Home");
+        next.Reach("Home");
+        SceneRoot.Instance.ComeHome();
+        next.Reach("CommonDialog");
+        next.Press<CommonDialog>(static dialog => dialog.Center.Button);
+        next.Reach("GashaHistoryDialog");
+        next.Press<GashaHistoryDialog>(static dialog => dialog.buttons[0]);
+        next.Reach("Home");
+        next.Wait(static () => UserDataRoot.Instance.localSaveData.gasha.UnseenSince == 0, "the end of the telling");
+    }
+
     /// <summary>However slowly the finger moves.</summary>
     [Fact]
     public void AFingerTurnsThePages()

@@ -107,6 +107,9 @@ public static class GachaFunction
         }
         DrawResult? result = null;
         var isRefused = false;
+        var seen = UserDataRoot.Instance.localSaveData.gasha;
+        seen.UnseenSince = TimeFunction.NowUnixTime;
+        yield return seen.SaveProc();
         yield return ClientRequest.Instance.ExecuteGasha(
             new ExecuteGashaRequest(0, pack.GashaPackId, 0, TimeFunction.NowUnixTime),
             answer => result = DrawResult.Of(pack, answer.GashaRewardList, items.GetItemInsResult(ItemParameter.TAG_GASHA_REWARD)),
@@ -116,7 +119,10 @@ public static class GachaFunction
             onDrawn(result);
         // What the player saw is out of date: another step, a used-up draw, an end.
         else if (isRefused)
+        {
+            seen.UnseenSince = 0;
             root.ChangeScene("GachaTop", () => ((GachaTop)root.activeScene!).SetSeriesId(pack.GashaSeriesId));
+        }
     }
 
     /// <summary>Shows what came, with the production that belongs to the draw.</summary>

@@ -121,7 +121,12 @@ public sealed class GachaResult : SceneBase
     {
         base.DoneStart();
         if (param != null)
+        {
+            var seen = UserDataRoot.Instance.localSaveData.gasha;
+            seen.UnseenSince = 0;
+            Run(seen.SaveProc());
             Run(FlowPopup());
+        }
     }
 
     /// <summary>The new friends want to be in the party.</summary>

@@ -16,6 +16,9 @@ public sealed class GashaHistoryDialog(BoxFrame frame) : BoxDialog(frame)
     private readonly List<GashaItemHistory> histories = [];
     private readonly HashSet<GashaItemHistory> open = [];
 
+    /// <summary>Draws from then on are shown with all that they brought.</summary>
+    private long openSince = long.MaxValue;
+
     private ThingList<Line> list { get; init; } = null!;
 
     [Screen("GashaHistoryDialog")]
@@ -30,6 +33,26 @@ public sealed class GashaHistoryDialog(BoxFrame frame) : BoxDialog(frame)
             list,
             close
         );
+    }
+
+    /// <summary>Tells what a draw brought that the program did not live to show.</summary>
+    public static IEnumerator TellUnseen(SceneRoot root)
+    {
+        var seen = UserDataRoot.Instance.localSaveData.gasha;
+        var (since, hasCome) = (seen.UnseenSince, false);
+        if (since == 0)
+            yield break;
+        yield return ClientRequest.Instance.GetGashaItemHistory(
+            new GetGashaItemHistoryRequest(0, 1),
+            answer => hasCome = answer.GashaItemHistoryList.Any(draw => draw.GashaDatetime >= since)
+        );
+        if (hasCome)
+        {
+            yield return root.Notice(Words.Of(root.World, Texts.Gas.DrawCutOff));
+            yield return root.Open<GashaHistoryDialog>(dialog => dialog.openSince = since);
+        }
+        seen.UnseenSince = 0;
+        yield return seen.SaveProc();
     }
 
     protected override IEnumerator Load()
@@ -48,6 +71,8 @@ public sealed class GashaHistoryDialog(BoxFrame frame) : BoxDialog(frame)
                 }
             );
         }
+        open.UnionWith(histories.Where(draw => draw.GashaDatetime >= openSince));
+        openSince = long.MaxValue;
     }
 
     protected override void Show() => list.Show(Lines(), Texts.Gas.NothingDrawnYet);
@@ -88,7 +113,7 @@ public sealed class GashaHistoryDialog(BoxFrame frame) : BoxDialog(frame)
             : null;
         row.Show(
                 series == null ? "" : Words.Of(World, Kind.GASHA_SERIES_NAME, series.gasha_series_name_id),
-                TimeFunction.GetShortString(draw.GashaDatetime),
+                $"{TimeFunction.GetShortString(draw.GashaDatetime)}  ·  {Words.Of(World, Texts.Gas.DrawnThings, draw.GashaItemList.Count)}",
                 open.Contains(draw) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal
             )
             .Picture(icon => icon.ShowItem((ItemCategory.Type)paid.CategoryId, paid.ItemId))

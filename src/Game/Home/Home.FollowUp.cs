@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Game.Draws;
 using Vortan.Game.Menus;
 using Vortan.Game.Missions;
 using Vortan.Game.Shop;
@@ -28,6 +29,7 @@ public sealed partial class Home
             yield return RollBackStoryBattleCheck(Leave);
         if (isLeaving)
             yield break;
+        yield return GashaHistoryDialog.TellUnseen(Root);
         using (General.SubCast.ActiveScope())
             yield return PersonalMessageCheck();
         if (new IAPManager2(World).IsIncompletePurchase())

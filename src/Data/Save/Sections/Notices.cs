@@ -142,6 +142,7 @@ public sealed partial class LocalSaveData
     public sealed class Gasha : LocalSaveBase
     {
         private List<GashaData> gashaDataList = [];
+        private long unseenSince;
 
         public sealed class GashaData : Shown
         {
@@ -152,6 +153,13 @@ public sealed partial class LocalSaveData
         }
 
         public IReadOnlyList<GashaData> GashaDataList => gashaDataList;
+
+        /// <summary>When a draw began of which the player has not seen what it brought; 0 when he has seen them all.</summary>
+        public long UnseenSince
+        {
+            get => unseenSince;
+            set => Set(ref unseenSince, value);
+        }
 
         public bool isContainSeriesId(int id) => Contains(gashaDataList, id);
 
