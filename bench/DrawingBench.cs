@@ -19,6 +19,9 @@ public static class DrawingBench
         Width = 540,
         Height = 960;
 
+    /// <summary>What slow machines draw.</summary>
+    private const int LightRows = 640;
+
     // Without a graphics card nearly all time goes into filling pixels, which is the same work for everybody. In a
     // picture so small that each quad is one pixel, the rest remains: what it costs to make and send the quads.
     private const int Small = 15;
@@ -181,15 +184,16 @@ public static class DrawingBench
         fight.Attacker.Play("Attack1");
         for (var i = 0; i < 20; i++)
             host.Frame(1 / 60f);
-        var time = Processor(
-            frames,
-            () =>
-            {
-                host.Frame(1 / 60f);
-                host.Renderer.Finish();
-            }
-        );
-        Console.WriteLine($"drawing.two-fighters {time:0.0} ms");
+        void Draw()
+        {
+            host.Frame(1 / 60f);
+            host.Renderer.Finish();
+        }
+        Console.WriteLine($"drawing.two-fighters {Processor(frames, Draw):0.0} ms");
+        var view = SceneView.Of(host.World);
+        view.MostRows = LightRows;
+        Console.WriteLine($"drawing.two-fighters.light {Processor(frames, Draw):0.0} ms");
+        view.MostRows = int.MaxValue;
         Console.WriteLine(
             $"drawing.two-fighters.allocated {Allocated(() => host.Frame(1 / 60f))} bytes/frame, {Allocated(() => host.World.Step(1 / 60f))} of them by its step"
         );

@@ -9,6 +9,17 @@ namespace Vortan.Engine.Desktop;
 internal sealed class FilterChain(Device device, ShaderLibrary shaders, Surfaces surfaces, Pictures pictures)
 {
     private readonly List<Surface> painted = [];
+    private readonly Material stretch = new("Stretch");
+
+    /// <summary>Fills a part of a picture with a smaller one, whose edges become smooth.</summary>
+    public void Stretch(Surface source, Surface target, PixelArea area)
+    {
+        device.Scissor(null);
+        device.Cull(null);
+        device.BindFramebuffer(target.Framebuffer);
+        device.Clear(Color.Clear, colors: false, depth: true);
+        PaintInTwo(shaders.Get("Stretch", "Copy"), stretch, source, target, area);
+    }
 
     /// <summary>Applies the filters one after the other to a part of what was drawn.</summary>
     public void Apply(List<Material> filters, Surface surface, PixelArea area)
@@ -41,20 +52,25 @@ internal sealed class FilterChain(Device device, ShaderLibrary shaders, Surfaces
                 );
                 painted.Add(target);
             }
-            if (program.File.First is { } first)
-            {
-                device.Stencil(StencilUse.Mark);
-                Paint(shaders.Get(filter.Shader, "Copy", first), filter, source, surface, area);
-                device.Stencil(StencilUse.Spare);
-            }
-            Paint(program, filter, source, surface, area);
-            if (program.File.First != null)
-                device.Stencil(StencilUse.None);
+            PaintInTwo(program, filter, source, surface, area);
             foreach (var target in painted)
                 surfaces.Return(target);
             painted.Clear();
             surfaces.Return(source);
         }
+    }
+
+    private void PaintInTwo(ShaderProgram program, Material filter, Surface source, Surface target, PixelArea area)
+    {
+        if (program.File.First is { } first)
+        {
+            device.Stencil(StencilUse.Mark);
+            Paint(shaders.Get(filter.Shader, "Copy", first), filter, source, target, area);
+            device.Stencil(StencilUse.Spare);
+        }
+        Paint(program, filter, source, target, area);
+        if (program.File.First != null)
+            device.Stencil(StencilUse.None);
     }
 
     private void Paint(ShaderProgram program, Material filter, Surface source, Surface target, PixelArea area)

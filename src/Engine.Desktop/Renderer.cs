@@ -230,11 +230,7 @@ public sealed unsafe class Renderer : IPhotographer
             surfaces.Return(smooth);
         }
         else
-        {
-            // Once stretched, steps along an edge are too wide to be found.
-            filters.Apply(edges, beside, whole);
-            device.Copy(beside.Framebuffer, whole, target.Framebuffer, area);
-        }
+            filters.Stretch(beside, target, area);
         surfaces.Return(beside);
     }
 }

@@ -272,6 +272,19 @@ public static partial class BattleStops
                     StayInPicture(v);
                 }
             )),
+            // White clothes tell whether a place's light is too bright.
+            .. Enumerable
+                .Range(1, 8)
+                .Select(static place => new Stop(
+                    $"place-{place}",
+                    v =>
+                    {
+                        Enter(v, BattleStart.Between([9000], [9003], seed: place, stage: place) with { ReturnTag = "ComponentSheet" });
+                        v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
+                        SkipIntro(v);
+                        v.Frames(90);
+                    }
+                )),
             new(
                 "watched-tandem",
                 v =>

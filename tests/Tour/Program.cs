@@ -4,7 +4,7 @@ using Vortan.Engine.Drawing.Effects;
 using Vortan.Engine.Input;
 using Vortan.Tour;
 
-// dotnet run -c Release --project tests/Tour -- OUT [--to NAME] [--only NAME,NAME] [--like START,START…] [--connect HOST:PORT] [--home] [--start new|ready] [--japanese] [--film PICTURES [--step FRAMES]] [--size 540x960] [--samples 1] [--keep]
+// dotnet run -c Release --project tests/Tour -- OUT [--to NAME] [--only NAME,NAME] [--like START,START…] [--connect HOST:PORT] [--home] [--start new|ready] [--japanese] [--film PICTURES [--step FRAMES]] [--size 540x960] [--samples 1] [--rows 640] [--keep]
 // dotnet run -c Release --project tests/Tour -- OUT --open TAG[,TAG...] [--press WORDS|NAME|X,Y]...
 // Each opens a screen, or presses what is on it, as a player who owns something of everything.
 // With --home the chosen stops come after those that lead a new player home.
@@ -12,6 +12,7 @@ var folder = args is [var first, ..] && !first.StartsWith("--") ? first : "out/t
 string? After(string option) => Array.IndexOf(args, option) is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : null;
 
 Guide.Samples = int.Parse(After("--samples") ?? "4");
+Guide.Rows = After("--rows") is { } rows ? int.Parse(rows) : null;
 StartStops.IsJapanese = args.Contains("--japanese");
 Stop[] stops =
 [

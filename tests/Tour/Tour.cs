@@ -247,13 +247,17 @@ public static class Guide
     /// <summary>For the pictures: 4 as on a machine with a graphics card, 1 as on one without.</summary>
     public static int Samples { get; set; } = 4;
 
+    /// <summary>For the pictures: how many rows of a 3D scene are drawn at most, as the option for light pictures has it.</summary>
+    public static int? Rows { get; set; }
+
     /// <summary>With smooth edges, whatever the numbers were measured with.</summary>
     private static void SavePicture(GameHost host, string file)
     {
-        var samples = host.Renderer.Samples;
-        host.Renderer.Samples = Samples;
+        var (samples, view) = (host.Renderer.Samples, SceneView.Of(host.World));
+        var rows = view.MostRows;
+        (host.Renderer.Samples, view.MostRows) = (Samples, Rows ?? rows);
         host.Frame(0);
-        host.Renderer.Samples = samples;
+        (host.Renderer.Samples, view.MostRows) = (samples, rows);
         host.TakePicture().SavePng(file);
     }
 }

@@ -61,8 +61,7 @@ public sealed class KelvoCamera : Component
         BackSoftness = 10;
 
     /// <summary>Metres over the ground.</summary>
-    private const float Leaping = .4f,
-        FriendsHead = 1.5f;
+    private const float FriendsHead = 1.5f;
 
     /// <summary>A film that was to lead back, but was broken off, does so by itself. Seconds.</summary>
     private const float WayBack = .3f;
@@ -343,7 +342,15 @@ public sealed class KelvoCamera : Component
         if (Posing() is { Length: > 1 } team)
         {
             framing.IsFree = true;
-            return [.. team.SelectMany(BodyOf), .. team.SelectMany(HandsOf)];
+            // Whoever leaps in or away is looked for on the ground.
+            return
+            [
+                .. team.SelectMany(static person =>
+                    BodyOf(person)
+                        .Concat(HandsOf(person))
+                        .Select(limb => limb with { Place = limb.Place - Vector3.UnitY * person.Chara.position.Y })
+                ),
+            ];
         }
         if (Ring.Followed is not { Body.Active: true } player || Ring.Enemy is not { Body.Active: true } enemy)
             return [];
@@ -367,14 +374,14 @@ public sealed class KelvoCamera : Component
             ];
     }
 
-    /// <summary>The team that a film shows by itself: it comes in, or strikes together. Friends who leap away are let go.</summary>
+    /// <summary>The team that a film shows by itself: it comes in, or strikes together.</summary>
     private FighterView[] Posing() =>
         owner == null
         || isFilmHeld
         || Ring.Battle.currentFlowRole is > FlowRole.RoundFinish
         || (Ring.Battle.currentFlowRole >= FlowRole.Round && Ring.SeenOf(owner.Chara.teamManager.OpponentTeam).Any())
             ? []
-            : [.. Ring.SeenOf(owner.Chara.teamManager).Where(person => person == owner || person.Chara.position.Y < Leaping)];
+            : [.. Ring.SeenOf(owner.Chara.teamManager)];
 
     private Quaternion Shaking()
     {

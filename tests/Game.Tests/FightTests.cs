@@ -1,0 +1,73 @@
+using Vortan.Battle;
+using Vortan.Battle.Btl;
+using Vortan.Engine.Sound;
+using Vortan.Game.Battle;
+using Vortan.Game.Shell;
+using Vortan.Game.Tutorial;
+
+namespace Vortan.Tests;
+
+/// <summary>Whole fights in their ring, as a player sees and hears them.</summary>
+public sealed class FightTests : GameTests
+{
+    private const int MostFrames = 240 * 60;
+
+    [Fact]
+    public void AFightIsNeverTooLoudAndNeverRepeatsItself()
+    {
+        // As loud as the options of a new player make it.
+        var usual = new Mixer();
+        game.World.AddService<ISoundMixer>(usual);
+        game.Enter();
+        var recorder = new SoundRecorder(usual);
+        game.World.AddService<ISoundMixer>(recorder);
+        var scene = Begin(static order => order);
+        scene.Ring!.Battle.playerTeam.inputSource = scene.Ring.Battle.playerTeam.aiController;
+        game.World.Random = new(1);
+        GoOn(() => scene.Ring!.Battle.currentFlowRole == FlowRole.Result, recorder.Listen);
+        Assert.Empty(recorder.Faults());
+        Assert.True(recorder.Begun > 100, $"Only {recorder.Begun} sounds were heard.");
+    }
+
+    /// <summary>Whoever has beaten his opponent has won, also when he was to learn something first. The next fight teaches it.</summary>
+    [Fact]
+    public void ABeatenOpponentFallsBeforeTheLessonIsOver()
+    {
+        game.Enter();
+        var lesson = BattleCoach.Hands[0];
+        var scene = Begin(order => order with { OnBegin = scene => BattleCoach.Join(scene, [lesson]) });
+        GoOn(() => scene.Hud.HasHint, static () => { });
+        var battle = scene.Ring!.Battle;
+        battle.enemyTeam.status.activeCharaVarStatusRef.health = 2;
+        var frame = 0;
+        GoOn(
+            () => battle.currentFlowRole == FlowRole.Result,
+            () =>
+            {
+                if (frame++ % 30 == 0)
+                    scene.Hud.Hands.Controller.OnTap();
+            }
+        );
+        Assert.Equal(Result.Win, battle.battleResult);
+        Assert.Equal([lesson], BattleCoach.With(game.World, []));
+        Assert.False(GeneralRoot.Instance.uiTutorial.isShow);
+    }
+
+    private BattleScene Begin(Func<BattleOrder, BattleOrder> order)
+    {
+        BattleStart.Run(order(BattleStart.Between([RunningGame.Wren], [RunningGame.Bram], seed: 7, stage: RunningGame.Ring)));
+        game.Wait(static () => SceneRoot.Instance.activeScene is BattleScene { isSceneEnable: true, Ring.Session: not null }, "the ring");
+        return (BattleScene)SceneRoot.Instance.activeScene!;
+    }
+
+    /// <summary>Nothing comes from outside any more: the same frames on every machine.</summary>
+    private void GoOn(Func<bool> isOver, Action eachFrame)
+    {
+        for (var frame = 0; !isOver(); frame++)
+        {
+            Assert.True(frame < MostFrames, "The fight does not go on.");
+            game.Step();
+            eachFrame();
+        }
+    }
+}
