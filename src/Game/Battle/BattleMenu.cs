@@ -9,20 +9,22 @@ public sealed class BattleMenu : Component
     private readonly UiKit ui;
     private readonly Action onResume,
         onGiveUp;
-    private readonly TextId question;
+    private readonly TextId heading,
+        question;
     private SceneObject? box;
 
-    private BattleMenu(UiKit ui, Action onResume, Action onGiveUp, TextId question) =>
-        (this.ui, this.onResume, this.onGiveUp, this.question) = (ui, onResume, onGiveUp, question);
+    private BattleMenu(UiKit ui, Action onResume, Action onGiveUp, TextId heading, TextId question) =>
+        (this.ui, this.onResume, this.onGiveUp, this.heading, this.question) = (ui, onResume, onGiveUp, heading, question);
 
+    /// <param name="isResting">Nobody strikes while the menu is open.</param>
     /// <param name="question">What giving up costs.</param>
-    public static BattleMenu Build(UiKit ui, SceneObject parent, Action onResume, Action onGiveUp, TextId question)
+    public static BattleMenu Build(UiKit ui, SceneObject parent, Action onResume, Action onGiveUp, bool isResting, TextId question)
     {
         var veil = ui.Node("pause", 0, 0);
         veil.SetParent(parent, keepWorld: false);
         veil.Rect.Stretch();
         veil.Add(new Image { Color = Color.Hex(0x24174A, .72f), IsTouchTarget = true });
-        var menu = veil.Add(new BattleMenu(ui, onResume, onGiveUp, question));
+        var menu = veil.Add(new BattleMenu(ui, onResume, onGiveUp, isResting ? Texts.Btl.Pause : Texts.Btl.FightGoesOn, question));
         menu.ShowPause();
         return menu;
     }
@@ -30,7 +32,7 @@ public sealed class BattleMenu : Component
     private void ShowPause() =>
         Show(
             800,
-            ui.Of(Texts.Btl.Pause),
+            ui.Of(heading),
             ui.Of(Texts.Btl.Continue),
             onResume,
             ui.Of(Texts.Btl.GiveUp),

@@ -474,7 +474,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
         if (order.Rest is { } rest && !IsOnline)
             Root.Run(Steps());
         else
-            menu = BattleMenu.Build(Root.Ui, content, Resume, GiveUp, GiveUpQuestion);
+            menu = BattleMenu.Build(Root.Ui, content, Resume, GiveUp, isResting: !IsOnline, GiveUpQuestion);
 
         IEnumerator Steps()
         {

@@ -49,6 +49,9 @@ public sealed partial class SceneRoot
             yield return Visit("EquipListAndSale");
     }
 
+    /// <summary>With what the player has gone although he was warned. He need not hear it before each round.</summary>
+    private string acceptedEquipment = "";
+
     /// <summary>The same for the party in use.</summary>
     public IEnumerator AskAboutEquipment(BattleMode mode, Action<bool> decide) =>
         AskAboutEquipment(Player.party.partyInfo[Player.party.activePartyIndex].ToDraft().Members, mode, decide);
@@ -56,13 +59,19 @@ public sealed partial class SceneRoot
     /// <summary>Warns of pieces that do nothing where their wearers are going, unless the player wants no such warnings.</summary>
     public IEnumerator AskAboutEquipment(IEnumerable<PartyMember> members, BattleMode mode, Action<bool> decide)
     {
-        var isYes = true;
-        if (UserDataRoot.Instance.localSaveData.common.other.isSuperFlagmentWarning && EquipFunction.CheckNoEffectEquipList(members, mode))
+        var (isYes, worn) = (true, $"{mode} {string.Join(' ', members.SelectMany(static member => member.Pieces))}");
+        if (
+            worn != acceptedEquipment
+            && UserDataRoot.Instance.localSaveData.common.other.isSuperFlagmentWarning
+            && EquipFunction.CheckNoEffectEquipList(members, mode)
+        )
         {
             yield return this.Ask<StoryInsufficiencyDialog>(
                 dialog => dialog.Setting(StoryInsufficiencyDialog.NoPower, StoryInsufficiencyDialog.NoPower),
                 dialog => isYes = dialog.IsOk
             );
+            if (isYes)
+                acceptedEquipment = worn;
         }
         decide(isYes);
     }

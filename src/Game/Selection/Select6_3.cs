@@ -259,7 +259,7 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
         var power = duel.PowerOf is { } powerOf
             ? UserDataRoot.Instance.characterParameter.GetPartyPower(chosen.Sum(member => powerOf(member.Fighter)), chosen.Count)
             : PartyPower.Of([.. chosen]).Power;
-        powerText.Content = Words.Of(World, Texts.Btl.PowerInRing, Numbers.Grouped(power));
+        powerText.Content = Words.Of(World, Texts.Btl.PowerOfChosen, Numbers.Grouped(power));
         // Those who stand behind help, too.
         var bonus = PartyPower.Of(party).Bonus;
         bonusText.Content = bonus > 0 ? Words.Of(World, Texts.Btl.PartyBonus, $"{bonus:0.#}") : "";

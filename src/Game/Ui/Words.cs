@@ -21,14 +21,8 @@ public static class Words
             world.AddService(words);
     }
 
-    /// <summary>Placeholders that have no value stay as they are.</summary>
-    public static string Of(World world, Kind kind, int id, params object[] values)
-    {
-        var text = world.FindService<LanguageMasterData>()?.Text(kind, id) ?? $"{kind}:{id}";
-        for (var i = 0; i < values.Length; i++)
-            text = text.Replace($"{{{i}}}", Convert.ToString(values[i], CultureInfo.InvariantCulture));
-        return text;
-    }
+    public static string Of(World world, Kind kind, int id, params object[] values) =>
+        LanguageMasterData.Fill(world.FindService<LanguageMasterData>()?.Text(kind, id) ?? $"{kind}:{id}", values);
 
     public static string Of(World world, TextId text, params object[] values) => Of(world, text.Kind, text.Id, values);
 

@@ -121,7 +121,8 @@ public sealed partial class PeerTeam
     }
 
     /// <summary>All of them together, as this machine reckons it for both parties.</summary>
-    public int Strength => Members.Sum(static member => member.combat_power);
+    public int Strength =>
+        UserDataRoot.Instance.characterParameter.GetPartyPower(Members.Sum(static member => (float)member.combat_power), Members.Count);
 
     /// <summary>Whom somebody sends who thinks only of strength, and nobody knows in which order.</summary>
     public List<int> Strongest()

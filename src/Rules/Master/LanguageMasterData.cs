@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Vortan.Data.Master;
 
 /// <summary>The texts of one language, by kind and id. Masters hold ids; the code that shows a column knows the kind.</summary>
@@ -178,6 +180,28 @@ public sealed class LanguageMasterData
     public string Text(Kind kind, int id) => GetData(kind).GetInfo(id).text;
 
     public string Text(TextId text) => Text(text.Kind, text.Id);
+
+    /// <summary>
+    /// Puts values into a text. Placeholders that have no value stay as they are.
+    /// <code>Fill("{0} {0|day|days}", [1]) == "1 day"</code>
+    /// </summary>
+    public static string Fill(string text, ReadOnlySpan<object> values)
+    {
+        for (var i = 0; i < values.Length; i++)
+        {
+            var value = Convert.ToString(values[i], CultureInfo.InvariantCulture) ?? "";
+            text = text.Replace($"{{{i}}}", value);
+            for (var start = 0; (start = text.IndexOf($"{{{i}|", start, StringComparison.Ordinal)) >= 0; )
+            {
+                var end = text.IndexOf('}', start);
+                if (end < 0)
+                    break;
+                var words = text[(start + 3)..end].Split('|');
+                text = string.Concat(text.AsSpan(0, start), value == "1" ? words[0] : words[^1], text.AsSpan(end + 1));
+            }
+        }
+        return text;
+    }
 
     /// <summary>The first data of a kind stays.</summary>
     public void AddData(LanguageData data) => dataList.TryAdd(data.kind, data);

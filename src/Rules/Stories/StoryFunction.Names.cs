@@ -111,15 +111,8 @@ public sealed partial class StoryFunction
     /// <summary>Whether a banner has a picture of its own.</summary>
     public static bool IsAssetBundleCreative(string creativeId) => creativeId is not ("-1" or "1");
 
-    internal string Word(Kind kind, int id, params ReadOnlySpan<object> values)
-    {
-        if (Texts == null)
-            return "";
-        var text = Texts.Text(kind, id);
-        for (var i = 0; i < values.Length; i++)
-            text = text.Replace($"{{{i}}}", Convert.ToString(values[i], CultureInfo.InvariantCulture));
-        return text;
-    }
+    internal string Word(Kind kind, int id, params ReadOnlySpan<object> values) =>
+        Texts == null ? "" : LanguageMasterData.Fill(Texts.Text(kind, id), values);
 
     private EventStoryModeType ModeOf(int groupId) => (EventStoryModeType)(GetEventStoryData(groupId)?.story_event_mode_id ?? 0);
 

@@ -28,4 +28,9 @@ public class LanguageTests
         texts.isLocalizeDataInitialize = false;
         Assert.Equal("built in", texts.Text(Kind.COM, 1));
     }
+
+    [Theory]
+    [InlineData("{0} {0|day|days} for {1}", "1 day for Wren")]
+    [InlineData("{1}: {0|one|many} {0|battle|battles} {2}", "Wren: one battle {2}")]
+    public void ValuesChooseTheirWords(string text, string expected) => Assert.Equal(expected, Fill(text, [1, "Wren"]));
 }
