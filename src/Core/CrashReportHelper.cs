@@ -42,30 +42,6 @@ public static class CrashReportHelper
         Test,
     }
 
-    /// <summary>Steps of the start-up, reported as they end.</summary>
-    public enum Tag_StartProc
-    {
-        NetworkConfigFin,
-        localUserDataFin,
-        localSaveDataFin,
-        SetupOptionFin,
-        UILoadingFin,
-        LocalLangageFin,
-        GooglePlayCheckFin,
-        MaintenanceCheckFin,
-        CALoaderLoadFin,
-        RequestHelloFin,
-        VersionCheckFin,
-        NetworkInitFin,
-        BundleInitFin,
-        AppVerCheckGcsFin,
-        CacheClearFin,
-        MasterLoadFin,
-        LocalizeDataInitFin,
-        PermissionCheckFin,
-        AppVerCheckApiFin,
-    }
-
     public static void AddExtraData(Tag tag, string value)
     {
         if (tag <= Tag.ENABLE_IN_PROFILE)

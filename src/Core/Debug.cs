@@ -16,14 +16,6 @@ public static class Debug
 
     public static void LogError(object? text) => Written?.Invoke(LogLevel.Error, $"{text}");
 
-    public static void LogFormat(string format, params object?[] values) => Written?.Invoke(LogLevel.Info, string.Format(format, values));
-
-    public static void LogWarningFormat(string format, params object?[] values) =>
-        Written?.Invoke(LogLevel.Warning, string.Format(format, values));
-
-    public static void LogErrorFormat(string format, params object?[] values) =>
-        Written?.Invoke(LogLevel.Error, string.Format(format, values));
-
     public static void Assert(bool condition, object? text)
     {
         if (!condition)

@@ -12,11 +12,6 @@ public readonly record struct SPermyriad(int permyriad)
 
     public float rate => (float)permyriad / One;
     public float percent => (float)permyriad / 100;
-    public float permil => (float)permyriad / 10;
-
-    public static SPermyriad FromPercent(float value) => new(Cut(value * 100));
-
-    public static SPermyriad FromPermil(float value) => new(Cut(value * 10));
 
     public static float PermyriadToRate(int permyriad) => (float)permyriad / One;
 

@@ -19,11 +19,10 @@ public class ComboModeTests
             var (session, rush) = Launch(seed, isPlayer: true);
             (bool IsSuccess, ArtsType Own, ArtsType Other)? shown = null;
             var own = rush.CardAt(choice);
-            rush.onStartChaseAction += rush.RequestViewBonusResult;
             rush.onBonusResult += (result, mine, theirs) => shown = (result == ComboModeManager.BonusResult.Success, mine, theirs);
             rush.SelectCard(choice);
             rush.SelectCard((choice + 1) % 4);
-            PlayOut(session, rush);
+            PlayOut(session, rush, rush.RequestViewBonusResult);
             Assert.Equal((true, own, own != shown!.Value.Other), (shown.HasValue, shown.Value.Own, shown.Value.IsSuccess));
             var (player, enemy) = (session.Manager.playerTeam, session.Manager.enemyTeam);
             Assert.Equal(
@@ -78,12 +77,13 @@ public class ComboModeTests
         return (session, rush);
     }
 
-    private static void PlayOut(BattleSession session, ComboModeManager rush)
+    private static void PlayOut(BattleSession session, ComboModeManager rush, Action? always = null)
     {
         for (var ticks = 0; rush.isActive; ticks++)
         {
             Assert.InRange(ticks, 0, 1800);
             session.Step(BattleManager.TickTime);
+            always?.Invoke();
         }
         // Counts are taken over when the phase is closed.
         session.Step(.5f);

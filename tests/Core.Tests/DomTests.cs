@@ -17,7 +17,11 @@ public class DomTests
         [NonSerialized]
         public Vector3 offset;
 
-        public override void OnSerializeReference(Document root) => place = root.referenceHolder.SerializeVector(offset);
+        public override void OnSerializeReference(Document root)
+        {
+            place = root.referenceHolder.vectors.Count;
+            root.referenceHolder.vectors.Add(offset);
+        }
 
         public override void OnDeserializeReference(Document root)
         {
@@ -48,10 +52,7 @@ public class DomTests
 
         var stored = StoredFields.FromJson<ReferenceHolder>(StoredFields.ToJson(holder));
         stored.resources[0].reference = "the fire";
-        var loader = new AsyncJsonLoader<Document>(text.jsonDocument);
-        loader.AsyncLoadJsonDocument();
-        Patience.Until(() => loader.isDone, static () => "Nothing is read.");
-        var read = loader.GetRootObject(stored)!;
+        var read = new JsonDom<Document>(text.jsonDocument).GetRootObject(stored)!;
 
         Assert.Equal(new Vector3(1, 2, 3), read.steps[0].offset);
         Assert.Equal(read.steps[1].guid, read.steps[0].next);

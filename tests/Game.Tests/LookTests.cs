@@ -110,7 +110,7 @@ public sealed class LookTests
                     .Select(widget => $"{page}: {widget}")
             );
         }
-        Assert.Empty(lost);
+        Assert.True(lost.Count == 0, string.Join('\n', lost));
 
         void Press(Key key)
         {

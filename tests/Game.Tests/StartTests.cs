@@ -162,7 +162,6 @@ public sealed class StartTests : GameTests
                 }
                 var next = screen switch
                 {
-                    SubSelectDialog dialog => dialog.buttons[0],
                     CommonDialog dialog => (dialog.Right.IsSetUp ? dialog.Right : dialog.Center).Button,
                     CapyDialog dialog => RunningGame.PageButton(dialog),
                     DialogBase dialog => dialog.buttons[^1],

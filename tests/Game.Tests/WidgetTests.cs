@@ -59,17 +59,13 @@ public sealed class WidgetTests : IDisposable
         : Component,
             ITouchStartHandler,
             ITouchEndHandler,
-            ITapHandler,
             IFlickHandler,
             IHoldHandler,
-            ISwipeHandler,
-            IReleaseHandler
+            ISwipeHandler
     {
         public void OnTouchStart(ExtraTouchEventData touch) => seen.Add("start");
 
         public void OnTouchEnd(ExtraTouchEventData touch) => seen.Add("end");
-
-        public void OnTap(ExtraTouchEventData touch) => seen.Add("tap");
 
         public void OnFlick(ExtraTouchEventData touch) => seen.Add("flick");
 
@@ -80,17 +76,11 @@ public sealed class WidgetTests : IDisposable
             if (!seen.Contains("swipe"))
                 seen.Add("swipe");
         }
-
-        public void OnRelease(ExtraTouchEventData touch) => seen.Add("release");
     }
 
     [Theory]
-    [InlineData(6, 0, "start end tap release"), InlineData(15, 0, "start hold end release")]
-    [
-        InlineData(3, 150, "start swipe end flick release"),
-        InlineData(25, 150, "start hold swipe end release"),
-        InlineData(3, 50, "start swipe end release")
-    ]
+    [InlineData(6, 0, "start end"), InlineData(15, 0, "start hold end")]
+    [InlineData(3, 150, "start swipe end flick"), InlineData(25, 150, "start hold swipe end"), InlineData(3, 50, "start swipe end")]
     public void GesturesAreToldApartByTimeAndWay(int rest, float way, string expected)
     {
         var field = stage.Ui.Node("field", 800, 800);
@@ -119,45 +109,6 @@ public sealed class WidgetTests : IDisposable
                 stage.Frames(1);
             }
         Assert.Equal(expected, string.Join(" ", seen));
-    }
-
-    [
-        Theory,
-        InlineData(0, 0, "touch release"),
-        InlineData(0, -150, "touch flick"),
-        InlineData(0, 150, "touch release"),
-        InlineData(500, 0, "touch exit")
-    ]
-    public void APanelOfAFightTellsFlicksFromTaps(float x, float y, string expected)
-    {
-        var face = stage.Ui.Node("panel", 400, 400).Add(new TouchArea());
-        var panel = stage.Show(face.Owner.Add(new SkillPanelButtonExpantion { raycastField = face }));
-        panel.onTouchEvent += () => seen.Add("touch");
-        panel.onReleaseEvent += () => seen.Add("release");
-        panel.onExitEvent += () => seen.Add("exit");
-        panel.OnFlickEvent += () => seen.Add("flick");
-        stage.Touch(default, 3, new Vector2(x, y));
-        Assert.Equal(expected, string.Join(" ", seen));
-    }
-
-    [Fact]
-    public void AMovementIsNotBegunAgainWhileItPlays()
-    {
-        var element = stage.Ui.Node("element", 100, 100);
-        var animator = element.Add(new Animator()).AddState("in", Move.Fade(0, 1, .5f));
-        var (wrapper, owner) = (new AnimatorWrapper(), element.Add(new UIPanel()));
-        stage.Show(element);
-        wrapper.InitAnimator(animator, owner);
-        for (var round = 0; round < 2; round++)
-        {
-            wrapper.PlayAnimation("in");
-            stage.Frames(15);
-            wrapper.PlayAnimation("in");
-            Assert.InRange(animator.NormalizedTime(), .4f, .6f);
-            Assert.False(wrapper.IsAnimationEnd);
-            stage.Frames(20);
-            Assert.Equal((true, false), (wrapper.IsAnimationEnd, animator.Enabled));
-        }
     }
 
     [Fact]
@@ -225,39 +176,6 @@ public sealed class WidgetTests : IDisposable
         int traded,
         int most
     ) => Assert.Equal(most, ItemChangeSlider.MostOf(new(owned, limit, each, tradable, traded), new(budget, cost)));
-
-    [Fact]
-    public void TheNextPageComesWhenItIsAskedFor()
-    {
-        var loaded = 2;
-        IconScrollList list = null!;
-        (var view, list) = stage.Ui.List(
-            800,
-            900,
-            () =>
-                stage.Ui.Paged(
-                    stage.Ui.ListCell(760, 120, (i, _) => seen.Add($"{i}")),
-                    () => loaded,
-                    2,
-                    () =>
-                    {
-                        loaded += 2;
-                        list.IconSetting(loaded);
-                        list.ItemSetup(false);
-                    }
-                )
-        );
-        stage.Show(view);
-        list.Fill(loaded + 1);
-        stage.Frames(60);
-        Assert.Equal(["0", "1"], seen);
-        seen.Clear();
-        var last = (PagedCell)list.CellOf(2);
-        stage.Pointer.Focus = last.nextButton.Owner;
-        stage.Press(Key.Enter);
-        Assert.Equal(["0", "1", "2", "3"], seen);
-        Assert.Equal(last.cell.Owner, stage.Pointer.Focus);
-    }
 
     [Fact]
     public void WhatIsNearMovesFurtherAndGlidesBack()

@@ -228,23 +228,6 @@ public static class ShellStops
                     )
             ),
             new(
-                "dialog-two-ways",
-                v =>
-                {
-                    v.CloseAll();
-                    Pile(
-                        v,
-                        "SubSelectDialog",
-                        static () =>
-                        {
-                            var dialog = (SubSelectDialog)Root.piledScene!;
-                            dialog.Setting("Pictures", "How should pictures look?");
-                            dialog.SetupButtonText("Light", "Fine");
-                        }
-                    );
-                }
-            ),
-            new(
                 "dialog-choice",
                 v =>
                 {

@@ -156,10 +156,6 @@ public static class Widgets
                 {
                     Choose(v, 6);
                     v.Wait(2);
-                    for (var i = 0; i < 8; i++)
-                        v.Drag(.35f, .75f, .15f, .75f, 4);
-                    v.Until(() => IsBursting(v), "bursts");
-                    v.Frames(1);
                 }
             ),
             new(
@@ -281,9 +277,4 @@ public static class Widgets
         (watcher.Depth, watcher.Target, watcher.Mask) = (-5, new RenderTarget("ghost", 540, 480), 1u << 5);
         camera.Owner.Add(WidgetGallery.Ghost(watcher, fight.Defender.Owner, TestFight.Bone(fight.Defender, "b_C_Chest")));
     }
-
-    private static bool IsBursting(Visitor visitor) =>
-        visitor.Host.World.Scenes.All.Any(scene =>
-            scene.Roots.Any(root => root.AllInChildren<FlickEffect>().Any(effect => effect.parent.Children.Count > 3))
-        );
 }

@@ -71,8 +71,6 @@ public class SoundPlayer : Component
             Stop(playback, immediately);
     }
 
-    public void StopSoundByCueId(int cueId, bool immediately = false) => StopWhere(p => p.CueId == cueId, immediately);
-
     public void StopSoundByCustomId(uint customId, bool immediately = false) => StopWhere(p => p.CustomId == customId, immediately);
 
     public void StopSoundAll(bool immediately = false) => StopWhere(static _ => true, immediately);

@@ -129,10 +129,7 @@ public sealed partial class ComboModeManager
         attackSupportChara.Clear();
         switch (type)
         {
-            case ResultType.Chase:
-                onStartChaseAction?.Invoke();
-                break;
-            case ResultType.Charge:
+            case ResultType.Chase or ResultType.Charge:
                 break;
             case ResultType.FinishFailed:
                 attack |= ConditionFlag.Bit(Condition.RisingRushFinishAttackFailed);

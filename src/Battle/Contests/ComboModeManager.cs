@@ -96,7 +96,6 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
 
     /// <summary>Both have chosen.</summary>
     public event Action? onSelectCard;
-    public event Action? onStartChaseAction;
 
     /// <summary>The outcome, the local player's card and his opponent's.</summary>
     public event Action<BonusResult, ArtsType, ArtsType>? onBonusResult;

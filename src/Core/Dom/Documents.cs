@@ -92,20 +92,3 @@ public sealed class JsonDom<T>(string jsonDocument = "")
         return root;
     }
 }
-
-/// <summary>Reads a document on another thread. Only the last step, which may touch assets, runs on the caller's.</summary>
-public sealed class AsyncJsonLoader<T>(string jsonDocument) : Engine.IWait
-    where T : Root
-{
-    private Task<T>? mapping;
-
-    public bool isDone => mapping is { IsCompleted: true };
-    bool Engine.IWait.IsDone => isDone;
-
-    public void AsyncLoadJsonDocument() => mapping ??= Task.Run(() => StoredFields.FromJson<T>(jsonDocument));
-
-    /// <summary>Nothing while the text is still being read.</summary>
-    /// <exception cref="JsonException">The text is damaged.</exception>
-    public T? GetRootObject(ReferenceHolder referenceHolder) =>
-        isDone ? JsonDom<T>.Bind(mapping!.GetAwaiter().GetResult(), referenceHolder) : null;
-}

@@ -3,7 +3,7 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Core.Dom;
 
-/// <summary>The side table of a document. Reading outside a list gives a neutral value; each Serialize call returns the place of what it added.</summary>
+/// <summary>The side table of a document. Reading outside a list gives a neutral value.</summary>
 public sealed class ReferenceHolder
 {
     /// <summary>An asset, stored by name. Whoever loads the document fills in <see cref="reference"/>.</summary>
@@ -27,16 +27,6 @@ public sealed class ReferenceHolder
         var known = resources.FindIndex(r => r.guid == guid);
         return known >= 0 ? known : Add(resources, new Resource { guid = guid });
     }
-
-    public int SerializeVector(Vector3 vector) => Add(vectors, vector);
-
-    public int SerializeColor(Color color) => Add(colors, color);
-
-    public int SerializeGradient(Gradient gradient) => Add(gradients, gradient);
-
-    public int SerializeCurve(Curve curve) => Add(curves, curve);
-
-    public int SerializeString(string str) => Add(strings, str);
 
     public object? DeserializeResourceReferences(int resourceIndex) => At(resources, resourceIndex, null)?.reference;
 

@@ -24,17 +24,14 @@ public sealed partial class LocalSaveData : Component
     public ReviewCash reviewCash { get; } = new();
     public VersionCash versionCash { get; } = new();
     public Message message { get; } = new();
-    public OnlineBattleRanking ranking { get; } = new();
     public OnlineBattleResults onlineBattleResults { get; } = new();
     public TitleCharacter titleCharacter { get; } = new();
     public SNSCach snsCach { get; } = new();
-    public MatchigCash matchingCash { get; } = new();
     public RectangleBanner rectangleBanner { get; } = new();
     public CMBanner cmBanner { get; } = new();
     public StoryCash storyCash { get; } = new();
     public TournamentMessageCash tournamentMessageCash { get; } = new();
     public PvPMessageCash pvpMessageCash { get; } = new();
-    public PvPModeSelectCash pvpModeSelectCash { get; } = new();
     public MultiZPower multiZPower { get; } = new();
     public EliminationCash eliminationCash { get; } = new();
     public RatingRestriction ratingRestriction { get; } = new();
@@ -44,9 +41,7 @@ public sealed partial class LocalSaveData : Component
     public PlentyCash plentyCash { get; } = new();
     public OtherCash otherCash { get; } = new();
     public AssetVer assetVer { get; } = new();
-    public DopBattleAutoTeamSetting dopBattleAutoTeamSetting { get; } = new();
     public CargoSaveData cargoSaveData { get; } = new();
-    public CargoRankingData cargoRankingData { get; } = new();
     public StoryArchiveData storyArchiveSaveData { get; } = new();
     public DemoAutoSetting demoAutoSetting { get; } = new();
     public CommonAutoTeamSetting dopBattleAutoTeamingSetting { get; } = new DopAutoTeamSettings();
@@ -73,17 +68,14 @@ public sealed partial class LocalSaveData : Component
             reviewCash,
             versionCash,
             message,
-            ranking,
             onlineBattleResults,
             titleCharacter,
             snsCach,
-            matchingCash,
             rectangleBanner,
             cmBanner,
             storyCash,
             tournamentMessageCash,
             pvpMessageCash,
-            pvpModeSelectCash,
             multiZPower,
             eliminationCash,
             ratingRestriction,
@@ -93,9 +85,7 @@ public sealed partial class LocalSaveData : Component
             plentyCash,
             otherCash,
             assetVer,
-            dopBattleAutoTeamSetting,
             cargoSaveData,
-            cargoRankingData,
             storyArchiveSaveData,
             demoAutoSetting,
             dopBattleAutoTeamingSetting,

@@ -294,30 +294,6 @@ public sealed class RadialFilter() : EffectBase("RadialBlur")
     }
 }
 
-/// <summary>Blurs the whole picture, the coarser the softer; a resolution of 0 lets it through as it is.</summary>
-public sealed class FinalGauss() : EffectBase("GaussianBlur")
-{
-    public int Resolution
-    {
-        get;
-        set
-        {
-            field = Math.Clamp(value, 0, 20);
-            if (field > 0)
-                Material.Set("_resolution", field);
-            if (IsActiveAndEnabled)
-                OnEnable();
-        }
-    }
-
-    protected internal override void OnEnable()
-    {
-        OnDisable();
-        if (Resolution > 0)
-            base.OnEnable();
-    }
-}
-
 /// <summary>A second picture, taken by another camera, that haunts the first one around a point of the scene.</summary>
 public sealed class GhostFilter() : EffectBase("Ghost")
 {

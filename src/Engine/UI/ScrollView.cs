@@ -192,7 +192,12 @@ public class ScrollView : Component, IDragHandler, IScrollHandler
         aim = MovementType == MovementType.Unrestricted ? offset : offset - Beyond(offset);
     }
 
-    private Vector2 Allowed(Vector2 move) => new(Horizontal ? move.X : 0, Vertical ? move.Y : 0);
+    /// <summary>What fits into its window stays where it is.</summary>
+    private Vector2 Allowed(Vector2 move)
+    {
+        var (isFree, room) = (MovementType == MovementType.Unrestricted, Room);
+        return new(Horizontal && (isFree || room.X > 0) ? move.X : 0, Vertical && (isFree || room.Y > 0) ? move.Y : 0);
+    }
 
     private static float Resistance(float over, float window) =>
         over == 0 ? 1 : Math.Max(.1f, 1 - MathF.Abs(over) / Math.Max(1, window) * 1.4f);

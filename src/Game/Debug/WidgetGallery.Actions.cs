@@ -16,46 +16,34 @@ public sealed partial class WidgetGallery
         Put(page, 552, 172, ui.Toggle(500, 66, "Off", "On", isOn: true));
 
         Put(page, 28, 278, ui.Heading("Search, copy, names only", 1024));
-        const int PageSize = 4;
-        var (shown, loaded) = (Enumerable.Range(0, people.Length).ToArray(), PageSize);
-        IconScrollList player = null!;
-        (var players, player) = ui.List(
+        const int Shown = 5;
+        var shown = Enumerable.Range(0, Shown).ToArray();
+        var (view, players) = ui.List(
             1052,
             424,
             () =>
-                ui.Paged(
-                    ui.MemberCell(
-                        1000,
-                        140,
-                        (i, row) =>
-                        {
-                            var who = shown[i];
-                            row.Show(
-                                new(2 + who, 100 - who * 7, 7 - who % 6),
-                                new(
-                                    people[who],
-                                    120 - who * 9,
-                                    TimeFunction.ToUnixTime(TimeFunction.NowDateTime.AddHours(-who * who * who / 4f))
-                                )
-                            );
-                        }
-                    ),
-                    () => Math.Min(loaded, shown.Length),
-                    PageSize,
-                    () =>
+                ui.MemberCell(
+                    1000,
+                    140,
+                    (i, row) =>
                     {
-                        loaded += PageSize;
-                        player.IconSetting(Cells());
-                        player.ItemSetup(false);
+                        var who = shown[i];
+                        row.Show(
+                            new(2 + who, 100 - who * 7, 7 - who % 6),
+                            new(
+                                people[who],
+                                120 - who * 9,
+                                TimeFunction.ToUnixTime(TimeFunction.NowDateTime.AddHours(-who * who * who / 4f))
+                            )
+                        );
                     }
                 )
         );
-        int Cells() => Math.Min(loaded + 1, shown.Length);
         var search = ui.Search("Search a player", 500);
         search.onSearch += text =>
         {
             shown = [.. Enumerable.Range(0, people.Length).Where(i => people[i].Contains(text, StringComparison.OrdinalIgnoreCase))];
-            player.Fill(Cells());
+            players.Fill(shown.Length);
         };
         Put(page, 28, 330, search);
         Put(page, 552, 330, ui.CopyText("7K2P-94QX-MW3D", 500));
@@ -64,20 +52,15 @@ public sealed partial class WidgetGallery
         Put(page, 28, 432, name);
 
         Put(page, 28, 546, ui.Heading("Players", 1024));
-        Put(page, 14, 590, players);
-        player.Fill(Cells());
+        Put(page, 14, 590, view);
+        players.Fill(shown.Length);
 
-        Put(page, 28, 1430, ui.Heading("Round, and for fights", 500));
-        Put(page, 60, 1500, ui.CircleButton("swap"));
-        Put(page, 190, 1580, ui.CircleButton("bolt", 176, Tint.Gold));
-        Put(page, 396, 1490, SkillPanel(ui));
-
-        Put(page, 552, 1430, ui.Heading("One of three, then on", 500));
+        Put(page, 28, 1430, ui.Heading("One of three, then on", 1024));
         var decide = ui.DecideButton("Set off", 500, 96);
         var ways = new[] { "By boat", "By kite", "On foot" }.Select(way => ui.Choice(way, 500, 84)).ToArray();
         foreach (var (i, way) in ways.Index())
         {
-            Put(page, 552, 1484 + i * 96, way);
+            Put(page, 290, 1484 + i * 96, way);
             way.button.onClick += () =>
             {
                 foreach (var other in ways)
@@ -85,7 +68,7 @@ public sealed partial class WidgetGallery
                 decide.Active();
             };
         }
-        Put(page, 552, 1790, decide);
+        Put(page, 290, 1790, decide);
         decide.button.onClick += () =>
         {
             foreach (var way in ways)
@@ -93,31 +76,5 @@ public sealed partial class WidgetGallery
             decide.Disable();
         };
         decide.Disable();
-    }
-
-    /// <summary>Tells what the finger does with it.</summary>
-    private static SceneObject SkillPanel(UiKit ui)
-    {
-        var told = ui.Label("Touch", new TextStyle(26, 800), width: 130, align: Align.Center);
-        var face = ui.Surface(Surfaces.Glass(24), 136, 200, ui.Icon("strike", 80), UiKit.At(told, .5f, 0, 0, 26));
-        face.IsTouchTarget = true;
-        var animator = face
-            .Owner.Add(new Animator())
-            .AddState("touch", Move.Scale(.9f, 1, .2f, Eases.OutBack))
-            .AddState("flick", Move.Slide(new(0, -40), default, .3f, Eases.OutBack));
-        var panel = face.Owner.Add(new SkillPanelButtonExpantion { raycastField = face });
-        var movements = new AnimatorWrapper();
-        movements.InitAnimator(animator, panel);
-        panel.onTouchEvent += () => Tell("Down", "touch");
-        panel.onReleaseEvent += () => Tell("Played", "touch");
-        panel.OnFlickEvent += () => Tell("Flicked", "flick");
-        panel.onExitEvent += () => Tell("Left", "touch");
-        return ui.Node("skill panel", 136, 200, panel);
-
-        void Tell(string what, string movement)
-        {
-            told.Content = what;
-            movements.PlayAnimation(movement, isForce: true);
-        }
     }
 }

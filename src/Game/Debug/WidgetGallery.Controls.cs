@@ -35,33 +35,7 @@ public sealed partial class WidgetGallery
         var paper = ui.Surface(Surfaces.Paper(), 1024, 452, exchange);
         Put(page, 28, 896, paper);
         exchange.Setup(new ItemChangeSlider.ChangingItemData(90, 9999, 30, shardsOf: 3), new ItemChangeSlider.UsingItemData(100, 10));
-
-        Put(page, 28, 1366, ui.Heading("Texts that open", 1024));
-        TextPulldown Story(string title, string detail, bool isOpen)
-        {
-            var pulldown = ui.Pulldown(1000);
-            pulldown.Setting(title, detail, isOpen);
-            return pulldown;
-        }
-        var bag = ui.Row(24, ui.Icon("gift", 90, 0x7A4FD0), ui.Icon("map", 90, 0x7A4FD0), ui.Icon("kite", 90, 0x7A4FD0));
-        var texts = ui.Scroll(
-            1024,
-            470,
-            14,
-            Story(
-                "Why does the wind rest?",
-                "Nine winds carry the islands. When one of them sleeps, its islands sink slowly, and their people light lanterns to wake it.",
-                isOpen: true
-            ),
-            Story("Who may ring the bell?", "Whoever has won three duels in a row on the same day.", isOpen: false),
-            Story(
-                "夜のあいだ、風はどこへ行くのですか。",
-                "「風は眠りません。」と灯台守は言いました。夜になると、風は低いところを静かに流れて、朝までに島をひとまわりします。",
-                isOpen: true
-            ),
-            ui.Pulldown("What is in the bag?", 1000, bag)
-        );
-        Put(page, 28, 1414, texts);
+        exchange.slider.Value = 4;
     }
 
     private static void Numbers(UiKit ui, SceneObject page)

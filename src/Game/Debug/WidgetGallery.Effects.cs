@@ -35,7 +35,6 @@ public sealed partial class WidgetGallery
                 }
         ),
         ("Radial", () => new RadialFilter { _blurPower = 60 }),
-        ("Blur", () => new FinalGauss { Resolution = 6 }),
     ];
 
     /// <summary>The filter that needs a second camera: it sees the figure alone.</summary>
@@ -76,36 +75,18 @@ public sealed partial class WidgetGallery
             }.Index()
         )
             Put(page, 28 + i * 346, 1522, ui.BigWord(word, look, 332, 86));
-        Text Word(string word, float x, float outline = 0)
-        {
-            var text = ui.Label(word, new TextStyle(86, 900) { Lean = .2f, Outline = outline }, width: 332, align: Align.Center);
-            Put(page, x, 1680, text);
-            return text;
-        }
-        Word("WIND", 28, 4)
-            .Owner.Add(
-                new GradationMesh
-                {
-                    gradationType = GradationMesh.GradationType.Sprite,
-                    topLeftColor = Style.Color(Tint.LimeHigh),
-                    topRightColor = Style.Color(Tint.Lime),
-                    bottomLeftColor = Style.Color(Tint.Aqua),
-                    bottomRightColor = Style.Color(Tint.AquaLow),
-                }
-            );
-        var block = Word("BLOCK", 374);
-        block.Owner.Add(new FillingShadow { effectColor = Style.Color(Tint.LimeLip), effectDistance = new(10, -10) });
-        block.Color = Style.Color(Tint.LimeHigh);
-        Word("SPEED", 720)
-            .Owner.Add(
-                new FillingShadow
-                {
-                    effectColor = Style.Color(Tint.Aqua, .2f),
-                    effectDistance = new(-36, 0),
-                    effectResolution = 2,
-                    alphaGradation = true,
-                }
-            );
+        var wind = ui.Label("WIND", new TextStyle(86, 900) { Lean = .2f, Outline = 4 }, width: 332, align: Align.Center);
+        Put(page, 28, 1680, wind);
+        wind.Owner.Add(
+            new GradationMesh
+            {
+                gradationType = GradationMesh.GradationType.Sprite,
+                topLeftColor = Style.Color(Tint.LimeHigh),
+                topRightColor = Style.Color(Tint.Lime),
+                bottomLeftColor = Style.Color(Tint.Aqua),
+                bottomRightColor = Style.Color(Tint.AquaLow),
+            }
+        );
     }
 
     private static void FilterTabs(UiKit ui, SceneObject page, FigureView figures)

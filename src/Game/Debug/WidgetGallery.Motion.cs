@@ -13,18 +13,9 @@ public sealed partial class WidgetGallery
         Put(page, 28, 706, ui.Heading("Turns all the time", 1024));
         Put(page, 340, 756, Wheel(ui));
 
-        Put(page, 28, 1186, ui.Heading("Bursts after flicks", 500));
-        var burst = ui.Picture(Surfaces.Icon("burst", 120));
-        var field = ui.Surface(Surfaces.Glass(), 500, 400, ui.FlyingKite(), burst);
-        field.IsTouchTarget = true;
-        field.Owner.Add(new RectMask());
-        field.Owner.Add(new FlickEffect { effect = burst, parent = field.Owner });
-        Put(page, 28, 1238, field);
-
-        Put(page, 552, 1186, ui.Heading("Light behind a prize", 500));
+        Put(page, 28, 1186, ui.Heading("Light behind a prize", 1024));
         var light = ui.SunFlash(400);
         var prize = ui.Pressable(ui.Picture(Surfaces.Icon("trophy", 150, Tint.GoldHigh, Tint.Gold)));
-        prize.Owner.Add(new SurroundDrawOutline { effectColor = Style.Color(Tint.Ink), effectDistance = 7 });
         prize.onClick += () =>
         {
             if (light.display)
@@ -32,7 +23,7 @@ public sealed partial class WidgetGallery
             else
                 light.PlayStart();
         };
-        Put(page, 602, 1238, ui.Node("prize", 400, 400, light, prize));
+        Put(page, 340, 1238, ui.Node("prize", 400, 400, light, prize));
         light.PlayStart();
 
         Put(page, 28, 1676, ui.Heading("Change of screens", 1024));

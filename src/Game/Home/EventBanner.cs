@@ -54,7 +54,8 @@ public sealed class EventBanner : Component
         );
         var place = ui.Label("", new TextStyle(24, 900), Tint.Ink, 150, Align.Center);
         var tag = ui.Surface(Surfaces.Slat("banner tag", 42, (0xFFF3B0, Tint.Gold)), 176, 42, place);
-        foreach (var part in new[] { UiKit.TopLeft(words, 32, 62), edge.Owner, UiKit.TopLeft(tag, 24, 16) })
+        var rest = ui.RestTime(220, 40);
+        foreach (var part in new[] { UiKit.TopLeft(words, 32, 62), edge.Owner, UiKit.TopLeft(tag, 24, 16), UiKit.TopLeft(rest, 394, 16) })
             part.SetParent(picture.Owner, keepWorld: false);
         var button = ui.Pressable(picture.Image);
         var item = ui.Node("banner", Width, Height, picture.Image)
@@ -64,6 +65,7 @@ public sealed class EventBanner : Component
                     picture = picture,
                     words = words,
                     place = place,
+                    rest = rest,
                     carousel = this,
                 }
             );
@@ -80,6 +82,9 @@ public sealed class EventBanner : Component
 
         /// <summary>To which part of the game it leads.</summary>
         public required Text place { get; init; }
+
+        /// <summary>How long it goes on, once the end is near.</summary>
+        public required UIRestDayView rest { get; init; }
         public required EventBanner carousel { get; init; }
 
         public override void UpdateItem(int count)
@@ -90,9 +95,9 @@ public sealed class EventBanner : Component
             if (before != bannerData)
                 picture.Show(EventBannerHolder.GetBanner(bannerData));
             place.Content = PlaceOf(bannerData.ActionInfo.ToString());
-            words.Content = DataBaseRoot.Original.event_recommend.GetData(bannerData.BannerId) is { } row
-                ? Words.Of(World, Kind.RECOMMEND_DETAIL, row.event_recommend_detail_id)
-                : "";
+            var row = DataBaseRoot.Original.event_recommend.GetData(bannerData.BannerId);
+            words.Content = row == null ? "" : Words.Of(World, Kind.RECOMMEND_DETAIL, row.event_recommend_detail_id);
+            rest.Setup(row?.end_date);
         }
 
         private string PlaceOf(string actionInfo) =>

@@ -13,9 +13,6 @@ public sealed class HomeDirectionSoundController : Component
     public required SoundPlayer bgmPlayer { get; init; }
     public required SoundPlayer voicePlayer { get; init; }
 
-    /// <summary>Their sheets come along, and go with their owners.</summary>
-    public IReadOnlyList<SoundEvent> soundEvents { get; init; } = [];
-
     public void AddCueSheet(string cue, bool isVoice)
     {
         var list = isVoice ? voiceCueSheetList : bgmCueSheetList;
@@ -68,8 +65,5 @@ public sealed class HomeDirectionSoundController : Component
 
     public bool IsPlayingVoice() => voicePlayer.IsPlayingAnything();
 
-    private IEnumerable<string> AllSheets =>
-        bgmCueSheetList
-            .Concat(voiceCueSheetList)
-            .Concat(soundEvents.Where(static one => one.Exists()).Select(static one => one.CueSheetName));
+    private IEnumerable<string> AllSheets => bgmCueSheetList.Concat(voiceCueSheetList);
 }

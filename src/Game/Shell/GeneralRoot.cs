@@ -42,7 +42,6 @@ public sealed partial class GeneralRoot : SingletonBehaviour<GeneralRoot>
             }
         );
         World.AddService<ISystemSound>(Sounds);
-        World.AddService<IGachaMusic>(Sounds);
         PlayerEvents.Current.On((StaminaChanged _) => StaminaNotice.NotifyStaminaIfNeeded());
         PlayerEvents.Current.On((StaminaFetched _) => StaminaNotice.NotifyStaminaIfNeeded());
     }

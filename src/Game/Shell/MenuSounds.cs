@@ -7,7 +7,7 @@ using Vortan.Engine.Sound;
 namespace Vortan.Game.Shell;
 
 /// <summary>Music and sounds of the menus. Before the first sheets have come from the data server, all is silent.</summary>
-public sealed class MenuSounds : Component, ISystemSound, IGachaMusic
+public sealed class MenuSounds : Component, ISystemSound
 {
     public enum BgmState
     {
@@ -103,12 +103,6 @@ public sealed class MenuSounds : Component, ISystemSound, IGachaMusic
 
     /// <summary>Goes over to another section of the piece that plays.</summary>
     public void SetNextBlock(int nextIndex) => soundPlayer.SetNextBlockIndex(playBackBgmId, nextIndex);
-
-    void IGachaMusic.StartGachaBgm(StartGachaBgm.BgmType bgm) => PlayBgm(BgmState.GachaProduction + (Enum.IsDefined(bgm) ? (int)bgm : 0));
-
-    void IGachaMusic.StopGachaBgm() => PlayBgm(BgmState.None);
-
-    void IGachaMusic.ChangeGachaBgmBlock(int blockIndex) => SetNextBlock(blockIndex);
 
     /// <summary>One change at a time. Short pieces let the menu's music rest, which then goes on where it was.</summary>
     private IEnumerator Change(BgmState state, string cue)

@@ -87,30 +87,6 @@ public sealed partial class UiKit
         return toggle;
     }
 
-    /// <summary>A round action; beside it others may lie close.</summary>
-    public CircleButton CircleButton(string icon, int size = 132, uint accent = Tint.Lime)
-    {
-        var root = Picture(
-            Surfaces.Paint(
-                $"round {size}",
-                size,
-                size,
-                default,
-                20,
-                (p, box) =>
-                {
-                    using var shape = Shapes.Pill(box);
-                    p.Shadow(shape, 5, 8, .38f);
-                    p.Fill(shape, (Tint.Night500, Tint.Night700));
-                    p.Edge(shape, 4, Tint.White, .6f, .2f);
-                }
-            )
-        );
-        Icon(icon, (int)(size * .54f), accent: accent).Owner.SetParent(root.Owner, keepWorld: false);
-        root.IsTouchTarget = true;
-        return root.Owner.Add(new CircleButton { raycastField = root, animator = PressStates(root.Owner) });
-    }
-
     /// <summary>The action that a screen leads to: <c>decide.Disable();</c> until everything is chosen.</summary>
     public DecideButton DecideButton(Phrase words, float width = 420, int height = 108)
     {

@@ -195,30 +195,6 @@ public sealed partial class UiKit
     }
 
     /// <summary>
-    /// A cell for lists that come page by page. Fill the list with one cell more than there are items while more can come:
-    /// <c>ui.List(1052, 900, () => ui.Paged(ui.MemberCell(1000, 140, Show), () => players.Count, 20, LoadMore))</c>
-    /// </summary>
-    public PagedCell Paged(IconBase cell, Func<int> itemCount, int pageSize, Action loadMore)
-    {
-        var size = cell.Owner.Rect.Size;
-        var words = Label("", new TextStyle(MathF.Min(36, size.Y * .26f), 800), width: size.X - 200, align: Align.Center);
-        var surface = Surface(Surfaces.Glass(32), size.X, size.Y, words, At(Icon("down", 44), 1, .5f, -62));
-        var next = surface.Owner.Add(new NextButton { group = surface.Owner.Add(new CanvasGroup()), messageText = words });
-        next.SetMessage(pageSize);
-        next.onClickButtonEvent += loadMore;
-        Pressable(surface).onClick += next.OnClickButton;
-        return Node("cell", size.X, size.Y, cell, surface)
-            .Add(
-                new PagedCell
-                {
-                    cell = cell,
-                    nextButton = next,
-                    itemCount = itemCount,
-                }
-            );
-    }
-
-    /// <summary>
     /// A fighter or thing in its frame, alone or as a cell: <c>ui.FrameIcon(180, (i, icon) => icon.ShowFighter(ids[i], levels[i], stars[i]))</c>.
     /// </summary>
     public FrameIcon FrameIcon(int size = 200, Action<int, FrameIcon>? fill = null)

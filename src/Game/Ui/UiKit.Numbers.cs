@@ -161,68 +161,6 @@ public sealed partial class UiKit
         return field.Owner.Add(new AnnounceTextComponent { announceTextRoot = strip.Rect, announceText = text });
     }
 
-    /// <summary>A heading that opens the words below it. In a column the elements after it move down.</summary>
-    public TextPulldown Pulldown(float width)
-    {
-        var detail = Label("", Style.Body, Tint.Text, width - 80);
-        detail.Overflow = Overflow.Wrap;
-        return Pulldown(
-            width,
-            "",
-            100,
-            detail,
-            (button, title, content, arrow) =>
-                new TextPulldown
-                {
-                    mButton = button,
-                    Title = title,
-                    Detail = detail,
-                    Content = content,
-                    Arrow = arrow,
-                }
-        );
-    }
-
-    /// <summary>A heading that opens whatever lies below it.</summary>
-    public PulldownBase Pulldown(Phrase words, float width, SceneObject inside, bool isOpen = false)
-    {
-        var pulldown = Pulldown(
-            width,
-            words,
-            inside.Rect.Height + 48,
-            inside,
-            static (button, title, content, arrow) =>
-                new PulldownBase
-                {
-                    mButton = button,
-                    Title = title,
-                    Content = content,
-                    Arrow = arrow,
-                }
-        );
-        pulldown.Setting(isOpen);
-        return pulldown;
-    }
-
-    private T Pulldown<T>(
-        float width,
-        Phrase words,
-        float height,
-        Element inside,
-        Func<ButtonExpansion, Text, SceneObject, SceneObject, T> make
-    )
-        where T : PulldownBase
-    {
-        var (title, arrow) = (Label(words, Style.Cell, Tint.Text, width - 150), Icon("down", 40, 0x7A4FD0));
-        At(title, 0, .5f, width / 2 - 40);
-        At(arrow, 1, .5f, -52);
-        var head = Surface(Surfaces.ListCell(Surfaces.Cell.Normal), width, 104, title, arrow);
-        var content = Surface(Surfaces.Facts(), width - 16, height, inside);
-        var column = Column(10, head, content);
-        column.Get<LayoutGroup>()!.FitsContent = true;
-        return column.Add(make(Pressable(head), title, content.Owner, arrow.Owner));
-    }
-
     /// <summary>How often? A slider over the box that says what the player will have then.</summary>
     public ItemChangeSlider Exchange(float width, string gainWords, string costWords)
     {

@@ -12,8 +12,7 @@ public sealed class ExtraTouchEventData
     /// <summary>Length of the whole way, also when it leads back to its start.</summary>
     public float moveMagnitude;
     public double startTime;
-    public SceneObject? pressObject,
-        releaseObject;
+    public SceneObject? pressObject;
     public bool isHold;
 
     public Vector2 moveVec => currentPos - startPos;
@@ -27,11 +26,6 @@ public interface ITouchStartHandler
 public interface ITouchEndHandler
 {
     void OnTouchEnd(ExtraTouchEventData touch);
-}
-
-public interface ITapHandler
-{
-    void OnTap(ExtraTouchEventData touch);
 }
 
 public interface IFlickHandler
@@ -49,12 +43,7 @@ public interface ISwipeHandler
     void OnSwipe(ExtraTouchEventData touch);
 }
 
-public interface IReleaseHandler
-{
-    void OnRelease(ExtraTouchEventData touch);
-}
-
-/// <summary>Beside presses and drags it tells the objects under each finger about taps, flicks, holds and swipes.</summary>
+/// <summary>Beside presses and drags it tells the objects under each finger about flicks, holds and swipes.</summary>
 public sealed class ExtraTouchInputModule : PointerInput
 {
     private readonly Dictionary<int, ExtraTouchEventData> fingers = [];
@@ -65,9 +54,6 @@ public sealed class ExtraTouchInputModule : PointerInput
     public float holdTime { get; init; } = .2f;
     public float holdMagnitude { get; init; } = 20;
     public float swipeMagnitude { get; init; } = 20;
-
-    /// <summary>Gets the gestures that nothing else lies under.</summary>
-    public SceneObject? DefaultCatchObject { get; set; }
 
     protected override void OnUpdate()
     {
@@ -99,23 +85,17 @@ public sealed class ExtraTouchInputModule : PointerInput
         data.currentPos = touch.Position;
         data.moveMagnitude += data.deltaVec.Length();
 
-        var target = data.pressObject.Exists() ? data.pressObject : DefaultCatchObject;
+        var target = data.pressObject.Exists() ? data.pressObject : null;
         var time = now - data.startTime;
         if (touch.Phase == TouchPhase.Began)
             Send<ITouchStartHandler>(target, h => h.OnTouchStart(data));
         if (touch.Phase is TouchPhase.Ended or TouchPhase.Canceled)
         {
             fingers.Remove(touch.Finger);
-            data.releaseObject = Top(touch.Position);
             Send<ITouchEndHandler>(target, h => h.OnTouchEnd(data));
             // What the system has taken away from the player was no gesture of his.
-            if (touch.Phase == TouchPhase.Canceled)
-                return;
-            if (time < holdTime && data.moveVec.Length() < swipeMagnitude)
-                Send<ITapHandler>(HandlerOf<ITapHandler>(target), h => h.OnTap(data));
-            if (time < flickTime && data.moveVec.Length() >= flickMagnitude)
+            if (touch.Phase == TouchPhase.Ended && time < flickTime && data.moveVec.Length() >= flickMagnitude)
                 Send<IFlickHandler>(target, h => h.OnFlick(data));
-            Send<IReleaseHandler>(data.releaseObject ?? DefaultCatchObject, h => h.OnRelease(data));
             return;
         }
         if (data.deltaVec != Vector2.Zero && data.moveMagnitude >= swipeMagnitude)

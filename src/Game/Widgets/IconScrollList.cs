@@ -72,7 +72,6 @@ public sealed class IconScrollList : Component
 
     /// <summary>The first item stands at the very end and later ones above it, as in a conversation.</summary>
     public bool VerticalReverseFlag { get; set; }
-    public ScrollRectChecker? ScrollChecker { get; set; }
 
     public int iconCount { get; private set; }
     public int page { get; private set; }
@@ -124,7 +123,6 @@ public sealed class IconScrollList : Component
         currentItemNo = FirstItem();
         for (var i = 0; i < cells.Length; i++)
             Show(currentItemNo + i);
-        ScrollChecker?.Initialize();
         if (isPositionReset && !IsSetup && Owner.ActiveInHierarchy)
             for (var i = 0; i < Math.Min(EnteringCells, cells.Length); i++)
                 if (currentItemNo + i >= 0 && CellOf(currentItemNo + i) is { IsActiveAndEnabled: true } cell)

@@ -19,11 +19,3 @@ public sealed class Rotate : Component
         Transform.LocalRotation *= Turn.Degrees(turn.X, turn.Y, turn.Z);
     }
 }
-
-/// <summary>Tells each time that its object appears: <c>page.Add(new EnableEvent { OnEnabled = Play });</c></summary>
-public sealed class EnableEvent : Component
-{
-    public Action? OnEnabled { get; set; }
-
-    protected override void OnEnable() => OnEnabled?.Invoke();
-}

@@ -15,7 +15,7 @@ public class LocalSaveTests
     {
         using var first = new PlayerWorld();
         var saved = first.Root.localSaveData;
-        Assert.Equal(42, saved.saveTargetList.Select(section => section.Hash).Distinct().Count());
+        Assert.Equal(saved.saveTargetList.Count, saved.saveTargetList.Select(section => section.Hash).Distinct().Count());
         var number = 1;
         foreach (var section in saved.saveTargetList)
         {

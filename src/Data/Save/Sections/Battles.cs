@@ -89,39 +89,6 @@ public sealed partial class LocalSaveData
         public void ClearCash() => sessionInfo_ = null;
     }
 
-    /// <summary>The opponent that was found for it.</summary>
-    public sealed class MatchigCash : LocalSaveBase
-    {
-        private long enemyUid_,
-            randomSeed_;
-        private int partyId_;
-        private Api.SessionInfo? sessionInfo_;
-        private OpenRecord battleSetting_ = new();
-        private int tournamentSetId_;
-
-        public long enemyUid => enemyUid_;
-        public long randomSeed => randomSeed_;
-        public int partyId => partyId_;
-        public Api.SessionInfo? sessionInfo => sessionInfo_;
-        public OpenRecord battleSetting => battleSetting_;
-        public int tournamentSetId => tournamentSetId_;
-        public bool isCash => enemyUid_ != 0;
-
-        public void SetCash(long enemyUid, long randomSeed, int partyId, Api.SessionInfo? sessionInfo, object? battleSetting)
-        {
-            (enemyUid_, randomSeed_, partyId_, sessionInfo_) = (enemyUid, randomSeed, partyId, sessionInfo);
-            battleSetting_.Set(battleSetting);
-        }
-
-        public void SetTournamentSetId(int id) => tournamentSetId_ = id;
-
-        public void ClearCash()
-        {
-            SetCash(0, 0, 0, null, null);
-            tournamentSetId_ = 0;
-        }
-    }
-
     /// <summary>The latest results, the oldest first.</summary>
     public sealed class OnlineBattleResults : LocalSaveBase
     {
@@ -143,65 +110,6 @@ public sealed partial class LocalSaveData
             if (list.Count > resultMaxCount)
                 list.RemoveRange(0, list.Count - resultMaxCount);
             SetDirty();
-        }
-    }
-
-    /// <summary>Rankings as they were last shown.</summary>
-    public sealed class OnlineBattleRanking : LocalSaveBase
-    {
-        private int nowSeasonId_ = -1;
-        private List<Master.rating_battle_season.Data> seasonDataList_ = [];
-        private bool aggregateStatus_;
-        private int prevRankingPage_ = 1,
-            prevRankingPageSize_;
-        private bool isPrevRankingNext_;
-        private List<Api.UserRankingInfo> prevRankingDataList_ = [],
-            prevPlayerRankingDataList_ = [];
-        private List<Api.GetOldRankingResponse> oldRankingDataList_ = [];
-        private List<Api.SeasonReward> prevSeasonRewards_ = [],
-            prevRankingRewards_ = [];
-
-        public int nowSeasonId => nowSeasonId_;
-
-        public List<Master.rating_battle_season.Data> seasonDataList => seasonDataList_;
-
-        /// <summary>The ranking was still being counted.</summary>
-        public bool aggregateStatus => aggregateStatus_;
-        public int prevRankingPage => prevRankingPage_;
-        public int prevRankingPageSize => prevRankingPageSize_;
-        public bool isPrevRankingNext => isPrevRankingNext_;
-        public List<Api.UserRankingInfo> prevRankingDataList => prevRankingDataList_;
-        public List<Api.UserRankingInfo> prevPlayerRankingDataList => prevPlayerRankingDataList_;
-        public List<Api.GetOldRankingResponse> oldRankingDataList => oldRankingDataList_;
-        public List<Api.SeasonReward> prevSeasonRewards => prevSeasonRewards_;
-        public List<Api.SeasonReward> prevRankingRewards => prevRankingRewards_;
-
-        public void UpdateSeasonSave(int nowSeasonId, List<Master.rating_battle_season.Data> seasonList)
-        {
-            nowSeasonId_ = nowSeasonId;
-            Set(ref seasonDataList_, seasonList);
-        }
-
-        public void UpdatePrevRankingSave(
-            bool aggregateStatus,
-            List<Api.UserRankingInfo> RankingList,
-            List<Api.UserRankingInfo> playerRankingList,
-            int page,
-            int pageSize,
-            bool isNexePage
-        )
-        {
-            (aggregateStatus_, prevRankingDataList_, prevPlayerRankingDataList_) = (aggregateStatus, RankingList, playerRankingList);
-            (prevRankingPage_, prevRankingPageSize_, isPrevRankingNext_) = (page, pageSize, isNexePage);
-            SetDirty();
-        }
-
-        public void UpdateOldRankingSave(List<Api.GetOldRankingResponse> oldRanking) => Set(ref oldRankingDataList_, oldRanking);
-
-        public void UpdatePrevRankingRewards(List<Api.SeasonReward> prevSeasonRewards, List<Api.SeasonReward> prevRankingRewards)
-        {
-            prevSeasonRewards_ = prevSeasonRewards;
-            Set(ref prevRankingRewards_, prevRankingRewards);
         }
     }
 
@@ -270,15 +178,6 @@ public sealed partial class LocalSaveData
         public int MessageIdCash => messageIdCash;
 
         public void SetMessageIdCash(int id) => Set(ref messageIdCash, id);
-    }
-
-    public sealed class PvPModeSelectCash : LocalSaveBase
-    {
-        private int pvpSelectIDCash;
-
-        public int PvPSelectIDCash => pvpSelectIDCash;
-
-        public void SetSelectIDCash(int id) => Set(ref pvpSelectIDCash, id);
     }
 
     /// <summary>Scenes of the story go on by themselves.</summary>

@@ -81,12 +81,6 @@ public sealed partial class LocalSaveData
             Rank,
         }
 
-        public enum MasterDataSortingCondition
-        {
-            Story,
-            RarityAndStory,
-        }
-
         public enum Filter
         {
             RARITY_IRON,
@@ -111,38 +105,6 @@ public sealed partial class LocalSaveData
             Gold,
             Unique,
             Platinum,
-        }
-
-        public enum FilterRank
-        {
-            Rank_F,
-            Rank_E,
-            Rank_D,
-            Rank_C,
-            Rank_B,
-            Rank_A,
-            Rank_S,
-            Rank_Z,
-            Rank_Zplus,
-        }
-
-        public enum FilterLimit
-        {
-            Limit_1,
-            Limit_2,
-            Limit_3,
-            Limit_4,
-            Limit_5,
-            Limit_6,
-            Limit_7,
-            Limit_8,
-            Limit_9,
-            Limit_10,
-            Limit_11,
-            Limit_12,
-            Limit_13,
-            Limit_14,
-            Limit_15,
         }
 
         private int sortType_,
@@ -227,12 +189,6 @@ public sealed partial class LocalSaveData
         {
             Story,
             NumberOwned,
-        }
-
-        public enum FilterNumberOwned
-        {
-            EverGiven,
-            NeverGiven,
         }
 
         private int sortType_;

@@ -98,41 +98,4 @@ public sealed partial class LocalSaveData
 
         public void Clear() => Set(ref saved, false);
     }
-
-    /// <summary>Conditions of the co-op mode in their first form.</summary>
-    public sealed class DopBattleAutoTeamSetting : LocalSaveBase
-    {
-        private bool _selectBattleMember,
-            _refferenceFeautureTag,
-            _refferenceAdvantageAttribute,
-            _selectSupportMember;
-        private int _prioritizeBonus;
-        private bool _saved;
-
-        public bool selectBattleMember => _selectBattleMember;
-        public bool refferenceFeautureTag => _refferenceFeautureTag;
-        public bool refferenceAdvantageAttribute => _refferenceAdvantageAttribute;
-        public bool selectSupportMember => _selectSupportMember;
-        public int prioritizeBonus => _prioritizeBonus;
-        public bool saved => _saved;
-
-        public void SetConditionData(
-            bool selectBattleMember,
-            bool refferenceFeautureTag,
-            bool refferenceAdvantageAttribute,
-            bool selectSupportMember,
-            int prioritizeBonus
-        )
-        {
-            (_selectBattleMember, _refferenceFeautureTag) = (selectBattleMember, refferenceFeautureTag);
-            (_refferenceAdvantageAttribute, _selectSupportMember, _prioritizeBonus) = (
-                refferenceAdvantageAttribute,
-                selectSupportMember,
-                prioritizeBonus
-            );
-            Set(ref _saved, true);
-        }
-
-        public void Clear() => Set(ref _saved, false);
-    }
 }
