@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Runtime.InteropServices;
 using System.Security.Cryptography.X509Certificates;
+using Glyphset.Runtime;
 using Vortan.Api;
 using Vortan.Backend;
 
@@ -49,36 +50,86 @@ public sealed class KillTests : IDisposable
         }
     }
 
-    /// <summary>Servers that are held in the middle of a draw leave on the disk what killed ones would: others go on from there.</summary>
+    /// <summary>Servers that are held in the middle of a command leave on the disk what killed ones would: others go on from there.</summary>
     [Fact]
-    public async Task WhateverWasAnsweredStandsAfterAnyMoment()
+    public void WhateverWasAnsweredStandsAfterAnyMoment()
     {
-        var (random, answered, cutOff) = (new Random(18), 0, 0);
+        var (random, cutOff) = (new Random(18), 0);
         using var servers = Start(out var addresses);
         using var client = Begin(addresses);
+        using var player = new Copy(client);
+        player.SetGoing();
+        player.Download();
         for (var moment = 0; moment < Moments; moment++)
         {
-            var draw = Task.Run(() => Draw(client));
+            var (request, ask) = Next(client, player, moment);
+            var before = player.Describe();
+            var asked = Task.Run(ask);
             var (clock, instant) = (Stopwatch.StartNew(), random.NextDouble() * 6);
             while (clock.Elapsed.TotalMilliseconds < instant)
                 Thread.SpinWait(20);
             Hold(servers);
-            var left = Directory.CreateTempSubdirectory("backend");
-            foreach (var file in folder.GetFiles())
-                file.CopyTo(Path.Combine(left.FullName, file.Name));
-
-            await using (var heirs = await Harbour.Open(folder: left))
-            using (var heir = heirs.Enter(guid))
-                Assert.InRange(CountDraws(heir), answered + (draw.IsCompleted ? 1 : 0), answered + 1);
-            left.Delete(true);
-            if (!draw.IsCompleted)
-                cutOff++;
+            var isAnswered = asked.IsCompleted;
+            var found = Inherit();
             Signal(servers.Id, Continue);
-            Assert.True(await draw);
-            answered++;
+            player.Take(request, Answer(asked));
+            var after = player.Describe();
+
+            Assert.NotEqual(before, after);
+            // All of it, or nothing while the player has not been told.
+            if (isAnswered || !found.SequenceEqual(before))
+                Assert.Equal(after, found);
+            cutOff += isAnswered ? 0 : 1;
         }
-        Assert.True(cutOff > 0, "No moment fell into a draw.");
+        Assert.True(cutOff > 0, "No moment fell into a command.");
         servers.Kill();
+    }
+
+    /// <summary>Drawing, growing, the result of a battle and buying, in turn.</summary>
+    static (Request Request, Func<Response> Ask) Next(Client client, Copy player, int moment)
+    {
+        var nonce = DateTime.UtcNow.Ticks;
+        switch (moment % 4)
+        {
+            case 0:
+                return Of(new ExecuteGashaRequest(0, SmallWorld.Pack, 0, nonce));
+            case 1:
+                return Of(new UnlockBoostPanelRequest(0, 1, 1, [SmallWorld.EndlessPanels + moment / 4], 0, nonce));
+            case 2:
+                var battle = player.Ask(new PlayStoryBattleRequest(0, SmallWorld.EndlessStage, 0, -1, -1, -1, -1, -1, -1, 0, 0, nonce));
+                return Of(new GetResultStoryBattleRequest(0, 1, 0, battle.SessionInfo, 0, nonce));
+            default:
+                return Of(new RecoverStaminaRequest { IsUseStone = 1, Nonce = nonce });
+        }
+
+        (Request, Func<Response>) Of<T>(IRequest<T> request)
+            where T : Response => ((Request)request, () => client.Ask(request));
+    }
+
+    /// <summary>Awaited on this thread, to which the player's world belongs.</summary>
+    static Response Answer(Task<Response> asked) => asked.GetAwaiter().GetResult();
+
+    /// <summary>What other servers find in a copy of the files as they are now.</summary>
+    string[] Inherit()
+    {
+        var left = Directory.CreateTempSubdirectory("backend");
+        foreach (var file in folder.GetFiles())
+            file.CopyTo(Path.Combine(left.FullName, file.Name));
+        var heirs = Harbour.Open(folder: left, extend: SmallWorld.AddEndlessWork).GetAwaiter().GetResult();
+        heirs.Clock.Now = DateTimeOffset.UtcNow;
+        try
+        {
+            using var heir = heirs.Enter(guid);
+            using var player = new Copy(heir);
+            player.SetGoing();
+            player.Download();
+            return player.Describe();
+        }
+        finally
+        {
+            heirs.DisposeAsync().AsTask().Wait();
+            left.Delete(true);
+        }
     }
 
     Client Begin(ServerAddresses addresses)

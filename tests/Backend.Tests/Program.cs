@@ -6,10 +6,12 @@ using Xunit.Runner.InProc.SystemConsole;
 if (args is not [KillTests.Serve, var folder])
     return await ConsoleRunner.Run(args);
 
+var content = SmallWorld.Build();
+SmallWorld.AddEndlessWork(content.Master);
 await using var servers = await Servers.Start(
     new ServerOptions
     {
-        Content = SmallWorld.Build(),
+        Content = content,
         Folder = folder,
         Start = StartProfile.Ready,
     }

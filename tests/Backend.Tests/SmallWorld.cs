@@ -11,6 +11,8 @@ static class SmallWorld
         NextStage = 10010102,
         TestedStage = 10010103,
         ComingStage = 10010104,
+        EndlessStage = 10010105,
+        EndlessPanels = 10,
         Pack = 7,
         FirstPack = 8,
         FirstStep = 21,
@@ -364,6 +366,18 @@ static class SmallWorld
         };
     }
 
+    /// <summary>A stage that can be won again and again, and panels for many days.</summary>
+    public static void AddEndlessWork(OriginalMasterData master)
+    {
+        master.story_main.data.Add(Episode(5, EndlessStage));
+        master.story_master.data.Add(Battle(EndlessStage, -1, clearsADay: -1));
+        for (var panel = EndlessPanels; panel < 64; panel++)
+        {
+            master.boost_panel_master.GetData(1)!.table.Add(Panel(panel, -1));
+            master.boost_param_master.GetData(1)!.table.Add(Price((short)panel, 1));
+        }
+    }
+
     /// <summary>One round for two, and one giant of whom a battle takes a tenth.</summary>
     static void AddTandem(OriginalMasterData master)
     {
@@ -488,7 +502,7 @@ static class SmallWorld
             story_master_despair_id = -1,
         };
 
-    static story_master.Data Battle(int id, int after, int mustClear = -1, int dop = -1) =>
+    static story_master.Data Battle(int id, int after, int mustClear = -1, int dop = -1, short clearsADay = 3) =>
         new(id)
         {
             coop_level_id = dop,
@@ -500,7 +514,7 @@ static class SmallWorld
             story_item_drop_table_win_id = 1,
             story_unlock_param1 = after,
             story_unlock_param2 = -1,
-            clear_count_max_day = 3,
+            clear_count_max_day = clearsADay,
             story_playable1_id = (short)(mustClear < 0 ? -1 : 0),
             story_playable1_param1 = mustClear,
             story_sorty1_id = -1,
