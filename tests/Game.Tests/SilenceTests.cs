@@ -90,12 +90,11 @@ public sealed class SilenceTests : GameTests
     /// <summary>In long steps. Only servers that keep silent lose the client's patience; busy ones do not.</summary>
     private bool Go(Func<bool> condition)
     {
-        const float step = 1 / 10f;
         for (var clock = Stopwatch.StartNew(); !condition(); Thread.Sleep(GeneralRoot.Instance.UILoading.display ? 1 : 0))
         {
             if (clock.Elapsed.TotalSeconds > MostSeconds)
                 return false;
-            game.Step(step, othersSeconds: voice.IsSet ? 0 : step);
+            game.Step(1 / 10f, othersSeconds: voice.IsSet ? 0 : 1);
         }
         return true;
     }
