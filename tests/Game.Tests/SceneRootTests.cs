@@ -261,6 +261,22 @@ public sealed class SceneRootTests : IDisposable
         AssertIdle();
     }
 
+    /// <summary>The player gives up while something else that failed leads back as well.</summary>
+    [Fact]
+    public void TwoReturnsAtOnceArrive()
+    {
+        for (var frames = 0; frames < 60; frames++)
+        {
+            Finish(root.ChangeScene("B"));
+            var first = root.ForceHomeBack();
+            for (var i = 0; i < frames && !first.IsDone; i++)
+                world.Step(1 / 60f);
+            Finish(root.ForceHomeBack());
+            Assert.Equal((frames, "Home"), (frames, root.CurrentSceneTag));
+            AssertIdle();
+        }
+    }
+
     [Fact]
     public void TheBackKeyTakesTheScreensOwnWay()
     {

@@ -2,7 +2,9 @@ using System.Diagnostics;
 using Vortan.Api;
 using Vortan.Data.Player;
 using Vortan.Engine.Input;
+using Vortan.Engine.UI;
 using Vortan.Game.Shell;
+using Vortan.Game.StartUp;
 using Vortan.Game.Tutorial;
 
 namespace Vortan.Tests;
@@ -76,6 +78,38 @@ public sealed class SilenceTests : GameTests
         Assert.Empty(failed);
         Assert.True(asking > 30, $"Only {asking} screens asked the servers.");
     }
+
+    /// <summary>The way to the title asks, too: it must not matter how long the silence lasts.</summary>
+    [Fact]
+    public void WhoeverGivesUpGetsInAgainLater()
+    {
+        game.Enter();
+        foreach (var tag in new[] { "AlignMenuDialog", "GachaTop", "FriendBattleLobby" })
+        {
+            voice.Reset();
+            Trouble = _ => voice.Wait();
+            SceneRoot.Instance.ChangeScene(tag);
+            Assert.True(Go(() => IsCalm && SceneRoot.Instance.currentScene is CommonErrorDialog), $"{tag}: no word about the silence");
+            var error = SceneRoot.Instance.currentScene;
+            game.Press<CommonErrorDialog>(static dialog => dialog.Left.Button);
+            Assert.True(Go(() => IsCalm && SceneRoot.Instance.currentScene != error), $"{tag}: stuck at {Where}");
+
+            voice.Set();
+            Trouble = null;
+            Assert.True(GoOn("Title"), $"{tag}: no title but {Where}");
+            game.Press<Title>(static title => title.screenButton);
+            Assert.True(GoOn("Home"), $"{tag}: no way in from {Where}");
+        }
+    }
+
+    /// <summary>Whoever reads of a failure tries again until he is there.</summary>
+    private bool GoOn(string sceneTag) =>
+        Go(() =>
+        {
+            if (IsCalm && SceneRoot.Instance.currentScene is CommonErrorDialog error)
+                (error.Right.IsSetUp ? error.Right : error.Center).Button.OnPointerClick(new PointerEvent(0));
+            return IsCalm && SceneRoot.Instance.CurrentSceneTag == sceneTag;
+        });
 
     private static string Where => $"{SceneRoot.Instance.activeScene?.sceneTag}/{SceneRoot.Instance.piledScene?.sceneTag}";
 

@@ -119,6 +119,12 @@ public sealed partial class SceneRoot
             foreach (var piled in piledSceneList.ToArray())
                 Dispose(piled, isForce: false, isSceneDispose: true);
             piledSceneList.Clear();
+            // Another return may have come that far already. It cannot make room for itself.
+            if (activeScene is { sceneTag: EmptyScene } placeholder)
+            {
+                Dispose(placeholder, isForce: true, isSceneDispose: true);
+                activeScene = null;
+            }
             yield return LoadScene(EmptyScene, isPool: false, null);
             yield return Switch(loadSceneList[EmptyScene], null, SceneChangeProductionType.None, FadePattern.Default, isAdditive: false);
             // An error may be told meanwhile; its dialog stays.
