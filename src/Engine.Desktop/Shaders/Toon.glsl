@@ -40,10 +40,11 @@ vec4 paint()
     vec3 n = normalize(gl_FrontFacing ? worldNormal : -worldNormal), toEye = normalize(eye.xyz - world), base = baseColour, shade = shadeColour;
     vec3 toLight = dot(_LitDir.xyz, _LitDir.xyz) > .01 ? normalize(_LitDir.xyz) : lightDirection.xyz;
     bool onHead = head > .5;
-    // One read serves both kinds of picture: reading twice costs more than choosing the place.
+    // One read serves both kinds of picture: reading twice costs more than choosing the place. The whole head chooses alike, or
+    // the blurred middle of all faces would show as dashes along the edge of the face.
     bool onFace = onHead && uv.x > 0. && uv.x < 1. && uv.y > 0. && uv.y < 1.;
     vec2 cell = vec2(mod(_Expression, 5.), floor((_Expression + .5) / 5.));
-    vec4 drawn = texture(_FaceTex, onFace ? (cell + clamp(uv, .004, .996)) * vec2(1. / 5., 1. / 3.) : vec2(abs(uv.x), uv.y));
+    vec4 drawn = texture(_FaceTex, onHead ? (cell + clamp(uv, .004, .996)) * vec2(1. / 5., 1. / 3.) : vec2(abs(uv.x), uv.y));
     bool hasPicture = textureSize(_FaceTex, 0).x > 1;
     if (onFace && hasPicture)
     {
