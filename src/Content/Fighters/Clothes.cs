@@ -200,6 +200,7 @@ public sealed partial class FighterBuilder
                 Columns = 14,
                 Rows = Math.Max(4, (int)(toRow * 3)),
                 ToRow = toRow,
+                GrowsOut = MathF.Min(.8f, 1.8f / toRow),
                 RimEnd = true,
                 // Narrow sleeves end on the arm; wide ones show their lining.
                 RimDepth = thickness + flare + .006f,

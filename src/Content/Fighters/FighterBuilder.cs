@@ -134,7 +134,9 @@ public sealed partial class FighterBuilder
                 var free = MathF.Min(Body.Distance(probe), HeadSolid.Distance(probe));
                 filled = MathF.Max(filled, (step * .85f - free) / step);
             }
-            vertex.Occlusion = Math.Clamp(filled, 0, .8f);
+            // Where a jacket ends within the arm, no light from behind may reach when the arm is lifted.
+            var isWithin = Body.Distance(vertex.Position) < -.012f * Height;
+            vertex.Occlusion = isWithin ? 1 : Math.Clamp(filled, 0, .8f);
         }
     }
 }

@@ -24,6 +24,7 @@ public class Grid
     public int Strands; // of hair, all around
     public Func<Vector3, Vector3>? Normal;
     public bool SolidNormals; // normals of the solid: overlapping grids then show no seam
+    public float GrowsOut; // up to this v the same: a sleeve begins within the jacket
     public bool Closed = true;
     public bool RimStart;
     public bool RimEnd;
@@ -210,7 +211,12 @@ public sealed partial class FighterBuilder
             else if (grid.SolidNormals || cross.LengthSquared() < 1e-14f)
                 normals[i] = grid.Solid.Normal(points[i]);
             else
+            {
                 normals[i] = Vector3.Normalize(cross);
+                var within = 1 - SmoothStep(grid.GrowsOut * .5f, grid.GrowsOut, row / (float)grid.Rows);
+                if (grid.GrowsOut > 0 && within > 0)
+                    normals[i] = Vector3.Normalize(Vector3.Lerp(normals[i], grid.Solid.Normal(points[i]), within));
+            }
         }
         return normals;
     }
