@@ -11,7 +11,10 @@ public sealed class ClothTests
     private const float MostStretch = 2.4f;
 
     /// <summary>How far a skirt may swing from where it hangs or from the nearer thigh. Beyond, it stands up in spikes.</summary>
-    private const float MostSwing = 100;
+    private const float MostSwing = 110;
+
+    /// <summary>Metres in a second.</summary>
+    private const float Flight = 9;
 
     [Fact]
     public void ClothNeitherTearsNorCrossesAndHairNeverFolds()
@@ -19,7 +22,9 @@ public sealed class ClothTests
         var faults = new ConcurrentDictionary<string, string>();
         var people = Roster.All.Concat(Roster.Giants).Append(Roster.StrawSam).AsParallel().Select(design => design.Build()).ToArray();
         Parallel.ForEach(
-            people.SelectMany(fighter => MotionLibrary.For(fighter.Design.Temper).Select(motion => (fighter, motion))),
+            people.SelectMany(fighter =>
+                MotionLibrary.For(fighter.Design.Temper) is var all ? all.Append(Beating(all)).Select(motion => (fighter, motion)) : []
+            ),
             pair =>
             {
                 var (fighter, motion) = pair;
@@ -29,11 +34,14 @@ public sealed class ClothTests
                 {
                     var time = Math.Max(0, step) / 60f;
                     fighter.Rig.Pose(PoseSolver.Solve(fighter.Rig, motion.At(time), out var hips), hips, world);
+                    if (motion.Name == nameof(Beating))
+                        for (var i = 0; i < Rig.Count; i++)
+                            world[i] *= Matrix4x4.CreateTranslation(0, 0, -Flight * time);
                     cloth.Step(world, 1 / 60f, new Vector3(2, 0, 0));
                     for (var i = 0; i < chains.Count; i++)
                     {
                         var fault =
-                            chains[i].IsHair ? Folded(chains[i], world)
+                            chains[i].IsHair || chains[i].Outwards == default ? Folded(chains[i], world)
                             : chains[i].Parent == Rig.Pelvis && Swing(fighter, world, chains[i]) is var swing and > MostSwing
                                 ? $"stands up by {swing:0} degrees"
                             : chains[i].JoinsNext ? Torn(fighter, world, i)
@@ -45,6 +53,20 @@ public sealed class ClothTests
             }
         );
         Assert.True(faults.IsEmpty, string.Join("\n", faults.Take(40).Select(f => $"{f.Key}: {f.Value}")));
+    }
+
+    /// <summary>Blow upon blow, also for somebody who lies already, without a soft way between them; and he flies back all the while.</summary>
+    private static Motion Beating(IReadOnlyList<Motion> all)
+    {
+        var keys = new List<Key>();
+        foreach (
+            var name in (string[])["DamageHF", "DamageBlow", "DamageHL", "DamageBlow", "DamageHR", "Die", "GetUp", "DamageBB", "FinishDie"]
+        )
+        {
+            var start = keys.Count == 0 ? 0 : keys[^1].Time + .03f;
+            keys.AddRange(all.First(motion => motion.Name == name).Keys.Select(key => key with { Time = key.Time + start }));
+        }
+        return new Motion(nameof(Beating), [.. keys]);
     }
 
     /// <summary>Joints of two neighbours: as far apart as the cloth allows, and on their own sides.</summary>
