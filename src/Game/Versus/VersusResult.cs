@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Battle;
 using Vortan.Battle.Btl;
+using Vortan.Engine.Drawing;
 using Vortan.Game.Results;
 using Vortan.Game.Tutorial;
 
@@ -9,6 +10,8 @@ namespace Vortan.Game.Versus;
 /// <summary>What the results of a ranked and of a cup battle have in common.</summary>
 public sealed record ResultParts(
     SceneObject Waiting,
+    FigureView Fighters,
+    SunFlash Light,
     Text Banner,
     Text Opponent,
     TextCountUp Total,
@@ -29,24 +32,62 @@ public sealed record ResultParts(
             UiKit.At(ui.FlyingKite(), .5f, .5f),
             UiKit.At(ui.Label(Texts.Onl.Counting, Style.Cell, Tint.White, 900, Align.Center), .5f, 0, 0, 20)
         );
-        var banner = ui.Label("", Style.Result, Tint.LimeHigh, 1000, Align.Center);
+        const float Height = 560;
+        var (fighters, light) = (ui.Figure(1024, Height), ui.SunFlash(1300));
+        var banner = ui.Label("", Style.Result with { Outline = 8 }, Tint.LimeHigh, 1000, Align.Center);
+        var stage = ui.Node(
+            "stage",
+            1024,
+            Height + 30,
+            UiKit.At(light, .5f, .5f, 0, 40),
+            UiKit.TopLeft(fighters, 0, 0),
+            UiKit.TopLeft(ui.Surface(Surfaces.Slat("result ledge", 14, (Tint.LimeHigh, Tint.Lime)), 1000, 14), 12, Height - 8),
+            UiKit.At(banner, .5f, 0, 0, 58)
+        );
         var (opponent, summary) = (
             ui.Label("", Style.Cell, Tint.Mist, 1000, Align.Center),
             ui.Label("", Style.Name, Tint.Gold, 1000, Align.Center)
         );
         opponent.Overflow = summary.Overflow = Overflow.Fit;
         var total = ui.CountUp(0, new TextStyle(110, 900) { Lean = .2f }, Tint.LimeHigh, 1000, Align.Center, "{0:+#,0;-#,0;0}");
-        var lines = ui.Rows<object>(static (line, row) => row.Show(((Line)line).Words).Count(((Line)line).Count), height: 116);
+        var lines = ui.Rows<object>(static (line, row) => row.Show(((Line)line).Words).Count(((Line)line).Count), height: 104);
         var message = ui.Button(Texts.Onl.Praise, ButtonLook.Light, 520, 108, "heart");
         var (top, next) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Onl.NextBattle, width: 520, height: 112, icon: "duel"));
         message.onClick += () => page().Praise();
         top.onClick += () => page().LeaveResult();
         next.onClick += () => page().Again();
-        return new ResultParts(waiting, banner, opponent, total, summary, lines, message, ui.Answers(top, next));
+        return new ResultParts(waiting, fighters, light, banner, opponent, total, summary, lines, message, ui.Answers(top, next));
     }
 
-    public Element[] Head => [Waiting, Banner, Opponent, Total, Summary];
+    public Element[] Head => [Waiting, Banner.Owner.Parent!, Opponent, Total, Summary];
     public Element[] Rest => [Lines, Message, Answers];
+
+    /// <summary>Those who fought stand there, whatever came of it.</summary>
+    public IEnumerator ShowFighters(OnlineMatch match)
+    {
+        var state = match.Ending switch
+        {
+            Result.Win => "TalkHappy",
+            Result.Lose or Result.Unjust or Result.Surrendered => "TalkSad",
+            _ => "TalkSerious",
+        };
+        Light.Owner.Active = match.Ending == Result.Win;
+        Fighters.Look(new(0, 1.4f, 4.6f), new(0, 1.24f, 0), 18.5f);
+        foreach (var (i, fighter) in (match.Setting?.playerTeam.battleCharacters ?? []).Take(places.Length).Index())
+            yield return Fighters.Add(fighter.character_id, places[i].Place, places[i].Turn, state, isAlone: i == 0);
+        if (match.Ending != Result.Win)
+            yield break;
+        Light.PlayStart();
+        Fighters.Say(FigureCall.Cheer);
+    }
+
+    /// <summary>The first one stands in front.</summary>
+    private static readonly (Vector3 Place, float Turn)[] places =
+    [
+        (new(0, 0, .3f), 0),
+        (new(-.8f, 0, -.3f), 14),
+        (new(.8f, 0, -.3f), -14),
+    ];
 
     /// <summary>Only what brought something is named; the sum always is.</summary>
     /// <param name="coins">They come beside the points.</param>
@@ -98,7 +139,7 @@ public abstract class VersusResult(PageFrame frame) : MenuPage(frame)
         parts.Answers.Active = !isTelling;
         foreach (var part in new Component[] { parts.Total, parts.Summary, parts.Lines, parts.Message })
             part.Owner.Active = isKnown;
-        parts.Banner.Owner.Active = parts.Opponent.Owner.Active = Match?.Ending != null;
+        parts.Banner.Owner.Parent!.Active = parts.Opponent.Owner.Active = Match?.Ending != null;
         parts.Banner.Content = Words.Of(
             World,
             Match?.Ending switch
@@ -133,6 +174,7 @@ public abstract class VersusResult(PageFrame frame) : MenuPage(frame)
                     _ => DrawCue,
                 }
             );
+            Run(parts.ShowFighters(Match));
             if (Match.Type == Data.Save.OnlineBattleType.Rating)
                 PlayerEvents.Current.Raise(new OnlineBattleEnded(IsTandem: false, Match.Ending == Result.Win, LevelId: 0));
             yield return Match.WaitForReward();
