@@ -75,7 +75,8 @@ internal static class Notices
         (53, 1),
     ];
 
-    private const short TandemHelp = 13;
+    private const short PlacesHelp = 5,
+        TandemHelp = 13;
 
     /// <summary>Once a day, until the player has seen enough of it.</summary>
     private const short OpensUntilTicked = 2;
@@ -103,7 +104,20 @@ internal static class Notices
                     help_detail = page,
                 }
             );
-        foreach (short subject in (short[])[1, 2, 3, 4, TandemHelp])
+        foreach (
+            var (page, subject) in ((short, short)[])
+                [(12, 2), (13, 3), (14, 4), (15, PlacesHelp), (16, PlacesHelp), (17, PlacesHelp), (18, PlacesHelp)]
+        )
+            master.help_content_master.data.Add(
+                new()
+                {
+                    id = page,
+                    help_type_id = subject,
+                    help_name = page,
+                    help_detail = page,
+                }
+            );
+        foreach (short subject in (short[])[1, 2, 3, 4, PlacesHelp, TandemHelp])
             master.help_list_master.data.Add(
                 new()
                 {

@@ -1,6 +1,7 @@
 using Glyphset.Runtime;
 using Vortan.Api;
 using Vortan.Game.Items;
+using Vortan.Game.Moments;
 using Vortan.Game.StartUp;
 using Vortan.Rules;
 
@@ -247,13 +248,19 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
                 (byte)card.Entry,
                 TimeFunction.NowUnixTime
             ),
-            _ => isDone = true
+            answer =>
+            {
+                UserDataRoot.Instance.ItemParameter.UpdateItem(Cost.ItemType, Cost.ItemId, answer.ItemNum);
+                isDone = true;
+            }
         );
         if (!isDone)
             yield break;
         General.UIHeader.Refresh();
         stored = card;
-        yield return Root.Notice(Words.Of(World, Kind.CARGO, 5107));
+        yield return Root.Open<GreatMoment>(moment =>
+            moment.Setting(Words.Of(World, Texts.Cargo.Founded), card.Name, Words.Of(World, Kind.CARGO, 5107))
+        );
         Root.Open<CargoTop>();
     }
 

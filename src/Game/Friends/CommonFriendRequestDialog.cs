@@ -10,14 +10,14 @@ namespace Vortan.Game.Friends
         private static SceneObject View(UiKit ui) =>
             Build(
                 ui,
-                static (frame, card, praise, team, words, close, ask) =>
+                static (frame, card, praise, team, close, ask, part) =>
                     new CommonFriendRequestDialog(frame)
                     {
                         card = card,
                         praise = praise,
                         team = team,
-                        askWords = words,
                         askButton = ask,
+                        partButton = part,
                         buttons = [close],
                     }
             );

@@ -153,8 +153,10 @@ public class FriendConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
 
     /// <summary>What opponents have said of him.</summary>
     public required Text praise { get; init; }
-    public required TextExpansion askWords { get; init; }
     public required ButtonExpansion askButton { get; init; }
+
+    /// <summary>Stands there quietly in place of the other: friends are not opened to be lost.</summary>
+    public required ButtonExpansion partButton { get; init; }
 
     /// <summary>The servers have taken the request, or the end of the friendship.</summary>
     public bool IsAsked { get; private set; }
@@ -163,36 +165,40 @@ public class FriendConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
     private static SceneObject View(UiKit ui) =>
         Build(
             ui,
-            static (frame, card, praise, team, words, close, ask) =>
+            static (frame, card, praise, team, close, ask, part) =>
                 new FriendConfirmationDialog(frame)
                 {
                     card = card,
                     praise = praise,
                     team = team,
-                    askWords = words,
                     askButton = ask,
+                    partButton = part,
                     buttons = [close],
                 }
         );
 
     protected static SceneObject Build(
         UiKit ui,
-        Func<BoxFrame, MemberListItem, Text, PartyBase, TextExpansion, ButtonExpansion, ButtonExpansion, FriendConfirmationDialog> create
+        Func<BoxFrame, MemberListItem, Text, PartyBase, ButtonExpansion, ButtonExpansion, ButtonExpansion, FriendConfirmationDialog> create
     )
     {
         FriendConfirmationDialog dialog = null!;
         var (card, praise) = (ui.MemberCell(BoxDialogs.Inner, 170), ui.Label("", Style.Cell, Tint.Soft, BoxDialogs.Inner, Align.Center));
         var team = ui.TeamRow(width: BoxDialogs.Inner);
         var close = ui.CloseButton();
-        var ask = ui.Button("", out var words, width: 400, height: 112, icon: "friends");
-        ask.onClick += () => dialog.Run(dialog.Ask());
+        var (ask, part) = (
+            ui.Button(Texts.Frl.AskFriend, width: 400, height: 112, icon: "friends"),
+            ui.Button(Texts.Frl.Part, ButtonLook.Light, 400, 112)
+        );
+        foreach (var button in new[] { ask, part })
+            button.onClick += () => dialog.Run(dialog.Ask());
         return ui.Box(
             "",
-            frame => dialog = create(frame, card, praise, team, words, close, ask),
+            frame => dialog = create(frame, card, praise, team, close, ask, part),
             card,
             praise,
             team,
-            ui.Answers(close, ask)
+            ui.Row(36, close, ask, part)
         );
     }
 
@@ -218,8 +224,8 @@ public class FriendConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
                 $"{Words.Of(World, Kind.MESSAGE_CATEGORY, category.message_category_name_id)} {player.GoodFightPointList.Find(given => given.PraiseCategoryId == category.message_category_id)?.Point ?? 0}"
             )
         );
-        askWords.Show(isFriend ? Texts.Frl.Part : Texts.Frl.AskFriend);
-        askButton.Owner.Active = player.UserId != ClientRequest.Instance.userId;
+        var isOther = player.UserId != ClientRequest.Instance.userId;
+        (askButton.Owner.Active, partButton.Owner.Active) = (isOther && !isFriend, isOther && isFriend);
         yield return ClientRequest.Instance.GetPlayerBattleStatus(
             new GetPlayerBattleStatusRequest(0, player.UserId, 0, (short)Data.Save.OnlineBattleType.Rating),
             answer => team.Show(answer.BattleCharacterList),

@@ -16,6 +16,8 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
 
     private GetPlayerStatusResponse? status;
 
+    /// <summary>Who goes ahead in his party.</summary>
+    public required FigureView leader { get; init; }
     public required Text nameText { get; init; }
     public required Text titleText { get; init; }
     public required TextCopyComponent code { get; init; }
@@ -30,20 +32,23 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
     private static SceneObject View(UiKit ui)
     {
         PlayerInfo page = null!;
-        var (name, title) = (ui.Label("", Style.Name, Tint.White, 760), ui.Label("", Style.Cell, Tint.Gold, 760));
+        var (name, title) = (ui.Label("", Style.Name, Tint.White, 460), ui.Label("", Style.Cell, Tint.Gold, 460));
         name.Overflow = Overflow.Fit;
         title.Overflow = Overflow.Fit;
         var (rename, retitle) = (ui.IconButton("gear", size: 100), ui.IconButton("crown", size: 100));
         rename.onClick += () => page.Run(page.Rename());
         retitle.onClick += () => page.Run(page.ChangeTitle());
+        const float Height = 320;
+        var leader = ui.Figure(420, Height + 60);
         var card = ui.Surface(
             Surfaces.Glass(),
             1024,
-            260,
-            UiKit.TopLeft(name, 40, 34),
-            UiKit.TopLeft(title, 40, 160),
-            UiKit.TopLeft(rename, 890, 22),
-            UiKit.TopLeft(retitle, 890, 138)
+            Height,
+            UiKit.TopLeft(leader, 470, -62),
+            UiKit.TopLeft(name, 40, 64),
+            UiKit.TopLeft(title, 40, 190),
+            UiKit.TopLeft(rename, 890, 46),
+            UiKit.TopLeft(retitle, 890, 170)
         );
         var code = ui.CopyText("", 1024, 100);
         var hand = CardHand.Make(ui, 640);
@@ -66,6 +71,7 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
             frame =>
                 page = new PlayerInfo(frame)
                 {
+                    leader = leader,
                     nameText = name,
                     titleText = title,
                     code = code,
@@ -94,6 +100,8 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
         titleText.Content = TitleWords.NameOf(User.UserData.common.titleItemId) is { Length: > 0 } title
             ? title
             : Words.Of(World, Texts.Com.NoTitle);
+        leader.Look(new(0, 1.42f, 4.6f), new(0, 1.36f, 0), 15);
+        leader.Show(User.UserData.party.LeaderId ?? CharacterID.Ondri_01_9000, "HomeIdle", -8);
         ShowBonus();
         code.textExpansion.Content = User.localSaveData.userData.friendCode;
         hand.Show(ArtsCardSleeveFunction.CreateSleeveDataList(ArtsCardSleeveFunction.Chosen));
