@@ -55,9 +55,9 @@ public sealed partial class OpeningFilm
         new(
             "OldQuay",
             2,
-            new(-3.4f, 1.5f, 4.6f, 2, 2.1f, -3),
-            new(-2.6f, 1.7f, 4.7f, 2.8f, 2.5f, -3),
-            new Actor(Ione, "HomeIdle", new(.1f, 0, 1.4f), 120) { Face = Expression.Smile }
+            new(-1.5f, 1.2f, 4.9f, 1.1f, 1.9f, -3),
+            new(-.7f, 1.35f, 4.7f, .9f, 2.1f, -3),
+            new Actor(Ione, "HomeIdle", new(.15f, 0, 1.3f), -15) { Face = Expression.Smile }
         )
         {
             Papers = PaperWay.Wind,
@@ -67,9 +67,9 @@ public sealed partial class OpeningFilm
         new(
             "MillMeadow",
             2,
-            new(-4.0f, 1.5f, 5.4f, -4.0f, 1.7f, -1, 50),
-            new(3.6f, 1.4f, 5.4f, 3.9f, 1.9f, -1, 50),
-            new Actor(Pim, "Run", new(-4.7f, 0, 1), 90) { To = new(4.1f, 0, 1), Face = Expression.Joy }
+            new(-5.2f, 1.3f, 5.2f, -5.2f, 1.55f, -1, 50),
+            new(2.2f, 1.25f, 5.2f, 2.4f, 1.7f, -1, 50),
+            new Actor(Pim, "Run", new(-5.5f, 0, 1), 90) { To = new(2.2f, 0, 1), Face = Expression.Joy }
         )
         {
             Papers = PaperWay.Wind,
@@ -95,8 +95,8 @@ public sealed partial class OpeningFilm
             1,
             new(0, 6.5f, 7, 0, 1, -3, 54),
             new(0, 4.2f, 6.6f, 0, 1.2f, -3, 50),
-            Rival(Maro, "Idle", -1.9f, -1.9f),
-            Rival(Kesh, "Idle", 1.9f, 1.9f)
+            Rival(Maro, "Idle", -1.3f, -1.3f),
+            Rival(Kesh, "Idle", 1.3f, 1.3f)
         )
         {
             Cheer = 1,
@@ -106,8 +106,8 @@ public sealed partial class OpeningFilm
         new(
             "FestivalRing",
             .5f,
-            new(-3.9f, .7f, 3.2f, -4.6f, 1.15f, 0, 42),
-            new(-1.2f, .7f, 3.2f, -1.7f, 1.15f, 0, 42),
+            new(-4.3f, .7f, 3.7f, -4.7f, 1.1f, 0, 44),
+            new(-1.4f, .7f, 3.7f, -1.7f, 1.1f, 0, 44),
             Rival(Maro, "Run", -5, -1.9f)
         )
         {
@@ -120,8 +120,8 @@ public sealed partial class OpeningFilm
         new(
             "FestivalRing",
             .5f,
-            new(3.9f, .7f, 3.2f, 4.6f, 1.15f, 0, 42),
-            new(1.2f, .7f, 3.2f, 1.7f, 1.15f, 0, 42),
+            new(4.3f, .7f, 3.7f, 4.7f, 1.1f, 0, 44),
+            new(1.4f, .7f, 3.7f, 1.7f, 1.1f, 0, 44),
             Rival(Kesh, "Run", 5, 1.9f)
         )
         {
@@ -134,8 +134,8 @@ public sealed partial class OpeningFilm
         new(
             "FestivalRing",
             2,
-            new(1.5f, .9f, 3.5f, 0, 1.15f, 0, 44),
-            new(-1.1f, 1.1f, 2.9f, 0, 1.25f, 0, 38),
+            new(1.7f, .8f, 5.0f, 0, 1.1f, 0, 44),
+            new(-1.2f, 1.0f, 4.5f, 0, 1.2f, 0, 44),
             Rival(Maro, "Attack1", -.50f, -.42f) with
             {
                 Pace = .36f,
@@ -158,14 +158,14 @@ public sealed partial class OpeningFilm
         new(
             "FestivalRing",
             2,
-            new(.3f, .35f, 4.0f, 0, 2.0f, 0, 50),
-            new(.1f, .45f, 3.5f, 0, 1.9f, 0, 50),
-            Rival(Maro, "HomeIdle", -.75f, -.75f) with
+            new(.3f, .4f, 5.8f, 0, 1.75f, 0, 46),
+            new(.1f, .5f, 5.2f, 0, 1.65f, 0, 46),
+            Rival(Maro, "HomeIdle", -.62f, -.62f) with
             {
                 Turn = 25,
                 Face = Expression.Surprise,
             },
-            Rival(Kesh, "HomeIdle", .75f, .75f) with
+            Rival(Kesh, "HomeIdle", .62f, .62f) with
             {
                 Turn = -25,
             }
@@ -178,14 +178,14 @@ public sealed partial class OpeningFilm
         new(
             "FestivalRing",
             2,
-            new(0, 2.2f, 4.5f, 0, .8f, 0, 46),
+            new(0, 2.2f, 5.6f, 0, .7f, 0, 46),
             new(1.2f, 8.5f, 5.0f, 0, 0, 0, 48),
-            Rival(Maro, "HomeIdle", -.75f, -.75f) with
+            Rival(Maro, "HomeIdle", -.62f, -.62f) with
             {
                 Turn = 10,
                 Face = Expression.Sad,
             },
-            Rival(Kesh, "HomeIdle", .75f, .75f) with
+            Rival(Kesh, "HomeIdle", .62f, .62f) with
             {
                 Turn = -60,
             }
