@@ -263,7 +263,7 @@ internal static class HomeStops
                 "day-home",
                 v =>
                 {
-                    v.Press(Finger.Find("To the harbour"));
+                    v.Press(Finger.Find("Go home"));
                     v.Reach("Home");
                     v.Wait(3);
                     // What came with the post may want to be explained.

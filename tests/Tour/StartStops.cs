@@ -358,7 +358,7 @@ public static class StartStops
                 "first-home",
                 v =>
                 {
-                    v.Press(Finger.Find("To the harbour"));
+                    v.Press(Finger.Find("Go home"));
                     v.Until(() => SceneRoot.Instance.activeScene is { isSceneEnable: true, sceneTag: "Home" }, "home");
                     v.Frames(120);
                 }
