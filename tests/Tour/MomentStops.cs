@@ -1,6 +1,7 @@
 using Vortan.Content.World;
 using Vortan.Data.Items;
 using Vortan.Data.Master;
+using Vortan.Data.Player;
 using Vortan.Game.Items;
 using Vortan.Game.Moments;
 using Vortan.Game.Shell;
@@ -34,11 +35,26 @@ internal static class MomentStops
                         things: [new(ItemCategory.Type.STONE, 0, 30), new(ItemCategory.Type.QUIB, 0, 20000)]
                     )
             ),
+            Advice("advice-home", "Home", new CharacterRankUpped(9000, 3)),
+            Advice("advice-list", "StoryList", new CharacterGrown(9000)),
             Moment<CharacterGetProduction>("moment-friend", static (moment, _) => moment.Setting(Cast.Get("Maro").Id)),
         ];
 
     private static Celebrant Level(Engine.World world, string fighter, int before, int now) =>
         new(Cast.Get(fighter).Id, Words.Of(world, Texts.Btl.LevelRise, before, now));
+
+    /// <summary>Something has happened, and the game has an idea what to do next.</summary>
+    private static Stop Advice(string name, string screen, object happened) =>
+        new(
+            name,
+            v =>
+            {
+                v.Open(screen);
+                using var _ = v.Host.World.Enter();
+                PlayerEvents.Current.Raise(happened);
+                v.Wait(2);
+            }
+        );
 
     private static Stop Moment<T>(string name, Action<T, Engine.World> setup)
         where T : GreatMoment =>

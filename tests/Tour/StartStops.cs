@@ -279,7 +279,7 @@ public static class StartStops
                 "first-party-2",
                 v =>
                 {
-                    for (var touch = 0; touch < 5; touch++)
+                    for (var touch = 0; touch < 3; touch++)
                         Follow(v);
                     v.Frames(60);
                 }

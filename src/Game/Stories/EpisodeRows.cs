@@ -20,7 +20,10 @@ public static class EpisodeRows
         row.Show(
             name,
             DetailOf(world, episode),
-            episode.isLock || episode.isLimitOver ? Surfaces.Cell.Locked
+                // What was won stays bright, also while it has to wait for its next time.
+                episode is { isLock: true, isClear: false }
+                || episode.isLimitOver
+                    ? Surfaces.Cell.Locked
                 : isNext ? Surfaces.Cell.Selected
                 : Surfaces.Cell.Normal
         );
