@@ -83,10 +83,6 @@ public class Transform
 
     public Vector3 InversePoint(Vector3 point) => Vector3.Transform(point, InverseWorld);
 
-    public Vector3 InverseVector(Vector3 vector) => Vector3.TransformNormal(vector, InverseWorld);
-
-    public Vector3 InverseDirection(Vector3 direction) => Vector3.Transform(direction, Quaternion.Inverse(Rotation));
-
     public void LookAt(Vector3 target) => Rotation = Turn.Towards(target - Position);
 
     public void SetWorldMatrix(in Matrix4x4 place)

@@ -31,22 +31,22 @@ public sealed class PictureTests
                 }
             ),
             .. master.title_setting.data.SelectMany(static row => new[] { TitleHolder.GetLeft(row), TitleHolder.GetRight(row) }),
-            .. master.gasha_pack.data.SelectMany(static row =>
-                new[] { GashaBannerHolder.GetAsset(row.creative_image_id), GashaBannerHolder.GetExAsset(row) }
-            ),
+            .. master.gasha_pack.data.Select(static row => GashaBannerHolder.GetAsset(row.creative_image_id)),
             .. master.tutorial_guide_master.data.Select(static row => TutorialHolder.GetTutorialBannerSprite(row.id)),
             .. master.tutorial_image_master.data.Select(static row => TutorialHolder.GetTutorialImageSprite(row.target_scene_name)),
-            .. master.rectangle_banner_master.data.Select(static row => RectangleBannerHolder.GetAsset(row.banner_id)),
+            .. master.rectangle_banner_master.data.Select(static row => PictureBundles.Large(row.banner_resource)),
             .. master.login_bonus_first_master.data.Select(static row => LoginBonusHolder.GetFirstBannerData(row.login_bonus_first_id)),
             .. master.login_bonus_comeback_master.data.Select(static row =>
                 LoginBonusHolder.GetComebackBannerData(row.login_bonus_comeback_id)
             ),
-            .. master.login_bonus_comeback_item.data.Select(static row =>
-                LoginBonusHolder.GetComebackItemData(row.login_bonus_comeback_id, row.login_bonus_comeback_days)
+            .. master.medal_group_master.data.SelectMany(static row =>
+                new[] { MedalShopHolder.GetAssetTop(row.creative_id), MedalShopHolder.GetAssetList(row.creative_id) }
             ),
+            .. master.invite_event.data.Select(static row => InviteHolder.GetTopBanner(row.creative_image_id)),
+            .. master.missionplan_master.data.Select(static row => MissionPlanHolder.GetBannerData(row.icon_name)),
             .. master.dispatch_place.data.Select(static row => DispatchHolder.GetAsset(row.place_group_id)),
             .. master.training_place.data.Select(static row => TrainingHolder.GetAsset(row.training_group_id)),
-            .. master.movie_content_master.data.Select(static row => StreamingMovieHolder.GetAsset(row.movie_id)),
+            .. master.movie_content_master.data.Select(static row => PictureBundles.Large(row.banner_resource)),
             .. master.recommend_notification.data.SelectMany(static row => Enum.GetValues<AssetTags>().Select(tag => GetSprite(tag, row))),
         ];
         Assert.True(asked.Length > 200);

@@ -19,10 +19,6 @@ public static class StoryHolder
     public static PictureKey GetTopSpriteAsset(Type type, int id) => Large($"story_{(type == Type.Main ? "main" : "event")}_{id}");
 
     public static PictureKey GetListSpriteAsset(Type type, int id) => Large($"story_{(type == Type.Main ? "mlist" : "elist")}_{id}");
-
-    public static PictureKey GetTopRaidBossSpriteAsset(int id) => Large($"story_event_raid_boss_{id}");
-
-    public static PictureKey GetStoryListRaidBossSpriteAsset(int id) => Large($"story_elist_raid_boss_{id}");
 }
 
 /// <summary>A fighter's large pictures.</summary>
@@ -62,8 +58,6 @@ public static class TutorialHolder
 public static class GashaBannerHolder
 {
     public static PictureKey GetAsset(int creativeId) => Large($"gasha_{creativeId}");
-
-    public static PictureKey GetExAsset(gasha_pack.Data pack) => Large(pack.gasha_pack_ex);
 }
 
 public static class EventBannerHolder
@@ -71,28 +65,12 @@ public static class EventBannerHolder
     public static PictureKey GetBanner(EventBanner banner) => Large(banner.BannerResource.ToString());
 }
 
-public static class RectangleBannerHolder
-{
-    public static PictureKey GetAsset(int id) => Large(DataBaseRoot.Original.rectangle_banner_master.GetData(id)?.banner_resource);
-}
-
 public static class LoginBonusHolder
 {
-    public static PictureKey GetBannerData(int id) => Large($"login_{id}");
-
     public static PictureKey GetFirstBannerData(int id) => Large(DataBaseRoot.Original.login_bonus_first_master.GetData(id)?.asset_name);
 
     public static PictureKey GetComebackBannerData(int id) =>
         Large(DataBaseRoot.Original.login_bonus_comeback_master.GetData(id)?.asset_name);
-
-    public static PictureKey GetComebackItemData(int id, int day) =>
-        Large(
-            DataBaseRoot
-                .Original.login_bonus_comeback_item.data.Find(row =>
-                    row.login_bonus_comeback_id == id && row.login_bonus_comeback_days == day
-                )
-                ?.icon_asset_name
-        );
 }
 
 public static class RecommendPopHolder
@@ -114,16 +92,6 @@ public static class RecommendPopHolder
                 _ => $"Recommend_pop_plate{(row.notification_banner_id == "-1" ? 'M' : 'L')}_{row.prate_asset}",
             }
         );
-
-    /// <summary>The bundles of all notifications that may still come.</summary>
-    public static IEnumerable<string> GetDLAssets() =>
-        DataBaseRoot
-            .Original.recommend_notification.data.Where(static row =>
-                TimeFunction.GetUnixDateDateTime(row.end_date, false) > TimeFunction.NowDateTime
-            )
-            .SelectMany(static row => Enum.GetValues<AssetTags>().Select(tag => GetSprite(tag, row).Bundle))
-            .Where(static bundle => bundle != "")
-            .Distinct();
 }
 
 public static class MissionHolder
@@ -149,8 +117,6 @@ public static class MedalShopHolder
 
 public static class InviteHolder
 {
-    public static PictureKey GetMenuBanner(int id) => Large($"invite_menu_{id}");
-
     public static PictureKey GetTopBanner(int id) => Large($"invite_top_{id}");
 }
 
@@ -164,17 +130,4 @@ public static class TrainingHolder
 {
     public static PictureKey GetAsset(int groupId) =>
         Large(DataBaseRoot.Original.training_place.data.Find(row => row.training_group_id == groupId)?.training_asset_name);
-}
-
-public static class StreamingMovieHolder
-{
-    public static PictureKey GetAsset(int id) => Large(DataBaseRoot.Original.movie_content_master.GetData(id)?.banner_resource);
-}
-
-/// <summary>People and names of the short plays that introduce a fighter.</summary>
-public static class HomeDirectionHolder
-{
-    public static PictureKey GetCharacter2DAsset(string assetName) => new("battle/previewasset/character2d", assetName);
-
-    public static PictureKey GetLogo(string assetName) => new("ui/texture/localize/menu/gashapickuplineup", assetName);
 }

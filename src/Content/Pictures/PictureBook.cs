@@ -224,7 +224,6 @@ public sealed class PictureBook
             Add(Titles + image, image, FigureWidth, FigureHeight, p => Figure(p, image["title_".Length..]));
         foreach (var row in master.loading_character.data)
             AddCreative(row.chara_asset_name, FigureWidth, FigureHeight, p => Figure(p, row.chara_asset_name["loading_".Length..]));
-        Banner(LoginBonusHolder.GetBannerData(1), 326, "OldQuay", "Wren", "Joss");
         Banner(Large("login_first"), 326, "MillMeadow", "Pim", "Wren");
         foreach (var look in master.recommend_notification.data.Select(static row => row.prate_asset).Distinct())
         {
@@ -234,7 +233,6 @@ public sealed class PictureBook
         }
         Banner(Large("login_lanterns"), 326, "LanternPier", "Okka", "Pim");
         Banner(Large("login_comeback"), 326, "LanternPier", "Tansy");
-        Banner(InviteHolder.GetMenuBanner(1), 200, "OldQuay", "Brill");
         Banner(InviteHolder.GetTopBanner(1), 326, "OldQuay", "Brill", "Tovi");
         Banner(Large("movie_opening"), 420, "FestivalRing", "Maro", "Kesh");
         foreach (var place in master.dispatch_place.data)
@@ -245,8 +243,6 @@ public sealed class PictureBook
         foreach (var page in master.tutorial_guide_master.data)
             AddCreative(page.guide_asset_name, GuidePictures.Width, GuidePictures.Height, p => p.Guide(page.id));
         AddCreative("guide_winds", 900, 900, GuidePictures.WindCircle);
-        foreach (var day in master.login_bonus_comeback_item.data)
-            AddCreative(day.icon_asset_name, Icon, Icon, p => Thing(p, (Category)day.item1_item_category, day.item1_id));
 
         void Place(string name, string place) => AddCreative(name, 1016, 420, p => p.Scene(place, Shapes.Area(0, 0, 1016, 420), .4f));
     }

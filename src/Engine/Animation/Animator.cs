@@ -52,8 +52,6 @@ public class Animator : Component
 
     public bool IsOver(int layer = 0) => NormalizedTime(layer) >= 1;
 
-    public void SetLayerWeight(int layer, float weight) => LayerAt(layer).Weight = weight;
-
     public void SetFloat(string name, float value) => floats[name] = value;
 
     public float GetFloat(string name) => floats.GetValueOrDefault(name);

@@ -297,13 +297,6 @@ public sealed class RadialFilter() : EffectBase("RadialBlur")
 /// <summary>A second picture, taken by another camera, that haunts the first one around a point of the scene.</summary>
 public sealed class GhostFilter() : EffectBase("Ghost")
 {
-    public enum SmoothingFilterQuality
-    {
-        SIZE_1x1,
-        SIZE_3x3,
-        SIZE_5x5,
-    }
-
     private const float SmallestScale = .001f;
 
     private readonly Texture colors = new("ghost colours", 256, 1);
@@ -338,14 +331,6 @@ public sealed class GhostFilter() : EffectBase("Ghost")
     /// <summary>Pixels of the ghost's camera.</summary>
     public Vector2 _ghostPosOffset { get; set; }
     public float _ghostScale { get; set; } = 1;
-    public bool _ghostEnableNegativeColor
-    {
-        set => Material.Set("_negative", value ? 1 : 0);
-    }
-    public SmoothingFilterQuality _smmothingQuality
-    {
-        set => Material.Set("_smoothing", (float)value);
-    }
     public float _luminanceRef
     {
         set => Material.Set("_luminanceRef", value);

@@ -64,12 +64,6 @@ public sealed class TemplateInstanceGenerator<T> : Component
             Terminate(slot);
     }
 
-    public void ChangeCustomIdByInstanceId(int instanceId, int newCustomId)
-    {
-        if (Find(instanceId) is { } slot)
-            slot.CustomId = newCustomId;
-    }
-
     public void SetVisibilityByInstanceId(int instanceId, bool visibility)
     {
         if (Find(instanceId) is { } slot)

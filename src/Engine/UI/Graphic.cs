@@ -62,12 +62,6 @@ public abstract class Graphic : Component
         MarkMesh();
     }
 
-    public void RemoveEffect(IMeshEffect effect)
-    {
-        if (effects?.Remove(effect) == true)
-            MarkMesh();
-    }
-
     /// <summary>The triangles must be made again, for example because an effect has moved on.</summary>
     public void MarkMesh()
     {

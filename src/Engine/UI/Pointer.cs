@@ -75,7 +75,6 @@ public partial class PointerInput : Component
     private readonly List<Touch> heldBack = [];
 
     protected InputQueue Input { get; private set; } = null!;
-    public int FingersDown => pointers.Count;
 
     /// <summary>What is seen already answers in a moment. Touches that begin meanwhile wait for that, and are not lost.</summary>
     public bool IsHeldBack { get; set; }

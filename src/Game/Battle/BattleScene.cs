@@ -41,7 +41,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
     public BattleRing? Ring { get; private set; }
     public BattleHud Hud => hud;
 
-    [Screen("Battle", WithoutHeader = true)]
+    [Screen("Battle")]
     private static SceneObject View(UiKit ui)
     {
         var content = ui.Node("battle", 0, 0);

@@ -17,7 +17,7 @@ public sealed class BeforeBattleLoad : SceneBase
     public required Image progress { get; init; }
     public required TipLine tips { get; init; }
 
-    [Screen("BeforeBattleLoad", WithoutHeader = true)]
+    [Screen("BeforeBattleLoad")]
     private static SceneObject View(UiKit ui)
     {
         var content = ui.Node("sides", 1080, 1920);

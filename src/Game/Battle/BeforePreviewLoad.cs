@@ -10,7 +10,7 @@ public sealed class BeforePreviewLoad : SceneBase
 
     public required SimpleDetailedCreate card { get; init; }
 
-    [Screen("BeforePreviewLoad", WithoutHeader = true)]
+    [Screen("BeforePreviewLoad")]
     private static SceneObject View(UiKit ui)
     {
         var card = ui.DetailedCard(760, 1080);

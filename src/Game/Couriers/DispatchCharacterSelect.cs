@@ -30,7 +30,7 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
         orderItem = slip;
     }
 
-    [Screen("DispatchCharacterSelect", CharacterList = true)]
+    [Screen("DispatchCharacterSelect")]
     private static SceneObject View(UiKit ui)
     {
         DispatchCharacterSelect page = null!;

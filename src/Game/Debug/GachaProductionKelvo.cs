@@ -14,7 +14,7 @@ public sealed class GachaProductionKelvo : SceneBase
     public ProductionSwitchType psType { get; set; }
     public required GachaProductionManager manager { get; init; }
 
-    [Screen("GachaProductionKelvo", WithoutHeader = true)]
+    [Screen("GachaProductionKelvo")]
     private static SceneObject View(UiKit ui)
     {
         GachaProductionKelvo screen = null!;

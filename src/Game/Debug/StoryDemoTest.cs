@@ -22,7 +22,7 @@ public sealed class StoryDemoTest : SceneBase
     public required IconScrollList iconScrollList { get; init; }
     public required Text typeText { get; init; }
 
-    [Screen("StoryDemoTest", WithoutHeader = true)]
+    [Screen("StoryDemoTest")]
     private static SceneObject View(UiKit ui)
     {
         StoryDemoTest screen = null!;

@@ -6,7 +6,7 @@ namespace Vortan.Game.Downloads;
 /// <summary>Loads what every later screen shares, once on each way from the title into the game.</summary>
 public sealed class CommonAssetLoader : SceneBase
 {
-    [Screen("CommonAssetLoader", WithoutHeader = true)]
+    [Screen("CommonAssetLoader")]
     private static SceneObject View(UiKit ui) =>
         ScreenFrames.Attach(ui, ui.Node("canvas").Add(new Engine.UI.Canvas()), new CommonAssetLoader { sceneType = SceneType.Flow });
 

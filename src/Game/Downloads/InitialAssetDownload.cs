@@ -7,7 +7,7 @@ public sealed class InitialAssetDownload : DownloadScene
 {
     private IReadOnlyCollection<string> downloadFileList = [];
 
-    [Screen("InitialAssetDownload", WithoutHeader = true)]
+    [Screen("InitialAssetDownload")]
     private static SceneObject View(UiKit ui) =>
         View(
             ui,
@@ -49,7 +49,7 @@ public sealed class InitialAssetDownload : DownloadScene
 /// <summary>Brings everything that this device lacks, so that nothing is left to load during play.</summary>
 public sealed class AllAssetBundleDownloader : DownloadScene
 {
-    [Screen("AllAssetBundleDownloader", WithoutHeader = true)]
+    [Screen("AllAssetBundleDownloader")]
     private static SceneObject View(UiKit ui) =>
         View(
             ui,

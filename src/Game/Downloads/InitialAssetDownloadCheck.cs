@@ -17,7 +17,7 @@ public sealed class InitialAssetDownloadCheck : SceneBase
     public long masterSize { get; private set; }
     public long dlSize => assetSize + masterSize;
 
-    [Screen("InitialAssetDownloadCheck", WithoutHeader = true)]
+    [Screen("InitialAssetDownloadCheck")]
     private static SceneObject View(UiKit ui) =>
         ScreenFrames.Attach(
             ui,

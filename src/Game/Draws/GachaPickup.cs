@@ -42,7 +42,7 @@ public sealed class GachaPickup : SceneBase
 
     public void Setting(IReadOnlyList<gasha_table_item.Data> list) => (mTableItemList, cardIndex) = (list, 0);
 
-    [Screen("GachaPickup", WithoutHeader = true)]
+    [Screen("GachaPickup")]
     private static SceneObject View(UiKit ui)
     {
         GachaPickup screen = null!;

@@ -32,7 +32,7 @@ public sealed class GachaResult : SceneBase
     public void Setting(DrawResult param) =>
         this.param = param with { Things = [.. param.Things.OrderByDescending(static thing => thing.Rarity)] };
 
-    [Screen("GachaResult", WithoutHeader = true)]
+    [Screen("GachaResult")]
     private static SceneObject View(UiKit ui)
     {
         GachaResult screen = null!;

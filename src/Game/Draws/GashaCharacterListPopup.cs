@@ -30,7 +30,7 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
     private ThingList<Line> RateWindow { get; init; } = null!;
     public required ThingList<gasha_table_item.Data> ItemWindow { get; init; }
 
-    [Screen("GashaCharacterListPopup", WithoutHeader = true)]
+    [Screen("GashaCharacterListPopup")]
     private static SceneObject View(UiKit ui)
     {
         const int Width = 1024;

@@ -81,7 +81,7 @@ public sealed partial class CharacterDetailed(PageFrame frame) : MenuPage(frame)
             ];
     }
 
-    [Screen("CharacterDetailed", WithoutHeader = true)]
+    [Screen("CharacterDetailed")]
     private static SceneObject View(UiKit ui)
     {
         CharacterDetailed page = null!;

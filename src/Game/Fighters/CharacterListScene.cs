@@ -5,7 +5,7 @@ public sealed class CharacterListScene(PageFrame frame) : MenuPage(frame)
 {
     public required CharacterSelectList fighters { get; init; }
 
-    [Screen("CharacterListScene", CharacterList = true)]
+    [Screen("CharacterListScene")]
     private static SceneObject View(UiKit ui)
     {
         var fighters = ui.Fighters(new() { WithMissing = true, WithParty = true });

@@ -52,7 +52,7 @@ public sealed class BoostDoneDialog(GrowthMoment.Parts parts) : GrowthMoment(par
 
     public required SkillColumn skills { get; init; }
 
-    [Screen("BoostDoneDialog", WithoutHeader = true)]
+    [Screen("BoostDoneDialog")]
     private static SceneObject View(UiKit ui)
     {
         var skills = SkillColumn.Make(ui, Inner, 2);

@@ -41,7 +41,7 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
     private static UserData User => UserDataRoot.Instance.UserData;
     private Unit Fighter => User.unit.GetUnit(fighterId)!;
 
-    [Screen("SoulBoostBoardScene", CharacterList = true)]
+    [Screen("SoulBoostBoardScene")]
     private static SceneObject View(UiKit ui)
     {
         SoulBoostBoardScene screen = null!;

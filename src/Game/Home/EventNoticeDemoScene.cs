@@ -9,7 +9,7 @@ public sealed class EventNoticeDemoScene : SceneBase
     private IReadOnlyList<int> noticeDemoIds = [];
     private string nextSceneTag = "";
 
-    [Screen("EventNoticeDemoScene", WithoutHeader = true)]
+    [Screen("EventNoticeDemoScene")]
     private static SceneObject View(UiKit ui) =>
         ui.Screen(
             animation => new EventNoticeDemoScene

@@ -43,7 +43,7 @@ public sealed partial class HomeDirectionFlow : SceneBase
     public required SceneObject screenTapIcon { get; init; }
     public required HomeDirectionSoundController soundController { get; init; }
 
-    [Screen("HomeDirectionFlow", Pool = true, WithoutHeader = true)]
+    [Screen("HomeDirectionFlow", Pool = true)]
     private static SceneObject View(UiKit ui)
     {
         const float CardWidth = 760,

@@ -7,7 +7,7 @@ public sealed class HomeDirectionNotice : SceneBase
 {
     private List<int> battlePreviewOrderIds = [];
 
-    [Screen("HomeDirectionNotice", WithoutHeader = true)]
+    [Screen("HomeDirectionNotice")]
     private static SceneObject View(UiKit ui) =>
         ui.Screen(
             animation => new HomeDirectionNotice

@@ -5,7 +5,7 @@ namespace Vortan.Game.Items;
 /// <summary>A fighter greets the player because he has just joined.</summary>
 public sealed class CharacterGetProduction(GreatMoment.Parts parts) : GreatMoment(parts)
 {
-    [Screen("CharacterGetProduction", WithoutHeader = true)]
+    [Screen("CharacterGetProduction")]
     private static SceneObject View(UiKit ui) => Build(ui, static parts => new CharacterGetProduction(parts));
 
     public void Setting(int characterId) =>

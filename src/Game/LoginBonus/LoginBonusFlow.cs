@@ -32,7 +32,7 @@ public sealed class LoginBonusFlow : SceneBase
     private static UserData.LoginData Login => UserDataRoot.Instance.UserData.Login;
     private static ItemParameter Items => UserDataRoot.Instance.ItemParameter;
 
-    [Screen("LoginBonusFlow", WithoutHeader = true)]
+    [Screen("LoginBonusFlow")]
     private static SceneObject View(UiKit ui)
     {
         var figure = ui.Figure(1080, 1240);
@@ -161,10 +161,19 @@ public sealed class LoginBonusFlow : SceneBase
         figure.Play("HomeCheer", thenLoop: "HomeIdle");
         foreach (var letter in Letters().ToArray())
         {
-            MorningLetter.Fly(Root.Ui, letter, () => Run(letter.Open())).SetParent(letters.Content.Owner, keepWorld: false);
+            MorningLetter.Fly(Root.Ui, letter, () => Run(Read(letter))).SetParent(letters.Content.Owner, keepWorld: false);
             World.FindService<ISystemSound>()?.Play(PostCame);
             yield return Wait.Seconds(LetterTime);
         }
+    }
+
+    /// <summary>A letter that lies open asks for a touch where the ways out of here are.</summary>
+    private IEnumerator Read(MorningLetter.Content letter)
+    {
+        var ways = homeButton.Owner.Parent!;
+        ways.Active = false;
+        yield return letter.Open();
+        ways.Active = true;
     }
 
     /// <summary>In the order in which the tank was filled, so that each calendar can tell its part.</summary>

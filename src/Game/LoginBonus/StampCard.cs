@@ -1,5 +1,6 @@
 using System.Globalization;
 using Vortan.Api;
+using Vortan.Assets.Holders;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Items;
@@ -54,6 +55,8 @@ public abstract class StampCard : DialogBase
         LandSound = 11;
     private const float CardWidth = 1000,
         CardHeight = 940;
+    protected const float BannerWidth = 940,
+        BannerHeight = 180;
 
     private DialogItemAcquisitionDialog.OverrideEnTankViewParameter? overrideEnTankViewParameter;
     private IReadOnlyList<Day> days = [];
@@ -332,11 +335,14 @@ public abstract class StampCard : DialogBase
 /// <summary>The first seven posts of a new player, which are bigger.</summary>
 public sealed class SpecialLoginBonus : StampCard
 {
+    public required ArtView bannerImage { get; init; }
     protected override string ItemTag => ItemParameter.TAG_LOGIN_BOUNUS_BEGINER;
 
     [Screen("SpecialLoginBonus")]
-    private static SceneObject View(UiKit ui) =>
-        Build(
+    private static SceneObject View(UiKit ui)
+    {
+        var banner = ui.Art(BannerWidth, BannerHeight, 34);
+        return Build(
             ui,
             parts => new SpecialLoginBonus
             {
@@ -349,12 +355,16 @@ public sealed class SpecialLoginBonus : StampCard
                 tapObj = parts.Tap,
                 tapArea = parts.Screen,
                 buttons = [parts.Screen],
-            }
+                bannerImage = banner,
+            },
+            new Head(banner.Owner, BannerHeight)
         );
+    }
 
     public void SetBeginner(FirstLoginBonusItem bonus, DialogItemAcquisitionDialog.OverrideEnTankViewParameter? tank)
     {
         Setting(Words.Of(World, Texts.Hom.WelcomePost), "");
+        bannerImage.Show(LoginBonusHolder.GetFirstBannerData(bonus.LoginBonusFirstId));
         Setup(
             [
                 .. DataBaseRoot
@@ -379,11 +389,14 @@ public sealed class ComebackLoginBonus : StampCard
     private const short GivenNow = 1,
         GivenBefore = 2;
 
+    public required ArtView bannerImage { get; init; }
     protected override string ItemTag => ItemParameter.TAG_LOGIN_BOUNUS_COMEBACK;
 
     [Screen("ComebackLoginBonus")]
-    private static SceneObject View(UiKit ui) =>
-        Build(
+    private static SceneObject View(UiKit ui)
+    {
+        var banner = ui.Art(BannerWidth, BannerHeight, 34);
+        return Build(
             ui,
             parts => new ComebackLoginBonus
             {
@@ -396,8 +409,11 @@ public sealed class ComebackLoginBonus : StampCard
                 tapObj = parts.Tap,
                 tapArea = parts.Screen,
                 buttons = [parts.Screen],
-            }
+                bannerImage = banner,
+            },
+            new Head(banner.Owner, BannerHeight)
         );
+    }
 
     /// <summary>Counted from 0; -1 when nothing came today.</summary>
     public static int Today(IReadOnlyList<ComebackLoginBonusItem> bonuses) =>
@@ -406,6 +422,8 @@ public sealed class ComebackLoginBonus : StampCard
     public void SetComeBack(IReadOnlyList<ComebackLoginBonusItem> bonuses, DialogItemAcquisitionDialog.OverrideEnTankViewParameter? tank)
     {
         Setting(Words.Of(World, Texts.Hom.WelcomeBack), "");
+        if (bonuses.Count > 0)
+            bannerImage.Show(LoginBonusHolder.GetComebackBannerData(bonuses[0].LoginBonusComebackId));
         Setup(
             [
                 .. bonuses.Select(static bonus => new Day(

@@ -8,7 +8,7 @@ public sealed class HelpListFirst(PageFrame frame) : OverPage(frame)
 {
     public required ThingList<Subject> subjects { get; init; }
 
-    [Screen("HelpListFirst", WithoutHeader = true)]
+    [Screen("HelpListFirst")]
     private static SceneObject View(UiKit ui)
     {
         HelpListFirst page = null!;
@@ -30,7 +30,7 @@ public sealed class HelpListSecond(PageFrame frame) : OverPage(frame)
 
     public required ThingList<Topic> topics { get; init; }
 
-    [Screen("HelpListSecond", WithoutHeader = true)]
+    [Screen("HelpListSecond")]
     private static SceneObject View(UiKit ui)
     {
         HelpListSecond page = null!;

@@ -23,7 +23,7 @@ public sealed class InformationDetail : PiledPage
     public required WebView mWebViewField { get; init; }
     public required SceneObject paper { get; init; }
 
-    [Screen("InformationDetail", WithoutHeader = true)]
+    [Screen("InformationDetail")]
     private static SceneObject View(UiKit ui)
     {
         var (title, page) = (ui.Label("", new TextStyle(46, 900), Tint.Text, 928, height: 120), ui.WebView(976, MostPage));

@@ -23,7 +23,7 @@ public sealed class MoviePlayerDialog : DialogBase
 
     private MoviePlayerDialog(UiKit ui) => this.ui = ui;
 
-    [Screen("MoviePlayerDialog", WithoutHeader = true)]
+    [Screen("MoviePlayerDialog")]
     private static SceneObject View(UiKit ui)
     {
         var stage = ui.Node("stage");

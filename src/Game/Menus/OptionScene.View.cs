@@ -5,7 +5,7 @@ public sealed partial class OptionScene
     private const float Width = 1024,
         Inner = 928;
 
-    [Screen("OptionScene", WithoutHeader = true)]
+    [Screen("OptionScene")]
     internal static SceneObject View(UiKit ui)
     {
         var tabs = ui.TabGroup(Width, 88, Texts.Opt.Sound, Texts.Opt.Picture, Texts.Opt.Other);

@@ -10,7 +10,7 @@ public sealed class OtherMenuScene : PiledPage
     /// <summary>The full screen that the player chose. It is shown in place of the one below this menu.</summary>
     public string changeSceneTag { get; private set; } = "";
 
-    [Screen("OtherMenuScene", WithoutHeader = true)]
+    [Screen("OtherMenuScene")]
     private static SceneObject View(UiKit ui)
     {
         OtherMenuScene menu = null!;

@@ -6,7 +6,7 @@ namespace Vortan.Game.Menus;
 /// <summary>Agreements, notices that the law wants, thanks, and the way to the people who help.</summary>
 public sealed class SuppotMenuScene : PiledPage
 {
-    [Screen("SuppotMenuScene", WithoutHeader = true)]
+    [Screen("SuppotMenuScene")]
     private static SceneObject View(UiKit ui)
     {
         SuppotMenuScene menu = null!;

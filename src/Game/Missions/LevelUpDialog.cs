@@ -6,7 +6,7 @@ namespace Vortan.Game.Missions;
 /// <summary>The player's own level has risen. Its gifts come with some wind for the tank.</summary>
 public sealed class MissionFlarionLevelUpDialog(GreatMoment.Parts parts) : GreatMoment(parts)
 {
-    [Screen("MissionFlarionLevelUpDialog", WithoutHeader = true)]
+    [Screen("MissionFlarionLevelUpDialog")]
     private static SceneObject View(UiKit ui) => Build(ui, static parts => new MissionFlarionLevelUpDialog(parts));
 
     /// <param name="energy">By how much the tank was filled.</param>

@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Assets.Holders;
 using Vortan.Data.Characters;
 using Vortan.Game.Items;
 using Vortan.Game.Moments;
@@ -44,6 +45,9 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame)
     public required ButtonExpansion continuousRewardGetButon { get; init; }
     public required LevelStrip strip { get; init; }
 
+    /// <summary>In place of the level, while an event's missions are open.</summary>
+    public required ArtView EventImage { get; init; }
+
     private static MissionManager Missions => MissionManager.Instance;
     private static UserData UserData => UserDataRoot.Instance.UserData;
     private MissionType Tab => tabs[Math.Max(0, TabGroup.currentIndex)];
@@ -57,6 +61,7 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame)
         MissionList screen = null!;
         var strip = LevelStrip.Make(ui, 1024);
         strip.button.onClick += () => screen.ShowTrack();
+        var picture = ui.Art(1024, 180, 40);
         var group = ui.TabGroup(
             1024,
             76,
@@ -98,9 +103,11 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame)
                     doneView = done,
                     continuousRewardGetButon = all,
                     strip = strip,
+                    EventImage = picture,
                 },
             group,
             strip,
+            picture,
             events,
             done,
             list,
@@ -198,6 +205,9 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame)
             IsChoice ? Words.Of(World, Texts.Mis.ChooseVoyage)
             : mGroupIndex != NoGroup ? Words.Of(World, Kind.MISSION_CATEGORY_NAME, Shown.First().Mission.category_name)
             : "";
+        (EventImage.Owner.Active, strip.Owner.Active) = (mGroupIndex != NoGroup, mGroupIndex == NoGroup);
+        if (mGroupIndex != NoGroup)
+            EventImage.Show(MissionHolder.GetBannerData(mGroupIndex));
         strip.Show(IsUnderWay ? RewardTrack.Voyage(World) : RewardTrack.SkyLevel(World));
         Arrange();
         if (isDone)

@@ -239,6 +239,7 @@ public sealed class MissionPlanContentConfirmationDialog(BoxFrame frame) : BoxDi
 {
     private missionplan_master.Data? m_data;
 
+    public required ArtView creativeImage { get; init; }
     public required RowCell plan { get; init; }
     public required ButtonExpansion yes { get; init; }
     public bool IsSure { get; private set; }
@@ -247,6 +248,7 @@ public sealed class MissionPlanContentConfirmationDialog(BoxFrame frame) : BoxDi
     private static SceneObject View(UiKit ui)
     {
         MissionPlanContentConfirmationDialog dialog = null!;
+        var picture = ui.Art(BoxDialogs.Inner, 180, 34);
         var plan = ui.RowCell(
             BoxDialogs.Inner,
             190,
@@ -262,10 +264,12 @@ public sealed class MissionPlanContentConfirmationDialog(BoxFrame frame) : BoxDi
             frame =>
                 dialog = new MissionPlanContentConfirmationDialog(frame)
                 {
+                    creativeImage = picture,
                     plan = plan,
                     yes = yes,
                     buttons = [no, yes],
                 },
+            picture,
             ui.Paragraph(Texts.Hom.TakeVoyageQuestion, BoxDialogs.Inner, align: Align.Center),
             plan,
             ui.Answers(no, yes)
@@ -280,5 +284,10 @@ public sealed class MissionPlanContentConfirmationDialog(BoxFrame frame) : BoxDi
         yes.onClick += () => IsSure = true;
     }
 
-    protected override void Show() => plan.UpdateItem(0);
+    protected override void Show()
+    {
+        if (m_data != null)
+            creativeImage.Show(MissionPlanHolder.GetBannerData(m_data.icon_name));
+        plan.UpdateItem(0);
+    }
 }

@@ -50,7 +50,7 @@ public class GreatMoment : SceneBase, IPiled
     /// <summary>What is heard when the light breaks out.</summary>
     protected virtual int Fanfare => 1002;
 
-    [Screen("GreatMoment", WithoutHeader = true)]
+    [Screen("GreatMoment")]
     private static SceneObject View(UiKit ui) => Build(ui, static parts => new GreatMoment(parts));
 
     protected static SceneObject Build(UiKit ui, Func<Parts, GreatMoment> create)

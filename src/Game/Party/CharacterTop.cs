@@ -21,7 +21,7 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
 
     private static UserData.Party Parties => UserDataRoot.Instance.UserData.party;
 
-    [Screen("CharacterTop", Pool = true, CharacterList = true)]
+    [Screen("CharacterTop", Pool = true)]
     private static SceneObject View(UiKit ui)
     {
         CharacterTop screen = null!;

@@ -28,7 +28,7 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
 
     private static UserDataRoot User => UserDataRoot.Instance;
 
-    [Screen("PlayerInfo", WithoutHeader = true)]
+    [Screen("PlayerInfo")]
     private static SceneObject View(UiKit ui)
     {
         PlayerInfo page = null!;

@@ -49,7 +49,7 @@ public sealed class TitlePlateSetup(PageFrame frame) : OverPage(frame)
 
     private static UserData.Common Common => UserDataRoot.Instance.UserData.common;
 
-    [Screen("TitlePlateSetup", WithoutHeader = true)]
+    [Screen("TitlePlateSetup")]
     private static SceneObject View(UiKit ui)
     {
         TitlePlateSetup page = null!;
@@ -114,7 +114,7 @@ public sealed class TitlePlateCatalog(PageFrame frame) : OverPage(frame)
 
     private static Data.Save.LocalSaveData.TitlePlateCash Saved => UserDataRoot.Instance.localSaveData.titlePlateCash;
 
-    [Screen("TitlePlateCatalog", WithoutHeader = true)]
+    [Screen("TitlePlateCatalog")]
     private static SceneObject View(UiKit ui)
     {
         TitlePlateCatalog page = null!;

@@ -12,7 +12,7 @@ public sealed class MainDemoPlay : SceneBase
     private Action? onFinish;
     private bool isArchiveMode;
 
-    [Screen("MainDemoPlay", WithoutHeader = true)]
+    [Screen("MainDemoPlay")]
     private static SceneObject View(UiKit ui) =>
         ui.Screen(
             animation => new MainDemoPlay

@@ -6,7 +6,7 @@ public sealed partial class StoryDemo
 {
     private const float WindowFoot = 92;
 
-    [Screen("StoryDemo", WithoutHeader = true)]
+    [Screen("StoryDemo")]
     private static SceneObject View(UiKit ui)
     {
         var graphics = Fill(ui.Node("graphics"));

@@ -20,9 +20,5 @@ public sealed class GeneralPromotingPurchases : Component
 
     public void Dispose() => (isPurchasesEnable, tutorialCount) = (false, 0);
 
-    public void SetPurchasesEnable(bool isEnable) => isPurchasesEnable = isEnable;
-
     public void SetTutorial(bool isBegin) => tutorialCount = Math.Max(0, tutorialCount + (isBegin ? 1 : -1));
-
-    public void ResetTutorial() => tutorialCount = 0;
 }

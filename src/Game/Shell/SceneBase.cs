@@ -45,7 +45,6 @@ public abstract class SceneBase : Component
 
     public SceneType sceneType { get; set; }
     public int bgmState { get; init; }
-    public bool isUse3DCamera { get; init; }
     public bool isUnloadAsset { get; init; }
     public bool isUseWebView { get; init; }
 
@@ -54,7 +53,6 @@ public abstract class SceneBase : Component
 
     /// <summary>While this screen is open, the back key in a dialog over it gives the whole road up.</summary>
     public bool isBackToTitle { get; init; }
-    public int sceneNameLocalizeId { get; init; } = -1;
     public string[] subScenes { get; init; } = [];
     public AnimationContller? animationContller { get; init; }
     public Canvas[]? sceneCanvas { get; set; }
@@ -75,7 +73,6 @@ public abstract class SceneBase : Component
 
     /// <summary>Screens that must not be interrupted by a new day or new data clear this.</summary>
     public bool isCheckReturnTitle { get; set; } = true;
-    public bool isAnimationEnable { get; private set; } = true;
     public bool isDoneLoad { get; private set; }
 
     /// <summary>The screen takes part in a tutorial, and its own part of it begins with the screen.</summary>
@@ -92,7 +89,7 @@ public abstract class SceneBase : Component
 
     public Canvas? defalutCanvas => sceneCanvas is [var first, ..] ? first : null;
     public bool isDialog => sceneType is SceneType.Dialog or SceneType.Flow;
-    public bool isSceneAnimation => animationContller != null && isAnimationEnable;
+    public bool isSceneAnimation => animationContller != null;
     public bool isSceneBaseDoneStart => onStart == null;
     public bool isSceneEnable => sceneState == SceneState.Wait && sceneTag == Root.CurrentSceneTag && !Root.isChange;
 
@@ -127,8 +124,6 @@ public abstract class SceneBase : Component
         if (defalutCanvas is { SortingOrder: < 1000 } canvas)
             canvas.SortingOrder = (index + 1) * OrderStep;
     }
-
-    public void ForceAnimationDisable() => isAnimationEnable = false;
 
     public void SetTutorial(bool tutorialFlag, bool tutorialDoneStart) => tutorial = (tutorialFlag, tutorialDoneStart);
 
@@ -244,7 +239,7 @@ public abstract class SceneBase : Component
     /// <summary>The screen is left for good or goes back into its pool.</summary>
     public virtual void Dispose()
     {
-        isAnimationEnable = isCheckReturnTitle = true;
+        isCheckReturnTitle = true;
         isStartEndAnimation = isReadySceneTitle = isReadySceneHeader = isDoneLoad = false;
         if (isUnloadAsset)
             Root.UnloadReservation();

@@ -135,9 +135,6 @@ public sealed partial class SceneRoot : SingletonBehaviour<SceneRoot>
             unloadScenes.Add((scene.sceneTag, scene.scene!));
     }
 
-    /// <summary>Everything but the screen that is shown.</summary>
-    public void DisposeAllScene() => DisposeWhere(_ => true);
-
     private void DisposeWhere(Func<string, bool> condition)
     {
         foreach (var scene in loadSceneList.Values.Where(s => s != activeScene && condition(s.sceneTag)).ToArray())

@@ -13,14 +13,8 @@ public sealed class ScreenAttribute(string tag) : Attribute
     /// <summary>Stays loaded and hidden after it was left, because the player returns to it all the time.</summary>
     public bool Pool { get; init; }
 
-    /// <summary>The header slides away when this screen comes.</summary>
-    public bool WithoutHeader { get; init; }
-
     /// <summary>What the header shows here. A screen that tells a number itself leaves it out.</summary>
     public Header.Type Header { get; init; } = Shell.Header.Type.Full;
-
-    /// <summary>Shows lists of fighters, which need the boost boards' data.</summary>
-    public bool CharacterList { get; init; }
 }
 
 /// <summary>All screens of the game, found by their builders.</summary>

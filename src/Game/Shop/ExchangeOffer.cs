@@ -35,8 +35,9 @@ public sealed record ExchangeOffer(MedalShopItemInfo Info, medal_shop_master.Dat
         offers.Select(static offer => offer.Price).DistinctBy(static price => (price.ItemType, price.ItemId));
 
     /// <summary>The name of a pin and how many the player has.</summary>
-    public static string Count(ItemParamData pin) =>
-        $"{Items.GetItemName(pin.ItemType, pin.ItemId)} ×{Numbers.Grouped(Items.GetItemNum(pin.ItemType, pin.ItemId))}";
+    public static string Count(ItemParamData pin) => $"{Items.GetItemName(pin.ItemType, pin.ItemId)} {Owned(pin)}";
+
+    public static string Owned(ItemParamData pin) => $"×{Numbers.Grouped(Items.GetItemNum(pin.ItemType, pin.ItemId))}";
 
     /// <summary>The tabs of a stall in their order.</summary>
     public static int[] TabsOf(medal_group_master.Data? stall)

@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Assets.Holders;
 using Vortan.Game.Items;
 using Vortan.Game.Stories;
 using Vortan.Net;
@@ -13,6 +14,7 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
     private int medalGroupId = 2;
     private int[] tabs = [];
 
+    public required ArtView eventMedalCreativeImage { get; init; }
     public required TabButtonGroup tabGroup { get; init; }
     public required ThingList<ExchangeOffer> list { get; init; }
 
@@ -22,6 +24,7 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
     private static SceneObject View(UiKit ui)
     {
         ExchangeShop page = null!;
+        var picture = ui.Art(1024, 200, 40);
         var tabs = ui.TabGroup(1024, 84, "", "", "");
         var list = ui.Rows<ExchangeOffer>(
             (offer, row) => page.Fill(offer, row),
@@ -29,7 +32,19 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
             offer => page.Run(page.Trade(offer)),
             height: 190
         );
-        return ui.Page("", frame => page = new ExchangeShop(frame) { tabGroup = tabs, list = list }, tabs, list);
+        return ui.Page(
+            "",
+            frame =>
+                page = new ExchangeShop(frame)
+                {
+                    eventMedalCreativeImage = picture,
+                    tabGroup = tabs,
+                    list = list,
+                },
+            picture,
+            tabs,
+            list
+        );
     }
 
     protected override void OnCreate()
@@ -53,9 +68,10 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
     {
         var offers = ExchangeOffer.Of(medalGroupId);
         Title = Words.Of(World, Kind.MEDAL_GROUP_NAME, medalGroupId);
-        var rest = DataBaseRoot.Original.medal_group_master.GetData(medalGroupId) is { event_flag: not 0 } stall
-            ? StoryWords.RestOf(World, ExchangeOffer.EndOf(stall))
-            : "";
+        var stall = DataBaseRoot.Original.medal_group_master.GetData(medalGroupId);
+        if (stall != null)
+            eventMedalCreativeImage.Show(MedalShopHolder.GetAssetList(stall.creative_id));
+        var rest = stall is { event_flag: not 0 } ? StoryWords.RestOf(World, ExchangeOffer.EndOf(stall)) : "";
         Count = string.Join(
             "   ",
             [.. ExchangeOffer.Currencies(offers).Select(static pin => ExchangeOffer.Count(pin)), .. rest == "" ? [] : new[] { rest }]

@@ -7,7 +7,7 @@ public sealed class DirectOpenFlow : SceneBase
 {
     private string target = "Home";
 
-    [Screen("DirectOpenFlow", WithoutHeader = true)]
+    [Screen("DirectOpenFlow")]
     private static SceneObject View(UiKit ui) =>
         ui.Screen(_ => new DirectOpenFlow { sceneType = SceneType.Loading }, StartPictures.Loading(ui));
 

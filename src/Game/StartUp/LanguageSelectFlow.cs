@@ -5,7 +5,7 @@ namespace Vortan.Game.StartUp;
 /// <summary>The first question of all: which language. Then the start-up begins again in it.</summary>
 public sealed class LanguageSelectFlow : SceneBase
 {
-    [Screen("LanguageSelectFlow", WithoutHeader = true)]
+    [Screen("LanguageSelectFlow")]
     private static SceneObject View(UiKit ui) =>
         ui.Screen(
             _ => new LanguageSelectFlow { sceneType = SceneType.Loading, bgmState = (int)MenuSounds.BgmState.None },

@@ -17,7 +17,7 @@ public sealed class MaintenanceInformation : SceneBase
     public required ButtonExpansion noticeButton { get; init; }
     public required ButtonExpansion retryButton { get; init; }
 
-    [Screen("MaintenanceInformation", WithoutHeader = true)]
+    [Screen("MaintenanceInformation")]
     private static SceneObject View(UiKit ui)
     {
         Text Line(TextStyle style, uint color, float height)

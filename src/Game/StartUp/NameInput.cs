@@ -16,7 +16,7 @@ public sealed class NameInput : SceneBase
 
     private static UserData UserData => UserDataRoot.Instance.UserData;
 
-    [Screen("NameInput", WithoutHeader = true)]
+    [Screen("NameInput")]
     private static SceneObject View(UiKit ui)
     {
         var figure = ui.Figure(1080, 1500);

@@ -20,7 +20,7 @@ public sealed class OpeningMovieScene : SceneBase
     public required OpeningFilm film { get; init; }
     public required ButtonExpansion skipButton { get; init; }
 
-    [Screen("OpeningMovieScene", WithoutHeader = true)]
+    [Screen("OpeningMovieScene")]
     private static SceneObject View(UiKit ui)
     {
         var (film, skip) = (OpeningFilm.Build(ui), ui.Button(Texts.Tit.Skip, ButtonLook.Night, 260, 88, "fast"));

@@ -36,7 +36,7 @@ public sealed partial class Title
         );
     }
 
-    [Screen("Title", WithoutHeader = true)]
+    [Screen("Title")]
     private static SceneObject View(UiKit ui)
     {
         var figures = ui.Figure(1080, 1500);

@@ -36,7 +36,7 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
     public required ButtonExpansion InviteButton { get; init; }
     public required ButtonExpansion BaddyFindButton { get; init; }
 
-    [Screen("DopBattleLobby", WithoutHeader = true)]
+    [Screen("DopBattleLobby")]
     private static SceneObject View(UiKit ui)
     {
         DopBattleLobby page = null!;

@@ -34,7 +34,7 @@ public sealed class StairClimbed : SceneBase, IPiled
     public required Text stairText { get; init; }
     public required Text pointText { get; init; }
 
-    [Screen("TotalBattleClimbed", WithoutHeader = true)]
+    [Screen("TotalBattleClimbed")]
     private static SceneObject View(UiKit ui)
     {
         var (figures, rays, confetti) = (ui.Figure(1080, 1180), ui.SunFlash(1700), ui.Confetti(90));

@@ -50,7 +50,7 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
         report = result;
     }
 
-    [Screen("TotalBattleTop", CharacterList = true)]
+    [Screen("TotalBattleTop")]
     private static SceneObject View(UiKit ui)
     {
         TotalBattleTop page = null!;

@@ -8,7 +8,7 @@ public sealed class SetupTutorialBattleScene : SceneBase
 {
     private int storyId = -1;
 
-    [Screen("SetupTutorialBattleScene", WithoutHeader = true)]
+    [Screen("SetupTutorialBattleScene")]
     private static SceneObject View(UiKit ui) =>
         ui.Screen(
             animation => new SetupTutorialBattleScene

@@ -8,7 +8,7 @@ public sealed class ConventionTop(PageFrame frame) : MenuPage(frame)
 {
     public required Text networkConfig { get; init; }
 
-    [Screen("ConventionTop", WithoutHeader = true)]
+    [Screen("ConventionTop")]
     private static SceneObject View(UiKit ui)
     {
         ConventionTop page = null!;
@@ -42,7 +42,7 @@ public sealed class ConventionTop(PageFrame frame) : MenuPage(frame)
 /// <summary>What the staff sets between two visitors.</summary>
 public sealed class ConventionSupportMenu(PageFrame frame) : OverPage(frame)
 {
-    [Screen("ConventionSupportMenu", WithoutHeader = true)]
+    [Screen("ConventionSupportMenu")]
     private static SceneObject View(UiKit ui)
     {
         ConventionSupportMenu page = null!;
@@ -128,7 +128,7 @@ public static class ConventionOptionScene
 {
     private const string Tag = "ConventionOptionScene";
 
-    [Screen(Tag, WithoutHeader = true)]
+    [Screen(Tag)]
     private static SceneObject View(UiKit ui)
     {
         var screen = OptionScene.View(ui);

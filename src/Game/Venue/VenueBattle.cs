@@ -25,7 +25,7 @@ public sealed class ConventionBattleTop(PageFrame frame) : MenuPage(frame)
     public required InputField lobbyCodeInputField { get; init; }
     public required PartyPages party { get; init; }
 
-    [Screen("ConventionBattleTop", WithoutHeader = true)]
+    [Screen("ConventionBattleTop")]
     private static SceneObject View(UiKit ui)
     {
         ConventionBattleTop page = null!;
@@ -134,7 +134,7 @@ public sealed class ConventionBattleLobby(PageFrame frame) : RoomPage(frame)
 
     protected override string DoorTag => "ConventionBattleTop";
 
-    [Screen("ConventionBattleLobby", WithoutHeader = true)]
+    [Screen("ConventionBattleLobby")]
     private static SceneObject View(UiKit ui)
     {
         ConventionBattleLobby page = null!;

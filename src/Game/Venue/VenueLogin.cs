@@ -46,7 +46,7 @@ public sealed class ConventionReadQRCodeLogin(PageFrame frame) : VenueDoor(frame
     public required CodeCamera codeCamera { get; init; }
     public required InputField codeField { get; init; }
 
-    [Screen("ConventionReadQRCodeLogin", WithoutHeader = true)]
+    [Screen("ConventionReadQRCodeLogin")]
     private static SceneObject View(UiKit ui)
     {
         ConventionReadQRCodeLogin page = null!;
@@ -94,7 +94,7 @@ public sealed class ConventionInputPlayerID(PageFrame frame) : VenueDoor(frame)
 
     public required InputField TextInputField { get; init; }
 
-    [Screen("ConventionInputPlayerID", WithoutHeader = true)]
+    [Screen("ConventionInputPlayerID")]
     private static SceneObject View(UiKit ui)
     {
         ConventionInputPlayerID page = null!;

@@ -72,7 +72,7 @@ public sealed class FriendBattleLobby(PageFrame frame) : RoomPage(frame)
 
     protected override void GoToDoor(string code) => Root.Open<FriendBattleTop>(door => door.Setting(code));
 
-    [Screen("FriendBattleLobby", WithoutHeader = true)]
+    [Screen("FriendBattleLobby")]
     private static SceneObject View(UiKit ui)
     {
         FriendBattleLobby page = null!;
@@ -126,7 +126,7 @@ public sealed class FriendBattleLobby(PageFrame frame) : RoomPage(frame)
 /// <summary>Leads two friends from the ring back into their room, as soon as the server knows how they fought.</summary>
 public sealed class BattleResultFriend(PageFrame frame) : MenuPage(frame)
 {
-    [Screen("BattleResultFriend", WithoutHeader = true)]
+    [Screen("BattleResultFriend")]
     private static SceneObject View(UiKit ui) =>
         ui.Page(
             PageKind.Over,

@@ -44,7 +44,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
     /// <summary>Both sides rush in, and their signs clash.</summary>
     public required AnimationContller[] animationController { get; init; }
 
-    [Screen("MatchingCutin", WithoutHeader = true)]
+    [Screen("MatchingCutin")]
     private static SceneObject View(UiKit ui)
     {
         MatchingCutin page = null!;

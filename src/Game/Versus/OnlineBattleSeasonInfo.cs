@@ -25,7 +25,7 @@ public sealed class OnlineBattleSeasonInfo(PageFrame frame) : OverPage(frame)
 
     private bool IsRank => tabs.currentIndex == (int)Type.SeasonReward;
 
-    [Screen("OnlineBattleSeasonInfo", WithoutHeader = true)]
+    [Screen("OnlineBattleSeasonInfo")]
     private static SceneObject View(UiKit ui)
     {
         OnlineBattleSeasonInfo page = null!;

@@ -42,7 +42,7 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
     private static UserData Player => UserDataRoot.Instance.UserData;
     private static ClientRequest Server => ClientRequest.Instance;
 
-    [Screen("OnlineBattleTop", CharacterList = true)]
+    [Screen("OnlineBattleTop")]
     private static SceneObject View(UiKit ui)
     {
         OnlineBattleTop top = null!;

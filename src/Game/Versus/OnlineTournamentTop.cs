@@ -39,7 +39,7 @@ public sealed class OnlineTournamentTop(PageFrame frame) : MenuPage(frame)
     private static ClientRequest Server => ClientRequest.Instance;
     private static UserData Player => UserDataRoot.Instance.UserData;
 
-    [Screen("OnlineTournamentTop", CharacterList = true)]
+    [Screen("OnlineTournamentTop")]
     private static SceneObject View(UiKit ui)
     {
         OnlineTournamentTop page = null!;

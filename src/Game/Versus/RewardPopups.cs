@@ -11,7 +11,7 @@ public sealed class OnlineBattleRankUpReward(GreatMoment.Parts parts) : GreatMom
 {
     protected override int Fanfare => 506;
 
-    [Screen("OnlineBattleRankUpReward", WithoutHeader = true)]
+    [Screen("OnlineBattleRankUpReward")]
     private static SceneObject View(UiKit ui) => Build(ui, static parts => new OnlineBattleRankUpReward(parts));
 
     public void Setting(FirstRankUpReward reward) =>
@@ -25,7 +25,7 @@ public sealed class OnlineBattleSeasonRewardDialog(GreatMoment.Parts parts) : Gr
 
     protected override int Fanfare => isPlace ? 1202 : 1103;
 
-    [Screen("OnlineBattleSeasonRewardDialog", WithoutHeader = true)]
+    [Screen("OnlineBattleSeasonRewardDialog")]
     private static SceneObject View(UiKit ui) => Build(ui, static parts => new OnlineBattleSeasonRewardDialog(parts));
 
     public void SettingBattleRank(RatingTopInfoResponse response)
@@ -62,7 +62,7 @@ public sealed class OnlineBattleSeasonSpecialRisingDialog(GreatMoment.Parts part
 {
     protected override int Fanfare => 1204;
 
-    [Screen("OnlineBattleSeasonSpecialRisingDialog", WithoutHeader = true)]
+    [Screen("OnlineBattleSeasonSpecialRisingDialog")]
     private static SceneObject View(UiKit ui) => Build(ui, static parts => new OnlineBattleSeasonSpecialRisingDialog(parts));
 
     public void Setting(RatingTopInfoResponse response) =>

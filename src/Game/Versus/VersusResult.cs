@@ -228,7 +228,7 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
     protected override string DoorTag => "OnlineBattleTop";
     protected override long? UserOnlineBattleId => Match?.RatingReward?.UserOnlineBattleId;
 
-    [Screen("BattleResultOnline", WithoutHeader = true)]
+    [Screen("BattleResultOnline")]
     private static SceneObject View(UiKit ui)
     {
         BattleResultOnline page = null!;
@@ -344,7 +344,7 @@ public sealed class BattleResultTournament(PageFrame frame) : VersusResult(frame
     protected override string DoorTag => "OnlineTournamentTop";
     protected override long? UserOnlineBattleId => Match?.CupReward?.UserOnlineBattleId;
 
-    [Screen("BattleResultTournament", WithoutHeader = true)]
+    [Screen("BattleResultTournament")]
     private static SceneObject View(UiKit ui)
     {
         BattleResultTournament page = null!;

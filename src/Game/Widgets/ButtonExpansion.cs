@@ -34,7 +34,6 @@ public class ButtonExpansion : Component, IPressHandler
     private bool isPress,
         isExit,
         isLongPress;
-    private Action? outAction;
 
     public AnimationContller? animator;
 
@@ -67,8 +66,6 @@ public class ButtonExpansion : Component, IPressHandler
 
     public virtual void ClearClickEvent() => onClick = null;
 
-    public void SetButtonOutAction(Action action) => outAction = action;
-
     public virtual void Active(bool isForce = false, bool isRayActive = true)
     {
         SetTouchable(isRayActive);
@@ -83,8 +80,6 @@ public class ButtonExpansion : Component, IPressHandler
         Show(isLock ? "lock" : "inactive", isForce);
     }
 
-    public void SetEmpty() => Show("empty", isForce: true);
-
     public void ResetAnimation()
     {
         isLock = false;
@@ -92,15 +87,6 @@ public class ButtonExpansion : Component, IPressHandler
         if (animator is { } a && a.HasState("none"))
             a.Play("none");
     }
-
-    public void SetExAnimation(string command, bool isSkip = false) =>
-        AfterAnimation(() =>
-        {
-            if (isSkip)
-                animator?.PlayEndFrame(command);
-            else
-                animator?.Play(command);
-        });
 
     public virtual void OnPointerDown(PointerEvent pointer)
     {
@@ -148,7 +134,6 @@ public class ButtonExpansion : Component, IPressHandler
         if (isLock || animator is not { } a || !this.Exists() || !Owner.ActiveInHierarchy || !a.HasState("decide"))
             return;
         Stop(buttonAnimationProc);
-        outAction = null;
         a.Play("decide");
     }
 
@@ -173,8 +158,6 @@ public class ButtonExpansion : Component, IPressHandler
         if (!isLock)
             animator?.Play("out");
         SetScroll(true);
-        if (outAction is { } action)
-            AfterAnimation(action);
     }
 
     private void SetScroll(bool isOn)

@@ -15,8 +15,6 @@ public sealed class DotPagenation : Component
     public int PageEmpty { get; private set; } = -1;
     public IReadOnlyList<Image> Elements => elements;
 
-    public void SetPageNumber(int page) => Setup(page, PageMax, PageEmpty);
-
     public void Setup(int page, int max, int empty = -1)
     {
         (PageNumber, PageMax, PageEmpty) = (page, max, empty);

@@ -19,15 +19,6 @@ public sealed class FeedPager : Component
         Show();
     }
 
-    public void SetButtonActive(bool isActive)
-    {
-        foreach (var button in new[] { backButton, forwardButton })
-            if (isActive)
-                button?.Active(isForce: true);
-            else
-                button?.Disable();
-    }
-
     protected override void OnCreate()
     {
         backButton?.AddOnClickEvent(fixedScrollRect.ForceBack);

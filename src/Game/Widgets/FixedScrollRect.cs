@@ -25,8 +25,7 @@ public sealed class FixedScrollRect : ScrollView
     private float idleTime,
         dragTime;
     private int oldPage = -1;
-    private bool isFlickNg,
-        isByItself;
+    private bool isByItself;
 
     public IconScrollList infinityScroll =>
         _infinityScroll ??= Content.Owner.Get<IconScrollList>() ?? throw new InvalidOperationException($"{this} has no list.");
@@ -45,12 +44,6 @@ public sealed class FixedScrollRect : ScrollView
     private bool IsHorizon => infinityScroll.direction == IconScrollList.Direction.Horizon;
 
     public void SetScrollEvent(Action? start, Action? end) => (scrollStartEvent, scrollEndEvent) = (start, end);
-
-    public void ClearScrollEvent() => SetScrollEvent(null, null);
-
-    public void SetFlickNg() => isFlickNg = true;
-
-    public void ResetFlickNg() => isFlickNg = false;
 
     public void ForceNext() => Step(ScrollType.Next);
 
@@ -107,8 +100,7 @@ public sealed class FixedScrollRect : ScrollView
         // Later pages lie to the right and below, so a finger that brings them moves to the left and up.
         var moved = pointer.Position - pointer.PressPosition;
         var forward = IsHorizon ? -moved.X : moved.Y;
-        var isTurning =
-            MathF.Abs(forward) >= TurningShare * Distance || (!isFlickNg && dragTime < FlickTime && MathF.Abs(forward) > FlickWay);
+        var isTurning = MathF.Abs(forward) >= TurningShare * Distance || (dragTime < FlickTime && MathF.Abs(forward) > FlickWay);
         var lines = -AnchoredPosition / Distance;
         var target = isTurning == forward > 0 ? MathF.Ceiling(lines) : MathF.Floor(lines);
         Run(Glide(Inside(-target * Distance)));

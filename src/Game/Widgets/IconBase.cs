@@ -10,7 +10,6 @@ public class IconBase : UIPanel
     private float away;
 
     public CanvasGroup? group => Get<CanvasGroup>();
-    public bool isCanvasGroupEnable => group != null;
 
     public virtual void UpdateItem(int count) { }
 

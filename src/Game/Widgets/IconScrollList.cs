@@ -166,25 +166,6 @@ public sealed class IconScrollList : Component
     public void CorrectPageSetting(int correctCount, int page, bool isAuto) =>
         PageSetting(Math.Max(0, Math.Min(page, iconCount - correctCount)), isAuto);
 
-    public void PageAnimation(int page, float kTime)
-    {
-        this.page = page;
-        var (start, end) = (AnchoredPosition, -ItemDistance * page);
-        Engine.Animation.Tween.Run(this, kTime, t => AnchoredPosition = start + (end - start) * t, t => t * (2 - t));
-    }
-
-    /// <summary>Other cells for the same items, for example large instead of small ones.</summary>
-    public void ChangeTemplate(Func<IconBase> itemBase, Vector2 itemSize)
-    {
-        if (ItemBase == itemBase)
-            return;
-        (ItemBase, ItemSize) = (itemBase, itemSize);
-        foreach (var cell in cells)
-            cell.Owner.Destroy();
-        cells = [];
-        ItemSetup(true);
-    }
-
     /// <summary>Gives the lines that have left the window to the items that came in.</summary>
     public void ItemUpdate()
     {

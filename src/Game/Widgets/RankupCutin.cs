@@ -10,7 +10,7 @@ public sealed class RankupCutin : SceneBase, IPiled
     public float loopTime { get; init; } = .75f;
     private bool isHurried;
 
-    [Screen("RankupCutin", WithoutHeader = true)]
+    [Screen("RankupCutin")]
     private static SceneObject View(UiKit ui)
     {
         const int Height = 300;

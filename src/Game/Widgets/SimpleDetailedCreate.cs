@@ -11,10 +11,6 @@ public sealed class SimpleDetailedCreate : Component
     public required SceneObject limitedLabel { get; init; }
     public required SceneObject textObject { get; init; }
 
-    public bool isTextActive
-    {
-        set => textObject.Active = value;
-    }
     public bool isLimitedActive
     {
         set => limitedLabel.Active = value;

@@ -55,8 +55,6 @@ public class TabButtonGroup : Component
         Setup(currentIndex);
     }
 
-    public void ClearLockTab() => SetLockTab();
-
     /// <summary>Only these tabs exist; they share the whole width.</summary>
     public void SetupActiveTabButton(params IReadOnlyCollection<int> shown)
     {
@@ -80,8 +78,6 @@ public class TabButtonGroup : Component
     }
 
     public void SetVisible(bool isShown) => Owner.Active = isShown;
-
-    public TabButtonExpansion? GetTabButton(int index) => index >= 0 && index < tabButtons.Count ? tabButtons[index] : null;
 
     protected override void OnCreate()
     {

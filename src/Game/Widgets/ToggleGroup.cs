@@ -21,7 +21,5 @@ public sealed class ToggleGroup : Component
     /// <summary>Sets the state without telling anybody.</summary>
     public void SetupChange(bool isOn) => TabButtonGroup.Setup(isOn ? On : Off);
 
-    public void OnAlternateEvent() => Setup(!isOn);
-
     protected override void OnCreate() => TabButtonGroup.SetOnTabChangeEvent(index => buttonEvent?.Invoke(index == On));
 }

@@ -338,7 +338,7 @@ public abstract class SummonPage : OverPage
 /// <summary>The summoning to which the letter leads.</summary>
 public sealed class AlignFakeAR(PageFrame frame, SummonParts parts) : SummonPage(frame, parts)
 {
-    [Screen("AlignFakeAR", WithoutHeader = true)]
+    [Screen("AlignFakeAR")]
     private static SceneObject View(UiKit ui) => Build(ui, static (frame, parts) => new AlignFakeAR(frame, parts));
 }
 
@@ -348,7 +348,7 @@ public sealed class AlignFakeAR(PageFrame frame, SummonParts parts) : SummonPage
 /// </summary>
 public sealed class AlignYulmoraAR(PageFrame frame, SummonParts parts) : SummonPage(frame, parts)
 {
-    [Screen("AlignYulmoraAR", WithoutHeader = true)]
+    [Screen("AlignYulmoraAR")]
     private static SceneObject View(UiKit ui) => Build(ui, static (frame, parts) => new AlignYulmoraAR(frame, parts));
 
     protected override IEnumerator Arrive()

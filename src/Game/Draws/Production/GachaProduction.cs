@@ -37,7 +37,7 @@ public sealed class GachaProduction : SceneBase
 
     public void Setting(DrawResult param) => resultParam = param;
 
-    [Screen("GachaProduction", WithoutHeader = true)]
+    [Screen("GachaProduction")]
     private static SceneObject View(UiKit ui)
     {
         GachaProduction screen = null!;

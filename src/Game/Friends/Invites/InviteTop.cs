@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Assets.Holders;
 using Vortan.Data.Rules;
 using Vortan.Net;
 
@@ -32,6 +33,7 @@ public sealed class InviteTop(PageFrame frame) : MenuPage(frame)
 
     private bool isOver;
 
+    public required ArtView bannerImage { get; init; }
     public required Text ownInviteText { get; init; }
     public required CommonGage share { get; init; }
     public required CodeView code { get; init; }
@@ -43,6 +45,7 @@ public sealed class InviteTop(PageFrame frame) : MenuPage(frame)
     private static SceneObject View(UiKit ui)
     {
         InviteTop page = null!;
+        var banner = ui.Art(1024, 326, 40);
         var (count, gauge) = (ui.Label("", Style.Name, Tint.White, 960, Align.Center), ui.GaugeBar(900, 34, (Tint.LimeHigh, Tint.Lime)));
         count.Overflow = Overflow.Fit;
         var (code, early) = (
@@ -59,6 +62,7 @@ public sealed class InviteTop(PageFrame frame) : MenuPage(frame)
             frame =>
                 page = new InviteTop(frame)
                 {
+                    bannerImage = banner,
                     ownInviteText = count,
                     share = gauge,
                     code = code,
@@ -66,6 +70,7 @@ public sealed class InviteTop(PageFrame frame) : MenuPage(frame)
                     playerObject = own,
                     missionButton = missions,
                 },
+            banner,
             ui.Paragraph(Texts.Inv.HowItWorks, 960, color: Tint.Mist, align: Align.Center),
             count,
             gauge,
@@ -93,6 +98,8 @@ public sealed class InviteTop(PageFrame frame) : MenuPage(frame)
             DataBaseRoot.Original.common_setting.Number("max_invite_player_num", 10)
         );
         var (invited, isNewcomer) = (top?.InvitedCount ?? 0, top?.IsInviteEnable == Newcomer);
+        if (InviteFunction.GetActiveInviteEventData() is { } campaign)
+            bannerImage.Show(InviteHolder.GetTopBanner(campaign.creative_image_id));
         ownInviteText.Content = Words.Of(World, Texts.Inv.InvitedSoFar, invited, most);
         share.Setup(most == 0 ? 0 : (float)invited / most);
         var own = CommonQRCodeShareDialog.FriendCode;

@@ -34,7 +34,7 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
 
     private static long CountOf(item_multi_shard.Data ribbon) => Items.GetItemNum(Category.MULTI_SHARD, ribbon.item_id);
 
-    [Screen("MultiZPowerUseSelect", CharacterList = true)]
+    [Screen("MultiZPowerUseSelect")]
     private static SceneObject View(UiKit ui)
     {
         MultiZPowerUseSelect screen = null!;

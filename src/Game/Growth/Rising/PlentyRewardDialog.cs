@@ -15,7 +15,7 @@ public sealed class PlentyRewardDialog(GrowthMoment.Parts parts) : GrowthMoment(
     public required CardHand sleeve { get; init; }
     public required SceneObject cards { get; init; }
 
-    [Screen("PlentyRewardDialog", WithoutHeader = true)]
+    [Screen("PlentyRewardDialog")]
     private static SceneObject View(UiKit ui)
     {
         var (skills, hand, name) = (SkillColumn.Make(ui, Inner, 3), CardHand.Make(ui, Inner), ui.Label("", Style.Caption, 0x7A4FD0, Inner));

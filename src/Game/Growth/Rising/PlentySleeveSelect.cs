@@ -13,7 +13,7 @@ public sealed class PlentySleeveSelect(PageFrame frame) : OverPage(frame)
     public required ThingList<SleeveData> list { get; init; }
     public required DecideButton decideButton { get; init; }
 
-    [Screen("PlentySleeveSelect", WithoutHeader = true)]
+    [Screen("PlentySleeveSelect")]
     private static SceneObject View(UiKit ui)
     {
         PlentySleeveSelect page = null!;

@@ -23,7 +23,7 @@ public sealed class RankUp : SceneBase, IPiled
     public required Image flash { get; init; }
     public required Text head { get; init; }
 
-    [Screen("RankUp", WithoutHeader = true)]
+    [Screen("RankUp")]
     private static SceneObject View(UiKit ui)
     {
         var (figure, rays, confetti) = (ui.Figure(1080, 1920), ui.SunFlash(1700), ui.Confetti(80));

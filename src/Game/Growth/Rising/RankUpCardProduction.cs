@@ -46,7 +46,7 @@ public sealed class RankUpCardProduction : SceneBase, IPiled
     public required Text abilityText { get; init; }
     public required Text tapText { get; init; }
 
-    [Screen("RankUpCardProduction", WithoutHeader = true)]
+    [Screen("RankUpCardProduction")]
     private static SceneObject View(UiKit ui)
     {
         var (card, plenty) = (ui.Art(CardWidth, CardHeight, 60), ui.Art(CardWidth, CardHeight, 60));

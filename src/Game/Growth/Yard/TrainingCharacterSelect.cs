@@ -27,7 +27,7 @@ public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
     private training_master.Data Spot => TrainingFieldSelect.RowOf(spotId);
     private IReadOnlyList<UnitInfo> Chosen => fighters.Model.Chosen;
 
-    [Screen("TrainingCharacterSelect", CharacterList = true)]
+    [Screen("TrainingCharacterSelect")]
     private static SceneObject View(UiKit ui)
     {
         TrainingCharacterSelect screen = null!;

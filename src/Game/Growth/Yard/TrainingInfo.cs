@@ -24,7 +24,7 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
     public required ButtonExpansion finishButton { get; init; }
     public required Text startButtonText { get; init; }
 
-    [Screen("TrainingInfo", WithoutHeader = true)]
+    [Screen("TrainingInfo")]
     private static SceneObject View(UiKit ui)
     {
         TrainingInfo page = null!;

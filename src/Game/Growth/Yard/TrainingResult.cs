@@ -14,7 +14,7 @@ public sealed class TrainingResult(GrowthMoment.Parts parts) : GrowthMoment(part
     public required Text levelText { get; init; }
     public required CharacterExpGageController gauge { get; init; }
 
-    [Screen("TrainingResult", WithoutHeader = true)]
+    [Screen("TrainingResult")]
     private static SceneObject View(UiKit ui)
     {
         var gauge = ui.ExpGauge(Inner, Tint.Text);

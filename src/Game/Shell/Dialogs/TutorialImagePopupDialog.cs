@@ -39,9 +39,6 @@ public sealed class TutorialImagePopupDialog : DialogBase
     /// <summary>The picture that the tables name for a screen.</summary>
     public void Setup(string sceneName) => picture = TutorialHolder.GetTutorialImageSprite(sceneName);
 
-    /// <summary>A picture by its own name.</summary>
-    public void SetupAssetName(string assetName) => picture = PictureBundles.Large(assetName);
-
     public override void BeforeLoad(Action loadEvent)
     {
         Run(Steps());

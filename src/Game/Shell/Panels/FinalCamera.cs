@@ -20,9 +20,6 @@ public sealed class FinalCamera : Component
     /// <summary>Catches touches just below the top overlay.</summary>
     public required Canvas Shield { get; init; }
 
-    public int refelenceCount => overlays.Count;
-    public bool isBlurPlaying => View.Veil != null;
-
     private SceneView View => SceneView.Of(World);
 
     internal static FinalCamera Build(UiKit ui, SceneObject parent)

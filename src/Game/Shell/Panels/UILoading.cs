@@ -22,13 +22,11 @@ public sealed class UILoading : UIPanel
     /// <summary>A group that is wholly gone would let touches through.</summary>
     private const float Unseen = .001f;
 
-    private const float ConnectEndWait = .1f,
-        GageFinishTime = .05f;
+    private const float ConnectEndWait = .1f;
 
     private int referringCount;
     private float waited;
-    private Routine? disableWaitProc,
-        gageAnimationProc;
+    private Routine? disableWaitProc;
 
     public required CanvasGroup group { get; init; }
     public required SceneObject loadTop { get; init; }
@@ -108,8 +106,6 @@ public sealed class UILoading : UIPanel
         }
     }
 
-    public void SetLoadingView() => SetView(ViewType.Load);
-
     public void GageActive()
     {
         if (!isDownload)
@@ -124,26 +120,6 @@ public sealed class UILoading : UIPanel
         GageValue = rate;
         progressText.Content = rate.ToString("0.0%", CultureInfo.InvariantCulture);
         gage.FillAmount = rate;
-    }
-
-    public void GageFinish(bool isForce)
-    {
-        if (!isForce && GageValue > .9f)
-            return;
-        Stop(gageAnimationProc);
-        gageAnimationProc = Run(Steps());
-
-        IEnumerator Steps()
-        {
-            var start = GageValue;
-            for (var remaining = GageFinishTime; remaining > 0; remaining -= World.Clock.Delta)
-            {
-                var t = 1 - remaining / GageFinishTime;
-                UpdateGageView(start + (1 - start) * t * (2 - t));
-                yield return null;
-            }
-            UpdateGageView(1);
-        }
     }
 
     /// <summary>The download is over; other work may still hold the overlay.</summary>

@@ -2,66 +2,22 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Shell;
 
-/// <summary>A cover over the whole screen whose colour comes and goes.</summary>
-public class UIFlash : UIPanel
-{
-    public required Graphic image { get; init; }
-
-    public IEnumerator PlayFlashIn(Color color, float targetTime)
-    {
-        display = true;
-        yield return Ramp(targetTime, eased => image.Color = color.WithAlpha(eased));
-    }
-
-    public IEnumerator PlayFlashOut(Color color, float targetTime)
-    {
-        display = true;
-        yield return Ramp(targetTime, eased => image.Color = color.WithAlpha(1 - eased));
-        display = false;
-    }
-
-    /// <summary>Quick at first and gentle at the end. Always reaches its end, also with a time of 0.</summary>
-    protected IEnumerator Ramp(float time, Action<float> show)
-    {
-        for (var remaining = time; remaining > 0; remaining -= World.Clock.Delta)
-        {
-            var t = 1 - remaining / time;
-            show(t * (2 - t));
-            yield return null;
-        }
-        show(1);
-    }
-}
-
 /// <summary>Covers a change of screens: slats in the wind, or a colour that somebody asked for.</summary>
-public class UIFade : UIFlash
+public class UIFade : UIPanel
 {
     public static readonly Color colorWhite = new(1, 1, 1, 1),
         colorBlack = new(0, 0, 0, 1);
     public const float defaultTime = .15f;
 
-    private bool isDisplayLock;
-
+    public required Graphic image { get; init; }
     public SlatSweep? sweep { get; init; }
 
     public Color targetColor { get; private set; } = colorBlack;
     public float targetTime { get; private set; } = defaultTime;
 
-    public override bool display
-    {
-        get => base.display;
-        set
-        {
-            if (!isDisplayLock)
-                base.display = value;
-        }
-    }
-
     public void SetFadeParam(Color color, float time) => (targetColor, targetTime) = (color, time);
 
     public void SetFadeDefaultParam() => SetFadeParam(colorBlack, defaultTime);
-
-    public void SetDisplayLock(bool isLocked) => isDisplayLock = isLocked;
 
     public override void PlayFadeIn() => Play(PanelState.In, eased => eased);
 
@@ -82,7 +38,6 @@ public class UIFade : UIFlash
     public void ForceHide()
     {
         StopAll();
-        isDisplayLock = false;
         sweep?.Hide();
         display = image.IsTouchTarget = false;
         panelState = PanelState.Wait;
@@ -99,8 +54,6 @@ public class UIFade : UIFlash
 
     private void Play(PanelState state, Func<float, float> alpha)
     {
-        if (isDisplayLock)
-            return;
         StopAll();
         display = image.IsTouchTarget = true;
         panelState = state;
@@ -117,5 +70,17 @@ public class UIFade : UIFlash
             if (state == PanelState.Out)
                 display = image.IsTouchTarget = false;
         }
+    }
+
+    /// <summary>Quick at first and gentle at the end. Always reaches its end, also with a time of 0.</summary>
+    private IEnumerator Ramp(float time, Action<float> show)
+    {
+        for (var remaining = time; remaining > 0; remaining -= World.Clock.Delta)
+        {
+            var t = 1 - remaining / time;
+            show(t * (2 - t));
+            yield return null;
+        }
+        show(1);
     }
 }
