@@ -190,7 +190,10 @@ public sealed class ToonPicture : IDisposable
         var strand = 0f;
         if (sheen > .5f)
         {
-            strand = MathF.Pow(.5f - .5f * MathF.Cos(uv.Y * Turn), 4) * (1 - SmoothStep(.25f, .7f, StrandsPerPixel(a, b, c)));
+            var depth = MathF.Sin(MathF.Floor(uv.Y) * 12.9898f + 4.1f) * 437.585f;
+            depth -= MathF.Floor(depth);
+            strand =
+                MathF.Pow(.5f - .5f * MathF.Cos(uv.Y * Turn), 4) * depth * depth * (1 - SmoothStep(.25f, .7f, StrandsPerPixel(a, b, c)));
             lit = Vector3.Lerp(lit, shade, strand * .55f);
             shade *= 1 - .16f * strand;
         }

@@ -63,8 +63,9 @@ vec4 paint()
     float strand = 0.;
     if (finish.z > .5)
     {
-        // Strands of hair: fine grooves that vanish before they would flicker.
-        strand = pow(.5 - .5 * cos(uv.y * 6.2832), 4.) * (1. - smoothstep(.25, .7, fwidth(uv.y)));
+        // Strands of hair: grooves of uneven depth, as a comb leaves them, that vanish before they would flicker.
+        float depth = fract(sin(floor(uv.y) * 12.9898 + 4.1) * 437.585);
+        strand = pow(.5 - .5 * cos(uv.y * 6.2832), 4.) * depth * depth * (1. - smoothstep(.25, .7, fwidth(uv.y)));
         base = mix(base, shade, strand * .55);
         shade *= 1. - .16 * strand;
     }
