@@ -32,7 +32,7 @@ public sealed partial class FighterBuilder
                 FromRow = 2.9f,
                 ToRow = 8,
                 SolidNormals = true,
-                Color = (u, v) => v > .76f || (bareWaist && v < .42f) || MathF.Abs(u - .5f) > .33f ? color : -1,
+                Color = (u, v) => v > .76f || (bareWaist && v < .42f) || MathF.Abs(u - .5f) > .39f ? color : -1,
                 // Bands around a bare waist shall lie on it, not hover.
                 Thickness = (_, _) => bareWaist ? .019f : .008f,
             }

@@ -140,6 +140,9 @@ public sealed partial class FighterBuilder
         }
         Vector3[] normals = GridNormals(grid, points);
 
+        // Where an arm begins within the chest nothing shows, and nothing shall come out when the arm moves.
+        bool[]? isDeep = grid.Limb is Limb.LeftArm or Limb.RightArm ? [.. points.Select(p => Body.Distance(p) < -.012f * Height)] : null;
+
         // a vertex is shared by all squares of its colour
         var known = new Dictionary<(int Point, int Color), int>();
         int VertexAt(int point, int color)
@@ -180,6 +183,8 @@ public sealed partial class FighterBuilder
                 if (color < 0)
                     continue; // a hole
                 var corner = row * stride + column;
+                if (isDeep != null && isDeep[corner] && isDeep[corner + 1] && isDeep[corner + stride] && isDeep[corner + stride + 1])
+                    continue;
                 Mesh.Quad(
                     VertexAt(corner + stride, color),
                     VertexAt(corner + stride + 1, color),

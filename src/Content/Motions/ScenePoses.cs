@@ -184,8 +184,8 @@ public static class ScenePoses
     {
         Spine = Vec(-6, 0, 0),
         Head = Vec(0, 0, 0),
-        LeftArm = new(Vec(-.34f, -.42f, .42f), Vec(1, -.7f, .1f), Vec(0, 0, -1), .7f),
-        RightArm = new(Vec(-.30f, -.34f, .46f), Vec(1, -.7f, .1f), Vec(0, 0, -1), .7f),
+        LeftArm = new(Vec(-.26f, -.52f, .40f), Vec(1, -.4f, -.2f), Vec(0, 0, -1), .35f),
+        RightArm = new(Vec(-.34f, -.32f, .54f), Vec(1, -.6f, .2f), Vec(0, -.3f, -1), .45f),
     };
 
     /// <summary>A hand at the chin, weight on one leg.</summary>
