@@ -175,7 +175,7 @@ public static class Outfits
         foreach (var side in Side.Both)
         {
             builder.AddSleeve(side, 4.45f, .020f, .052f, trim: Cloth2, puff: .014f, trimWidth: .34f);
-            builder.ArmSkin(side, 4.1f, 5, Gloves);
+            builder.ArmSkin(side, 3.4f, 5, Gloves);
             builder.AddHand(side, Gloves);
             builder.AddBoot(side, builder.Shoes with { Toe = builder.Shoes.Toe ?? Cloth2 });
         }

@@ -192,8 +192,8 @@ public static class ScenePoses
     public static readonly Pose Think = Proud with
     {
         Head = Vec(6, 8, 6),
-        LeftArm = new(Vec(-.28f, -.42f, .40f), Vec(1, -.7f, .1f), Vec(0, 0, -1), .7f),
-        RightArm = new(Vec(-.20f, -.20f, .40f), Vec(.5f, -1, .2f), Vec(0, 0, -1), .8f),
+        LeftArm = new(Vec(-.20f, -.58f, .36f), Vec(1, -.5f, -.2f), Vec(0, .4f, -1), .35f),
+        RightArm = new(Vec(-.13f, -.19f, .41f), Vec(.25f, -1, .3f), Vec(-.4f, .2f, -1), .55f),
     };
 
     public static readonly Pose Cheer = Stand with
