@@ -462,10 +462,11 @@ public sealed partial class FighterActions
             .Sound(0, 8)
             .AfterImages(0, 12);
         Action(89, "FormReturnOut").Motion("Charge", toSeconds: .1f, head: 0);
-        // Who ends a chapter lets the ring feel it. Nobody looks at those who stand behind him until he has been seen.
-        const int Shown = 180,
-            Roar = 120;
-        Arrive(142, "StandBehind", Shown, .9f, -1.2f);
+        // Who ends a chapter lets the ring feel it. First he is seen alone; those who stand behind him come with his roar.
+        const int Shown = 190,
+            Roar = 120,
+            Joined = Roar + 4;
+        Arrive(142, "StandBehind", Shown - Joined, .9f, -1.2f);
         Action(90, "BossIntroAction")
             .Go(0, 14, down)
             .Motion("DemoStart", head: 0)
@@ -476,8 +477,8 @@ public sealed partial class FighterActions
             .Shake(13, 14, 1.2f)
             .Flames(0, Shown, Light)
             .Effect(14, Shown, "Aura", Node.b_C_Pelvis, attached: true)
-            .Script(0, Shown + 14, Beside(1, "StandBehindLeft"))
-            .Script(0, Shown + 14, Beside(2, "StandBehindRight"))
+            .Script(Joined, Shown + 14, Beside(1, "StandBehindLeft"))
+            .Script(Joined, Shown + 14, Beside(2, "StandBehindRight"))
             .Script(40, 41, new PlayBossIntroVoice())
             .Script(30, 96, new PlayAnnounce { type = BattleAnnounce.Type.UltimateShowdown })
             .Effect(Roar - 40, Roar, "Gather", Node.b_C_Chest, attached: true)

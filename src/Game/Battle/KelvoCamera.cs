@@ -342,13 +342,13 @@ public sealed class KelvoCamera : Component
         if (Posing() is { Length: > 1 } team)
         {
             framing.IsFree = true;
-            // Whoever leaps in or away is looked for on the ground.
+            // Friends who leap in or away are looked for on the ground.
             return
             [
-                .. team.SelectMany(static person =>
+                .. team.SelectMany(person =>
                     BodyOf(person)
                         .Concat(HandsOf(person))
-                        .Select(limb => limb with { Place = limb.Place - Vector3.UnitY * person.Chara.position.Y })
+                        .Select(limb => limb with { Place = limb.Place - Vector3.UnitY * (person == owner ? 0 : person.Chara.position.Y) })
                 ),
             ];
         }

@@ -226,8 +226,9 @@ public sealed class BattleCoach : Component
     private BattleManager Battle => scene.Ring!.Battle;
     private bool IsFighting => Battle.currentFlowRole == FlowRole.Round;
 
-    /// <summary>Somebody has fallen, and the next one comes in.</summary>
-    private bool IsBetweenRounds => Battle is { currentFlowRole: > FlowRole.Round and < FlowRole.Finish, battleResult: Result.Undecided };
+    /// <summary>Somebody has fallen, and nobody comes in for him.</summary>
+    private bool IsOver =>
+        !IsFighting && Battle is not { currentFlowRole: > FlowRole.Round and < FlowRole.Finish, battleResult: Result.Undecided };
 
     /// <summary>The very first fight, for <see cref="BattleOrder.OnBegin"/>. Nobody loses that.</summary>
     public static void Join(BattleScene scene) => scene.content.Add(new BattleCoach(scene, Hands, onTaught: null, isSafe: true));
@@ -281,27 +282,17 @@ public sealed class BattleCoach : Component
         scene.Hud.SetAuto(isOn: false);
         Protect(true);
         yield return Wait.Until(() => IsFighting);
-        World.AddService(new Leftover([]));
+        Leave([]);
         foreach (var (i, lesson) in lessons.Index())
         {
             yield return Wait.Seconds(Rest);
             // Great attacks have the picture for themselves.
-            yield return Wait.Until(() => !IsBetweenRounds && (!IsFighting || scene.Hud.IsHandShown));
-            lesson.Prepare?.Invoke(player);
-            if (lesson.IsKnown?.Invoke(player) == true)
+            yield return Wait.Until(() => IsOver || (IsFighting && scene.Hud.IsHandShown));
+            if (!IsOver)
+                yield return Teach(lesson, player);
+            if (!IsOver)
                 continue;
-            Play(null, partner);
-            yield return Explain(lesson.Pages);
-            if (lesson.Sparring?.Invoke(player) is { } sparring)
-                Play(sparring, sparring);
-            else
-                Play(lesson.IsAttacked ? opponent : null, partner);
-            if (lesson.Opening is { } opening)
-                yield return Watch(opening);
-            yield return Learn(lesson, player);
-            if (IsFighting || IsBetweenRounds)
-                continue;
-            World.AddService(new Leftover([.. lessons.Skip(i)]));
+            Leave([.. lessons.Skip(i)]);
             break;
         }
         Free();
@@ -312,6 +303,29 @@ public sealed class BattleCoach : Component
         yield return Wait.Seconds(FarewellSeconds);
         HideGuide();
         onTaught?.Invoke();
+    }
+
+    private IEnumerator Teach(Lesson lesson, TeamManager player)
+    {
+        lesson.Prepare?.Invoke(player);
+        if (lesson.IsKnown?.Invoke(player) == true)
+            yield break;
+        Play(null, partner);
+        yield return Explain(lesson.Pages);
+        if (lesson.Sparring?.Invoke(player) is { } sparring)
+            Play(sparring, sparring);
+        else
+            Play(lesson.IsAttacked ? opponent : null, partner);
+        if (lesson.Opening is { } opening)
+            yield return Watch(opening);
+        yield return Learn(lesson, player);
+    }
+
+    /// <summary>Fights that are made for their lessons begin anew with all of them.</summary>
+    private void Leave(IReadOnlyList<Lesson> rest)
+    {
+        if (onTaught == null)
+            World.AddService(new Leftover(rest));
     }
 
     /// <summary>Decides who plays the others from now on. Nobody leaves them standing.</summary>
@@ -347,10 +361,7 @@ public sealed class BattleCoach : Component
     private IEnumerator Learn(Lesson lesson, TeamManager player)
     {
         var (before, done, waited, turn) = (lesson.CountOf(player), 0f, 0f, lesson.Turn);
-        while (
-            (IsFighting || IsBetweenRounds)
-            && !(lesson.Times > 0 ? lesson.CountOf(player) - before >= lesson.Times : done >= lesson.Seconds)
-        )
+        while (!IsOver && !(lesson.Times > 0 ? lesson.CountOf(player) - before >= lesson.Times : done >= lesson.Seconds))
         {
             // The hint comes and goes with what it speaks about.
             if (isSaid != scene.Hud.IsHandShown)
