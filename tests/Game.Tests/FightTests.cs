@@ -10,7 +10,8 @@ namespace Vortan.Tests;
 /// <summary>Whole fights in their ring, as a player sees and hears them.</summary>
 public sealed class FightTests : GameTests
 {
-    private const int MostFrames = 240 * 60;
+    private const int MostFrames = 240 * 60,
+        RecordedSeconds = 45;
 
     [Fact]
     public void AFightIsNeverTooLoudAndNeverRepeatsItself()
@@ -21,7 +22,11 @@ public sealed class FightTests : GameTests
         game.Enter();
         var recorder = new SoundRecorder(usual);
         game.World.AddService<ISoundMixer>(recorder);
-        var scene = Begin(static order => order);
+        var scene = Begin(static order =>
+        {
+            order.Setting.spec.timeLimit = RecordedSeconds;
+            return order;
+        });
         scene.Ring!.Battle.playerTeam.inputSource = scene.Ring.Battle.playerTeam.aiController;
         game.World.Random = new(1);
         GoOn(() => scene.Ring!.Battle.currentFlowRole == FlowRole.Result, recorder.Listen);

@@ -425,7 +425,7 @@ public sealed partial class FighterActions
             .Script(0, Greeting + 14, Beside(1, "ArriveLeft"))
             .Script(0, Greeting + 14, Beside(2, "ArriveRight"));
         // His team comes with him, and makes room before the fight.
-        Arrive(140, "Arrive", Greeting, .74f, -.9f);
+        Arrive(140, "Arrive", 0, Greeting, .74f, -.9f);
         Action(84, "DemoWin")
             .Down("DemoWin", 151)
             .Script(0, 1, new HideParticleSystemAll())
@@ -466,7 +466,7 @@ public sealed partial class FighterActions
         const int Shown = 190,
             Roar = 120,
             Joined = Roar + 4;
-        Arrive(142, "StandBehind", Shown - Joined, .9f, -1.2f);
+        Arrive(142, "StandBehind", Joined, Shown, .9f, -1.2f);
         Action(90, "BossIntroAction")
             .Go(0, 14, down)
             .Motion("DemoStart", head: 0)
@@ -495,16 +495,17 @@ public sealed partial class FighterActions
     }
 
     /// <summary>Two actions for those who come in behind their leader, one on either side of him, and leave again.</summary>
-    private void Arrive(int id, string name, int frames, float aside, float behind)
+    /// <param name="from">Frames of the leader's action, with which theirs runs in step.</param>
+    private void Arrive(int id, string name, int from, int until, float aside, float behind)
     {
         foreach (var (i, side, sign) in new[] { (0, "Left", 1), (1, "Right", -1) })
             Action(id + i, name + side)
-                .Motion("DemoStart", frames: frames, head: 0, tail: 0)
-                .Effect(13, 14, "Dust")
-                .Script(0, frames, new LockTeammate { offsetPos = new(sign * aside, 0, behind), offsetRot = new(0, sign * -10, 0) })
-                .Motion("ChangeOut", at: frames, fromSeconds: .1f, head: 2)
-                .Go(frames, frames + 14, leap)
-                .Sound(frames, 18);
+                .Motion("DemoStart", at: from, frames: until - from, head: 0, tail: 0)
+                .Effect(from + 13, from + 14, "Dust")
+                .Script(from, until, new LockTeammate { offsetPos = new(sign * aside, 0, behind), offsetRot = new(0, sign * -10, 0) })
+                .Motion("ChangeOut", at: until, fromSeconds: .1f, head: 2)
+                .Go(until, until + 14, leap)
+                .Sound(until, 18);
     }
 
     /// <summary>Whoever carries something heavy strikes with it, and whoever only has fists puts all his weight into one.</summary>
