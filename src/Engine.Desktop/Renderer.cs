@@ -80,6 +80,7 @@ public sealed unsafe class Renderer : IPhotographer
         shown = (new(x, y, width, height), window);
         // Nothing is above or below a film's picture.
         var isWide = IsNarrow && height == window.Height && view.Cameras.Exists(Margins.IsFilm);
+        view.IsWide = isWide;
         if (!ShowFrozen(veil, picture))
         {
             device.BindFramebuffer(picture.Framebuffer);

@@ -347,15 +347,15 @@ public static class Surfaces
             (p, box) => p.AttributeSign(attribute, box.MidX, box.MidY, size, plus)
         );
 
-    /// <summary>Paints an element with room for its shadow around it. The same name gives the same picture again.</summary>
+    /// <summary>Paints an element with room for its shadow around it. The same name and size give the same picture again.</summary>
     public static Sprite Paint(string name, int width, int height, Vector4 border, int margin, Action<Painter, SKRect> paint)
     {
         if (width * height < LargeArea)
-            return painted.GetOrAdd(name, _ => PaintNew(name, width, height, border, margin, paint));
+            return painted.GetOrAdd((name, width, height), _ => PaintNew(name, width, height, border, margin, paint));
         lock (latest)
         {
-            if (!large.TryGetValue(name, out var known) || !known.TryGetTarget(out var picture))
-                large[name] = new(picture = PaintNew(name, width, height, border, margin, paint));
+            if (!large.TryGetValue((name, width, height), out var known) || !known.TryGetTarget(out var picture))
+                large[(name, width, height)] = new(picture = PaintNew(name, width, height, border, margin, paint));
             latest.Remove(picture);
             latest.AddLast(picture);
             if (latest.Count > MostLarge)
@@ -368,8 +368,8 @@ public static class Surfaces
     private const int LargeArea = 400_000,
         MostLarge = 2;
 
-    private static readonly ConcurrentDictionary<string, Sprite> painted = new();
-    private static readonly Dictionary<string, WeakReference<Sprite>> large = [];
+    private static readonly ConcurrentDictionary<(string, int, int), Sprite> painted = new();
+    private static readonly Dictionary<(string, int, int), WeakReference<Sprite>> large = [];
     private static readonly LinkedList<Sprite> latest = [];
 
     private static Sprite PaintNew(string name, int width, int height, Vector4 border, int margin, Action<Painter, SKRect> paint)

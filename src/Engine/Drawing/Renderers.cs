@@ -119,6 +119,9 @@ public sealed class SceneView
     /// <summary>3D pictures have no more rows than this however large the window is, for slow machines. The interface stays sharp.</summary>
     public int MostRows { get; set; } = int.MaxValue;
 
+    /// <summary>The window shows the scene further to both sides than the game's own picture.</summary>
+    public bool IsWide { get; set; }
+
     /// <summary>The machine needs coarser pictures to keep its pace.</summary>
     public bool IsSlow { get; set; }
 

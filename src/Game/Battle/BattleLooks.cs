@@ -593,15 +593,44 @@ internal static class BattleLooks
             }
         );
 
-    public static Sprite Shade =>
-        Surfaces.Paint("battle shade", 8, 330, default, 0, (p, r) => p.Box(r.Left, r.Top, r.Width, r.Height, Tint.Night900, .66f, 0));
-    public static Sprite Ground =>
-        Surfaces.Paint(
-            "battle ground",
-            8,
-            620,
-            default,
-            0,
-            (p, r) => p.Box(r.Left, r.Top, r.Width, r.Height, (0x4A3490, Tint.Night800), 0, .9f)
-        );
+    /// <summary>Dark behind the bars above. Where the scene goes on at the sides, it ends softly.</summary>
+    public static Sprite Shade(bool isWide) =>
+        Band("battle shade", 330, isWide, (p, r) => p.Box(r.Left, r.Top, r.Width, r.Height, Tint.Night900, .66f, 0));
+
+    /// <summary>The same behind the cards.</summary>
+    public static Sprite Ground(bool isWide) =>
+        Band("battle ground", 620, isWide, (p, r) => p.Box(r.Left, r.Top, r.Width, r.Height, (0x4A3490, Tint.Night800), 0, .9f));
+
+    private static Sprite Band(string name, int height, bool isWide, Action<Painter, SkiaSharp.SKRect> paint)
+    {
+        const int SoftWidth = 270;
+        const float Soft = .12f;
+        return isWide
+            ? Surfaces.Paint(
+                name,
+                SoftWidth,
+                height / 4,
+                default,
+                0,
+                (p, r) =>
+                {
+                    paint(p, r);
+                    using var shader = SkiaSharp.SKShader.CreateLinearGradient(
+                        new(r.Left, 0),
+                        new(r.Right, 0),
+                        [
+                            SkiaSharp.SKColors.Transparent,
+                            SkiaSharp.SKColors.White,
+                            SkiaSharp.SKColors.White,
+                            SkiaSharp.SKColors.Transparent,
+                        ],
+                        [0, Soft, 1 - Soft, 1],
+                        SkiaSharp.SKShaderTileMode.Clamp
+                    );
+                    using var sides = new SkiaSharp.SKPaint { Shader = shader, BlendMode = SkiaSharp.SKBlendMode.DstIn };
+                    p.Canvas.DrawRect(r, sides);
+                }
+            )
+            : Surfaces.Paint(name, 8, height, default, 0, paint);
+    }
 }

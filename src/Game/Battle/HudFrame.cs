@@ -49,6 +49,8 @@ public sealed class HudFrame(UiKit ui, SceneObject root) : Component
     }
 
     private readonly List<Part> parts = [];
+    private readonly List<(Image Picture, Func<bool, Sprite> Look)> bands = [];
+    private bool isWide;
 
     public HudGroup Shown { get; set; }
 
@@ -80,9 +82,11 @@ public sealed class HudFrame(UiKit ui, SceneObject root) : Component
     }
 
     /// <summary>A dark ground for whatever stands at an edge, and is there as long as any of it.</summary>
-    public void Band(HudGroup groups, Sprite sprite, bool isAbove, float height)
+    public void Band(HudGroup groups, Func<bool, Sprite> look, bool isAbove, float height)
     {
-        var band = ui.Picture(sprite).Owner;
+        var picture = ui.Picture(look(isWide));
+        bands.Add((picture, look));
+        var band = picture.Owner;
         band.SetParent(PartOf(groups, isAbove).Root, keepWorld: false);
         (band.Rect.AnchorMin, band.Rect.AnchorMax) = (new(0, isAbove ? 1 : 0), new(1, isAbove ? 1 : 0));
         (band.Rect.SizeDelta, band.Rect.AnchoredPosition) = (new(0, height), new(0, isAbove ? -height / 2 : height / 2));
@@ -104,6 +108,12 @@ public sealed class HudFrame(UiKit ui, SceneObject root) : Component
 
     protected override void OnUpdate()
     {
+        if (isWide != SceneView.Of(World).IsWide)
+        {
+            isWide = !isWide;
+            foreach (var (picture, look) in bands)
+                picture.Sprite = look(isWide);
+        }
         var delta = World.Clock.Delta;
         foreach (var part in parts)
         {

@@ -24,7 +24,7 @@ public sealed partial class UIMenuMask : Component
             HintSize = new(980, 150);
 
         /// <summary>Below the bars of a fight, from the upper edge of the picture.</summary>
-        private const float HintTop = 318;
+        private const float HintTop = 352;
         private const int Guide = 12;
 
         public enum PositionType

@@ -27,7 +27,8 @@ public sealed class CardDuel : Component
     private readonly Text[] names = new Text[Cards];
     private Text caption = null!,
         seconds = null!;
-    private Image time = null!;
+    private Image time = null!,
+        ground = null!;
     private Animator tick = null!;
     private int shownSecond,
         shownChoice;
@@ -42,7 +43,7 @@ public sealed class CardDuel : Component
         root.SetParent(parent, keepWorld: false);
         root.Rect.Stretch();
         var duel = new CardDuel(ring, hand, root.Add(new CanvasGroup { Alpha = 0 }));
-        var ground = ui.Picture(BattleLooks.Ground);
+        var ground = duel.ground = ui.Picture(BattleLooks.Ground(isWide: false));
         ground.Owner.SetParent(root, keepWorld: false);
         (ground.Owner.Rect.AnchorMin, ground.Owner.Rect.AnchorMax, ground.Owner.Rect.SizeDelta, ground.Owner.Rect.AnchoredPosition) = (
             new(0, 0),
@@ -92,6 +93,7 @@ public sealed class CardDuel : Component
     {
         group.Owner.Active = true;
         group.Alpha = 0;
+        ground.Sprite = BattleLooks.Ground(SceneView.Of(World).IsWide);
         shownSecond = 0;
         shownChoice = -1;
         caption.Content = Words.Of(World, Kind.BTL, rush.isPlayerOffenseGroup ? 1000 : 1001);
