@@ -1,12 +1,14 @@
 using System.Reflection;
 using System.Text.RegularExpressions;
 using Vortan.Engine;
+using Vortan.Engine.Drawing;
 using Vortan.Engine.Input;
 using Vortan.Engine.Text;
 using Vortan.Engine.UI;
 using Vortan.Game.Debug;
 using Vortan.Game.Shell;
 using Vortan.Game.Ui;
+using Vortan.Look;
 
 namespace Vortan.Tests;
 
@@ -21,6 +23,14 @@ public sealed class LookTests
             world.Step(1 / 60f);
         UiPicture.Save(canvas, 1080, 1920, Path.Combine(AppContext.BaseDirectory, "component-sheet.png"));
         Assert.InRange(canvas.DrawList.Batches.Count, 1, 8);
+    }
+
+    /// <summary>A small sign in a list must not take the place of the card in a fight.</summary>
+    [Fact]
+    public void APictureIsPaintedForEachSize()
+    {
+        static Sprite Card(int size) => Surfaces.Paint("card of two sizes", size, size, default, 0, static (_, _) => { });
+        Assert.Equal((10, 30, 10), (Card(10).Size.X, Card(30).Size.X, Card(10).Size.X));
     }
 
     [Fact]
