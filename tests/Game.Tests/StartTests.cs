@@ -69,9 +69,6 @@ public sealed class StartTests : GameTests
 
         Restart();
         game.Press<Title>(title => title.screenButton);
-        game.Reach("NameInput");
-        game.Wait(() => GeneralRoot.Instance.uiTutorial.navi.tapObj.Active, "the guide's last word");
-        InputQueue.Of(game.World).PressKey(Key.Enter);
         game.Name("Pim%");
         Assert.Equal("Pim", UserDataRoot.Instance.UserData.common.name);
         game.Reach("LoginBonusFlow");

@@ -6,6 +6,7 @@ using Vortan.Engine.UI;
 using Vortan.Game.Battle;
 using Vortan.Game.LoginBonus;
 using Vortan.Game.Menus;
+using Vortan.Game.Moments;
 using Vortan.Game.Shell;
 using Vortan.Game.StartUp;
 using Vortan.Game.Tutorial;
@@ -131,12 +132,19 @@ public static class StartStops
             ),
             new("first-lesson", static v => v.Wait(1)),
             new(
-                "first-gifts",
+                "first-level",
                 v =>
                 {
                     Win(v);
                     Press(v, "Continue");
-                    v.Reach("BattleResultStory");
+                    v.Until(static () => SceneRoot.Instance.currentScene is GreatMoment { isSceneEnable: true }, "the first level");
+                    v.Frames(60);
+                }
+            ),
+            new(
+                "first-gifts",
+                v =>
+                {
                     v.Reach("TutorialPopupDialog");
                     v.Tap(.5f, .76f);
                     v.Reach("BattleResultStory");
@@ -317,22 +325,13 @@ public static class StartStops
                         "the way out of the page",
                         60
                     );
-                    v.Reach("NameInput");
-                    v.Frames(90);
-                }
-            ),
-            new(
-                "first-name-2",
-                v =>
-                {
-                    v.Tap(.5f, .5f);
                     v.Reach("NameInputDialog");
                     v.Host.Input.Type("Aster");
                     v.Frames(20);
                 }
             ),
             new(
-                "first-name-3",
+                "first-name-2",
                 v =>
                 {
                     Press(v, "button");

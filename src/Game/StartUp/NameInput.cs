@@ -9,7 +9,6 @@ namespace Vortan.Game.StartUp;
 public sealed class NameInput : SceneBase
 {
     private const int NoName = 0,
-        AskName = 5900,
         Hero = CharacterID.Ondri_01_9000;
 
     public required FigureView figure { get; init; }
@@ -42,7 +41,6 @@ public sealed class NameInput : SceneBase
 
     protected override IEnumerator TutorialProc()
     {
-        yield return TutorialFunction.PlayNavi(AskName, UIMenuMask.Navi.PositionType.Down);
         for (int? status = null; status != NoName; )
         {
             var name = "";
