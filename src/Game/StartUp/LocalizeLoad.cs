@@ -123,7 +123,7 @@ public sealed class LocalizeLoad : SceneBase
             var isRetry = true;
             yield return World.Service<ServerDialogs>().AskRetry(choice => isRetry = choice);
             if (!isRetry)
-                Root.ForceTitleBack();
+                yield return Root.ForceTitleBack();
         }
     }
 
