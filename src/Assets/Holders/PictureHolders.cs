@@ -67,6 +67,8 @@ public static class EventBannerHolder
 
 public static class LoginBonusHolder
 {
+    public static PictureKey GetBannerData(int id) => Large($"login_{id}");
+
     public static PictureKey GetFirstBannerData(int id) => Large(DataBaseRoot.Original.login_bonus_first_master.GetData(id)?.asset_name);
 
     public static PictureKey GetComebackBannerData(int id) =>

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Vortan.Api;
+using Vortan.Assets.Holders;
 using Vortan.Game.Items;
 using Vortan.Net;
 
@@ -38,6 +39,7 @@ public sealed class DailyLoginBonus : DialogBase
     private readonly List<int> selectItemList = [];
     private NextLoginBonusItem nextLoginBonusItemList = new();
 
+    public required ArtView bannerImage { get; init; }
     public required Cell[] dailyLoginBonusItems { get; init; }
     public required ButtonExpansion decideButton { get; init; }
 
@@ -48,13 +50,26 @@ public sealed class DailyLoginBonus : DialogBase
     private static SceneObject View(UiKit ui)
     {
         const float Width = 1000,
-            Height = 960;
+            BannerHeight = 180,
+            Height = 960 + BannerHeight;
+        var banner = ui.Art(Width - 60, BannerHeight, 34);
         var cells = Enumerable.Range(0, Cells).Select(_ => MakeCell(ui)).ToArray();
         var message = ui.Label("", Style.Body, Tint.Text, Width - 100, Align.Center);
-        var (box, title) = ui.DialogBox(Width, Height, UiKit.At(message, .5f, 1, 0, -184));
+        var (box, title) = ui.DialogBox(
+            Width,
+            Height,
+            UiKit.At(banner, .5f, 1, 0, -142 - BannerHeight / 2),
+            UiKit.At(message, .5f, 1, 0, -184 - BannerHeight)
+        );
         for (var i = 0; i < Cells; i++)
             UiKit
-                .At(cells[i].Root, .5f, 1, (i % 3 - 1) * (CellWidth + Gap), -244 - CellHeight / 2f - i / 3 * (CellHeight + Gap))
+                .At(
+                    cells[i].Root,
+                    .5f,
+                    1,
+                    (i % 3 - 1) * (CellWidth + Gap),
+                    -244 - BannerHeight - CellHeight / 2f - i / 3 * (CellHeight + Gap)
+                )
                 .SetParent(box, keepWorld: false);
         var decide = UiKit.At(ui.Button(Texts.Com.Choose, width: 560, height: 112), .5f, 0, 0, 110);
         var content = ui.Node("content", 0, 0, UiKit.At(box, .5f, 0, 0, Height / 2 + 200), decide);
@@ -66,6 +81,7 @@ public sealed class DailyLoginBonus : DialogBase
                 animationContller = ui.DialogStates(box),
                 dialogTitle = title,
                 dialogText = message,
+                bannerImage = banner,
                 dailyLoginBonusItems = cells,
                 decideButton = decide,
                 isFadePanelEnable = false,
@@ -121,6 +137,7 @@ public sealed class DailyLoginBonus : DialogBase
     {
         nextLoginBonusItemList = next;
         selectItemList.Clear();
+        bannerImage.Show(LoginBonusHolder.GetBannerData(next.LoginBonusBannerId));
         Setting(Words.Of(World, Texts.Hom.TomorrowsPost), Words.Of(World, Texts.LoginbonusDetail.ChooseWhatPostBrings));
     }
 
