@@ -109,6 +109,17 @@ public static class ActorStops
                     v.Frames(44);
                 }
             ),
+            // Skirts fall with those who wear them.
+            new(
+                "actor-falls",
+                v =>
+                {
+                    Begin(v, [2], [6]);
+                    Enemy.Chara.PlayAction("Die", "", isForce: true);
+                    v.Frames(56);
+                }
+            ),
+            new("actor-lies", v => v.Frames(24)),
             new(
                 "actor-takes-lamp",
                 v =>

@@ -204,8 +204,18 @@ public sealed class ClothSimulation : IOwnedData
         if (lift <= 0)
             return;
         var turn = Quaternion.CreateFromAxisAngle(Vector3.Normalize(Vector3.Cross(still, outwards)), lift * limb.Share);
+        var (thigh, reach, last) = ((world[limb.To].Translation - world[limb.From].Translation).Length(), 0f, at[0]);
         for (var i = 1; i < at.Length; i++)
-            at[i] = at[0] + Vector3.Transform(at[i] - at[0], turn);
+        {
+            var link = Vector3.Transform(at[i] - last, turn);
+            var length = link.Length();
+            last = at[i];
+            reach += length;
+            // Beyond the knee it falls down again.
+            if (reach > thigh)
+                link = Vector3.Normalize(link / length - Vector3.UnitY * (lift * limb.Share)) * length;
+            at[i] = at[i - 1] + link;
+        }
     }
 
     /// <summary>Whoever is thrown on his back takes his skirt along.</summary>
