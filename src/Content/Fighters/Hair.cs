@@ -209,6 +209,7 @@ public sealed partial class FighterBuilder
 
     private void Press(HatRoom hat)
     {
+        const float Free = .8f;
         for (var i = 0; i < Mesh.Vertices.Count; i++)
         {
             var vertex = Mesh.Vertices[i];
@@ -216,10 +217,11 @@ public sealed partial class FighterBuilder
                 continue;
             var place = Vector3.Transform(vertex.Position - hat.Centre, Quaternion.Conjugate(hat.Turn));
             var reach = (place / hat.Radii).Length();
-            if (place.Y < 0 || reach <= 1)
+            if (place.Y < 0 || reach <= Free)
                 continue;
-            // Just below the brim hair may come out again.
-            vertex.Position = hat.Centre + Vector3.Transform(place / Mix(1, reach, SmoothStep(0, .015f * HeadScale, place.Y)), hat.Turn);
+            // What stood highest still lies on top, so locks remain to be seen when the hat is gone. Below the brim they come out again.
+            var pressed = (Free + (1 - Free) * (1 - MathF.Exp((Free - reach) / (1 - Free)))) / reach;
+            vertex.Position = hat.Centre + Vector3.Transform(place * Mix(1, pressed, SmoothStep(0, .02f * HeadScale, place.Y)), hat.Turn);
             Mesh.Vertices[i] = vertex;
         }
     }
