@@ -346,9 +346,9 @@ public sealed partial class FighterBuilder
     {
         // The upper plate takes the blows, and is the first to go. Of two shoulders one keeps its lower plate.
         if (!IsBroken || side == Side.Left)
-            AddShoulderPlate(side, .70f, 2.00f * size, .046f * size, lower, rim);
+            AddShoulderPlate(side, .70f, 2.00f * size, .054f * size, lower, rim);
         if (!IsBroken)
-            AddShoulderPlate(side, 0, 1.55f * size, .060f * size, upper, rim);
+            AddShoulderPlate(side, 0, 1.55f * size, .066f * size, upper, rim);
     }
 
     private void AddShoulderPlate(Side side, float fromRow, float toRow, float thickness, int color, int rim)
@@ -366,7 +366,7 @@ public sealed partial class FighterBuilder
                 RimStart = true,
                 RimEnd = true,
                 RimSides = true,
-                RimDepth = .03f,
+                RimDepth = .07f,
                 Map = (u, v) =>
                 {
                     var corner = MathF.Pow(MathF.Abs(u * 2 - 1), 3); // rounded corners

@@ -45,6 +45,9 @@ public sealed partial class FighterBuilder
         return line[^1].Elevation;
     }
 
+    /// <summary>What is made next sits on the hair of somebody else.</summary>
+    public void SitOnHairOf(FighterBuilder wearer) => hairSolid = wearer.hairSolid;
+
     public void HairCap(float radius = .132f, float raise = 0)
     {
         var centre = OnHead(0, .026f, -.014f);

@@ -28,7 +28,12 @@ public static class Trinkets
     public static FigureModel Build(int id)
     {
         var wearer = Roster.Get("Wren");
-        var builder = new FighterBuilder(wearer.Proportions, wearer.Face.Head);
+        var (builder, head) = (
+            new FighterBuilder(wearer.Proportions, wearer.Face.Head),
+            new FighterBuilder(wearer.Proportions, wearer.Face.Head)
+        );
+        head.Ponytail();
+        builder.SitOnHairOf(head);
         all[id](builder);
         for (var i = 0; i < builder.Mesh.Vertices.Count; i++)
             builder.Mesh.Vertices[i] = builder.Mesh.Vertices[i] with { Part = FigurePart.Accessory };
@@ -47,7 +52,7 @@ public static class Trinkets
     /// <summary>Tied around the hair, with two ends that stand up like ears.</summary>
     private static void Scarf(FighterBuilder builder)
     {
-        builder.AddHeadBand(Accent, .100f, .150f, .016f, 2.1f, -14, isLoose: true);
+        builder.AddHeadBand(Accent, .100f, .172f, .013f, 2.4f, -14);
         var knot = builder.OnHead(.030f, .158f, .118f);
         builder.Add(
             new Blob
@@ -119,7 +124,7 @@ public static class Trinkets
                 Rows = 6,
                 Sides = 16,
                 CapEnd = true,
-                Section = (t, turns) => Loft.Oval(turns, Mix(.168f, .030f, t * t), Mix(.158f, .006f, t)) * builder.HeadScale,
+                Section = (t, turns) => Loft.Oval(turns, Mix(.168f, .030f, t * t), Mix(.164f, .006f, t * t)) * builder.HeadScale,
             }
         );
         builder.AddHeadBand(Cloth2, .098f, .166f, .008f, 4.2f, -4, isLoose: true);

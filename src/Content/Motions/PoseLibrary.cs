@@ -82,7 +82,7 @@ public static class PoseLibrary
         Spine = Vec(4, -6, -4),
         Head = Vec(2, 0, -4),
         LeftArm = new(Vec(.12f, -.36f, .76f), Vec(.5f, -1, 0), Vec(-.4f, 1, 0), .12f),
-        RightArm = new(Vec(.36f, -.62f, -.24f), Vec(1, .1f, -.4f), Vec(0, 0, -1), .6f),
+        RightArm = new(Vec(.36f, -.62f, -.24f), Vec(.25f, .1f, -1), Vec(0, 0, -1), .6f),
         LeftLeg = new(Vec(.04f, 0, .32f), Vec(.1f, 0, 1), 2, 24),
         RightLeg = new(Vec(.10f, 0, -.22f), Vec(.8f, 0, .6f), 72),
     };
