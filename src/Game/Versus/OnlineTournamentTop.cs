@@ -36,6 +36,9 @@ public sealed class OnlineTournamentTop(PageFrame frame) : MenuPage(frame)
     /// <summary>What there is between two cups.</summary>
     public required SceneObject sky { get; init; }
 
+    /// <summary>How long the player still has to wait.</summary>
+    public required Text daysText { get; init; }
+
     private static ClientRequest Server => ClientRequest.Instance;
     private static UserData Player => UserDataRoot.Instance.UserData;
 
@@ -80,7 +83,19 @@ public sealed class OnlineTournamentTop(PageFrame frame) : MenuPage(frame)
             ui.Heading(Texts.Onl.WhoStaysHome, 1024),
             ui.Heading(Texts.Onl.CupRewards, 1024),
         ];
-        var sky = ui.Node("sky", 1024, 480, UiKit.At(ui.FlyingKite(), .5f, .5f)).Add(new OpenSky()).Owner;
+        var days = ui.Label("", Style.Name, Tint.White, 960, Align.Center);
+        days.Overflow = Overflow.Fit;
+        var sky = ui.Node(
+                "sky",
+                1024,
+                900,
+                UiKit.At(ui.SunFlash(1400), .5f, .5f, 0, 60),
+                UiKit.At(ui.Icon("trophy", 380, Tint.Gold, Tint.GoldHigh), .5f, .5f, 0, 60),
+                UiKit.At(days, .5f, .5f, 0, -220),
+                UiKit.At(ui.Paragraph(Texts.Onl.CupInvites, 900, color: Tint.Mist, align: Align.Center), .5f, .5f, 0, -330)
+            )
+            .Add(new OpenSky())
+            .Owner;
         return ui.Page(
             Texts.Onl.Cup,
             frame =>
@@ -98,6 +113,7 @@ public sealed class OnlineTournamentTop(PageFrame frame) : MenuPage(frame)
                     list = list,
                     enableScheduleObjects = [.. headings, strip.Owner, away, list.Owner, fight.Owner],
                     sky = sky,
+                    daysText = days,
                     fightButton = fight,
                 },
             status,
@@ -157,6 +173,13 @@ public sealed class OnlineTournamentTop(PageFrame frame) : MenuPage(frame)
         }
         stateText.Content = Words.Of(World, Texts.Onl.CupClosed);
         // Some servers tell when the next one comes.
+        daysText.Content = cup is { StartDate: > 0 }
+            ? GeneralFunction.MakeTimeSpanText(
+                World,
+                TimeFunction.FromUnixTime(cup.StartDate) - TimeFunction.NowDateTime,
+                GeneralFunction.TimeSpanTextOption.Before
+            )
+            : "";
         otherTimeSchedules.Content = cup is { StartDate: > 0 } ? $"{Words.Of(World, Texts.Onl.NextTime)} {DaysOf(cup)}" : "";
     }
 

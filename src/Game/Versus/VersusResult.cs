@@ -363,9 +363,9 @@ public sealed class BattleResultTournament(PageFrame frame) : VersusResult(frame
     {
         var reward = Match!.CupReward!;
         var streak =
-            reward.StreakStatus == 1
-                ? Words.Of(World, Texts.Onl.WinsInARow, reward.StreakCount)
-                : Words.Of(World, Texts.Onl.WinsN, reward.TotalWinCount);
+            reward.StreakStatus == 1 ? Words.Of(World, Texts.Onl.WinsInARow, reward.StreakCount)
+            : reward.TotalWinCount > 0 ? Words.Of(World, Texts.Onl.WinsN, reward.TotalWinCount)
+            : "";
         parts.Summary.Content =
             reward.MaxStreakNewRecord == 1 && reward.StreakStatus == 1 ? $"{streak}  {Words.Of(World, Texts.Onl.NewRecord)}" : streak;
         parts.Total.Setting(AcquisitionTP);
