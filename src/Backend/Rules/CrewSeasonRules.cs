@@ -159,7 +159,9 @@ static class CrewSeasonRules
             .Player.CrewLife.Seasons.Where(own =>
                 own.Key < CrewWeek.Of(turn.Now)
                 && own.Value is { HasResult: false, Crew: not 0 }
-                && CrewStore.Find(turn, own.Value.Crew) != null
+                && CrewStore.Find(turn, own.Value.Crew) is { } crew
+                // Founding a crew and leaving it at once is no race.
+                && (!crew.HasEnded || turn.Player.CrewLife.WorkIn(own.Key).Any(static work => CrewPoints.Of(work).All > 0))
             )
             .Select(static own => (int?)own.Key)
             .Min();

@@ -163,13 +163,13 @@ internal static class Notices
         // Nobody hears of everything on the first day.
         Banner(master, 1, "banner_draw", 1, "GachaTop", Stories.Stage(1, 5));
         Banner(master, 2, "banner_regatta", 2, "StoryList_2", Stories.Stage(1, 8));
-        Banner(master, 3, "banner_voyage", 3, "MissionList", Stories.Stage(2, 2));
+        Banner(master, 3, "banner_voyage", 3, "MissionList_5", Stories.Stage(2, 2));
         foreach (
             var (index, (picture, screen)) in new[]
             {
                 ("banner_draw", "GachaTop"),
                 ("banner_regatta", "StoryList_2"),
-                ("banner_voyage", "MissionList"),
+                ("banner_voyage", "MissionList_5"),
                 ("banner_postcard", $"QRCodeStoryList_{Stories.GreetingsFromAbove}"),
                 ("banner_tandem", "DopHub"),
             }.Index()

@@ -71,7 +71,7 @@ public sealed partial class Home
                 {
                     (title, new(50, isLarge ? 82 : 94)),
                     (detail, new(42, 160)),
-                    (bonus, new(18, -24)),
+                    (bonus, new(18, -8)),
                 }
             )
             {

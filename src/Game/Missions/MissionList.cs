@@ -12,7 +12,7 @@ using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 namespace Vortan.Game.Missions;
 
 /// <summary>The player's missions by kind, and his sky level, which rises with them. A voyage has a level of its own.</summary>
-public sealed class MissionList(PageFrame frame) : MenuPage(frame)
+public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarget
 {
     /// <summary>In the order of the tabs.</summary>
     private static readonly MissionType[] tabs =
@@ -117,6 +117,13 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame)
 
     /// <summary>Opens one kind of missions, in place of those that wait for the player.</summary>
     public void Setting(MissionType kind) => wanted = kind;
+
+    /// <summary>A banner names the tab by its number.</summary>
+    public void Setting(string[] place)
+    {
+        if (place is [var tab, ..] && Enum.TryParse<MissionType>(tab, out var kind))
+            Setting(kind);
+    }
 
     protected override void OnCreate()
     {

@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Data.Characters;
 using Vortan.Engine.Animation;
+using Vortan.Game.Growth;
 using Vortan.Game.Moments;
 
 namespace Vortan.Game.Results;
@@ -125,7 +126,10 @@ public sealed class UnitExpElement : Component
         icon.ShowFighter(gain.Id, parameter.GetLevel(gain.Id), parameter.GetRank(gain.Id));
         nameText.Content = Words.Of(World, Kind.CHARACTER_NAME, row?.character_standard_name_id ?? -1);
         gainText.Content =
-            gain.ExperienceReal == 0 ? "" : Words.Of(World, Texts.Btl.ExperienceGained, Numbers.Grouped(gain.ExperienceReal));
+            gain.ExperienceReal > 0 ? Words.Of(World, Texts.Btl.ExperienceGained, Numbers.Grouped(gain.ExperienceReal))
+            : UserDataRoot.Instance.UserData.unit.GetUnit(gain.Id) is { } unit && unit.level >= Rise.Fighter(unit).level_max
+                ? Words.Of(World, Texts.Btl.AtLevelLimit)
+            : "";
         friendshipText.Content = friendship > 0 ? Words.Of(World, Texts.Btl.FriendshipGained, friendship) : "";
         highest = ExpTable.LevelOf(rarity, gain.Experience);
         ShowLevel(highest);

@@ -88,7 +88,7 @@ public sealed class AlignRequestConfirmationDialog(BoxFrame frame) : BoxDialog(f
         AlignRequestConfirmationDialog dialog = null!;
         var title = ui.Label("", Style.Name, Tint.Text, BoxDialogs.Inner, Align.Center);
         title.Overflow = Overflow.Fit;
-        var items = ui.Rows<ItemParamData>(Fill, height: 140, width: BoxDialogs.Inner - 56);
+        var items = ui.Rows<ItemParamData>(Fill, height: 176, width: BoxDialogs.Inner - 56);
         var (no, yes) = (ui.CancelButton(), ui.Button(Texts.Hom.SpeakWish, width: 400, height: 112, icon: "star"));
         yes.onClick += () => dialog.OnOkButton();
         return ui.Box(
