@@ -43,6 +43,27 @@ public sealed class TextTests
         );
     }
 
+    /// <summary>Whoever hears that something is new wants to know what it is.</summary>
+    [Theory, InlineData(Core.LanguageKind.English), InlineData(Core.LanguageKind.Japanese)]
+    public void EveryNewPlaceSaysWhatItIs(Core.LanguageKind language)
+    {
+        const int Quiet = 0,
+            WhatItIs = 100;
+        var texts = ContentPack.Texts(language);
+        var announced = new ContentPack().Master.game_mode_introduction.data.Where(static mode => mode.unlock_type != Quiet);
+        Assert.NotEmpty(announced);
+        Assert.All(
+            announced,
+            mode =>
+                Assert.NotEmpty(
+                    texts
+                        .GetData(LanguageMasterData.Kind.GAME_MODE_NAME)
+                        .info.First(text => text.id == WhatItIs + mode.game_mode_name_id)
+                        .text
+                )
+        );
+    }
+
     /// <summary>Players take two names for two things.</summary>
     [Theory, InlineData(Core.LanguageKind.English), InlineData(Core.LanguageKind.Japanese)]
     public void EachThingHasOneName(Core.LanguageKind language)

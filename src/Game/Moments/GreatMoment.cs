@@ -47,6 +47,8 @@ public class GreatMoment : SceneBase, IPiled
 
     protected GreatMoment(Parts parts) => (this.parts, sceneType, animationContller) = (parts, SceneType.Etc, parts.Screen);
 
+    public ButtonExpansion closeButton => parts.Close;
+
     /// <summary>What is heard when the light breaks out.</summary>
     protected virtual int Fanfare => 1002;
 
