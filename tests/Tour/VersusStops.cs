@@ -123,14 +123,6 @@ internal static class VersusStops
                 }
             ),
             new(
-                "versus-cup-tickets",
-                v =>
-                {
-                    Next(v);
-                    v.Wait(1);
-                }
-            ),
-            new(
                 "versus-cup",
                 v =>
                 {
