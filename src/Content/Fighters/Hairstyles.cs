@@ -221,13 +221,18 @@ public static class Hairstyles
         builder.Lock(.026f, [Vec(-.02f, .128f, .085f), Vec(-.005f, .088f, .138f), Vec(.020f, .040f, .143f)]);
     }
 
+    /// <summary>Ties a beard to the ears: from the side one would else look past it at a bare cheek.</summary>
+    private static void Jawline(this FighterBuilder builder) =>
+        builder.LockBothSides(.046f, [Vec(.098f, -.030f, .010f), Vec(.094f, -.088f, .040f), Vec(.050f, -.128f, .086f)], 1.6f, taper: .2f);
+
     public static void Beard(this FighterBuilder builder)
     {
+        builder.Jawline();
         builder.LockBothSides(
             .050f,
             [Vec(.106f, -.010f, .020f), Vec(.100f, -.085f, .066f), Vec(.072f, -.150f, .090f), Vec(.050f, -.235f, .096f)],
             1.3f,
-            root: .7f
+            root: .42f
         );
         builder.LockBothSides(
             .052f,
@@ -245,12 +250,13 @@ public static class Hairstyles
     /// <summary>A beard in two thick plaits under a moustache that hangs past them.</summary>
     public static void ForkedBeard(this FighterBuilder builder, int tie)
     {
+        builder.Jawline();
         builder.LockBothSides(
             .044f,
             [Vec(.106f, .012f, .012f), Vec(.108f, -.070f, .050f), Vec(.082f, -.134f, .078f)],
             1.4f,
             taper: .3f,
-            root: .8f
+            root: .42f
         );
         builder.Lock(.062f, [Vec(-.070f, -.118f, .076f), Vec(0, -.138f, .104f), Vec(.070f, -.118f, .076f)], 1.2f, taper: .1f);
         builder.LockBothSides(
