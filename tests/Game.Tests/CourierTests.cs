@@ -17,8 +17,6 @@ public sealed class CourierTests : GameTests
     [Fact]
     public void WhatComesBackGoesOutAgain()
     {
-        // Far from the hour at which a new day begins.
-        clock.Ahead = DateTime.UtcNow.Date.AddDays(1).AddHours(12) - DateTime.UtcNow;
         game.Enter();
         Ask(ClientRequest.Instance.GetDispatchInfo());
         var fighters = UserDataRoot

@@ -44,7 +44,7 @@ public sealed class DayTests : GameTests
         game.Enter();
         var (user, before) = (UserDataRoot.Instance.UserData, UserDataRoot.Instance.UserData.Item.Stones);
         var wished = user.Login.SelectLoginBonusItem.Single();
-        clock.Ahead = TimeSpan.FromDays(1);
+        clock.Ahead += TimeSpan.FromDays(1);
         SceneRoot.Instance.ChangeScene("PresentBoxScene");
         game.Reach("CommonDialog");
         game.Press<CommonDialog>(dialog => dialog.Center.Button);
@@ -126,13 +126,11 @@ public sealed class DayTests : GameTests
     public void TheDayChangesWhileThePlayerLooksOn()
     {
         game.Enter();
-        var now = clock.GetUtcNow();
+        var now = clock.GetUtcNow().UtcDateTime;
         var change = now.Date.AddHours(TimeFunction.GetNewDayHour(isNextDay: false, isLocalTime: false));
-        clock.Ahead = (change > now.UtcDateTime ? change : change.AddDays(1)) - now.UtcDateTime - TimeSpan.FromSeconds(4);
-        SceneRoot.Instance.ChangeScene("PresentBoxScene");
-        game.Reach("PresentBoxScene");
-        SceneRoot.Instance.ChangeScene("Home");
-        game.Reach("Home");
+        clock.Ahead += (change > now ? change : change.AddDays(1)) - now;
+        using (game.World.Enter())
+            ServerClock.Current.DeviceNow = () => clock.GetUtcNow().UtcDateTime;
         game.Reach("CommonDialog");
         game.Press<CommonDialog>(dialog => dialog.Center.Button);
         game.Reach("Title");

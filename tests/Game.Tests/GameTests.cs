@@ -26,13 +26,6 @@ namespace Vortan.Tests;
 /// <summary>A player and his servers, with the whole game and no window. Classes of tests run side by side, each with its own.</summary>
 public abstract class GameTests : IDisposable
 {
-    protected sealed class TurnedClock : TimeProvider
-    {
-        public TimeSpan Ahead { get; set; }
-
-        public override DateTimeOffset GetUtcNow() => base.GetUtcNow() + Ahead;
-    }
-
     private protected readonly TurnedClock clock = new();
     private protected readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("start");
     private protected Servers servers;

@@ -89,7 +89,7 @@ internal sealed class RunningGame : IDisposable
                     Content = Orivane.Create(pack, assets),
                     Folder = Path.Combine(folder, "servers"),
                     Start = start,
-                    Clock = clock ?? TimeProvider.System,
+                    Clock = clock ?? new TurnedClock(),
                     OnCommand = onCommand,
                     LoginPort = before?.LoginPort ?? FreePort(),
                     GamePort = before?.GamePort ?? FreePort(),
