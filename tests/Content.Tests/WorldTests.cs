@@ -165,11 +165,16 @@ public partial class WorldTests
         Assert.Equal("イオネが港ガチャに登場", draw.GetProperty("simpleTitle").GetString());
         Assert.NotNull(news.File($"ja/img/{draw.GetProperty("bannerPath").GetString()}", now));
         Assert.Null(news.File("ja/img/../information_ja.json", now));
-        // The newest is from the Monday of a week that ends on this Sunday.
-        Assert.Equal(
-            new DateTimeOffset(2031, 4, 28, 0, 0, 0, TimeSpan.Zero).ToUnixTimeMilliseconds(),
-            draw.GetProperty("startTime").GetInt64()
-        );
+        // What was read last week is not new again, and there is always something from these days.
+        long[] Dates(DateTimeOffset day)
+        {
+            using var all = JsonDocument.Parse(news.File("en/information_en.json", day));
+            return [.. all.RootElement.EnumerateArray().Select(static notice => notice.GetProperty("startTime").GetInt64())];
+        }
+        var (today, nextWeek) = (Dates(now), Dates(now.AddDays(7)));
+        Assert.InRange(today.Except(nextWeek).Count(), 0, 2);
+        Assert.All([today, nextWeek], dates => Assert.True(dates.Max() <= now.AddDays(7).ToUnixTimeMilliseconds()));
+        Assert.True(today.Max() > now.AddDays(-15).ToUnixTimeMilliseconds());
     }
 
     [Fact]

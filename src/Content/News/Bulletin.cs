@@ -16,6 +16,8 @@ public sealed class Bulletin(PictureBook pictures)
 {
     private static readonly string[] languages = ["en", "ja", "fr", "ko", "kr", "zh", "de"];
 
+    private static readonly DateTimeOffset firstMonday = DateTimeOffset.UnixEpoch.AddDays(-3);
+
     private sealed record Line(string English, string Japanese)
     {
         public string In(string language) => language == "ja" ? Japanese : English;
@@ -67,8 +69,12 @@ public sealed class Bulletin(PictureBook pictures)
                 })
         );
 
-    private static DateTimeOffset PinnedUp(Notice notice, DateTimeOffset today) =>
-        notice.Day != null ? today : today.AddDays(-notice.DaysAgo - ((int)today.DayOfWeek + 6) % 7);
+    /// <summary>A notice keeps its date for nine weeks, so that nobody takes what he has read for new. Then it is pinned up again.</summary>
+    private static DateTimeOffset PinnedUp(Notice notice, DateTimeOffset today)
+    {
+        const int Cycle = 63;
+        return notice.Day != null ? today : today.AddDays(-(((today - firstMonday).Days + notice.DaysAgo) % Cycle));
+    }
 
     /// <summary>Leads from the notice to the screen that it is about.</summary>
     private static string Button(Notice notice, string language) =>

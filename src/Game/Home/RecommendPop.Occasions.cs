@@ -185,7 +185,6 @@ public sealed partial class RecommendPopRoot
             SomeButTooLittle = 3;
         if (Master.gasha_pack.GetData(packId) is not { } pack)
             return;
-        openScene = SceneRoot.Instance.activeScene;
         var held = UserDataRoot.Instance.ItemParameter.GetItemNum((ItemCategory.Type)pack.consume_item_type, pack.consume_item_id);
         Recommend(
             ConditionId.GachaPlayed,

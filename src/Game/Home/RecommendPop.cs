@@ -22,9 +22,6 @@ public sealed partial class RecommendPopRoot : Component
     private readonly List<ViewParam> viewParams = [];
     private Routine? showing;
 
-    /// <summary>Something may be shown here though it is no menu.</summary>
-    private SceneBase? openScene;
-
     private static Data.Save.LocalSaveData.RecommendPopCache Cache => UserDataRoot.Instance.localSaveData.recommendPopCache;
 
     protected override void OnCreate()
@@ -45,11 +42,9 @@ public sealed partial class RecommendPopRoot : Component
             LookAtClock();
         if (viewParams.Count == 0 || showing is { IsDone: false } || !GeneralRoot.IsExist)
             return;
-        if (SceneRoot.Instance is not { isChange: false, piledScene: null, activeScene: { isSceneEnable: true } scene })
+        if (SceneRoot.Instance is not { isChange: false, piledScene: null, activeScene.isSceneEnable: true })
             return;
-        if (GeneralRoot.Instance.promotingPurchases is not { isPurchasesEnable: true, isTutorial: false } gate)
-            return;
-        if (!gate.isPurchasesActiveScene && scene != openScene)
+        if (GeneralRoot.Instance.promotingPurchases is not { isPurchasesEnable: true, isTutorial: false, isPurchasesActiveScene: true })
             return;
         viewParams.RemoveAll(static param => !TimeFunction.IsNow(param.Row.begin_date, param.Row.end_date));
         var next = viewParams
