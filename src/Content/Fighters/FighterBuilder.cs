@@ -134,9 +134,7 @@ public sealed partial class FighterBuilder
                 var free = MathF.Min(Body.Distance(probe), HeadSolid.Distance(probe));
                 filled = MathF.Max(filled, (step * .85f - free) / step);
             }
-            // Where a jacket ends within the arm, no light from behind may reach when the arm is lifted.
-            var isWithin = Body.Distance(vertex.Position) < -.012f * Height;
-            vertex.Occlusion = isWithin ? 1 : Math.Clamp(filled, 0, .8f);
+            vertex.Occlusion = Math.Clamp(filled, 0, .8f);
         }
     }
 }

@@ -221,7 +221,7 @@ public sealed class ToonPicture : IDisposable
         color += SmoothStep(.35f, .85f, shine) * gloss * share * (lit * .35f + new Vector3(.38f));
 
         var edge = 1 - MathF.Max(Vector3.Dot(n, toEye), 0);
-        var rim = SmoothStep(.46f, .74f, edge) * SmoothStep(-.10f, .40f, Vector3.Dot(n, rimDirection)) * (1 - occlusion * .8f);
+        var rim = SmoothStep(.46f, .74f, edge) * SmoothStep(-.10f, .40f, Vector3.Dot(n, rimDirection)) * MathF.Max(0, 1 - occlusion * 1.4f);
         color = Vector3.Lerp(color, color * .45f + rimColor * .75f, rim * (onHead ? .55f : .8f));
         return Vector3.Lerp(color, plain * 1.08f, glow);
     }

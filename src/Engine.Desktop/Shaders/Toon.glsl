@@ -89,7 +89,8 @@ vec4 paint()
     c += smoothstep(.35, .85, shine) * finish.x * lit * (base * .35 + .38);
 
     float edge = 1. - max(dot(n, toEye), 0.);
-    float rim = smoothstep(.46, .74, edge) * smoothstep(-.10, .40, dot(n, rimDirection.xyz)) * (1. - finish.y * .8);
+    // No light from behind reaches the deepest folds, such as under an arm.
+    float rim = smoothstep(.46, .74, edge) * smoothstep(-.10, .40, dot(n, rimDirection.xyz)) * max(0., 1. - finish.y * 1.4);
     vec3 rimLight = mix(rimColour.rgb, _RimColor.rgb, _RimColor.a);
     c = mix(c, c * .45 + rimLight * .75, rim * (onHead ? .55 : .8));
 
