@@ -10,7 +10,10 @@ public sealed class CargoSeasonResultDialog(BoxFrame frame) : BoxDialog(frame)
         Fanfare = 2305;
 
     private ReceiveGuildRewardResponse? result;
-    private int shown;
+    private int turned;
+
+    /// <summary>The crew's place, whatever else brought something, and the player's own part.</summary>
+    private int[] pages = [];
 
     public required Text season { get; init; }
     public required Text heading { get; init; }
@@ -20,7 +23,9 @@ public sealed class CargoSeasonResultDialog(BoxFrame frame) : BoxDialog(frame)
     public required Text pageText { get; init; }
     public required Text nextWords { get; init; }
 
-    public void Setting(ReceiveGuildRewardResponse response) => result = response;
+    public override bool isTurnedByBackKey => true;
+
+    public void Setting(ReceiveGuildRewardResponse response) => (result, turned) = (response, 0);
 
     [Screen("CargoSeasonResultDialog")]
     private static SceneObject View(UiKit ui)
@@ -78,10 +83,25 @@ public sealed class CargoSeasonResultDialog(BoxFrame frame) : BoxDialog(frame)
 
     protected override void Show()
     {
-        pageText.Content = $"{shown + 1} / {Pages}";
-        nextWords.Content = Words.Of(World, shown < Pages - 1 ? Texts.Cargo.TapNext : Texts.Com.Close);
         if (result is not { } race)
             return;
+        RewardInfo[][] rewards =
+        [
+            [race.TotalRankingRewards, race.RankingMatchRewards],
+            [race.BattleCategoryRankingRewards],
+            [race.ActiveCategoryRankingRewards],
+            [race.CollectorCategoryRankingRewards],
+            [race.ContributeRewards],
+        ];
+        pages =
+        [
+            .. Enumerable
+                .Range(0, Pages)
+                .Where(page => page is 0 or Pages - 1 || rewards[page].Any(static reward => reward.Rewards.Count > 0)),
+        ];
+        var shown = pages[turned];
+        pageText.Content = $"{turned + 1} / {pages.Length}";
+        nextWords.Content = Words.Of(World, turned < pages.Length - 1 ? Texts.Cargo.TapNext : Texts.Com.Close);
         var id = race.CompletionAggregateSeasonId;
         season.Content = $"{CargoFunction.SeasonName(World, id)}, {CargoFunction.SeasonDate(World, id)}";
         var isOwn = shown == Pages - 1;
@@ -91,14 +111,6 @@ public sealed class CargoSeasonResultDialog(BoxFrame frame) : BoxDialog(frame)
             isOwn ? Words.Of(World, Texts.Cargo.PointsNow, Numbers.Grouped(race.ContributePoint))
             : places[shown] > 0 ? Words.Of(World, Texts.Cargo.PlaceNow, places[shown])
             : Words.Of(World, Kind.CARGO, 6307);
-        RewardInfo[][] rewards =
-        [
-            [race.TotalRankingRewards, race.RankingMatchRewards],
-            [race.BattleCategoryRankingRewards],
-            [race.ActiveCategoryRankingRewards],
-            [race.CollectorCategoryRankingRewards],
-            [race.ContributeRewards],
-        ];
         var given = rewards[shown]
             .SelectMany(static info => info.Rewards)
             .Select(static reward => new ItemParamData(
@@ -115,7 +127,7 @@ public sealed class CargoSeasonResultDialog(BoxFrame frame) : BoxDialog(frame)
 
     private void Next()
     {
-        if (++shown < Pages)
+        if (++turned < pages.Length)
         {
             Show();
             Fit();
