@@ -287,7 +287,7 @@ public static class StartStops
                 "first-party-2",
                 v =>
                 {
-                    for (var touch = 0; touch < 3; touch++)
+                    for (var touch = 0; touch < 2; touch++)
                         Follow(v);
                     v.Frames(60);
                 }
@@ -296,6 +296,8 @@ public static class StartStops
                 "first-fighter",
                 v =>
                 {
+                    v.Tap(.5f, .5f);
+                    v.Frames(40);
                     Press(v, "Save");
                     v.Reach("CharacterTop");
                     v.Frames(60);
