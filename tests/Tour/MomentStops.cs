@@ -5,6 +5,7 @@ using Vortan.Data.Player;
 using Vortan.Game.Items;
 using Vortan.Game.Moments;
 using Vortan.Game.Shell;
+using Vortan.Game.Tutorial;
 using Vortan.Game.Ui;
 
 namespace Vortan.Tour;
@@ -37,6 +38,16 @@ internal static class MomentStops
             ),
             Advice("advice-home", "Home", new CharacterRankUpped(9000, 3)),
             Advice("advice-list", "StoryList", new CharacterGrown(9000)),
+            new(
+                "new-place",
+                static v =>
+                {
+                    v.Open("Home");
+                    using var _ = v.Host.World.Enter();
+                    SceneRoot.Instance.Open<NewPlaceDialog>(static dialog => dialog.Setting(mode: 2, nameId: 2, isLed: false));
+                    v.Reach("NewPlaceDialog");
+                }
+            ),
             Moment<CharacterGetProduction>("moment-friend", static (moment, _) => moment.Setting(Cast.Get("Maro").Id)),
         ];
 

@@ -21,12 +21,6 @@ public sealed class GameModeLockFlow : SceneBase
         END_JUMP_MISSION_PLAN,
     }
 
-    private const int OpenText = 2209,
-        GoText = 2210;
-
-    /// <summary>The names of the modes are followed by a sentence about each that is announced.</summary>
-    private const int WhatItIs = 100;
-
     private static readonly UNLOCK_TYPE[] eventStories =
     [
         UNLOCK_TYPE.EVENT_STORY_BONUS,
@@ -107,7 +101,7 @@ public sealed class GameModeLockFlow : SceneBase
             if (isForced && isKnown || row.unlock_type == (int)UNLOCK_ACTION.POPUP_NONE)
                 continue;
             if (!(isVoyage && isHome))
-                yield return OpenUnlockDialog(row);
+                yield return Root.Ask<NewPlaceDialog>(dialog => dialog.Setting(id, row.game_mode_name_id, isForced));
             if (!isForced)
                 continue;
             nowState = StateOf((UNLOCK_TYPE)id);
@@ -121,17 +115,6 @@ public sealed class GameModeLockFlow : SceneBase
 
     /// <summary>Nothing announces a place that would only say "not open yet".</summary>
     private bool IsPlaceBuilt(UNLOCK_TYPE gameMode) => SceneRoot.PlaceOf(gameMode) is not { } sceneTag || Root.Screens.Contains(sceneTag);
-
-    private IEnumerator OpenUnlockDialog(game_mode_introduction.Data row)
-    {
-        var (name, what) = (
-            Words.Of(World, Kind.GAME_MODE_NAME, row.game_mode_name_id),
-            Words.Of(World, Kind.GAME_MODE_NAME, WhatItIs + row.game_mode_name_id)
-        );
-        if (row.unlock_type == (int)UNLOCK_ACTION.MODECHANGE_FORCE)
-            what += $"\n{Words.Of(World, Kind.COM, GoText)}";
-        return Root.Ask<CommonRewardDialog>(dialog => dialog.Setting(Words.Of(World, Kind.COM, OpenText, name), what));
-    }
 
     private static State StateOf(UNLOCK_TYPE gameMode) =>
         gameMode switch
