@@ -26,6 +26,8 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
     private bool hasHeardNews,
         isLooking;
 
+    /// <summary>Where boats of the crew's tier lie.</summary>
+    public required ArtView place { get; init; }
     public required CargoRace race { get; init; }
     public required AnnounceTextComponent news { get; init; }
     public required TabButtonGroup tabs { get; init; }
@@ -42,6 +44,8 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
     private static SceneObject View(UiKit ui)
     {
         CargoTop page = null!;
+        const int PlaceHeight = 640;
+        var place = ui.Art(1080, PlaceHeight);
         var (race, news) = (CargoRace.Make(ui), ui.News(1024, 64));
         var tabs = ui.TabGroup(1024, 88, Texts.Cargo.Race2, Texts.Cargo.Tasks);
         var tasksBadge = BadgeOn(tabs.Owner);
@@ -78,10 +82,17 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
             height: 150
         );
         return ui.Page(
+            [
+                ui.Backdrop(Surfaces.Paint("indoors", 1080, 1920, default, 0, (p, _) => p.Indoors())),
+                UiKit.At(place, .5f, 1, 0, -PlaceHeight / 2f),
+                UiKit.At(ui.Surface(Tiles.ShadeFromBelow, 1080, PlaceHeight), .5f, 1, 0, -PlaceHeight / 2f),
+            ],
+            PageKind.Menu,
             ui.Of(Kind.CARGO, 0),
             frame =>
                 page = new CargoTop(frame)
                 {
+                    place = place,
                     race = race,
                     news = news,
                     tabs = tabs,
@@ -169,6 +180,8 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
     {
         Title = own.GuildBasicInfo.GuildName.ToString();
         Count = CargoFunction.SeasonName(World, Home.CurrentSeasonId);
+        if (DataBaseRoot.Original.guild_tier.GetData(own.GuildBasicInfo.TierId) is { } tier)
+            place.Show(PictureBundles.Large(tier.bg_asset_name));
         race.Show(own, rival);
         news.SetText(Home.RecentlyGuildLog is { LogId: > 0 } log ? CargoLog.TextOf(World, log) : Words.Of(World, Kind.CARGO, 501));
         accessText.Content = Words.Of(World, Kind.CARGO, 509, TimeFunction.GetShortString(own.Common.ServerTime));
