@@ -19,7 +19,7 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
     /// <summary>Who goes ahead in his party.</summary>
     public required FigureView leader { get; init; }
     public required Text nameText { get; init; }
-    public required Text titleText { get; init; }
+    public required Cmn_TitlePlate titlePlate { get; init; }
     public required TextCopyComponent code { get; init; }
     public required CardHand hand { get; init; }
     public required ThingList<object> facts { get; init; }
@@ -32,9 +32,8 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
     private static SceneObject View(UiKit ui)
     {
         PlayerInfo page = null!;
-        var (name, title) = (ui.Label("", Style.Name, Tint.White, 460), ui.Label("", Style.Cell, Tint.Gold, 460));
+        var (name, title) = (ui.Label("", Style.Name, Tint.White, 460), Cmn_TitlePlate.Make(ui, 460));
         name.Overflow = Overflow.Fit;
-        title.Overflow = Overflow.Fit;
         var (rename, retitle) = (ui.IconButton("gear", size: 100), ui.IconButton("crown", size: 100));
         rename.onClick += () => page.Run(page.Rename());
         retitle.onClick += () => page.Run(page.ChangeTitle());
@@ -46,7 +45,7 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
             Height,
             UiKit.TopLeft(leader, 470, -62),
             UiKit.TopLeft(name, 40, 64),
-            UiKit.TopLeft(title, 40, 190),
+            UiKit.TopLeft(title, 34, 178),
             UiKit.TopLeft(rename, 890, 46),
             UiKit.TopLeft(retitle, 890, 170)
         );
@@ -73,7 +72,7 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
                 {
                     leader = leader,
                     nameText = name,
-                    titleText = title,
+                    titlePlate = title,
                     code = code,
                     hand = hand,
                     facts = facts,
@@ -97,9 +96,9 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
     protected override void Show()
     {
         nameText.Content = User.UserData.common.name;
-        titleText.Content = TitleWords.NameOf(User.UserData.common.titleItemId) is { Length: > 0 } title
-            ? title
-            : Words.Of(World, Texts.Com.NoTitle);
+        titlePlate.Setup(User.UserData.common.titleItemId);
+        if (titlePlate.titleNameText.Content == "")
+            titlePlate.titleNameText.Content = Words.Of(World, Texts.Com.NoTitle);
         leader.Look(new(0, 1.42f, 4.6f), new(0, 1.36f, 0), 15);
         leader.Show(User.UserData.party.LeaderId ?? CharacterID.Ondri_01_9000, "HomeIdle", -8);
         ShowBonus();

@@ -53,11 +53,9 @@ public sealed class TitlePlateSetup(PageFrame frame) : OverPage(frame)
     private static SceneObject View(UiKit ui)
     {
         TitlePlateSetup page = null!;
-        var list = ui.Rows<Title>(
-            (title, row) => page.Fill(title, row),
-            title => page.Run(page.Wear(title.title_id)),
-            title => page.Run(page.Explain(title)),
-            height: 170
+        var list = ui.Things<Title>(
+            () => TitlePlateItem.Make(ui, (i, row) => page.Fill(page.titles[i], row), i => page.Run(page.Explain(page.titles[i]))),
+            title => page.Run(page.Wear(title.title_id))
         );
         return ui.Page(PageKind.Over, Texts.Com.AllTitles, frame => page = new TitlePlateSetup(frame) { titles = list }, list);
     }
@@ -73,19 +71,15 @@ public sealed class TitlePlateSetup(PageFrame frame) : OverPage(frame)
 
     private static bool IsWorn(Title title) => title.title_id == Common.titleItemId;
 
-    private void Fill(Title title, RowCell row)
-    {
+    private void Fill(Title title, TitlePlateItem row) =>
         row.Show(
-                TitleWords.NameOf(title.title_id),
-                TitleWords.BonusOf(World, title),
-                IsWorn(title) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal
-            )
-            .Action(Words.Of(World, Texts.Com.Details));
-        if (IsWorn(title))
-            row.Tag(Words.Of(World, Texts.Com.Worn));
-        else if (UserDataRoot.Instance.UserData.Item.newParam.titleIds.Contains(title.title_id))
-            row.Tag(Words.Of(World, Texts.Com.NewMark));
-    }
+            title,
+            TitleWords.BonusOf(World, title),
+            IsWorn(title) ? Words.Of(World, Texts.Com.Worn)
+                : UserDataRoot.Instance.UserData.Item.newParam.titleIds.Contains(title.title_id) ? Words.Of(World, Texts.Com.NewMark)
+                : "",
+            IsWorn(title) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal
+        );
 
     private IEnumerator Wear(int title)
     {
@@ -124,10 +118,9 @@ public sealed class TitlePlateCatalog(PageFrame frame) : OverPage(frame)
             84,
             [.. new[] { AllKinds, 1, 2, 3 }.Select(kind => (Phrase)new TextId(Kind.ITEM_TITLE_CATEGORY, kind))]
         );
-        var list = ui.Rows<Title>(
-            (title, row) => page.Fill(title, row),
-            title => page.Root.Open<TitlePlateDetail>(dialog => dialog.Setup(title.title_id)),
-            height: 170
+        var list = ui.Things<Title>(
+            () => TitlePlateItem.Make(ui, (i, row) => page.Fill(page.titles[i], row)),
+            title => page.Root.Open<TitlePlateDetail>(dialog => dialog.Setup(title.title_id))
         );
         tabs.SetOnTabChangeEvent(_ => page.Show());
         kinds.SetOnTabChangeEvent(kind =>
@@ -179,16 +172,15 @@ public sealed class TitlePlateCatalog(PageFrame frame) : OverPage(frame)
         );
     }
 
-    private void Fill(Title title, RowCell row)
+    private void Fill(Title title, TitlePlateItem row)
     {
         var isHeld = TitlePlateUtility.IsPossession(title);
         row.Show(
-            TitleWords.NameOf(title.title_id),
+            title,
             isHeld ? TitleWords.BonusOf(World, title) : TitleWords.DetailOf(title.title_id),
+            title.title_status_event_flag == 1 && !TitlePlateUtility.IsBetween(title) ? Words.Of(World, Kind.PLS, 212) : "",
             isHeld ? Surfaces.Cell.Normal : Surfaces.Cell.Locked
         );
-        if (title.title_status_event_flag == 1)
-            row.Note(TitlePlateUtility.IsBetween(title) ? "" : Words.Of(World, Kind.PLS, 212));
     }
 }
 
@@ -292,8 +284,8 @@ public sealed class TitlePlateRewardDialog(BoxFrame frame) : BoxDialog(frame)
     private Title? afterItem,
         beforeItem;
 
-    public required Text beforeTitlePlate { get; init; }
-    public required Text afterTitlePlate { get; init; }
+    public required Cmn_TitlePlate beforeTitlePlate { get; init; }
+    public required Cmn_TitlePlate afterTitlePlate { get; init; }
     public required SceneObject gradeUpObject { get; init; }
     public required Text buffText { get; init; }
     public required Text equipInfoText { get; init; }
@@ -301,20 +293,9 @@ public sealed class TitlePlateRewardDialog(BoxFrame frame) : BoxDialog(frame)
     [Screen("TitlePlateRewardDialog")]
     private static SceneObject View(UiKit ui)
     {
-        const float Width = 760,
-            Height = 128;
-        Text Plate(Blend2 color, float width, out Image surface)
-        {
-            var words = ui.Label("", Style.Name, Tint.White, width - 80, Align.Center);
-            words.Overflow = Overflow.Fit;
-            surface = ui.Surface(Surfaces.Slat($"title {color.Top:X}", (int)Height, color, edge: .5f, shadow: .4f), width, Height, words);
-            return words;
-        }
-        var (before, after) = (
-            Plate((0x8E6ACF, 0x422E72), Width * .8f, out var beforePlate),
-            Plate((0xFFB27A, 0xC8403A), Width, out var afterPlate)
-        );
-        var step = ui.Column(12, beforePlate, ui.Icon("down", 56, Tint.White, Tint.Gold));
+        const float Width = 760;
+        var (before, after) = (Cmn_TitlePlate.Make(ui, Width * .8f), Cmn_TitlePlate.Make(ui, Width));
+        var step = ui.Column(12, before, ui.Icon("down", 56, Tint.White, Tint.Gold));
         var (bonus, terms) = (
             ui.Paragraph("", BoxDialogs.Inner, Style.Number with { Outline = 4 }, Tint.LimeHigh, Align.Center),
             ui.Paragraph("", BoxDialogs.Inner, Style.Body with { Outline = 3 }, Tint.White, Align.Center)
@@ -332,7 +313,7 @@ public sealed class TitlePlateRewardDialog(BoxFrame frame) : BoxDialog(frame)
                 buttons = [ok],
             },
             step,
-            afterPlate,
+            after,
             bonus,
             terms,
             ui.Row(0, ok)
@@ -365,8 +346,8 @@ public sealed class TitlePlateRewardDialog(BoxFrame frame) : BoxDialog(frame)
         if (afterItem == null)
             return;
         gradeUpObject.Active = beforeItem != null;
-        beforeTitlePlate.Content = TitleWords.NameOf(beforeItem?.title_id ?? 0);
-        afterTitlePlate.Content = TitleWords.NameOf(afterItem.title_id);
+        beforeTitlePlate.Setup(beforeItem?.title_id ?? 0);
+        afterTitlePlate.Setup(afterItem.title_id);
         buffText.Content = TitleWords.BonusOf(World, afterItem);
         equipInfoText.Content = string.Join(
             '\n',

@@ -1,0 +1,103 @@
+using Title = Vortan.Data.Master.item_title_param.Data;
+
+namespace Vortan.Game.Profile;
+
+/// <summary>A title as it is worn: its name on the plate that belongs to it.</summary>
+public sealed class Cmn_TitlePlate : Component
+{
+    /// <summary>The plates' own shape.</summary>
+    private const float HeightShare = 120f / 640;
+
+    public required ArtView plateImage { get; init; }
+    public required Text titleNameText { get; init; }
+
+    public static Cmn_TitlePlate Make(UiKit ui, float width)
+    {
+        var height = width * HeightShare;
+        var (plate, name) = (
+            ui.Art(width, height),
+            ui.Label("", new TextStyle(height * .42f, 900) { Lean = .14f, Outline = 3 }, Tint.White, width * .86f, Align.Center)
+        );
+        name.Overflow = Overflow.Fit;
+        return ui.Node("title plate", width, height, plate, name).Add(new Cmn_TitlePlate { plateImage = plate, titleNameText = name });
+    }
+
+    /// <param name="itemId">0 and less for nobody's title: then there is no plate.</param>
+    public void Setup(int itemId)
+    {
+        titleNameText.Content = TitleWords.NameOf(itemId);
+        var plate = DataBaseRoot.Original.item_title_param.GetData(itemId)?.title_plate_id ?? 0;
+        plateImage.Owner.Active = itemId > 0;
+        if (itemId > 0 && DataBaseRoot.Original.item_title_plate.GetData(plate) is { } row)
+            plateImage.Show(new PictureKey(PictureBundles.TitlePlates, row.plate_asset_name));
+    }
+}
+
+/// <summary>A title in a list: its plate, what wearing it adds or how it is earned, and whether it is worn or new.</summary>
+public sealed class TitlePlateItem : IconSelectableBase
+{
+    private const float Width = 1024,
+        Height = 176,
+        PlateWidth = 580,
+        Right = 340;
+
+    public required Cmn_TitlePlate cmnTitlePlate { get; init; }
+    public required Text detail { get; init; }
+    public required Text note { get; init; }
+    public required ButtonExpansion action { get; init; }
+    public required Image next { get; init; }
+    private Action<int, TitlePlateItem> Filling { get; init; } = null!;
+
+    /// <param name="explain">A button of the row's own; without it there is none.</param>
+    public static TitlePlateItem Make(UiKit ui, Action<int, TitlePlateItem> fill, Action<int>? explain = null)
+    {
+        var plate = Cmn_TitlePlate.Make(ui, PlateWidth);
+        var (detail, note) = (
+            ui.Label("", new TextStyle(29, 700), Tint.Soft, explain == null ? Width - 100 : PlateWidth),
+            ui.Label("", new TextStyle(28, 800), Tint.CoralDeep, Right, Align.Center)
+        );
+        detail.Overflow = note.Overflow = Overflow.Fit;
+        var action = ui.Button(Texts.Com.Details, ButtonLook.Night, 240, 84);
+        var next = ui.Picture(ListCell.Sign(Surfaces.Cell.Normal));
+        (action.Owner.Active, next.Owner.Active) = (explain != null, explain == null);
+        var cell = ui.Cell(
+            new TitlePlateItem
+            {
+                cmnTitlePlate = plate,
+                detail = detail,
+                note = note,
+                action = action,
+                next = next,
+                Filling = fill,
+            },
+            Width,
+            Height,
+            UiKit.TopLeft(plate, 18, 14),
+            UiKit.TopLeft(detail, 36, 126),
+            UiKit.TopLeft(note, Width - Right - 24, explain == null ? 48 : 122),
+            UiKit.TopLeft(action, Width - 240 - 74, 30),
+            UiKit.At(next, 1, .5f, -48)
+        );
+        action.onClick += () => explain?.Invoke(cell.m_count);
+        return cell;
+    }
+
+    public void Show(Title title, string words, string state, Surfaces.Cell look)
+    {
+        cmnTitlePlate.Setup(title.title_id);
+        cmnTitlePlate.plateImage.Image.Alpha = look == Surfaces.Cell.Locked ? .45f : 1;
+        (detail.Content, note.Content, this.look) = (words, state, look);
+    }
+
+    public override void UpdateItem(int count)
+    {
+        base.UpdateItem(count);
+        Filling(count, this);
+    }
+
+    protected override void OnLookChanged(Surfaces.Cell look)
+    {
+        detail.Color = Style.Color(look == Surfaces.Cell.Locked ? Tint.Mist : Tint.Soft);
+        next.Sprite = ListCell.Sign(look);
+    }
+}
