@@ -113,13 +113,6 @@ public sealed class PictureBook
             Banner(Large($"story_event_{id:0000}"), 326, place, people);
             Banner(StoryHolder.GetListSpriteAsset(StoryHolder.Type.Event, id), 200, place, people[0]);
         }
-        foreach (var stage in master.stage_master.data)
-            AddCreative(
-                $"stage_{stage.battle_stage_id}",
-                640,
-                360,
-                p => p.Scene(WorldSettings.Places[stage.battle_stage_id - 1], Shapes.Area(0, 0, 640, 360))
-            );
     }
 
     private void DrawsAndShops(OriginalMasterData master)
@@ -276,9 +269,6 @@ public sealed class PictureBook
         Set(Category.BLUEPRINT, master.super_equipment_blueprint.data.Select(row => row.item_id));
         Set(Category.FLARION_POINT, [0]);
         Set(Category.MISSIONPLAN_POINT, [0]);
-        Set(Category.AVATAR_COSTUME, master.item_avatar_costume.data.Select(row => (int)row.item_id));
-        Set(Category.AVATAR_ACCESSORY, master.item_avatar_accessory.data.Select(row => (int)row.item_id));
-        Set(Category.FORM_CHANGE, master.avatar_form_change.data.Select(row => (int)row.form_change_id));
         // One picture stands for all of these.
         Set(Category.EQUIPMENT, [0, .. master.item_equipment.data.Select(row => row.item_id)]);
         Set(Category.TITLE, [0]);

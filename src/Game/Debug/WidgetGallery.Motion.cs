@@ -46,7 +46,7 @@ public sealed partial class WidgetGallery
 
     private static SceneObject Map(UiKit ui, float width, float height)
     {
-        var picture = ui.Art(Data.Master.PictureBundles.Large("stage_1"), width * 1.4f, height * 1.4f);
+        var picture = ui.Art(Data.Master.PictureBundles.Large("place_OldQuay"), width * 1.4f, height * 1.4f);
         var content = ui.Node("map", width * 1.4f, height * 1.4f, picture);
         foreach (var (x, y, wind) in new[] { (.2f, .6f, "GRN"), (.42f, .34f, "YEL"), (.66f, .62f, "BLU"), (.84f, .3f, "RED") })
         {

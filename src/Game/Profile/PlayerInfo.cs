@@ -12,7 +12,7 @@ namespace Vortan.Game.Profile;
 /// <summary>The player's own card: his name, his title, and what he has done.</summary>
 public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
 {
-    private sealed record Fact(TextId Words, string Value);
+    private sealed record Fact(TextId Words, string Value, string? Sign = null);
 
     private GetPlayerStatusResponse? status;
 
@@ -63,7 +63,7 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
         bonus.CheckBoxChanged += isOn => page.SwitchBonus(isOn);
         catalog.onClick += () => page.Root.Open<TitlePlateCatalog>();
         details.onClick += () => page.Root.Open<TitlePlateBonusDetail>();
-        var facts = ui.Rows<object>((fact, row) => row.Show(Words.Of(ui.World, ((Fact)fact).Words)).Count(((Fact)fact).Value), height: 116);
+        var facts = ui.Rows<object>((fact, row) => Fill((Fact)fact, row), height: 116);
         return ui.Page(
             PageKind.Over,
             Texts.Com.YourCard,
@@ -86,6 +86,13 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
             cards,
             facts
         );
+    }
+
+    private static void Fill(Fact fact, RowCell row)
+    {
+        row.Show(Words.Of(row.World, fact.Words)).Count(fact.Value);
+        if (fact.Sign != null)
+            row.Picture(icon => icon.ShowPicture(new(PictureBundles.Cheers, fact.Sign)));
     }
 
     protected override IEnumerator Load()
@@ -117,7 +124,8 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
             new Fact(Texts.Com.FactTitles, $"{TitlePlateUtility.UserTitleItemIds.Count()}"),
             .. DataBaseRoot.Original.message_category.data.Select(praise => new Fact(
                 new(Kind.MESSAGE_CATEGORY, praise.message_category_name_id),
-                Numbers.Grouped(status.GoodFightPointList.Find(given => given.PraiseCategoryId == praise.message_category_id)?.Point ?? 0)
+                Numbers.Grouped(status.GoodFightPointList.Find(given => given.PraiseCategoryId == praise.message_category_id)?.Point ?? 0),
+                praise.message_category_icon
             )),
         ]);
     }
