@@ -215,8 +215,11 @@ public static class Guide
             {
                 stop.Visit(visitor);
                 var (clock, bytes) = (Stopwatch.StartNew(), GC.GetAllocatedBytesForCurrentThread());
+                var used = Environment.CpuUsage.TotalTime;
                 visitor.Frames(10);
                 var (ms, alloc) = (clock.Elapsed.TotalMilliseconds / 10, (GC.GetAllocatedBytesForCurrentThread() - bytes) / 10);
+                // Of all cores together, which other programs change little.
+                var cores = (Environment.CpuUsage.TotalTime - used).TotalMilliseconds / 10;
                 // Smooth edges take memory of their own.
                 var memory = Memory();
                 SavePicture(host, file);
@@ -227,7 +230,7 @@ public static class Guide
                     SavePicture(host, Path.ChangeExtension(file, $"{i:000}.png"));
                 }
                 Console.WriteLine(
-                    $"stop {stop.Name} {file} ms={ms:0.0} {host.Renderer.Statistics} alloc={alloc} sounds={host.Mixer.VoiceCount} {memory}"
+                    $"stop {stop.Name} {file} ms={ms:0.0} cores={cores:0.0} {host.Renderer.Statistics} alloc={alloc} sounds={host.Mixer.VoiceCount} {memory}"
                 );
             }
             catch (Exception error)

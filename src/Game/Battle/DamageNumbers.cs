@@ -102,8 +102,9 @@ public sealed class DamageNumbers : Component
             number = numbers.MaxBy(n => n.Age)!;
             number.Of = target;
             number.Sum = 0;
+            // It rises from the hips to the chest: the face tells how much it hurts.
             number.Place =
-                target.Chara.chest + new Vector3((World.Random.NextSingle() - .5f) * .5f, .25f + World.Random.NextSingle() * .2f, 0);
+                target.Chara.chest + new Vector3((World.Random.NextSingle() - .5f) * .4f, -.42f + World.Random.NextSingle() * .15f, 0);
         }
         (number.Age, number.Sum) = (0, number.Sum + damage);
         number.Value.Content = number.Sum.ToString("N0", CultureInfo.InvariantCulture);
