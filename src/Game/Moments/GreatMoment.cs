@@ -37,7 +37,7 @@ public class GreatMoment : SceneBase, IPiled
     [
         [(default, 0, 0)],
         [(new(-.5f, 0, 0), 8, -225), (new(.5f, 0, 0), -8, 225)],
-        [(new(0, 0, .3f), 0, 0), (new(-.84f, 0, -.3f), 14, -330), (new(.84f, 0, -.3f), -14, 330)],
+        [(new(0, 0, .3f), 0, 0), (new(-.78f, 0, -.35f), 14, -320), (new(.78f, 0, -.35f), -14, 320)],
     ];
 
     private readonly Parts parts;
@@ -166,7 +166,7 @@ public class GreatMoment : SceneBase, IPiled
                 if (i < standing.Length)
                     name.Owner.Rect.AnchoredPosition = name.Owner.Rect.AnchoredPosition with { X = standing[i].Words };
             }
-            parts.Figures.Look(new(0, 1.3f, 4.45f + .55f * standing.Length), new(0, 1.02f, 0), 27);
+            parts.Figures.Look(new(0, 1.4f, 4.2f + .75f * standing.Length), new(0, .94f + .08f * standing.Length, 0), 27);
             foreach (var (i, fighter) in fighters.Index())
             {
                 yield return parts.Figures.Add(fighter.Fighter, standing[i].Place, standing[i].Turn, "HomeIdle", isAlone: i == 0);
