@@ -1,4 +1,5 @@
 using Vortan.Engine;
+using Vortan.Engine.Sound;
 using Vortan.Sound;
 
 namespace Vortan.Assets.Sounds;
@@ -30,6 +31,7 @@ public static class CueSheetWrapper
     {
         if (cueSheetName == "" || IsRegistered(cueSheetName))
             return;
+        var isHeard = IsHeard;
         Sheets[cueSheetName] =
             cueSheetPath == ""
                 ? Task.FromResult<CueSheet?>(null)
@@ -37,7 +39,7 @@ public static class CueSheetWrapper
                 {
                     try
                     {
-                        return Prepare(CueSheet.Read(File.ReadAllBytes(cueSheetPath)));
+                        return Prepare(CueSheet.Read(File.ReadAllBytes(cueSheetPath)), isHeard);
                     }
                     catch (Exception error)
                         when (error is IOException or UnauthorizedAccessException or InvalidDataException or System.Text.Json.JsonException)
@@ -52,7 +54,7 @@ public static class CueSheetWrapper
     public static void RegisterCueSheet(CueSheet sheet)
     {
         if (!IsRegistered(sheet.Name))
-            Sheets[sheet.Name] = Task.FromResult<CueSheet?>(Prepare(sheet));
+            Sheets[sheet.Name] = Task.FromResult<CueSheet?>(Prepare(sheet, IsHeard));
     }
 
     /// <summary>Null while the sheet is being read.</summary>
@@ -67,9 +69,13 @@ public static class CueSheetWrapper
 
     private static bool IsRegistered(string name) => Find(name) != null;
 
-    private static CueSheet Prepare(CueSheet sheet)
+    /// <summary>Sounds take long to make, and without a mixer nobody hears them.</summary>
+    private static bool IsHeard => World.Current.FindService<ISoundMixer>() != null;
+
+    private static CueSheet Prepare(CueSheet sheet, bool isHeard)
     {
-        _ = sheet.PrepareAsync();
+        if (isHeard)
+            _ = sheet.PrepareAsync();
         return sheet;
     }
 }
