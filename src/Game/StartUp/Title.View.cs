@@ -96,6 +96,7 @@ public sealed partial class Title
                 clouds = clouds,
                 userId = id,
                 version = version,
+                prompt = start,
                 screenButton = screenButton,
                 optionButton = options,
                 returnButton = before,

@@ -22,6 +22,9 @@ public sealed partial class Title : SceneBase
     public required Image clouds { get; init; }
     public required Text userId { get; init; }
     public required Text version { get; init; }
+
+    /// <summary>Asks for the touch that leads in.</summary>
+    public required Image prompt { get; init; }
     public required ButtonExpansion screenButton { get; init; }
     public required ButtonExpansion optionButton { get; init; }
 
@@ -35,7 +38,15 @@ public sealed partial class Title : SceneBase
         base.SetUpScene();
         ShowFigures();
         ShowNumbers();
-        returnButton.Owner.Active = UserDataRoot.IsExist && !User.localSaveData.userData.isCreateUser && !VenueSettings.IsOn(World);
+        AskForTouch(true);
+    }
+
+    /// <summary>On the way in the title shows between two steps. It must not look as if the player had been sent back.</summary>
+    private void AskForTouch(bool isAsking)
+    {
+        prompt.Owner.Active = optionButton.Owner.Active = isAsking;
+        returnButton.Owner.Active =
+            isAsking && UserDataRoot.IsExist && !User.localSaveData.userData.isCreateUser && !VenueSettings.IsOn(World);
     }
 
     public override void LanguageChanged()
@@ -88,6 +99,7 @@ public sealed partial class Title : SceneBase
         ViewActive(false, isRayOnly: true);
         General.Sounds.Play(DecideCue);
         figures.Play("HomeCheer", thenLoop: "HomeIdle");
+        AskForTouch(false);
         wayIn = Run(TitleProcessing(isReturning));
     }
 
@@ -125,6 +137,7 @@ public sealed partial class Title : SceneBase
         if (!isGoingOn)
         {
             ViewActive(true, isRayOnly: true);
+            AskForTouch(true);
             yield break;
         }
         Run(Speak(SystemVoices, GameStartCue));

@@ -70,7 +70,7 @@ public sealed class BattleCoach : Component
     /// <summary>The first fight: the hands alone.</summary>
     public static readonly Lesson[] Hands =
     [
-        new(0, static team => team.requestMove != default, 1),
+        new(0, static team => team.requestMove != default, .4f),
         new(1, static team => team.status.currentConditionFlag.Has(Condition.NormalAttack), .1f),
         new(501, static team => team.status.isCharging, .7f)
         {
