@@ -207,7 +207,7 @@ public sealed class BattleRing : Component, IActorPresentation
     /// <summary>Whoever of the winner's team still stands joins him for the picture.</summary>
     public void LineUp()
     {
-        const float Aside = .56f,
+        const float Aside = .76f,
             Behind = -.8f,
             Inwards = 12;
         if (Battle.battleResult is not (Result.Win or Result.Lose))
