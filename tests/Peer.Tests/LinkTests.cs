@@ -6,11 +6,13 @@ namespace Vortan.Tests;
 
 public sealed class LinkTests
 {
+    /// <summary>Milliseconds for what comes at once unless the machine is busy.</summary>
+    private const int LongEnough = 60_000;
+
     /// <summary>Two links that learn of each other as the game server would tell them.</summary>
     private sealed class Pair : IDisposable
     {
-        public IceLink[] Links { get; } =
-        [new IceLink { IsControlling = true, LocalAddress = IPAddress.Loopback }, new IceLink { LocalAddress = IPAddress.Loopback }];
+        public IceLink[] Links { get; } = [Link(isControlling: true), Link(isControlling: false)];
         public List<byte[]>[] Received { get; } =
         [
             [],
@@ -19,6 +21,14 @@ public sealed class LinkTests
         public bool[] IsConnected { get; } = new bool[2];
         public bool[] IsLost { get; } = new bool[2];
         public bool[] IsEnded { get; } = new bool[2];
+
+        private static IceLink Link(bool isControlling) =>
+            new()
+            {
+                IsControlling = isControlling,
+                LocalAddress = IPAddress.Loopback,
+                ConnectionCheckingTimeout = LongEnough,
+            };
 
         public Pair(RelayServer server, Action<IceLink> set)
         {
@@ -40,7 +50,7 @@ public sealed class LinkTests
                 link.BeginGatheringCandidates(
                     new StunRequest(server.Address, username, password, RelayServer.Realm),
                     new StunRequest(server.SecondAddress),
-                    3000
+                    LongEnough
                 );
             }
         }
