@@ -33,10 +33,6 @@ public readonly record struct Rise(TextId Name, int Before, int After)
                 .Where(static rise => rise.Before != rise.After),
         ];
 
-    /// <summary>Body, attack and defence, also where nothing has changed.</summary>
-    public static Rise[] Basics(CharacterMasterProxy before, CharacterMasterProxy after) =>
-        [.. values.Skip(2).Take(5).Select(value => new Rise(value.Name, value.Value(before), value.Value(after)))];
-
     /// <summary>The player's fighter as he is, or with other boards or ribbons.</summary>
     public static CharacterMasterProxy Fighter(
         UserData.UserUnit.UnitInfo unit,

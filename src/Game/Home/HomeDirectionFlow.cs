@@ -176,12 +176,13 @@ public sealed partial class HomeDirectionFlow : SceneBase
         IEnumerator Steps()
         {
             Show(null);
-            if (orderIndex < 0)
+            foreach (var order in orderList)
             {
-                foreach (var order in orderList)
-                    soundController.AddCueSheet(order.characterVoiceCue, isVoice: true);
-                yield return soundController.LoadSound();
+                soundController.AddCueSheet(order.bgmName, isVoice: false);
+                soundController.AddCueSheet(order.characterVoiceCue, isVoice: true);
             }
+            // A fight lets go of its music at its end.
+            yield return soundController.LoadSound();
             base.BeforeLoad(loadEvent);
         }
     }
@@ -195,17 +196,22 @@ public sealed partial class HomeDirectionFlow : SceneBase
     /// <summary>From here to the next fight, or to the end.</summary>
     private IEnumerator Direction()
     {
+        // The fight's own music leads to it and on from it.
+        if (!isSkipped && orderList.Count > 0)
+            soundController.PlayBGM(orderList[Math.Max(0, orderIndex)].bgmName);
         if (orderIndex < 0 && orderList.Count > 0)
             yield return Introduce();
         else if (!isSkipped && orderIndex >= 0)
             yield return ShowCard(orderList[orderIndex]);
         if (++orderIndex < orderList.Count && !isSkipped)
         {
+            soundController.StopBGM();
             StartBattle(orderList[orderIndex]);
             yield break;
         }
         if (!isSkipped && preview != null)
             yield return Creative(preview);
+        soundController.StopBGM();
         soundController.UnloadSound();
         if (onFinishDirection is { } finish)
             finish();

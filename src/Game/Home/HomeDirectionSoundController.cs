@@ -8,7 +8,6 @@ public sealed class HomeDirectionSoundController : Component
 {
     private readonly List<string> bgmCueSheetList = [],
         voiceCueSheetList = [];
-    private string playingBgm = "";
 
     public required SoundPlayer bgmPlayer { get; init; }
     public required SoundPlayer voicePlayer { get; init; }
@@ -41,29 +40,17 @@ public sealed class HomeDirectionSoundController : Component
 
     public void PlayBGM(string bgmCue, int cueID = 0)
     {
-        if (!bgmCueSheetList.Contains(bgmCue))
-            return;
-        playingBgm = bgmCue;
-        bgmPlayer.PlaySound(bgmCue, cueID);
+        if (bgmCueSheetList.Contains(bgmCue))
+            bgmPlayer.PlaySound(bgmCue, cueID);
     }
 
-    public void StopBGM(bool immediately = false)
-    {
-        playingBgm = "";
-        bgmPlayer.StopSoundAll(immediately);
-    }
-
-    public bool IsPlayingBGM() => bgmPlayer.IsPlayingAnything();
-
-    public bool IsPlayingBGM(string targetCueName) => IsPlayingBGM() && playingBgm == targetCueName;
+    public void StopBGM(bool immediately = false) => bgmPlayer.StopSoundAll(immediately);
 
     public void PlayVoice(string voiceCue, int cueID = 0)
     {
         if (voiceCueSheetList.Contains(voiceCue))
             voicePlayer.PlaySound(voiceCue, cueID, isVoice: true);
     }
-
-    public bool IsPlayingVoice() => voicePlayer.IsPlayingAnything();
 
     private IEnumerable<string> AllSheets => bgmCueSheetList.Concat(voiceCueSheetList);
 }

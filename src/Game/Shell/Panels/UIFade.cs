@@ -5,8 +5,7 @@ namespace Vortan.Game.Shell;
 /// <summary>Covers a change of screens: slats in the wind, or a colour that somebody asked for.</summary>
 public class UIFade : UIPanel
 {
-    public static readonly Color colorWhite = new(1, 1, 1, 1),
-        colorBlack = new(0, 0, 0, 1);
+    public static readonly Color colorBlack = new(0, 0, 0, 1);
     public const float defaultTime = .15f;
 
     public required Graphic image { get; init; }
