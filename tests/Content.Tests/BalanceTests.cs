@@ -198,7 +198,7 @@ public sealed partial class BalanceTests
         var (own, others) = (At(800), At(680));
         var duels =
             from plan in Plans.All.plans.Keys
-            where plan is not (AiData.AutoMode or AiData.Partner)
+            where plan is not (AiData.AutoMode or AiData.Partner or AiData.Gentle)
             from round in Enumerable.Range(0, rounds)
             select (plan, round);
         var shares = duels

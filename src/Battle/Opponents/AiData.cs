@@ -19,7 +19,7 @@ public sealed record AiData
     public const string Sparring = "Duellist0";
 
     /// <summary>For those who are still learning.</summary>
-    public const string Gentle = "Novice0";
+    public const string Gentle = "GentleAiData";
 
     public required Node decisionTree { get; init; }
 

@@ -76,6 +76,11 @@ public static class Plans
         ),
     };
 
+    /// <summary>
+    /// Lets somebody who looks for his cards get up, find one and play it. What follows a fall comes out of this time.
+    /// </summary>
+    private static readonly Temper gentle = new([20], [0], [24], OneOf((3, Combo), (1, AnyCard), (2, Circle(4, 8))));
+
     /// <summary>Who plays like what. Everybody else is a duellist.</summary>
     private static readonly Dictionary<string, string[]> people = new()
     {
@@ -93,6 +98,7 @@ public static class Plans
                 .SelectMany(static temper =>
                     Enumerable.Range(0, 4).Select(difficulty => (Name: temper.Key + difficulty, Data: Play(temper.Value, difficulty)))
                 )
+                .Append((Name: AiData.Gentle, Data: Play(gentle, 0)))
                 .Append((Name: AiData.AutoMode, Data: Auto))
                 .Append((Name: AiData.Partner, Data: BesideAnother))
                 .ToDictionary(static plan => plan.Name, static plan => plan.Data),
