@@ -331,6 +331,14 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
     {
         if (Landing is not { } landing)
             yield break;
+        var free = Math.Min(TeamBuilder.InRing, fighters.Model.All.Count(unit => !Tired.Contains(unit.Id))) - fighters.Model.Chosen.Count;
+        if (free > 0)
+        {
+            var question = Root.Confirm(Words.Of(World, Texts.Btl.PlacesAreFree, free));
+            yield return question;
+            if (!question.IsYes)
+                yield break;
+        }
         var result = BattleStartFlow.Result.CANCEL;
         yield return BattleStartFlow.SettingFlow(
             BattleStartFlow.Data.CreateTotalBattle(landing.id, OwnPower),
@@ -352,6 +360,8 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
             yield break;
         yield return ClientRequest.Instance.ResetTotalBattle(new ResetTotalBattleRequest(0, Stair, TimeFunction.NowUnixTime));
         Answers.PlayedCutins.ExceptWith(TotalBattleFunction.GetAllLayerInfo(Stair).Select(static landing => landing.id));
+        // Everybody is rested now, so the choice begins anew as well.
+        fighters.Model.Choose([]);
         yield return Refresh();
         yield return Root.DownloadTotalBattleLayerInfo(Tower, Stair, isForce: true);
         Show();

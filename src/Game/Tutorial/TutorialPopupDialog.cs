@@ -35,12 +35,11 @@ public sealed class TutorialPopupDialog : DialogBase
             () => TutorialPopupItem.Build(ui, Width, Height, PictureHeight, page => dialog.guidDataList[page]),
             hasArrows: false
         );
-        var tap = ui.Label("", Style.Cell, Tint.LimeText, 500, Align.Center);
-        var pulse = tap.Owner.Add(new Animator());
-        pulse.AddState("in", Move.Fade(1, .55f, .7f, Eases.InOutSine).Then(Move.Fade(.55f, 1, .7f, Eases.InOutSine)).Repeat());
-        pulse.Play("in");
+        // The whole page turns; the button says so.
+        var next = ui.Button("", out var tap, width: 420, height: 92);
+        next.onClick += () => dialog.TapNext();
         var touch = ui.TouchAnywhere();
-        var (box, title) = ui.DialogBox(980, 1120, UiKit.At(pages.Root, .5f, .5f, 0, 6), UiKit.At(tap, .5f, 0, 0, 60), touch);
+        var (box, title) = ui.DialogBox(980, 1120, UiKit.At(pages.Root, .5f, .5f, 0, 6), touch, UiKit.At(next, .5f, 0, 0, 66));
         return ui.Dialog(
             box,
             dialog = new TutorialPopupDialog

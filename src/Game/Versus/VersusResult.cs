@@ -72,7 +72,7 @@ public sealed record ResultParts(
             _ => "TalkSerious",
         };
         Light.Owner.Active = match.Ending == Result.Win;
-        Fighters.Look(new(0, 1.4f, 4.6f), new(0, 1.24f, 0), 18.5f);
+        Fighters.Look(new(0, 1.4f, 4.6f), new(0, 1.29f, 0), 20.5f);
         foreach (var (i, fighter) in (match.Setting?.playerTeam.battleCharacters ?? []).Take(places.Length).Index())
             yield return Fighters.Add(fighter.character_id, places[i].Place, places[i].Turn, state, isAlone: i == 0);
         if (match.Ending != Result.Win)
