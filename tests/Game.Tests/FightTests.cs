@@ -54,7 +54,7 @@ public sealed class FightTests : GameTests
             }
         );
         Assert.Equal(Result.Win, battle.battleResult);
-        Assert.Equal([lesson], BattleCoach.With(game.World, []));
+        Assert.Equal([lesson], BattleCoach.With([]));
         Assert.False(GeneralRoot.Instance.uiTutorial.isShow);
     }
 

@@ -49,6 +49,7 @@ public sealed partial class LocalSaveData : Component
     public CommonAutoTeamSetting totalBattleAutoTeamingSetting { get; } = new TotalBattleAutoTeamSettings();
     public CommonAutoTeamSetting storyBattleAutoTeamingSetting { get; } = new StoryAutoTeamSettings();
     public RecommendPopCache recommendPopCache { get; } = new();
+    public LessonsLeft lessonsLeft { get; } = new();
 
     /// <summary>Paths of this run only.</summary>
     public StreamingPath streamingPath { get; } = new();
@@ -93,6 +94,7 @@ public sealed partial class LocalSaveData : Component
             totalBattleAutoTeamingSetting,
             storyBattleAutoTeamingSetting,
             recommendPopCache,
+            lessonsLeft,
         ];
 
     /// <summary>Saves what has changed.</summary>

@@ -197,7 +197,7 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
                     // Whoever has lost here knows the lessons by now.
                     isTutorial
                     && UserData.Story.GetStatusData(stage.story_master_id) == null
-                    && BattleCoach.With(root.World, FirstTutorial.LessonsOf(stage.story_master_id)) is { Count: > 0 } lessons
+                    && BattleCoach.With(FirstTutorial.LessonsOf(stage.story_master_id)) is { Count: > 0 } lessons
                         ? battle => BattleCoach.Join(battle, lessons)
                         : null,
                 Rest = isTutorial

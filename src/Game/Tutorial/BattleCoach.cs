@@ -208,9 +208,6 @@ public sealed class BattleCoach : Component
         },
     ];
 
-    /// <summary>What a fight was too short for. The next one that teaches begins with it.</summary>
-    private sealed record Leftover(IReadOnlyList<Lesson> Lessons);
-
     private readonly BattleScene scene;
     private readonly IReadOnlyList<Lesson> lessons;
     private readonly Action? onTaught;
@@ -240,10 +237,18 @@ public sealed class BattleCoach : Component
     protected override void OnStart() => Run(Teach());
 
     /// <summary>The lessons of a story's fight, after those for which the one before was too short.</summary>
-    public static IReadOnlyList<Lesson> With(World world, IReadOnlyList<Lesson> lessons) =>
-        world.FindService<Leftover>() is { } left
-            ? [.. left.Lessons.Where(old => lessons.All(lesson => lesson.Words != old.Words)), .. lessons]
-            : lessons;
+    public static IReadOnlyList<Lesson> With(IReadOnlyList<Lesson> lessons)
+    {
+        var left = UserDataRoot.Instance.localSaveData.lessonsLeft.Ids;
+        return
+        [
+            .. new[] { Hands, Cards, Tricks }
+                .SelectMany(static all => all)
+                .DistinctBy(static lesson => lesson.Words)
+                .Where(old => left.Contains(old.Words) && lessons.All(lesson => lesson.Words != old.Words)),
+            .. lessons,
+        ];
+    }
 
     protected override void OnDestroy() => HideGuide();
 
@@ -325,7 +330,7 @@ public sealed class BattleCoach : Component
     private void Leave(IReadOnlyList<Lesson> rest)
     {
         if (onTaught == null)
-            World.AddService(new Leftover(rest));
+            UserDataRoot.Instance.localSaveData.lessonsLeft.Update(rest.Select(static lesson => lesson.Words));
     }
 
     /// <summary>Decides who plays the others from now on. Nobody leaves them standing.</summary>

@@ -219,4 +219,18 @@ public sealed partial class LocalSaveData
             Set(ref _sortId, sortId);
         }
     }
+
+    /// <summary>What the last fight that teaches was too short for, by the numbers of its words. The next one begins with it.</summary>
+    public sealed class LessonsLeft : LocalSaveBase
+    {
+        private List<int> ids = [];
+
+        public IReadOnlyList<int> Ids => ids;
+
+        public void Update(IEnumerable<int> left)
+        {
+            ids = [.. left];
+            SetDirty();
+        }
+    }
 }
