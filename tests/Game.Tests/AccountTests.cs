@@ -44,12 +44,10 @@ public sealed class AccountTests : IDisposable
         other.Reach("CommonErrorDialog");
         other.Press<CommonErrorDialog>(dialog => dialog.Center.Button);
         Open(other, code.ToLowerInvariant());
-        for (var question = 0; question < 2; question++)
-        {
-            other.Reach("CommonDialog");
-            other.Press<CommonDialog>(dialog => dialog.Right.Button);
-            other.Wait(() => SceneRoot.Instance.piledScene is not CommonDialog { isSceneEnable: true }, "the end of the question");
-        }
+        // Nothing on this device is lost by it, so one question is enough.
+        other.Reach("CommonDialog");
+        other.Press<CommonDialog>(dialog => dialog.Right.Button);
+        other.Wait(() => SceneRoot.Instance.piledScene is not CommonDialog { isSceneEnable: true }, "the end of the question");
         other.Reach("CommonDialog");
         var title = SceneRoot.Instance.activeScene;
         other.Press<CommonDialog>(dialog => dialog.Center.Button);

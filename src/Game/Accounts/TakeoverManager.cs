@@ -172,8 +172,11 @@ public sealed class TakeoverManager(ISignIn signIn) : Component
         }
 
         var isWilling = false;
-        yield return Ask(Word(708, $"{owner.RegionID}{owner.PlayerID}", owner.PlayerName) + "\n\n" + Word(709), () => isWilling = true);
-        if (isWilling)
+        // Nobody is frightened about an account that does not exist.
+        var isReplaced = UserDataRoot.Instance.localSaveData.userData.isCreateUser;
+        var found = Word(708, $"{owner.RegionID}{owner.PlayerID}", owner.PlayerName);
+        yield return Ask(isReplaced ? $"{found}\n\n{Word(709)}" : found, () => isWilling = true);
+        if (isWilling && isReplaced)
         {
             isWilling = false;
             yield return Ask(Word(710), () => isWilling = true);
