@@ -194,7 +194,7 @@ internal static class Harbour
                 Foot = 1.4f,
                 Muscle = .4f,
             },
-            Face = Faces.Apple with { Iris = 0x2FAFA6, Mark = 0x2FC9C0, BrowLength = .9f, Marks = FaceMark.Freckles | FaceMark.Gap },
+            Face = Faces.Apple with { Iris = 0xC97A24, Mark = 0x2FC9C0, BrowLength = .9f, Marks = FaceMark.Freckles | FaceMark.Gap },
             Temper = Temper.Lively,
             Portrait = ScenePoses.Eager,
             Dress = builder =>
@@ -308,7 +308,7 @@ internal static class Harbour
                 Boots = 0x2C2F4E,
                 Gloves = 0xF2C6A0,
             },
-            Face = Faces.Heron with { Iris = 0x2FA79B, Marks = FaceMark.Freckles | FaceMark.Gap, Pride = Mouth.Grin },
+            Face = Faces.Heron with { Iris = 0x5A7FA6, Marks = FaceMark.Freckles | FaceMark.Gap, Pride = Mouth.Grin },
             Headroom = .04f,
             Portrait = ScenePoses.Happy with { Expression = Expression.Smile },
             Dress = builder =>
