@@ -339,22 +339,22 @@ public static class Effects
         Bleeds = Ails(
             CharacterAilment.Bleeding,
             ("Often leaves sore", "痛みの追加"),
-            ("leaves {0} % of those hit sore", "{0}％の確率で痛みを残す")
+            ("has a {0} % chance to leave the opponent sore", "{0}％の確率で痛みを残す")
         ),
         Stiffens = Ails(
             CharacterAilment.Paralyze,
             ("Often leaves stiff", "しびれの追加"),
-            ("leaves {0} % of those hit stiff", "{0}％の確率でしびれさせる")
+            ("has a {0} % chance to leave the opponent stiff", "{0}％の確率でしびれさせる")
         ),
         Sickens = Ails(
             CharacterAilment.Poison,
             ("Often leaves queasy", "どくの追加"),
-            ("leaves {0} % of those hit queasy", "{0}％の確率でどくを与える")
+            ("has a {0} % chance to leave the opponent queasy", "{0}％の確率でどくを与える")
         ),
         Dizzies = Ails(
             CharacterAilment.Faint,
             ("May leave dizzy", "気絶の追加"),
-            ("leaves {0} % of those hit dizzy", "{0}％の確率で気絶させる")
+            ("has a {0} % chance to leave the opponent dizzy", "{0}％の確率で気絶させる")
         );
 
     public static readonly EffectKind[] All =
