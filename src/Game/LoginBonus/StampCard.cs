@@ -107,7 +107,7 @@ public abstract class StampCard : DialogBase
         confetti.Owner.SetParent(box, keepWorld: false);
         var animation = ui.DialogStates(box);
 
-        var words = ui.Label(Texts.Hom.TapToGoOn, new TextStyle(32, 800), width: 360, align: Align.Center);
+        var words = ui.Label(Texts.Btl.Continue, new TextStyle(32, 800), width: 360, align: Align.Center);
         var tap = UiKit.At(ui.Surface(Surfaces.Slat("tap field", 68, Tint.Night800, .85f), 440, 68, words), .5f, 0, 0, 84).Owner;
         ui.States(tap, ("in", Move.Fade(.35f, 1, .7f, Eases.InOutSine).Then(Move.Fade(1, .35f, .7f, Eases.InOutSine)).Repeat()));
         var screen = ui.Node("screen", 0, 0).Add(new Image { Color = Color.Clear });
