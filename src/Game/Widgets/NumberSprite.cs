@@ -16,8 +16,9 @@ public sealed class NumberSprite : Component, IMeshEffect
         BattleCharaHP,
     }
 
+    // Just enough to be felt: struck every moment, health has to stay readable in its line.
     private const float DropTime = .1f,
-        DropHeight = 25;
+        DropHeight = 8;
 
     // For each letter the time that is left of its fall.
     private float[] falling = [];
