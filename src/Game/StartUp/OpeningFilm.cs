@@ -2,6 +2,7 @@ using Vortan.Assets;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Drawing.Effects;
+using Vortan.Game.Home;
 using Vortan.Game.Menus;
 
 namespace Vortan.Game.StartUp;
@@ -28,6 +29,9 @@ public sealed partial class OpeningFilm : Film
     private sealed record Place(StageModel Model, SceneObject Root, Spectators? Fans);
 
     public required FigureView view { get; init; }
+
+    /// <summary>The islands from afar, as no single place can show them.</summary>
+    public required CanvasGroup islands { get; init; }
     public required Image curtain { get; init; }
     public required CanvasGroup words { get; init; }
     public required CanvasGroup logo { get; init; }
@@ -57,7 +61,8 @@ public sealed partial class OpeningFilm : Film
             0,
             UiKit.At(ui.Picture(Surfaces.Paint("logo", 1080, 330, default, 0, static (p, _) => p.GameName(540, 180, 186))), .5f, 1, 0, -400)
         );
-        var film = ui.Node("film", 0, 0, view, words, logo, curtain);
+        var islands = Islands(ui);
+        var film = ui.Node("film", 0, 0, view, UiKit.At(islands, .5f, .5f), words, logo, curtain);
         foreach (var part in new[] { view.Owner, curtain.Owner, words, logo, film })
             part.Rect.Stretch();
         view.FillsScreen = true;
@@ -65,6 +70,7 @@ public sealed partial class OpeningFilm : Film
             new OpeningFilm
             {
                 view = view,
+                islands = islands.Add(new CanvasGroup()),
                 curtain = curtain,
                 words = words.Add(new CanvasGroup()),
                 logo = logo.Add(new CanvasGroup { Alpha = 0 }),
@@ -82,10 +88,63 @@ public sealed partial class OpeningFilm : Film
             return false;
         var (shot, age) = ShotAt(time);
         Play(shot, age);
+        ShowIslands(time);
         Tell(time);
         // It begins and ends in the dark.
         curtain.Color = Color.Hex(Tint.Night900).WithAlpha(Math.Clamp(Math.Max(1 - time / Dark, 1 - (Duration - time) / Dark), 0, 1));
         return true;
+    }
+
+    private static SceneObject Islands(UiKit ui)
+    {
+        var sky = HomeSky.Make(ui).Owner;
+        // The far ones first. More than anybody counts in four seconds.
+        (float X, float Y, float Width)[] isles =
+        [
+            (120, 470, 70),
+            (330, 420, 84),
+            (560, 480, 76),
+            (760, 410, 92),
+            (985, 505, 80),
+            (215, 620, 130),
+            (470, 580, 150),
+            (700, 660, 140),
+            (880, 590, 120),
+            (330, 840, 230),
+            (640, 900, 260),
+            (180, 1130, 330),
+            (760, 1240, 420),
+        ];
+        foreach (var (seed, (x, y, width)) in isles.Index())
+        {
+            var (w, h) = ((int)width, (int)(width * 1.1f));
+            var haze = Math.Clamp(.6f - width / 700, .02f, .6f);
+            var isle = ui.Picture(
+                Surfaces.Paint(
+                    $"film island {seed}",
+                    w,
+                    h,
+                    default,
+                    4,
+                    (p, _) => p.Island(p.Width / 2f, p.Height * .46f, width, 21 + seed, haze)
+                )
+            );
+            UiKit.TopLeft(isle, x - w / 2f, y - h * .46f).SetParent(sky, keepWorld: false);
+        }
+        return sky;
+    }
+
+    /// <summary>The eye draws back until they are all there; then the film goes down to one of them.</summary>
+    private void ShowIslands(float time)
+    {
+        const float Near = 1.7f,
+            Seconds = 1.3f * Bar;
+        var (share, window) = (Math.Clamp(time / Seconds, 0, 1), Owner.Rect);
+        islands.Alpha = Math.Clamp((Seconds - time) / WordsFade, 0, 1);
+        islands.Owner.Active = islands.Alpha > 0;
+        var size = islands.Owner.Rect.SizeDelta;
+        var cover = Math.Max(window.Width / size.X, window.Height / size.Y);
+        islands.Transform.LocalScale = new(cover * float.Lerp(Near, 1, Eases.OutCubic(share)));
     }
 
     /// <summary>The moment at which the next sentence begins, or the end.</summary>
