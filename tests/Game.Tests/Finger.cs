@@ -31,9 +31,28 @@ internal static class Finger
             );
     }
 
-    /// <summary>Presses a button as a finger does, as soon as it stands still. One that something covers for long fails the press.</summary>
+    /// <summary>
+    /// Presses a button as a finger does, as soon as it stands still. One that something covers for long fails the press; where something
+    /// came over it in the same moment, the player presses again.
+    /// </summary>
     /// <param name="frame">Lets the world go on, and see that the finger has come and gone.</param>
     public static void Press(ButtonExpansion button, Action frame)
+    {
+        const int MostTries = 3;
+        var isHeard = false;
+        void Hear() => isHeard = true;
+        button.onClick += Hear;
+        for (var tries = 0; tries < MostTries && !isHeard; tries++)
+        {
+            // A touch that came a little early is answered while the next one waits.
+            WaitForRest(button, frame, () => isHeard);
+            if (!isHeard)
+                Touch(button, PlaceOf(button), frame);
+        }
+        button.onClick -= Hear;
+    }
+
+    private static void WaitForRest(ButtonExpansion button, Action frame, Func<bool> isOver)
     {
         // By both clocks: moves take frames, which may be slow, and servers take real time.
         const int MostSeconds = 10,
@@ -44,10 +63,9 @@ internal static class Finger
             frame();
             var before = place;
             place = FreePlace(button, out _);
-            if (place != null && place == before)
+            if (isOver() || place != null && place == before)
                 break;
         }
-        Touch(button, PlaceOf(button), frame);
     }
 
     private static void Touch(ButtonExpansion button, Vector2 place, Action frame)
