@@ -278,7 +278,7 @@ public sealed partial class UiKit
         return touch.Owner.Add(icon);
     }
 
-    /// <summary>A coral kite that catches the eye among many icons.</summary>
+    /// <summary>A star on a coral kite, which catches the eye among many icons.</summary>
     private static Sprite NewSign(int size) =>
         Surfaces.Paint(
             $"new sign {size}",
@@ -292,6 +292,7 @@ public sealed partial class UiKit
                 p.Shadow(shape, 3, 4, .4f);
                 p.Fill(shape, (Tint.Coral, Tint.CoralDeep));
                 p.Edge(shape, 3, Tint.White);
+                p.Icon("star", box.MidX, box.MidY, size * .17f, Tint.White, Tint.White);
             }
         );
 
