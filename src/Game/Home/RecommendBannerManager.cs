@@ -93,14 +93,12 @@ public sealed class RecommendBannerManager : Component
                 Once(() => root.Open<MissionList>(static list => list.Setting(MissionType.MissionPlan)))
             );
         if (NextMission is { } mission)
-        {
-            var what = Words.Of(World, Kind.MISSION_DETAIL, mission.Mission.mission_detail_id);
+            // How far he has come by now only the list itself knows.
             yield return new(
                 "mission",
-                $"{what}  {Math.Min(mission.Current, mission.Need)}/{mission.Need}",
+                Words.Of(World, Kind.MISSION_DETAIL, mission.Mission.mission_detail_id),
                 Once(() => root.Open<MissionList>())
             );
-        }
         // The next announcement follows when this one has been read.
         if (SceneRoot.DueBanners.FirstOrDefault() is { } row)
             yield return new("info", Words.Of(World, Kind.BANNER_DETAIL, row.banner_detail_id), () => root.OpenRectangleBannerProc(row));
