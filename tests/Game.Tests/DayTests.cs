@@ -121,6 +121,18 @@ public sealed class DayTests : GameTests
         Assert.Equal(given.Distinct(), given);
     }
 
+    /// <summary>Some places open with a stage, the crew with the player's own level.</summary>
+    [Theory]
+    [InlineData(UserData.TutorialData.UNLOCK_TYPE.CARGO, "sky level 5")]
+    [InlineData(UserData.TutorialData.UNLOCK_TYPE.DISPATCH, "1-3")]
+    public void ALockedPlaceSaysWhatOpensIt(UserData.TutorialData.UNLOCK_TYPE mode, string condition)
+    {
+        game.Enter();
+        SceneRoot.Instance.Run(SceneRoot.Instance.OpenUnlockDialog(mode));
+        game.Reach("CommonDialog");
+        Assert.Contains(condition, ((CommonDialog)SceneRoot.Instance.currentScene!).dialogText!.Content);
+    }
+
     /// <summary>At six in the morning the game's day changes, also for somebody who only looks at his home.</summary>
     [Fact]
     public void TheDayChangesWhileThePlayerLooksOn()

@@ -39,11 +39,20 @@ public static class QUILLocalPushController
     }
 
     /// <summary>One reminder for all that end within the same minute. Those without an end only lose the one they had.</summary>
-    public static void RegisterTogether(IReadOnlyCollection<(int Id, long End)> things, string title, string message, NotificationKind kind)
+    /// <param name="isWanted">Otherwise all lose it.</param>
+    public static void RegisterTogether(
+        bool isWanted,
+        IReadOnlyCollection<(int Id, long End)> things,
+        string title,
+        string message,
+        NotificationKind kind
+    )
     {
         const long OneReminder = 60_000;
         foreach (var (id, _) in things)
             UnRegistration(id);
+        if (!isWanted)
+            return;
         var last = long.MinValue;
         foreach (var (id, end) in things.Where(static thing => thing.End > 0).OrderBy(static thing => thing.End))
         {

@@ -86,10 +86,9 @@ public static class DispatchFunction
     /// <summary>One reminder for each group of deliveries that arrive together, if the player wishes it.</summary>
     public static void ComfirmLocalNotification()
     {
-        if (!UserDataRoot.Instance.localSaveData.common.other.isDispatchNotice_)
-            return;
         var world = World.Current;
         QUILLocalPushController.RegisterTogether(
+            UserDataRoot.Instance.localSaveData.common.other.isDispatchNotice_,
             [.. Lines.Select(static line => (FirstNotice + line.DlId, line.DlStatus == 2 ? line.ArrivalTime : 0))],
             Words.Of(world, Kind.COM, 7012),
             Words.Of(world, Kind.COM, 7009),

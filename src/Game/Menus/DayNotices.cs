@@ -1,9 +1,11 @@
 using Vortan.Data.Device;
+using Vortan.Game.Couriers;
+using Vortan.Game.Growth;
 using Vortan.Rules.Stories;
 
 namespace Vortan.Game.Menus;
 
-/// <summary>Reminders of what comes by itself: the next event, and what a pass brings every day.</summary>
+/// <summary>Reminders of what comes by itself: the next event, what a pass brings every day, and fighters who come back.</summary>
 public static class DayNotices
 {
     private const int EventId = 4000;
@@ -16,6 +18,8 @@ public static class DayNotices
     /// <summary>Call it when the player's data has come, and when he has changed his mind about reminders.</summary>
     public static void Renew()
     {
+        TrainingFieldSelect.Remind();
+        DispatchFunction.ComfirmLocalNotification();
         var (wishes, now) = (User.localSaveData.common.other, TimeFunction.NowUnixTime);
         var begins = StoryTables
             .Of(DataBaseRoot.Original)

@@ -85,8 +85,8 @@ public sealed partial class OptionScene : PiledPage
 
         Bind(pushNoticeEventToggle, other.isEventNotice_, Saved.UpdateIsEventNotice, DayNotices.Renew);
         Bind(pushNoticeStaminaToggle, other.isStaminaNotice_, Saved.UpdateIsStaminaNotice);
-        Bind(pushNoticeTrainingToggle, other.isTrainingNotice_, Saved.UpdateIsTrainingNotice);
-        Bind(pushNoticeDispatchToggle, other.isDispatchNotice_, Saved.UpdateIsDispatchNotice);
+        Bind(pushNoticeTrainingToggle, other.isTrainingNotice_, Saved.UpdateIsTrainingNotice, DayNotices.Renew);
+        Bind(pushNoticeDispatchToggle, other.isDispatchNotice_, Saved.UpdateIsDispatchNotice, DayNotices.Renew);
         Bind(pushNoticeRoboRewardToggle, other.isRoboRewardNotice_, Saved.UpdateIsRoboRewardNotice, DayNotices.Renew);
         Bind(noticePvpMessageToggle, other.isPvpMessageNotice_, Saved.UpdateIsPvpMessageNotice);
         Bind(superFlagmentWarningToggle, other.isSuperFlagmentWarning, Saved.UpdateSuperFlagment);

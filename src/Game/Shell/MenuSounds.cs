@@ -97,6 +97,14 @@ public sealed class MenuSounds : Component, ISystemSound
         Run(Change(BgmState.Uniqu, cue));
     }
 
+    /// <summary>Plays a piece in between. What this gives back brings back the music of before.</summary>
+    public System.Action PlayBetween(string cue)
+    {
+        var (state, piece) = (bgmState, playingCue);
+        PlayBgm(cue);
+        return state == BgmState.Uniqu ? () => PlayBgm(piece) : () => PlayBgm(state);
+    }
+
     public void PauseBgm() => soundPlayer.PauseSoundByPlaybackIndex(playBackBgmId);
 
     public void ResumeBgm() => soundPlayer.ResumeSoundByPlaybackIndex(playBackBgmId);

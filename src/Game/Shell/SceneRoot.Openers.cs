@@ -28,7 +28,7 @@ public sealed partial class SceneRoot
             yield return this.Notice(Words.Of(World, Texts.Com.NotOpenYet));
     }
 
-    /// <summary>Says which stage opens a part of the game.</summary>
+    /// <summary>Says what opens a part of the game: a stage, or the player's own level.</summary>
     /// <param name="customModeInfoId">Another name for the mode, above 0.</param>
     public IEnumerator OpenUnlockDialog(UserData.TutorialData.UNLOCK_TYPE type, int customModeInfoId = 0)
     {
@@ -39,9 +39,10 @@ public sealed partial class SceneRoot
                 ? null
                 : DataBaseRoot.Original.story_main.data.Find(episode => episode.story_master_normal_id == row.mode_unlock_param);
         yield return this.Notice(
-            stage == null
-                ? Words.Of(World, Texts.Com.NotOpenYet)
-                : Words.Of(World, Texts.Com.ClearStoryFirst, name, stage.story_part_id, stage.story_chapter_id, stage.story_episode_id)
+            row?.unlock_condition == (short)UserData.TutorialData.UNLOCK_CONDITION.ZLEVEL
+                ? Words.Of(World, Texts.Com.ReachSkyLevelFirst, name, row.mode_unlock_param)
+            : stage == null ? Words.Of(World, Texts.Com.NotOpenYet)
+            : Words.Of(World, Texts.Com.ClearStoryFirst, name, stage.story_part_id, stage.story_chapter_id, stage.story_episode_id)
         );
     }
 }

@@ -26,6 +26,7 @@ public sealed partial class ServerDialogs(World world, NetworkConfig config) : I
 
     /// <summary>The failure that the player is told of now.</summary>
     private Question? asked;
+    private Routine? tellingOfData;
 
     private sealed class Question
     {
@@ -116,12 +117,20 @@ public sealed partial class ServerDialogs(World world, NetworkConfig config) : I
 
     public void OpenMaintenance(int status) => Screens.OpenSceneMaintenanceError(status);
 
-    public void VersionsChanged() => Screens.Run(DataChanged());
+    /// <summary>Several answers may say so, one after the other. The player is told once.</summary>
+    public void VersionsChanged()
+    {
+        if (tellingOfData is not { IsDone: false })
+            tellingOfData = Screens.Run(DataChanged());
+    }
 
     public void SetMaintenance(string json) => UserDataRoot.Instance.UserData.Maintenance.Setting(json);
 
     private IEnumerator DataChanged()
     {
+        // While screens change no notice can open, and the player would be thrown out without a word.
+        while (Screens.isChange)
+            yield return null;
         yield return Screens.Notice(Words.Of(world, Texts.Com.ServersHaveNewData));
         Screens.ForceTitleBack();
     }

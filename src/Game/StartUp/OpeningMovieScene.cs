@@ -15,7 +15,6 @@ public sealed class OpeningMovieScene : SceneBase
     private bool isSkip,
         isAsking;
     private int heard = -1;
-    private MenuSounds.BgmState before;
 
     public required OpeningFilm film { get; init; }
     public required ButtonExpansion skipButton { get; init; }
@@ -74,8 +73,7 @@ public sealed class OpeningMovieScene : SceneBase
 
     private IEnumerator Playback()
     {
-        before = General.Sounds.bgmState;
-        General.Sounds.PlayBgm(Music);
+        var playBefore = General.Sounds.PlayBetween(Music);
         for (var time = 0f; time < film.Duration && !isSkip; )
         {
             yield return null;
@@ -85,13 +83,16 @@ public sealed class OpeningMovieScene : SceneBase
                 General.Sounds.SetNextBlock(blocks[heard = film.Line]);
             time = IsTouched ? film.Next(time) : time + World.Clock.Delta;
         }
-        General.Sounds.PlayBgm(piledSceneIndex >= 0 ? before : MenuSounds.BgmState.None);
         ViewActive(false, isRayOnly: true);
         // Who looks at it again from a menu goes back there.
         if (piledSceneIndex >= 0)
+        {
+            playBefore();
             Root.CloseScene(closeTargetScene: this);
-        else
-            Root.Run(new FirstTutorial(Root).Finish(UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE.OPENING_MOVIE));
+            yield break;
+        }
+        General.Sounds.PlayBgm(MenuSounds.BgmState.None);
+        Root.Run(new FirstTutorial(Root).Finish(UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE.OPENING_MOVIE));
     }
 
     private IEnumerator TapSkipButton()

@@ -1,5 +1,6 @@
 using System.Collections;
 using Vortan.Api;
+using Vortan.Core;
 using Vortan.Data.Device;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
@@ -138,6 +139,25 @@ public class FlagRestoreTests
                 shown.Add(reminder.Id);
         }
         Assert.Equal([2001, 1], shown);
+    }
+
+    [Theory]
+    [InlineData(true, 2)]
+    [InlineData(false, 0)]
+    public void WhoWantsNoRemindersLosesThoseThatWait(bool isWanted, int left)
+    {
+        using var world = new PlayerWorld();
+        var clock = new Clock();
+        var device = new WindowNotifications(clock);
+        world.World.AddService<INotifications>(device);
+        (int, long)[] trainings = [(2001, TimeFunction.NowUnixTime + 100_000), (2002, TimeFunction.NowUnixTime + 900_000)];
+        foreach (var wish in new[] { true, isWanted })
+            QUILLocalPushController.RegisterTogether(wish, trainings, "", "", NotificationKind.TRAINING_COMPLETE);
+        clock.Seconds = 1000;
+        var shown = 0;
+        while (device.TakeDue() != null)
+            shown++;
+        Assert.Equal(left, shown);
     }
 
     private sealed class Clock : TimeProvider

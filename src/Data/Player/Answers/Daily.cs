@@ -38,12 +38,13 @@ public static partial class Answers
                 CheckMissions();
                 Data.common.UpdateCommon(answer.UserStatus);
                 Data.common.stamina.UpdateStamina(answer.StaminaInfo);
+                // Before the badges are counted, since the crew's news are among them.
+                Data.Cargo.Home.UpdateHomeData(answer);
                 Data.Notification.UpdateData(answer.NotificationStatus, answer.HoldingEventIdList);
                 Data.Item.UpdateStoneStatus(answer.StoneStatus);
                 Data.Rating.UpdateTournametInfo(answer.TournamentSetId, answer.TournamentStartTime, answer.TournamentEndTime);
                 Data.common.UpdateTitleItemId(answer.TitleItemId);
                 Data.Align.UpdateInSessionCooperateEventFlg(answer.InSessionCooperateEventFlg != 0);
-                Data.Cargo.Home.UpdateHomeData(answer);
                 Data.common.UpdateCargoId(answer.GuildId);
                 Data.MissionPlan.SetMissionPlanID(answer.MissionPlanId);
                 Data.MissionPlan.SetMissionPlanPoint(answer.MissionPlanPoint);

@@ -63,17 +63,24 @@ public sealed class TrainingFieldSelect(PageFrame frame) : MenuPage(frame)
     private IEnumerator Refresh()
     {
         yield return Root.DownloadTrainingSpot();
-        if (UserDataRoot.Instance.localSaveData.common.other.isTrainingNotice_)
-            QUILLocalPushController.RegisterTogether(
-                [
-                    .. UserDataRoot
-                        .Instance.UserData.Training.GetSpotInfo()
-                        .Select(static spot => (FirstReminder + spot.TrainingSpotId, spot.CharacterId > 0 ? spot.TrainingEndDate : 0)),
-                ],
-                Words.Of(World, Kind.COM, 7011),
-                Words.Of(World, Kind.COM, 7008),
-                NotificationKind.TRAINING_COMPLETE
-            );
+        Remind();
+    }
+
+    /// <summary>One reminder for each group of fighters who will be ready together, if the player wishes it.</summary>
+    public static void Remind()
+    {
+        var (player, world) = (UserDataRoot.Instance, World.Current);
+        QUILLocalPushController.RegisterTogether(
+            player.localSaveData.common.other.isTrainingNotice_,
+            [
+                .. player
+                    .UserData.Training.GetSpotInfo()
+                    .Select(static spot => (FirstReminder + spot.TrainingSpotId, spot.CharacterId > 0 ? spot.TrainingEndDate : 0)),
+            ],
+            Words.Of(world, Kind.COM, 7011),
+            Words.Of(world, Kind.COM, 7008),
+            NotificationKind.TRAINING_COMPLETE
+        );
     }
 
     protected override void Show()

@@ -69,7 +69,8 @@ public sealed partial class Footer : Component
             + notification.NotificationStatus.MissionCount
             + notification.NotificationStatus.FriendCount
             + player.Dispatch.doneSlotCount
-            + player.Training.field.doneBadgeCount;
+            + player.Training.field.doneBadgeCount
+            + (player.Cargo.Home.HasNews ? 1 : 0);
         menuBadge.Active = count > 0;
         newDrawMark.Active = NewDraws.Exist;
         (FriendBadge.Active, eventBadge.Active) = (invitations.Exist, !invitations.Exist && isBuff);

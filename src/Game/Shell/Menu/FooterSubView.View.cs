@@ -24,7 +24,8 @@ public sealed partial class FooterSubView
             bool isPiled = false,
             Func<int>? count = null,
             BuffFunction.GameMode? bonus = null,
-            Func<bool>? isNew = null
+            Func<bool>? isNew = null,
+            int lockedName = 0
         )
         {
             var sign = UiKit.At(ui.Icon(icon, 88), .5f, 1, 0, -74);
@@ -52,6 +53,7 @@ public sealed partial class FooterSubView
             )
             {
                 Guard = guard,
+                LockedName = lockedName,
                 IsPiled = isPiled,
                 Count = count,
                 Bonus = bonus,
@@ -87,7 +89,8 @@ public sealed partial class FooterSubView
                     "StoryList_2",
                     Texts.GameModeName.Events,
                     StoryFunction.GetEventFastestUnlockTab,
-                    bonus: BuffFunction.GameMode.EventStory
+                    bonus: BuffFunction.GameMode.EventStory,
+                    lockedName: (int)Unlock.LEGACY_EVENT_STORY
                 ),
                 Add("duel", "OnlineBattleTop", Texts.Onl.Versus, static () => Unlock.PVP_BATTLE, bonus: BuffFunction.GameMode.RatingBattle),
                 Add("party", "DopHub", Texts.GameModeName.Tandem, static () => Unlock.DOP),
@@ -113,7 +116,8 @@ public sealed partial class FooterSubView
                     Texts.Total.Tower,
                     static () => Unlock.EVENT_STORY_CHALLENGE,
                     isNew: static () =>
-                        StoryFunction.TowerGroups.Any(static tower => !UserDataRoot.Instance.localSaveData.newParam.IsTowerKnown(tower))
+                        StoryFunction.TowerGroups.Any(static tower => !UserDataRoot.Instance.localSaveData.newParam.IsTowerKnown(tower)),
+                    lockedName: (int)Unlock.TOTAL_BATTLE
                 ),
                 Add("mission", "MissionList", Texts.Mis.Missions2, count: static () => Player.Notification.NotificationStatus.MissionCount),
                 Add("kite", "GachaTop", Texts.Com.Draws, isNew: static () => NewDraws.Exist)
