@@ -22,7 +22,8 @@ public sealed unsafe class Renderer : IPhotographer
     private readonly CanvasPainter interfaces;
     private readonly FilterChain filters;
     private readonly Margins margins;
-    private readonly List<Material> edges = [new("Edges")];
+    private readonly List<Material> edges = [new("Edges")],
+        silhouettes = [new Material("Edges").Set("_Clear", 1)];
     private Surface? picture,
         frozen;
     private (PixelArea Part, (int Width, int Height) Window) shown;
@@ -71,7 +72,11 @@ public sealed unsafe class Renderer : IPhotographer
 
         foreach (var camera in view.Cameras)
             if (camera.Target is { } target)
+            {
                 DrawScaled(camera, view, surfaces.Of(target), target.Samples > 1 ? Samples : 1, 1);
+                if (target.Samples > 1 && Samples == 1)
+                    filters.Apply(silhouettes, surfaces.Of(target), new(0, 0, target.Width, target.Height));
+            }
         for (var i = 0; i < canvases.Count; i++)
             if (canvases[i].Target is { } target)
                 DrawCanvas(canvases[i], surfaces.Of(target));
@@ -231,7 +236,11 @@ public sealed unsafe class Renderer : IPhotographer
             surfaces.Return(smooth);
         }
         else
+        {
+            // Outlines as thin as a pixel are all stairs, which no stretching finds the line of.
+            filters.Apply(edges, beside, whole);
             filters.Stretch(beside, target, area);
+        }
         surfaces.Return(beside);
     }
 }

@@ -251,6 +251,17 @@ public static partial class BattleStops
     /// <summary>Duels that the computer fights with itself.</summary>
     private static readonly (int Own, int Other, int Stage)[] watched = [(7, 14, 2), (16, 19, 4), (4, 23, 5)];
 
+    /// <summary>Whole battles, each from the first look to the last page: other people, places, finishers and endings.</summary>
+    private static readonly (int[] Own, int[] Other, int Stage)[] wholes =
+    [
+        ([24, 14, 7], [10, 3, 12], 1),
+        ([2, 5, 19], [16, 8, 21], 2),
+        ([4, 12], [23, 9], 3),
+        ([8, 17, 3], [2, 6, 13], 4),
+        ([11, 9000, 20], [18, 15, 5], 6),
+        ([16], [4, 22], 8),
+    ];
+
     /// <summary>What the camera makes of a fight is judged in films.</summary>
     public static IEnumerable<Stop> Films =>
         [
@@ -272,6 +283,7 @@ public static partial class BattleStops
                     StayInPicture(v);
                 }
             )),
+            .. wholes.Select(static (whole, i) => new Stop($"whole-{i + 1}", v => WatchWhole(v, whole.Own, whole.Other, whole.Stage))),
             // White clothes tell whether a place's light is too bright.
             .. Enumerable
                 .Range(1, 8)
@@ -517,6 +529,21 @@ public static partial class BattleStops
         SkipIntro(v);
         Ring.Battle.playerTeam.inputSource = Ring.Battle.playerTeam.aiController;
         Ring.Battle.enemyTeam.inputSource = Ring.Battle.enemyTeam.aiController;
+    }
+
+    /// <summary>Tired fighters with all that a finisher needs: the last blow comes within the minute that a film lasts.</summary>
+    private static void WatchWhole(Visitor v, int[] own, int[] other, int stage)
+    {
+        const float Health = .3f;
+        Enter(v, BattleStart.Between(own, other, seed: own[0], stage: stage) with { ReturnTag = "ComponentSheet" });
+        v.Until(() => SceneRoot.Instance.activeScene is BattleScene { isSceneEnable: true, Ring.Session: not null }, "the battle", 60);
+        foreach (var team in Ring.Battle.Sides())
+        {
+            foreach (var fighter in team.status.varCharaStatus)
+                fighter.health *= Health;
+            team.inputSource = team.aiController;
+        }
+        Ring.Battle.playerTeam.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
     }
 
     private static void BeginRound(Visitor v, params int[] own)

@@ -421,7 +421,7 @@ public sealed partial class FighterActions
             .Script(0, 120, new HomingCut())
             .Script(3, 4, new StartRisingKo())
             .Label("BlowOff", 4, 5)
-            .Go(0, 70, [(0, 0, 0), (.35f, -2.4f, 1.7f), (.7f, -4.4f, 1.3f), (1, -5.6f, 0)])
+            .Go(0, 70, [(0, 0, 0), (.35f, -1.3f, 1.5f), (.7f, -2.4f, 1.2f), (1, -3, 0)])
             .Flash(0, 8, 0xFFFFFF)
             .Voice(0, Fall)
             .Effect(70, 71, "DustBig")

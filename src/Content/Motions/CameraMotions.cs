@@ -232,10 +232,12 @@ public static class CameraMotions
         ),
         (
             "FinishDieCamera",
+            // From beside and above: whoever lies on his back shows the world his soles, and the sky his face.
             [
-                new(0, Vec(1.3f, .05f, 1.2f), Vec(0, .55f, 0), 50, 8),
-                new(.20f, Vec(1.1f, -.1f, 1.5f), Vec(0, .55f, 0), 46, 5),
-                new(.90f, Vec(.6f, .1f, 2.2f), Vec(0, .45f, 0), 52, -4),
+                new(0, Vec(1.8f, .75f, .9f), Vec(0, .66f, .1f), 50, 8),
+                new(.20f, Vec(1.8f, .95f, .5f), Vec(0, .74f, .1f), 50, 5),
+                new(.70f, Vec(1.7f, 1.05f, -.1f), Vec(0, .70f, .05f), 50),
+                new(.35f, Vec(1.6f, .85f, -.4f), Vec(0, .22f, -.05f), 50, -4),
             ]
         ),
         (

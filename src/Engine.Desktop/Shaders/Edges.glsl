@@ -3,15 +3,19 @@
 // Softens the stairs of slanted edges where no several samples per pixel are drawn: follows an edge to both of its ends and
 // covers a pixel by as much as the edge would.
 
+/* 1 where a figure stands before nothing: dark outlines differ from what is not there as from white paper. */
+uniform float _Clear;
+
 /* Green is most of what eyes call bright, and a third of the work. */
-float bright(ivec2 p) { return texelFetch(source, p, 0).g; }
+float light(vec4 c) { return c.g + _Clear * (1. - c.a); }
+float bright(ivec2 p) { return light(texelFetch(source, p, 0)); }
 
 /* Nearly all pixels lie on no edge and stay as they are. */
 vec4 plain(vec2 at)
 {
     ivec2 p = ivec2(gl_FragCoord.xy);
     vec4 centre = texelFetch(source, p, 0);
-    float m = centre.g;
+    float m = light(centre);
     float n = bright(p + ivec2(0, 1)), s = bright(p - ivec2(0, 1)), e = bright(p + ivec2(1, 0)), w = bright(p - ivec2(1, 0));
     float low = min(m, min(min(n, s), min(e, w))), high = max(m, max(max(n, s), max(e, w)));
     if (high - low > max(.07, high * .16)) discard;
@@ -37,8 +41,8 @@ vec4 result(vec2 at)
     vec2 line = at + over * .5;
     for (int i = 1; i <= 6; i++)
     {
-        if (abs(backEnd) < step) { back = float(i); backEnd = textureLod(source, line - along * back, 0.).g - middle; }
-        if (abs(forthEnd) < step) { forth = float(i); forthEnd = textureLod(source, line + along * forth, 0.).g - middle; }
+        if (abs(backEnd) < step) { back = float(i); backEnd = light(textureLod(source, line - along * back, 0.)) - middle; }
+        if (abs(forthEnd) < step) { forth = float(i); forthEnd = light(textureLod(source, line + along * forth, 0.)) - middle; }
         if (abs(backEnd) >= step && abs(forthEnd) >= step) break;
     }
     // Covered only towards the end where the edge leaves to the other side.

@@ -58,6 +58,12 @@ public sealed class FigureModel
     public IReadOnlyList<HangingChain> Chains { get; init; } = [];
     public IReadOnlyList<BodyCapsule> Body { get; init; } = [];
 
+    /// <summary>From the ground to the top of hair or hat, as he stands in the bind pose.</summary>
+    public float Top =>
+        top ??= Parts.Take((int)FigurePart.Weapon).Max(static part => part.Positions.Select(static at => at.Y).DefaultIfEmpty().Max());
+
+    private float? top;
+
     /// <summary>The whole person. Parts find their bones by name, so a part of one figure can be worn by another.</summary>
     public SceneObject Build(SceneObject? parent = null, int side = 0)
     {

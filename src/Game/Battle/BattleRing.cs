@@ -201,7 +201,7 @@ public sealed class BattleRing : Component, IActorPresentation
     /// <summary>Everybody who watches.</summary>
     public void Cheer() => spectators?.Cheer(1);
 
-    /// <summary>Who has won, and where his friends stand for the picture.</summary>
+    /// <summary>Who has won, and how high his friends reach where they stand for the picture.</summary>
     public (FighterView Winner, Vector3[] Friends)? LinedUp { get; private set; }
 
     /// <summary>Whoever of the winner's team still stands joins him for the picture.</summary>
@@ -233,7 +233,10 @@ public sealed class BattleRing : Component, IActorPresentation
             ),
         ];
         place.Add(new PhotoStudio { Effects = Effects, charaData = friends });
-        LinedUp = (winner, [.. friends.Select(friend => place.Transform.TransformPoint(friend.Place))]);
+        LinedUp = (
+            winner,
+            [.. friends.Select(friend => place.Transform.TransformPoint(friend.Place) + Vector3.UnitY * friend.Fighter.Cast.Model.Top)]
+        );
     }
 
     protected override void OnCreate()

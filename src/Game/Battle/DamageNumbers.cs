@@ -12,11 +12,14 @@ public sealed class DamageNumbers : Component
         Joins = .36f,
         Leaves = .14f;
 
-    /// <summary>From a number to the word above it, with or without its own, and from word to word.</summary>
     private const float SignSize = 84;
-    private const float AboveNumber = 92,
-        AboveKind = 122,
-        Line = 60;
+
+    /// <summary>From a number to the word below it, and from word to word.</summary>
+    private const float BelowNumber = 82,
+        Line = 58;
+
+    /// <summary>Share of the picture's height: under all faces.</summary>
+    private const float HighestWord = .46f;
 
     private sealed class Number(SceneObject root, Text value, Text kind, Image sign)
     {
@@ -124,17 +127,17 @@ public sealed class DamageNumbers : Component
         number.Root.Active = true;
     }
 
-    /// <summary>A word above somebody's head: evaded, blocked, healed.</summary>
+    /// <summary>A word at somebody's feet, where it covers no face and no count: evaded, blocked, healed.</summary>
     /// <param name="sign">Stands before it.</param>
     public void Say(FighterView of, string text, uint color, Sprite? sign = null)
     {
         var word = words.MaxBy(n => n.Age)!;
-        // The lowest line where nothing else is to be read.
+        // The highest line where nothing else is to be read.
         var row = 0;
         while (Array.Exists(words, w => w != word && w.Of == of && w.Row == row && w.Root.Active && w.Age < Life - Leaves))
             row++;
         (word.Of, word.Age, word.Size, word.Row) = (of, 0, .55f, row);
-        word.Place = of.Chara.chest + new Vector3(0, .62f, 0);
+        word.Place = of.Chara.chest - new Vector3(0, .8f, 0);
         (word.Value.Content, word.Value.Color) = (text, Color.Hex(color));
         word.Root.Active = true;
         if (word.Sign.Enabled = sign != null)
@@ -153,14 +156,15 @@ public sealed class DamageNumbers : Component
         }
     }
 
-    /// <summary>However near or far somebody is seen, his words stand above his numbers and above each other.</summary>
+    /// <summary>However near or far somebody is seen, his words stand below his numbers and below each other.</summary>
     private void MakeRoom(Number word)
     {
         var at = word.Root.Rect.AnchoredPosition;
+        at.Y = Math.Min(at.Y, (HighestWord - .5f) * Owner.Rect.Size.Y);
         foreach (var number in numbers)
             if (number.Of == word.Of && number.Root.Active)
-                at.Y = Math.Max(at.Y, number.Root.Rect.AnchoredPosition.Y + (number.Kind.Content == "" ? AboveNumber : AboveKind));
-        word.Root.Rect.AnchoredPosition = at + new Vector2(0, word.Row * Line);
+                at.Y = Math.Min(at.Y, number.Root.Rect.AnchoredPosition.Y - BelowNumber);
+        word.Root.Rect.AnchoredPosition = at - new Vector2(0, word.Row * Line);
     }
 
     private void Step(Number number)

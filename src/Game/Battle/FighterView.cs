@@ -81,6 +81,17 @@ public sealed partial class FighterView
     }
 
     public CharacterBase Chara => chara;
+
+    /// <summary>Where his hair or hat ends, whatever he does.</summary>
+    public Vector3 Crown
+    {
+        get
+        {
+            var head = Model.GetNodeTransform(CharacterNode.Id.b_C_Head)!;
+            var neck = Cast.Model.Skeleton.Bind[Cast.Model.Skeleton.IndexOf(nameof(CharacterNode.Id.b_C_Head))].Translation.Y;
+            return head.Position + head.Up * ((Cast.Model.Top - neck) * chara.size);
+        }
+    }
     public BattleCast Cast { get; }
     public SceneObject Body { get; }
     public CharacterModelManager Model { get; }

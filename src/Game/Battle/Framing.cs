@@ -6,7 +6,8 @@ namespace Vortan.Game.Battle;
 public readonly record struct Limb(Vector3 Place, float Size = Limb.Shoulder)
 {
     public const float Shoulder = .30f,
-        Fist = .14f;
+        Fist = .14f,
+        Hair = .06f;
 }
 
 /// <summary>

@@ -60,9 +60,6 @@ public sealed class KelvoCamera : Component
         BackStep = .4f,
         BackSoftness = 10;
 
-    /// <summary>Metres over the ground.</summary>
-    private const float FriendsHead = 1.5f;
-
     /// <summary>A film that was to lead back, but was broken off, does so by itself. Seconds.</summary>
     private const float WayBack = .3f;
 
@@ -337,7 +334,9 @@ public sealed class KelvoCamera : Component
             [
                 .. HandsOf(winner),
                 new(winner.Chara.GetNodePosition(CharacterNode.Id.b_C_Head)),
-                .. friends.Select(static place => new Limb(place with { Y = place.Y + FriendsHead })),
+                new(winner.Crown, Limb.Hair),
+                .. friends.Select(static friend => new Limb(friend with { Y = friend.Y - Limb.Shoulder })),
+                .. friends.Select(static friend => new Limb(friend, Limb.Hair)),
             ];
         if (Posing() is { Length: > 1 } team)
         {
@@ -351,6 +350,12 @@ public sealed class KelvoCamera : Component
                         .Select(limb => limb with { Place = limb.Place - Vector3.UnitY * (person == owner ? 0 : person.Chara.position.Y) })
                 ),
             ];
+        }
+        // Whoever falls for good has his own film, which follows him wherever the ring lets it.
+        if (isMotionCameraEnabled && owner!.Chara.IsDead())
+        {
+            framing.IsFree = true;
+            return BodyOf(owner);
         }
         if (Ring.Followed is not { Body.Active: true } player || Ring.Enemy is not { Body.Active: true } enemy)
             return [];
@@ -366,7 +371,11 @@ public sealed class KelvoCamera : Component
             : [];
 
         static Limb[] BodyOf(FighterView person) =>
-            [new(person.Chara.GetNodePosition(CharacterNode.Id.b_C_Head)), new(person.Chara.GetNodePosition(CharacterNode.Id.b_C_Pelvis))];
+            [
+                new(person.Chara.GetNodePosition(CharacterNode.Id.b_C_Head)),
+                new(person.Crown, Limb.Hair),
+                new(person.Chara.GetNodePosition(CharacterNode.Id.b_C_Pelvis)),
+            ];
         static Limb[] HandsOf(FighterView person) =>
             [
                 new(person.Chara.GetNodePosition(CharacterNode.Id.b_L_Hand), Limb.Fist),

@@ -46,17 +46,11 @@ public sealed class FigureView : Component
     /// <summary>Whoever comes next shows the form into which the wind carries him.</summary>
     public bool IsCarried { get; set; }
 
-    /// <summary>A film that fills the screen would cost as much as a battle twice over: the window's own pixels do, with softened edges.</summary>
-    public bool FillsScreen
-    {
-        get;
-        set
-        {
-            field = value;
-            if (value)
-                Camera.Filters.Add(new Material("Edges"));
-        }
-    }
+    /// <summary>Metres from the ground to the highest hair of all who are here.</summary>
+    public float Top => shared.OfType<FigureModel>().Select(static model => model.Top).DefaultIfEmpty().Max();
+
+    /// <summary>A film that fills the screen would cost as much as a battle twice over: the window's own pixels do.</summary>
+    public bool FillsScreen { get; set; }
     private string voice = "";
     private IVoice? speaking;
 

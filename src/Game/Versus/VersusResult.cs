@@ -72,13 +72,28 @@ public sealed record ResultParts(
             _ => "TalkSerious",
         };
         Light.Owner.Active = match.Ending == Result.Win;
-        Fighters.Look(new(0, 1.4f, 4.6f), new(0, 1.29f, 0), 20.5f);
+        Frame();
         foreach (var (i, fighter) in (match.Setting?.playerTeam.battleCharacters ?? []).Take(places.Length).Index())
+        {
             yield return Fighters.Add(fighter.character_id, places[i].Place, places[i].Turn, state, isAlone: i == 0);
+            Frame();
+        }
         if (match.Ending != Result.Win)
             yield break;
         Light.PlayStart();
         Fighters.Say(FigureCall.Cheer);
+    }
+
+    /// <summary>From the knees to the highest hair, which may fly up.</summary>
+    private void Frame()
+    {
+        const float Knees = .46f,
+            Usual = 2.1f,
+            Flying = .3f,
+            Away = 4.4f;
+        var top = MathF.Max(Usual, Fighters.Top + Flying);
+        var (middle, half) = ((top + Knees) / 2, (top - Knees) / 2);
+        Fighters.Look(new(0, middle, Away), new(0, middle, 0), float.RadiansToDegrees(2 * MathF.Atan(half / Away)));
     }
 
     /// <summary>The first one stands in front.</summary>

@@ -119,7 +119,7 @@ internal static class Lantern
                 Waist = .86f,
             },
             Face = Faces.Lion with { Iris = 0xE8A020, Mark = 0xFFC65C },
-            Temper = Temper.Elegant with { Triumph = ScenePoses.HandOnHeart with { Expression = Expression.Smile } },
+            Temper = Temper.Elegant with { Triumph = ScenePoses.Signal with { Expression = Expression.Joy } },
             Portrait = ScenePoses.HandOnHeart with { Expression = Expression.Smile },
             Dress = builder =>
             {
