@@ -138,11 +138,20 @@ public sealed class DayTests : GameTests
     public void TheDayChangesWhileThePlayerLooksOn()
     {
         game.Enter();
-        var now = clock.GetUtcNow().UtcDateTime;
-        var change = now.Date.AddHours(TimeFunction.GetNewDayHour(isNextDay: false, isLocalTime: false));
-        clock.Ahead += (change > now ? change : change.AddDays(1)) - now;
         using (game.World.Enter())
             ServerClock.Current.DeviceNow = () => clock.GetUtcNow().UtcDateTime;
+        // Home looks at the clock every 20 seconds. Where it had only just begun to count, it sees the morning after.
+        const int LongWait = 30 * 60;
+        var frames = 0;
+        game.Wait(
+            () =>
+            {
+                if (frames++ % LongWait == 0)
+                    clock.Ahead += TimeSpan.FromDays(1);
+                return SceneRoot.Instance.currentScene is CommonDialog;
+            },
+            "the news of another day"
+        );
         game.Reach("CommonDialog");
         game.Press<CommonDialog>(dialog => dialog.Center.Button);
         game.Reach("Title");
