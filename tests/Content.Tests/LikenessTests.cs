@@ -9,8 +9,8 @@ namespace Vortan.Tests;
 public sealed class LikenessTests
 {
     /// <summary>Shares of what one sees. Two who shared hair and differed in colour alone were at .15, two with the same eyes at .23.</summary>
-    private const float LeastBetweenHeads = .27f,
-        LeastBetweenFaces = .29f;
+    private const float LeastBetweenHeads = .31f,
+        LeastBetweenFaces = .34f;
 
     private static readonly Lazy<Fighter[]> all = new(() => [.. Roster.All.AsParallel().AsOrdered().Select(d => d.Build())]);
 

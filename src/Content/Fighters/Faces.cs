@@ -16,15 +16,19 @@ internal static class Faces
             Nose = new(1, .95f, .55f),
         },
         EyeWidth = 5.6f,
-        EyeHeight = 5.0f,
+        EyeHeight = 4.5f,
+        EyeDistance = 4.7f,
         Tilt = .1f,
         Peak = .35f,
+        Flat = .6f,
+        Lashes = .6f,
+        Flicks = .3f,
         BrowThickness = 1.45f,
         BrowArch = .35f,
         BrowEnd = .30f,
         BrowLength = 1.05f,
-        MouthWidth = 4.2f,
-        Rest = new(.94f, .55f, -.05f, 1, Mouth.Grin, .08f, Skew: .35f),
+        MouthWidth = 4.6f,
+        Rest = new(.94f, .55f, -.05f, 1, Mouth.Smirk, .08f, Skew: .35f),
     };
 
     /// <summary>A child: all cheeks, a button for a nose, eyes that miss nothing.</summary>

@@ -44,7 +44,7 @@ internal static class Frost
                 Bust = .5f,
                 Muscle = .4f,
             },
-            Face = Faces.Owl with { Iris = 0x4C8FE0 },
+            Face = Faces.Owl with { Iris = 0x7CC0EC, IrisSize = .74f, Lashes = .4f, Flicks = 0 },
             Temper = Temper.Elegant,
             Portrait = ScenePoses.Hush with { Expression = Expression.Calm },
             Dress = builder =>

@@ -181,9 +181,15 @@ internal static class Gate
             Face = Faces.Fox with
             {
                 Head = Faces.Fox.Head with { Jaw = .92f, Chin = .9f, Length = 1.05f, Nose = new(1.35f, 1.15f, 1.25f, .35f) },
-                Iris = 0xF0902A,
-                EyeHeight = 4.9f,
-                Tilt = .9f,
+                Iris = 0xA8402E,
+                EyeHeight = 4.4f,
+                EyeWidth = 5.6f,
+                EyeDistance = 4.8f,
+                Tilt = .3f,
+                Peak = -.4f,
+                Flat = .7f,
+                Flicks = .6f,
+                Under = .5f,
                 BrowThickness = 1.25f,
                 BrowArch = 1.2f,
                 MouthWidth = 3.7f,

@@ -194,7 +194,20 @@ internal static class Harbour
                 Foot = 1.4f,
                 Muscle = .4f,
             },
-            Face = Faces.Apple with { Iris = 0xC97A24, Mark = 0x2FC9C0, BrowLength = .9f, Marks = FaceMark.Freckles | FaceMark.Gap },
+            Face = Faces.Apple with
+            {
+                Head = Faces.Apple.Head with { Ears = 1.4f, Nose = new(.6f, 1.7f, .6f) },
+                Iris = 0xC97A24,
+                EyeWidth = 5.8f,
+                EyeDistance = 5.4f,
+                Lashes = .5f,
+                Flicks = .3f,
+                BrowThickness = 1.35f,
+                BrowLength = .6f,
+                MouthWidth = 4.6f,
+                Mark = 0x2FC9C0,
+                Marks = FaceMark.Freckles | FaceMark.Gap,
+            },
             Temper = Temper.Lively,
             Portrait = ScenePoses.Eager,
             Dress = builder =>
@@ -308,7 +321,15 @@ internal static class Harbour
                 Boots = 0x2C2F4E,
                 Gloves = 0xF2C6A0,
             },
-            Face = Faces.Heron with { Iris = 0x5A7FA6, Marks = FaceMark.Freckles | FaceMark.Gap, Pride = Mouth.Grin },
+            Face = Faces.Heron with
+            {
+                Iris = 0x5A7FA6,
+                EyeWidth = 4.2f,
+                EyeDistance = 4.0f,
+                IrisSize = .76f,
+                Marks = FaceMark.Freckles | FaceMark.Gap,
+                Pride = Mouth.Grin,
+            },
             Headroom = .04f,
             Portrait = ScenePoses.Happy with { Expression = Expression.Smile },
             Dress = builder =>
@@ -377,7 +398,7 @@ internal static class Harbour
             Face = Faces.Lion with
             {
                 Head = Faces.Lion.Head with { Length = .99f, Jaw = .98f, Corners = 0, Cheeks = .4f, Nose = new(.95f, 1.6f, .55f) },
-                Iris = 0xE0902E,
+                Iris = 0x7FB4C4,
                 EyeWidth = 5.8f,
                 EyeDistance = 5.6f,
                 EyeLevel = -.2f,

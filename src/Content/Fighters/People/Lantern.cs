@@ -118,7 +118,7 @@ internal static class Lantern
                 Chest = 1.0f,
                 Waist = .86f,
             },
-            Face = Faces.Lion with { Iris = 0xE8A020, Mark = 0xFFC65C },
+            Face = Faces.Lion with { Iris = 0xE8A020, EyeHeight = 3.6f, Fold = .9f, Shadow = 0xD89A3C, Lips = 0x7A2740, Mark = 0xFFC65C },
             Temper = Temper.Elegant with { Triumph = ScenePoses.Signal with { Expression = Expression.Joy } },
             Portrait = ScenePoses.HandOnHeart with { Expression = Expression.Smile },
             Dress = builder =>

@@ -44,7 +44,16 @@ internal static class Meadow
                 Bust = .75f,
                 Muscle = .5f,
             },
-            Face = Faces.Almond with { Iris = 0x6E9E2A, Mark = 0xFFB03A, Marks = FaceMark.Freckles | FaceMark.Dimples },
+            Face = Faces.Almond with
+            {
+                Iris = 0x6E9E2A,
+                EyeHeight = 4.0f,
+                Tilt = .2f,
+                Under = .2f,
+                Flicks = .5f,
+                Mark = 0xFFB03A,
+                Marks = FaceMark.Freckles | FaceMark.Dimples,
+            },
             Temper = Temper.Lively with { Triumph = ScenePoses.Twirl },
             Portrait = ScenePoses.Happy with { Expression = Expression.Smile },
             Dress = builder =>

@@ -216,6 +216,8 @@ internal static class Quarry
             },
             Face = Faces.Boulder with
             {
+                EyeDistance = 5.3f,
+                Tilt = -.9f,
                 Head = Faces.Boulder.Head with { Length = 1.06f, Ridge = 1.5f, Nose = new(.7f, 1.9f, 2.4f, .6f) },
                 Iris = 0xC98A2B,
                 BrowThickness = 2.4f,
