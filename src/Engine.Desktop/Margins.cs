@@ -17,7 +17,7 @@ internal sealed class Margins(Device device, ScenePainter scene, FilterChain fil
     private readonly List<Material> dusk =
     [
         new Material("GaussianBlur").Set("_resolution", 1),
-        new Material("Color").Set(BlendMode.MUL).Set("_color", Color.Hex(0x9A8AD0)),
+        new Material("Color").Set(BlendMode.MUL).Set("_color", Color.Hex(0x8474B8)),
     ];
     private Surface? around;
 
@@ -44,7 +44,7 @@ internal sealed class Margins(Device device, ScenePainter scene, FilterChain fil
 
     public static bool IsFilm(Camera camera) => camera.Target == null && camera.Viewport == new Box(0, 0, 1, 1);
 
-    /// <summary>A band of the picture, as wide as it is, lies over the whole window.</summary>
+    /// <summary>The picture's foot, as wide as it is, lies over the whole window: dialogs come and go above it.</summary>
     public void Reflect(Surface picture, int width, int height)
     {
         var surface = Fit(Math.Max(1, width / Coarseness), Math.Max(1, height / Coarseness));
@@ -53,7 +53,7 @@ internal sealed class Margins(Device device, ScenePainter scene, FilterChain fil
         var whole = new PixelArea(0, 0, surface.Width, surface.Height);
         device.Copy(
             picture.Framebuffer,
-            new((picture.Width - wide) / 2, (picture.Height - high) / 2, wide, high),
+            new((picture.Width - wide) / 2, 0, wide, high),
             surface.Framebuffer,
             whole
         );

@@ -171,7 +171,8 @@ public sealed class BattleResult : Component
             (ui.Of(Texts.Btl.Damage), Text(stats.GetCount(Vortan.Battle.Stats.Counter.SentDamage))),
             (ui.Of(Texts.Btl.Taken), Text(stats.GetCount(Vortan.Battle.Stats.Counter.ReceivedDamage))),
             (ui.Of(Texts.Btl.Evaded), Text(stats.GetCount(Vortan.Battle.Stats.Counter.DodgeSucceeded))),
-            (ui.Of(Texts.Btl.Duration), ui.Of(Texts.Btl.Seconds, battle.elapsedBattleTime)),
+            // The clock stands still in a lesson.
+            (ui.Of(Texts.Btl.Duration), battle.elapsedBattleTime > 0 ? ui.Of(Texts.Btl.Seconds, battle.elapsedBattleTime) : "–"),
         ];
         for (var i = 0; i < facts.Length; i++)
         {

@@ -137,7 +137,7 @@ public sealed class LifeView : Component
             lifeLimitText.Content = isFull
                 ? Words.Of(World, Texts.Com.Full)
                 : Words.Of(World, Texts.Com.Next, stamina.GetNextStaminaSpan().ToString(@"mm\:ss", CultureInfo.InvariantCulture));
-            tankBarText.Content = Words.Of(World, Texts.Com.Tank, Numbers.Grouped(stamina.tankValue));
+            tankBarText.Content = stamina.tankValue > 0 ? Words.Of(World, Texts.Com.Tank, Numbers.Grouped(stamina.tankValue)) : "";
             if (isFull)
                 yield break;
             yield return Wait.RealSeconds(1);
