@@ -51,12 +51,7 @@ internal sealed class Margins(Device device, ScenePainter scene, FilterChain fil
         var scale = Math.Min((float)picture.Width / width, (float)picture.Height / height);
         var (wide, high) = (Math.Max(1, (int)(width * scale)), Math.Max(1, (int)(height * scale)));
         var whole = new PixelArea(0, 0, surface.Width, surface.Height);
-        device.Copy(
-            picture.Framebuffer,
-            new((picture.Width - wide) / 2, 0, wide, high),
-            surface.Framebuffer,
-            whole
-        );
+        device.Copy(picture.Framebuffer, new((picture.Width - wide) / 2, 0, wide, high), surface.Framebuffer, whole);
         filters.Apply(dusk, surface, whole);
     }
 
