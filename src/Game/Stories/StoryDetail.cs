@@ -34,6 +34,9 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
     private StoryFunction.Number? number;
     private story_master.Data stage = null!;
 
+    /// <summary>Shortcuts are for those who have done all that a stage asks for.</summary>
+    private bool isMastered;
+
     public required FrameIcon[] enemyIcons { get; init; }
     public required Text totalPowerText { get; init; }
     public required Text limitText { get; init; }
@@ -112,7 +115,7 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         before.onClick += () => screen.TurnParty(-1);
         after.onClick += () => screen.TurnParty(1);
         edit.onClick += () => screen.EditParty();
-        skip.onClick += () => screen.Run(screen.StartBattleFlow(isTicket: true));
+        skip.onClick += () => screen.Run(screen.TakeShortcut());
         battle.onClick += () => screen.Run(screen.StartBattleFlow(isTicket: false));
         return ui.Page(
             PageKind.Actions,
@@ -239,12 +242,19 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
             Texts.Str.Shortcuts,
             UserDataRoot.Instance.ItemParameter.GetItemNum(ItemCategory.Type.SKIP_TICKET, 0)
         );
-        skipButton.Owner.Active = stories.GetSkipType(number) != StoryFunction.SkipType.NotOffered;
+        var skip = stories.GetSkipType(number);
+        skipButton.Owner.Active = skip != StoryFunction.SkipType.NotOffered;
+        isMastered = skip != StoryFunction.SkipType.NotMastered;
+        skipWords.Color = Style.Color(Tint.Ink, isMastered ? 1 : .4f);
         ShowLevelLimit();
         Arrange();
         ShowParty();
         ShowTab();
     }
+
+    /// <summary>Nobody is asked about a way that is still closed to him.</summary>
+    private IEnumerator TakeShortcut() =>
+        isMastered ? StartBattleFlow(isTicket: true) : Root.Notice(Words.Of(World, Texts.Str.MasterFirst));
 
     private IEnumerator StartBattleFlow(bool isTicket)
     {
