@@ -301,8 +301,8 @@ public sealed partial class MatchTests : IDisposable
     }
 
     /// <summary>A lone player fights somebody who lives here, and hears no error.</summary>
-    [Fact]
-    public void WhereNobodyWaitsAResidentStandsIn()
+    [Theory, InlineData(false), InlineData(true)]
+    public void WhereNobodyWaitsAResidentStandsIn(bool isFoughtToTheEnd)
     {
         var machine = Enter();
         var matches = Find(OnlineBattleType.Rating);
@@ -313,11 +313,15 @@ public sealed partial class MatchTests : IDisposable
         Assert.Null(matches[0].Link);
         Assert.Empty(machine.Errors);
 
-        // Closed in the middle of the battle: one loss, told once.
+        // Closed in the middle of the battle: one loss, told once. Closed before the servers heard of its end: what was fought stands.
+        var unreported = machine.In(static () => UserDataRoot.Instance.localSaveData.onlineBattleCash);
+        if (isFoughtToTheEnd)
+            unreported.SetResult(result: 2, isAborted: false, [], []);
         var losses = new List<bool>();
         for (var visit = 0; visit < 2; visit++)
             machine.Finish(machine.In(() => machine.Network.Run(OnlineMatch.Recover(losses.Add))));
-        Assert.Equal([true, false], losses);
+        Assert.Equal([!isFoughtToTheEnd, false], losses);
+        Assert.False(unreported.isCash);
     }
 
     /// <summary>A newcomer's first ghosts are a little weaker than he is; later ones know their boards, as he does.</summary>

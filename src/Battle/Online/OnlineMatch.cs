@@ -64,6 +64,9 @@ public sealed class OnlineMatch : Component
     private long seed;
     private StageSetting place;
 
+    /// <summary>The server has heard how the battle ended, whatever it made of it.</summary>
+    private bool isAnswered;
+
     private OnlineMatch(OnlineBattleType type, PeerNetworkManager network) => (this.type, rules, this.network) = (type, type, network);
 
     public OnlineBattleType Type => type;
@@ -192,6 +195,9 @@ public sealed class OnlineMatch : Component
 
     private IEnumerator Reporting(BattleManager battle)
     {
+        // Whoever is cut off from now on has not left the battle: the next visit sends how it ended.
+        Unreported.SetResult(Number(battle.battleResult), battle.isAborted, Beaten(battle.enemyTeam), Beaten(battle.playerTeam));
+        yield return Unreported.SaveProc();
         // The opponent may still need the last inputs.
         for (var waited = 0f; link != null && waited < Farewell; waited += World.Clock.UnscaledDelta)
             yield return null;
@@ -211,16 +217,18 @@ public sealed class OnlineMatch : Component
             yield return CountBeginner();
         if (type == OnlineBattleType.Tournament)
             yield return CountAtCup(battle.battleResult == Result.Unjust);
-        Unreported.ClearCash();
+        if (isAnswered)
+            Unreported.ClearCash();
         yield return Unreported.SaveProc();
         UserDataRoot.Instance.localSaveData.onlineBattleResults.AddResult((int)battle.battleResult, type);
         Change(RatingReward == null && CupReward == null && Failure != 0 ? MatchState.Failed : MatchState.Over);
     }
 
     /// <summary>
-    /// A battle that was left by closing the program is lost. Ask before the next one; the player should hear of it.
+    /// Reports a battle of which the servers have not heard. One that was left by closing the program is lost: ask before the next
+    /// one; the player should hear of it.
     /// </summary>
-    /// <param name="onDone">Whether there was one.</param>
+    /// <param name="onDone">Whether one was left.</param>
     public static IEnumerator Recover(Action<bool> onDone)
     {
         if (!Unreported.isCash)
@@ -228,34 +236,42 @@ public sealed class OnlineMatch : Component
             onDone(false);
             yield break;
         }
-        const byte left = 3,
-            cheat = 1;
-        var (session, type, now) = (Unreported.sessionInfo!, Unreported.onlineBattleType, TimeFunction.NowUnixTime);
-        var isAccepted = false;
-        // The server may have closed it already: then there is nothing to tell.
+        var (session, type, result, now) = (
+            Unreported.sessionInfo!,
+            Unreported.onlineBattleType,
+            Unreported.result,
+            TimeFunction.NowUnixTime
+        );
+        var (beaten, lost, cheat) = (Unreported.beaten, Unreported.lost, (byte)(Unreported.isAborted ? 1 : 0));
+        var (isAccepted, isRefused) = (false, false);
         yield return type switch
         {
             OnlineBattleType.Friend => ClientRequest.Instance.GetResultFriendBattle(
-                new GetResultFriendBattleRequest(0, left, [], session, 0, now),
+                new GetResultFriendBattleRequest(0, result, beaten, session, 0, now),
                 _ => isAccepted = true,
-                static _ => false
+                _ => Refuse()
             ),
             OnlineBattleType.Tournament => ClientRequest.Instance.GetTournamentBattleResult(
-                new GetTournamentBattleResultRequest(0, left, [], 0, session, 0, cheat, 0, 0, 0, 0, 0, 0, 0, now),
+                new GetTournamentBattleResultRequest(0, result, beaten, (byte)lost.Count, session, 0, cheat, 0, 0, 0, 0, 0, 0, 0, now),
                 _ => isAccepted = true,
-                static _ => false
+                _ => Refuse()
             ),
             _ => ClientRequest.Instance.GetResultRatingBattle(
-                new GetResultRatingBattleRequest(0, left, [], [], session, 0, cheat, 0, 0, 0, 0, 0, 0, 0, 0, 0, now),
+                new GetResultRatingBattleRequest(0, result, beaten, lost, session, 0, cheat, 0, 0, 0, 0, 0, 0, 0, 0, 0, now),
                 _ => isAccepted = true,
-                static _ => false
+                _ => Refuse()
             ),
         };
+        var isLeft = isAccepted && result == Number(Result.Unjust);
         if (isAccepted && type == OnlineBattleType.Tournament)
-            yield return CountAtCup(isLeft: true);
-        Unreported.ClearCash();
+            yield return CountAtCup(isLeft);
+        if (isAccepted || isRefused)
+            Unreported.ClearCash();
         yield return Unreported.SaveProc();
-        onDone(isAccepted);
+        onDone(isLeft);
+
+        // The server may have closed it already: then there is nothing to tell.
+        bool Refuse() => !(isRefused = true);
     }
 
     private static LocalSaveData.OnlineBattleCash Unreported => UserDataRoot.Instance.localSaveData.onlineBattleCash;
@@ -603,7 +619,7 @@ public sealed class OnlineMatch : Component
         {
             OnlineBattleType.Friend => server.GetResultFriendBattle(
                 new GetResultFriendBattleRequest(0, result, beaten, session, pages, now),
-                null,
+                _ => isAnswered = true,
                 answer => NotReported(answer.ResultStatus)
             ),
             OnlineBattleType.Tournament => server.GetTournamentBattleResult(
@@ -624,7 +640,7 @@ public sealed class OnlineMatch : Component
                     shift,
                     now
                 ),
-                answer => CupReward = answer,
+                answer => (CupReward, isAnswered) = (answer, true),
                 answer => NotReported(answer.ResultStatus)
             ),
             _ => server.GetResultRatingBattle(
@@ -647,7 +663,7 @@ public sealed class OnlineMatch : Component
                     battle.enemyTeam.statsMgr.GetCount(Counter.SentDamage),
                     now
                 ),
-                answer => RatingReward = answer,
+                answer => (RatingReward, isAnswered) = (answer, true),
                 answer => NotReported(answer.ResultStatus)
             ),
         };
@@ -655,7 +671,7 @@ public sealed class OnlineMatch : Component
 
     private bool NotReported(short status)
     {
-        Failure = status;
+        (Failure, isAnswered) = (status, true);
         return false;
     }
 

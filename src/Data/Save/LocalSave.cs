@@ -37,27 +37,36 @@ public sealed class LocalSave : IDisposable
             target.Hash,
             name,
             () =>
-            {
-                for (var tries = 1; ; tries++)
-                {
-                    try
+                Patiently(
+                    $"save failed:{name}",
+                    () =>
                     {
                         FileCodec.WriteWhole(path, FileCodec.FromText(text));
                         return true;
                     }
-                    catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-                    {
-                        if (tries < MostTries)
-                        {
-                            Thread.Sleep(50 * tries);
-                            continue;
-                        }
-                        Log.Error($"save failed:{name}", error);
-                        return false;
-                    }
-                }
-            }
+                )
         );
+    }
+
+    /// <summary>Another program, such as a virus scanner, may hold a file for a moment.</summary>
+    private static T? Patiently<T>(string failure, Func<T> step)
+    {
+        for (var tries = 1; ; tries++)
+        {
+            try
+            {
+                return step();
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                if (tries == MostTries)
+                {
+                    Log.Error(failure, error);
+                    return default;
+                }
+                Thread.Sleep(50 * tries);
+            }
+        }
     }
 
     /// <summary>Reads a new object of the target's class. Its result is nothing when there is no file, or only a damaged one, which is set aside.</summary>
@@ -66,27 +75,21 @@ public sealed class LocalSave : IDisposable
         var (name, path, type) = (target.LogicalName, PathOf(target.Hash), target.GetType());
         if (IsIdle(target.Hash) && !File.Exists(path))
             return Task.FromResult<object?>(null);
-        return Enqueue(
-            target.Hash,
-            name,
-            () =>
+        return Enqueue(target.Hash, name, () => Patiently($"load failed:{name}", Load));
+
+        object? Load()
+        {
+            try
             {
-                try
-                {
-                    return File.Exists(path) ? StoredFields.FromJson(FileCodec.ToText(File.ReadAllBytes(path)), type) : null;
-                }
-                catch (JsonException error)
-                {
-                    Log.Error($"load failed:{name}");
-                    FileCodec.SetAside(path, error);
-                }
-                catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-                {
-                    Log.Error($"load failed:{name}", error);
-                }
+                return File.Exists(path) ? StoredFields.FromJson(FileCodec.ToText(File.ReadAllBytes(path)), type) : null;
+            }
+            catch (JsonException error)
+            {
+                Log.Error($"load failed:{name}");
+                FileCodec.SetAside(path, error);
                 return null;
             }
-        );
+        }
     }
 
     /// <summary>The file can be read, but says nothing that is of use here.</summary>

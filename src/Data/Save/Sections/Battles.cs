@@ -79,12 +79,30 @@ public sealed partial class LocalSaveData
     {
         private Api.SessionInfo? sessionInfo_;
         private OnlineBattleType onlineBattleType_;
+        private byte result_;
+        private bool isAborted_;
+        private List<int> beaten_ = [],
+            lost_ = [];
 
         public Api.SessionInfo? sessionInfo => sessionInfo_;
         public OnlineBattleType onlineBattleType => onlineBattleType_;
+
+        /// <summary>As the servers count it. Until the battle ends, it is one that was left.</summary>
+        public byte result => result_;
+        public bool isAborted => isAborted_;
+        public List<int> beaten => beaten_;
+        public List<int> lost => lost_;
         public bool isCash => HasKey(sessionInfo_);
 
-        public void SetCash(OnlineBattleType type, Api.SessionInfo session) => (onlineBattleType_, sessionInfo_) = (type, session);
+        public void SetCash(OnlineBattleType type, Api.SessionInfo session)
+        {
+            const byte left = 3;
+            (onlineBattleType_, sessionInfo_) = (type, session);
+            SetResult(left, isAborted: true, [], []);
+        }
+
+        public void SetResult(byte result, bool isAborted, List<int> beaten, List<int> lost) =>
+            (result_, isAborted_, beaten_, lost_) = (result, isAborted, beaten, lost);
 
         public void ClearCash() => sessionInfo_ = null;
     }
