@@ -381,13 +381,14 @@ public static partial class BattleStops
                     Until(v, b => b.currentFlowRole == FlowRole.Result, 60);
                 }
             ),
+            // As a new player's first battle ends.
             new(
                 "watched-triumph",
                 v =>
                 {
                     Enter(
                         v,
-                        BattleStart.Between([9000, 3], [5], seed: 5, stage: 3) with
+                        BattleStart.Between([6], [5], seed: 5, stage: 3) with
                         {
                             ReturnTag = "ComponentSheet",
                             Triumph = Data.Master.Texts.Str.FirstVictory,

@@ -162,6 +162,7 @@ public sealed class BattleHud : Component
         UiKit.At(announce, .5f, .41f);
         hud.wordPop = announce.Add(new Animator());
         hud.wordPop.AddState("show", Calling(.96f));
+        numbers.HasGreatWord = () => hud.IsAnnouncing;
         return root.Add(hud);
 
         void Inside(SceneObject of, Element element, float x, float y)

@@ -10,7 +10,8 @@ public sealed class DamageNumbers : Component
 {
     private const float Life = .95f,
         Joins = .36f,
-        Leaves = .14f;
+        Leaves = .14f,
+        Softness = 24;
 
     private const float SignSize = 84;
 
@@ -18,8 +19,10 @@ public sealed class DamageNumbers : Component
     private const float BelowNumber = 82,
         Line = 58;
 
-    /// <summary>Share of the picture's height: under all faces.</summary>
-    private const float HighestWord = .46f;
+    /// <summary>Shares of the picture's height: words stand under all feet, numbers over them, or over a great word across the picture.</summary>
+    private const float HighestWord = .335f,
+        LowestNumber = .36f,
+        OverGreatWord = .48f;
 
     private sealed class Number(SceneObject root, Text value, Text kind, Image sign)
     {
@@ -38,7 +41,12 @@ public sealed class DamageNumbers : Component
     private readonly Number[] numbers = new Number[10],
         words = new Number[6];
 
+    private float lowest = LowestNumber;
+
     public required KelvoCamera Camera { get; init; }
+
+    /// <summary>Whether a great word lies across the picture.</summary>
+    public Func<bool> HasGreatWord { private get; set; } = static () => false;
 
     public static DamageNumbers Build(UiKit ui, KelvoCamera camera)
     {
@@ -146,6 +154,7 @@ public sealed class DamageNumbers : Component
 
     protected override void OnLateUpdate()
     {
+        lowest = float.Lerp(lowest, HasGreatWord() ? OverGreatWord : LowestNumber, 1 - MathF.Exp(-Softness * World.Clock.Delta));
         foreach (var number in numbers)
             Step(number);
         foreach (var word in words)
@@ -187,7 +196,7 @@ public sealed class DamageNumbers : Component
         var top = float.Lerp(.6f, .76f, Math.Clamp((seen.X - .35f) * 5, 0, 1));
         number.Root.Rect.AnchoredPosition = new(
             (x - .5f) * room.X,
-            (Math.Clamp(seen.Y, .36f, top) - .5f) * room.Y + 90 * MathF.Sqrt(number.Age)
+            (Math.Clamp(seen.Y, lowest, top) - .5f) * room.Y + 90 * MathF.Sqrt(number.Age)
         );
         var pop = number.Age < .1f ? 1.35f - number.Age * 3.5f : 1;
         number.Root.Transform.LocalScale = new(new Vector2(pop * number.Size), 1);

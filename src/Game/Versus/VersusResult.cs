@@ -89,7 +89,7 @@ public sealed record ResultParts(
     {
         const float Knees = .46f,
             Usual = 2.1f,
-            Flying = .3f,
+            Flying = .15f,
             Away = 4.4f;
         var top = MathF.Max(Usual, Fighters.Top + Flying);
         var (middle, half) = ((top + Knees) / 2, (top - Knees) / 2);
