@@ -41,6 +41,24 @@ public static class ActorStops
                         Ring.Battle.enemyTeam.aiController
                     )
             ),
+            // New players look at Wren's coat through their first battles.
+            new("actor-in-coat", v => Begin(v, [9000], [5])),
+            new(
+                "actor-in-coat-strikes",
+                v =>
+                {
+                    Ring.Player!.Chara.PlayAction("Attack3", "", isForce: true);
+                    v.Frames(14);
+                }
+            ),
+            new(
+                "actor-in-coat-falls",
+                v =>
+                {
+                    Ring.Player!.Chara.PlayAction("Die", "", isForce: true);
+                    v.Frames(20);
+                }
+            ),
             // From close by: Joss, Kesh, Rook, Gorse and Okka, whose looks change in a fight.
             new(
                 "actor-loses-hat",

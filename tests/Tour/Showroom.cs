@@ -20,6 +20,7 @@ public static class Showroom
             new("fighter-faces", v => Show(v, Faces)),
             new("fighter-poses", v => Show(v, Poses)),
             new("fighter-motions", v => Show(v, Strips)),
+            new("fighter-coats", v => Show(v, Coats)),
             .. StageDesign.All.Select(
                 (stage, i) =>
                     new Stop(
@@ -126,6 +127,29 @@ public static class Showroom
                 0,
                 stopAt: i % 8 / 7f * .999f
             ).Transform.LocalScale = new Vector3(.68f);
+    }
+
+    /// <summary>Long coats from behind, as players see their own: in guard, walking, crouching, striking, struck and falling.</summary>
+    private static void Coats()
+    {
+        Look(new Vector3(0, 2.3f, 24), new Vector3(0, 2.0f, 0), 27);
+        string[] rows = ["Wren", "Sabeth", "Lull", "Kesh"];
+        (string Motion, float At)[] moments =
+        [
+            ("Idle", .3f),
+            ("MoveFront", .4f),
+            ("Charge", .5f),
+            ("Attack1", .4f),
+            ("Attack3", .4f),
+            ("DamageHF", .3f),
+            ("Die", .4f),
+        ];
+        for (var i = 0; i < rows.Length * moments.Length; i++)
+        {
+            var (person, (motion, at)) = (rows[i / moments.Length], moments[i % moments.Length]);
+            var place = new Vector3((i % moments.Length - 3) * .92f, 4.9f - i / moments.Length * 2.35f, 0);
+            Place(people.Value.First(f => f.Design.Name == person), place, 160, motion, 0, at);
+        }
     }
 
     private static void Duel(StageDesign stage, Fighter left, Fighter right)

@@ -12,6 +12,7 @@ public record Drape
     public required int Color;
     public int Chains = 6;
     public int Segments = 4;
+    public int Strips = 3; // between two chains: a round hem needs some
     public float Length = .5f;
     public Func<float, float> LengthAt = _ => 1; // share of Length, by angle
     public float Lean = .25f; // how far it stands away from the legs
@@ -52,7 +53,7 @@ public sealed partial class FighterBuilder
         foreach (var chain in chains[..^1])
             chain.JoinsNext = true;
 
-        var columns = (drape.Chains - 1) * 2;
+        var columns = (drape.Chains - 1) * drape.Strips;
         var rows = drape.Segments * 2;
         var stride = columns + 1;
         var points = new Vector3[stride * (rows + 1)];
@@ -128,8 +129,8 @@ public sealed partial class FighterBuilder
                 var index = AddVertex(position, normal, outline, color, row / (float)rows, .8f, Limb.Trunk, 0);
 
                 var vertex = Mesh.Vertices[index];
-                var left = Math.Min(column / 2, chains.Length - 2);
-                var share = column / 2f - left;
+                var left = Math.Min(column / drape.Strips, chains.Length - 2);
+                var share = column / (float)drape.Strips - left;
                 chains[left].Blend(row / (float)rows, out int upperA, out int lowerA, out float lowerShare);
                 chains[left + 1].Blend(row / (float)rows, out int upperB, out int lowerB, out _);
                 vertex.Bones = new Vector4(upperA, lowerA, upperB, lowerB);

@@ -10,7 +10,7 @@ public enum CoatCut
     /// <summary>Even all around, a little shorter over the heels.</summary>
     Round,
 
-    /// <summary>Two tails that fly apart.</summary>
+    /// <summary>One cloth with two round tails and a soft dip between them.</summary>
     Swallow,
 
     /// <summary>One long point.</summary>
@@ -66,31 +66,31 @@ public static class Outfits
             To = 1 - From;
         // 0 at the spine, 1 where the coat opens.
         static float Aside(float turn) => MathF.Abs(turn - .5f) / (.5f - From);
-        (float From, float To, int Chains)[] pieces = cut == CoatCut.Swallow ? [(From, .492f, 4), (.508f, To, 4)] : [(From, To, 7)];
-        foreach (var (from, to, chains) in pieces)
-            builder.Hang(
-                new Drape
-                {
-                    Row = 2.8f,
-                    FromTurn = from,
-                    ToTurn = to,
-                    Chains = chains,
-                    Length = length,
-                    LengthAt = turn =>
-                        cut switch
-                        {
-                            CoatCut.Swallow => Mix(.58f, 1.22f, SmoothStep(1, .30f, Aside(turn))) - .16f * SmoothStep(.25f, 0, Aside(turn)),
-                            CoatCut.Point => Mix(1.24f, .56f, MathF.Pow(Aside(turn), .8f)),
-                            CoatCut.Slanting => Mix(.56f, 1.20f, SmoothStep(From, To, turn)),
-                            _ => 1 - .22f * SmoothStep(.46f, 1, Aside(turn)) - .10f * SmoothStep(.23f, 0, Aside(turn)),
-                        },
-                    Color = Cloth,
-                    Trim = Accent,
-                    Lining = Lining,
-                    Lean = cut == CoatCut.Round ? .42f : .32f,
-                    Wind = .4f,
-                }
-            );
+        builder.Hang(
+            new Drape
+            {
+                Row = 2.8f,
+                FromTurn = From,
+                ToTurn = To,
+                Chains = cut == CoatCut.Swallow ? 8 : 7,
+                Strips = cut == CoatCut.Swallow ? 2 : 3,
+                Length = length,
+                LengthAt = turn =>
+                    cut switch
+                    {
+                        CoatCut.Swallow => 1.12f * MathF.Sqrt(1 - .78f * Aside(turn) * Aside(turn))
+                            - .30f * SmoothStep(.42f, 0, Aside(turn)),
+                        CoatCut.Point => Mix(1.24f, .56f, MathF.Pow(Aside(turn), .8f)),
+                        CoatCut.Slanting => Mix(.56f, 1.20f, SmoothStep(From, To, turn)),
+                        _ => 1 - .22f * SmoothStep(.46f, 1, Aside(turn)) - .10f * SmoothStep(.23f, 0, Aside(turn)),
+                    },
+                Color = Cloth,
+                Trim = Accent,
+                Lining = Lining,
+                Lean = cut == CoatCut.Round ? .42f : .32f,
+                Wind = .4f,
+            }
+        );
     }
 
     /// <summary>Sleeveless jacket and bare arms: dancers and runners.</summary>
