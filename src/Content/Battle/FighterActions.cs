@@ -398,7 +398,8 @@ public sealed partial class FighterActions
             .Effect(13, 14, "DustBig")
             .Sound(0, 18)
             .Sound(13, 19)
-            .Camera("ChangeInCamera", 0, 30, cuts: true, alone: true)
+            // While nobody is to be seen yet, the picture stays where it is.
+            .Camera("ChangeInCamera", 3, 30, cuts: true, alone: true)
             // Scarves and long hair fly to the left: from the right they don't hide the opponent.
             .Script(4, 5, new SetPlayerCameraOffsetSide { side = SetPlayerCameraOffsetSide.Side.Right })
             .OnlyFor(TimelineKey.OperatableSide.PlayerOnly)
