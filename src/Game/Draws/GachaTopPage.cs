@@ -50,14 +50,7 @@ public sealed class GachaTopPage : Component
 
         var (light, figure) = (ui.SunFlash(1240), ui.Figure(1080, 1170));
         var touch = ui.Node("flick", 1080, 1000).Add(new TouchArea());
-        var flick = touch.Owner.Add(
-            new FlickInput
-            {
-                raycastField = touch,
-                seType = ButtonExpansion.SeType.None,
-                TakesDrags = true,
-            }
-        );
+        var flick = touch.Owner.Add(new FlickInput { raycastField = touch, seType = ButtonExpansion.SeType.None });
         flick.leftFlick += () => made.Turned?.Invoke(1);
         flick.rightFlick += () => made.Turned?.Invoke(-1);
         var name = ui.Label("", Style.Name with { Size = 70, Outline = 4 }, width: 760);

@@ -1,13 +1,10 @@
 namespace Vortan.Game.Widgets;
 
-/// <summary>A button that also answers flicks. A flick is never a click.</summary>
-public sealed class FlickInput : ButtonExpansion, IFlickHandler, ITouchEndHandler
+/// <summary>A button that also answers a finger that goes across it, fast or slowly. That is never a click.</summary>
+public sealed class FlickInput : ButtonExpansion, ITouchEndHandler
 {
     /// <summary>In shares of the window's width.</summary>
     private const float Drag = .15f;
-
-    /// <summary>A slow finger turns pages as well as a fast one.</summary>
-    public bool TakesDrags { get; init; }
 
     public event Action? leftFlick,
         rightFlick,
@@ -22,18 +19,8 @@ public sealed class FlickInput : ButtonExpansion, IFlickHandler, ITouchEndHandle
 
     public void OnTouchEnd(ExtraTouchEventData touch)
     {
-        if (TakesDrags && touch.moveVec.Length() >= Drag * Engine.Input.InputQueue.Of(World).ScreenSize.X)
-            Answer(touch);
-    }
-
-    public void OnFlick(ExtraTouchEventData touch)
-    {
-        if (!TakesDrags)
-            Answer(touch);
-    }
-
-    private void Answer(ExtraTouchEventData touch)
-    {
+        if (touch.moveVec.Length() < Drag * Engine.Input.InputQueue.Of(World).ScreenSize.X)
+            return;
         CancelPress();
         var (x, y) = (touch.moveVec.X, touch.moveVec.Y);
         // Somebody who listens sideways gets the diagonal flicks too.
