@@ -4,6 +4,7 @@ using Vortan.Battle.Abilities.Effects;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Facts;
 using Vortan.Battle.Teams;
+using Vortan.Data.Master;
 using SStatus = Vortan.Battle.Teams.CharaStatusPack.SStatus;
 
 namespace Vortan.Content.Battle;
@@ -86,9 +87,7 @@ public sealed record Deed(EffectKind Kind, int Value, Whom Whom)
         get
         {
             var (who, whose) = people[Whom];
-            var text = Kind.Long.Each(part =>
-                part.Replace("{0}", $"{Value}").Replace("{s}", Value == 1 ? "" : "s").Replace("{n}", $"{Counts}")
-            );
+            var text = Kind.Long.Each(part => LanguageMasterData.Fill(part, [Value]).Replace("{n}", $"{Counts}"));
             // Whoever acts on himself needs no name at the beginning.
             if (Whom == Whom.Owner && text.English.StartsWith("{who} ", StringComparison.Ordinal))
                 text = text with { English = text.English["{who} ".Length..] };
@@ -117,7 +116,7 @@ public static class Effects
             Percent
         ),
         Charge = Kind(new AbilityEffect_EnergyRecovery(), ("Energy up", "気力上昇"), ("gains {0} energy", "気力+{0}")),
-        Draw = Kind(new AbilityEffect_DrawHand(), ("Draw cards", "カードを引く"), ("draws {0} card{s}", "カードを{0}枚引く")),
+        Draw = Kind(new AbilityEffect_DrawHand(), ("Draw cards", "カードを引く"), ("draws {0} {0|card|cards}", "カードを{0}枚引く")),
         NewHand = Kind(new AbilityEffect_ReloadHand(), ("New hand", "手札引き直し"), ("draws a new hand", "手札をすべて引き直す")),
         GoldenCard = Kind(
             new AbilityEffect_DisguiseNextArtsCard(),
@@ -127,12 +126,12 @@ public static class Effects
         Pennant = Kind(
             new AbilityEffect_AddRisingRushBallAtRandom(),
             ("Pennant gained", "ペナント獲得"),
-            ("gains {0} pennant{s}", "ペナント+{0}")
+            ("gains {0} {0|pennant|pennants}", "ペナント+{0}")
         ),
         RobPennant = Kind(
             new AbilityEffect_RobRisingRushBall(),
             ("Pennant taken", "ペナント奪取"),
-            ("takes {0} pennant{s} from the opponent", "相手からペナントを{0}つ奪う")
+            ("takes {0} {0|pennant|pennants} from the opponent", "相手からペナントを{0}つ奪う")
         ),
         RefillDodge = Kind(
             new AbilityEffect_VanishRateRecovery(),
@@ -268,7 +267,7 @@ public static class Effects
         DropCard = Bad(
             new AbilityEffect_DisposeHand(),
             ("Opponent drops a card", "相手の手札を捨てる"),
-            ("{who} drops {0} card{s}", "{who}の手札を{0}枚捨てさせる")
+            ("{who} drops {0} {0|card|cards}", "{who}の手札を{0}枚捨てさせる")
         ),
         SwitchLater = Bad(
             new AbilityEffect_AddChangeCoolTime(),
