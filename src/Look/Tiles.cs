@@ -138,6 +138,22 @@ public static class Tiles
             (p, box) => p.Box(box.Left, box.Top, box.Width, box.Height, (0x7A4FE0, 0x2A1858), 0, .92f)
         );
 
+    /// <summary>Over a wide picture: its white edge, and the dark foot on which its words stand.</summary>
+    public static Sprite PictureShade(int width, int height) =>
+        Surfaces.Paint(
+            "picture shade",
+            width,
+            height,
+            default,
+            0,
+            static (p, box) =>
+            {
+                using var kite = Shapes.Kite(box, 40);
+                p.Inside(kite, () => p.Box(0, box.Height * .35f, box.Width, box.Height * .65f, Tint.Night900, 0, .88f));
+                p.Edge(kite, 4, Tint.White);
+            }
+        );
+
     public static Sprite StartField =>
         Surfaces.Paint(
             "start field",

@@ -198,7 +198,8 @@ public class FriendConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
             card,
             praise,
             team,
-            ui.Row(36, close, ask, part)
+            // One of the two, in the same place.
+            ui.Row(36, close, ui.Node("answer", 400, 112, ask, part))
         );
     }
 

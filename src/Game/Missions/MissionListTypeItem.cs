@@ -25,21 +25,7 @@ public sealed class MissionListTypeItem : IconSelectableBase
     public static MissionListTypeItem Build(UiKit ui, Func<int, MissionGroup> groupAt)
     {
         var picture = ui.Art(Width, Height, 40);
-        var shade = ui.Picture(
-            Surfaces.Paint(
-                "mission group shade",
-                (int)Width,
-                (int)Height,
-                default,
-                0,
-                static (p, box) =>
-                {
-                    using var kite = Shapes.Kite(box, 40);
-                    p.Inside(kite, () => p.Box(0, box.Height * .35f, box.Width, box.Height * .65f, Tint.Night900, 0, .88f));
-                    p.Edge(kite, 4, Tint.White);
-                }
-            )
-        );
+        var shade = ui.Picture(Tiles.PictureShade((int)Width, (int)Height));
         var (title, rest) = (
             ui.Label("", new TextStyle(44, 900) { Lean = .14f, Outline = 3 }, Tint.White, 430),
             ui.Label("", new TextStyle(28, 800) { Outline = 2 }, Tint.Gold, 430)
