@@ -15,14 +15,6 @@ public sealed class StairClimbed : SceneBase, IPiled
     private const float Strikes = .45f,
         Lasts = 4;
 
-    /// <summary>One ahead, the others beside him.</summary>
-    private static readonly (Vector3 Place, float Turn)[] places =
-    [
-        (new(0, 0, .3f), 0),
-        (new(-.86f, 0, -.25f), 14),
-        (new(.86f, 0, -.25f), -14),
-    ];
-
     private readonly List<Animator> climbers = [];
     private IReadOnlyList<int> fighters = [];
     private bool isOver;
@@ -121,9 +113,9 @@ public sealed class StairClimbed : SceneBase, IPiled
         {
             climbers.Clear();
             figures.Look(new(0, 1.3f, 5.6f), new(0, 1.02f, 0), 27);
-            foreach (var (i, fighter) in fighters.Take(places.Length).Index())
+            foreach (var (i, fighter) in fighters.Take(FigureView.Three.Length).Index())
             {
-                yield return figures.Add(fighter, places[i].Place, places[i].Turn, "HomeIdle", isAlone: i == 0);
+                yield return figures.Add(fighter, FigureView.Three[i].Place, FigureView.Three[i].Turn, "HomeIdle", isAlone: i == 0);
                 if (figures.Animator is { } climber)
                     climbers.Add(climber);
             }

@@ -27,6 +27,14 @@ public sealed class FigureView : Component
     private const float Apart = 40;
     private static readonly Vector3 Corner = new(0, -300, 0);
 
+    /// <summary>Where a team stands for its picture: one ahead, the others beside him.</summary>
+    public static readonly (Vector3 Place, float Turn)[] Three =
+    [
+        (new(0, 0, .3f), 0),
+        (new(-.84f, 0, -.28f), 14),
+        (new(.84f, 0, -.28f), -14),
+    ];
+
     /// <summary>What several views show at once is in memory once, as long as one of them holds it.</summary>
     private readonly List<object> shared = [];
     private SceneObject stage = null!;

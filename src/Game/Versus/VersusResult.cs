@@ -73,9 +73,9 @@ public sealed record ResultParts(
         };
         Light.Owner.Active = match.Ending == Result.Win;
         Frame();
-        foreach (var (i, fighter) in (match.Setting?.playerTeam.battleCharacters ?? []).Take(places.Length).Index())
+        foreach (var (i, fighter) in (match.Setting?.playerTeam.battleCharacters ?? []).Take(FigureView.Three.Length).Index())
         {
-            yield return Fighters.Add(fighter.character_id, places[i].Place, places[i].Turn, state, isAlone: i == 0);
+            yield return Fighters.Add(fighter.character_id, FigureView.Three[i].Place, FigureView.Three[i].Turn, state, isAlone: i == 0);
             Frame();
         }
         if (match.Ending != Result.Win)
@@ -95,14 +95,6 @@ public sealed record ResultParts(
         var (middle, half) = ((top + Knees) / 2, (top - Knees) / 2);
         Fighters.Look(new(0, middle, Away), new(0, middle, 0), float.RadiansToDegrees(2 * MathF.Atan(half / Away)));
     }
-
-    /// <summary>The first one stands in front.</summary>
-    private static readonly (Vector3 Place, float Turn)[] places =
-    [
-        (new(0, 0, .3f), 0),
-        (new(-.8f, 0, -.3f), 14),
-        (new(.8f, 0, -.3f), -14),
-    ];
 
     /// <summary>Only what brought something is named; the sum always is.</summary>
     /// <param name="coins">They come beside the points.</param>
