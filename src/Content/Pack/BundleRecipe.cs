@@ -30,6 +30,7 @@ public sealed record BundleRecipe(string Name, Func<byte[]> Make)
             .. Fighters,
             .. Accessories(content),
             .. Stages(content),
+            Lasting("stage/data/Stage_FortyIslands", static bundle => bundle.Stage("Stage_FortyIslands", FilmSets.FortyIslands.ToModel())),
             .. Pictures(content),
             .. CutScenes.Bundles,
             .. Productions.Bundles,

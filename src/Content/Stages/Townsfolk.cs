@@ -98,13 +98,8 @@ public static class Townsfolk
                         At(x + .024f, 1.065f, .222f),
                         At(x - .024f, 1.065f, .222f)
                     );
-                stage.Face(
-                    MixHex(skin, 0x8A2A3C, .6f),
-                    At(-.035f, .935f, .212f),
-                    At(.035f, .935f, .212f),
-                    At(.045f, .955f, .214f),
-                    At(-.045f, .955f, .214f)
-                );
+                // A laugh that one sees from across the ring.
+                stage.Face(0x8A2A3C, At(-.030f, .905f, .206f), At(.030f, .905f, .206f), At(.062f, .955f, .218f), At(-.062f, .955f, .218f));
             }
         );
         foreach (var side in (float[])[-1, 1])

@@ -4,16 +4,16 @@ namespace Vortan.Game.StartUp;
 
 public sealed partial class OpeningFilm
 {
-    /// <summary>A bar of the film's music; every cut falls on one.</summary>
-    private const float Bar = 4 * 60 / 128f,
-        LineSeconds = 4 * Bar;
-    private const int Lines = 5;
+    /// <summary>A bar of the film's music; every cut falls on one, or in its middle.</summary>
+    private const float Bar = 4 * 60 / 128f;
     private const int Wren = CharacterID.Ondri_01_9000,
         Maro = CharacterID.TavrinZeth1_03_9003,
         Kesh = CharacterID.DessimZeth1_01_9005,
         Ione = 3,
         Tovi = 4,
-        Pim = 12;
+        Sela = 7,
+        Pim = 12,
+        Joss = 13;
 
     private readonly record struct Look(float X, float Y, float Z, float AtX, float AtY, float AtZ, float Lens = 44)
     {
@@ -30,6 +30,22 @@ public sealed partial class OpeningFilm
         public float? StopAt { get; init; }
         public Expression? Face { get; init; }
         public bool SeesUs { get; init; }
+
+        /// <summary>He hangs by his hands.</summary>
+        public bool Hangs { get; init; }
+
+        /// <summary>A kite carries him.</summary>
+        public bool Flies { get; init; }
+    }
+
+    /// <summary>One letter on its way, which bends towards a point above it.</summary>
+    private sealed record Post(Vector3 From, Vector3 Over, Vector3 To, float Start = 0)
+    {
+        public Vector3 At(float share)
+        {
+            var t = Math.Clamp((share - Start) / (1 - Start), 0, 1);
+            return Vector3.Lerp(Vector3.Lerp(From, Over, t), Vector3.Lerp(Over, To, t), t);
+        }
     }
 
     private sealed record Shot(string Place, float Bars, Look From, Look To, params Actor[] People)
@@ -37,6 +53,10 @@ public sealed partial class OpeningFilm
         public float Seconds => Bars * Bar;
         public float Cheer { get; init; }
         public uint? Light { get; init; }
+
+        /// <summary>The light goes with the wind.</summary>
+        public bool Darkens { get; init; }
+        public Post? Letter { get; init; }
         public PaperWay Papers { get; init; }
         public float PaperStart { get; init; }
         public Vector3 PaperPlace { get; init; }
@@ -48,193 +68,243 @@ public sealed partial class OpeningFilm
         public bool IsSteady { get; init; }
     }
 
-    private static readonly Shot[] shots =
+    /// <summary>What is seen while each sentence is told.</summary>
+    private static readonly Shot[][] sentences =
     [
         // Some forty islands float over a sea of cloud.
-        new("OldQuay", 2, new(50, 15, 11, 0, 3, 0, 50), new(24, 7.5f, 5.5f, 0, 1.5f, 0, 48)) { IsSteady = true },
-        new(
-            "OldQuay",
-            2,
-            new(-1.5f, 1.2f, 4.9f, 1.1f, 1.9f, -3),
-            new(-.7f, 1.35f, 4.7f, .9f, 2.1f, -3),
-            new Actor(Ione, "HomeIdle", new(.15f, 0, 1.3f), -15) { Face = Expression.Smile }
-        )
-        {
-            Papers = PaperWay.Wind,
-            PaperPlace = new(0, 3, -2),
-        },
+        [
+            new(
+                "FortyIslands",
+                4,
+                new(.8f, 2.2f, 4.6f, 0, 2.5f, -4.6f, 50),
+                new(8, 13, 38, 0, 5, -6, 54),
+                new Actor(Ione, "HomeIdle", new(0, 0, -4.6f), 12) { Face = Expression.Smile }
+            )
+            {
+                Papers = PaperWay.Wind,
+                PaperPlace = new(0, 4, 4),
+            },
+        ],
         // Nine winds hold them up. The ninth carries letters.
-        new(
-            "MillMeadow",
-            2,
-            new(-5.2f, 1.3f, 5.2f, -5.2f, 1.55f, -1, 50),
-            new(2.2f, 1.25f, 5.2f, 2.4f, 1.7f, -1, 50),
-            new Actor(Pim, "Run", new(-5.5f, 0, 1), 90) { To = new(2.2f, 0, 1), Face = Expression.Joy }
-        )
-        {
-            Papers = PaperWay.Wind,
-            PaperStart = 2,
-            PaperPlace = new(0, 2.6f, -1),
-            IsSteady = true,
-        },
-        new(
-            "MillMeadow",
-            2,
-            new(1.5f, .9f, 3.6f, 0, 1.3f, 0, 40),
-            new(.6f, .8f, 2.9f, 0, 1.35f, 0, 38),
-            new Actor(Pim, "HomeCheer", default, 20) { Face = Expression.Joy, SeesUs = true }
-        )
-        {
-            Papers = PaperWay.Wind,
-            PaperStart = 5,
-            PaperPlace = new(0, 1.9f, -1),
-        },
+        [
+            new(
+                "FortyIslands",
+                1.5f,
+                new(.75f, 1.15f, -1.5f, .05f, 1.5f, -4.6f, 42),
+                new(.45f, 1.15f, -2.0f, .1f, 1.65f, -4.6f, 42),
+                new Actor(Ione, "HomeIdle", new(0, 0, -4.6f), 12) { Face = Expression.Smile, SeesUs = true }
+            )
+            {
+                Letter = new(new(.10f, 1.30f, -4.15f), new(-.9f, 1.3f, -4.0f), new(-1.6f, 4.6f, -10), .3f),
+            },
+            new("FortyIslands", 1.25f, new(-9, 6.4f, -9, -7, 6, -16, 52), new(5, 8.4f, -13, 7, 7.6f, -20, 52))
+            {
+                Letter = new(new(-8.2f, 6.7f, -11.2f), new(-1.6f, 7.8f, -12.4f), new(5.6f, 8.5f, -16)),
+                Papers = PaperWay.Wind,
+                PaperPlace = new(-2, 7, -14),
+                IsSteady = true,
+            },
+            new(
+                "MillMeadow",
+                1.25f,
+                new(1.2f, 1.0f, 3.3f, 0, 1.45f, 0, 42),
+                new(.5f, 1.0f, 2.8f, 0, 1.5f, 0, 40),
+                new Actor(Sela, "TalkHappy", default, 14) { Face = Expression.Joy, SeesUs = true }
+            )
+            {
+                Letter = new(new(-1.6f, 3.4f, -1.6f), new(-.7f, 2.0f, .5f), new(.42f, 1.5f, .38f)),
+                Papers = PaperWay.Wind,
+                PaperStart = 5,
+                PaperPlace = new(0, 2.6f, -2),
+            },
+        ],
         // At the summer festival, in the middle of the final, it stops.
-        new(
-            "FestivalRing",
-            1,
-            new(0, 6.5f, 7, 0, 1, -3, 54),
-            new(0, 4.2f, 6.6f, 0, 1.2f, -3, 50),
-            Rival(Maro, "Idle", -1.3f, -1.3f),
-            Rival(Kesh, "Idle", 1.3f, 1.3f)
-        )
-        {
-            Cheer = 1,
-            Papers = PaperWay.Wind,
-            PaperPlace = new(0, 3, -2),
-        },
-        new(
-            "FestivalRing",
-            .5f,
-            new(-4.3f, .7f, 3.7f, -4.7f, 1.1f, 0, 44),
-            new(-1.4f, .7f, 3.7f, -1.7f, 1.1f, 0, 44),
-            Rival(Maro, "Run", -5, -1.9f)
-        )
-        {
-            Cheer = 1,
-            Papers = PaperWay.Wind,
-            PaperStart = 3,
-            PaperPlace = new(0, 3, -2),
-            IsSteady = true,
-        },
-        new(
-            "FestivalRing",
-            .5f,
-            new(4.3f, .7f, 3.7f, 4.7f, 1.1f, 0, 44),
-            new(1.4f, .7f, 3.7f, 1.7f, 1.1f, 0, 44),
-            Rival(Kesh, "Run", 5, 1.9f)
-        )
-        {
-            Cheer = 1,
-            Papers = PaperWay.Wind,
-            PaperStart = 4,
-            PaperPlace = new(0, 3, -2),
-            IsSteady = true,
-        },
-        new(
-            "FestivalRing",
-            2,
-            new(1.7f, .8f, 5.0f, 0, 1.1f, 0, 44),
-            new(-1.2f, 1.0f, 4.5f, 0, 1.2f, 0, 44),
-            Rival(Maro, "Attack1", -.50f, -.42f) with
+        [
+            new(
+                "FestivalRing",
+                1,
+                new(0, 6.5f, 7, 0, 1, -3, 54),
+                new(0, 3.6f, 6.4f, 0, 1.2f, -3, 50),
+                Rival(Maro, "Idle", -1.3f, -1.3f),
+                Rival(Kesh, "Idle", 1.3f, 1.3f)
+            )
             {
-                Pace = .36f,
-                StopAt = .62f,
+                Cheer = 1,
+                Papers = PaperWay.Wind,
+                PaperPlace = new(0, 3, -2),
             },
-            Rival(Kesh, "AutoGuardSuccess", .50f, .55f) with
+            new(
+                "FestivalRing",
+                .5f,
+                new(-2.6f, 1.15f, 1.7f, -4.6f, 1.35f, 0, 44),
+                new(.5f, 1.15f, 1.7f, -1.5f, 1.35f, 0, 44),
+                Rival(Maro, "Run", -5, -1.9f)
+            )
             {
-                Pace = .3f,
-                StopAt = .8f,
-            }
-        )
-        {
-            Cheer = 1,
-            Strike = .62f,
-            Papers = PaperWay.Wind,
-            PaperStart = 5,
-            PaperPlace = new(0, 2, -1),
-        },
+                Cheer = 1,
+                Papers = PaperWay.Wind,
+                PaperStart = 3,
+                PaperPlace = new(0, 3, -2),
+                IsSteady = true,
+            },
+            new(
+                "FestivalRing",
+                .5f,
+                new(2.6f, 1.15f, 1.7f, 4.6f, 1.35f, 0, 44),
+                new(-.5f, 1.15f, 1.7f, 1.5f, 1.35f, 0, 44),
+                Rival(Kesh, "Run", 5, 1.9f)
+            )
+            {
+                Cheer = 1,
+                Papers = PaperWay.Wind,
+                PaperStart = 4,
+                PaperPlace = new(0, 3, -2),
+                IsSteady = true,
+            },
+            new(
+                "FestivalRing",
+                1,
+                new(1.7f, .8f, 5.0f, 0, 1.1f, 0, 44),
+                new(.1f, .9f, 4.5f, 0, 1.2f, 0, 44),
+                Rival(Maro, "Attack1", -.50f, -.42f) with
+                {
+                    Turn = 62,
+                    Pace = .36f,
+                    StopAt = .62f,
+                },
+                Rival(Kesh, "AutoGuardSuccess", .50f, .55f) with
+                {
+                    Turn = -65,
+                    Pace = .3f,
+                    StopAt = .8f,
+                }
+            )
+            {
+                Cheer = 1,
+                Strike = .62f,
+                Papers = PaperWay.Wind,
+                PaperStart = 5,
+                PaperPlace = new(0, 2, -1),
+            },
+            new(
+                "FestivalRing",
+                1,
+                new(.2f, 1.35f, 1.9f, -.1f, 1.62f, 0, 40),
+                new(.15f, 1.4f, 1.7f, -.1f, 1.66f, 0, 38),
+                new Actor(Maro, "HomeIdle", new(-.1f, 0, 0), 12) { Face = Expression.Surprise }
+            )
+            {
+                Light = 0xA8A0DC,
+                Darkens = true,
+                Papers = PaperWay.Stop,
+                PaperPlace = new(0, 2.2f, -1),
+            },
+        ],
         // The confetti falls straight down. So does the post.
-        new(
-            "FestivalRing",
-            2,
-            new(.3f, .4f, 5.8f, 0, 1.75f, 0, 46),
-            new(.1f, .5f, 5.2f, 0, 1.65f, 0, 46),
-            Rival(Maro, "HomeIdle", -.62f, -.62f) with
+        [
+            new(
+                "FestivalRing",
+                2,
+                new(.5f, .5f, 4.6f, 0, 3.4f, 0, 46),
+                new(.1f, .8f, 3.9f, 0, 1.45f, 0, 44),
+                new Actor(Maro, "HomeIdle", new(-.55f, 0, 0), 20) { Face = Expression.Surprise },
+                new Actor(Kesh, "HomeIdle", new(.55f, 0, -.1f), -20)
+            )
             {
-                Turn = 25,
-                Face = Expression.Surprise,
+                Light = 0xA8A0DC,
+                Papers = PaperWay.Fall,
+                PaperPlace = new(0, 3, 0),
             },
-            Rival(Kesh, "HomeIdle", .62f, .62f) with
+            new(
+                "FestivalRing",
+                2,
+                new(0, 1.6f, 4.6f, 0, .7f, 0, 46),
+                new(1.0f, 9.5f, 5.4f, 0, 0, 0, 52),
+                new Actor(Maro, "HomeIdle", new(-.55f, 0, 0), 10) { Face = Expression.Sad },
+                new Actor(Kesh, "Run", new(.7f, 0, -.1f), 90) { To = new(6.5f, 0, -1.5f) }
+            )
             {
-                Turn = -25,
-            }
-        )
-        {
-            Light = 0xA8A0DC,
-            Papers = PaperWay.Fall,
-            PaperPlace = new(0, 3, 0),
-        },
-        new(
-            "FestivalRing",
-            2,
-            new(0, 2.2f, 5.6f, 0, .7f, 0, 46),
-            new(1.2f, 8.5f, 5.0f, 0, 0, 0, 48),
-            Rival(Maro, "HomeIdle", -.62f, -.62f) with
-            {
-                Turn = 10,
-                Face = Expression.Sad,
+                Light = 0x8C84CC,
+                Papers = PaperWay.Fall,
+                PaperStart = 4,
+                PaperPlace = new(0, 3, 0),
             },
-            Rival(Kesh, "HomeIdle", .62f, .62f) with
-            {
-                Turn = -60,
-            }
-        )
-        {
-            Light = 0x8C84CC,
-            Papers = PaperWay.Fall,
-            PaperStart = 4,
-            PaperPlace = new(0, 3, 0),
-        },
+        ],
         // Now couriers carry it on foot, by rope and by kite. Wren is one of them.
-        new(
-            "GaleGate",
-            1,
-            new(.9f, .9f, -3.4f, 0, 1.1f, -7, 46),
-            new(.9f, .9f, 5.2f, 0, 1.1f, 1.6f, 46),
-            new Actor(Wren, "Run", new(0, 0, -7.4f), 0) { To = new(0, 0, 1.2f), Face = Expression.Serious },
-            new Actor(Tovi, "Run", new(-1.3f, 0, -9.0f), 0)
+        [
+            new(
+                "OldQuay",
+                1,
+                new(.7f, .85f, -1.2f, 0, 1.0f, -5, 44),
+                new(.7f, .85f, 6.0f, 0, 1.0f, 2.2f, 44),
+                new Actor(Tovi, "Run", new(0, 0, -4.6f), 0) { To = new(0, 0, 2.6f), Face = Expression.Smile }
+            )
             {
-                To = new(-1.2f, 0, -.8f),
-                Start = .2f,
-                Face = Expression.Joy,
-            }
-        )
-        {
-            IsSteady = true,
-        },
-        new(
-            "GaleGate",
-            1,
-            new(1.6f, .5f, -3.2f, -3.4f, 1.2f, .8f, 46),
-            new(1.6f, .5f, -3.2f, 4.2f, 1.2f, .8f, 46),
-            new Actor(Wren, "Run", new(-4.5f, 0, .8f), 90) { To = new(4.6f, 0, .8f), Face = Expression.Grit }
-        )
-        {
-            IsSteady = true,
-        },
-        new(
-            "GaleGate",
-            2,
-            new(1.0f, .75f, 3.3f, 0, 1.35f, 0, 42),
-            new(-.25f, .95f, 2.9f, 0, 1.45f, 0, 40),
-            new Actor(Wren, "HomeGreet", default, 8) { Face = Expression.Smile, SeesUs = true }
-        )
-        {
-            Papers = PaperWay.Wind,
-            PaperStart = 3,
-            PaperPlace = new(0, 2.4f, -2),
-        },
+                IsSteady = true,
+            },
+            new(
+                "FortyIslands",
+                1,
+                new(-4.6f, 5.0f, -9.5f, -6, 5.4f, -14, 50),
+                new(4.4f, 3.8f, -9.5f, 3, 4.2f, -14, 50),
+                new Actor(Joss, "Run", new(-6, 4.4f, -13), 40)
+                {
+                    To = new(3, 3.2f, -13),
+                    Pace = .25f,
+                    Face = Expression.Grit,
+                    Hangs = true,
+                }
+            )
+            {
+                IsSteady = true,
+            },
+            new(
+                "FortyIslands",
+                1.25f,
+                new(1.4f, 8.0f, -8.9f, 0, 9.55f, -14, 54),
+                new(.5f, 7.3f, 2.8f, 0, 8.35f, -2, 54),
+                new Actor(Wren, "Run", new(0, 8, -14), 0)
+                {
+                    To = new(0, 6.6f, -2),
+                    Pace = .2f,
+                    Face = Expression.Smile,
+                    Hangs = true,
+                    Flies = true,
+                }
+            )
+            {
+                IsSteady = true,
+            },
+            new(
+                "OldQuay",
+                1,
+                new(.6f, 1.1f, 3.2f, -.1f, 1.42f, 0, 40),
+                new(.2f, 1.15f, 2.4f, 0, 1.5f, 0, 38),
+                new Actor(Wren, "HomeGreet", default, 8) { Face = Expression.Smile, SeesUs = true }
+            ),
+            // Whom she meets next.
+            new(
+                "OldQuay",
+                1.75f,
+                new(-1.0f, .7f, 5.0f, 0, 1.3f, 0, 42),
+                new(.2f, .8f, 4.2f, 0, 1.35f, 0, 42),
+                new Actor(Wren, "Idle", new(-.62f, 0, 0), 35) { Face = Expression.Fierce },
+                new Actor(Pim, "Idle", new(.62f, 0, .1f), -35) { Face = Expression.Smile }
+            )
+            {
+                Cheer = 1,
+            },
+        ],
+    ];
+
+    private static readonly Shot[] shots = [.. sentences.SelectMany(static told => told)];
+
+    /// <summary>When each sentence begins, and last when the film is over.</summary>
+    private static readonly float[] starts =
+    [
+        .. Enumerable
+            .Range(0, sentences.Length + 1)
+            .Select(static line => sentences.Take(line).Sum(static told => told.Sum(static shot => shot.Seconds))),
     ];
 
     private static Actor Rival(int id, string motion, float from, float to) =>

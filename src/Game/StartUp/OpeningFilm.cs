@@ -2,7 +2,6 @@ using Vortan.Assets;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Drawing.Effects;
-using Vortan.Game.Home;
 using Vortan.Game.Menus;
 
 namespace Vortan.Game.StartUp;
@@ -14,12 +13,16 @@ public sealed partial class OpeningFilm : Film
     private const float ClearAir = .0028f,
         Dark = .35f,
         WordsFade = .5f,
-        LogoSeconds = 2.8f;
+        LogoSeconds = 2.8f,
+        // From the feet to the hands of somebody who hangs.
+        Reach = 2.02f;
 
     private readonly Dictionary<string, Place> places = [];
     private readonly Dictionary<int, Animator> people = [];
     private (Color Color, float Haze, Color Rim)? before;
     private PaperFlight? papers;
+    private SceneObject? letter,
+        kite;
     private bool isLoading,
         isReady;
     private int told = -1;
@@ -30,14 +33,12 @@ public sealed partial class OpeningFilm : Film
 
     public required FigureView view { get; init; }
 
-    /// <summary>The islands from afar, as no single place can show them.</summary>
-    public required CanvasGroup islands { get; init; }
     public required Image curtain { get; init; }
     public required CanvasGroup words { get; init; }
     public required CanvasGroup logo { get; init; }
     public required Text line { get; init; }
 
-    public override float Duration => Lines * LineSeconds;
+    public override float Duration => starts[^1];
 
     /// <summary>The sentence that is told now, from 0 on.</summary>
     public int Line => Math.Max(0, told);
@@ -61,8 +62,7 @@ public sealed partial class OpeningFilm : Film
             0,
             UiKit.At(ui.Picture(Surfaces.Paint("logo", 1080, 330, default, 0, static (p, _) => p.GameName(540, 180, 186))), .5f, 1, 0, -400)
         );
-        var islands = Islands(ui);
-        var film = ui.Node("film", 0, 0, view, UiKit.At(islands, .5f, .5f), words, logo, curtain);
+        var film = ui.Node("film", 0, 0, view, words, logo, curtain);
         foreach (var part in new[] { view.Owner, curtain.Owner, words, logo, film })
             part.Rect.Stretch();
         view.FillsScreen = true;
@@ -70,7 +70,6 @@ public sealed partial class OpeningFilm : Film
             new OpeningFilm
             {
                 view = view,
-                islands = islands.Add(new CanvasGroup()),
                 curtain = curtain,
                 words = words.Add(new CanvasGroup()),
                 logo = logo.Add(new CanvasGroup { Alpha = 0 }),
@@ -88,67 +87,16 @@ public sealed partial class OpeningFilm : Film
             return false;
         var (shot, age) = ShotAt(time);
         Play(shot, age);
-        ShowIslands(time);
         Tell(time);
         // It begins and ends in the dark.
         curtain.Color = Color.Hex(Tint.Night900).WithAlpha(Math.Clamp(Math.Max(1 - time / Dark, 1 - (Duration - time) / Dark), 0, 1));
         return true;
     }
 
-    private static SceneObject Islands(UiKit ui)
-    {
-        var sky = HomeSky.Make(ui).Owner;
-        // The far ones first. More than anybody counts in four seconds.
-        (float X, float Y, float Width)[] isles =
-        [
-            (120, 470, 70),
-            (330, 420, 84),
-            (560, 480, 76),
-            (760, 410, 92),
-            (985, 505, 80),
-            (215, 620, 130),
-            (470, 580, 150),
-            (700, 660, 140),
-            (880, 590, 120),
-            (330, 840, 230),
-            (640, 900, 260),
-            (180, 1130, 330),
-            (760, 1240, 420),
-        ];
-        foreach (var (seed, (x, y, width)) in isles.Index())
-        {
-            var (w, h) = ((int)width, (int)(width * 1.1f));
-            var haze = Math.Clamp(.6f - width / 700, .02f, .6f);
-            var isle = ui.Picture(
-                Surfaces.Paint(
-                    $"film island {seed}",
-                    w,
-                    h,
-                    default,
-                    4,
-                    (p, _) => p.Island(p.Width / 2f, p.Height * .46f, width, 21 + seed, haze)
-                )
-            );
-            UiKit.TopLeft(isle, x - w / 2f, y - h * .46f).SetParent(sky, keepWorld: false);
-        }
-        return sky;
-    }
-
-    /// <summary>The eye draws back until they are all there; then the film goes down to one of them.</summary>
-    private void ShowIslands(float time)
-    {
-        const float Near = 1.7f,
-            Seconds = 1.3f * Bar;
-        var (share, window) = (Math.Clamp(time / Seconds, 0, 1), Owner.Rect);
-        islands.Alpha = Math.Clamp((Seconds - time) / WordsFade, 0, 1);
-        islands.Owner.Active = islands.Alpha > 0;
-        var size = islands.Owner.Rect.SizeDelta;
-        var cover = Math.Max(window.Width / size.X, window.Height / size.Y);
-        islands.Transform.LocalScale = new(cover * float.Lerp(Near, 1, Eases.OutCubic(share)));
-    }
-
     /// <summary>The moment at which the next sentence begins, or the end.</summary>
-    public float Next(float time) => Math.Min(Duration, MathF.Floor(time / LineSeconds + 1) * LineSeconds);
+    public float Next(float time) => starts[LineAt(time) + 1];
+
+    private static int LineAt(float time) => Math.Clamp(Array.FindLastIndex(starts, start => start <= time), 0, sentences.Length - 1);
 
     /// <summary>What cannot be had is left out: the words tell the story too.</summary>
     private IEnumerator Load()
@@ -179,6 +127,10 @@ public sealed partial class OpeningFilm : Film
                     people[id] = animator;
             }
             papers = new SceneObject("papers", stage).Add(new PaperFlight());
+            var (post, carrier) = (new PaperMesh(), new PaperMesh());
+            post.Letter(default, Quaternion.Identity);
+            carrier.Kite();
+            (letter, kite) = (post.ToObject("letter", stage), carrier.ToObject("kite", stage));
             view.Camera.Far = 200;
             view.Camera.Filters.Add(new Material("Bloom").Set("_threshold", .88f).Set("_gain", .3f));
         }
@@ -196,7 +148,9 @@ public sealed partial class OpeningFilm : Film
         {
             var light = Lighting.Of(World);
             (light.HazeColor, light.Haze, light.RimColor) = (here.Model.Haze, ClearAir, here.Model.Rim);
-            light.StageColor = shot.Light is { } color ? Color.Hex(color) : Color.White;
+            light.StageColor = shot.Light is { } color
+                ? Color.Lerp(Color.White, Color.Hex(color), shot.Darkens ? Math.Min(age, 1) : 1)
+                : Color.White;
             here.Fans?.Cheer(shot.Cheer);
         }
         var share = age / shot.Seconds;
@@ -214,10 +168,31 @@ public sealed partial class OpeningFilm : Film
             Vector3.Lerp(shot.From.At, shot.To.At, eased),
             float.Lerp(shot.From.Lens, shot.To.Lens, eased)
         );
+        ShowThings(shot, share);
         papers?.Show(shot.Papers, age + shot.PaperStart, shot.PaperPlace);
         if (shot.Strike is { } moment && age >= moment && shown == shot && shownAge < moment)
             Strike();
         (shown, shownAge) = (shot, age);
+    }
+
+    /// <summary>The letter of which it tells, and the kite above whoever flies.</summary>
+    private void ShowThings(Shot shot, float share)
+    {
+        if (letter == null || kite == null)
+            return;
+        letter.Active = shot.Letter != null;
+        if (shot.Letter is { } post)
+            (letter.Transform.LocalPosition, letter.Transform.LocalRotation) = (
+                post.At(share),
+                Turn.Degrees(-20 + 30 * MathF.Sin(share * 7), 25 * MathF.Sin(share * 5), 20 * MathF.Sin(share * 9))
+            );
+        var pilot = shot.People.FirstOrDefault(static actor => actor.Flies);
+        kite.Active = pilot != null;
+        if (pilot != null)
+            (kite.Transform.LocalPosition, kite.Transform.LocalRotation) = (
+                Vector3.Lerp(pilot.From, pilot.To ?? pilot.From, share) + new Vector3(0, Reach, .12f),
+                Turn.Degrees(0, pilot.Turn, 4 * MathF.Sin(share * 6))
+            );
     }
 
     /// <summary>In slow motion, as the two themselves.</summary>
@@ -259,16 +234,19 @@ public sealed partial class OpeningFilm : Film
             figure.Expression = face;
         if (animator.Owner.Get<FigureLife>() is { } life)
             life.Enabled = actor.SeesUs;
+        if (actor.Hangs && animator.Owner.Get<HangingArms>() == null)
+            animator.Owner.Add(new HangingArms());
+        if (animator.Owner.Get<HangingArms>() is { } arms)
+            arms.Enabled = actor.Hangs;
     }
 
     private void Tell(float time)
     {
-        var number = Math.Min((int)(time / LineSeconds), Lines - 1);
-        var age = time - number * LineSeconds;
+        var number = LineAt(time);
         if (told != number)
             line.Content = Words.Of(World, Kind.TIT, FirstLine + number);
         told = number;
-        words.Alpha = Math.Clamp(Math.Min(age, LineSeconds - age) / WordsFade, 0, 1);
+        words.Alpha = Math.Clamp(Math.Min(time - starts[number], starts[number + 1] - time) / WordsFade, 0, 1);
         logo.Alpha = Math.Clamp((time - Duration + LogoSeconds) / WordsFade, 0, 1);
     }
 
