@@ -13,6 +13,18 @@ public sealed class ClothTests
     /// <summary>How far a skirt may swing from where it hangs or from the nearer thigh. Beyond, it stands up in spikes.</summary>
     private const float MostSwing = 110;
 
+    /// <summary>Of a ribbon's length, between its ends.</summary>
+    private const float LeastReach = .3f;
+
+    /// <summary>Seconds that cloth has to come to rest.</summary>
+    private const float Settling = .5f;
+
+    /// <summary>From all sides.</summary>
+    private static readonly Vector3[] weather = [new(2, 0, 0), new(-2, 0, 0), new(0, 0, 2), new(0, 0, -2)];
+
+    /// <summary>Clears the way for a camera beside somebody who waits.</summary>
+    private static readonly Vector3 sideWind = new(-32, 0, -25);
+
     /// <summary>Metres in a second.</summary>
     private const float Flight = 9;
 
@@ -23,25 +35,29 @@ public sealed class ClothTests
         var people = Roster.All.Concat(Roster.Giants).Append(Roster.StrawSam).AsParallel().Select(design => design.Build()).ToArray();
         Parallel.ForEach(
             people.SelectMany(fighter =>
-                MotionLibrary.For(fighter.Design.Temper) is var all ? all.Append(Beating(all)).Select(motion => (fighter, motion)) : []
+                MotionLibrary.For(fighter.Design.Temper) is var all
+                    ? all.Append(Beating(all))
+                        .Select((motion, number) => (fighter, motion, motion.Name == "Idle" ? sideWind : weather[number % weather.Length]))
+                    : []
             ),
-            pair =>
+            scene =>
             {
-                var (fighter, motion) = pair;
+                var (fighter, motion, wind) = scene;
                 var (chains, world) = (fighter.Model.Chains, new Matrix4x4[fighter.Model.Skeleton.Count]);
                 var cloth = new ClothSimulation(fighter.Model.Skeleton, chains, fighter.Model.Body);
-                for (var step = -10; step <= motion.Length * 60; step++)
+                for (var step = -10; step <= (motion.Length + Settling) * 60; step++)
                 {
                     var time = Math.Max(0, step) / 60f;
                     fighter.Rig.Pose(PoseSolver.Solve(fighter.Rig, motion.At(time), out var hips), hips, world);
                     if (motion.Name == nameof(Beating))
                         for (var i = 0; i < Rig.Count; i++)
                             world[i] *= Matrix4x4.CreateTranslation(0, 0, -Flight * time);
-                    cloth.Step(world, 1 / 60f, new Vector3(2, 0, 0));
+                    cloth.Step(world, 1 / 60f, wind);
                     for (var i = 0; i < chains.Count; i++)
                     {
                         var fault =
-                            chains[i].IsHair || chains[i].Outwards == default ? Folded(chains[i], world)
+                            chains[i].IsRibbon && Reach(chains[i], world) is var reach and < LeastReach ? $"is a knot of {reach:0.00}"
+                            : chains[i].IsHair || chains[i].IsRibbon ? Folded(chains[i], world)
                             : chains[i].Parent == Rig.Pelvis && Swing(fighter, world, chains[i]) is var swing and > MostSwing
                                 ? $"stands up by {swing:0} degrees"
                             : chains[i].JoinsNext ? Torn(fighter, world, i)
@@ -98,6 +114,12 @@ public sealed class ClothTests
             .Both.Select(side => world[side.Leg2].Translation - world[side.Leg1].Translation)
             .Append(Vector3.TransformNormal(chain.Rest[^2] - chain.Rest[0], unbind * world[chain.Parent]))
             .Min(along => MathF.Acos(Math.Clamp(Vector3.Dot(way, Vector3.Normalize(along)), -1, 1)) * 180 / MathF.PI);
+    }
+
+    private static float Reach(HangingChain ribbon, Matrix4x4[] world)
+    {
+        var ends = world[ribbon.FirstBone + ribbon.Segments - 1].Translation - world[ribbon.FirstBone].Translation;
+        return ends.Length() / ribbon.Rest.Zip(ribbon.Rest.Skip(1), Vector3.Distance).SkipLast(1).Sum();
     }
 
     private static string Folded(HangingChain hair, Matrix4x4[] world)

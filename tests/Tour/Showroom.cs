@@ -21,6 +21,9 @@ public static class Showroom
             new("fighter-poses", v => Show(v, Poses)),
             new("fighter-motions", v => Show(v, Strips)),
             new("fighter-coats", v => Show(v, Coats)),
+            new("fighter-heads", v => Show(v, Heads)),
+            .. moments.Select(m => new Stop($"everybody-{m.Name}", v => Show(v, () => Everybody(m.Motion, m.At, 20), 180))),
+            .. moments.Select(m => new Stop($"everybody-behind-{m.Name}", v => Show(v, () => Everybody(m.Motion, m.At, 200), 180))),
             .. StageDesign.All.Select(
                 (stage, i) =>
                     new Stop(
@@ -31,8 +34,24 @@ public static class Showroom
             .. StageDesign.All.Select(static stage => new Stop($"around-{stage.Id}-{stage.Name}", v => Show(v, () => LookAround(stage)))),
         ];
 
+    /// <summary>What a body and its clothes go through in a fight, as a share of each motion.</summary>
+    private static readonly (string Name, string Motion, float At)[] moments =
+    [
+        ("guards", "Idle", .3f),
+        ("runs", "Run", .99f),
+        ("strikes", "Attack3", .45f),
+        ("shoots", "AttackShot", .5f),
+        ("summons", "UltimateArts", .42f),
+        ("ends", "Finale", .55f),
+        ("is-hurt", "DamageHF", .4f),
+        ("flies", "DamageBlow", .3f),
+        ("falls", "Die", .4f),
+        ("lies", "Die", 1),
+        ("cheers", "DemoWin", .6f),
+    ];
+
     /// <summary>Everything else is switched off while the objects of the scene are looked at.</summary>
-    private static void Show(Visitor visitor, Action build)
+    private static void Show(Visitor visitor, Action build, int frames = 60)
     {
         using var scope = visitor.Host.World.Enter();
         foreach (var old in visitor.Host.World.Scenes.Active.Roots.ToArray())
@@ -41,7 +60,7 @@ public static class Showroom
         visitor.Frames(1);
         build();
         // Cloth needs a second to hang as it should; nobody has to watch.
-        for (var i = 0; i < 60; i++)
+        for (var i = 0; i < frames; i++)
             visitor.Host.World.Step(1 / 60f);
         visitor.Frames(1);
     }
@@ -149,6 +168,44 @@ public static class Showroom
             var (person, (motion, at)) = (rows[i / moments.Length], moments[i % moments.Length]);
             var place = new Vector3((i % moments.Length - 3) * .92f, 4.9f - i / moments.Length * 2.35f, 0);
             Place(people.Value.First(f => f.Design.Name == person), place, 160, motion, 0, at);
+        }
+    }
+
+    /// <summary>All in the same moment, with cloth that has come there by itself.</summary>
+    private static void Everybody(string motion, float at, float yaw)
+    {
+        Look(new Vector3(0, 8.2f, 23.3f), new Vector3(0, 2.0f, 0), 27);
+        for (var i = 0; i < people.Value.Length; i++)
+        {
+            var place = new Vector3((i % 5 - 2) * 1.28f, 5.3f - i / 5 * 2.1f, 0);
+            var figure = Place(people.Value[i], place, yaw, motion, 0, 0);
+            figure.Add(new Late(figure.Get<Animator>()!, at));
+        }
+    }
+
+    /// <summary>Moves so late that the wanted moment is there when the picture is taken.</summary>
+    private sealed class Late(Animator animator, float at) : Component
+    {
+        private int frames;
+
+        protected override void OnUpdate()
+        {
+            if (animator.NormalizedTime() < at)
+                animator.Speed = frames++ < 20 ? 0 : 1;
+            else
+                animator.Speed = 0;
+        }
+    }
+
+    /// <summary>Who is who, at the size that a party's page shows.</summary>
+    private static void Heads()
+    {
+        for (var i = 0; i < people.Value.Length; i++)
+        {
+            var figure = Place(people.Value[i], new Vector3(i * 4, 0, 0), 12, null, 0);
+            figure.Get<Animator>()!.Enabled = false;
+            var head = figure.FindDeep("g_C_Head")!.Transform.Position;
+            Look(head + new Vector3(0, 0, 3), head, 9).Viewport = new Box(i % 4 * .25f, 1 - (i / 4 + 1) / 6f, .25f, 1 / 6f);
         }
     }
 

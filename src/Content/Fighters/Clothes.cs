@@ -360,6 +360,7 @@ public sealed partial class FighterBuilder
                 Solid = Body,
                 Guide = ArmGuide(side, 1.8f),
                 Limb = ArmOf(side),
+                Bone = side.ArmorParts,
                 Columns = 12,
                 Rows = 7,
                 Closed = false,

@@ -116,6 +116,7 @@ public sealed class Rig
         {
             rotations[side.ArmHelper] = Half(rotations[side.Arm1]);
             rotations[side.Elbow] = Half(rotations[side.Arm2]);
+            rotations[side.ArmorParts] = Carried(rotations[side.Arm1]);
             rotations[side.LegHelper] = Half(rotations[side.Leg1]);
             rotations[side.Knee] = Half(rotations[side.Leg2]);
             var hand = rotations[side.Hand];
@@ -195,7 +196,7 @@ public sealed class Rig
         var hand = height * Proportions.Hand;
         foreach (var (side, letter) in ((Side, string)[])[(Side.Left, "L"), (Side.Right, "R")])
         {
-            Offsets[Id($"b_{letter}_ArmorParts")] = Offsets[side.Arm1];
+            Offsets[side.ArmorParts] = Offsets[side.Arm1];
             Offsets[Id($"g_{letter}_Hand")] = Offsets[Id($"g_{letter}_HandGUN")] = side.Mirror(.07f, -.02f, 0) * hand;
             Offsets[Id($"g_{letter}_Foot")] = Vec(0, -AnkleHeight, .06f * height * Proportions.Foot);
         }
@@ -216,6 +217,15 @@ public sealed class Rig
         }
         TurnHelpers(rotations);
         return rotations;
+    }
+
+    /// <summary>A plate goes where the arm goes without turning about it, and stops on the shoulder when the arm rises further.</summary>
+    private static Quaternion Carried(Quaternion arm)
+    {
+        var twist = new Quaternion(arm.X, 0, 0, arm.W);
+        var swing = twist.LengthSquared() > 1e-6f ? arm * Quaternion.Conjugate(Quaternion.Normalize(twist)) : arm;
+        var rise = MathF.Abs(Vector3.Transform(Vector3.UnitX, swing).Y);
+        return Quaternion.Slerp(Quaternion.Identity, swing, 1 - .45f * rise);
     }
 
     private static Quaternion Half(Quaternion rotation) => Quaternion.Slerp(Quaternion.Identity, rotation, .5f);

@@ -13,9 +13,10 @@ public sealed class Side
     {
         Sign = sign;
         int Bone(string name) => Rig.Id($"b_{letter}_{name}");
-        (Shoulder, ArmHelper, Arm1, Elbow, Arm2, ArmRoll, Hand) = (
+        (Shoulder, ArmHelper, ArmorParts, Arm1, Elbow, Arm2, ArmRoll, Hand) = (
             Bone("Shoulder"),
             Bone("ArmHelper"),
+            Bone("ArmorParts"),
             Bone("Arm1"),
             Bone("Elbow"),
             Bone("Arm2"),
@@ -29,6 +30,9 @@ public sealed class Side
     public float Sign { get; }
     public int Shoulder { get; }
     public int ArmHelper { get; }
+
+    /// <summary>Carries a shoulder's plates.</summary>
+    public int ArmorParts { get; }
     public int Arm1 { get; }
     public int Elbow { get; }
     public int Arm2 { get; }

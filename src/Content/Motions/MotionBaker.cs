@@ -23,12 +23,7 @@ public static class MotionBaker
         Rig.Pelvis,
         .. Enumerable
             .Range(0, Rig.Count)
-            .Where(i =>
-                i != Rig.Pelvis
-                && (Rig.Names[i].StartsWith("b_") || Rig.Names[i].StartsWith("h_"))
-                && Rig.Parents[i] >= 0
-                && !Rig.Names[i].EndsWith("ArmorParts")
-            ),
+            .Where(i => i != Rig.Pelvis && (Rig.Names[i].StartsWith("b_") || Rig.Names[i].StartsWith("h_")) && Rig.Parents[i] >= 0),
     ];
     private static readonly string[] names = [.. moved.Select(i => Rig.Names[i])];
 

@@ -85,21 +85,12 @@ public static class Townsfolk
                 stage.Prism(foot, .17f * size, .84f * size, cloth, cloth, 7, 1.5f, bevel: .05f);
                 stage.Prism(At(0, .76f, 0), .19f * size, .11f * size, second, second, 7, bevel: .03f);
                 stage.Ball(At(0, 1.05f, 0), new Vector3(.225f * size), skin, 10);
-                stage.Ball(At(0, 1.12f, -.055f), Vec(.240f, .215f, .225f) * size, hair, 10);
+                stage.Ball(At(0, 1.12f, -.055f), Vec(.240f, .215f, .225f) * size, hair, 9);
                 if (look % 4 == 0)
                     stage.Prism(At(0, 1.22f, -.02f), .36f * size, .05f * size, second, second, 9, bevel: .02f);
                 if (look % 4 == 0)
                     stage.Prism(At(0, 1.25f, -.02f), .20f * size, .15f * size, second, second, 8, bevel: .04f);
-                foreach (var x in (float[])[-.082f, .082f])
-                    stage.Face(
-                        0x2A1E3C,
-                        At(x - .024f, .99f, .222f),
-                        At(x + .024f, .99f, .222f),
-                        At(x + .024f, 1.065f, .222f),
-                        At(x - .024f, 1.065f, .222f)
-                    );
-                // A laugh that one sees from across the ring.
-                stage.Face(0x8A2A3C, At(-.030f, .905f, .206f), At(.030f, .905f, .206f), At(.062f, .955f, .218f), At(-.062f, .955f, .218f));
+                Face(stage, At, skin, hair, look);
             }
         );
         foreach (var side in (float[])[-1, 1])
@@ -120,6 +111,57 @@ public static class Townsfolk
             var share = Math.Clamp((Shoulder * size + foot.Y - at.Y) / (Arm * size), 0, 1);
             return Vector3.Transform(Vec(side * .16f * share, 2.3f * Arm * share, .05f * share) * size, turn);
         }
+    }
+
+    /// <summary>Eyes with a light in them, brows, and one of three mouths: who stands at the rail is seen from close by.</summary>
+    private static void Face(StageBuilder stage, Func<float, float, float, Vector3> at, uint skin, uint hair, int look)
+    {
+        const float Radius = .229f,
+            Middle = 1.05f;
+        const uint Ink = 0x2A1E3C;
+        Vector3 On(float x, float y, float above = 0) =>
+            at(x, y, MathF.Sqrt(Radius * Radius - x * x - (y - Middle) * (y - Middle)) + above);
+        void Patch(uint color, float x, float y, float width, float height, float above = 0) =>
+            stage.Face(
+                color,
+                On(x - width, y - height, above),
+                On(x + width, y - height, above),
+                On(x + width, y + height, above),
+                On(x - width, y + height, above)
+            );
+
+        foreach (var x in (float[])[-.080f, .080f])
+        {
+            // Six corners are round enough for somebody across the ring.
+            stage.Face(
+                Ink,
+                On(x - .027f, 1.026f),
+                On(x - .015f, .986f),
+                On(x + .015f, .986f),
+                On(x + .027f, 1.026f),
+                On(x + .015f, 1.066f),
+                On(x - .015f, 1.066f)
+            );
+            Patch(0xFFFFFF, x - .008f, 1.042f, .007f, .009f, .004f);
+            Patch(MixHex(hair, Ink, .45f), x * 1.08f, 1.098f, .034f, .008f);
+        }
+        // Lips from corner to corner: a smile, a small o, or a cheer.
+        var (width, drop, depth) = (look / 3 % 3) switch
+        {
+            0 => (.062f, .030f, .013f),
+            1 => (.026f, .008f, .034f),
+            _ => (.060f, .014f, .046f),
+        };
+        var mouth = MixHex(skin, 0x6A1830, .78f);
+        const int Steps = 3;
+        Vector3 Lip(int step, float thick)
+        {
+            var x = step * 2f / Steps - 1;
+            var bow = 1.06f - x * x;
+            return On(x * width, .945f - bow * (drop + thick));
+        }
+        for (var step = 0; step < Steps; step++)
+            stage.Face(mouth, Lip(step, depth), Lip(step + 1, depth), Lip(step + 1, 0), Lip(step, 0));
     }
 
     /// <summary>A counter under a striped awning, somebody behind it, and what he sells.</summary>

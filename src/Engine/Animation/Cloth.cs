@@ -23,6 +23,9 @@ public sealed record HangingChain(
 )
 {
     public int Segments => Rest.Length - 1;
+
+    /// <summary>Scarf tails and sashes fly freely; nothing of the body carries them.</summary>
+    public bool IsRibbon => !IsHair && Outwards == default;
 }
 
 /// <summary>A limb under a cloth: its way at rest, how much of the cloth's turn is its own, and how far it turns before it touches.</summary>
@@ -50,8 +53,19 @@ public sealed class ClothSimulation : IOwnedData
     /// <summary>The part of a leg's or hip's movement that a skirt makes at once. The rest lets it swing.</summary>
     private const float Grasp = .8f;
 
-    /// <summary>What a link may turn beyond its shape at rest: against the link before it, and the first one against the body.</summary>
+    /// <summary>How upright a body is from which its clothes keep their cut: 1 stands, 0 lies.</summary>
+    private const float Leaning = .6f;
+
+    /// <summary>Winds between these turn ribbons from their own way to that of the wind.</summary>
+    private const float Breeze = 4,
+        Storm = 24;
+
+    /// <summary>
+    /// What a link may turn beyond its shape at rest: against the link before it, and the first one against the body.
+    /// A ribbon as a whole never curls further than into a hook.
+    /// </summary>
     private const float MostBend = 42 * MathF.PI / 180,
+        MostCurl = 130 * MathF.PI / 180,
         MostLift = 45 * MathF.PI / 180,
         MostHairLift = 55 * MathF.PI / 180;
 
@@ -112,8 +126,8 @@ public sealed class ClothSimulation : IOwnedData
     /// <summary>Limbs that begin where a cloth hangs, as legs do under a skirt. Each carries what hangs on its own side.</summary>
     private static IEnumerable<Carrier> CarriersOf(HangingChain chain, Skeleton skeleton, IReadOnlyList<BodyCapsule> body)
     {
-        if (chain.IsHair || chain.Outwards == default)
-            yield break; // ribbons fly freely
+        if (chain.IsHair || chain.IsRibbon)
+            yield break;
         foreach (var limb in body.Where(b => b.StopsCloth && b.From != b.To && skeleton.Parents[b.From] == chain.Parent))
         {
             var (from, to) = (skeleton.Bind[limb.From].Translation, skeleton.Bind[limb.To].Translation);
@@ -132,7 +146,8 @@ public sealed class ClothSimulation : IOwnedData
             return chain.IsHair ? MostHairLift : MostLift;
         var rest = chain.Rest;
         var (last, link) = (Vector3.Normalize(rest[joint - 1] - rest[joint - 2]), Vector3.Normalize(rest[joint] - rest[joint - 1]));
-        return MathF.Acos(Math.Clamp(Vector3.Dot(last, link), -1, 1)) + MostBend;
+        var most = chain.IsRibbon ? MostCurl / (chain.Segments - 1) : MostBend;
+        return MathF.Acos(Math.Clamp(Vector3.Dot(last, link), -1, 1)) + most;
     }
 
     /// <summary>Everything takes its rest shape at the next step: after a jump to another place.</summary>
@@ -149,8 +164,11 @@ public sealed class ClothSimulation : IOwnedData
             home[i].CopyTo(lastHome[i], 0);
             for (var joint = 0; joint < rest.Length; joint++)
                 home[i][joint] = Vector3.Transform(rest[joint], parents[i]);
+            if (chains[i].IsRibbon)
+                Fly(home[i], parents[i], wind);
             foreach (var carrier in carriers[i])
                 Carry(i, carrier, world);
+            Sink(i);
             if (!isSettled)
             {
                 home[i].CopyTo(now[i], 0);
@@ -218,6 +236,49 @@ public sealed class ClothSimulation : IOwnedData
         }
     }
 
+    /// <summary>Ribbons turn with their wearer, but never tip over when he bends. A strong wind takes them to its own side.</summary>
+    private static void Fly(Vector3[] at, in Matrix4x4 parent, Vector3 wind)
+    {
+        var up = Vector3.Normalize(Vector3.TransformNormal(Vector3.UnitY, parent));
+        var axis = Vector3.Cross(up, Vector3.UnitY);
+        if (axis.LengthSquared() > 1e-6f)
+            Turn(at, Quaternion.CreateFromAxisAngle(Vector3.Normalize(axis), MathF.Atan2(axis.Length(), up.Y)));
+        var share = Math.Clamp((wind.Length() - Breeze) / (Storm - Breeze), 0, 1);
+        if (share <= 0)
+            return;
+        var way = at[^1] - at[0];
+        var aside = MathF.Atan2(way.Z * wind.X - way.X * wind.Z, way.X * wind.X + way.Z * wind.Z);
+        Turn(at, Quaternion.CreateFromAxisAngle(Vector3.UnitY, aside * share));
+    }
+
+    private static void Turn(Vector3[] at, Quaternion turn)
+    {
+        for (var i = 1; i < at.Length; i++)
+            at[i] = at[0] + Vector3.Transform(at[i] - at[0], turn);
+    }
+
+    /// <summary>Of somebody who lies, cloth sinks onto his legs and to the ground.</summary>
+    private void Sink(int index)
+    {
+        if (chains[index].IsHair || chains[index].IsRibbon)
+            return;
+        var share = Lying(parents[index]);
+        if (share <= 0)
+            return;
+        var (at, last) = (home[index], home[index][0]);
+        for (var i = 1; i < at.Length; i++)
+        {
+            var link = at[i] - last;
+            var length = link.Length();
+            last = at[i];
+            at[i] = at[i - 1] + Vector3.Normalize(link / length - Vector3.UnitY * share) * length;
+        }
+    }
+
+    /// <summary>From 0 for who stands or bends to 1.</summary>
+    private static float Lying(in Matrix4x4 parent) =>
+        Math.Clamp((Leaning - Vector3.Normalize(Vector3.TransformNormal(Vector3.UnitY, parent)).Y) / Leaning, 0, 1);
+
     /// <summary>Whoever is thrown on his back takes his skirt along.</summary>
     private void TurnAlong(int index)
     {
@@ -235,12 +296,14 @@ public sealed class ClothSimulation : IOwnedData
         var (chain, at, old, rest) = (chains[index], now[index], before[index], home[index]);
         var frames = seconds * Rate;
         var keep = MathF.Pow(Damping, frames) * seconds / lastStep;
+        // Ribbons fly along their own way. A wind against it would blow them into a knot on their wearer's back.
+        var breeze = chain.IsRibbon ? Vector3.Normalize(rest[^1] - rest[0]) * wind.Length() : wind;
         at[0] = rest[0];
         for (var i = 1; i < at.Length; i++)
         {
             var velocity = (at[i] - old[i]) * keep;
             old[i] = at[i];
-            var force = new Vector3(0, -9.8f * chain.Gravity, 0) + WindAt(i, wind) * chain.Wind;
+            var force = new Vector3(0, -9.8f * chain.Gravity, 0) + WindAt(i, breeze) * chain.Wind;
             var pull = 1 - MathF.Pow(1 - chain.Stiffness * (1 - .6f * i / at.Length), frames);
             at[i] += velocity + force * seconds * seconds;
             at[i] += (rest[i] - at[i]) * pull;
@@ -251,7 +314,8 @@ public sealed class ClothSimulation : IOwnedData
     private void Hold(int index, Matrix4x4[] world, bool isFree = false)
     {
         var (chain, at, rest, turns, parent) = (chains[index], now[index], home[index], bends[index], parents[index]);
-        var outwards = Vector3.TransformNormal(chain.Outwards, parent);
+        // On a leg that lies, cloth may slide off to both sides.
+        var outwards = Vector3.TransformNormal(chain.Outwards, parent) * (1 - Lying(parent));
         var scale = ScaleOf(parent);
         var ground = world[0].Translation.Y + .02f * scale;
         var last = Vector3.Normalize(rest[1] - rest[0]);
