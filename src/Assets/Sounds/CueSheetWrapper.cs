@@ -57,6 +57,12 @@ public static class CueSheetWrapper
             Sheets[sheet.Name] = Task.FromResult<CueSheet?>(Prepare(sheet, IsHeard));
     }
 
+    /// <summary>Makes a long piece on another thread, so that it can begin at once when this has ended.</summary>
+    public static Task MakeAsync(string cueSheetName, int cueId = 0) =>
+        IsHeard && Find(cueSheetName) is { } sheet
+            ? Task.Run(async () => (await sheet.ConfigureAwait(false))?.Render(cueId))
+            : Task.CompletedTask;
+
     /// <summary>Null while the sheet is being read.</summary>
     public static CueSheet? Get(string cueSheetName) =>
         Find(cueSheetName) is { IsCompletedSuccessfully: true, Result: { } sheet } ? sheet : null;

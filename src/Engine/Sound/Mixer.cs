@@ -5,7 +5,8 @@ public sealed class Mixer : ISoundMixer
 {
     public const int Rate = 48000;
     private const int MostVoices = 96;
-    private const float Glide = 1f / (Rate * .005f);
+    private const float Glide = 1f / (Rate * .005f),
+        MusicGlide = 1f / (Rate * .3f);
 
     private readonly Lock gate = new();
     private readonly List<Voice> voices = [];
@@ -92,7 +93,8 @@ public sealed class Mixer : ISoundMixer
         private float now,
             pan,
             fade = 1,
-            fadeStep;
+            fadeStep,
+            awake = 1;
         private volatile bool isOver;
 
         public readonly string Category = category;
@@ -132,12 +134,14 @@ public sealed class Mixer : ISoundMixer
 
         public void Add(Span<float> output, Span<float> shadowed, float category)
         {
-            if (IsPaused && now < .001f)
+            if (IsPaused && awake <= 0)
             {
                 isOver = fadeStep > 0;
                 return;
             }
-            var target = IsPaused ? 0 : Volume * category;
+            var target = Volume * category;
+            // Music rests and wakes like a breath, everything else at once.
+            var rest = (IsPaused ? -1 : 1) * (Loops ? MusicGlide : Glide);
             var step = Pitch * clip.Rate / Rate;
             var samples = clip.Samples;
             for (var i = 0; i < output.Length; i += 2)
@@ -157,6 +161,7 @@ public sealed class Mixer : ISoundMixer
                 }
                 // Volume and place glide, so that no change clicks. A start is not a change.
                 now = Place < 1 ? target : now + Math.Clamp(target - now, -Glide, Glide);
+                awake = Math.Clamp(awake + rest, 0, 1);
                 pan += Math.Clamp(Pan - pan, -Glide, Glide);
                 if (fadeStep > 0 && (fade -= fadeStep) <= 0)
                 {
@@ -171,7 +176,7 @@ public sealed class Mixer : ISoundMixer
                             samples[at * 2 + 1] * (1 - part) + samples[next * 2 + 1] * part
                         )
                         : (samples[at] * (1 - part) + samples[next] * part, samples[at] * (1 - part) + samples[next] * part);
-                var gain = now * fade * SoundClip.Unit;
+                var gain = now * fade * awake * SoundClip.Unit;
                 (left, right) = (left * gain * Math.Min(1, 1 - pan), right * gain * Math.Min(1, 1 + pan));
                 output[i] += left;
                 output[i + 1] += right;

@@ -57,10 +57,22 @@ public sealed class MenuSounds : Component, ISystemSound
     private const string System = "sys",
         Voice = "sys_vc";
 
-    private bool isChangeBgm;
+    /// <summary>Where the player comes by again and again. Their music goes on where it was.</summary>
+    private static readonly string[] places =
+    [
+        .. new[] { BgmState.Menu, BgmState.Matching, BgmState.CharacterSelect, BgmState.Gacha }.Select(static state =>
+            bgmCueNames[(int)state]
+        ),
+    ];
+
+    /// <summary>Music of places that was left for another piece, and its playback.</summary>
+    private readonly Dictionary<string, int> resting = [];
+    private bool isChangeBgm,
+        isHeld;
     private int playBackBgmId = None,
-        resumeBgmId = None;
-    private string playingCue = "";
+        block;
+    private string playingCue = "",
+        wantedCue = "";
 
     public required SoundPlayer soundPlayer { get; init; }
     public required SoundPlayer SysSoundPlayer { get; init; }
@@ -82,77 +94,116 @@ public sealed class MenuSounds : Component, ISystemSound
     /// <summary>The same music goes on over several screens.</summary>
     public void PlayBgm(BgmState state)
     {
-        if (state == BgmState.Skip || state == bgmState)
-            return;
-        bgmState = state;
-        Run(Change(state, state == BgmState.None ? "" : bgmCueNames[(int)state]));
+        if (state != BgmState.Skip && state != bgmState)
+            Play(state, state == BgmState.None ? "" : bgmCueNames[(int)state]);
     }
 
     /// <summary>A piece that belongs to no kind of screen.</summary>
     public void PlayBgm(string cue)
     {
-        if (bgmState == BgmState.Uniqu && cue == playingCue)
-            return;
-        bgmState = BgmState.Uniqu;
-        Run(Change(BgmState.Uniqu, cue));
+        if (bgmState != BgmState.Uniqu || cue != wantedCue)
+            Play(BgmState.Uniqu, cue);
+    }
+
+    private void Play(BgmState state, string cue)
+    {
+        (bgmState, wantedCue, block, isHeld) = (state, cue, 0, false);
+        Run(Change(cue));
     }
 
     /// <summary>Plays a piece in between. What this gives back brings back the music of before.</summary>
     public System.Action PlayBetween(string cue)
     {
-        var (state, piece) = (bgmState, playingCue);
+        var (state, piece) = (bgmState, wantedCue);
         PlayBgm(cue);
         return state == BgmState.Uniqu ? () => PlayBgm(piece) : () => PlayBgm(state);
     }
 
-    public void PauseBgm() => soundPlayer.PauseSoundByPlaybackIndex(playBackBgmId);
+    public void PauseBgm()
+    {
+        isHeld = true;
+        soundPlayer.PauseSoundByPlaybackIndex(playBackBgmId);
+    }
 
-    public void ResumeBgm() => soundPlayer.ResumeSoundByPlaybackIndex(playBackBgmId);
+    public void ResumeBgm()
+    {
+        isHeld = false;
+        soundPlayer.ResumeSoundByPlaybackIndex(playBackBgmId);
+    }
 
-    /// <summary>Goes over to another section of the piece that plays.</summary>
-    public void SetNextBlock(int nextIndex) => soundPlayer.SetNextBlockIndex(playBackBgmId, nextIndex);
+    /// <summary>Goes over to another section of the piece that was asked for.</summary>
+    public void SetNextBlock(int nextIndex)
+    {
+        block = nextIndex;
+        if (playingCue == wantedCue)
+            soundPlayer.SetNextBlockIndex(playBackBgmId, nextIndex);
+    }
 
-    /// <summary>One change at a time. Short pieces let the menu's music rest, which then goes on where it was.</summary>
-    private IEnumerator Change(BgmState state, string cue)
+    /// <summary>One change at a time. A piece plays on until the next one is ready, so that no page is silent.</summary>
+    private IEnumerator Change(string cue)
     {
         while (isChangeBgm)
             yield return null;
         // Meanwhile somebody may have asked for another piece, or for the one that plays.
-        if (state != bgmState || cue == playingCue)
+        if (cue != wantedCue || cue == playingCue)
             yield break;
         isChangeBgm = true;
         try
         {
-            var menu = bgmCueNames[(int)BgmState.Menu];
+            if (cue != "" && !resting.ContainsKey(cue))
+            {
+                if (cue != bgmCueNames[(int)BgmState.Menu])
+                    yield return AssetHolderRoot.Instance.LoadCueSheet(cue);
+                var making = CueSheetWrapper.MakeAsync(cue);
+                while (!making.IsCompleted && cue == wantedCue)
+                    yield return null;
+                if (cue != wantedCue)
+                {
+                    Forget(cue);
+                    yield break;
+                }
+            }
             var before = playingCue;
-            if (before == menu && state is BgmState.Matching or BgmState.CharacterSelect or BgmState.Gacha or BgmState.Uniqu)
+            if (places.Contains(before) && (places.Contains(cue) || bgmState == BgmState.Uniqu))
             {
                 soundPlayer.PauseSoundByPlaybackIndex(playBackBgmId);
-                resumeBgmId = playBackBgmId;
+                resting[before] = playBackBgmId;
             }
             else
-            {
                 soundPlayer.StopSoundByPlaybackIndex(playBackBgmId);
-                if (before == menu)
-                    resumeBgmId = None;
-            }
             (playingCue, playBackBgmId) = (cue, None);
-            if (cue != "" && cue != menu)
-                yield return AssetHolderRoot.Instance.LoadCueSheet(cue);
-            if (cue == menu && resumeBgmId != None)
-                soundPlayer.ResumeSoundByPlaybackIndex(playBackBgmId = resumeBgmId);
+            if (resting.Remove(cue, out var rested))
+                soundPlayer.ResumeSoundByPlaybackIndex(playBackBgmId = rested);
             else if (cue != "")
                 playBackBgmId = soundPlayer.PlaySound(cue, 0);
-            if (cue == menu)
-                resumeBgmId = None;
+            // What was said about the piece while it was being made.
+            if (block > 0)
+                soundPlayer.SetNextBlockIndex(playBackBgmId, block);
+            if (isHeld)
+                soundPlayer.PauseSoundByPlaybackIndex(playBackBgmId);
+            // Fights and great scenes need the room, and whoever comes back from them begins anew.
+            if (!places.Contains(cue) && bgmState != BgmState.Uniqu)
+                foreach (var (name, playback) in resting.ToArray())
+                {
+                    soundPlayer.StopSoundByPlaybackIndex(playback);
+                    resting.Remove(name);
+                    Forget(name);
+                }
             yield return Wait.RealSeconds(BGM_CHANGE_WAIT);
-            if (before != "" && before != menu)
-                CueSheetWrapper.UnregisterCueSheet(before);
+            if (!resting.ContainsKey(before))
+                Forget(before);
         }
         finally
         {
             isChangeBgm = false;
         }
+    }
+
+    /// <summary>The menu's own music stays ready for the whole run.</summary>
+    private static void Forget(string cue)
+    {
+        if (cue != "" && cue != bgmCueNames[(int)BgmState.Menu])
+            CueSheetWrapper.UnregisterCueSheet(cue);
     }
 
     /// <summary>Each step of an option is a quarter of the full volume.</summary>

@@ -1,4 +1,5 @@
 using Vortan.Assets.Holders;
+using Vortan.Assets.Sounds;
 using Vortan.Engine.Input;
 using Vortan.Game.Tutorial;
 
@@ -45,6 +46,9 @@ public sealed class OpeningMovieScene : SceneBase
             while (!film.Show(0))
                 yield return null;
             yield return AssetHolderRoot.Instance.LoadCueSheet(Music);
+            // Film and music begin together.
+            for (var making = CueSheetWrapper.MakeAsync(Music); !making.IsCompleted; )
+                yield return null;
             base.BeforeLoad(loadEvent);
         }
     }
