@@ -3,7 +3,9 @@ using Vortan.Data.Characters;
 using Vortan.Data.Player;
 using Vortan.Data.Rules;
 using Vortan.Game.Growth;
+using Vortan.Game.Items;
 using Vortan.Game.Shell;
+using Vortan.Game.Widgets;
 
 namespace Vortan.Tests;
 
@@ -38,8 +40,14 @@ public sealed class BoardSceneTests : IDisposable
     /// <summary>Who goes to see where a jar comes from finds his choice as he left it.</summary>
     private static void LookElsewhere(RunningGame game)
     {
-        SceneRoot.Instance.Go("ItemChest");
-        game.Reach("ItemChest");
+        game.Press<SoulBoostBoardScene>(static screen => screen.price.icons[0].button!);
+        game.Reach("ItemCostDialog");
+        // The first line is the thing itself, the next one a place that it comes from.
+        game.Press<ItemCostDialog>(static dialog => ((IconSelectableBase)dialog.lines.List.CellOf(1)).button!);
+        game.Wait(
+            static () => SceneRoot.Instance.currentScene is { isSceneEnable: true } and not (SoulBoostBoardScene or ItemCostDialog),
+            "the place"
+        );
         SceneRoot.Instance.Back();
         game.Reach("SoulBoostBoardScene");
     }

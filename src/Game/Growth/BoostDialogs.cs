@@ -1,5 +1,6 @@
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
+using Vortan.Game.Items;
 using Unit = Vortan.Data.Player.UserData.UserUnit.UnitInfo;
 
 namespace Vortan.Game.Growth;
@@ -174,7 +175,7 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
             [.. fighter.boost.Select(static board => board.Released)],
             number,
             SoulBoostBoardScene.IsAwakened(fighter),
-            price => PriceRow.IsPayable(price, fighter.id),
+            price => BoardCosts.IsPayable(price, fighter.id),
             mode,
             UserDataRoot.Instance.UserData.Item.Stones / CrystalCost
         );

@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Data.Rules;
+using Vortan.Game.Items;
 using Vortan.Net;
 using BoostInfo = Vortan.Data.Player.UserData.UserUnit.UnitInfo.BoostInfo;
 using Unit = Vortan.Data.Player.UserData.UserUnit.UnitInfo;
@@ -275,7 +276,7 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         var gold = board.WorthOf(panel)?.awaken_cost - (User.Item.GetPlentyShard(fighterId)?.count ?? 0) ?? 0;
         if (gold > 0)
             words.Add(Words.Of(World, Kind.SLB, 1011, gold));
-        if (words.Count == 0 && !chosen.Contains(panel) && !PriceRow.IsPayable(board.PriceOf([.. chosen, panel]), fighterId))
+        if (words.Count == 0 && !chosen.Contains(panel) && !BoardCosts.IsPayable(board.PriceOf([.. chosen, panel]), fighterId))
             words.Add(Words.Of(World, Texts.Slb.TooFewLeft));
         if (words.Count == 0 && panel == BoardPlan.AwakeningCore)
             words.Add(Words.Of(World, Texts.Slb.OpensOthers));
@@ -295,7 +296,7 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
                 chosen.Clear();
             chosen.Add(panel);
             Keep();
-            if (!PriceRow.IsPayable(board.PriceOf(chosen), fighterId, coversCoins: true))
+            if (!BoardCosts.IsPayable(board.PriceOf(chosen), fighterId, coversCoins: true))
                 chosen.Remove(panel);
         }
         ShowChoice();
@@ -321,7 +322,7 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
     private void Entrust()
     {
         chosen.Clear();
-        chosen.AddRange(board.Route(price => PriceRow.IsPayable(price, fighterId)));
+        chosen.AddRange(board.Route(price => BoardCosts.IsPayable(price, fighterId)));
         // When only the core is left, it says itself what it waits for.
         if (chosen.Count == 0 && board.OpenCount == board.PanelCount && board.Next != null && !IsOpen(BoardPlan.ClassUp))
             looked = BoardPlan.ClassUp;

@@ -74,6 +74,9 @@ public sealed partial class SceneRoot
         return recovery;
     }
 
+    /// <summary>Lists everything that something costs, what of it is missing, and where it comes from.</summary>
+    public SceneRequest OpenCosts(IReadOnlyList<ItemParamData> costs) => Open<ItemCostDialog>(dialog => dialog.Setting(costs));
+
     /// <summary>Says what a thing is, how many the player has, and where more come from.</summary>
     public SceneRequest OpenItem(ItemCategory.Type type, int id) =>
         type switch

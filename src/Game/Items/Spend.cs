@@ -47,6 +47,8 @@ public sealed class Spend : IWait
             }
             if (missing.ItemType == Category.STONE)
                 yield return root.Over<Shop.Shop>();
+            else if (costs.Count(Purse.IsShort) > 1)
+                yield return root.OpenCosts(costs);
             else
                 yield return root.OpenItem(missing.ItemType, missing.ItemId);
             // Who came back with empty hands has answered.

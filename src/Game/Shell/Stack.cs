@@ -26,6 +26,13 @@ internal static class Stack
         return top - gap;
     }
 
+    /// <summary>Lets lists prepare for the greatest height that they may get.</summary>
+    public static void GiveRoom(IEnumerable<SceneObject> parts, float height)
+    {
+        foreach (var part in parts)
+            Filler(part)?.SetHeight(height);
+    }
+
     /// <summary>What lists were given and do not need.</summary>
     public static float Spare(IEnumerable<SceneObject> parts) =>
         parts

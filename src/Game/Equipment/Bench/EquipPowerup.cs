@@ -20,6 +20,8 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
     private const int MostPowerups = 10,
         MostSold = 20,
         FRAGMENT_INFORMATION_ID = 11;
+    private const float HintWidth = 820,
+        CountWidth = 256;
 
     private EquipWork work;
     private long preselected = -1;
@@ -27,6 +29,9 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
     public required TabButtonGroup tabs { get; init; }
     public required EquipListWindow equipment { get; init; }
     public required Text hint { get; init; }
+
+    /// <summary>Of all slots that would be opened.</summary>
+    public required PriceRow price { get; init; }
     public required Text decideWords { get; init; }
     public required ButtonExpansion decideButton { get; init; }
     public required ButtonExpansion equipArchiveButton { get; init; }
@@ -40,8 +45,9 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
     {
         EquipPowerup screen = null!;
         var tabs = ui.TabGroup(1024, 88, Texts.Cha.PowerUp, Texts.Cha.TakeOut, Texts.Cha.Sell);
-        var hint = ui.Label("", Style.Body, Tint.Mist, 820);
+        var hint = ui.Label("", Style.Body, Tint.Mist, HintWidth);
         hint.Overflow = Overflow.Fit;
+        var price = PriceRow.Make(ui, 84, isCentred: false);
         var (archive, help) = (ui.IconButton("book", size: 84), ui.IconButton("info", size: 84));
         archive.onClick += () => screen.Run(screen.Root.VisitEquipArchive());
         help.onClick += () => screen.OnInformationFragment();
@@ -71,13 +77,14 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
                     tabs = tabs,
                     equipment = equipment,
                     hint = hint,
+                    price = price,
                     equipArchiveButton = archive,
                     equipInfoButton = help,
                     decideWords = decideWords,
                     decideButton = decide,
                 },
             tabs,
-            ui.Row(18, hint, archive, help),
+            ui.Row(18, ui.Node("choice", HintWidth, 84, hint, UiKit.TopLeft(price, CountWidth, 0)), archive, help),
             equipment,
             ui.Row(22, workshop, clear, decide)
         );
@@ -148,17 +155,13 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
                     Chosen.Count,
                     Numbers.Grouped(Chosen.Sum(static piece => (long)(piece.Kind?.exchange_quib ?? 0)))
                 )
-            : work == EquipWork.PowerUp
-                ? Words.Of(
-                    World,
-                    Texts.Cha.ChosenPrice,
-                    Chosen.Count,
-                    equipment.Model.MostChosen,
-                    Numbers.Grouped(
-                        CostsOf(Chosen).Where(static cost => cost.ItemType == Category.QUIB).Sum(static cost => (long)cost.Count)
-                    )
-                )
             : Words.Of(World, Texts.Cha.ChosenCount, Chosen.Count, equipment.Model.MostChosen);
+        // The price takes the room behind the count.
+        price.Owner.Active = work == EquipWork.PowerUp && Chosen.Count > 0;
+        hint.Owner.Rect.Width = price.Owner.Active ? CountWidth - 16 : HintWidth;
+        UiKit.TopLeft(hint, 0, (84 - hint.Owner.Rect.Height) / 2);
+        if (price.Owner.Active)
+            price.Show(CostsOf(Chosen));
         decideWords.Content = Words.Of(
             World,
             work switch
@@ -218,8 +221,15 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
             _ => Remove(Chosen[0]),
         };
 
-    private static List<ItemParamData> CostsOf(IEnumerable<EquipPiece> pieces) =>
-        [.. pieces.SelectMany(static piece => EquipmentCosts.OfSlot(DataBaseRoot.Original, piece.Kind!, piece.NextSlot))];
+    private static List<ItemParamData> CostsOf(IEnumerable<EquipPiece> pieces)
+    {
+        List<ItemParamData> costs =
+        [
+            .. pieces.SelectMany(static piece => EquipmentCosts.OfSlot(DataBaseRoot.Original, piece.Kind!, piece.NextSlot)),
+        ];
+        ItemParamFunction.SummarizeSameItem(costs);
+        return costs;
+    }
 
     private IEnumerator PowerUp()
     {
@@ -230,9 +240,7 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
                 : Words.Of(World, Texts.Cha.AskPowerUp, pieces.Length);
         while (true)
         {
-            var costs = CostsOf(pieces);
-            ItemParamFunction.SummarizeSameItem(costs);
-            var price = Root.SpendOrCover<EquipPowerupConfirmationDialog>(question, costs);
+            var price = Root.SpendOrCover<EquipPowerupConfirmationDialog>(question, CostsOf(pieces));
             yield return price;
             if (!price.IsYes)
                 break;

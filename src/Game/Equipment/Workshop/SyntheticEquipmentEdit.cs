@@ -144,8 +144,10 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
 
     private void Open(Need need)
     {
-        if (need.Cost is { } cost)
+        if (need.Cost is { } cost && IsFirst)
             Root.OpenItem(cost.ItemType, cost.ItemId);
+        else if (need.Cost != null)
+            Root.OpenCosts(Blueprints.CostsOf(DataBaseRoot.Original, plan!));
         else
             Root.Over<SyntheticEquipmentElementSelect>(page => page.Setting(selector, need.Place, IsFirst ? lent : null), onFinish: Show);
     }

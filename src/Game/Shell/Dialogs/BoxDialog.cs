@@ -58,6 +58,8 @@ public abstract class BoxDialog : DialogBase
         IEnumerator Steps()
         {
             yield return Load();
+            // A list makes its cells when it is first shown, before its height is known.
+            Stack.GiveRoom(frame.Parts, Highest);
             Show();
             Fit();
             base.BeforeLoad(loadEvent);

@@ -1,0 +1,29 @@
+using Vortan.Data.Rules;
+using Vortan.Game.Items;
+using Category = Vortan.Data.Master.ItemCategory.Type;
+
+namespace Vortan.Game.Growth;
+
+/// <summary>The price of a fighter's panels, as things that the player has.</summary>
+internal static class BoardCosts
+{
+    private static UserData.OwnItemInfo Held => UserDataRoot.Instance.UserData.Item;
+
+    /// <summary>The player can pay.</summary>
+    /// <param name="coversCoins">Prisms may pay for coins that are missing.</param>
+    public static bool IsPayable(BoardPrice price, int fighter, bool coversCoins = false) =>
+        price.IsPayable(
+            coversCoins ? long.MaxValue : Held.quib,
+            static jar => Held.GetOtherItemNum(Category.SOUL, jar),
+            Held.GetPlentyShard(fighter)?.count ?? 0
+        );
+
+    /// <param name="prisms">What is paid with prisms instead.</param>
+    public static void Show(this PriceRow row, BoardPrice price, int fighter, int prisms = 0) =>
+        row.Show([
+            .. prisms > 0 ? new[] { new ItemParamData(Category.STONE, 0, prisms) } : [],
+            .. price.Coins > 0 ? new[] { new ItemParamData(Category.QUIB, 0, (int)price.Coins) } : [],
+            .. price.Jars.OrderBy(static jar => jar.Key).Select(static jar => new ItemParamData(Category.SOUL, jar.Key, jar.Value)),
+            .. price.GoldRibbons > 0 ? new[] { new ItemParamData(Category.PLENTY_SHARD, fighter, price.GoldRibbons) } : [],
+        ]);
+}

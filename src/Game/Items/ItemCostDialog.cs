@@ -1,0 +1,75 @@
+namespace Vortan.Game.Items;
+
+/// <summary>Everything that an action costs. What the player is short of comes first, and below each thing the places that it comes from.</summary>
+public sealed class ItemCostDialog(BoxFrame frame) : BoxDialog(frame)
+{
+    private const int MostPlaces = 3;
+
+    /// <param name="Place">None for the thing itself.</param>
+    private sealed record Line(ItemParamData Cost, ItemPlace? Place = null, bool IsNowhere = false);
+
+    private IReadOnlyList<ItemParamData> costs = [];
+
+    public required ThingList<object> lines { get; init; }
+
+    [Screen("ItemCostDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        ItemCostDialog dialog = null!;
+        var lines = ui.Rows<object>(
+            (line, row) => dialog.Fill((Line)line, row),
+            line => dialog.Open((Line)line),
+            height: 124,
+            width: BoxDialogs.Inner
+        );
+        lines.Least = 0;
+        var close = ui.CancelButton(Texts.Com.Close);
+        return ui.Box(Texts.Com.WhatItCosts, frame => dialog = new(frame) { lines = lines, buttons = [close] }, lines, close);
+    }
+
+    public void Setting(IReadOnlyList<ItemParamData> costs) => this.costs = costs;
+
+    protected override IEnumerator Load() => ItemPlace.Load(Root);
+
+    protected override void Show() => lines.Show(costs.OrderByDescending(Purse.IsShort).SelectMany(LinesOf), Texts.Com.CostsNothing);
+
+    private IEnumerable<Line> LinesOf(ItemParamData cost)
+    {
+        var places = ItemPlace.Of(World, cost.ItemType, cost.ItemId);
+        return
+        [
+            new(cost),
+            .. places.Take(MostPlaces).Select(place => new Line(cost, place)),
+            .. places.Count == 0 ? new[] { new Line(cost, IsNowhere: true) } : [],
+        ];
+    }
+
+    private void Fill(Line line, RowCell row)
+    {
+        if (line.IsNowhere)
+            row.Show(Words.Of(World, Texts.Com.NoPlaceNow)).OnlyRead(true);
+        else if (line.Place is { } place)
+            row.Show(place.Name, place.Detail);
+        else
+        {
+            var (cost, isShort) = (line.Cost, Purse.IsShort(line.Cost));
+            var have = Words.Of(World, Texts.Com.YouHaveCount, Numbers.Grouped(Purse.Holds(cost)));
+            var missing = isShort ? Words.Of(World, Texts.Com.SoManyMissing, Numbers.Grouped(cost.Count - Purse.Holds(cost))) : "";
+            row.ShowHeading(
+                    UserDataRoot.Instance.ItemParameter.GetItemName(cost.ItemType, cost.ItemId),
+                    isShort ? $"{have} · {missing}" : have
+                )
+                .Picture(icon => icon.ShowItem(cost.ItemType, cost.ItemId))
+                .Count($"×{Numbers.Grouped(cost.Count)}");
+            row.count.Color = Style.Color(isShort ? Tint.Coral : Tint.Lime);
+        }
+    }
+
+    private void Open(Line line)
+    {
+        if (line.Place is { } place)
+            place.Go(Root);
+        else if (!line.IsNowhere)
+            Root.OpenItem(line.Cost.ItemType, line.Cost.ItemId);
+    }
+}

@@ -1,0 +1,42 @@
+namespace Vortan.Game.Items;
+
+/// <summary>What something costs, with what the player has where that is too little. A press lists the whole price with ways to more.</summary>
+public sealed class PriceRow : Component
+{
+    private const int Most = 6,
+        Gap = 10;
+
+    public required bool isCentred { get; init; }
+    public required IReadOnlyList<FrameIcon> icons { get; init; }
+
+    private IReadOnlyList<ItemParamData> shown = [];
+
+    /// <summary>How many kinds of things it names.</summary>
+    public int Count => shown.Count;
+
+    public static PriceRow Make(UiKit ui, int size = 112, bool isCentred = true)
+    {
+        var root = ui.Node("price", Most * (size + Gap), size);
+        var icons = Enumerable.Range(0, Most).Select(_ => ui.FrameIcon(size)).ToArray();
+        foreach (var icon in icons)
+            icon.Owner.SetParent(root, keepWorld: false);
+        return root.Add(new PriceRow { icons = icons, isCentred = isCentred });
+    }
+
+    public void Show(IReadOnlyList<ItemParamData> price)
+    {
+        shown = price;
+        foreach (var (i, icon) in icons.Index())
+        {
+            icon.Owner.Active = i < shown.Count;
+            if (i >= shown.Count)
+                continue;
+            icon.ShowItem(shown[i]);
+            icon.Explain = () => SceneRoot.Instance.OpenCosts(shown);
+            var step = icon.size + Gap;
+            UiKit.TopLeft(icon, i * step + (isCentred ? (Most - shown.Count) * step / 2f : 0), 0);
+            if (Purse.IsShort(shown[i]))
+                icon.Label(Words.Of(World, Texts.Slb.HaveCount, Numbers.Grouped(Purse.Holds(shown[i]))), Tint.Coral);
+        }
+    }
+}
