@@ -173,7 +173,9 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
                 {
                     // A closed part of the game leads out of its screens.
                     var isClosed = answer.ResultStatus is >= ErrorCodes.ERROR_MAINTENANCE_SHOP and <= ErrorCodes.ERROR_MAINTENANCE_GUILD;
-                    if ((!isClosed || leadingOutThemselves.Contains(command.Answer)) && onFailure?.Invoke(answer) == false)
+                    // Whoever plays elsewhere now hears it from any request, also from those that usually fail in silence.
+                    var isMoved = answer.ResultStatus == ErrorCodes.ERROR_MULTIPULE_LOGIN;
+                    if ((!isClosed || leadingOutThemselves.Contains(command.Answer)) && onFailure?.Invoke(answer) == false && !isMoved)
                         yield break;
                     if (isClosed)
                     {

@@ -4,7 +4,11 @@ using Vortan.Data.Master;
 namespace Vortan.Rules;
 
 /// <summary>A level of friendship, and what it gives.</summary>
-public sealed record FriendshipStep(int Lap, int Level, IReadOnlyList<Item> Gifts);
+public sealed record FriendshipStep(int Lap, int Level, IReadOnlyList<Item> Gifts)
+{
+    /// <summary>As players count: on through all laps.</summary>
+    public int Total => Friendship.TotalOf(Lap, Level);
+}
 
 /// <summary>Friendship runs in laps of ten levels.</summary>
 public static class Friendship
@@ -14,6 +18,8 @@ public static class Friendship
     /// <summary>With a gift of the first kind a fighter passes on his art. He does so from then on, and after the last lap as well.</summary>
     public const int Teaches = 1,
         Taught = 2;
+
+    public static int TotalOf(int lap, int level) => Math.Max(0, lap - 1) * LevelsPerLap + level;
 
     /// <summary>Whether he lends the hero his special art. That takes a whole lap of friendship.</summary>
     public static bool LendsArts(OriginalMasterData master, int fighter, int lap, int level) =>

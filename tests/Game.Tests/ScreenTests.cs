@@ -100,7 +100,7 @@ public sealed class ScreenTests : GameTests
             ),
             (Find("@gold"), Find("@ember"))
         );
-        Assert.Equal(all.Count(static unit => unit.Master.character_gender == 1), Find("@she"));
+        Assert.Equal(all.Count(static unit => unit.Master.character_gender == 1), Find("@female"));
         // Limits on the other side, an open one, and letters of another keyboard.
         Assert.Equal(
             (Find("level<=40"), Find("level>39"), Find("level>=40")),

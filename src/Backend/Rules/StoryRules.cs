@@ -189,7 +189,8 @@ static class StoryRules
         foreach (var fighter in battle.Fighters.Select(id => turn.Player.Fighters.Find(id)).OfType<CharacterInfo>())
         {
             answer.StoryBattleBasicReward.ExperienceInfoList.Add(turn.Train(fighter, experience));
-            if (friendship > 0)
+            // The hero is the player himself.
+            if (friendship > 0 && fighter.CharacterId != FirstDay.Wren)
                 answer.FriendshipPoint.Add(turn.Befriend(fighter, friendship));
         }
     }

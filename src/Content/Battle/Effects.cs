@@ -121,7 +121,7 @@ public static class Effects
         GoldenCard = Kind(
             new AbilityEffect_DisguiseNextArtsCard(),
             ("Golden card", "金のカード"),
-            ("a golden card comes too", "金のカードも来る")
+            ("an ultimate card comes too", "究極カードも来る")
         ),
         Pennant = Kind(
             new AbilityEffect_AddRisingRushBallAtRandom(),
@@ -338,22 +338,22 @@ public static class Effects
         Bleeds = Ails(
             CharacterAilment.Bleeding,
             ("Often leaves sore", "痛みの追加"),
-            ("has a {0} % chance to leave the opponent sore", "{0}％の確率で痛みを残す")
+            ("has a {0} % chance to leave the opponent sore (health keeps falling)", "{0}％の確率で痛みを残す（体力が減り続ける）")
         ),
         Stiffens = Ails(
             CharacterAilment.Paralyze,
             ("Often leaves stiff", "しびれの追加"),
-            ("has a {0} % chance to leave the opponent stiff", "{0}％の確率でしびれさせる")
+            ("has a {0} % chance to leave the opponent stiff (some moves fail)", "{0}％の確率でしびれさせる（ときどき動けない）")
         ),
         Sickens = Ails(
             CharacterAilment.Poison,
             ("Often leaves queasy", "どくの追加"),
-            ("has a {0} % chance to leave the opponent queasy", "{0}％の確率でどくを与える")
+            ("has a {0} % chance to leave the opponent queasy (health keeps falling)", "{0}％の確率でどくを与える（体力が減り続ける）")
         ),
         Dizzies = Ails(
             CharacterAilment.Faint,
             ("May leave dizzy", "気絶の追加"),
-            ("has a {0} % chance to leave the opponent dizzy", "{0}％の確率で気絶させる")
+            ("has a {0} % chance to leave the opponent dizzy (no moves for a moment)", "{0}％の確率で気絶させる（しばらく動けない）")
         );
 
     public static readonly EffectKind[] All =

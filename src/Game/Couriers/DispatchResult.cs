@@ -44,7 +44,7 @@ public sealed class DispatchResult(PageFrame frame) : OverPage(frame)
             ("wait", Move.Fade(0, 0, .01f)),
             ("result", Move.Scale(2.6f, 1, .32f, Eases.OutBack).With(Move.Fade(0, 1, .12f)))
         );
-        var rewards = ui.Icons<ItemParamData>(static (thing, icon) => Items.ItemIcons.ShowItem(icon, thing));
+        var rewards = ui.Icons<ItemParamData>(static (thing, icon) => Items.ItemIcons.ShowItem(icon, thing), areNamed: true);
         var again = ui.Button(ui.Of(Texts.Adv.SendAgain, 1), ButtonLook.Light, 500, 112, "swap");
         var done = ui.Button(Texts.Com.Ok, width: 500, height: 112, icon: "check");
         again.onClick += () => page.Run(page.SendAgain());

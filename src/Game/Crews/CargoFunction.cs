@@ -183,6 +183,10 @@ public static class CargoFunction
                 TimeFunction.GetDateString(row.end_date, true)
             );
 
+    /// <summary>Whoever comes aboard later finds the race under way.</summary>
+    public static bool HasJustBegun =>
+        TimeFunction.NowUnixTime - CrewWeek.Begin(CrewWeek.Of(TimeFunction.NowUnixTime)) < TimeSpan.MillisecondsPerDay;
+
     public static string TimeLeft(World world) =>
         Words.Of(
             world,

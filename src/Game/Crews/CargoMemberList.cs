@@ -159,6 +159,7 @@ public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
                 $"{Words.Of(World, Texts.Cargo.PointsNow, Numbers.Grouped(points))}\n{TitleOf(member.TitleItemId)}{LastSeen(member.LastLoginDate)}",
                 IsOneself(member) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal
             )
+            .OnlyRead(IsOneself(member))
             .Picture(icon => icon.ShowFighter(member.CharacterId, member.CharacterLevel, member.CharacterRank));
         if (member.MemberAttribute == 1)
             row.Tag(Words.Of(World, Texts.Cargo.Captain));
@@ -193,8 +194,7 @@ public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
     private IEnumerator Cheer(GuildMember member)
     {
         var question = Root.Confirm(
-            Words.Of(World, Kind.CARGO, 1023, CheersLeft, CargoFunction.Setting("support_max_num")),
-            member.UserName.ToString()
+            Words.Of(World, Kind.CARGO, 1023, CheersLeft, CargoFunction.Setting("support_max_num"), member.UserName)
         );
         yield return question;
         if (!question.IsYes)

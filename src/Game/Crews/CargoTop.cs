@@ -235,8 +235,8 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
         {
             yield return Root.Open<CargoContentsStartDialog>(dialog =>
                 dialog.Setting(
-                    Words.Of(World, Texts.Cargo.NewSeason),
-                    $"{CargoFunction.SeasonName(World, Home.CurrentSeasonId)}\n{CargoFunction.SeasonDate(World, Home.CurrentSeasonId)}"
+                    Words.Of(World, CargoFunction.HasJustBegun ? Texts.Cargo.NewSeason : Texts.Cargo.RaceIsOn),
+                    $"{CargoFunction.SeasonName(World, Home.CurrentSeasonId)}\n{CargoFunction.TimeLeft(World)}"
                 )
             );
             saved.startData.seasonStartFlag = 0;

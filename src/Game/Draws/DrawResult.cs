@@ -66,6 +66,30 @@ public sealed record DrawResult(GashaInfo Pack, IReadOnlyList<Drawn> Things)
         return new DrawResult(pack, things);
     }
 
+    /// <summary>An earlier draw, whose things the player holds already.</summary>
+    public static DrawResult Of(GashaItemHistory draw)
+    {
+        var series = Master.gasha_pack.GetData(draw.GashaId)?.gasha_series_id ?? -1;
+        return Of(
+            new GashaInfo { GashaPackId = draw.GashaId, GashaSeriesId = series },
+            draw.GashaItemList.Select(static thing => new RewardResult(0, thing.GashaItem1, PinsIn(thing.GashaItem2))),
+            before: null
+        );
+
+        static List<ItemIns> PinsIn(Item other) =>
+            (ItemCategory.Type)other.CategoryId == ItemCategory.Type.EXCHANGE
+                ?
+                [
+                    new ItemIns
+                    {
+                        ItemType = (short)other.CategoryId,
+                        ItemId = other.ItemId,
+                        ItemVar = other.ItemCount,
+                    },
+                ]
+                : [];
+    }
+
     private static int GradeOf(GashaInfo pack, Item item)
     {
         var row = Master

@@ -16,9 +16,6 @@ public sealed class GashaHistoryDialog(BoxFrame frame) : BoxDialog(frame)
     private readonly List<GashaItemHistory> histories = [];
     private readonly HashSet<GashaItemHistory> open = [];
 
-    /// <summary>Draws from then on are shown with all that they brought.</summary>
-    private long openSince = long.MaxValue;
-
     private ThingList<Line> list { get; init; } = null!;
 
     [Screen("GashaHistoryDialog")]
@@ -35,24 +32,26 @@ public sealed class GashaHistoryDialog(BoxFrame frame) : BoxDialog(frame)
         );
     }
 
-    /// <summary>Tells what a draw brought that the program did not live to show.</summary>
-    public static IEnumerator TellUnseen(SceneRoot root)
+    /// <summary>Shows the cards of a draw that the program did not live to show.</summary>
+    /// <param name="onLeave">Called before the player goes there.</param>
+    public static IEnumerator TellUnseen(SceneRoot root, Action onLeave)
     {
         var seen = UserDataRoot.Instance.localSaveData.gasha;
-        var (since, hasCome) = (seen.UnseenSince, false);
+        var (since, unseen) = (seen.UnseenSince, (GashaItemHistory?)null);
         if (since == 0)
             yield break;
         yield return ClientRequest.Instance.GetGashaItemHistory(
             new GetGashaItemHistoryRequest(0, 1),
-            answer => hasCome = answer.GashaItemHistoryList.Any(draw => draw.GashaDatetime >= since)
+            answer =>
+                unseen = answer.GashaItemHistoryList.Where(draw => draw.GashaDatetime >= since).MaxBy(static draw => draw.GashaDatetime)
         );
-        if (hasCome)
-        {
-            yield return root.Notice(Words.Of(root.World, Texts.Gas.DrawCutOff));
-            yield return root.Open<GashaHistoryDialog>(dialog => dialog.openSince = since);
-        }
         seen.UnseenSince = 0;
         yield return seen.SaveProc();
+        if (unseen == null)
+            yield break;
+        yield return root.Notice(Words.Of(root.World, Texts.Gas.DrawCutOff));
+        onLeave();
+        root.ChangeScene("GachaResult", () => ((GachaResult)root.activeScene!).Setting(DrawResult.Of(unseen)));
     }
 
     protected override IEnumerator Load()
@@ -71,8 +70,6 @@ public sealed class GashaHistoryDialog(BoxFrame frame) : BoxDialog(frame)
                 }
             );
         }
-        open.UnionWith(histories.Where(draw => draw.GashaDatetime >= openSince));
-        openSince = long.MaxValue;
     }
 
     protected override void Show() => list.Show(Lines(), Texts.Gas.NothingDrawnYet);

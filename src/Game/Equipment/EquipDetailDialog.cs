@@ -2,6 +2,7 @@ using Vortan.Api;
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
 using Vortan.Game.Items;
+using Vortan.Game.Party;
 using Vortan.Net;
 using EquipItem = Vortan.Data.Player.UserData.OwnItemInfo.EquipItem;
 
@@ -187,7 +188,7 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         foreach (
             var member in party.characters.Where(member => member.characterId != CharacterID.Invalid && member.equips.Contains(piece.id))
         )
-            yield return Words.Of(World, Texts.Cha.WornBy, Words.Of(World, Kind.CHARACTER_NAME, member.characterId), party.partyName);
+            yield return Words.Of(World, Texts.Cha.WornBy, Words.Of(World, Kind.CHARACTER_NAME, member.characterId), party.NameIn(World));
         foreach (var member in UserDataRoot.Instance.UserData.Dop.Wearers.Where(member => member.Pieces.Contains(piece.id)))
             yield return Words.Of(
                 World,

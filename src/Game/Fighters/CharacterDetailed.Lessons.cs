@@ -6,6 +6,8 @@ namespace Vortan.Game.Fighters;
 // The guide's round through a fighter's page, on the way into the game: every face of the sheet, his picture, and the way out.
 public sealed partial class CharacterDetailed
 {
+    private const float PictureTime = 1.8f;
+
     private bool hasLeft;
 
     protected override IEnumerator TutorialProc()
@@ -25,7 +27,9 @@ public sealed partial class CharacterDetailed
         }
         yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.CharaStatus);
         yield return TutorialFunction.PlayNaviAndMask(7902, () => pictureButton.Owner.Rect, PositionType.Center, () => isWhole);
-        yield return TutorialFunction.PlayNavi(7904, PositionType.Down);
+        // Nothing may lie over what he has just uncovered.
+        using (General.SubCast.ActiveScope())
+            yield return Wait.Seconds(PictureTime);
         ShowWhole(false);
         yield return TutorialFunction.PlayNaviAndMask(7911, () => backButton.Owner.Rect, PositionType.Center, () => hasLeft);
         // Then it is time for a name.

@@ -220,12 +220,12 @@ public sealed class FighterSheet : Component
             player.GetFriendshipPointData(own.id, own.friendshipLap, own.friendshipPoint, isNext: false)?.friendship_point ?? 0,
             player.GetFriendshipPointData(own.id, own.friendshipLap, own.friendshipPoint, isNext: true)?.friendship_point ?? 0
         );
-        var (lap, rest) = (Math.Max(1, own.friendshipLap), after - own.friendshipPoint);
+        var (friendship, rest) = (Rules.Friendship.TotalOf(own.friendshipLap, own.friendshipLevel), after - own.friendshipPoint);
         Set(
             Step.Friendship,
             rest > 0
-                ? Words.Of(World, Texts.Cha.FriendshipAndRest, lap, own.friendshipLevel, Numbers.Grouped(rest))
-                : Words.Of(World, Texts.Cha.FriendshipOf, lap, own.friendshipLevel),
+                ? Words.Of(World, Texts.Cha.FriendshipAndRest, friendship, Numbers.Grouped(rest))
+                : Words.Of(World, Texts.Cha.FriendshipOf, friendship),
             rest > 0 ? Share(own.friendshipPoint, before, after) : 1
         );
 

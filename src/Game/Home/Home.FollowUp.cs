@@ -29,7 +29,10 @@ public sealed partial class Home
             yield return RollBackStoryBattleCheck(Leave);
         if (isLeaving)
             yield break;
-        yield return GashaHistoryDialog.TellUnseen(Root);
+        yield return TellLeftDuel();
+        yield return GashaHistoryDialog.TellUnseen(Root, Leave);
+        if (isLeaving)
+            yield break;
         using (General.SubCast.ActiveScope())
             yield return PersonalMessageCheck();
         if (new IAPManager2(World).IsIncompletePurchase())

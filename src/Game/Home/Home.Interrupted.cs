@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Battle;
 using Vortan.Battle.Record;
 using Vortan.Game.Stories;
 using Vortan.Game.Tower;
@@ -10,6 +11,18 @@ public sealed partial class Home
 {
     private const short StoryBattleType = 1,
         TowerBattleType = 13;
+
+    /// <summary>A fight against another player went on without whoever closed the program in it.</summary>
+    private IEnumerator TellLeftDuel()
+    {
+        // As long as its match is remembered here, the fight itself reports how it ended.
+        if (OnlineMatch.Current != null)
+            yield break;
+        var isLeft = false;
+        yield return OnlineMatch.Recover(isLost => isLeft = isLost);
+        if (isLeft)
+            yield return Root.Notice(Words.Of(World, Texts.Onl.LeftBattle));
+    }
 
     /// <summary>Offers to take it up after its last round, for which the player has paid already. Whatever he decides, he is asked once.</summary>
     /// <param name="moveBattleEvent">The player leaves for the battle.</param>

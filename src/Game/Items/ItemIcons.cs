@@ -34,6 +34,7 @@ public static class ItemIcons
     {
         icon.ShowThing(type, id, RarityOf(type, id), words);
         icon.Explain = () => SceneRoot.Instance.OpenItem(type, id);
+        icon.Name?.Content = UserDataRoot.Instance.ItemParameter.GetItemName(type, id);
     }
 
     /// <summary>Ribbons have the frame of their fighter's rarity.</summary>

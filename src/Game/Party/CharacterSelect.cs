@@ -36,7 +36,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
 
     private static UserData.Party Parties => UserDataRoot.Instance.UserData.party;
     private bool IsEdit => draft.IsChanged || nameInputValue != "";
-    private string ShownName => nameInputValue == "" ? Parties.partyInfo[partyIndex].partyName : nameInputValue;
+    private string ShownName => nameInputValue == "" ? Parties.partyInfo[partyIndex].NameIn(World) : nameInputValue;
 
     private static bool IsCup => OriginalMasterCharacter.IsCupDifferent;
     private bool IsDressing => tabs.currentIndex != FightersTab;
@@ -172,7 +172,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
         draft = Parties.partyInfo[partyIndex].ToDraft();
         worn = new EquipDraft(draft, PartyFighters.Facts);
         worn.Show(Math.Max(0, draft.Members.ToList().FindIndex(static member => !member.IsEmpty)));
-        wardrobe.Open(worn, Parties.partyInfo[partyIndex].partyName);
+        wardrobe.Open(worn, Parties.partyInfo[partyIndex].NameIn(World));
         nameInputValue = "";
     }
 
@@ -248,7 +248,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
 
     private IEnumerator Rename()
     {
-        var saved = Parties.partyInfo[partyIndex].partyName;
+        var saved = Parties.partyInfo[partyIndex].NameIn(World);
         yield return PartyNameBar.AskForName(
             Root,
             nameInputValue == "" ? saved : nameInputValue,
@@ -266,7 +266,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
                 (preset, name) =>
                 {
                     if (name != "")
-                        nameInputValue = name == Parties.partyInfo[partyIndex].partyName ? "" : name;
+                        nameInputValue = name == Parties.partyInfo[partyIndex].NameIn(World) ? "" : name;
                     Replace(preset.Members);
                     nameBar.Show(partyIndex, Parties.partyInfo.Count, ShownName);
                 }

@@ -94,7 +94,7 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
 
     private void ShowParty()
     {
-        nameBar.Show(partyIndex, Parties.partyInfo.Count, Parties.partyInfo[partyIndex].partyName);
+        nameBar.Show(partyIndex, Parties.partyInfo.Count, Parties.partyInfo[partyIndex].NameIn(World));
         party.Show(Parties.partyInfo[partyIndex]);
     }
 
@@ -109,7 +109,7 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
     private IEnumerator Rename()
     {
         var (saved, wanted) = (Parties.partyInfo[partyIndex], "");
-        yield return PartyNameBar.AskForName(Root, saved.partyName, name => wanted = name);
+        yield return PartyNameBar.AskForName(Root, saved.NameIn(World), name => wanted = name);
         if (wanted != "")
             yield return PartySave.Save(Root, partyIndex, saved.ToDraft().Members, wanted, ShowParty);
     }

@@ -39,7 +39,7 @@ public sealed class EquipChange(PageFrame frame) : MenuPage(frame)
         {
             base.UpdateItem(count);
             var shown = UserDataRoot.Instance.UserData.party.partyInfo[count];
-            partyName.Content = shown.partyName;
+            partyName.Content = shown.NameIn(World);
             party.Show(shown);
         }
 

@@ -58,13 +58,13 @@ public sealed class EquipChangeSelect(PageFrame frame) : MenuPage(frame)
                 ? place
                 : draft.Members.ToList().FindIndex(static member => !member.IsEmpty)
         );
-        wardrobe.Open(worn, Parties.partyInfo[partyIndex].partyName);
+        wardrobe.Open(worn, Parties.partyInfo[partyIndex].NameIn(World));
         yield break;
     }
 
     protected override void Show()
     {
-        Count = Parties.partyInfo[partyIndex].partyName;
+        Count = Parties.partyInfo[partyIndex].NameIn(World);
         wardrobe.List.Refresh();
         wardrobe.Refresh();
         ShowParty(isChange: false);

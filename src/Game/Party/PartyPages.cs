@@ -17,7 +17,7 @@ public sealed class PartyPages : Component
     public void Show()
     {
         var shown = Parties.partyInfo[Parties.activePartyIndex];
-        nameBar.Show(Parties.activePartyIndex, Parties.partyInfo.Count, shown.partyName);
+        nameBar.Show(Parties.activePartyIndex, Parties.partyInfo.Count, shown.NameIn(World));
         party.Show(shown);
     }
 

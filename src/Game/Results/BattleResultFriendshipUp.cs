@@ -73,9 +73,15 @@ public sealed class BattleResultFriendshipUp : CommonRewardDialog
         }
     }
 
+    private string NameOfFighter => Words.Of(World, Kind.CHARACTER_NAME, characterId);
+
+    /// <summary>What friendship is good for.</summary>
+    private string Promise => Words.Of(World, Texts.Cha.FriendshipBrings, Friendship.LevelsPerLap, NameOfFighter);
+
     private void Show(FriendshipStep step)
     {
-        Setting(Words.Of(World, Kind.STR, Grows), Words.Of(World, Texts.Cha.FriendshipOf, step.Lap, step.Level));
+        var level = Words.Of(World, Texts.Cha.FriendshipOf, step.Total);
+        Setting(Words.Of(World, Kind.STR, Grows), step.Total < Friendship.LevelsPerLap ? $"{level}\n{Promise}" : level);
         foreach (var (place, heart) in friendsNodeList.Index())
             heart.Color = Style.Color(Tint.White, place < step.Level ? 1 : .2f);
         foreach (var (place, icon) in rewardItemIcons.Index())
@@ -95,7 +101,7 @@ public sealed class BattleResultFriendshipUp : CommonRewardDialog
     /// <summary>The lap that begins now, and the arts that he can pass on from here.</summary>
     private string LapOf(FriendshipStep step)
     {
-        var lap = Words.Of(World, Texts.Cha.FriendshipLap, step.Lap + 1);
+        var lap = Words.Of(World, Texts.Cha.FriendshipLap);
         var master = DataBaseRoot.Original;
         if (
             UserDataRoot.Instance.characterParameter.GetFriendshipItemData(characterId, step.Lap, step.Level)

@@ -85,7 +85,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
             UiKit.TopLeft(bonus, 190, 38),
             UiKit.TopLeft(coins, 428, 14)
         );
-        var rewards = ui.Icons<RewardIconParam>(static (reward, icon) => icon.ShowReward(reward));
+        var rewards = ui.Icons<RewardIconParam>(static (reward, icon) => icon.ShowReward(reward), areNamed: true);
         var tasks = ui.Rows<object>(
             static (thing, row) =>
             {
@@ -153,7 +153,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
         if (stage != null && stories.GetNumber(stage.story_master_id) is { } number)
         {
             Title = stories.GetEpisodeTitleName(number);
-            Count = $"{stories.GetEpisodeNumberName(number)}   {stories.GetDifficultyName(number.difficulty)}";
+            Count = StoryWords.Line(stories.GetEpisodeNumberName(number), stories.GetDifficultyName(number.difficulty));
         }
         if (!hasBegun)
             Turn(isAtTasks: false);

@@ -38,7 +38,7 @@ public sealed class SkipTicketResult(PageFrame frame) : MenuPage(frame)
             UiKit.TopLeft(ui.Label(Texts.Btl.CoinsGained, Style.Cell, Tint.White, 400), 36, 28),
             UiKit.TopLeft(coins, 428, 14)
         );
-        var rewards = ui.Icons<ItemParamData>(static (reward, icon) => icon.ShowItem(reward));
+        var rewards = ui.Icons<ItemParamData>(static (reward, icon) => icon.ShowItem(reward), areNamed: true);
         var (again, close) = (
             ui.Button(Texts.Btl.Again, ButtonLook.Light, 330, 112, "fast"),
             ui.Button(Texts.Btl.Continue, ButtonLook.Primary, 658, 112, "next")
@@ -78,7 +78,7 @@ public sealed class SkipTicketResult(PageFrame frame) : MenuPage(frame)
         if (run != null && StoryFunction.Mine is var stories && stories.GetNumber(run.Stage.story_master_id) is { } number)
             (Title, Count) = (
                 stories.GetEpisodeTitleName(number),
-                $"{stories.GetEpisodeNumberName(number)}   {stories.GetDifficultyName(number.difficulty)}"
+                StoryWords.Line(stories.GetEpisodeNumberName(number), stories.GetDifficultyName(number.difficulty))
             );
         Turn(isTold);
         if (!isTold)

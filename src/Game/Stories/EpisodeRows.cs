@@ -16,7 +16,7 @@ public static class EpisodeRows
     public static void Show(this RowCell row, StoryListEpisode episode, bool isNext)
     {
         var world = row.World;
-        var name = episode.number == null ? episode.numberName : $"{episode.numberName}  {episode.titleName}";
+        var name = episode.number == null ? episode.numberName : StoryWords.Line(episode.numberName, episode.titleName);
         row.Show(
             name,
             DetailOf(world, episode),

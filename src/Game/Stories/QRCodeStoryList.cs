@@ -48,7 +48,7 @@ public sealed class QRCodeStoryList(PageFrame frame) : MenuPage(frame), IBannerT
         codes = new(stories);
         header.Setting(stories, groupId);
         var numbers = codes.GetNumberList(groupId);
-        Count = numbers is [var first, ..] ? codes.GetStoryGroupCountText(stories.GetStoryMasterId(first)) : "";
+        Count = numbers is [var first, ..] ? StoryWords.LeftOf(World, stories.UsageOf(first)) : "";
         var rows = new StoryListEpisodeDataHelper(stories);
         episodes.Show(
             numbers.Where(number => !codes.IsClearRisingBattle(number)).Select(number => rows.CreateEpisodeItemData(number, [])),

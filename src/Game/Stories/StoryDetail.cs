@@ -90,7 +90,7 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
             press: static thing => ((Fact)thing).More?.Invoke(),
             height: 130
         );
-        var rewards = ui.Icons<RewardIconParam>(static (reward, icon) => icon.ShowReward(reward));
+        var rewards = ui.Icons<RewardIconParam>(static (reward, icon) => icon.ShowReward(reward), areNamed: true);
         var tasks = ui.Rows<object>((thing, row) => screen.Show((StageTask)thing, row), height: 120);
 
         var before = ui.IconButton("back", size: 84);
@@ -216,7 +216,7 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         stage = row;
         Title = stories.GetEpisodeTitleName(number) is { Length: > 0 } name ? name : stories.GetStoryTitle(number);
         var part = number.storyType == StoryType.Main ? stories.GetPartNumberName(number) : stories.GetPartTitleName(number);
-        Count = $"{part}   {stories.GetEpisodeNumberName(number)}   {stories.GetDifficultyName(number.difficulty)}";
+        Count = StoryWords.Line(part, stories.GetEpisodeNumberName(number), stories.GetDifficultyName(number.difficulty));
         var opponents = StoryBattle.OpponentsOf(stage).ToArray();
         for (var i = 0; i < enemyIcons.Length; i++)
         {

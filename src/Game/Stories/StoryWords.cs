@@ -5,6 +5,9 @@ namespace Vortan.Game.Stories;
 /// <summary>Sentences that several story screens say.</summary>
 internal static class StoryWords
 {
+    /// <summary>Short words side by side, each clearly a thing of its own.</summary>
+    public static string Line(params IEnumerable<string> parts) => string.Join(" · ", parts.Where(static part => part != ""));
+
     /// <summary>How long something still lasts; nothing while its end is far away.</summary>
     public static string RestOf(World world, long end)
     {

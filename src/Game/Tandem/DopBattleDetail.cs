@@ -62,7 +62,7 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
             action: static thing => ((Fact)thing).Open?.Invoke(),
             height: 130
         );
-        var rewards = ui.Icons<RewardIconParam>(static (reward, icon) => Show(reward, icon));
+        var rewards = ui.Icons<RewardIconParam>(static (reward, icon) => Show(reward, icon), areNamed: true);
         var tasks = ui.Rows<object>(static (thing, row) => Show((StageTask)thing, row), height: 120);
         var party = TandemTeamView.Make(
             ui,

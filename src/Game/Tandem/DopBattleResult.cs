@@ -63,7 +63,8 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
         );
         var rewards = ui.Icons<RewardResult>(
             static (reward, icon) =>
-                icon.ShowItem(new ItemParamData((ItemCategory.Type)reward.Item.CategoryId, reward.Item.ItemId, reward.Item.ItemCount))
+                icon.ShowItem(new ItemParamData((ItemCategory.Type)reward.Item.CategoryId, reward.Item.ItemId, reward.Item.ItemCount)),
+            areNamed: true
         );
         var tasks = ui.Rows<object>(static (task, row) => Show((Task)task, row), height: 132);
         var friend = ui.Button(Texts.Dop.AskPartner, ButtonLook.Light, 480, 116, "friends");

@@ -110,7 +110,10 @@ public sealed class RaidWarningDialog(BoxFrame frame) : BoxDialog(frame)
     {
         RaidWarningDialog dialog = null!;
         var check = ui.Check(Texts.Dop.NotAgain, color: Tint.Text);
-        var (no, yes) = (ui.CancelButton(), ui.Button(ui.Of(Kind.COM, CommonDialog.kYesLocalizeId), width: 400, height: 112));
+        var (no, yes) = (
+            ui.CancelButton(ui.Of(Kind.COM, CommonDialog.kNoLocalizeId)),
+            ui.Button(ui.Of(Kind.COM, CommonDialog.kYesLocalizeId), width: 400, height: 112)
+        );
         check.CheckBoxChanged += isOn =>
             UserDataRoot.Instance.localSaveData.storyCash.UpdateDopRaidBattleCautionVisible(dialog.dopId, !isOn);
         var help = ui.Button(Texts.Str.Help, ButtonLook.Light, 400, 96);

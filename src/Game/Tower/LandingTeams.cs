@@ -26,6 +26,8 @@ public static class LandingTeams
             wish => wish.For(tower, landing, tired)
         )
         {
+            // Whoever has fought rests, so the strongest are kept for the landings that need them.
+            OffAtFirst = [TeamSwitch.DeCombatPower],
             HasTag = true,
             HasLevel = true,
         };
@@ -38,6 +40,7 @@ public static class LandingTeams
             // Nobody is dressed for the Tower.
             WithEquipment = false,
             IsFree = unit => !tired.Contains(unit.id) && unit is { isDispatch: false, isTraining: false },
+            Needed = landing.display_difficulty_type / 2,
             Opponents = OpponentWinds(tower, landing),
             Favour = StageTeams.FavourOf(StageFavour.OfTower(landing.id)),
             Tasks = new(

@@ -87,7 +87,7 @@ public sealed class TotalBattleAutoTeamDialog(BoxFrame frame) : BoxDialog(frame)
     {
         minLevel = Saved.Saved ? Saved.MinLv : 1;
         option = !Saved.Saved || Saved.ElementID < 0 ? new() : TagSelectDialog.OfTag(Saved.ElementID);
-        powerButton.SetupCheckBox(!Saved.Saved || Saved.Power == 1);
+        powerButton.SetupCheckBox(Saved.Saved && Saved.Power == 1);
         supportButton.SetupCheckBox(!Saved.Saved || Saved.Support);
         zAbilityButton.SetupCheckBox(!Saved.Saved || Saved.ZAbility == 1);
         SetCondition(!Saved.Saved || Saved.ConditionType == ByTasks);

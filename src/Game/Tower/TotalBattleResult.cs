@@ -64,7 +64,8 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame)
         );
         var rewards = ui.Icons<RewardResult>(
             static (reward, icon) =>
-                icon.ShowItem(new ItemParamData((ItemCategory.Type)reward.Item.CategoryId, reward.Item.ItemId, reward.Item.ItemCount))
+                icon.ShowItem(new ItemParamData((ItemCategory.Type)reward.Item.CategoryId, reward.Item.ItemId, reward.Item.ItemCount)),
+            areNamed: true
         );
         var next = ui.Button(Texts.Btl.Continue, ButtonLook.Primary, 658, 112, "next");
         next.onClick += () => page.GoBack();
@@ -140,7 +141,8 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame)
                 yield return ShowPoints();
             else
             {
-                challengeItems.Show(tasks);
+                // The victory stands among them, so that the sum can be followed.
+                challengeItems.Show([new(Words.Of(World, Texts.Total.LandingWon), report!.Answer!.ClearPoint, IsDone: true), .. tasks]);
                 if (tasks is [.., { IsDone: true } all])
                     yield return Root.Open<BattleResultChallengeComplete>(dialog => dialog.Setting(all.Points));
             }

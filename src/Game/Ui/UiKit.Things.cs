@@ -36,38 +36,58 @@ public sealed partial class UiKit
     }
 
     /// <summary>A grid of pictures in frames: <c>ui.Icons&lt;Unit&gt;((unit, icon) => icon.ShowFighter(unit.id, unit.level, 0), Choose)</c></summary>
+    /// <param name="areNamed">Things say below their pictures what they are.</param>
     public ThingList<T> Icons<T>(
         Action<T, FrameIcon> show,
         Action<T>? press = null,
         Action<T>? hold = null,
         int columns = 5,
         int size = 180,
-        float width = 1080
+        float width = 1080,
+        bool areNamed = false
     )
         where T : notnull
     {
+        const float NameHeight = 68;
         ThingList<T> things = null!;
-        return things = Things(
+        things = Things(
             () =>
-                FrameIcon(
-                    size,
-                    (i, icon) =>
-                    {
-                        // What the screen shows, it lays over the mark of the choice.
-                        if (things.Model.MostChosen > 0)
-                            icon.look =
-                                things.Model.IsChosen(things[i]) ? Surfaces.Cell.Selected
-                                : icon.look == Surfaces.Cell.Selected ? Surfaces.Cell.Normal
-                                : icon.look;
-                        show(things[i], icon);
-                    }
-                ),
+            {
+                var icon = FrameIcon(size, Fill);
+                if (areNamed)
+                {
+                    icon.Name = At(
+                        Label("", new TextStyle(26, 700), Tint.White, size + 20, Align.Center, NameHeight),
+                        .5f,
+                        0,
+                        0,
+                        -NameHeight / 2
+                    );
+                    icon.Name.Owner.SetParent(icon.Owner, keepWorld: false);
+                    (icon.Name.Overflow, icon.Name.VerticalAlign) = (Overflow.Wrap, 0);
+                }
+                return icon;
+            },
             press,
             hold,
             columns,
             gap: 26,
             width: width
         );
+        if (areNamed)
+            things.List.ItemSize += new Vector2(0, NameHeight - 12);
+        return things;
+
+        void Fill(int i, FrameIcon icon)
+        {
+            // What the screen shows, it lays over the mark of the choice.
+            if (things.Model.MostChosen > 0)
+                icon.look =
+                    things.Model.IsChosen(things[i]) ? Surfaces.Cell.Selected
+                    : icon.look == Surfaces.Cell.Selected ? Surfaces.Cell.Normal
+                    : icon.look;
+            show(things[i], icon);
+        }
     }
 
     /// <summary>A grid of large cards of fighters.</summary>

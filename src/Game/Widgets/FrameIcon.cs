@@ -34,6 +34,9 @@ public sealed class FrameIcon : IconSelectableBase
     public required Image crown { get; init; }
     public Action<int, FrameIcon>? Filling { get; init; }
 
+    /// <summary>Below the frame, in lists that have room for names.</summary>
+    public Text? Name { get; set; }
+
     public override void UpdateItem(int count)
     {
         base.UpdateItem(count);

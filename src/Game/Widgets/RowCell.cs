@@ -141,7 +141,7 @@ public sealed class RowCell : IconSelectableBase
         var hasRight = action.Owner.Active || count.Content != "" || note.Content != "";
         next.Owner.Active =
             look == Surfaces.Cell.Locked && !action.Owner.Active && !isHeading || !hasRight && onPress && !isOnlyRead && !isHeading;
-        var room = Width - left - (hasRight ? RightWidth + 30 : 80);
+        var room = Width - left - (hasRight ? RightWidth + 28 + Gap : 80);
         var tagRoom = tag.Owner.Active ? tag.Owner.Rect.Width + 14 : 0;
         var hasDetail = detail.Content != "";
         title.Owner.Rect.Width = Math.Min(room - tagRoom, title.PreferredSize.X + 4);

@@ -35,6 +35,9 @@ public sealed record AutoTeaming(Setting Saved, TeamSwitch[] Offered, Func<TeamW
 
     /// <summary>The party as it is, for what the player does not want to change.</summary>
     public IReadOnlyList<PartyMember> Current { get; init; } = [];
+
+    /// <summary>Wishes that the player has to turn on himself.</summary>
+    public TeamSwitch[] OffAtFirst { get; init; } = [];
     public bool HasTag { get; init; }
     public bool HasLevel { get; init; }
 
@@ -66,7 +69,7 @@ public sealed record AutoTeaming(Setting Saved, TeamSwitch[] Offered, Func<TeamW
     {
         var copy = new LocalSaveData.StoryAutoTeamSettings
         {
-            flag = Offered.Aggregate(0, static (flags, wish) => flags | 1 << (int)wish),
+            flag = Offered.Except(OffAtFirst).Aggregate(0, static (flags, wish) => flags | 1 << (int)wish),
             attributeID = new SettingOption().attribute,
         };
         if (Saved.saved)

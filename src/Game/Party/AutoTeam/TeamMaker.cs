@@ -23,6 +23,9 @@ public sealed record TeamWish
     /// <summary>For an easy battle that somebody shall learn from.</summary>
     public bool IsWeakestFirst { get; init; }
 
+    /// <summary>The strength that each one in the ring needs. Whoever has less comes only when nobody else is there.</summary>
+    public int Needed { get; init; }
+
     /// <summary>How much the place helps somebody. Those come first.</summary>
     public Func<Unit, int>? Favour { get; init; }
 
@@ -134,10 +137,9 @@ public static class TeamMaker
     {
         if (free.Length == 0)
             return TeamOutcome.NobodyFree;
-        var fitting = free.Where(unit => unit.level >= wish.MinLevel && wish.Filter?.Invoke(unit) != false);
-        var candidates = (wish.IsWeakestFirst ? fitting.Reverse() : fitting)
-            .OrderByDescending(unit => wish.Favour?.Invoke(unit) ?? 0)
-            .ToList();
+        var fitting = free.Where(unit => unit.level >= wish.MinLevel && wish.Filter?.Invoke(unit) != false).ToLookup(IsAble);
+        var able = (wish.IsWeakestFirst ? fitting[true].Reverse() : fitting[true]).OrderByDescending(Favour).ToList();
+        List<Unit> candidates = [.. able, .. fitting[false]];
         if (candidates.Count == 0)
             return TeamOutcome.NobodyFits;
 
@@ -163,7 +165,7 @@ public static class TeamMaker
             wanted.Remove(WindOf(id));
         foreach (var wind in wanted)
             if (team.Count < size)
-                candidates.Find(unit => unit.attribute == wind && Join(team, unit.id, wish));
+                able.Find(unit => unit.attribute == wind && Join(team, unit.id, wish));
         Fill(team, candidates, size, wish);
         if (team.Count == 0 && size > 0)
             return TeamOutcome.NobodyAllowed;
@@ -180,6 +182,11 @@ public static class TeamMaker
         }
         team.AddRange(others);
         return TeamOutcome.Done;
+
+        bool IsAble(Unit unit) => unit.totalPower >= wish.Needed;
+
+        // Where the strongest are spared, it is enough that the place helps somebody at all.
+        int Favour(Unit unit) => Math.Min(wish.Favour?.Invoke(unit) ?? 0, wish.IsWeakestFirst ? 1 : int.MaxValue);
     }
 
     private static void Fill(List<int> team, IEnumerable<Unit> candidates, int most, TeamWish wish)

@@ -117,7 +117,7 @@ public static class BoxDialogs
 
     public static ButtonExpansion CancelButton(this UiKit ui, Phrase? words = null)
     {
-        var cancel = ui.Button(words ?? ui.Of(Kind.COM, CommonDialog.kNoLocalizeId), ButtonLook.Night, 400, 112);
+        var cancel = ui.Button(words ?? Texts.Com.Cancel, ButtonLook.Night, 400, 112);
         cancel.seType = ButtonExpansion.SeType.Cancel;
         return cancel;
     }
