@@ -112,9 +112,8 @@ public sealed class DrawTests : IDisposable
         SceneRoot.Instance.ComeHome();
         next.Reach("CommonDialog");
         next.Press<CommonDialog>(static dialog => dialog.Center.Button);
-        next.Reach("GashaHistoryDialog");
-        next.Press<GashaHistoryDialog>(static dialog => dialog.buttons[0]);
-        next.Reach("Home");
+        next.Reach("GachaResult");
+        Assert.Equal(10, ((GachaResult)SceneRoot.Instance.activeScene!).icons.Count(static card => card.Owner.Active));
         next.Wait(static () => UserDataRoot.Instance.localSaveData.gasha.UnseenSince == 0, "the end of the telling");
     }
 

@@ -305,6 +305,24 @@ public sealed class PartyTests : IDisposable
     public void NobodyFitsWhenTheWishesAreTooHigh() =>
         Assert.Equal(TeamOutcome.NobodyFits, TeamMaker.Make(new TeamWish { MinLevel = 9999 }).Outcome);
 
+    /// <summary>Where fighters rest afterwards, nobody too weak goes, whatever speaks for him, and the strongest are spared.</summary>
+    [Fact]
+    public void ASparingTeamIsJustStrongEnough()
+    {
+        var all = UserDataRoot.Instance.UserData.unit.unitInfo.OrderBy(static unit => unit.totalPower).ToArray();
+        var (weakest, needed) = (all[0], all[all.Length / 2].totalPower);
+        var (_, team) = TeamMaker.Make(
+            new TeamWish
+            {
+                Needed = needed,
+                IsWeakestFirst = true,
+                Favour = unit => unit.id == weakest.id ? 1 : 0,
+            }
+        );
+        var ring = team.Take(3).Select(member => all.First(unit => unit.id == member.Fighter).totalPower).ToArray();
+        Assert.All(ring, power => Assert.InRange(power, needed, all[^2].totalPower));
+    }
+
     public void Dispose()
     {
         game.Dispose();

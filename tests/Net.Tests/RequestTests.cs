@@ -42,7 +42,13 @@ public sealed class RequestTests : IRequestHost, IDisposable
             .GetAwaiter()
             .GetResult();
         world.Enter();
-        world.AddService(new LocalSave(Path.Combine(folder.FullName, "save"), world));
+        client = Machine(world, "save");
+        Finish(client.CreateUser());
+    }
+
+    private ClientRequest Machine(World world, string save)
+    {
+        world.AddService(new LocalSave(Path.Combine(folder.FullName, save), world));
         world.AddService<ICredentialStore>(new FileCredentialStore(Path.Combine(folder.FullName, "keys")));
         var trusted = new CertStore();
         trusted.Add(servers.Addresses.Authority);
@@ -50,7 +56,7 @@ public sealed class RequestTests : IRequestHost, IDisposable
         player.Add(new DataBaseRoot(new MasterFiles(folder.FullName, new string('k', 16)), null!, pack.Master));
         player.Add(new UserDataRoot());
         UserDataRoot.Instance.localSaveData.userData.UpdateGuidAndKey(Guid.NewGuid().ToString(), Guid.NewGuid().ToString());
-        client = player.Add(
+        return player.Add(
             new ClientRequest(
                 new NetworkConfig
                 {
@@ -64,7 +70,6 @@ public sealed class RequestTests : IRequestHost, IDisposable
                 this
             )
         );
-        Finish(client.CreateUser());
     }
 
     public void Dispose()
@@ -143,6 +148,28 @@ public sealed class RequestTests : IRequestHost, IDisposable
         Finish(search);
         Finish(client.GetVersion());
         Assert.Equal((1, 0), (canceled, shown));
+    }
+
+    /// <summary>Somebody has come in with the same account elsewhere: requests that usually fail in silence tell it, too.</summary>
+    [Fact]
+    public void AnAccountThatHasMovedIsToldByAnyRequest()
+    {
+        const string Moved = "CR032758";
+        var account = UserDataRoot.Instance.localSaveData.userData;
+        using var elsewhere = new World();
+        using (elsewhere.Enter())
+        {
+            var other = Machine(elsewhere, "other");
+            UserDataRoot.Instance.localSaveData.userData.UpdateGuidAndKey(account.guid, account.key);
+            var entering = other.GetNotificationStatus();
+            Patience.Until(
+                () => entering.isDone,
+                static () => "The other machine never came in.",
+                () => elsewhere.Step(1 / 60f, othersSeconds: 0)
+            );
+        }
+        Finish(client.GetNotificationStatus(null, static _ => false));
+        Assert.StartsWith(Moved, Assert.Single(errors));
     }
 
     /// <summary>Busy servers are not gone: they have all the time they need.</summary>

@@ -35,13 +35,13 @@ public sealed partial class AvatorFormSelect
         yield return TutorialFunction.PlayNaviAndMask(
             8002,
             () => choices.CellOf(other).Owner.Rect,
-            PositionType.Up,
+            PositionType.Down,
             () => Chosen.Form == other
         );
-        yield return TutorialFunction.PlayNavi(8004, PositionType.Up);
-        yield return TutorialFunction.PlayNavi(8005, PositionType.Up);
+        yield return TutorialFunction.PlayNavi(8004, PositionType.Down);
+        yield return TutorialFunction.PlayNavi(8005, PositionType.Down);
         isSaved = false;
-        yield return TutorialFunction.PlayNaviAndMask(8003, () => decideButton.Owner.Rect, PositionType.Up, () => isSaved);
+        yield return TutorialFunction.PlayNaviAndMask(8003, () => decideButton.Owner.Rect, PositionType.Down, () => isSaved);
     }
 
     private bool isSaved;

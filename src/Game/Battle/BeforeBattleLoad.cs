@@ -56,7 +56,7 @@ public sealed class BeforeBattleLoad : SceneBase
             ground,
             content,
             UiKit.At(sail, .5f, .5f, 0, 0),
-            UiKit.At(tips, .5f, 0, 0, 240),
+            UiKit.At(tips, .5f, 0, 0, 224),
             UiKit.At(bar, .5f, 0, 0, 90)
         );
     }
@@ -96,7 +96,7 @@ public sealed class BeforeBattleLoad : SceneBase
                 var (count, side) = (Math.Min(fighters.Count, 3), isOwn ? -1 : 1);
                 var (size, aside) = count switch
                 {
-                    1 => (460, 220),
+                    1 => (430, 220),
                     2 => (430, 0),
                     _ => (300, 0),
                 };

@@ -45,10 +45,12 @@ public sealed class GashaHistoryDialog(BoxFrame frame) : BoxDialog(frame)
             answer =>
                 unseen = answer.GashaItemHistoryList.Where(draw => draw.GashaDatetime >= since).MaxBy(static draw => draw.GashaDatetime)
         );
-        seen.UnseenSince = 0;
-        yield return seen.SaveProc();
         if (unseen == null)
+        {
+            seen.UnseenSince = 0;
+            yield return seen.SaveProc();
             yield break;
+        }
         yield return root.Notice(Words.Of(root.World, Texts.Gas.DrawCutOff));
         onLeave();
         root.ChangeScene("GachaResult", () => ((GachaResult)root.activeScene!).Setting(DrawResult.Of(unseen)));

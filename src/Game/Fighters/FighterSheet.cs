@@ -64,7 +64,7 @@ public sealed class FighterSheet : Component
             (new(Kind.COM, 20045), "shot", 0x2F9BFF, 140_000, "Ring", static f => (f.shot_atk, f.shot_atk_boostonly)),
             (new(Kind.COM, 20046), "cloak", 0x7A4FD0, 90_000, "Cape", static f => (f.shot_def, f.shot_def_boostonly)),
             (new(Kind.COM, 20047), "burst", 0xE04070, 9_000, "Ring", static f => (f.cri, f.cri_boostonly)),
-            (Texts.Cha.Energy, "bolt", 0x12A09A, 9_000, "", static f => (f.energy_gauge_recovery, f.energy_gauge_recovery_boostonly)),
+            (Texts.Com.SortEnergy, "bolt", 0x12A09A, 9_000, "", static f => (f.energy_gauge_recovery, f.energy_gauge_recovery_boostonly)),
             (Texts.Cha.PieceSlots, "ring", 0x6BA010, 3, "", static f => (f.equipment_count, Math.Max(0, f.equipment_count - 1))),
         ];
         var half = (width - 40) / 2;
