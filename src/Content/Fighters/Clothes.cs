@@ -391,10 +391,11 @@ public sealed partial class FighterBuilder
         var chest = Rig.Chest;
         var neck = Joint(Rig.Neck);
         AddRing(
-            neck + Vec(0, .036f, .008f) * Height,
-            Euler(11, 0, 5),
-            .082f * size * Height,
-            .078f * size * Height,
+            // Far enough in front for a bent head's chin to go behind it.
+            neck + Vec(0, .026f, .020f) * Height,
+            Euler(13, 0, 5),
+            .086f * size * Height,
+            .092f * size * Height,
             .034f * Height,
             1.15f,
             color,
@@ -403,10 +404,10 @@ public sealed partial class FighterBuilder
             .004f * Height
         );
         AddRing(
-            neck + Vec(0, -.004f, .014f) * Height,
+            neck + Vec(0, -.006f, .020f) * Height,
             Euler(17, 0, -7),
-            .102f * size * Height,
-            .096f * size * Height,
+            .104f * size * Height,
+            .106f * size * Height,
             .032f * Height,
             1.1f,
             color,
@@ -434,8 +435,8 @@ public sealed partial class FighterBuilder
     /// <summary>A soft standing roll around the neck.</summary>
     public void AddNeckRoll(int color, float size = 1, float thickness = .026f)
     {
-        var centre = Joint(Rig.Neck) + Vec(0, .012f, .004f) * Height;
-        AddRing(centre, Euler(13, 0, 0), .082f * size * Height, .076f * size * Height, thickness * Height, 1.7f, color, Rig.Chest);
+        var centre = Joint(Rig.Neck) + Vec(0, .010f, .012f) * Height;
+        AddRing(centre, Euler(14, 0, 0), .084f * size * Height, .086f * size * Height, thickness * Height, 1.7f, color, Rig.Chest);
     }
 
     /// <summary>A round stone in a setting on the chest.</summary>

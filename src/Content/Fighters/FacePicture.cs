@@ -355,7 +355,7 @@ public class FacePicture
         if (style.IsShaded)
         {
             using var path = SKPath.ParseSvgPathData(
-                "M -11 -11 L 11 -11 L 11 -3.2 L 9.4 -5.9 L 7.4 -5.2 L 5.0 -6.7 L 1.6 -5.7 L -1.2 -6.9 L -4.6 -5.6 L -7.0 -6.5 L -9.2 -4.9 L -11 -2.6 Z"
+                "M -11 -11 L 11 -11 L 11 -3.2 Q 9.8 -6.6 7.4 -5.2 Q 4.8 -8.0 1.6 -5.7 Q -1.6 -8.2 -4.6 -5.6 Q -7.2 -7.6 -9.2 -4.9 Q -10.2 -4.8 -11 -2.6 Z"
             );
             Paint(path, Gradient(-10.9f, -3.6f, (shade, 0), (shade, 140), (shade, 96)));
         }

@@ -144,7 +144,7 @@ internal static class Lantern
                 );
                 builder.Robe(.84f);
                 builder.AddSunMirror();
-                builder.AddShoulderPlates(Side.Right, Metal, Cloth2, Accent);
+                builder.AddShoulderPlates(Side.Left, Metal, Cloth2, Accent);
             },
         };
 
