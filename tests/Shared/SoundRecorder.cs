@@ -10,7 +10,8 @@ internal sealed class SoundRecorder(ISoundMixer usual) : ISoundMixer
 
     /// <summary>Above 1 the limiter turns everything down; rarely and briefly nobody notices.</summary>
     private const float HighestPeak = 2,
-        MostLimited = .02f;
+        MostLimited = .02f,
+        Audible = .001f;
 
     /// <summary>In decibels, at which calls are still understood.</summary>
     private const double MostMusicOverCalls = 3;
@@ -22,8 +23,16 @@ internal sealed class SoundRecorder(ISoundMixer usual) : ISoundMixer
         sum = new float[Mixer.Rate / 60 * 2];
     private readonly List<Sound> begun = [];
     private readonly List<float> peaks = [];
+    private bool hasBegun;
+    private int silent;
 
     public int Begun => begun.Count;
+
+    /// <summary>The longest time in which nothing was heard, once something had been.</summary>
+    public int SilentFrames { get; private set; }
+
+    public bool IsHeard(string name) =>
+        begun.Exists(sound => sound.Clip.Name == name && sound.Voice is { IsPlaying: true, IsPaused: false });
 
     public IVoice Play(SoundClip clip, string category, float volume = 1, float startSeconds = 0)
     {
@@ -51,6 +60,9 @@ internal sealed class SoundRecorder(ISoundMixer usual) : ISoundMixer
             levels.Add(10 * Math.Log10(power / part.Length + 1e-10));
         }
         peaks.Add(sum.Max(MathF.Abs));
+        hasBegun |= peaks[^1] > Audible;
+        silent = hasBegun && peaks[^1] <= Audible ? silent + 1 : 0;
+        SilentFrames = Math.Max(SilentFrames, silent);
     }
 
     /// <summary>Of each part of a piece, in order: whether it goes on until it is stopped.</summary>

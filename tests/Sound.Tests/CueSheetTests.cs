@@ -47,6 +47,46 @@ public sealed class CueSheetTests
         Assert.InRange(MathF.Abs(s[clip.LoopStart * 2] - s[(clip.LoopEnd - 1) * 2]), 0, usual);
     }
 
+    /// <summary>Whoever is warned of a great art has a moment to get away, also in the middle of a volley.</summary>
+    [Fact]
+    public void TheWarningOfAGreatArtStandsOutFromBlowsAndMusic()
+    {
+        const int ownWarning = 11001,
+            rivalsWarning = 11004;
+        var sheet = CueSheets.BattleCommon();
+        var others = Enumerable
+            .Range(10, 5)
+            .Select(blow => Clear(sheet.Render(blow)))
+            .Append(Clear(CueSheets.OfMusic("bgm_btl_npc_norm").Render(0)));
+        Assert.All([ownWarning, rivalsWarning], warning => Assert.InRange(Clear(sheet.Render(warning)) - others.Max(), 3, 30));
+    }
+
+    /// <summary>The loudest tenth of a second between 800 and 2000 Hz, where calls of warning are told from thumps and hisses, in decibels.</summary>
+    private static double Clear(SoundClip clip)
+    {
+        const double middle = 1265,
+            width = 1200;
+        var (w, block) = (2 * Math.PI * middle / clip.Rate, clip.Rate / 10);
+        var alpha = Math.Sin(w) * width / middle / 2;
+        double x1 = 0,
+            x2 = 0,
+            y1 = 0,
+            y2 = 0,
+            power = 0,
+            most = 0;
+        for (var i = 0; i < clip.Frames; i++)
+        {
+            var x = (clip.Samples[i * 2] + clip.Samples[i * 2 + 1]) * SoundClip.Unit / 2;
+            var y = (alpha * (x - x2) + 2 * Math.Cos(w) * y1 - (1 - alpha) * y2) / (1 + alpha);
+            (x2, x1, y2, y1) = (x1, x, y1, y);
+            power += y * y;
+            if (i % block != block - 1 && i != clip.Frames - 1)
+                continue;
+            (most, power) = (Math.Max(most, power), 0);
+        }
+        return 10 * Math.Log10(most / block);
+    }
+
     [Fact]
     public void AMissingCueIsAShortTone() => Assert.InRange(CueSheets.System().Render(987654).Seconds, .02f, .3f);
 }

@@ -13,28 +13,7 @@ internal static class SoundStops
 {
     public static IEnumerable<Stop> All =>
         [
-            new(
-                "sound-home",
-                v =>
-                    Record(
-                        v,
-                        "home",
-                        listen =>
-                        {
-                            v.Open("Home");
-                            var frames = 0;
-                            v.Until(
-                                () =>
-                                {
-                                    listen();
-                                    return ++frames > 1200;
-                                },
-                                "the end of the recording",
-                                60
-                            );
-                        }
-                    )
-            ),
+            Hear("sound-home", "Home", seconds: 20),
             new(
                 "sound-story",
                 v =>
@@ -63,33 +42,37 @@ internal static class SoundStops
                         }
                     )
             ),
-            new(
-                "sound-draw",
-                v =>
-                    Record(
-                        v,
-                        "draw",
-                        listen =>
-                        {
-                            v.Open("GachaProductionKelvo");
-                            var frames = 0;
-                            v.Until(
-                                () =>
-                                {
-                                    listen();
-                                    return ++frames > 1800;
-                                },
-                                "the end of the recording",
-                                60
-                            );
-                        }
-                    )
-            ),
+            Hear("sound-draw", "GachaProductionKelvo", seconds: 30),
+            Hear("sound-film", "OpeningMovieScene", seconds: 40),
             new("sound-battle", v => Record(v, "battle", listen => Fight(v, listen))),
             // Its last part begins with the last attack, and only a victory goes on.
             new("sound-finisher-won", v => Finish(v, chance: 100)),
             new("sound-finisher-lost", v => Finish(v, chance: 0)),
         ];
+
+    private static Stop Hear(string name, string screen, int seconds) =>
+        new(
+            name,
+            v =>
+                Record(
+                    v,
+                    screen,
+                    listen =>
+                    {
+                        SceneRoot.Instance.ChangeScene(screen);
+                        var frames = 0;
+                        v.Until(
+                            () =>
+                            {
+                                listen();
+                                return ++frames > seconds * 60;
+                            },
+                            "the end of the recording",
+                            120
+                        );
+                    }
+                )
+        );
 
     private static void Finish(Visitor v, int chance)
     {

@@ -5,13 +5,14 @@ using Vortan.Sound.Signal;
 
 namespace Vortan.Sound.Cues;
 
-/// <summary>Loudness classes: what the player did, what the game answers, what matters, what hits.</summary>
+/// <summary>Loudness classes: what the player did, what the game answers, what matters, what hits and what must not be missed.</summary>
 enum Level
 {
     Touch = -23,
     Answer = -21,
     Notice = -19,
     Fanfare = -17,
+    Warning = -14,
     Hit = -16,
     Blow = -13,
 }

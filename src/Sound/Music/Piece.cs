@@ -41,7 +41,8 @@ sealed record Piece(string Name, int Theme, double Bpm, Meter Meter, string Key)
     /// <summary>Level of the drums; battles go above 1.</summary>
     public double Beat { get; init; } = 1;
 
-    public double Loudness { get; init; } = -23;
+    /// <summary>In LUFS. Menus stay a little below fights: who turns them up must not be shaken by the next battle.</summary>
+    public double Loudness { get; init; } = -20;
 }
 
 /// <summary>One note of one part; Start and Length in sixteenths.</summary>

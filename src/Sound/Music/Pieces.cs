@@ -69,7 +69,7 @@ static class Pieces
             Lead = "chime",
             Figure = "harp",
             Motion = .3,
-            Loudness = -24,
+            Loudness = -21,
         },
         new("bgm_gacha_movie_t", 63, 92, Meter.Six, "G")
         {
@@ -80,7 +80,7 @@ static class Pieces
             Figure = "harp",
             Kit = "lilt",
             Motion = .5,
-            Loudness = -24,
+            Loudness = -21,
         },
         new("bgm_gacha_movie_w", 63, 66, Meter.Three, "G")
         {
@@ -92,7 +92,7 @@ static class Pieces
             Figure = "lute",
             Kit = "waltz",
             Motion = .35,
-            Loudness = -24,
+            Loudness = -21,
         },
         new("bgm_gacha_movie_b_v", 63, 120, Meter.Four, "G")
         {
@@ -105,7 +105,6 @@ static class Pieces
             Bass = "pulse",
             Kit = "drive",
             Motion = .6,
-            Loudness = -23,
         },
         new("bgm_gacha_movie_g_b", 63, 100, Meter.Five, "D")
         {
@@ -116,7 +115,6 @@ static class Pieces
             Figure = "lute",
             Kit = "five",
             Motion = .5,
-            Loudness = -23,
         },
         new("bgm_gacha_movie_vw", 63, 132, Meter.Four, "G")
         {
@@ -129,7 +127,6 @@ static class Pieces
             Bass = "gallop",
             Kit = "rush",
             Motion = .55,
-            Loudness = -23,
         },
         // Four bars are one sentence of the film that it accompanies.
         new("bgm_opening", 21, 128, Meter.Four, "D")
@@ -144,7 +141,6 @@ static class Pieces
             Kit = "drive",
             Motion = .5,
             Height = 79,
-            Loudness = -22,
         },
         new("bgm_gasha_card", 58, 96, Meter.Four, "G")
         {
@@ -180,7 +176,7 @@ static class Pieces
             Figure = "harp",
             Motion = .15,
             Height = 72,
-            Loudness = -24,
+            Loudness = -21,
         },
         new("bgm_result_draw", 21, 80, Meter.Three, "D")
         {
@@ -192,7 +188,6 @@ static class Pieces
             Kit = "waltz",
             Motion = .4,
             Height = 76,
-            Loudness = -23,
         },
         new("bgm_btl_npc_norm", 72, 138, Meter.Four, "D")
         {
@@ -207,7 +202,6 @@ static class Pieces
             Motion = .6,
             Height = 74,
             Beat = 1.3,
-            Loudness = -20,
         },
         new("bgm_btl_npc_boss_a", 85, 126, Meter.Seven, "G")
         {
@@ -222,7 +216,6 @@ static class Pieces
             Motion = .55,
             Height = 72,
             Beat = 1.3,
-            Loudness = -20,
         },
         new("bgm_btl_pvp", 96, 150, Meter.Four, "D")
         {
@@ -237,7 +230,6 @@ static class Pieces
             Motion = .55,
             Height = 78,
             Beat = 1.3,
-            Loudness = -20,
         },
         new("bgm_btl_rising_rush", 72, 160, Meter.Four, "D")
         {

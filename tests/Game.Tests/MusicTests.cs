@@ -1,0 +1,47 @@
+using Vortan.Engine.Sound;
+using Vortan.Game.Shell;
+
+namespace Vortan.Tests;
+
+public sealed class MusicTests : GameTests
+{
+    private const string Menu = "bgm_title/0",
+        Fighters = "bgm_charasele/0";
+
+    /// <summary>Whoever turns pages hears music all the time, and each piece goes on where it was.</summary>
+    [Fact]
+    public void MusicIsNeverSilentAndNeverBeginsAnewBetweenPages()
+    {
+        var usual = new Mixer();
+        game.World.AddService<ISoundMixer>(usual);
+        game.Enter();
+        var recorder = new SoundRecorder(usual);
+        game.World.AddService<ISoundMixer>(recorder);
+        GeneralRoot.Instance.Sounds.PlayBgm(MenuSounds.BgmState.None);
+        GoTo("Home", Menu);
+        foreach (var page in new[] { "CharacterTop", "EquipPowerup", "CharacterTop", "Home" })
+            GoTo(page, page == "CharacterTop" ? Fighters : Menu);
+        Assert.InRange(recorder.SilentFrames, 0, 15);
+        Assert.Equal([1, 1], new[] { Menu, Fighters }.Select(name => recorder.LoopsOf(name).Length));
+
+        void GoTo(string page, string music)
+        {
+            SceneRoot.Instance.ChangeScene(page);
+            game.Wait(
+                () =>
+                {
+                    recorder.Listen();
+                    return recorder.IsHeard(music)
+                        && SceneRoot.Instance.activeScene is { isSceneEnable: true } scene
+                        && scene.sceneTag == page;
+                },
+                music
+            );
+            for (var frame = 0; frame < 60; frame++)
+            {
+                game.Step();
+                recorder.Listen();
+            }
+        }
+    }
+}
