@@ -141,16 +141,14 @@ public sealed class BattleResult : Component
             fill.FillAmount = status.isDead ? 0 : status.healthRate;
             Put(portrait, x, 28);
             Put(ui.Label(cast.Name, new TextStyle(36, 900) { Lean = .14f }, Tint.Text, 140), x + 158, 60);
-            Put(
-                ui.Label(
-                    status.isDead ? ui.Of(Texts.Btl.IsDown) : $"{Math.Max(1, (int)(status.healthRate * 100))} %",
-                    new TextStyle(32, 800),
-                    status.isDead ? Tint.CoralDeep : Tint.Soft,
-                    140
-                ),
-                x + 158,
-                112
+            var state = ui.Label(
+                status.isDead ? ui.Of(Texts.Btl.IsDown) : ui.Of(Texts.Btl.HealthShare, Math.Max(1, (int)(status.healthRate * 100))),
+                new TextStyle(28, 800),
+                status.isDead ? Tint.CoralDeep : Tint.Soft,
+                166
             );
+            state.Overflow = Overflow.Fit;
+            Put(state, x + 158, 114);
             Put(bar, x - 4, 196);
         }
 

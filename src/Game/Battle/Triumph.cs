@@ -13,7 +13,7 @@ internal static class Triumph
         var root = ui.Node("triumph", 0, 0);
         root.SetParent(parent, keepWorld: false);
         root.Rect.Stretch();
-        var (rays, confetti, word) = (ui.SunFlash(1300), ui.Confetti(90), ui.BigWord(words, UiKit.WordLook.Gold, 1040, 190));
+        var (rays, confetti, word) = (ui.SunFlash(1300), ui.Confetti(160), ui.BigWord(words, UiKit.WordLook.Gold, 1040, 190));
         // The rays shine from behind the word, below the winner's face.
         var banner = ui.Node("banner", 1080, 240, UiKit.At(word, .5f, .5f));
         banner.Add(new Animator()).AddState("in", Move.Fade(0, 1, .08f).With(Move.Scale(2.6f, 1, .3f, Eases.OutBack))).Play("in");
@@ -23,7 +23,7 @@ internal static class Triumph
         UiKit.At(banner, .5f, .26f);
         UiKit.At(confetti.Owner, .5f, .3f);
         rays.PlayStart();
-        confetti.Burst(strength: 1.6f);
+        confetti.Burst(strength: 3);
         ring.Cheer();
 
         var tap = scene.Run(scene.WaitForTap(cueId: (int)ButtonExpansion.SeType.Tap));
@@ -32,7 +32,7 @@ internal static class Triumph
             if (time > SecondBurst * bursts)
             {
                 bursts++;
-                confetti.Burst(new(bursts % 2 == 0 ? -300 : 300, 0), 1.5f);
+                confetti.Burst(new(bursts % 2 == 0 ? -300 : 300, 0), 3);
                 ring.Cheer();
             }
             yield return null;

@@ -5,7 +5,9 @@ using Vortan.Game.StartUp;
 
 namespace Vortan.Game.Downloads;
 
-/// <summary>Brings much at once, behind a gauge with somebody to look at and tips to read: first the bundles, then the tables.</summary>
+/// <summary>
+/// Brings much at once, behind a gauge with somebody to look at and tips to read: first the bundles, then the tables. One count for both.
+/// </summary>
 public abstract class DownloadScene : SceneBase
 {
     public required Image playerGage { get; init; }
@@ -33,7 +35,7 @@ public abstract class DownloadScene : SceneBase
     public override void SetUpScene()
     {
         base.SetUpScene();
-        UpdateGage(assetSize > 0 ? assetSize : masterSize, 0);
+        UpdateGage(0);
     }
 
     public override void DoneStart()
@@ -48,9 +50,10 @@ public abstract class DownloadScene : SceneBase
             try
             {
                 if (assetSize > 0)
-                    yield return Watch(assetSize, DownloadBundles, static () => Loader.downloadProgress);
+                    yield return Watch(0, assetSize, DownloadBundles, static () => Loader.downloadProgress);
                 if (masterSize > 0)
                     yield return Watch(
+                        assetSize,
                         masterSize,
                         static done => Master.LoadAllMasterData(null, done, isDLOnly: true),
                         static () => Master.dlProgress
@@ -62,7 +65,7 @@ public abstract class DownloadScene : SceneBase
             }
             yield return Loader.UnloadAsset();
             yield return AfterDownload();
-            Root.CloseScene(SceneRoot.SceneChangeProductionType.Fade, closeTargetScene: this);
+            Root.CloseScene(Leaving, closeTargetScene: this);
         }
     }
 
@@ -74,20 +77,25 @@ public abstract class DownloadScene : SceneBase
         yield break;
     }
 
-    private IEnumerator Watch(long size, Action<Action> start, Func<float> progress)
+    protected virtual SceneRoot.SceneChangeProductionType Leaving => SceneRoot.SceneChangeProductionType.Fade;
+
+    /// <param name="before">What is here already.</param>
+    private IEnumerator Watch(long before, long size, Action<Action> start, Func<float> progress)
     {
         var isDone = false;
         start(() => isDone = true);
         while (!isDone)
         {
-            UpdateGage(size, progress());
+            UpdateGage(before + (long)(size * progress()));
             yield return null;
         }
-        UpdateGage(size, 1);
+        UpdateGage(before + size);
     }
 
-    private void UpdateGage(long size, float rate)
+    private void UpdateGage(long done)
     {
+        var size = assetSize + masterSize;
+        var rate = size == 0 ? 0 : done / (float)size;
         playerGage.FillAmount = rate;
         progressText.Content = $"{rate.ToString("0.0%", CultureInfo.InvariantCulture)} ({DownloadSize.Progress(World, size, rate)})";
     }

@@ -24,6 +24,9 @@ public sealed class InitialAssetDownload : DownloadScene
     public void Setting(IReadOnlyCollection<string> downloadFileList, long assetSize, long masterSize) =>
         (this.downloadFileList, this.assetSize, this.masterSize) = (downloadFileList, assetSize, masterSize);
 
+    /// <summary>Another loading page follows at once.</summary>
+    protected override SceneRoot.SceneChangeProductionType Leaving => SceneRoot.SceneChangeProductionType.None;
+
     protected override void DownloadBundles(Action onFinish)
     {
         var left = downloadFileList.Count;

@@ -5,9 +5,10 @@ using Vortan.Rules;
 
 namespace Vortan.Game.Results;
 
-/// <summary>A fighter likes the player better than before: one page for each level, with its gifts, and one more for a full lap.</summary>
+/// <summary>A fighter likes the player better than before, and is there to say so: a page for each level with its gifts, one more for a lap.</summary>
 public sealed class BattleResultFriendshipUp : CommonRewardDialog
 {
+    private const float FigureHeight = 600;
     private const int MostGifts = 3,
         Grows = 8007,
         NewLap = 8010,
@@ -18,22 +19,25 @@ public sealed class BattleResultFriendshipUp : CommonRewardDialog
 
     protected override int Fanfare => 1100;
 
-    public required FrameIcon characterIcon { get; init; }
+    public required FigureView figure { get; init; }
+    public required SunFlash rays { get; init; }
     public required Image[] friendsNodeList { get; init; }
     public required FrameIcon[] rewardItemIcons { get; init; }
 
     [Screen("BattleResultFriendshipUp")]
     private static SceneObject View(UiKit ui)
     {
-        var fighter = ui.FrameIcon(190);
+        var (rays, fighter) = (ui.SunFlash(1300), ui.Figure(1080, FigureHeight));
         Image[] hearts = [.. Enumerable.Range(0, Friendship.LevelsPerLap).Select(_ => ui.Icon("heart", 62, Tint.Coral))];
         FrameIcon[] gifts = [.. Enumerable.Range(0, MostGifts).Select(_ => ui.FrameIcon(140))];
         var band = BandOf(
             ui,
-            -190,
-            UiKit.At(fighter, .5f, .5f, -380, 60),
-            UiKit.At(ui.Row(10, [.. hearts.Select(static heart => (Element)heart)]), .5f, .5f, 110, 120),
-            UiKit.At(ui.Row(16, [.. gifts.Select(static gift => (Element)gift)]), .5f, .5f, 110, 0)
+            -160,
+            UiKit.At(rays, .5f, 1, 0, FigureHeight * .55f),
+            // Behind the band, as behind a rail.
+            UiKit.At(fighter, .5f, 1, 0, FigureHeight / 2),
+            UiKit.At(ui.Row(10, [.. hearts.Select(static heart => (Element)heart)]), .5f, .5f, 0, 140),
+            UiKit.At(ui.Row(16, [.. gifts.Select(static gift => (Element)gift)]), .5f, .5f, 0, 20)
         );
         return ui.Dialog(
             band.Page,
@@ -43,7 +47,8 @@ public sealed class BattleResultFriendshipUp : CommonRewardDialog
                 dialogTitle = band.Title,
                 dialogText = band.Detail,
                 tapAnimation = band.Tap,
-                characterIcon = fighter,
+                figure = fighter,
+                rays = rays,
                 friendsNodeList = hearts,
                 rewardItemIcons = gifts,
             }
@@ -54,13 +59,27 @@ public sealed class BattleResultFriendshipUp : CommonRewardDialog
     public void Setting(int characterId, IReadOnlyList<FriendshipStep> steps)
     {
         (this.characterId, this.steps) = (characterId, steps);
-        characterIcon.ShowFace(characterId);
         if (steps.Count > 0)
             Show(steps[0]);
     }
 
+    public override void BeforeLoad(Action loadEvent)
+    {
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            yield return figure.Show(characterId, "HomeIdle");
+            figure.Look(new(0, figure.Top * .8f, 3.1f), new(0, figure.Top * .8f, 0), 20);
+            base.BeforeLoad(loadEvent);
+        }
+    }
+
     protected override IEnumerator Tell()
     {
+        rays.PlayStart();
+        figure.Play("HomeCheer", thenLoop: "HomeIdle");
+        figure.Say(FigureCall.Cheer);
         foreach (var step in steps)
         {
             Show(step);
@@ -75,8 +94,11 @@ public sealed class BattleResultFriendshipUp : CommonRewardDialog
 
     private string NameOfFighter => Words.Of(World, Kind.CHARACTER_NAME, characterId);
 
-    /// <summary>What friendship is good for.</summary>
-    private string Promise => Words.Of(World, Texts.Cha.FriendshipBrings, Friendship.LevelsPerLap, NameOfFighter);
+    /// <summary>What friendship is good for. Wren needs no cards from herself.</summary>
+    private string Promise =>
+        characterId == CharacterID.Ondri_01_9000
+            ? Words.Of(World, Texts.Cha.FriendshipGives)
+            : Words.Of(World, Texts.Cha.FriendshipBrings, Friendship.LevelsPerLap, NameOfFighter);
 
     private void Show(FriendshipStep step)
     {

@@ -12,6 +12,7 @@ namespace Vortan.Game.StartUp;
 public sealed class Advertising : SceneBase
 {
     private bool isReturning;
+    private Action? onLoading;
 
     private static LocalSaveData Saved => UserDataRoot.Instance.localSaveData;
 
@@ -24,7 +25,8 @@ public sealed class Advertising : SceneBase
         );
 
     /// <param name="isReturning">The player wants to fetch his account from another device.</param>
-    public void Setting(bool isReturning) => this.isReturning = isReturning;
+    /// <param name="onLoading">Hears that the questions are over and the loading pages begin.</param>
+    public void Setting(bool isReturning, Action? onLoading = null) => (this.isReturning, this.onLoading) = (isReturning, onLoading);
 
     public override void DoneStart()
     {
@@ -71,7 +73,11 @@ public sealed class Advertising : SceneBase
     {
         var (files, masterSize) = (InitialAssets.GetDLAssetLavels(), DataBaseRoot.Instance.MasterData.loader.GetDLSize());
         yield return Root.Over<InitialAssetDownload>(
-            page => page.Setting(files, InitialAssets.SizeOf(files), masterSize),
+            page =>
+            {
+                page.Setting(files, InitialAssets.SizeOf(files), masterSize);
+                onLoading?.Invoke();
+            },
             type: SceneRoot.SceneChangeProductionType.Fade
         );
         Saved.assetVer.UpdateAseetVer();

@@ -63,6 +63,9 @@ public sealed partial class Title
         var screenButton = ui.TouchAnywhere();
         screenButton.seType = ButtonExpansion.SeType.None;
 
+        var curtain = StartPictures.Sky(ui);
+        curtain.Owner.Active = false;
+
         SceneObject page = ui.Node("page", 1080, 1920);
         void Put(float x, float y, Element element)
         {
@@ -94,6 +97,7 @@ public sealed partial class Title
                 right = right,
                 backdrop = backdrop,
                 clouds = clouds,
+                curtain = curtain,
                 userId = id,
                 version = version,
                 prompt = start,
@@ -105,7 +109,8 @@ public sealed partial class Title
             page,
             screenButton,
             UiKit.At(before, .5f, 0, 0, 150),
-            UiKit.At(options, 1, 1, -92, -92)
+            UiKit.At(options, 1, 1, -92, -92),
+            curtain
         );
         return root;
     }

@@ -23,6 +23,9 @@ public sealed partial class Title : SceneBase
     public required Text userId { get; init; }
     public required Text version { get; init; }
 
+    /// <summary>Hides everything once the loading pages have begun: between two of them nobody shall believe that he was sent back.</summary>
+    public required Image curtain { get; init; }
+
     /// <summary>Asks for the touch that leads in.</summary>
     public required Image prompt { get; init; }
     public required ButtonExpansion screenButton { get; init; }
@@ -41,9 +44,10 @@ public sealed partial class Title : SceneBase
         AskForTouch(true);
     }
 
-    /// <summary>On the way in the title shows between two steps. It must not look as if the player had been sent back.</summary>
+    /// <summary>On the way in the title shows between two questions, which then must not look like an offer to begin.</summary>
     private void AskForTouch(bool isAsking)
     {
+        curtain.Owner.Active &= !isAsking;
         prompt.Owner.Active = optionButton.Owner.Active = isAsking;
         returnButton.Owner.Active =
             isAsking && UserDataRoot.IsExist && !User.localSaveData.userData.isCreateUser && !VenueSettings.IsOn(World);
@@ -103,6 +107,8 @@ public sealed partial class Title : SceneBase
         wayIn = Run(TitleProcessing(isReturning));
     }
 
+    private void Cover() => curtain.Owner.Active = true;
+
     private static IEnumerator Verify(Action<bool> onFinish)
     {
         var (isDue, before, now) = (false, 0, (int?)0);
@@ -127,7 +133,7 @@ public sealed partial class Title : SceneBase
                 yield return Verify(isPassed => isGoingOn = isPassed);
         }
         else
-            yield return Root.Over<Advertising>(flow => flow.Setting(isReturning));
+            yield return Root.Over<Advertising>(flow => flow.Setting(isReturning, Cover));
         if (!isGoingOn || !User.localSaveData.userData.isCreateUser)
         {
             Root.ForceTitleBack();
@@ -141,7 +147,7 @@ public sealed partial class Title : SceneBase
             yield break;
         }
         Run(Speak(SystemVoices, GameStartCue));
-        yield return Root.Over<TitleLoad>();
+        yield return Root.Over<TitleLoad>(_ => Cover());
         yield return User.localSaveData.titleCharacter.SaveProc();
         if (VenueSettings.IsOn(World))
         {

@@ -1,3 +1,4 @@
+using Vortan.Assets;
 using Vortan.Assets.Holders;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
@@ -11,7 +12,11 @@ public sealed class FighterEntrance : Component
     private const float Landing = .55f,
         HatHeight = .42f,
         Fitting = 1.74f;
-    private const int FirstCardSound = 140;
+    private const int FirstCardSound = 140,
+        FirstGreeting = 7000;
+
+    /// <summary>The places from which fighters come, by the number of their home.</summary>
+    private static readonly int[] stages = [3, 1, 4, 2, 5, 6, 7];
 
     private NightLook arrived;
     private float lived,
@@ -28,6 +33,9 @@ public sealed class FighterEntrance : Component
     public required AnimationContller animation { get; init; }
     public required Text nickNameText { get; init; }
     public required Text nameText { get; init; }
+
+    /// <summary>What he says first, in his own way.</summary>
+    public required Text greeting { get; init; }
     public required Image sign { get; init; }
     public required Image ticks { get; init; }
     public required ArtView portrait { get; init; }
@@ -45,6 +53,8 @@ public sealed class FighterEntrance : Component
             ui.Label("", Style.Name with { Size = 128, Outline = 7 }, width: 720)
         );
         name.Overflow = Overflow.Fit;
+        var greeting = ui.Label("", Style.Cell with { Outline = 4 }, Tint.White, 720, height: 110);
+        greeting.Overflow = Overflow.Wrap;
         var (sign, ticks) = (ui.Picture(Surfaces.AttributeSign("GRN", 96)), ui.Picture(UiKit.RarityTicks(0)));
         var (portrait, frame) = (
             ui.Art(PortraitWidth, PortraitHeight, Corner),
@@ -55,20 +65,21 @@ public sealed class FighterEntrance : Component
         var title = ui.Node(
             "title",
             740,
-            300,
+            420,
             UiKit.TopLeft(sign, 0, 0),
             UiKit.TopLeft(ui.Surface(Surfaces.Slat("rarity field", 64, Tint.Ink, .9f), 150, 64, ticks), 116, 16),
             UiKit.TopLeft(second, 4, 112),
-            UiKit.TopLeft(name, 0, 146)
+            UiKit.TopLeft(name, 0, 146),
+            UiKit.TopLeft(greeting, 4, 306)
         );
         var confetti = ui.Confetti(60);
         var body = ui.Node(
             "entrance",
             1080,
             1920,
-            UiKit.TopLeft(ui.Surface(Tiles.ShadeFromBelow, 1080, 640), 0, 1280),
-            UiKit.TopLeft(card, 40, 1420),
-            UiKit.TopLeft(title, 318, 1460),
+            UiKit.TopLeft(ui.Surface(Tiles.ShadeFromBelow, 1080, 720), 0, 1200),
+            UiKit.TopLeft(card, 40, 1380),
+            UiKit.TopLeft(title, 318, 1370),
             UiKit.At(confetti, .5f, .55f)
         );
         // With the wind: the name after the card.
@@ -90,6 +101,7 @@ public sealed class FighterEntrance : Component
                 animation = ui.States(body, ("come", come)),
                 nickNameText = second,
                 nameText = name,
+                greeting = greeting,
                 sign = sign,
                 ticks = ticks,
                 portrait = portrait,
@@ -98,6 +110,17 @@ public sealed class FighterEntrance : Component
                 confetti = confetti,
             }
         );
+    }
+
+    /// <summary>Where he is at home; null for somebody of whom the tables know nothing.</summary>
+    public static string? HomeOf(int fighter)
+    {
+        var master = DataBaseRoot.Original;
+        var home = master.character_property_master.GetData(fighter)?.character_tribe1_id ?? 0;
+        var stage = home >= 0 && home < stages.Length ? stages[home] : stages[0];
+        return master.stage_master.data.Find(row => row.battle_stage_id == stage) is { } row
+            ? $"Stage/Data/{row.battle_stage_asset_name}"
+            : null;
     }
 
     /// <summary>Ends when the player has seen enough to go on.</summary>
@@ -110,10 +133,18 @@ public sealed class FighterEntrance : Component
         (ticks.Sprite, portraitFrame.Sprite) = (UiKit.RarityTicks(drawn.Rarity), Frame(drawn.Rarity, 250, 348, 34));
         nickNameText.Content = Words.Of(World, Kind.CHARACTER_STATNAME, drawn.Fighter).ToUpperInvariant();
         nameText.Content = Words.Of(World, Kind.CHARACTER_NAME, drawn.Fighter);
+        greeting.Content = Words.Of(World, Kind.GAS, FirstGreeting + drawn.Fighter);
         newTag.Active = drawn.IsNew;
         portrait.Show(CharacterDetailedHolder.GetCard(drawn.Fighter));
         var color = GachaProductionManager.ColorOf(drawn.Rarity);
 
+        if (HomeOf(drawn.Fighter) is { } home)
+        {
+            var loading = AssetLoader.Take<StageModel>(home);
+            yield return loading;
+            if (loading.Result is { } place)
+                pier.Visit(place);
+        }
         pier.Show(
             pier.Look with
             {
@@ -121,7 +152,8 @@ public sealed class FighterEntrance : Component
                 At = new(0, 2.6f, -1),
                 Lens = 46,
                 Wind = drawn.Rarity == 2 ? .7f : .25f,
-                Shine = .25f + .35f * drawn.Rarity,
+                // By day a little light is enough.
+                Shine = .08f + .06f * drawn.Rarity,
                 Stars = drawn.Rarity == 2 ? .6f : 0,
             }
         );
@@ -148,7 +180,11 @@ public sealed class FighterEntrance : Component
             confetti.Burst(strength: 1.2f);
     }
 
-    public void Leave() => words.Alpha = 0;
+    public void Leave()
+    {
+        words.Alpha = 0;
+        pier.Return();
+    }
 
     /// <summary>The picture goes on moving while the player looks.</summary>
     public void Live(float seconds)

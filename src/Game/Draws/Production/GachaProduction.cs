@@ -125,6 +125,7 @@ public sealed class GachaProduction : SceneBase
         return Task.WhenAll([
             Keep(AssetLoader.Take<Sprite>(CharacterDetailedHolder.GetCard(drawn.Fighter))),
             .. IsMet(drawn) ? new[] { Keep(AssetLoader.Take<FigureModel>(FighterBundles.Body(drawn.Fighter))) } : [],
+            .. IsMet(drawn) && FighterEntrance.HomeOf(drawn.Fighter) is { } home ? new[] { Keep(AssetLoader.Take<StageModel>(home)) } : [],
         ]);
 
         async Task Keep<T>(Task<T?> loading)

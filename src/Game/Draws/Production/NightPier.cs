@@ -31,7 +31,10 @@ public sealed class NightPier : Component
     private const float Far = 200,
         ClearAir = .0018f;
 
-    private SceneObject? place;
+    private SceneObject? place,
+        ground;
+    private StageModel? night;
+    private Color nightLight;
     private (Color Color, float Haze, Color Rim) before;
 
     public required FigureView figure { get; init; }
@@ -52,16 +55,39 @@ public sealed class NightPier : Component
         yield return figure.Show(courier, "HomeIdle");
         var light = Lighting.Of(World);
         before = (light.HazeColor, light.Haze, light.RimColor);
-        place = new SceneObject("night pier");
+        (place, night) = (new SceneObject("night pier"), model);
         // Places are made to stand at height 0; below it they sink into the haze. The open water lies behind whoever stands here.
         figure.Camera.Owner.Parent!.Transform.Position = default;
-        place.Transform.Rotation = Turn.Degrees(0, 90, 0);
-        model.Build(place);
-        light.Haze = ClearAir;
+        Stand(model, 90);
         Sky = new SceneObject("night sky", place).Add(new NightSky());
         figure.Camera.Far = Far;
         figure.Camera.Filters.Add(new Material("Bloom").Set("_threshold", .88f).Set("_gain", .3f));
         TakeHand();
+    }
+
+    /// <summary>For a moment the picture is of another place, by day, with the best of it behind whoever stands there.</summary>
+    public void Visit(StageModel home)
+    {
+        nightLight = Look.Sky;
+        Stand(home, -home.Sights.FirstOrDefault());
+        Look = Look with { Sky = Color.White };
+    }
+
+    /// <summary>Back to where the letter was sent from.</summary>
+    public void Return()
+    {
+        if (night == null || ground?.Name == night.Name)
+            return;
+        Stand(night, 90);
+        Look = Look with { Sky = nightLight };
+    }
+
+    private void Stand(StageModel model, float turn)
+    {
+        ground?.Destroy();
+        ground = model.Build(place);
+        ground.Transform.LocalRotation = Turn.Degrees(0, turn, 0);
+        Lighting.Of(World).Haze = ClearAir;
     }
 
     /// <summary>The letter lies in the hands of whoever stands there now, and the line runs from the right one.</summary>
@@ -107,7 +133,7 @@ public sealed class NightPier : Component
         if (place == null)
             return;
         place.Destroy();
-        (place, Sky) = (null, null);
+        (place, ground, night, Sky) = (null, null, null, null);
         var light = Lighting.Of(World);
         (light.HazeColor, light.Haze, light.RimColor) = before;
         light.StageColor = Color.White;
