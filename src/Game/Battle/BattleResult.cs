@@ -164,17 +164,20 @@ public sealed class BattleResult : Component
         var stats = ring.Battle.playerTeam.statsMgr;
         if (top > 0)
             UiKit.TopLeft(ui.Heading(Texts.Btl.ThisFight, 952), 36, 26).SetParent(panel.Owner, keepWorld: false);
+        var dodges = stats.GetCount(Vortan.Battle.Stats.Counter.DodgeSucceeded);
         (Phrase Name, string Value)[] facts =
         [
             (ui.Of(Texts.Btl.Damage), Text(stats.GetCount(Vortan.Battle.Stats.Counter.SentDamage))),
             (ui.Of(Texts.Btl.Taken), Text(stats.GetCount(Vortan.Battle.Stats.Counter.ReceivedDamage))),
-            (ui.Of(Texts.Btl.Evaded), Text(stats.GetCount(Vortan.Battle.Stats.Counter.DodgeSucceeded))),
+            // Only a last-moment dodge counts: a nought would deny all others.
+            .. dodges > 0 ? [(ui.Of(Texts.Btl.Evaded), Text(dodges))] : Array.Empty<(Phrase, string)>(),
             // The clock stands still in a lesson.
             (ui.Of(Texts.Btl.Duration), battle.elapsedBattleTime > 0 ? ui.Of(Texts.Btl.Seconds, battle.elapsedBattleTime) : "–"),
         ];
+        var column = 968f / facts.Length;
         for (var i = 0; i < facts.Length; i++)
         {
-            var x = 36 + i * 242;
+            var x = 36 + i * column + (column - 242) / 2;
             var value = ui.Label(facts[i].Value, new TextStyle(52, 900) { Lean = .16f }, width: 206, align: Align.Center);
             value.Overflow = Overflow.Fit;
             UiKit.TopLeft(value, x + 12, top + 28).SetParent(panel.Owner, keepWorld: false);

@@ -44,7 +44,7 @@ public sealed class FighterPlate : Component
     {
         const float Width = 448,
             Icon = 132;
-        var root = ui.Node("plate", Width, 240);
+        var root = ui.Node("plate", Width, team.charaCount > 1 ? 240 : Icon);
         void Put(Element element, float x, float y)
         {
             UiKit.TopLeft(element, x, y);

@@ -40,6 +40,12 @@ public sealed class Happenings
         {
             team.status.onReservePhaseProgress_UniqueSpend += (slot, _) =>
                 Say(team, slot, Words.Of(ring.World, Texts.Btl.SlippedAway), team.isLocalTeam ? Good : Plain);
+            team.status.onChangeStatus += change =>
+            {
+                // A new combo counts from nothing.
+                if (change is { type: SChangeStatusEvent.Type.ComboDamage, after: < 0 })
+                    lastDamage[SideOf(team)] = 0;
+            };
             SayWhen(team, Condition.Dodge, Texts.Btl.Evaded);
             SayWhen(team, Condition.Drain, Texts.Btl.TakenIn);
         }
@@ -136,11 +142,13 @@ public sealed class Happenings
             plate.Mark(charaIndex, color == Good ? WaitingMark.Kind.Buff : WaitingMark.Kind.UnBuff);
     }
 
+    private static int SideOf(TeamManager team) => team.isLocalTeam ? 0 : 1;
+
     private void OnHit(FighterView by, FighterView target, DamageReactionType type, bool isLast)
     {
-        var side = target.Chara.teamManager.isLocalTeam ? 0 : 1;
+        var side = SideOf(target.Chara.teamManager);
         var total = Math.Max(0, target.Chara.teamStatus.comboDamage);
-        var damage = total >= lastDamage[side] ? total - lastDamage[side] : total;
+        var damage = total - lastDamage[side];
         lastDamage[side] = total;
         var attacker = by.Chara.teamStatus;
         var isFavourable = by.Chara.teamManager.isLocalTeam && attacker.activeCharaVarStatusRef.effectivenessRisePer > 0;

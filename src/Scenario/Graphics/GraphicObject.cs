@@ -75,10 +75,13 @@ public abstract class GraphicObject : Component
         Tween.Between(this, home + way, home, MoveTime, place => Owner.Rect.AnchoredPosition = place, Eases.InOutSine);
     }
 
+    /// <summary>How it comes and goes.</summary>
+    protected virtual Ease FadeEase => Eases.Linear;
+
     public void FadeIn(float seconds, Action? done = null)
     {
         fade.Alpha = 0;
-        Tween.Between(this, 0, 1, seconds, value => fade.Alpha = value, Eases.Linear, done: done);
+        Tween.Between(this, 0, 1, seconds, value => fade.Alpha = value, FadeEase, done: done);
     }
 
     /// <summary>Takes the picture off the screen; without time at once.</summary>
@@ -90,7 +93,7 @@ public abstract class GraphicObject : Component
         if (seconds <= 0 || !IsActiveAndEnabled)
             Owner.Destroy();
         else
-            Tween.Between(this, fade.Alpha, 0, seconds, value => fade.Alpha = value, Eases.Linear, done: Owner.Destroy);
+            Tween.Between(this, fade.Alpha, 0, seconds, value => fade.Alpha = value, FadeEase, done: Owner.Destroy);
     }
 
     public void FadeColor(Color color, float seconds)

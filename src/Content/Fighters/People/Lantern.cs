@@ -77,8 +77,9 @@ internal static class Lantern
                         ],
                         Radius = t => .020f + .052f * MathF.Sin(MathF.Pow(t, .8f) * Pi),
                         Flatness = .42f,
-                        Stiffness = .12f,
-                        Gravity = .25f,
+                        // Feathers on a comb: they nod, and never lie down.
+                        Stiffness = .85f,
+                        Gravity = .05f,
                         Rows = 16,
                     }
                 );

@@ -94,6 +94,9 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
     public static string GetMaskName(GraphicLayer? layer, int characterNum) =>
         layer?.Setting.Text(characterNum == 0 ? "MaskNameOnly" : "MaskNameMulti", Default) ?? Default;
 
+    /// <summary>Whoever is half there looks like glass, with the crowd's faces in his own: that lasts a moment only.</summary>
+    protected override Ease FadeEase => static time => MathF.Min(1, time * 3);
+
     protected override void AddGraphicComponentOnInit()
     {
         var id = GetLayerId(Layer);
