@@ -13,7 +13,8 @@ public sealed class ClashGauge : Component
 {
     private const int Width = 860,
         Height = 84;
-    private const float Full = .9f;
+    private const float Full = .9f,
+        Aside = 260;
 
     private readonly BattleRing ring;
     private readonly DokabakiManager clash;
@@ -67,7 +68,7 @@ public sealed class ClashGauge : Component
 
         for (var i = 0; i < 2; i++)
         {
-            var x = i == 0 ? -260 : 260;
+            var x = i == 0 ? -Aside : Aside;
             shown.faces[i] = Put(ui.Picture(BattleLooks.CardOrder, 220, 220), shown.result, x, 60);
             shown.scores[i] = Put(
                 ui.Label(
@@ -130,14 +131,21 @@ public sealed class ClashGauge : Component
 
     private void ShowResult(int own, int other, bool isWin)
     {
+        var teams = new[] { ring.Battle.playerTeam, ring.Battle.enemyTeam };
+        var places = Array.ConvertAll(teams, team => ring.ViewOf(team) is { } view ? ring.Camera.Place(view.Chara.chest).X : 0);
         for (var i = 0; i < 2; i++)
         {
-            var team = i == 0 ? ring.Battle.playerTeam : ring.Battle.enemyTeam;
+            var team = teams[i];
             var isBetter = i == 0 == isWin;
+            // Everybody's result stands below himself.
+            var x = places[i] < places[1 - i] ? -Aside : Aside;
+            foreach (var element in new Graphic[] { faces[i], scores[i], times[i] })
+                element.Owner.Rect.AnchoredPosition = element.Owner.Rect.AnchoredPosition with { X = x };
             faces[i].Sprite = BattleLooks.Portrait(castOf(team.activeChara.charaMaster), 220);
             faces[i].Color = isBetter ? Color.White : Color.Hex(0x6A6488);
-            scores[i].Content = (i == 0 ? own : other).ToString();
-            times[i].Content = Words.Of(World, Kind.BTL, 1502, seconds[i].ToString("f2", CultureInfo.InvariantCulture));
+            scores[i].Content = $"{(i == 0 ? own : other) / 100} %";
+            // Between equals the faster one wins.
+            times[i].Content = own == other ? Words.Of(World, Kind.BTL, 1502, seconds[i].ToString("f2", CultureInfo.InvariantCulture)) : "";
             scores[i].Color = Color.Hex(isBetter ? Tint.LimeHigh : Tint.Mist);
         }
         showing.Play("show");
