@@ -366,10 +366,13 @@ public sealed class BattleCoach : Component
     private IEnumerator Learn(Lesson lesson, TeamManager player)
     {
         var (before, done, waited, turn) = (lesson.CountOf(player), 0f, 0f, lesson.Turn);
+        var isComing = !lesson.IsAttacked;
         while (!IsOver && !(lesson.Times > 0 ? lesson.CountOf(player) - before >= lesson.Times : done >= lesson.Seconds))
         {
+            if (lesson.IsAttacked)
+                isComing = Strikes(player.OpponentTeam.status.currentConditionFlag) ?? isComing;
             // The hint comes and goes with what it speaks about.
-            if (isSaid != scene.Hud.IsHandShown)
+            if (isSaid != (isComing && scene.Hud.IsHandShown))
             {
                 if (isSaid)
                     HideGuide();
@@ -395,6 +398,12 @@ public sealed class BattleCoach : Component
         }
         HideGuide();
     }
+
+    /// <summary>Whether somebody goes for the other one; null when it is neither begun nor over.</summary>
+    private static bool? Strikes(ConditionFlag now) =>
+        now.Has(Condition.Damage) ? false
+        : now.Has(Condition.AttackWarning) || now.Has(Condition.NormalAttack) || now.Has(Condition.Arts) ? true
+        : null;
 
     /// <summary>
     /// Nobody who is beaten stands there until the lesson is over: the next blow fells him. Only a fight that is made for its lessons
