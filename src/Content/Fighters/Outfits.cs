@@ -82,7 +82,7 @@ public static class Outfits
                             - .30f * SmoothStep(.42f, 0, Aside(turn)),
                         CoatCut.Point => Mix(1.24f, .56f, MathF.Pow(Aside(turn), .8f)),
                         CoatCut.Slanting => Mix(.56f, 1.20f, SmoothStep(From, To, turn)),
-                        _ => 1 - .22f * SmoothStep(.46f, 1, Aside(turn)) - .10f * SmoothStep(.23f, 0, Aside(turn)),
+                        _ => 1 - .42f * SmoothStep(.40f, 1.05f, Aside(turn)) - .06f * SmoothStep(.23f, 0, Aside(turn)),
                     },
                 Color = Cloth,
                 Trim = Accent,
