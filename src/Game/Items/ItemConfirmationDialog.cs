@@ -10,7 +10,8 @@ public class ItemConfirmationDialog : BoxDialog
 
     private readonly PayParts parts;
     private string question = "";
-    private IReadOnlyList<ItemParamData> costs = [];
+    private IReadOnlyList<ItemParamData> costs = [],
+        shown = [];
 
     protected ItemConfirmationDialog(BoxFrame frame, PayParts parts)
         : base(frame)
@@ -35,7 +36,7 @@ public class ItemConfirmationDialog : BoxDialog
         var words = ui.Paragraph("", BoxDialogs.Inner, align: Align.Center);
         var rows = Enumerable
             .Range(0, MostCosts)
-            .Select(_ => ui.RowCell(BoxDialogs.Inner, 128, (i, row) => dialog.Fill(dialog.costs[i], row)))
+            .Select(_ => ui.RowCell(BoxDialogs.Inner, 128, (i, row) => dialog.Fill(dialog.shown[i], row)))
             .ToArray();
         var (no, pay) = (ui.CancelButton(), ui.Button("", out var payWords, ButtonLook.Primary, 400, 112));
         return ui.Box(
@@ -55,10 +56,11 @@ public class ItemConfirmationDialog : BoxDialog
     protected override void Show()
     {
         parts.Words.Content = question;
+        shown = Purse.Fit(costs, MostCosts);
         foreach (var (i, row) in parts.Rows.Index())
         {
-            row.Owner.Active = i < costs.Count;
-            if (i < costs.Count)
+            row.Owner.Active = i < shown.Count;
+            if (i < shown.Count)
                 row.UpdateItem(i);
         }
         parts.PayWords.Content = Words.Of(
@@ -91,4 +93,8 @@ public static class Purse
     public static long Holds(ItemParamData cost) => UserDataRoot.Instance.ItemParameter.GetItemNum(cost.ItemType, cost.ItemId);
 
     public static bool IsShort(ItemParamData cost) => Holds(cost) < cost.Count;
+
+    /// <summary>Where not the whole price has room, what is missing is seen.</summary>
+    public static IReadOnlyList<ItemParamData> Fit(IReadOnlyList<ItemParamData> price, int most) =>
+        price.Count <= most ? price : [.. price.OrderByDescending(IsShort).Take(most)];
 }

@@ -11,7 +11,7 @@ public sealed class PriceRow : Component
 
     private IReadOnlyList<ItemParamData> shown = [];
 
-    /// <summary>How many kinds of things it names.</summary>
+    /// <summary>How many kinds of things it shows.</summary>
     public int Count => shown.Count;
 
     public static PriceRow Make(UiKit ui, int size = 112, bool isCentred = true)
@@ -25,14 +25,14 @@ public sealed class PriceRow : Component
 
     public void Show(IReadOnlyList<ItemParamData> price)
     {
-        shown = price;
+        shown = Purse.Fit(price, Most);
         foreach (var (i, icon) in icons.Index())
         {
             icon.Owner.Active = i < shown.Count;
             if (i >= shown.Count)
                 continue;
             icon.ShowItem(shown[i]);
-            icon.Explain = () => SceneRoot.Instance.OpenCosts(shown);
+            icon.Explain = () => SceneRoot.Instance.OpenCosts(price);
             var step = icon.size + Gap;
             UiKit.TopLeft(icon, i * step + (isCentred ? (Most - shown.Count) * step / 2f : 0), 0);
             if (Purse.IsShort(shown[i]))
