@@ -7,6 +7,7 @@ public sealed class GachaTopPage : Component
 {
     private const int MostFeatured = 3;
     private const float EachLeads = 6,
+        FitsTop = 1.85f,
         TitleTop = 1196,
         TitleAlone = 1322;
 
@@ -201,7 +202,6 @@ public sealed class GachaTopPage : Component
         if (fighters.Count == 0)
             return;
         light.PlayStart();
-        figure.Look(new(-.35f, 1.2f, 4.6f), new(0, .98f, 0), 27);
         leading = Run(Steps());
 
         IEnumerator Steps()
@@ -209,6 +209,9 @@ public sealed class GachaTopPage : Component
             for (var i = 0; ; i = (i + 1) % leaders.Count)
             {
                 yield return figure.Show(leaders[i], "HomeIdle", 6);
+                // Who is tall, or greets with a hand over his head, stands further away.
+                var tall = Math.Max(1, figure.Top / FitsTop);
+                figure.Look(new Vector3(-.35f, 1.2f, 4.6f) * tall, new Vector3(0, .98f, 0) * tall, 27);
                 yield return Wait.Seconds(.5f);
                 figure.Play("HomeGreet", "HomeIdle");
                 if (leaders.Count == 1)

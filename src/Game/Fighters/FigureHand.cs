@@ -11,12 +11,14 @@ public sealed class FigureHand : Component, IDragHandler, IScrollHandler, IPress
         Nearest = 2.6f,
         PinchRate = .004f;
 
-    private const float Approaching = .2f;
+    private const float Approaching = .2f,
+        FitsTop = 2.02f;
 
     private float turn,
         zoom = 1,
         distance,
-        height;
+        height,
+        top;
     private float? goal;
 
     public required FigureView figure { get; init; }
@@ -63,6 +65,12 @@ public sealed class FigureHand : Component, IDragHandler, IScrollHandler, IPress
                 goal = null;
             Look();
         }
+        // Somebody else stands there, who may be taller.
+        if (top != figure.Top)
+        {
+            top = figure.Top;
+            Look();
+        }
         if (figure.Animator is { } animator && animator.Exists())
             animator.Owner.Transform.LocalRotation = Turn.Degrees(0, turn, 0);
     }
@@ -82,6 +90,11 @@ public sealed class FigureHand : Component, IDragHandler, IScrollHandler, IPress
         // A taller view is there for the figure alone, which then stands in the middle.
         var tall = figure.Owner.Rect.Height / height;
         var (side, angle) = tall > 1 ? (0f, 27 * tall * .8f) : (1 - near, 27f);
-        figure.Look(new(-.44f * side, 1.25f + .15f * near, 4.4f), new(-.14f * side, 1.12f + .3f * near, 0), angle / zoom);
+        var far = float.Lerp(Math.Max(1, top / FitsTop), 1, near);
+        figure.Look(
+            new Vector3(-.44f * side, 1.25f + .15f * near, 4.4f) * far,
+            new Vector3(-.14f * side, 1.04f + .38f * near, 0) * far,
+            angle / zoom
+        );
     }
 }

@@ -234,10 +234,10 @@ public sealed partial class OpeningFilm : Film
             figure.Expression = face;
         if (animator.Owner.Get<FigureLife>() is { } life)
             life.Enabled = actor.SeesUs;
-        if (actor.Hangs && animator.Owner.Get<HangingArms>() == null)
-            animator.Owner.Add(new HangingArms());
-        if (animator.Owner.Get<HangingArms>() is { } arms)
-            arms.Enabled = actor.Hangs;
+        if (actor.Hangs && animator.Owner.Get<ReachingArms>() == null)
+            animator.Owner.Add(ReachingArms.Above);
+        if (animator.Owner.Get<ReachingArms>() is { } arms)
+            arms.Share = actor.Hangs ? 1 : 0;
     }
 
     private void Tell(float time)

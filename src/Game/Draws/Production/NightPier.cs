@@ -29,11 +29,13 @@ public readonly record struct NightLook(Vector3 Eye, Vector3 At, float Lens, flo
 public sealed class NightPier : Component
 {
     private const float Far = 200,
-        ClearAir = .0018f;
+        ClearAir = .0018f,
+        LetterLeaves = .3f;
 
     private SceneObject? place,
         ground;
     private StageModel? night;
+    private ReachingArms? holding;
     private Color nightLight;
     private (Color Color, float Haze, Color Rim) before;
 
@@ -95,6 +97,7 @@ public sealed class NightPier : Component
     {
         if (Sky == null || figure.Animator is not { } animator)
             return;
+        holding = animator.Owner.Add(ReachingArms.Before);
         (Sky.Hand, Sky.OtherHand) = (animator.Owner.FindDeep("h_R_Middle1")?.Transform, animator.Owner.FindDeep("h_L_Middle1")?.Transform);
     }
 
@@ -104,6 +107,9 @@ public sealed class NightPier : Component
         if (Sky == null)
             return;
         figure.Look(look.Eye, look.At, look.Lens);
+        // As the kite takes the letter, the hands are free.
+        if (holding is { } arms && arms.Exists())
+            arms.Share = Math.Clamp(1 - look.Kite / LetterLeaves, 0, 1);
         (Sky.Kite, Sky.Wind, Sky.Falling, Sky.Shine) = (look.Kite, look.Wind, look.Stars, look.Shine);
         Lighting.Of(World).StageColor = look.Sky;
     }

@@ -74,7 +74,7 @@ public sealed class NightSky : FreeRenderer
             Letter(
                 mesh,
                 brush,
-                (hand + (OtherHand?.Position ?? hand)) / 2 + new Vector3(0, -.05f, .14f),
+                (hand + (OtherHand?.Position ?? hand)) / 2 + new Vector3(0, .01f, .07f),
                 .1f * (1 - .2f * Folded),
                 .1f * MathF.Sin(time * 2),
                 brush.Right,
