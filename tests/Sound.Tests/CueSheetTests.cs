@@ -47,6 +47,29 @@ public sealed class CueSheetTests
         Assert.InRange(MathF.Abs(s[clip.LoopStart * 2] - s[(clip.LoopEnd - 1) * 2]), 0, usual);
     }
 
+    public static TheoryData<string> Pieces => [.. CueSheets.Music];
+
+    /// <summary>A pad over a low figure sounded as if it came through a wall.</summary>
+    [Theory, MemberData(nameof(Pieces))]
+    public void NoPieceIsMuffledOrSharp(string name)
+    {
+        var clip = CueSheets.OfMusic(name).Render(0);
+        // A simple filter that lets pass what lies above 2 kHz.
+        const double share = .79;
+        double high = 0,
+            before = 0,
+            powerOfHigh = 0,
+            power = 0;
+        for (var i = 0; i < clip.Samples.Length; i += 2)
+        {
+            double now = clip.Samples[i] + clip.Samples[i + 1];
+            (high, before) = (share * (high + now - before), now);
+            powerOfHigh += high * high;
+            power += now * now;
+        }
+        Assert.InRange(10 * Math.Log10(powerOfHigh / power), -13, -6);
+    }
+
     /// <summary>Whoever is warned of a great art has a moment to get away, also in the middle of a volley.</summary>
     [Fact]
     public void TheWarningOfAGreatArtStandsOutFromBlowsAndMusic()

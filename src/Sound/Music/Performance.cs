@@ -10,7 +10,7 @@ sealed record Loop(Stereo Sound, int LoopStart, int LoopEnd);
 /// <summary>Plays a piece's notes and cuts the result into a seamless loop.</summary>
 static class Performance
 {
-    const double Bright = 2600; // Hz from which the whole is lifted a little: wood, gut and felt alone sound like a room with the door shut
+    const double Bright = 2600; // Hz from which the whole is lifted: wood, gut and felt alone sound like a room with the door shut
     const double Tail = 3; // seconds the first bars are played again over the echo of the last ones
 
     // Gain and place of each part. All instruments are equally loud, so these are the whole mix.
@@ -113,16 +113,34 @@ static class Performance
         }
     }
 
+    /// <summary>How much of the heights is to be added, so that a pad is not muffled and a shaker not sharp.</summary>
+    static float Air(Stereo sound)
+    {
+        const double wanted = .11; // of the whole power
+        Svf filter = new(Bright, .7);
+        double all = 1e-9,
+            high = 1e-9;
+        for (int i = 0; i < sound.Length; i++)
+        {
+            float middle = sound.Left[i] + sound.Right[i],
+                top = filter.High(middle);
+            all += middle * middle;
+            high += top * top;
+        }
+        return (float)Math.Clamp(Math.Sqrt(wanted * all / high) - 1, .5, 1.2);
+    }
+
     static void Finish(Stereo sound, double loudness)
     {
         Svf left = new(32, .7),
             right = new(32, .7); // nothing useful lives below
         Svf leftAir = new(Bright, .7),
             rightAir = new(Bright, .7);
+        float air = Air(sound);
         for (int i = 0; i < sound.Length; i++)
         {
-            sound.Left[i] = left.High(sound.Left[i]) + .5f * leftAir.High(sound.Left[i]);
-            sound.Right[i] = right.High(sound.Right[i]) + .5f * rightAir.High(sound.Right[i]);
+            sound.Left[i] = left.High(sound.Left[i]) + air * leftAir.High(sound.Left[i]);
+            sound.Right[i] = right.High(sound.Right[i]) + air * rightAir.High(sound.Right[i]);
         }
         Level();
         Limiter.Even(sound, loudness + 2);

@@ -101,7 +101,7 @@ static class Pieces
             Layers = "fbd lfbcd",
             Lead = "lute",
             Counter = "chime",
-            Figure = "wood",
+            Figure = "harp",
             Bass = "pulse",
             Kit = "drive",
             Motion = .6,
