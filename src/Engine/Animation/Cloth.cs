@@ -56,6 +56,9 @@ public sealed class ClothSimulation : IOwnedData
     /// <summary>How upright a body is from which its clothes keep their cut: 1 stands, 0 lies.</summary>
     private const float Leaning = .6f;
 
+    /// <summary>How steeply cloth hangs down from a raised knee.</summary>
+    private const float Drop = 2.4f;
+
     /// <summary>Winds between these turn ribbons from their own way to that of the wind.</summary>
     private const float Breeze = 4,
         Storm = 24;
@@ -231,7 +234,7 @@ public sealed class ClothSimulation : IOwnedData
             reach += length;
             // Beyond the knee it falls down again.
             if (reach > thigh)
-                link = Vector3.Normalize(link / length - Vector3.UnitY * (lift * limb.Share)) * length;
+                link = Vector3.Normalize(link / length - Vector3.UnitY * (Drop * lift * limb.Share)) * length;
             at[i] = at[i - 1] + link;
         }
     }
