@@ -134,7 +134,18 @@ public sealed partial class FighterBuilder
                 var free = MathF.Min(Body.Distance(probe), HeadSolid.Distance(probe));
                 filled = MathF.Max(filled, (step * .85f - free) / step);
             }
-            vertex.Occlusion = Math.Clamp(filled, 0, .8f);
+            vertex.Occlusion = Math.Clamp(filled, 0, .8f) * (1 - .75f * ArmShare(vertex));
         }
+    }
+
+    /// <summary>How far a raised arm takes this place along: what was dark under it is then in the open.</summary>
+    private static float ArmShare(in Vertex vertex)
+    {
+        var share = 0f;
+        for (var i = 0; i < 4; i++)
+            foreach (var side in Side.Both)
+                if ((int)vertex.Bones[i] is var bone && (bone == side.Arm1 || bone == side.ArmHelper || bone == side.Shoulder))
+                    share += vertex.Weights[i];
+        return share;
     }
 }
