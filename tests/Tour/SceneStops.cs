@@ -25,6 +25,16 @@ internal static class SceneStops
                 }
             ),
             new(
+                "scene-letter",
+                v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    MainDemoPlay.Play(SceneRoot.Instance, 1_070_101, static () => { });
+                    v.Reach("StoryDemo");
+                    v.Wait(4);
+                }
+            ),
+            new(
                 "scene-title",
                 v =>
                 {

@@ -28,7 +28,11 @@ public sealed class TotalBattleChallengeDialog(BoxFrame frame) : BoxDialog(frame
 
     protected override void Show() =>
         challengeItems.Show(
-            DataBaseRoot.Original.total_battle_layer.GetData(layerID) is { } landing ? TotalBattleFunction.TasksOf(World, landing) : [],
+            DataBaseRoot.Original.total_battle_layer.GetData(layerID) is { } landing
+                ? TotalBattleFunction
+                    .TasksOf(World, landing)
+                    .Prepend(new(Words.Of(World, Texts.Total.LandingWon), landing.total_battle_point, IsDone: false))
+                : [],
             Words.Of(World, Texts.Str.NoTasks)
         );
 }
