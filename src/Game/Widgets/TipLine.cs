@@ -7,6 +7,7 @@ public sealed class TipLine : Component
 {
     public const int Width = 900,
         Height = 180;
+    private const int Basics = 3;
     private const float TipSeconds = 6,
         FadeSeconds = .25f;
 
@@ -34,6 +35,8 @@ public sealed class TipLine : Component
         return root.Add(new TipLine(tip, root.Add(new CanvasGroup { Alpha = 0 })));
     }
 
+    private static bool IsBeginner => UserDataRoot.IsExist && !UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial;
+
     public void Show(Reader reader)
     {
         telling?.Stop();
@@ -52,7 +55,8 @@ public sealed class TipLine : Component
                     );
                 if (left.Count == 0)
                     yield break;
-                var next = World.Random.Next(left.Count);
+                // Beginners hear first how one fights: those tips are the first.
+                var next = World.Random.Next(IsBeginner ? Math.Min(left.Count, Basics) : left.Count);
                 tip.Content = Words.Of(World, Kind.TIPS, left[next].localize_id);
                 left.RemoveAt(next);
                 yield return Fade(0, 1);
