@@ -1,4 +1,8 @@
+using Vortan.Battle;
 using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Data.Save;
+using Vortan.Game.Shell;
 using Vortan.Game.Venue;
 using Vortan.Game.Versus;
 
@@ -33,5 +37,38 @@ public sealed class VersusTests
         Assert.Equal([9, 8], PvPMessageFunction.GetUsableMessageContents(all, []).Select(static words => words.message_content_id));
         // Free words come first where the order leaves it open; those of the third kind are never said.
         Assert.Equal([9, 8, 5], PvPMessageFunction.GetUsableMessageContents(all, [5, 7]).Select(static words => words.message_content_id));
+    }
+
+    /// <summary>Whoever closes the program in the middle of a fight learns at home what became of it, once.</summary>
+    [Fact]
+    public async Task AFightThatWasLeftIsToldAtHome()
+    {
+        var folder = Directory.CreateTempSubdirectory("left");
+        await using (var servers = RunningGame.Open(folder.FullName))
+        {
+            var player = Path.Combine(folder.FullName, "player");
+            using (var game = new RunningGame(servers, player, open: "OnlineBattleTop"))
+            {
+                game.Reach("OnlineBattleTop");
+                var match = OnlineMatch.Find(OnlineBattleType.Rating);
+                game.Wait(() => match.State == OnlineMatch.MatchState.Choosing, "an opponent");
+                match.Choose([0, 1, 2]);
+                game.Wait(() => match.State == OnlineMatch.MatchState.Ready, "the fight");
+            }
+            using (var game = new RunningGame(servers, player, open: "Home"))
+            {
+                game.Reach("Home");
+                SceneRoot.Instance.ComeHome();
+                game.Reach("CommonDialog");
+                Assert.Equal(
+                    Vortan.Game.Ui.Words.Of(game.World, Texts.Onl.LeftBattle),
+                    ((CommonDialog)SceneRoot.Instance.currentScene!).dialogText!.Content
+                );
+                game.Press<CommonDialog>(static dialog => dialog.Center.Button);
+                game.Reach("Home");
+                Assert.False(UserDataRoot.Instance.localSaveData.onlineBattleCash.isCash);
+            }
+        }
+        folder.Delete(recursive: true);
     }
 }

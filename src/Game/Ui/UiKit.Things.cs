@@ -61,7 +61,7 @@ public sealed partial class UiKit
                         .5f,
                         0,
                         0,
-                        -NameHeight / 2
+                        -NameHeight / 2 - 4
                     );
                     icon.Name.Owner.SetParent(icon.Owner, keepWorld: false);
                     (icon.Name.Overflow, icon.Name.VerticalAlign) = (Overflow.Wrap, 0);
