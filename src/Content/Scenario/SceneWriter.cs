@@ -130,10 +130,11 @@ internal sealed class SceneWriter
                 Row("PlaySound", Sound(sound, sound, 0, "Ambience", Data.seSheets), PlaceId);
                 break;
             case ["music", "off"]:
+                Row("PauseSoundPlayer", "true");
                 Row("StopSound", arg2: MusicId);
                 break;
             case ["music", var name]:
-                Row("PauseSoundPlayer", "true");
+                Row("PauseSoundPlayer", "true", name);
                 Row("StopSound", arg2: MusicId);
                 Row("PlaySound", Sound(name, name, 0, "Bgm", Data.bgmSheets), MusicId);
                 break;

@@ -119,6 +119,8 @@ public sealed class MenuSounds : Component, ISystemSound
         return state == BgmState.Uniqu ? () => PlayBgm(piece) : () => PlayBgm(state);
     }
 
+    public bool IsPlaying(string cue) => cue != "" && cue == playingCue && cue == wantedCue && !isHeld;
+
     public void PauseBgm()
     {
         isHeld = true;

@@ -12,10 +12,14 @@ public sealed class CustomAdvCommandPlaySound(ScenarioRow row, ScenarioSettings 
 
     public override void DoCommand(ScenarioEngine engine)
     {
-        engine.SoundSystem?.PlaySound(sound, customId);
+        // What the menu plays already goes on, in place of a second copy from the beginning.
+        if (sound.type != ScenarioSound.SoundType.Bgm || engine.Params.Get<bool>("pause_soundplayer") || !IsInMenu)
+            engine.SoundSystem?.PlaySound(sound, customId);
         if (sound.type == ScenarioSound.SoundType.Bgm)
             engine.Params.Set("play_bgm", 1);
     }
+
+    private bool IsInMenu => GeneralRoot.IsExist && GeneralRoot.Instance.Sounds.IsPlaying(sound.cueSheet);
 
     public override bool Wait(ScenarioEngine engine) =>
         Row.Text("WaitType", CustomCommandManager.NoWait) != CustomCommandManager.NoWait
@@ -61,14 +65,15 @@ public sealed class CustomAdvCommandWaitSound(ScenarioRow row) : ScenarioCommand
     public override bool Wait(ScenarioEngine engine) => engine.SoundSystem?.IsPlayingSound(customId) == true;
 }
 
-/// <summary>With <c>Arg1</c> true the menus' music rests until the scenes are over.</summary>
+/// <summary>With <c>Arg1</c> true the menus' music rests until the scenes are over, unless it is the piece in <c>Arg2</c>, which the scene wants next.</summary>
 public sealed class CustomAdvCommandPauseSoundPlayer(ScenarioRow row) : ScenarioCommand(row)
 {
     private readonly bool pauseFlag = row.Flag("Arg1");
+    private readonly string next = row.Text("Arg2", "");
 
     public override void DoCommand(ScenarioEngine engine)
     {
-        if (!pauseFlag || engine.Params.Get<bool>("pause_soundplayer"))
+        if (!pauseFlag || engine.Params.Get<bool>("pause_soundplayer") || GeneralRoot.Instance.Sounds.IsPlaying(next))
             return;
         GeneralRoot.Instance.Sounds.PauseBgm();
         engine.Params.Set("pause_soundplayer", true);
