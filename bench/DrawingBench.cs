@@ -20,7 +20,7 @@ public static class DrawingBench
         Height = 960;
 
     /// <summary>What slow machines draw.</summary>
-    private const int LightRows = 640;
+    private const int LightRows = 768;
 
     // Without a graphics card nearly all time goes into filling pixels, which is the same work for everybody. In a
     // picture so small that each quad is one pixel, the rest remains: what it costs to make and send the quads.
@@ -189,7 +189,11 @@ public static class DrawingBench
             host.Frame(1 / 60f);
             host.Renderer.Finish();
         }
-        Console.WriteLine($"drawing.two-fighters {Processor(frames, Draw):0.0} ms");
+        var whole = Processor(frames, Draw);
+        Console.WriteLine($"drawing.two-fighters {whole:0.0} ms");
+        host.Renderer.HasSmoothEdges = false;
+        Console.WriteLine($"drawing.two-fighters.edges {whole - Processor(frames, Draw):0.0} ms");
+        host.Renderer.HasSmoothEdges = true;
         var view = SceneView.Of(host.World);
         view.MostRows = LightRows;
         Console.WriteLine($"drawing.two-fighters.light {Processor(frames, Draw):0.0} ms");

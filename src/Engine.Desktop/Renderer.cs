@@ -52,6 +52,9 @@ public sealed unsafe class Renderer : IPhotographer
     /// <summary>Samples per pixel that smooth the edges of 3D scenes.</summary>
     public int Samples { get; set; }
 
+    /// <summary>Whether a filter smooths the edges of what is drawn with one sample. Only who measures its cost goes without.</summary>
+    public bool HasSmoothEdges { get; set; } = true;
+
     /// <summary>Draws the world into a part of the window, measured in pixels from its bottom left, and what surrounds it.</summary>
     public void Render(World world, (int X, int Y, int Width, int Height) part, (int Width, int Height) window)
     {
@@ -95,7 +98,7 @@ public sealed unsafe class Renderer : IPhotographer
                     DrawScaled(camera, view, picture, Samples, view.ScaleFor(height));
             if (isWide)
                 margins.Film(view, window.Width, window.Height);
-            if (Samples == 1 && view.ScaleFor(height) == 1 && view.Cameras.Exists(static camera => camera.Target == null))
+            if (HasSmoothEdges && Samples == 1 && view.ScaleFor(height) == 1 && view.Cameras.Exists(static camera => camera.Target == null))
                 filters.Apply(edges, picture, new(0, 0, width, height));
             for (var i = 0; i < canvases.Count; i++)
                 if (canvases[i].Target == null && veil?.IsOver(canvases[i]) != false)

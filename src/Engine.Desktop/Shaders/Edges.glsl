@@ -6,8 +6,8 @@
 /* 1 where a figure stands before nothing: dark outlines differ from what is not there as from white paper. */
 uniform float _Clear;
 
-/* Green is most of what eyes call bright, and a third of the work. */
-float light(vec4 c) { return c.g + _Clear * (1. - c.a); }
+/* Tells tones of equal brightness apart as well: lilac cloth and its olive hem. */
+float light(vec4 c) { return dot(c.rgb, vec3(.5, 1., -.5)) + _Clear * (1. - c.a); }
 float bright(ivec2 p) { return light(texelFetch(source, p, 0)); }
 
 /* Nearly all pixels lie on no edge and stay as they are. */
@@ -22,35 +22,48 @@ vec4 plain(vec2 at)
     return centre;
 }
 
+/* 1 where the edge ends because its near side takes the far side's tone, -1 where the far side takes the near one's. */
+float turnAt(float near, float far, float m, float o)
+{
+    float middle = .5 * (m + o);
+    bool isIn = (near < middle) != (m < middle), isOut = (far < middle) != (o < middle);
+    // A line as thin as a pixel goes on one row further. Lines are dark: it is their border that is followed.
+    return isIn && isOut ? (m < o ? -1. : 1.) : isIn ? 1. : isOut ? -1. : 0.;
+}
+
+/* What the slope of a stair as long as this covers of a pixel so far from its end. */
+float slope(float to, float length) { to = clamp(to, 0., .5 * length); return .5 * (to - to * to / length); }
+
+/* How much of a pixel lies beyond the edge between it and a neighbour. */
+float beyond(ivec2 p, ivec2 over, ivec2 along, float m, float o)
+{
+    if (abs(m - o) < max(.05, max(m, o) * .12)) return 0.;
+    float back = 0., forth = 0., backTurn = 0., forthTurn = 0.;
+    for (int i = 1; i <= 8; i++)
+    {
+        ivec2 b = p - along * i, f = p + along * i;
+        if (backTurn == 0.) { back = float(i); backTurn = turnAt(bright(b), bright(b + over), m, o); }
+        if (forthTurn == 0.) { forth = float(i); forthTurn = turnAt(bright(f), bright(f + over), m, o); }
+        if (backTurn != 0. && forthTurn != 0.) break;
+    }
+    float length = back + forth - 1.;
+    float share = (backTurn > 0. ? slope(back, length) - slope(back - 1., length) : 0.)
+        + (forthTurn > 0. ? slope(forth, length) - slope(forth - 1., length) : 0.);
+    // Where both ways are equally steep, the other one would add as much.
+    return length < 1.5 ? share * 2. : share;
+}
+
 vec4 result(vec2 at)
 {
-    vec2 pixel = 1. / vec2(textureSize(source, 0));
     ivec2 p = ivec2(gl_FragCoord.xy);
-    float m = bright(p), n = bright(p + ivec2(0, 1)), s = bright(p - ivec2(0, 1)), e = bright(p + ivec2(1, 0)), w = bright(p - ivec2(1, 0));
+    vec4 centre = texelFetch(source, p, 0);
+    float m = light(centre), n = bright(p + ivec2(0, 1)), s = bright(p - ivec2(0, 1)), e = bright(p + ivec2(1, 0)), w = bright(p - ivec2(1, 0));
     float ne = bright(p + 1), sw = bright(p - 1), nw = bright(p + ivec2(-1, 1)), se = bright(p + ivec2(1, -1));
     float across = abs(nw + ne - 2. * n) + 2. * abs(w + e - 2. * m) + abs(sw + se - 2. * s);
     float down = abs(nw + sw - 2. * w) + 2. * abs(n + s - 2. * m) + abs(ne + se - 2. * e);
     bool isFlat = down >= across;
-    // The neighbour on the other side of the edge.
-    float one = isFlat ? s : w, two = isFlat ? n : e;
-    bool isFirst = abs(one - m) >= abs(two - m);
-    vec2 over = (isFlat ? vec2(0, pixel.y) : vec2(pixel.x, 0)) * (isFirst ? -1. : 1.), along = isFlat ? vec2(pixel.x, 0) : vec2(0, pixel.y);
-    float middle = .5 * (m + (isFirst ? one : two)), step = .25 * max(abs(one - m), abs(two - m));
-
-    float back = 0., forth = 0., backEnd = 0., forthEnd = 0.;
-    vec2 line = at + over * .5;
-    for (int i = 1; i <= 6; i++)
-    {
-        if (abs(backEnd) < step) { back = float(i); backEnd = light(textureLod(source, line - along * back, 0.)) - middle; }
-        if (abs(forthEnd) < step) { forth = float(i); forthEnd = light(textureLod(source, line + along * forth, 0.)) - middle; }
-        if (abs(backEnd) >= step && abs(forthEnd) >= step) break;
-    }
-    // Covered only towards the end where the edge leaves to the other side.
-    float end = back < forth ? backEnd : forthEnd;
-    float share = (end < 0.) != (m < middle) ? .5 - min(back, forth) / (back + forth) : 0.;
-    // Single points and thin lines have no ends to follow.
-    float around = (2. * (n + s + e + w) + ne + nw + se + sw) / 12.;
-    float range = max(max(max(n, s), max(e, w)), m) - min(min(min(n, s), min(e, w)), m);
-    float lone = smoothstep(0., 1., clamp(abs(around - m) / max(range, .001), 0., 1.));
-    return textureLod(source, at + over * max(share, lone * lone * .6), 0.);
+    ivec2 over = isFlat ? ivec2(0, 1) : ivec2(1, 0), along = isFlat ? ivec2(1, 0) : ivec2(0, 1);
+    // Thin lines have an edge on either side.
+    float one = beyond(p, over, along, m, isFlat ? n : e), two = beyond(p, -over, along, m, isFlat ? s : w);
+    return centre * (1. - one - two) + texelFetch(source, p + over, 0) * one + texelFetch(source, p - over, 0) * two;
 }
