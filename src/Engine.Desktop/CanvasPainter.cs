@@ -10,9 +10,12 @@ internal sealed class CanvasPainter(Device device, ShaderLibrary shaders, Pictur
 {
     private readonly GpuCache<DrawList, Twin> twins = new(_ => new Twin(device));
 
-    public void Draw(Canvas canvas, Surface surface)
+    public void Draw(Canvas canvas, Surface surface) => Draw(canvas, surface, surface.Width, surface.Height);
+
+    /// <summary>Draws the part of a larger picture that begins so far from its left edge.</summary>
+    public void Draw(Canvas canvas, Surface surface, int width, int height, int left = 0)
     {
-        var size = new Vector2(surface.Width, surface.Height);
+        var size = new Vector2(width, height);
         canvas.Prepare(size);
         var list = canvas.DrawList;
         if (list.IndexCount == 0)
@@ -21,7 +24,7 @@ internal sealed class CanvasPainter(Device device, ShaderLibrary shaders, Pictur
         twin.Refresh(list);
 
         device.BindFramebuffer(surface.Framebuffer);
-        device.Viewport(new PixelArea(0, 0, surface.Width, surface.Height));
+        device.Viewport(new PixelArea(-left, 0, width, height));
         device.Depth(test: false, write: false);
         device.Cull(null);
         var scale = new Vector4(2 * canvas.Scale / size.X, 2 * canvas.Scale / size.Y, 0, 0);
@@ -33,7 +36,7 @@ internal sealed class CanvasPainter(Device device, ShaderLibrary shaders, Pictur
             program.SetCanvas(scale);
             program.SetTexture("_Pages", pictures.Of(batch.Textures));
             device.Blending(BlendCode.Of(batch.Material));
-            device.Scissor(batch.Clip is { } clip ? ToPixels(clip, canvas.Scale, size) : null);
+            device.Scissor(batch.Clip is { } clip ? ToPixels(clip, canvas.Scale, size, left) : null);
             device.Draw(twin.Buffers.Array, batch.FirstIndex, batch.IndexCount);
             device.Statistics.CountFlush(batch.Cause);
         }
@@ -42,11 +45,11 @@ internal sealed class CanvasPainter(Device device, ShaderLibrary shaders, Pictur
 
     public void EndFrame() => twins.EndFrame();
 
-    private static PixelArea ToPixels(Box clip, float scale, Vector2 size)
+    private static PixelArea ToPixels(Box clip, float scale, Vector2 size, int left)
     {
         var (min, max) = (clip.Min * scale + size / 2, clip.Max * scale + size / 2);
         var (x, y) = ((int)MathF.Floor(min.X), (int)MathF.Floor(min.Y));
-        return new PixelArea(x, y, Math.Max(0, (int)MathF.Ceiling(max.X) - x), Math.Max(0, (int)MathF.Ceiling(max.Y) - y));
+        return new PixelArea(x - left, y, Math.Max(0, (int)MathF.Ceiling(max.X) - x), Math.Max(0, (int)MathF.Ceiling(max.Y) - y));
     }
 
     private sealed class Twin(Device device) : IDisposable

@@ -60,6 +60,21 @@ internal sealed class FilterChain(Device device, ShaderLibrary shaders, Surfaces
         }
     }
 
+    /// <summary>Lays a filter's picture of a source over a part of a framebuffer.</summary>
+    public void Lay(Material filter, Surface source, uint framebuffer, PixelArea area)
+    {
+        device.Scissor(null);
+        device.Cull(null);
+        device.BindFramebuffer(framebuffer);
+        device.Viewport(area);
+        device.Depth(test: false, write: false);
+        device.Blending(BlendCode.Of(null));
+        var program = shaders.Get(filter.Shader, "Copy");
+        program.Use(filter, pictures);
+        program.SetTexture("source", source.Texture);
+        device.DrawScreen();
+    }
+
     private void PaintInTwo(ShaderProgram program, Material filter, Surface source, Surface target, PixelArea area)
     {
         if (program.File.First is { } first)

@@ -1,5 +1,6 @@
 using Vortan.Engine.Desktop.Gl;
 using Vortan.Engine.Drawing;
+using Vortan.Engine.UI;
 using Surface = Vortan.Engine.Desktop.Gl.Surface;
 
 namespace Vortan.Engine.Desktop;
@@ -8,17 +9,23 @@ namespace Vortan.Engine.Desktop;
 /// What a window shows beside the game's upright picture: the same 3D scene, seen further to both sides, or the light of the
 /// menus, soft and dark.
 /// </summary>
-internal sealed class Margins(Device device, ScenePainter scene, FilterChain filters) : IDisposable
+internal sealed class Margins(Device device, ScenePainter scene, CanvasPainter interfaces, FilterChain filters) : IDisposable
 {
     /// <summary>Of the window's width, for something so soft.</summary>
     private const int Coarseness = 16;
 
+    /// <summary>So many pixels from its edge the picture is surely itself.</summary>
+    private const int Inside = 2;
+
     private readonly List<Material> edges = [new("Edges")];
+    private readonly List<Material> soft = [new Material("GaussianBlur").Set("_resolution", 1)];
     private readonly List<Material> dusk =
     [
         new Material("GaussianBlur").Set("_resolution", 1),
         new Material("Color").Set(BlendMode.MUL).Set("_color", Color.Hex(0x8474B8)),
     ];
+    private readonly Material[] sides = [new Material("Sides").Set("_End", 0), new Material("Sides").Set("_End", 1)];
+    private readonly Surface?[] borders = new Surface?[2];
     private Surface? around;
 
     /// <summary>
@@ -53,26 +60,67 @@ internal sealed class Margins(Device device, ScenePainter scene, FilterChain fil
         var whole = new PixelArea(0, 0, surface.Width, surface.Height);
         device.Copy(picture.Framebuffer, new((picture.Width - wide) / 2, 0, wide, high), surface.Framebuffer, whole);
         filters.Apply(dusk, surface, whole);
+        for (var side = 0; side < 2; side++)
+        {
+            var border = Fit(ref borders[side], 1, Math.Max(1, picture.Height / Coarseness), hasDepth: false);
+            var column = new PixelArea(side == 0 ? Inside : picture.Width - 1 - Inside, 0, 1, picture.Height);
+            device.Copy(picture.Framebuffer, column, border.Framebuffer, new(0, 0, 1, border.Height));
+            filters.Apply(soft, border, new(0, 0, 1, border.Height));
+            sides[side].Set("_Fade", 1);
+        }
+    }
+
+    /// <summary>Bands, shades and covers that are as wide as the picture go on over the scene beside it.</summary>
+    public void Widen(IReadOnlyList<Canvas> canvases, int width, int height)
+    {
+        for (var side = 0; side < 2; side++)
+        {
+            var border = Fit(ref borders[side], 1, height, hasDepth: false);
+            device.BindFramebuffer(border.Framebuffer);
+            device.Clear(Color.Clear, colors: true, depth: false);
+            foreach (var canvas in canvases)
+                if (canvas.Target == null)
+                    interfaces.Draw(canvas, border, width, height, side == 0 ? Inside : width - 1 - Inside);
+            sides[side].Set("_Fade", 0);
+        }
+    }
+
+    /// <summary>The scene beside the picture is seen through the same filters.</summary>
+    public void Cover(List<Material> veil)
+    {
+        if (around != null)
+            filters.Apply(veil, around, new(0, 0, around.Width, around.Height));
     }
 
     /// <param name="framebuffer">0 for the window itself.</param>
-    public void Show(uint framebuffer, int width, int height)
+    /// <param name="part">The game's own picture.</param>
+    public void Show(uint framebuffer, PixelArea part, int width, int height)
     {
-        if (around != null)
-            device.Copy(around.Framebuffer, new(0, 0, around.Width, around.Height), framebuffer, new(0, 0, width, height));
+        if (around == null)
+            return;
+        device.Copy(around.Framebuffer, new(0, 0, around.Width, around.Height), framebuffer, new(0, 0, width, height));
+        if (part.Height < height)
+            return;
+        PixelArea[] beside = [new(0, 0, part.X, height), new(part.X + part.Width, 0, width - part.X - part.Width, height)];
+        for (var side = 0; side < 2; side++)
+            if (borders[side] is { } border && beside[side].Width > 0)
+                filters.Lay(sides[side], border, framebuffer, beside[side]);
     }
 
     public void Dispose()
     {
         around?.Dispose();
-        around = null;
+        foreach (var border in borders)
+            border?.Dispose();
     }
 
-    private Surface Fit(int width, int height)
+    private Surface Fit(int width, int height) => Fit(ref around, width, height, hasDepth: true);
+
+    private Surface Fit(ref Surface? surface, int width, int height, bool hasDepth)
     {
-        if (around?.Width == width && around.Height == height)
-            return around;
-        Dispose();
-        return around = new Surface(device, width, height, hasDepth: true);
+        if (surface?.Width == width && surface.Height == height)
+            return surface;
+        surface?.Dispose();
+        return surface = new Surface(device, width, height, hasDepth);
     }
 }

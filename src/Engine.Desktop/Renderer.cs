@@ -39,7 +39,7 @@ public sealed unsafe class Renderer : IPhotographer
         scene = new ScenePainter(device, shaders, pictures);
         interfaces = new CanvasPainter(device, shaders, pictures);
         filters = new FilterChain(device, shaders, surfaces, pictures);
-        margins = new Margins(device, scene, filters);
+        margins = new Margins(device, scene, interfaces, filters);
         // In software each sample costs as much as a picture.
         Samples = IsSoftware ? 1 : device.Samples;
     }
@@ -105,12 +105,16 @@ public sealed unsafe class Renderer : IPhotographer
                     interfaces.Draw(canvases[i], picture);
             if (veil != null)
                 Cover(veil, picture);
+            if (veil != null && isWide)
+                margins.Cover(veil.Filters);
         }
         for (var i = 0; veil != null && i < canvases.Count; i++)
             if (canvases[i].Target == null && !veil.IsOver(canvases[i]))
                 interfaces.Draw(canvases[i], picture);
 
-        if (IsNarrow && !isWide)
+        if (isWide)
+            margins.Widen(canvases, width, height);
+        else if (IsNarrow)
             margins.Reflect(picture, window.Width, window.Height);
         device.BindFramebuffer(0);
         device.Clear(Color.Hex(0x150D28), colors: true, depth: false);
@@ -146,7 +150,7 @@ public sealed unsafe class Renderer : IPhotographer
     private void Compose(uint framebuffer)
     {
         if (IsNarrow)
-            margins.Show(framebuffer, shown.Window.Width, shown.Window.Height);
+            margins.Show(framebuffer, shown.Part, shown.Window.Width, shown.Window.Height);
         device.Copy(picture!.Framebuffer, new(0, 0, picture.Width, picture.Height), framebuffer, shown.Part);
     }
 

@@ -125,8 +125,11 @@ public sealed class SceneView
     /// <summary>The machine needs coarser pictures to keep its pace.</summary>
     public bool IsSlow { get; set; }
 
-    /// <summary>Size of 3D pictures against their place in a window of this height.</summary>
-    public float ScaleFor(float windowRows) => Math.Min(1, MostRows / windowRows);
+    /// <summary>
+    /// Size of 3D pictures against their place in a window of this height. To enlarge a picture costs what a third of its rows saves,
+    /// so one that is nearly as high as the window is drawn in full.
+    /// </summary>
+    public float ScaleFor(float windowRows) => MostRows * 1.5f >= windowRows ? 1 : MostRows / windowRows;
 
     /// <summary>Lies between the canvases, over all cameras of the window.</summary>
     public Veil? Veil { get; set; }
