@@ -137,6 +137,17 @@ public static class Scenery
             );
     }
 
+    /// <summary>A framed window or door in a wall that looks at the ring. Light comes through it.</summary>
+    public static void Opening(this StageBuilder stage, Vector3 centre, float width, float height, uint frame, uint light)
+    {
+        var inwards = -Vector3.Normalize(centre with { Y = 0 });
+        var turn = Engine.Turn.Towards(inwards);
+        stage.Box(centre, Vec(width + .24f, height + .24f, .16f), frame, turn);
+        stage.Shining(() => stage.Box(centre + inwards * .06f, Vec(width, height, .10f), light, turn));
+        stage.Box(centre + inwards * .10f, Vec(.07f, height, .08f), frame, turn);
+        stage.Box(centre + inwards * .10f, Vec(width, .07f, .08f), frame, turn);
+    }
+
     /// <summary>Small flags on a rope between two points: they fill the air above a ring.</summary>
     public static void Bunting(this StageBuilder stage, Vector3 from, Vector3 to, uint[] flags, float sag = .7f, int count = 11)
     {

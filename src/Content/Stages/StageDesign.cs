@@ -408,7 +408,21 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
                 var (pipe, height) = (Around(side + i * .0135f, 17.5f, 0), 12.5f - MathF.Abs(i) * 1.25f);
                 stage.Prism(pipe, .60f, height, 0x5A4260, In(i + 6, 0xE8C090, 0xD09A74, 0xF0D0A0), 9);
                 stage.Prism(pipe + Vec(0, height - .5f, 0), .70f, .5f, 0x5A4260, 0xB87A5A, 9);
-                stage.Ball(pipe * .97f + Vec(0, 2.7f, 0), Vec(.30f, .42f, .25f), 0x5A3A4A, 8);
+                // Lamps burn in the mouths, and every second pipe wears the colours of a guild.
+                var mouth = pipe * .97f + Vec(0, 2.7f, 0);
+                stage.Ball(mouth, Vec(.30f, .42f, .25f), 0x5A3A4A, 8);
+                stage.Shining(() => stage.Ball(mouth * .99f, Vec(.17f, .26f, .2f), 0xFFD98A, 8));
+                if (i % 2 == 0)
+                    continue;
+                var (inwards, color) = (-Vector3.Normalize(pipe), In((i + 7) / 2, 0xD84A3A, 0x2F8A9A, 0xF0B03A, 0x6A4A9A));
+                var across = Vector3.Cross(inwards, Vector3.UnitY) * .42f;
+                var (above, below) = (pipe + inwards * .68f + Vec(0, 5.8f, 0), pipe + inwards * .74f + Vec(0, 3.6f, 0));
+                stage.Moving(
+                    i,
+                    false,
+                    at => at.Y < 4 ? inwards * .12f : default,
+                    () => stage.Cloth(color, above - across, above + across, below + across, below - Vec(0, .5f, 0), below - across)
+                );
             }
         Hoist(stage, 4, 6.0f, 0x8A5A3C, 0xF0E0C0, (from, to) => stage.LampRope(from, to, [0xFFD98A, 0xFFB86A]));
         stage.Growth(6, 60, 7.9f, 9.8f, .42f, [0x9AA84A, 0xB4B85A, 0x7A8E3E], [0xFF9A4A], -.45f);
@@ -531,6 +545,10 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
             var foot = Around(side, 21, 0);
             var inwards = -Vector3.Normalize(foot);
             stage.Box(foot + Vec(0, 7, 0), Vec(5.2f, 15, 4), 0x6F86C4);
+            // The reading rooms are open at night.
+            stage.Opening(foot + inwards * 2.03f + Vec(0, .2f, 0), 1.3f, 1.7f, 0xE6F0FC, 0xFFC88A);
+            foreach (var x in (float[])[-1.7f, 0, 1.7f])
+                stage.Opening(foot + inwards * 2.03f + Vec(x, 2.9f, 0), .8f, 1.7f, 0xE6F0FC, x == 0 ? 0xFFE2A8u : 0xFFD08Au);
             foreach (var level in (float[])[1.2f, 4.6f, 12.4f])
                 stage.Box(foot + Vec(0, level, 0), Vec(5.7f, .5f, 4.5f), 0xE6F0FC);
             stage.Prism(foot + Vec(0, 14.5f, 0), .1f, 5, 0xFFFFFF, 0x4F66AC, 4, 38, turn: Pi / 4, bevel: .01f);
