@@ -58,6 +58,27 @@ public sealed class FightTests : GameTests
         Assert.False(GeneralRoot.Instance.uiTutorial.isShow);
     }
 
+    /// <summary>Whoever does what the guide says, however slowly, has dodged.</summary>
+    [Fact]
+    public void ALessonInDodgingWaitsForTheSwipe()
+    {
+        game.Enter();
+        var lesson = BattleCoach.Hands[^1] with { Pages = [] };
+        var scene = Begin(order => order with { OnBegin = scene => BattleCoach.Join(scene, [lesson]) });
+        var battle = scene.Ring!.Battle;
+        var (hinted, dodges) = (0, 0);
+        GoOn(
+            () => (dodges = lesson.CountOf(battle.playerTeam)) > 0,
+            () =>
+            {
+                if (scene.Hud.HasHint && ++hinted == 90)
+                    scene.Hud.Hands.Controller.OnFlick(new(100, 0));
+            }
+        );
+        Assert.Equal(1, dodges);
+        Assert.Equal(90, hinted);
+    }
+
     private BattleScene Begin(Func<BattleOrder, BattleOrder> order)
     {
         BattleStart.Run(order(BattleStart.Between([RunningGame.Wren], [RunningGame.Bram], seed: 7, stage: RunningGame.Ring)));

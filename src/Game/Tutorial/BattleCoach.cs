@@ -49,7 +49,7 @@ public sealed class BattleCoach : Component
         /// <summary>The very card, where not any one will do.</summary>
         public ArtsType? Card { get; init; }
 
-        /// <summary>The opponent fights meanwhile.</summary>
+        /// <summary>The opponent fights meanwhile. When a step aside pays, everything waits for it.</summary>
         public bool IsAttacked { get; init; }
 
         /// <summary>Plays the opponent and the partner in a way that lets him try.</summary>
@@ -84,11 +84,7 @@ public sealed class BattleCoach : Component
             Card = ArtsType.Strike,
             Prepare = static team => Hold(team, ArtsType.Strike),
         },
-        new(600, static team => team.status.currentConditionFlag.Has(Condition.Step), .05f)
-        {
-            Pages = [(200, HudPart.Fighters)],
-            IsAttacked = true,
-        },
+        new(600, 1, Counter.DodgeSucceeded) { Pages = [(200, HudPart.Fighters)], IsAttacked = true },
     ];
 
     /// <summary>Cards in a row, and friends who take over.</summary>
@@ -125,7 +121,7 @@ public sealed class BattleCoach : Component
     /// <summary>How to get away, and what a fighter can do only now and then.</summary>
     public static readonly Lesson[] Tricks =
     [
-        new(600, 1, Counter.SideStep, Counter.DodgeSucceeded) { Pages = [(602, HudPart.Evade)], IsAttacked = true },
+        new(600, 1, Counter.DodgeSucceeded) { Pages = [(602, HudPart.Evade)], IsAttacked = true },
         new(1004, 1, Counter.MainAbility)
         {
             Part = HudPart.Ability,
@@ -366,13 +362,16 @@ public sealed class BattleCoach : Component
     private IEnumerator Learn(Lesson lesson, TeamManager player)
     {
         var (before, done, waited, turn) = (lesson.CountOf(player), 0f, 0f, lesson.Turn);
-        var isComing = !lesson.IsAttacked;
+        var isAnswered = false;
+        player.onReceiveTriggerRequest += Answer;
         while (!IsOver && !(lesson.Times > 0 ? lesson.CountOf(player) - before >= lesson.Times : done >= lesson.Seconds))
         {
+            var isComing = !lesson.IsAttacked || Threat.CanBeEvaded(player);
+            isAnswered &= isComing;
             if (lesson.IsAttacked)
-                isComing = Strikes(player.OpponentTeam.status.currentConditionFlag) ?? isComing;
+                Battle.SetPause(isComing && !isAnswered && scene.Hud.IsHandShown, PauseFlag.Battle, PauseOwner.Guide);
             // The hint comes and goes with what it speaks about.
-            if (isSaid != (isComing && scene.Hud.IsHandShown))
+            if (isSaid != (isComing && !isAnswered && scene.Hud.IsHandShown))
             {
                 if (isSaid)
                     HideGuide();
@@ -396,14 +395,18 @@ public sealed class BattleCoach : Component
             waited = 0;
             lesson.Prepare?.Invoke(player);
         }
+        player.onReceiveTriggerRequest -= Answer;
         HideGuide();
-    }
 
-    /// <summary>Whether somebody goes for the other one; null when it is neither begun nor over.</summary>
-    private static bool? Strikes(ConditionFlag now) =>
-        now.Has(Condition.Damage) ? false
-        : now.Has(Condition.AttackWarning) || now.Has(Condition.NormalAttack) || now.Has(Condition.Arts) ? true
-        : null;
+        void Answer(Trigger.Type trigger)
+        {
+            if (!lesson.IsAttacked || trigger is not (Trigger.Type.LeftStep or Trigger.Type.RightStep))
+                return;
+            isAnswered = true;
+            // What he has tried before would come first.
+            player.arts.CancelReservation();
+        }
+    }
 
     /// <summary>
     /// Nobody who is beaten stands there until the lesson is over: the next blow fells him. Only a fight that is made for its lessons
