@@ -210,6 +210,9 @@ public sealed partial class FighterView
 
     private void Pose()
     {
+        // Whoever has fallen lies as he fell until something moves him: he does not stand up for a moment before the next one comes.
+        if (wantedClip == "" && shownClip != "" && chara.IsDead())
+            return;
         var clip =
             wantedClip != "" ? wantedClip
             : stance == "Idle" && chara.teamStatus.varCharaStatus[chara.charaIndex].healthRate < Exhausted ? "IdleTired"
