@@ -163,6 +163,8 @@ public class GreatMoment : SceneBase, IPiled
             foreach (var (i, name) in parts.Names.Index())
             {
                 name.Content = fighters.ElementAtOrDefault(i).Words ?? "";
+                // Whoever stands alone has room for news in large letters.
+                name.Transform.LocalScale = new(standing.Length == 1 ? 1.7f : 1);
                 if (i < standing.Length)
                     name.Owner.Rect.AnchoredPosition = name.Owner.Rect.AnchoredPosition with { X = standing[i].Words };
             }
