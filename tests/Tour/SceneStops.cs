@@ -280,8 +280,8 @@ internal static class SceneStops
                 {
                     for (var i = 0; i < 3; i++)
                         Turn(v);
-                    v.Tap(.5f, .5f);
-                    v.Frames(60);
+                    GoOn(v);
+                    v.Frames(70);
                 }
             ),
             new(
@@ -353,6 +353,12 @@ internal static class SceneStops
     /// <summary>To the end of the next page. A voice may keep the present one for a moment.</summary>
     private static void Turn(Visitor v)
     {
+        GoOn(v);
+        Read(v);
+    }
+
+    private static void GoOn(Visitor v)
+    {
         using var _ = v.Host.World.Enter();
         var page = ((StoryDemo)SceneRoot.Instance.currentScene!).ScenarioEngineStarter.Engine.Page;
         v.Until(
@@ -363,6 +369,5 @@ internal static class SceneStops
             },
             "the next page"
         );
-        Read(v);
     }
 }

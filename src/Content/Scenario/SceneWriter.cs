@@ -177,7 +177,7 @@ internal sealed class SceneWriter
             case ["notice", var picture]:
                 Data.eventNoticeSpriteIds.Add(int.Parse(picture));
                 Row("HideMessageWindow");
-                Row("EventNotice", arg3: picture);
+                Row("EventNotice", arg3: picture, text: $"<language=STORY_GROUP_NAME:{EventNames + int.Parse(picture)}>");
                 break;
             case ["show", var thing]:
                 if (known.Add($"prop {thing}"))

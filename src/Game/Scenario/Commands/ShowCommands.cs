@@ -63,7 +63,7 @@ public sealed class CustomAdvCommandPlayCutin(ScenarioRow row) : ScenarioCommand
     public override bool Wait(ScenarioEngine engine) => this.Holds() && cutin is { IsAnimation: true } && cutin.Exists();
 }
 
-/// <summary>Announces an event by its picture, whose number stands in <c>Arg3</c>, in a voice if <c>Voice</c> names one.</summary>
+/// <summary>Announces an event by its name, <c>Text</c>, and its picture, whose number stands in <c>Arg3</c>, in a voice if <c>Voice</c> names one.</summary>
 public sealed class CustomAdvCommandEventNotice(ScenarioRow row, ScenarioSettings settings) : ScenarioCommand(row)
 {
     private readonly ScenarioSound? voice = row["Voice"] is { Length: > 0 } label ? ScenarioSound.Find(label, settings) : null;
@@ -74,6 +74,7 @@ public sealed class CustomAdvCommandEventNotice(ScenarioRow row, ScenarioSetting
         if (engine.Production<StoryDemoEventNotice>("EventNotice") is not { } notice)
             yield break;
         notice.SetStoryImage(AssetHolderRoot.Instance.StoryDemoHolder.GetAssetEventNoticeSprite(spriteId));
+        notice.nameText.Content = engine.Words.Plain(Row["Text"]);
         yield return notice.Play(
             voice == null || engine.SoundSystem?.SoundPlayer is not { } player
                 ? null

@@ -13,6 +13,7 @@ public sealed class StoryDemoEventNotice : Component
 
     public required Animator animator { get; init; }
     public required Image storyImage { get; init; }
+    public required Text nameText { get; init; }
 
     public static StoryDemoEventNotice Make(UiKit ui)
     {
@@ -57,12 +58,16 @@ public sealed class StoryDemoEventNotice : Component
             104,
             words
         );
+        // Whom it is about stands on the right.
+        var name = ui.Label("", Style.Name with { Size = 64, Outline = 6 }, width: 480);
+        name.Overflow = Overflow.Wrap;
         var root = ui.Node(
             "event notice",
             Width,
             Height + 120,
             UiKit.At(picture, .5f, 0, 0, Height / 2),
             UiKit.At(edge, .5f, 0, 0, Height / 2),
+            UiKit.At(name, .5f, 0, -220, Height / 2),
             UiKit.At(tag, .5f, 1, 0, -70)
         );
         var animator = root.Add(new Animator());
@@ -73,7 +78,14 @@ public sealed class StoryDemoEventNotice : Component
         );
         animator.AddState("StoryD_NewEvent_Out", Move.Slide(default, new(Way, 0), .35f, Eases.InCubic));
         root.Active = false;
-        return root.Add(new StoryDemoEventNotice { animator = animator, storyImage = picture });
+        return root.Add(
+            new StoryDemoEventNotice
+            {
+                animator = animator,
+                storyImage = picture,
+                nameText = name,
+            }
+        );
     }
 
     public void SetStoryImage(Sprite? sprite) => (storyImage.Sprite, storyImage.Enabled) = (sprite, sprite != null);
