@@ -1,3 +1,4 @@
+using Glyphset.Runtime;
 using Vortan.Api;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Opponents;
@@ -14,6 +15,7 @@ using Vortan.Game.Widgets;
 using Vortan.Net;
 using Vortan.Rules;
 using Vortan.Rules.Stories;
+using Cast = Vortan.Content.World.Cast;
 
 namespace Vortan.Tour;
 
@@ -219,6 +221,18 @@ internal static class StoryStops
                     v.Wait(2);
                 }
             ),
+            // The same pages without their battles.
+            Spoils("spoils-one", 0, ["Wren"], things: 5, newTasks: 1),
+            Spoils("spoils-team", 1, ["Wren", "Maro", "Bram"], things: 12, newTasks: 0),
+            Spoils("spoils-little", 3, ["Wren", "Maro"], things: 1, newTasks: 4),
+            new(
+                "spoils-tasks",
+                static v =>
+                {
+                    StartStops.Press(v, "Continue");
+                    v.Wait(1);
+                }
+            ),
             Said<StoryInsufficiencyDialog>("story-too-strong", static dialog => dialog.Setting(4000, 10_000)),
             Said<StoryInsufficiencyDialog>(
                 "story-idle-pieces",
@@ -357,6 +371,57 @@ internal static class StoryStops
             ),
             new("shortcuts-done", static v => v.Wait(8)),
         ];
+
+    /// <summary>What a victory on this episode would look like, with this much loot.</summary>
+    private static Stop Spoils(string name, int episode, string[] fighters, int things, int newTasks) =>
+        new(
+            name,
+            v =>
+            {
+                using var _ = v.Host.World.Enter();
+                v.CloseAll();
+                var root = SceneRoot.Instance;
+                var stage = DataBaseRoot.Original.story_master.GetData(
+                    DataBaseRoot.Original.story_main.data[episode].story_master_normal_id
+                )!;
+                var answer = new GetResultStoryBattleResponse();
+                answer.StoryModeStatus.StoryMasterId = stage.story_master_id;
+                answer.StoryModeStatus.BeforeChallengeDetailIdList = new("0000000");
+                answer.StoryModeStatus.CurrentChallengeDetailIdList = new(new string('1', newTasks).PadLeft(7, '0'));
+                answer.StoryBattleBasicReward.ExperienceInfoList =
+                [
+                    .. fighters.Select(static fighter => new ExperienceInfo((short)Cast.Get(fighter).Id, 96, 144, 144, 20)),
+                ];
+                answer.QuibGainInfo = new QuibGainInfo(0, 0, 1166, 1166, 0);
+                RewardResult[] rewards =
+                [
+                    .. DataBaseRoot
+                        .Original.item_equipment.data.Take(things)
+                        .Select(static thing => new RewardResult(0, new((short)ItemCategory.Type.EQUIPMENT, thing.item_id, 1), [])),
+                ];
+                answer.StoryBattleFirstReward.Rewards = [.. rewards.Take(2)];
+                answer.StoryBattleBasicReward.Rewards = [.. rewards.Skip(2)];
+                var report = new BattleReport<GetResultStoryBattleResponse>
+                {
+                    Ask = static _ => throw new InvalidOperationException("There is nothing to ask."),
+                    Send = (_, taken, _) =>
+                    {
+                        taken(answer);
+                        return Vortan.Engine.Wait.Until(static () => true);
+                    },
+                };
+                root.Run(report.Run());
+                root.Open<BattleResultStory>(page =>
+                    page.Setting(stage, new BattleOutcome(Result.Win, false, 60, null!), report, () => root.Back(), null)
+                );
+                v.Until(
+                    static () => SceneRoot.Instance.activeScene is BattleResultStory { isSceneEnable: true, answers.Active: true },
+                    name,
+                    60
+                );
+                v.Frames(30);
+            }
+        );
 
     /// <summary>So many pieces more fit into the chest.</summary>
     private static void SetRoom(int free)

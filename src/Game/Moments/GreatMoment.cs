@@ -196,16 +196,13 @@ public class GreatMoment : SceneBase, IPiled
             parts.Confetti.Burst(strength: 1.5f);
             if (hasThings)
                 yield break;
-            var tap = Run(this.WaitForTap(cueId: (int)ButtonExpansion.SeType.Tap));
-            for (var time = Strikes; time < Lasts && !tap.IsDone; time += World.Clock.Delta)
-                yield return null;
-            Stop(tap);
+            yield return this.WaitForTap(Lasts - Strikes, (int)ButtonExpansion.SeType.Tap);
             Root.CloseScene(closeTargetScene: this);
         }
     }
 
     /// <summary>The festival's ring, on which they stand.</summary>
-    private static Sprite Ground() =>
+    internal static Sprite Ground() =>
         Surfaces.Paint(
             "moment ground",
             1080,

@@ -8,7 +8,8 @@ namespace Vortan.Game.Results;
 /// <summary>A fighter likes the player better than before, and is there to say so: a page for each level with its gifts, one more for a lap.</summary>
 public sealed class BattleResultFriendshipUp : CommonRewardDialog
 {
-    private const float FigureHeight = 600;
+    private const float FigureHeight = 600,
+        PageLasts = 4;
     private const int MostGifts = 3,
         Grows = 8007,
         NewLap = 8010,
@@ -83,12 +84,12 @@ public sealed class BattleResultFriendshipUp : CommonRewardDialog
         foreach (var step in steps)
         {
             Show(step);
-            yield return this.WaitForTap(cueId: TapSound);
+            yield return this.WaitForTap(PageLasts, TapSound);
             if (step.Level < Friendship.LevelsPerLap)
                 continue;
             Setting(Words.Of(World, Kind.STR, NewLap), LapOf(step));
             World.FindService<ISystemSound>()?.Play(Fanfare);
-            yield return this.WaitForTap(cueId: TapSound);
+            yield return this.WaitForTap(PageLasts, TapSound);
         }
     }
 
@@ -100,10 +101,27 @@ public sealed class BattleResultFriendshipUp : CommonRewardDialog
             ? Words.Of(World, Texts.Cha.FriendshipGives)
             : Words.Of(World, Texts.Cha.FriendshipBrings, Friendship.LevelsPerLap, NameOfFighter);
 
+    /// <summary>What the next heart of this lap brings.</summary>
+    private string NextGift(FriendshipStep step)
+    {
+        if (step.Level == Friendship.LevelsPerLap || OriginalMasterCharacter.Get_property_master(characterId) is not { } kind)
+            return "";
+        var gifts = Friendship.GiftsOf(DataBaseRoot.Original, kind.friendship_item_group_id, step.Lap, step.Level + 1);
+        var names = gifts.Select(static gift =>
+            $"{UserDataRoot.Instance.ItemParameter.GetItemName((ItemCategory.Type)gift.CategoryId, gift.ItemId)} ×{Numbers.Grouped(gift.ItemCount)}"
+        );
+        return gifts.Count == 0 ? "" : Words.Of(World, Texts.Cha.NextHeart, string.Join(", ", names));
+    }
+
     private void Show(FriendshipStep step)
     {
-        var level = Words.Of(World, Texts.Cha.FriendshipOf, step.Total);
-        Setting(Words.Of(World, Kind.STR, Grows), step.Total < Friendship.LevelsPerLap ? $"{level}\n{Promise}" : level);
+        string[] lines =
+        [
+            Words.Of(World, Texts.Cha.FriendshipOf, step.Total),
+            NextGift(step),
+            step.Total < Friendship.LevelsPerLap ? Promise : "",
+        ];
+        Setting(Words.Of(World, Kind.STR, Grows, NameOfFighter), string.Join('\n', lines.Where(static line => line != "")));
         foreach (var (place, heart) in friendsNodeList.Index())
             heart.Color = Style.Color(Tint.White, place < step.Level ? 1 : .2f);
         foreach (var (place, icon) in rewardItemIcons.Index())

@@ -13,8 +13,7 @@ namespace Vortan.Game.Results;
 /// <summary>What a battle of a story brought: first experience, friendship, coins and things, then the stage's tasks.</summary>
 public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
 {
-    private const int MostFighters = 6,
-        CoinsAtLimit = 11007,
+    private const int CoinsAtLimit = 11007,
         Coins = 9029,
         RewardsCame = 555,
         ChangesOnHerPage = 7017;
@@ -33,13 +32,14 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
     private bool hasBegun;
 
     public required SceneObject waiting { get; init; }
-    public required UnitExpElement[] unitExpElementList { get; init; }
+    public required SceneObject sky { get; init; }
+    public required Winners winners { get; init; }
     public required SceneObject quib { get; init; }
     public required TextCountUp quibText { get; init; }
 
     /// <summary>What of the coins came once only, and what the party's abilities added.</summary>
     public required Text quibBonusText { get; init; }
-    public required ThingList<RewardIconParam> rewardItemScrollList { get; init; }
+    public required LootSpread rewardItemScrollList { get; init; }
     public required ThingList<object> challengeItems { get; init; }
     public required SceneObject answers { get; init; }
     public required ButtonExpansion rematchButton { get; init; }
@@ -73,7 +73,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
             UiKit.At(ui.FlyingKite(), .5f, .5f),
             UiKit.At(ui.Label(Texts.Onl.Counting, Style.Cell, Tint.White, 900, Align.Center), .5f, 0, 0, 20)
         );
-        UnitExpElement[] fighters = [.. Enumerable.Range(0, MostFighters).Select(_ => UnitExpElement.Build(ui))];
+        var winners = Winners.Build(ui);
         var coins = ui.CountUp(0, new TextStyle(64, 900) { Lean = .16f }, Tint.Gold, 560, Align.Right, "+{0:N0}");
         var bonus = ui.Label("", Style.Caption, Tint.White, 380);
         bonus.Overflow = Overflow.Fit;
@@ -85,7 +85,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
             UiKit.TopLeft(bonus, 190, 38),
             UiKit.TopLeft(coins, 428, 14)
         );
-        var rewards = ui.Icons<RewardIconParam>(static (reward, icon) => icon.ShowReward(reward), areNamed: true);
+        var rewards = LootSpread.Build(ui);
         var tasks = ui.Rows<object>(
             static (thing, row) =>
             {
@@ -99,21 +99,26 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
                 if (thing is Advice advice && page.answers.Active)
                     page.Run(advice.Way());
             },
-            height: 132
+            height: 118
         );
         var again = ui.Button(Texts.Btl.Again, ButtonLook.Light, 330, 112, "swap");
         var next = ui.Button(Texts.Btl.Continue, ButtonLook.Primary, 658, 112, "next");
         again.onClick += () => page.Run(page.Again());
         next.onClick += () => page.GoBack();
         var answers = ui.Answers(again, next);
+        var dawn = Surfaces.Paint("dawn", 1080, 1920, default, 0, static (p, _) => p.Dawn());
+        var sky = ui.Node("sky", 0, 0, ui.Backdrop(dawn), Shade(ui));
+        sky.Rect.Stretch();
         return ui.Page(
+            [ui.Backdrop(Surfaces.Paint("indoors", 1080, 1920, default, 0, (p, _) => p.Indoors())), sky],
             PageKind.Actions,
             "",
             frame =>
                 page = new BattleResultStory(frame)
                 {
                     waiting = waiting,
-                    unitExpElementList = fighters,
+                    sky = sky,
+                    winners = winners,
                     quib = purse.Owner,
                     quibText = coins,
                     quibBonusText = bonus,
@@ -123,8 +128,33 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
                     rematchButton = again,
                     isCheckReturnTitle = false,
                 },
-            [waiting, .. fighters.Select(static fighter => (Element)fighter), purse, rewards, tasks, answers]
+            [waiting, winners, purse, rewards, tasks, ui.Node("foot", 1024, 112, UiKit.At(answers, .5f, .5f))]
         );
+    }
+
+    /// <summary>Below the winners it is dark, so that gold and words shine.</summary>
+    private static Image Shade(UiKit ui)
+    {
+        const int Height = 1230,
+            Fades = 330;
+        var shade = ui.Picture(
+            Surfaces.Paint(
+                "spoils ground",
+                8,
+                Height,
+                default,
+                0,
+                static (p, r) =>
+                {
+                    p.Box(r.Left, r.Top, r.Width, Fades, (Tint.Night600, Tint.Night700), 0, .94f);
+                    p.Box(r.Left, r.Top + Fades, r.Width, Height - Fades, (Tint.Night700, Tint.Night900), .94f);
+                }
+            )
+        );
+        var place = shade.Owner.Rect;
+        (place.AnchorMin, place.AnchorMax) = (default, new(1, 0));
+        (place.SizeDelta, place.AnchoredPosition) = (new(0, Height), new(0, Height / 2));
+        return shade;
     }
 
     /// <param name="report">May still be under way.</param>
@@ -147,13 +177,35 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
         this.onAgain = onAgain;
     }
 
+    /// <summary>The player's own come first; whoever the stage has lent stands beside them.</summary>
+    private IReadOnlyList<int> Fighters()
+    {
+        var own = Gains.Select(static gain => (int)gain.Id).ToArray();
+        var team = outcome?.Manager?.playerTeam.teamInfo.battleCharacters.Select(static fighter => (int)fighter.character_id) ?? [];
+        return [.. own, .. team.Except(own)];
+    }
+
+    private List<ExperienceInfo> Gains => report?.Answer?.StoryBattleBasicReward.ExperienceInfoList ?? [];
+
+    /// <summary>They come while the page is still covered.</summary>
+    protected override IEnumerator Load()
+    {
+        if (outcome is { IsWon: true })
+            yield return winners.Come(Fighters());
+    }
+
     protected override void Show()
     {
         var stories = StoryFunction.Mine;
         if (stage != null && stories.GetNumber(stage.story_master_id) is { } number)
         {
+            var tasks = Tasks().SkipLast(1).ToArray();
             Title = stories.GetEpisodeTitleName(number);
-            Count = StoryWords.Line(stories.GetEpisodeNumberName(number), stories.GetDifficultyName(number.difficulty));
+            Count = StoryWords.Line(
+                stories.GetEpisodeNumberName(number),
+                stories.GetDifficultyName(number.difficulty),
+                tasks.Length > 0 ? Words.Of(World, Texts.Btl.TasksDone, tasks.Count(static task => task.IsDone), tasks.Length) : ""
+            );
         }
         if (!hasBegun)
             Turn(isAtTasks: false);
@@ -185,15 +237,10 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
                 Leave(onNext);
                 yield break;
             }
+            Show();
             Turn(isAtTasks: false);
-            var gains = answer.StoryBattleBasicReward.ExperienceInfoList;
-            Root.NoteCapped(gains);
-            foreach (var (place, fighter) in unitExpElementList.Index())
-                if (place < gains.Count)
-                    fighter.Setting(
-                        gains[place],
-                        answer.FriendshipPoint.Find(friend => friend.CharacterId == gains[place].Id)?.GainPoint ?? 0
-                    );
+            Root.NoteCapped(Gains);
+            var learning = winners.Tell(Gains, answer.FriendshipPoint);
             RewardIconParam[] found = [.. Found(RewardItemType.Normal, answer.StoryBattleBasicReward.Rewards)];
             found.Select(static reward => reward.itemParam).MarkBonus(answer.RewardItemBonusInfo);
             rewardItemScrollList.Show(
@@ -206,22 +253,25 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
             );
             if (IsAdvised)
                 challengeItems.Show(Advices());
-            if (outcome!.IsWon)
-                World.FindService<ISystemSound>()?.Play(RewardsCame);
             quibBonusText.Content = ExtraCoins(answer);
-            var rows = unitExpElementList[..Math.Min(gains.Count, MostFighters)];
-            var fighters = UnitExpElement.Step(rows);
-            yield return new ResultShow(this).Run(CoinsGained is > 0 and var gained ? [fighters, CountCoins(gained)] : [fighters]);
-            yield return UnitExpElement.Celebrate(Root, rows);
+            if (outcome.IsWon)
+            {
+                World.FindService<ISystemSound>()?.Play(RewardsCame);
+                winners.Cheer();
+            }
+            // First whom it has changed, then what it has brought.
+            yield return new ResultShow(this).Run(UnitExpElement.Step(learning));
+            yield return UnitExpElement.Celebrate(Root, learning);
             foreach (var friend in answer.FriendshipPoint)
                 if (Friendship.Reached(DataBaseRoot.Original, friend) is { Count: > 0 } steps)
                     yield return Root.Open<BattleResultFriendshipUp>(dialog => dialog.Setting(friend.CharacterId, steps));
+            yield return new ResultShow(this).Run(rewardItemScrollList.Step(), CountCoins(CoinsGained));
             yield return Root.ItemGetProc(ItemParameter.TAG_STORY_REWARD, isShown: true);
             if (answer.QuibGainInfo.ResultCode == CoinsAtLimit)
                 yield return Root.Notice(
                     Words.Of(World, Kind.COM, Coins, UserDataRoot.Instance.ItemParameter.GetItemName(ItemCategory.Type.QUIB, 0))
                 );
-            if (!Tasks().Any())
+            if (!HasTaskPage)
                 yield return ShowNewForm();
             yield return FirstTutorial.ExplainResult();
             ShowAnswers();
@@ -267,8 +317,8 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
     {
         if (!answers.Active)
             return;
-        if (!isAtTasks && Tasks().ToArray() is { Length: > 0 } tasks)
-            Run(ShowTasks(tasks));
+        if (!isAtTasks && HasTaskPage)
+            Run(ShowTasks([.. Tasks()]));
         else
             Leave(onNext);
     }
@@ -290,6 +340,9 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
     }
 
     private ResultShow.Step CountCoins(long gained) => new(done => quibText.Play(0, gained, done), () => quibText.Setting(gained));
+
+    /// <summary>Only what this fight has fulfilled is worth a page. Whoever is still to learn what tasks are sees it once.</summary>
+    private bool HasTaskPage => Tasks().Any(static task => task.IsNew) || FirstTutorial.ExplainsTasks && Tasks().Any();
 
     /// <summary>A stage whose tasks were all done before has nothing more to tell.</summary>
     private IEnumerable<StageTask> Tasks()
@@ -319,7 +372,16 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
     private IEnumerator ShowTasks(IReadOnlyList<StageTask> tasks)
     {
         Turn(isAtTasks: true);
-        challengeItems.Show(tasks);
+        // What is new comes first, then what is left to do. The prize for all of them stands below them.
+        challengeItems.Show(
+            tasks.OrderBy(task =>
+                task.IsNew ? 0
+                : task == tasks[^1] ? 3
+                : task.IsDone ? 2
+                : 1
+            )
+        );
+        winners.Cheer();
         if (tasks[^1].IsNew)
             yield return Root.Open<BattleResultChallengeComplete>(dialog => dialog.Setting(tasks[^1].Reward, isFirstReward: false));
         yield return Root.ItemGetProc(ItemParameter.TAG_CHALLENGE_REWARD, isShown: true);
@@ -351,10 +413,9 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
     private void Turn(bool isAtTasks)
     {
         this.isAtTasks = isAtTasks;
-        var fighters = hasBegun && !isAtTasks ? report?.Answer?.StoryBattleBasicReward.ExperienceInfoList.Count ?? 0 : 0;
         waiting.Active = !hasBegun;
-        foreach (var (place, fighter) in unitExpElementList.Index())
-            fighter.Owner.Active = place < fighters;
+        winners.Owner.Active = sky.Active = hasBegun && outcome is { IsWon: true } && report?.Answer != null;
+        winners.ShowWords(!isAtTasks);
         rewardItemScrollList.Owner.Active = hasBegun && !isAtTasks && !IsAdvised;
         quib.Active = rewardItemScrollList.Owner.Active && CoinsGained > 0;
         challengeItems.Owner.Active = isAtTasks || hasBegun && IsAdvised;
@@ -368,7 +429,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
         var start = StoryFunction.Mine.GetStartType(stage!.story_master_id);
         // Old stages open together with a mode that the list is still to announce.
         // Nobody may miss what his tasks have brought.
-        var isLast = isAtTasks || !Tasks().Any();
+        var isLast = isAtTasks || !HasTaskPage;
         rematchButton.Owner.Active = isLast && onAgain != null && start != StoryFunction.StartType.TooEarly;
         if (start == StoryFunction.StartType.Open)
             rematchButton.Active(isForce: true);

@@ -9,6 +9,8 @@ namespace Vortan.Game.Results;
 /// <summary>A fighter after a battle: his experience runs up, level by level, and his friendship has grown.</summary>
 public sealed class UnitExpElement : Component
 {
+    public const int CellWidth = 336,
+        CellHeight = 176;
     private const int Width = 1024,
         Height = 132,
         IconSize = 108,
@@ -18,7 +20,8 @@ public sealed class UnitExpElement : Component
     private int rarity,
         highest;
 
-    public required FrameIcon icon { get; init; }
+    /// <summary>Null where the fighter himself stands above.</summary>
+    public FrameIcon? icon { get; init; }
     public required Text nameText { get; init; }
     public required Text levelText { get; init; }
     public required Text gainText { get; init; }
@@ -55,11 +58,6 @@ public sealed class UnitExpElement : Component
             UiKit.TopLeft(friendship, 708, 76),
             UiKit.At(rise, 0, 1, 510, -40)
         );
-        var movements = ui.States(
-            rise,
-            ("wait", Move.Fade(0, 0, .01f)),
-            ("up", Move.Scale(2.4f, 1, .35f, Eases.OutBack).With(Move.Fade(0, 1, .1f)))
-        );
         return ground.Owner.Add(
             new UnitExpElement
             {
@@ -69,10 +67,55 @@ public sealed class UnitExpElement : Component
                 gainText = gain,
                 friendshipText = friendship,
                 gauge = gauge,
-                rise = movements,
+                rise = RiseOf(ui, rise),
             }
         );
     }
+
+    /// <summary>A third of a page wide, for the feet of the fighter himself.</summary>
+    public static UnitExpElement BuildCell(UiKit ui)
+    {
+        const int Inner = CellWidth - 40;
+        var (name, level) = (
+            ui.Label("", new TextStyle(34, 800), Tint.White, Inner - 100),
+            ui.Label("", new TextStyle(32, 800), Tint.LimeHigh, 110, Align.Right)
+        );
+        var (gain, friendship) = (ui.Label("", Style.Caption, Tint.White, Inner), ui.Label("", Style.Caption, Tint.Gold, Inner));
+        foreach (var text in new[] { name, level, gain, friendship })
+            text.Overflow = Overflow.Fit;
+        var (bar, missing) = (
+            ui.GaugeBar(Inner, 34, (0x8CF0FF, 0x1F9FE6), 0),
+            ui.Label("", new TextStyle(24, 800) { Outline = 3 }, Tint.White, Inner, Align.Center)
+        );
+        var gauge = ui.Node("experience", Inner, 34, bar, missing)
+            .Add(new CharacterExpGageController { gauge = bar, expGaugeText = missing });
+        var rise = ui.Tag(Texts.Tra.LevelUp, (Tint.LimeHigh, Tint.Lime), height: 48).Owner;
+        var ground = ui.Surface(
+            Surfaces.Glass(),
+            CellWidth,
+            CellHeight,
+            UiKit.TopLeft(name, 20, 10),
+            UiKit.TopLeft(level, CellWidth - 130, 12),
+            UiKit.TopLeft(gauge, 20, 58),
+            UiKit.TopLeft(gain, 20, 98),
+            UiKit.TopLeft(friendship, 20, 132),
+            UiKit.At(rise, .5f, 1, 0, 10)
+        );
+        return ground.Owner.Add(
+            new UnitExpElement
+            {
+                nameText = name,
+                levelText = level,
+                gainText = gain,
+                friendshipText = friendship,
+                gauge = gauge,
+                rise = RiseOf(ui, rise),
+            }
+        );
+    }
+
+    private static AnimationContller RiseOf(UiKit ui, SceneObject tag) =>
+        ui.States(tag, ("wait", Move.Fade(0, 0, .01f)), ("up", Move.Scale(2.4f, 1, .35f, Eases.OutBack).With(Move.Fade(0, 1, .1f))));
 
     /// <summary>All of them grow at once.</summary>
     public static ResultShow.Step Step(IReadOnlyCollection<UnitExpElement> fighters) =>
@@ -123,8 +166,8 @@ public sealed class UnitExpElement : Component
         var row = OriginalMasterCharacter.Get_property_master(gain.Id);
         rarity = row?.character_rarity ?? 0;
         var parameter = UserDataRoot.Instance.characterParameter;
-        icon.ShowFighter(gain.Id, parameter.GetLevel(gain.Id), parameter.GetRank(gain.Id));
-        nameText.Content = Words.Of(World, Kind.CHARACTER_NAME, row?.character_standard_name_id ?? -1);
+        icon?.ShowFighter(gain.Id, parameter.GetLevel(gain.Id), parameter.GetRank(gain.Id));
+        nameText.Content = NameOf(gain.Id);
         gainText.Content =
             gain.ExperienceReal > 0 ? Words.Of(World, Texts.Btl.ExperienceGained, Numbers.Grouped(gain.ExperienceReal))
             : UserDataRoot.Instance.UserData.unit.GetUnit(gain.Id) is { } unit && unit.level >= Rise.Fighter(unit).level_max
@@ -137,6 +180,16 @@ public sealed class UnitExpElement : Component
         gauge.SetupExpGage(rarity, gain.Experience);
     }
 
+    /// <summary>The stage has lent him; he grows on his own.</summary>
+    public void SettingGuest(int characterId)
+    {
+        nameText.Content = NameOf(characterId);
+        gainText.Content = Words.Of(World, Texts.Btl.FoughtBesideYou);
+        levelText.Content = friendshipText.Content = "";
+        gauge.Owner.Active = false;
+        rise.Play("wait");
+    }
+
     public void Play(Action onFinish) => gauge.SetupExpGage(rarity, gain.Experience, After, onFinish, ShowLevel);
 
     public void Skip()
@@ -144,6 +197,9 @@ public sealed class UnitExpElement : Component
         gauge.SetupExpGage(rarity, After);
         ShowLevel(ExpTable.LevelOf(rarity, After));
     }
+
+    private string NameOf(int characterId) =>
+        Words.Of(World, Kind.CHARACTER_NAME, OriginalMasterCharacter.Get_property_master(characterId)?.character_standard_name_id ?? -1);
 
     private void ShowLevel(int level)
     {

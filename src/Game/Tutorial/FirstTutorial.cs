@@ -50,6 +50,9 @@ public sealed class FirstTutorial(SceneRoot root)
             _ => [],
         };
 
+    /// <summary>The result of this battle is where a new player learns what tasks are.</summary>
+    public static bool ExplainsTasks => Stage == Group.BATTLE1_3;
+
     /// <summary>What the results of the first battles are about, page by page.</summary>
     /// <param name="tasks">The stage's tasks, on their page.</param>
     public static IEnumerator ExplainResult(RectTransform? tasks = null)
@@ -57,7 +60,7 @@ public sealed class FirstTutorial(SceneRoot root)
         const int LookAtTasks = 5200;
         if (Stage == Group.BATTLE1_1 && tasks == null)
             yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.AfterBattle);
-        else if (Stage == Group.BATTLE1_3 && tasks != null)
+        else if (ExplainsTasks && tasks != null)
         {
             yield return TutorialFunction.PlayNaviAndMask(LookAtTasks, UIMenuMask.Navi.PositionType.Down, () => tasks);
             yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.StageTasks);

@@ -145,9 +145,10 @@ public sealed class FigureView : Component
     }
 
     /// <summary>Lets the fighter do something once.</summary>
-    public void Play(string state, string thenLoop)
+    /// <param name="who">Whoever came last, if nobody is named.</param>
+    public void Play(string state, string thenLoop, Animator? who = null)
     {
-        if (Animator is not { } animator || !animator.Exists())
+        if ((who ?? Animator) is not { } animator || !animator.Exists())
             return;
         animator.CrossFade(state, .15f);
         Run(Steps());

@@ -5,5 +5,6 @@ public static class SystemSound
 {
     public const int sys_scroll_side = 41,
         sys_result_pve_exp = 552,
-        sys_result_pve_levelup = 553;
+        sys_result_pve_levelup = 553,
+        sys_result_pve_get = 554;
 }

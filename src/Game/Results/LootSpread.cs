@@ -1,0 +1,140 @@
+using Vortan.Engine.Animation;
+using Vortan.Game.Stories;
+
+namespace Vortan.Game.Results;
+
+/// <summary>What was won lies in the middle, a few things large, many in a grid. They come in one after the other.</summary>
+public sealed class LootSpread : Component, IFillsRoom
+{
+    private const int Width = 1024,
+        UnderLabel = 26,
+        Gap = 20;
+    private const int Small = 200;
+    private const float Longest = 1.6f,
+        Pause = .2f;
+    private static readonly int[] sizes = [340, 256, 212, 180, 150];
+
+    private readonly List<Animator> coming = [];
+    private Routine? running;
+
+    public required UiKit Ui { get; init; }
+    public required ScrollView View { get; init; }
+    public required SceneObject Table { get; init; }
+    public required Text Empty { get; init; }
+
+    public static LootSpread Build(UiKit ui)
+    {
+        var table = ui.Node("table", Width, 100);
+        var view = ui.Scroll(1080, 100, 0, table);
+        var empty = ui.Paragraph("", 800, Style.Body, Tint.White, Align.Center);
+        return ui.Node("loot", 1080, 100, view, empty)
+            .Add(
+                new LootSpread
+                {
+                    Ui = ui,
+                    View = view,
+                    Table = table,
+                    Empty = empty,
+                }
+            );
+    }
+
+    public void SetHeight(float height) => Owner.Rect.Height = View.Owner.Rect.Height = height;
+
+    /// <summary>Lays the things out. Nobody sees them before they are played.</summary>
+    public void Show(IReadOnlyList<RewardIconParam> things, string wordsWhenEmpty)
+    {
+        Stop(running);
+        coming.Clear();
+        foreach (var old in Table.Children.ToArray())
+            old.Destroy();
+        Empty.Content = things.Count == 0 ? wordsWhenEmpty : "";
+        if (things.Count == 0)
+            return;
+
+        var room = Owner.Rect.Height;
+        var size = sizes.FirstOrDefault(size => HeightOf(size) <= room, sizes[^1]);
+        var rows = RowsOf(size);
+        // Rows of equal length, as far as it goes.
+        var columns = (things.Count + rows - 1) / rows;
+        Table.Rect.Height = Math.Max(room, HeightOf(size));
+        var top = (Table.Rect.Height - HeightOf(size)) / 2;
+        for (var i = 0; i < things.Count; i++)
+        {
+            var (row, column) = (i / columns, i % columns);
+            var here = Math.Min(columns, things.Count - row * columns);
+            var cell = Cell(things[i], size);
+            cell.SetParent(Table, keepWorld: false);
+            UiKit.At(
+                cell,
+                .5f,
+                1,
+                (column - (here - 1) / 2f) * (size + Gap),
+                -top - row * (size + WordsOf(size) + Gap) - (size + WordsOf(size)) / 2f
+            );
+        }
+
+        int RowsOf(int size) => (things.Count + MostIn(size) - 1) / MostIn(size);
+        float HeightOf(int size) => RowsOf(size) * (size + WordsOf(size) + Gap) - Gap;
+        static int MostIn(int size) => (Width + Gap) / (size + Gap);
+    }
+
+    /// <summary>Below small pictures a name takes two lines.</summary>
+    private static int WordsOf(int size) => UnderLabel + (size < Small ? 68 : 46);
+
+    public ResultShow.Step Step() => new(Play, Skip);
+
+    private SceneObject Cell(RewardIconParam thing, int size)
+    {
+        var icon = Ui.FrameIcon(size);
+        var height = WordsOf(size) - UnderLabel;
+        icon.Name = Ui.Label(
+            "",
+            Style.OnPicture with
+            {
+                Size = Math.Clamp(size * .12f, 26, 34),
+            },
+            Tint.White,
+            size + Gap - 6,
+            Align.Center,
+            height
+        );
+        (icon.Name.Overflow, icon.Name.VerticalAlign) = (size < Small ? Overflow.Wrap : Overflow.Fit, 0);
+        icon.ShowReward(thing);
+        var cell = Ui.Node(
+            "won",
+            size,
+            size + WordsOf(size),
+            UiKit.At(icon, .5f, 1, 0, -size / 2f),
+            UiKit.At(icon.Name, .5f, 0, 0, height / 2f)
+        );
+        cell.Add(new CanvasGroup { Alpha = 0 });
+        var animator = cell.Add(new Animator());
+        animator.AddState("come", Move.Fade(0, 1, .1f).With(Move.Scale(1.7f, 1, .26f, Eases.OutBack)));
+        coming.Add(animator);
+        return cell;
+    }
+
+    private void Play(Action onFinish)
+    {
+        running = Run(Steps());
+
+        IEnumerator Steps()
+        {
+            foreach (var thing in coming)
+            {
+                thing.Play("come");
+                World.FindService<ISystemSound>()?.Play(SystemSound.sys_result_pve_get);
+                yield return Wait.Seconds(Math.Min(Pause, Longest / coming.Count));
+            }
+            onFinish();
+        }
+    }
+
+    private void Skip()
+    {
+        Stop(running);
+        foreach (var thing in coming)
+            thing.Play("come", normalizedTime: 1);
+    }
+}

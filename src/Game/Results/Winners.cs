@@ -1,0 +1,103 @@
+using Vortan.Api;
+using Vortan.Engine.Animation;
+using Vortan.Game.Moments;
+
+namespace Vortan.Game.Results;
+
+/// <summary>Those who have won stand there and cheer. At each one's feet stands what the fight has taught him.</summary>
+public sealed class Winners : Component
+{
+    public const int Most = 3;
+    private const int Height = 600;
+
+    /// <summary>Metres that the picture shows above and below.</summary>
+    private const float AboveHair = .2f,
+        Seen = 1.75f,
+        Distance = 5;
+
+    /// <summary>Where they stand and what is written below them, for one, two and three; the first comes first.</summary>
+    private static readonly (Vector3 Place, float Turn, float Words)[][] places =
+    [
+        [(default, 0, 0)],
+        [(new(-.54f, 0, 0), 8, -186), (new(.54f, 0, 0), -8, 186)],
+        [(new(0, 0, .2f), 0, 0), (new(-1.04f, 0, -.1f), 14, -346), (new(1.04f, 0, -.1f), -14, 346)],
+    ];
+
+    private readonly List<Animator> standing = [];
+    private IReadOnlyList<int> fighters = [];
+
+    public required FigureView figures { get; init; }
+    public required UnitExpElement[] cells { get; init; }
+
+    public static Winners Build(UiKit ui)
+    {
+        var figures = ui.Figure(1080, Height);
+        UnitExpElement[] cells = [.. Enumerable.Range(0, Most).Select(_ => UiKit.At(UnitExpElement.BuildCell(ui), .5f, 0, 0, CellAt))];
+        // They stand behind a rail, which hides the ring's lower half.
+        var ring = ui.Node("ring", 1080, Height, UiKit.At(ui.Picture(GreatMoment.Ground()), .5f, 0, 0, 30));
+        ring.Add(new RectMask());
+        var rail = ui.Picture(
+            Surfaces.Paint("rail", 1080, 6, default, 0, static (p, r) => p.Box(r.Left, r.Top, r.Width, r.Height, Tint.Lime))
+        );
+        return ui.Node(
+                "winners",
+                1080,
+                Height,
+                [
+                    UiKit.At(ring, .5f, .5f),
+                    UiKit.At(figures, .5f, .5f),
+                    UiKit.At(rail, .5f, 0, 0, 3),
+                    .. cells.Select(static cell => (Element)cell),
+                ]
+            )
+            .Add(new Winners { figures = figures, cells = cells });
+    }
+
+    private static float CellAt => UnitExpElement.CellHeight / 2f + 14;
+
+    /// <summary>Brings them in. It ends when all stand there.</summary>
+    public IEnumerator Come(IEnumerable<int> all)
+    {
+        fighters = [.. all.Take(Most)];
+        standing.Clear();
+        for (var i = 0; i < fighters.Count; i++)
+        {
+            var (place, turn, words) = places[fighters.Count - 1][i];
+            UiKit.At(cells[i], .5f, 0, words, CellAt);
+            yield return figures.Add(fighters[i], place, turn, "HomeIdle", isAlone: i == 0);
+            if (figures.Animator is { } animator)
+                standing.Add(animator);
+        }
+        var middle = figures.Top + AboveHair - Seen / 2;
+        figures.Look(new(0, middle, Distance), new(0, middle, 0), 2 * MathF.Atan(Seen / 2 / Distance) * 180 / MathF.PI);
+    }
+
+    /// <summary>Writes below each of them what he has got; ends with those who still grow.</summary>
+    public IReadOnlyList<UnitExpElement> Tell(List<ExperienceInfo> gains, List<FriendshipPointStatus> friends)
+    {
+        var growing = new List<UnitExpElement>();
+        foreach (var (fighter, cell) in fighters.Zip(cells))
+            if (gains.Find(gain => gain.Id == fighter) is { } gain)
+            {
+                cell.Setting(gain, friends.Find(friend => friend.CharacterId == fighter)?.GainPoint ?? 0);
+                growing.Add(cell);
+            }
+            else
+                cell.SettingGuest(fighter);
+        return growing;
+    }
+
+    public void Cheer()
+    {
+        foreach (var fighter in standing)
+            figures.Play("HomeCheer", thenLoop: "HomeIdle", fighter);
+        figures.Say(FigureCall.Cheer);
+    }
+
+    /// <summary>On a page that is about something else they stand there alone.</summary>
+    public void ShowWords(bool isShown)
+    {
+        foreach (var (i, cell) in cells.Index())
+            cell.Owner.Active = isShown && i < fighters.Count;
+    }
+}
