@@ -42,7 +42,8 @@ public sealed class GachaButton : Component
         var words = ui.Label("", new TextStyle(25, 900), Tint.Ink, width - 60, Align.Center);
         words.Overflow = Overflow.Fit;
         var plate = ui.Surface(Surfaces.Slat("draw promise", 44, (Tint.GoldHigh, Tint.Gold), shadow: .36f), width - 34, 44, words);
-        var count = ui.Badge("0", 42);
+        // So often he can pay for it: no news, so it is not red.
+        var count = ui.Tag("×99+", (0x6249A0, 0x422E72), Tint.White);
         var gift = ui.FrameIcon(GiftSize);
         foreach (
             var part in new[]
@@ -50,7 +51,7 @@ public sealed class GachaButton : Component
                 UiKit.At(name.Owner, .5f, .5f, 0, 24),
                 UiKit.At(price, .5f, .5f, 0, -28),
                 UiKit.At(plate.Owner, .5f, 1, 0, 20),
-                UiKit.At(count.Owner, 1, 1, -14, -8),
+                UiKit.At(count.Owner, 1, 0, -64, 6),
                 UiKit.At(gift.Owner, 0, 0, 40, 34),
             }
         )
@@ -63,7 +64,7 @@ public sealed class GachaButton : Component
                 price = price,
                 priceIcon = icon,
                 priceText = cost,
-                badge = count.Owner.Add(new Badge { numberText = count.Owner.GetInChildren<Text>()! }),
+                badge = count.Owner.Add(new Badge { numberText = count.Owner.GetInChildren<Text>()!, Sign = "×" }),
                 attentionPlate = plate,
                 attentionText = words,
                 gift = gift,

@@ -141,11 +141,21 @@ public sealed class RecommendPopViewer : Component
         panel.SetParent(screen.animationContller!.Owner, keepWorld: false);
         // Over the foot of a list, where it hides neither tabs nor the next thing to do; at home over the ribbons that only advertise.
         UiKit.At(panel, .5f, 0, 0, (screen is Home ? HomeFoot : ListFoot) + height / 2);
-        ui.States(panel, ("in", Move.Slide(new(-1080, 0), default, .35f, Eases.OutCubic))).Play("in");
+        var coming = ui.States(panel, ("in", Move.Slide(new(-1080, 0), default, .35f, Eases.OutCubic)));
+        var veil = panel.Add(new CanvasGroup { Alpha = 0 });
         var viewer = panel.Add(new RecommendPopViewer());
+        viewer.Run(Come());
         close.onClick += viewer.OnClose;
         go.onClick += viewer.OnClick;
         return viewer;
+
+        // Words without the plate below them would lie over everything else.
+        IEnumerator Come()
+        {
+            yield return Wait.Until(() => plate.Image.Enabled && field.Image.Enabled);
+            veil.Alpha = 1;
+            coming.Play("in");
+        }
     }
 
     private static ArtView MakeBanner(UiKit ui, recommend_notification.Data row)

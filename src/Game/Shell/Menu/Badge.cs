@@ -9,6 +9,9 @@ public sealed class Badge : Component
 
     public required Text numberText { get; init; }
 
+    /// <summary>Stands before the number where that does not count what waits for the player.</summary>
+    public string Sign { get; init; } = "";
+
     public int GetNumber() => number;
 
     protected override void OnCreate() => SetNumber(0);
@@ -18,7 +21,7 @@ public sealed class Badge : Component
         if (count == number)
             return;
         number = count;
-        numberText.Content = count > NumMax ? $"{NumMax}+" : $"{Math.Max(count, 0)}";
+        numberText.Content = Sign + (count > NumMax ? $"{NumMax}+" : $"{Math.Max(count, 0)}");
         Owner.Active = count > 0;
     }
 }
