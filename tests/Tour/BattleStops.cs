@@ -3,6 +3,7 @@ using Vortan.Battle.Btl;
 using Vortan.Battle.Sequence;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
+using Vortan.Content.World;
 using Vortan.Data.Characters;
 using Vortan.Engine.UI;
 using Vortan.Game.Battle;
@@ -652,6 +653,21 @@ public static partial class BattleStops
                 }
             ),
         ];
+
+    /// <summary>The last blow, and the picture that stays after it: the small, the tall and the broad.</summary>
+    public static IEnumerable<Stop> KnockOuts =>
+        new[] { "Pim", "Bram", "Toll" }.Select(static name => new Stop(
+            $"knock-out-{name}",
+            v =>
+            {
+                Enter(v, BattleStart.Between([9000], [Cast.Get(name).Id], seed: 5, stage: 1) with { ReturnTag = "ComponentSheet" });
+                v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
+                SkipIntro(v);
+                Ring.Battle.enemyTeam.status.activeCharaVarStatusRef.health = 1;
+                Play(v, ArtsType.Strike);
+                Until(v, b => b.currentFlowRole == FlowRole.RoundFinish);
+            }
+        ));
 
     private static BattleScene Scene => (BattleScene)SceneRoot.Instance.activeScene!;
     private static BattleRing Ring => Scene.Ring!;

@@ -166,6 +166,7 @@ internal static class DrawStops
                         new Stop($"meet-{name}-4", static v => v.Frames(120)),
                     }
             ),
+            .. Ten,
             new(
                 "draw-result",
                 v =>
@@ -219,13 +220,40 @@ internal static class DrawStops
         v.Frames(phase.StartsWith("Phase01") ? 60 : 140);
     }
 
-    /// <summary>A draw that brings one fighter for the first time.</summary>
-    private static void Meet(Visitor v, int fighter)
+    /// <summary>A first draw: nobody is known yet, so all ten come in person. Each stop is the moment after a tap.</summary>
+    private static IEnumerable<Stop> Ten
+    {
+        get
+        {
+            int[] fighters = [12, 2, 4, 11, 18, 19, 8, 16, 24, 10];
+            return fighters.Select(
+                (_, i) =>
+                    new Stop(
+                        $"ten-{i + 1}",
+                        v =>
+                        {
+                            if (i == 0)
+                            {
+                                Meet(v, fighters);
+                                v.Reach("GachaProduction");
+                                Press(v, "Skip");
+                            }
+                            else
+                                v.Tap(.5f, .5f);
+                            v.Frames(4);
+                        }
+                    )
+            );
+        }
+    }
+
+    /// <summary>A draw that brings somebody for the first time.</summary>
+    private static void Meet(Visitor v, params int[] fighters)
     {
         using var _ = v.Host.World.Enter();
         var drawn = new DrawResult(
             new GashaInfo { GashaPackId = 101, GashaSeriesId = 1 },
-            [new Drawn(new Item(3, fighter, 100), fighter, IsGold: false, IsNew: true, 0, 100, 0)]
+            [.. fighters.Select(static fighter => new Drawn(new Item(3, fighter, 100), fighter, IsGold: false, IsNew: true, 0, 100, 0))]
         );
         SceneRoot.Instance.ChangeScene("GachaProduction", () => ((GachaProduction)SceneRoot.Instance.activeScene!).Setting(drawn));
     }

@@ -241,6 +241,7 @@ Stop[] stops =
     .. BattleStops.All,
     .. BattleStops.Films,
     .. BattleStops.Endings,
+    .. BattleStops.KnockOuts,
     .. BattleStops.Shows,
     .. BattleStops.Tandem,
     .. DownloadStops.All,

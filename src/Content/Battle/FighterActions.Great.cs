@@ -416,9 +416,11 @@ public sealed partial class FighterActions
             .Trail(1, 24, Node.b_C_Chest, "TrailLong")
             .Effect(42, 43, "DustBig")
             .Thud(41, 14);
+        // Whoever falls last sits up again, and sees stars.
+        const int Counted = 160;
         Action(71, "FinishDie")
-            .Down("FinishDie", 120)
-            .Script(0, 120, new HomingCut())
+            .Down("FinishDie", Counted)
+            .Script(0, Counted, new HomingCut())
             .Script(3, 4, new StartRisingKo())
             .Label("BlowOff", 4, 5)
             .Go(0, 70, [(0, 0, 0), (.35f, -1.3f, 1.5f), (.7f, -2.4f, 1.2f), (1, -3, 0)])
@@ -427,8 +429,10 @@ public sealed partial class FighterActions
             .Effect(70, 71, "DustBig")
             .Thud(70, 15)
             .Shake(70, 16, 1)
-            .Camera("FinishDieCamera", 4, 120, cuts: true, alone: true)
-            .Darken(0, 120, .8f, 0x4A3A9C)
+            .Camera("FinishDieCamera", 4, Counted, cuts: true, alone: true)
+            // The day stays bright: only the corners lead the eye to him.
+            .Frame(0, Counted, Color.Hex(Night), .25f)
+            .Effect(98, Counted, "Dizzy", Node.b_C_Head, attached: true)
             .Trail(4, 70, Node.b_C_Chest, "TrailLong");
     }
 }

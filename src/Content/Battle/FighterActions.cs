@@ -423,6 +423,10 @@ public sealed partial class FighterActions
             .Voice(52, Cheer)
             .Shake(13, 12, .8f)
             .Camera("DemoStartCamera", 0, 110)
+            .OnlyFor(TimelineKey.OperatableSide.PlayerAndPlayerSub)
+            // After him comes the player's own team, not the player's view.
+            .Camera("DemoStartCamera", 0, 116, cuts: true)
+            .OnlyFor(TimelineKey.OperatableSide.OpponentOnly)
             .Script(0, Greeting + 14, Beside(1, "ArriveLeft"))
             .Script(0, Greeting + 14, Beside(2, "ArriveRight"));
         // His team comes with him, and makes room before the fight.

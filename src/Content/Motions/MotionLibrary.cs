@@ -341,7 +341,9 @@ public static class MotionLibrary
             (.20f, KnockedDown, Ease.Fall),
             (.11f, Rebound, Ease.Sine),
             (.11f, KnockedDown, Ease.Fall),
-            (.30f, KnockedDown, Ease.Linear)
+            (.26f, SeeingStars, Ease.Sine),
+            (.42f, SeeingStars with { Head = Vec(6, -14, -20), Spine = Vec(24, -4, -7) }, Ease.Sine),
+            (.42f, SeeingStars, Ease.Sine)
         );
     }
 

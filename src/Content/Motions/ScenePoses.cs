@@ -119,6 +119,19 @@ public static class ScenePoses
         RightLeg = new(Vec(.18f, 0, .46f), Vec(.2f, 1, .3f), 12),
     };
 
+    /// <summary>Down for good, legs apart, and the world turns.</summary>
+    public static readonly Pose SeeingStars = Sit with
+    {
+        Pelvis = Vec(-14, 0, 0),
+        Spine = Vec(22, 6, 8),
+        Head = Vec(4, 12, 20),
+        Expression = Expression.Pain,
+        LeftArm = new(Vec(.46f, -.74f, .22f), Vec(.8f, 0, -.6f), down, .15f),
+        RightArm = new(Vec(.46f, -.74f, .18f), Vec(.8f, 0, -.6f), down, .15f),
+        LeftLeg = new(Vec(.42f, .03f, .78f), Vec(.5f, 1, .2f), 34, -30),
+        RightLeg = new(Vec(.40f, .03f, .74f), Vec(.5f, 1, .2f), 30, -30),
+    };
+
     // ---- changing, covering ----
 
     public static readonly Pose Leap = Guard with

@@ -82,6 +82,9 @@ public sealed partial class FighterView
 
     public CharacterBase Chara => chara;
 
+    /// <summary>Metres from the soles to the highest hair of somebody who stands upright.</summary>
+    public float Height => Cast.Model.Top * chara.size;
+
     /// <summary>Where his hair or hat ends, whatever he does.</summary>
     public Vector3 Crown
     {

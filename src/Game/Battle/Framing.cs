@@ -27,9 +27,13 @@ public sealed class Framing
     private const float Edge = .9f,
         Page = .16f;
     private const float Nearest = .6f,
+        LeastZoom = .6f,
         MostZoom = 1.9f,
         Softness = 8,
         Haste = 18;
+
+    /// <summary>So much of the free height goes above those who fill the picture; 0 is the middle, 1 all.</summary>
+    private const float Lowered = .6f;
 
     private Vector2 turn;
     private float zoom = 1;
@@ -45,6 +49,9 @@ public sealed class Framing
 
     /// <summary>Somebody's film has the whole picture.</summary>
     public bool IsFree { get; set; }
+
+    /// <summary>They have come to be looked at: as large as the picture's width allows, with the sky above them rather than stones below.</summary>
+    public bool Fills { get; set; }
 
     private (float Bottom, float Top) Room =>
         IsFree ? (HasPage ? Page : -Edge, Edge) : (float.Lerp(Bottom, Covered, Cover), HasHint ? Hinted : Top);
@@ -91,8 +98,10 @@ public sealed class Framing
             most = new(Side * half * aspect, top * half);
         var share = (high - low) / (most - least);
         var wanted = Math.Max(share.X, share.Y);
-        var zoom = Math.Clamp(wanted, 1, MostZoom);
-        var beyond = Vector2.Max(high - most * zoom, default) - Vector2.Max(least * zoom - low, default);
+        var zoom = Math.Clamp(wanted, Fills ? LeastZoom : 1, MostZoom);
+        var beyond = Fills
+            ? (low + high) / 2 - new Vector2(0, least.Y * (zoom - share.Y) * Lowered)
+            : Vector2.Max(high - most * zoom, default) - Vector2.Max(least * zoom - low, default);
         return (new(float.RadiansToDegrees(-MathF.Atan(beyond.X)), float.RadiansToDegrees(-MathF.Atan(beyond.Y))), zoom, wanted);
     }
 }

@@ -222,13 +222,17 @@ public sealed class KelvoCamera : Component
         ApplyFilters();
     }
 
+    private bool IsEntrance => Ring.Battle.currentFlowRole < FlowRole.Fight;
+
     /// <summary>The usual view, covered by a film as far as that asks for it.</summary>
     private CameraFrame Mix(in CameraFrame usual)
     {
         if (owner != null)
         {
             var body = owner.Body.Transform;
-            film = new(body.TransformPoint(frame.Position), body.Rotation * frame.Rotation, frame.FieldOfView);
+            // Whoever comes in falls into a picture that waits for him.
+            var height = IsEntrance ? body.Position.Y : 0;
+            film = new(body.TransformPoint(frame.Position) - Vector3.UnitY * height, body.Rotation * frame.Rotation, frame.FieldOfView);
         }
         else
             blend = Vector3.Max(blend - new Vector3(World.Clock.Delta / WayBack), default);
@@ -328,7 +332,8 @@ public sealed class KelvoCamera : Component
     /// </summary>
     private Limb[] WhoMatters(in CameraFrame view)
     {
-        framing.IsFree = Ring.LinedUp != null;
+        var wasEntrance = framing.Fills;
+        (framing.IsFree, framing.Fills) = (Ring.LinedUp != null, false);
         if (Ring.LinedUp is var (winner, friends))
             return
             [
@@ -341,6 +346,17 @@ public sealed class KelvoCamera : Component
         if (Posing() is { Length: > 1 } team)
         {
             framing.IsFree = true;
+            if (IsEntrance)
+            {
+                framing.Fills = true;
+                isCut |= !wasEntrance;
+                // The picture waits for them where they will stand.
+                return
+                [
+                    .. team.Select(static person => new Limb(person.Chara.position with { Y = Limb.Shoulder })),
+                    .. team.Select(static person => new Limb(person.Chara.position with { Y = person.Height - Limb.Shoulder })),
+                ];
+            }
             // Friends who leap in or away are looked for on the ground.
             return
             [

@@ -95,14 +95,7 @@ public sealed class FigureView : Component
                 Wear(figure, other);
             (figure.Transform.LocalPosition, figure.Transform.LocalRotation) = (place, Turn.Degrees(0, turn, 0));
             if (IsCarried)
-                new SceneObject("wind", figure).Add(
-                    new Wisps
-                    {
-                        Color = WindOf(characterId),
-                        Mist = .1f,
-                        PerSource = 2,
-                    }
-                );
+                new SceneObject("wind", figure).Add(new WindRibbons { Color = WindOf(characterId) });
             var animator = figure.Add(new Animator());
             foreach (var clip in motions.Clips)
                 animator.AddState(clip.Name, clip);

@@ -1,5 +1,6 @@
 using Vortan.Assets;
 using Vortan.Assets.Holders;
+using Vortan.Assets.Sounds;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Drawing.Effects;
@@ -19,6 +20,7 @@ public sealed class FighterEntrance : Component
     private static readonly int[] stages = [3, 1, 4, 2, 5, 6, 7];
 
     private NightLook arrived;
+    private string spoken = "";
     private float lived,
         tall = 1;
 
@@ -164,7 +166,7 @@ public sealed class FighterEntrance : Component
         yield return pier.figure.Show(drawn.Fighter, "DemoStart");
         pier.Act("DemoStart");
         if (row?.character_asset_name.Split('_') is [_, var voice, ..])
-            Run(Speak($"gacha_card_vc_{voice.ToLowerInvariant()}"));
+            Run(Speak(spoken = $"gacha_card_vc_{voice.ToLowerInvariant()}"));
         var landing = pier.Look;
         var to = landing with { Eye = new(-.35f, 1.15f, 4.3f), At = new(0, .78f, 0), Lens = 33 };
         for (var time = 0f; time < Landing; time += World.Clock.Delta)
@@ -184,6 +186,8 @@ public sealed class FighterEntrance : Component
     {
         words.Alpha = 0;
         pier.Return();
+        // Each says his own words only once.
+        CueSheetWrapper.UnregisterCueSheet(spoken);
     }
 
     /// <summary>The picture goes on moving while the player looks.</summary>

@@ -1,4 +1,5 @@
 using Vortan.Assets;
+using Vortan.Assets.Bundles;
 using Vortan.Assets.Holders;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
@@ -19,8 +20,10 @@ public sealed class GachaProduction : SceneBase
         TurnTime = .14f,
         CardScale = 1.75f;
 
-    /// <summary>Whatever somebody holds stays in memory.</summary>
-    private readonly List<object> kept = [];
+    /// <summary>What a task has brought stays in memory as long as the task: of ten fighters and their homes only who is here, and who is next.</summary>
+    private Task? cards,
+        here,
+        next;
     private DrawResult? resultParam;
     private bool isLeaving;
     private Routine? playing;
@@ -91,14 +94,15 @@ public sealed class GachaProduction : SceneBase
             manager.isTutorial = tutorial.tutorialFlag;
             if (resultParam is { } drawn && DataBaseRoot.Original.gasha_series.GetData(drawn.Pack.GashaSeriesId) is { } series)
             {
-                var arriving = drawn
-                    .Things.Where(static thing => thing.Fighter != 0)
-                    .DistinctBy(static thing => thing.Fighter)
-                    .Select(Fetch)
-                    .ToArray();
+                cards = Task.WhenAll(
+                    drawn
+                        .Things.Where(static thing => thing.Fighter != 0)
+                        .Select(static thing => AssetLoader.Take<Sprite>(CharacterDetailedHolder.GetCard(thing.Fighter)))
+                );
+                next = Fetch(drawn.Things.FirstOrDefault(IsMet));
                 yield return manager.Load(series.gasha_demo_type, drawn.BestRarity, FlagsOf(drawn));
-                foreach (var one in arriving)
-                    yield return one;
+                yield return cards;
+                yield return next;
             }
             base.BeforeLoad(loadEvent);
         }
@@ -115,26 +119,27 @@ public sealed class GachaProduction : SceneBase
     {
         manager.onEndProduction -= OnEndProduction;
         pier.Clear();
-        kept.Clear();
+        cards = here = next = null;
         base.Dispose();
     }
 
-    /// <summary>Pictures and bodies are here before anybody has to wait for them.</summary>
-    private Task Fetch(Drawn drawn)
+    /// <summary>Somebody's body, movements and home are here before he comes.</summary>
+    private static Task Fetch(Drawn? drawn)
     {
-        return Task.WhenAll([
-            Keep(AssetLoader.Take<Sprite>(CharacterDetailedHolder.GetCard(drawn.Fighter))),
-            .. IsMet(drawn) ? new[] { Keep(AssetLoader.Take<FigureModel>(FighterBundles.Body(drawn.Fighter))) } : [],
-            .. IsMet(drawn) && FighterEntrance.HomeOf(drawn.Fighter) is { } home ? new[] { Keep(AssetLoader.Take<StageModel>(home)) } : [],
-        ]);
+        if (drawn == null)
+            return Task.CompletedTask;
+        var bundle = FighterBundles.Body(drawn.Fighter);
+        return Whole(
+            AssetLoader.Take<FigureModel>(bundle),
+            AssetLoader.Take<MotionSet>(bundle),
+            FighterEntrance.HomeOf(drawn.Fighter) is { } home ? AssetLoader.Take<StageModel>(home) : Task.FromResult<StageModel?>(null)
+        );
 
-        async Task Keep<T>(Task<T?> loading)
-            where T : class
-        {
-            if (await loading is { } asset)
-                lock (kept)
-                    kept.Add(asset);
-        }
+        static async Task<(FigureModel?, MotionSet?, StageModel?)> Whole(
+            Task<FigureModel?> body,
+            Task<MotionSet?> movements,
+            Task<StageModel?> home
+        ) => (await body, await movements, await home);
     }
 
     /// <summary>Who is new, or among the best, comes in person.</summary>
@@ -191,14 +196,18 @@ public sealed class GachaProduction : SceneBase
 
     private IEnumerator Playing()
     {
-        foreach (var drawn in resultParam!.Things)
+        foreach (var (place, drawn) in resultParam!.Things.Index())
         {
             yield return TurnCard(drawn);
             if (!IsMet(drawn))
                 continue;
+            // On a slow machine his card waits with the player.
+            yield return next;
+            here = next;
             cardTop.Alpha = 0;
             Run(Flash(.85f));
             yield return entrance.Enter(drawn);
+            next = Fetch(resultParam.Things.Skip(place + 1).FirstOrDefault(IsMet));
             tapText.Enabled = true;
             var isSeen = false;
             var watch = Run(this.WaitForTap(() => isSeen = true));

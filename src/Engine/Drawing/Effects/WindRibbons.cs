@@ -1,0 +1,52 @@
+namespace Vortan.Engine.Drawing.Effects;
+
+/// <summary>Wind that winds up around somebody who stands on its object: thin ribbons, seen before him and hidden behind him.</summary>
+public sealed class WindRibbons : Effect
+{
+    private const int Ribbons = 7,
+        Steps = 22;
+    private const float Pace = .26f,
+        Turning = 1.5f,
+        Arc = 3.4f;
+
+    private float time;
+
+    public WindRibbons() => Loops = true;
+
+    public Color Color { get; init; } = Color.White;
+    public float Radius { get; init; } = .55f;
+
+    /// <summary>Metres that a ribbon rises before it has faded.</summary>
+    public float Height { get; init; } = 1.9f;
+
+    protected override void Advance(float seconds)
+    {
+        base.Advance(seconds);
+        time += seconds;
+    }
+
+    public override void Build(FreeMesh mesh, Camera camera)
+    {
+        if (!IsPlaying)
+            return;
+        var brush = new Brush(mesh, camera);
+        Span<BandPoint> way = stackalloc BandPoint[Steps];
+        for (var i = 0; i < Ribbons; i++)
+        {
+            var age = (time * Pace + i / (float)Ribbons) % 1;
+            var (start, radius) = (i * 2.4f + time * Turning, Radius * (.85f + .4f * Chance.At(3, i)));
+            var color = Color.Lerp(Color, Color.White, .35f + .5f * Chance.At(4, i));
+            for (var k = 0; k < Steps; k++)
+            {
+                var t = k / (Steps - 1f);
+                var (sin, cos) = MathF.SinCos(start + t * Arc);
+                way[k] = new(
+                    Transform.Position + new Vector3(cos * radius, Height * age + .32f * t, sin * radius),
+                    .016f * MathF.Sin(t * MathF.PI),
+                    color.WithAlpha(.85f * MathF.Sin(age * MathF.PI) * t)
+                );
+            }
+            brush.Band(way);
+        }
+    }
+}
