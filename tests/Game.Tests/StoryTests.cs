@@ -212,15 +212,7 @@ public sealed class StoryTests : IDisposable
         );
         var answer = new GetResultStoryBattleResponse();
         answer.StoryBattleBasicReward.ExperienceInfoList.Add(new ExperienceInfo((short)capped.id, 0, 0, 0, 10));
-        var report = new BattleReport<GetResultStoryBattleResponse>
-        {
-            Ask = static _ => throw new InvalidOperationException("There is nothing to ask."),
-            Send = (_, taken, _) =>
-            {
-                taken(answer);
-                return Vortan.Engine.Wait.Until(static () => true);
-            },
-        };
+        var report = Told(answer);
         root.Run(report.Run());
         root.Open<BattleResultStory>(page =>
             page.Setting(
@@ -242,6 +234,52 @@ public sealed class StoryTests : IDisposable
         Open(stage);
         Assert.IsType<StoryDetail>(root.currentScene);
     }
+
+    /// <summary>Whoever has fulfilled a task sees it; everybody else is back among the stories one page sooner.</summary>
+    [Theory]
+    [InlineData("0000001", true)]
+    [InlineData("0000000", false)]
+    public void TasksHaveAPageWhenOneWasFulfilled(string after, bool hasPage)
+    {
+        game.Enter();
+        var (root, isOver) = (SceneRoot.Instance, false);
+        var stage = DataBaseRoot.Original.story_master.data.First(static stage => stage.story_challenge_master_id >= 0);
+        var answer = new GetResultStoryBattleResponse();
+        (answer.StoryModeStatus.BeforeChallengeDetailIdList, answer.StoryModeStatus.CurrentChallengeDetailIdList) = ("0000000", after);
+        var report = Told(answer);
+        root.Run(report.Run());
+        root.Open<BattleResultStory>(page =>
+            page.Setting(stage, new BattleOutcome(Result.Win, false, 1, null!), report, () => isOver = true, null)
+        );
+        Continue();
+        Assert.Equal(hasPage, !isOver);
+        if (!hasPage)
+            return;
+        Assert.True(((BattleResultStory)root.activeScene!).challengeItems.Owner.Active);
+        Continue();
+        Assert.True(isOver);
+
+        void Continue()
+        {
+            game.Wait(
+                static () => SceneRoot.Instance.activeScene is BattleResultStory { isSceneEnable: true, answers.Active: true },
+                "the result"
+            );
+            Finger.Find("Continue").OnPointerClick(new(0));
+        }
+    }
+
+    /// <summary>The servers have said at once what the battle has brought.</summary>
+    private static BattleReport<GetResultStoryBattleResponse> Told(GetResultStoryBattleResponse answer) =>
+        new()
+        {
+            Ask = static _ => throw new InvalidOperationException("There is nothing to ask."),
+            Send = (_, taken, _) =>
+            {
+                taken(answer);
+                return Vortan.Engine.Wait.Until(static () => true);
+            },
+        };
 
     /// <summary>A stage decides what wins there, and to which event its battle belongs.</summary>
     [Fact]

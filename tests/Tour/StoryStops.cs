@@ -224,6 +224,7 @@ internal static class StoryStops
             // The same pages without their battles.
             Spoils("spoils-one", 0, ["Wren"], things: 5, newTasks: 1),
             Spoils("spoils-team", 1, ["Wren", "Maro", "Bram"], things: 12, newTasks: 0),
+            Spoils("spoils-lost", 3, ["Wren", "Maro", "Bram"], things: 0, newTasks: 0, isWon: false),
             Spoils("spoils-little", 3, ["Wren", "Maro"], things: 1, newTasks: 4),
             new(
                 "spoils-tasks",
@@ -373,7 +374,7 @@ internal static class StoryStops
         ];
 
     /// <summary>What a victory on this episode would look like, with this much loot.</summary>
-    private static Stop Spoils(string name, int episode, string[] fighters, int things, int newTasks) =>
+    private static Stop Spoils(string name, int episode, string[] fighters, int things, int newTasks, bool isWon = true) =>
         new(
             name,
             v =>
@@ -392,7 +393,7 @@ internal static class StoryStops
                 [
                     .. fighters.Select(static fighter => new ExperienceInfo((short)Cast.Get(fighter).Id, 96, 144, 144, 20)),
                 ];
-                answer.QuibGainInfo = new QuibGainInfo(0, 0, 1166, 1166, 0);
+                answer.QuibGainInfo = isWon ? new QuibGainInfo(0, 0, 1166, 1166, 0) : new();
                 RewardResult[] rewards =
                 [
                     .. DataBaseRoot
@@ -412,7 +413,13 @@ internal static class StoryStops
                 };
                 root.Run(report.Run());
                 root.Open<BattleResultStory>(page =>
-                    page.Setting(stage, new BattleOutcome(Result.Win, false, 60, null!), report, () => root.Back(), null)
+                    page.Setting(
+                        stage,
+                        new BattleOutcome(isWon ? Result.Win : Result.Lose, false, 60, null!),
+                        report,
+                        () => root.Back(),
+                        null
+                    )
                 );
                 v.Until(
                     static () => SceneRoot.Instance.activeScene is BattleResultStory { isSceneEnable: true, answers.Active: true },

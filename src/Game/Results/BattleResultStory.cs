@@ -21,7 +21,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
     private sealed record StageTask(string Name, ItemParamData Reward, bool IsDone, bool IsNew);
 
     /// <summary>What may help somebody who has lost.</summary>
-    private sealed record Advice(string Title, string Why, Func<IEnumerator> Way);
+    private sealed record Advice(string Sign, string Title, string Why, Func<IEnumerator> Way);
 
     private story_master.Data? stage;
     private BattleReport<GetResultStoryBattleResponse>? report;
@@ -33,7 +33,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
 
     public required SceneObject waiting { get; init; }
     public required SceneObject sky { get; init; }
-    public required Winners winners { get; init; }
+    public required Podium podium { get; init; }
     public required SceneObject quib { get; init; }
     public required TextCountUp quibText { get; init; }
 
@@ -41,6 +41,10 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
     public required Text quibBonusText { get; init; }
     public required LootSpread rewardItemScrollList { get; init; }
     public required ThingList<object> challengeItems { get; init; }
+
+    /// <summary>What may help after a defeat, and its heading.</summary>
+    public required ThingList<object> advices { get; init; }
+    public required SceneObject help { get; init; }
     public required SceneObject answers { get; init; }
     public required ButtonExpansion rematchButton { get; init; }
 
@@ -73,7 +77,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
             UiKit.At(ui.FlyingKite(), .5f, .5f),
             UiKit.At(ui.Label(Texts.Onl.Counting, Style.Cell, Tint.White, 900, Align.Center), .5f, 0, 0, 20)
         );
-        var winners = Winners.Build(ui);
+        var podium = Podium.Build(ui);
         var coins = ui.CountUp(0, new TextStyle(64, 900) { Lean = .16f }, Tint.Gold, 560, Align.Right, "+{0:N0}");
         var bonus = ui.Label("", Style.Caption, Tint.White, 380);
         bonus.Overflow = Overflow.Fit;
@@ -86,20 +90,21 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
             UiKit.TopLeft(coins, 428, 14)
         );
         var rewards = LootSpread.Build(ui);
-        var tasks = ui.Rows<object>(
+        var tasks = ui.Rows<object>(static (task, row) => Show((StageTask)task, row), height: 118);
+        var help = ui.Heading(Texts.Btl.WhatHelps, 1024);
+        var advices = ui.Rows<object>(
             static (thing, row) =>
             {
-                if (thing is Advice advice)
-                    row.Show(advice.Title, advice.Why);
-                else
-                    Show((StageTask)thing, row);
+                var advice = (Advice)thing;
+                row.Show(advice.Title, advice.Why)
+                    .Picture(icon => icon.ShowPainted(FrameIcon.Ground(icon.size, (Tint.Night500, Tint.Night700), advice.Sign)));
             },
             press: thing =>
             {
-                if (thing is Advice advice && page.answers.Active)
-                    page.Run(advice.Way());
+                if (page.answers.Active)
+                    page.Run(((Advice)thing).Way());
             },
-            height: 118
+            height: 200
         );
         var again = ui.Button(Texts.Btl.Again, ButtonLook.Light, 330, 112, "swap");
         var next = ui.Button(Texts.Btl.Continue, ButtonLook.Primary, 658, 112, "next");
@@ -118,21 +123,23 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
                 {
                     waiting = waiting,
                     sky = sky,
-                    winners = winners,
+                    podium = podium,
                     quib = purse.Owner,
                     quibText = coins,
                     quibBonusText = bonus,
                     rewardItemScrollList = rewards,
                     challengeItems = tasks,
+                    advices = advices,
+                    help = help,
                     answers = answers,
                     rematchButton = again,
                     isCheckReturnTitle = false,
                 },
-            [waiting, winners, purse, rewards, tasks, ui.Node("foot", 1024, 112, UiKit.At(answers, .5f, .5f))]
+            [waiting, podium, purse, rewards, tasks, help, advices, ui.Node("foot", 1024, 112, UiKit.At(answers, .5f, .5f))]
         );
     }
 
-    /// <summary>Below the winners it is dark, so that gold and words shine.</summary>
+    /// <summary>Below the fighters it is dark, so that gold and words shine.</summary>
     private static Image Shade(UiKit ui)
     {
         const int Height = 1230,
@@ -190,8 +197,8 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
     /// <summary>They come while the page is still covered.</summary>
     protected override IEnumerator Load()
     {
-        if (outcome is { IsWon: true })
-            yield return winners.Come(Fighters());
+        if (outcome != null)
+            yield return podium.Come(Fighters());
     }
 
     protected override void Show()
@@ -240,7 +247,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
             Show();
             Turn(isAtTasks: false);
             Root.NoteCapped(Gains);
-            var learning = winners.Tell(Gains, answer.FriendshipPoint);
+            var learning = podium.Tell(Gains, answer.FriendshipPoint);
             RewardIconParam[] found = [.. Found(RewardItemType.Normal, answer.StoryBattleBasicReward.Rewards)];
             found.Select(static reward => reward.itemParam).MarkBonus(answer.RewardItemBonusInfo);
             rewardItemScrollList.Show(
@@ -252,12 +259,12 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
                 Words.Of(World, Texts.Btl.NothingFound)
             );
             if (IsAdvised)
-                challengeItems.Show(Advices());
+                advices.Show(Advices());
             quibBonusText.Content = ExtraCoins(answer);
             if (outcome.IsWon)
             {
                 World.FindService<ISystemSound>()?.Play(RewardsCame);
-                winners.Cheer();
+                podium.Cheer();
             }
             // First whom it has changed, then what it has brought.
             yield return new ResultShow(this).Run(UnitExpElement.Step(learning));
@@ -265,7 +272,9 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
             foreach (var friend in answer.FriendshipPoint)
                 if (Friendship.Reached(DataBaseRoot.Original, friend) is { Count: > 0 } steps)
                     yield return Root.Open<BattleResultFriendshipUp>(dialog => dialog.Setting(friend.CharacterId, steps));
-            yield return new ResultShow(this).Run(rewardItemScrollList.Step(), CountCoins(CoinsGained));
+            if (quib.Active)
+                quibText.Play(0, CoinsGained);
+            yield return new ResultShow(this).Run(rewardItemScrollList.Step());
             yield return Root.ItemGetProc(ItemParameter.TAG_STORY_REWARD, isShown: true);
             if (answer.QuibGainInfo.ResultCode == CoinsAtLimit)
                 yield return Root.Notice(
@@ -339,8 +348,6 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
             way();
     }
 
-    private ResultShow.Step CountCoins(long gained) => new(done => quibText.Play(0, gained, done), () => quibText.Setting(gained));
-
     /// <summary>Only what this fight has fulfilled is worth a page. Whoever is still to learn what tasks are sees it once.</summary>
     private bool HasTaskPage => Tasks().Any(static task => task.IsNew) || FirstTutorial.ExplainsTasks && Tasks().Any();
 
@@ -381,7 +388,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
                 : 1
             )
         );
-        winners.Cheer();
+        podium.Cheer();
         if (tasks[^1].IsNew)
             yield return Root.Open<BattleResultChallengeComplete>(dialog => dialog.Setting(tasks[^1].Reward, isFirstReward: false));
         yield return Root.ItemGetProc(ItemParameter.TAG_CHALLENGE_REWARD, isShown: true);
@@ -401,24 +408,28 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
 
     private IEnumerable<Advice> Advices()
     {
-        Advice Of(TextId title, TextId why, Func<IEnumerator> way) => new(Words.Of(World, title), Words.Of(World, why), way);
+        Advice Of(string sign, TextId title, TextId why, Func<IEnumerator> way) =>
+            new(sign, Words.Of(World, title), Words.Of(World, why), way);
         yield return Of(
+            "party",
             Texts.Btl.ChangeParty,
             Texts.Btl.ChangePartyWhy,
             () => BattleStartFlow.Follow(Root, BattleStartFlow.Result.PARTY_CHANGE, stage!.story_master_id)
         );
-        yield return Of(Texts.Btl.GetStronger, Texts.Btl.GetStrongerWhy, () => Root.Visit("CharacterTop"));
+        yield return Of("up", Texts.Btl.GetStronger, Texts.Btl.GetStrongerWhy, () => Root.Visit("CharacterTop"));
     }
 
     private void Turn(bool isAtTasks)
     {
         this.isAtTasks = isAtTasks;
         waiting.Active = !hasBegun;
-        winners.Owner.Active = sky.Active = hasBegun && outcome is { IsWon: true } && report?.Answer != null;
-        winners.ShowWords(!isAtTasks);
+        podium.Owner.Active = hasBegun && report?.Answer != null;
+        podium.ShowWords(!isAtTasks && outcome is { IsWon: true });
+        sky.Active = podium.Owner.Active && outcome is { IsWon: true };
         rewardItemScrollList.Owner.Active = hasBegun && !isAtTasks && !IsAdvised;
         quib.Active = rewardItemScrollList.Owner.Active && CoinsGained > 0;
-        challengeItems.Owner.Active = isAtTasks || hasBegun && IsAdvised;
+        challengeItems.Owner.Active = isAtTasks;
+        advices.Owner.Active = help.Active = hasBegun && !isAtTasks && IsAdvised;
         answers.Active = false;
         Arrange();
     }

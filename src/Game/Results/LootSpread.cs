@@ -92,10 +92,10 @@ public sealed class LootSpread : Component, IFillsRoom
             "",
             Style.OnPicture with
             {
-                Size = Math.Clamp(size * .12f, 26, 34),
+                Size = size < Small ? 24 : Math.Clamp(size * .12f, 28, 34),
             },
             Tint.White,
-            size + Gap - 6,
+            size + Gap - 2,
             Align.Center,
             height
         );

@@ -5,7 +5,7 @@ using Vortan.Game.Moments;
 namespace Vortan.Game.Results;
 
 /// <summary>Those who have won stand there and cheer. At each one's feet stands what the fight has taught him.</summary>
-public sealed class Winners : Component
+public sealed class Podium : Component
 {
     public const int Most = 3;
     private const int Height = 600;
@@ -29,7 +29,7 @@ public sealed class Winners : Component
     public required FigureView figures { get; init; }
     public required UnitExpElement[] cells { get; init; }
 
-    public static Winners Build(UiKit ui)
+    public static Podium Build(UiKit ui)
     {
         var figures = ui.Figure(1080, Height);
         UnitExpElement[] cells = [.. Enumerable.Range(0, Most).Select(_ => UiKit.At(UnitExpElement.BuildCell(ui), .5f, 0, 0, CellAt))];
@@ -40,7 +40,7 @@ public sealed class Winners : Component
             Surfaces.Paint("rail", 1080, 6, default, 0, static (p, r) => p.Box(r.Left, r.Top, r.Width, r.Height, Tint.Lime))
         );
         return ui.Node(
-                "winners",
+                "podium",
                 1080,
                 Height,
                 [
@@ -50,7 +50,7 @@ public sealed class Winners : Component
                     .. cells.Select(static cell => (Element)cell),
                 ]
             )
-            .Add(new Winners { figures = figures, cells = cells });
+            .Add(new Podium { figures = figures, cells = cells });
     }
 
     private static float CellAt => UnitExpElement.CellHeight / 2f + 14;
