@@ -6,13 +6,13 @@ namespace Vortan.Game.Results;
 /// <summary>What was won lies in the middle, a few things large, many in a grid. They come in one after the other.</summary>
 public sealed class LootSpread : Component, IFillsRoom
 {
-    private const int Width = 1024,
+    private const int Width = 1044,
         UnderLabel = 26,
         Gap = 20;
     private const int Small = 200;
     private const float Longest = 1.6f,
         Pause = .2f;
-    private static readonly int[] sizes = [340, 256, 212, 180, 150];
+    private static readonly int[] sizes = [340, 256, 212, 180, 154];
 
     private readonly List<Animator> coming = [];
     private Routine? running;
@@ -92,10 +92,10 @@ public sealed class LootSpread : Component, IFillsRoom
             "",
             Style.OnPicture with
             {
-                Size = size < Small ? 24 : Math.Clamp(size * .12f, 28, 34),
+                Size = size < Small ? 23 : Math.Clamp(size * .12f, 28, 34),
             },
             Tint.White,
-            size + Gap - 2,
+            size + Gap,
             Align.Center,
             height
         );
