@@ -1,4 +1,5 @@
 using Vortan.Battle;
+using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Engine.Sound;
 using Vortan.Game.Battle;
@@ -79,9 +80,43 @@ public sealed class FightTests : GameTests
         Assert.Equal(90, hinted);
     }
 
-    private BattleScene Begin(Func<BattleOrder, BattleOrder> order)
+    /// <summary>Whoever has been felled lies there until the next one comes in.</summary>
+    [Fact]
+    public void AFallenFighterStaysDown()
     {
-        BattleStart.Run(order(BattleStart.Between([RunningGame.Wren], [RunningGame.Bram], seed: 7, stage: RunningGame.Ring)));
+        const float Lying = .45f,
+            Standing = .9f;
+        game.Enter();
+        var scene = Begin(static order => order, RunningGame.Bram, RunningGame.Wren);
+        var battle = scene.Ring!.Battle;
+        battle.playerTeam.inputSource = battle.playerTeam.aiController;
+        battle.enemyTeam.inputSource = null;
+        var first = scene.Ring.Enemy!;
+        battle.enemyTeam.status.activeCharaVarStatusRef.health = 2;
+        var (lies, highest) = (false, 0f);
+        GoOn(
+            () => battle.enemyTeam.activeChara != first.Chara,
+            () =>
+            {
+                if (!first.Body.Active || !first.Chara.IsDead())
+                    return;
+                var head = first.Model.GetNodeTransform(CharacterNode.Id.b_C_Head)!.Position.Y;
+                lies |= head < Lying;
+                if (lies)
+                    highest = Math.Max(highest, head);
+            }
+        );
+        Assert.True(lies);
+        Assert.InRange(highest, 0, Standing);
+    }
+
+    private BattleScene Begin(Func<BattleOrder, BattleOrder> order, params int[] opponents)
+    {
+        BattleStart.Run(
+            order(
+                BattleStart.Between([RunningGame.Wren], opponents is [] ? [RunningGame.Bram] : opponents, seed: 7, stage: RunningGame.Ring)
+            )
+        );
         game.Wait(static () => SceneRoot.Instance.activeScene is BattleScene { isSceneEnable: true, Ring.Session: not null }, "the ring");
         return (BattleScene)SceneRoot.Instance.activeScene!;
     }

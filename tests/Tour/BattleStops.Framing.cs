@@ -37,6 +37,80 @@ public static partial class BattleStops
             Ring.Camera.Place(PlaceOf(view, node)) is { X: > .03f and < .97f, Y: > .17f and < .96f, Z: > .3f };
     }
 
+    /// <summary>Of the picture, that bodies without hair and clothes may take, and that somebody at least must.</summary>
+    private const float MostCovered = .13f,
+        LeastCovered = .002f;
+
+    private static readonly (CharacterNode.Id Node, float Radius)[] parts =
+    [
+        (CharacterNode.Id.b_C_Head, .2f),
+        (CharacterNode.Id.b_C_Chest, .24f),
+        (CharacterNode.Id.b_C_Pelvis, .22f),
+        (CharacterNode.Id.b_L_Hand, .1f),
+        (CharacterNode.Id.b_R_Hand, .1f),
+        (CharacterNode.Id.b_L_Foot, .12f),
+        (CharacterNode.Id.b_R_Foot, .12f),
+    ];
+
+    /// <summary>Fights to the end, unseen, and keeps a picture of each moment that shows nobody, or too much of somebody.</summary>
+    private static void Judge(Visitor v, string name)
+    {
+        var (before, since, moment) = ("", 0, "");
+        for (var frame = 0; frame < 120 * 60 && Ring.Battle.currentFlowRole < FlowRole.Result; frame++)
+        {
+            v.Host.World.Step(1 / 60f);
+            var (share, who) = (0f, "");
+            foreach (var team in Ring.Battle.Sides())
+            foreach (var view in Ring.SeenOf(team))
+                if (Covered(view) is var covered && covered > share)
+                    // Whoever has a film of his own may come as near as he likes.
+                    (share, who) = (Ring.Camera.IsFilmOf(view) ? Math.Min(covered, MostCovered) : covered, view.Cast.Name);
+            var fault =
+                share < LeastCovered ? "nobody"
+                : share > MostCovered ? $"too much of {who}"
+                : "";
+            if (fault != before)
+            {
+                if (before != "" && frame - since > 2)
+                    Console.WriteLine($"{name} {since:00000}: {before} for {frame - since} frames, {moment}");
+                (before, since, moment) = (fault, frame, Moment());
+            }
+            else if (fault != "" && frame == since + 1)
+                Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"{name}-{since:00000}.png"));
+        }
+    }
+
+    private static string Moment() =>
+        $"{Ring.Battle.currentFlowRole}: "
+        + string.Join(
+            ", ",
+            Ring.Battle.Sides().ToArray().Select(static team => ((CharacterBase)team.activeChara).kelvoEngine.currentAction?.name)
+        );
+
+    /// <summary>How much of the picture he takes, roughly.</summary>
+    private static float Covered(FighterView view)
+    {
+        const int Columns = 14,
+            Rows = 24;
+        var camera = Ring.Camera.sceneCamera;
+        var eye = camera.Transform.Position;
+        var body = parts.Select(part => (Place: PlaceOf(view, part.Node) - eye, part.Radius)).ToArray();
+        var covered = 0;
+        for (var i = 0; i < Columns * Rows; i++)
+        {
+            var at = new Vector3((i % Columns + .5f) / Columns, (i / Columns + .5f) / Rows, 1);
+            var ray = Vector3.Normalize(camera.ViewportToWorld(at) - eye);
+            if (
+                body.Any(part =>
+                    Vector3.Dot(part.Place, ray) is > .1f and var far
+                    && Vector3.DistanceSquared(part.Place, ray * far) < part.Radius * part.Radius
+                )
+            )
+                covered++;
+        }
+        return (float)covered / (Columns * Rows);
+    }
+
     private static Vector3 PlaceOf(FighterView view, CharacterNode.Id node) => view.Model.GetNodeTransform(node)!.Position;
 
     /// <summary>Whether the way from the camera to his face leads through the other one.</summary>

@@ -285,6 +285,19 @@ public static partial class BattleStops
                 }
             )),
             .. wholes.Select(static (whole, i) => new Stop($"whole-{i + 1}", v => WatchWhole(v, whole.Own, whole.Other, whole.Stage))),
+            .. wholes
+                .Concat(wholes.Select(static whole => (Own: whole.Other, Other: whole.Own, Stage: 1 + whole.Stage % 8)))
+                .Select(
+                    static (whole, i) =>
+                        new Stop(
+                            $"judged-{i + 1}",
+                            v =>
+                            {
+                                WatchWhole(v, whole.Own, whole.Other, whole.Stage);
+                                Judge(v, $"judged-{i + 1}");
+                            }
+                        )
+                ),
             // White clothes tell whether a place's light is too bright.
             .. Enumerable
                 .Range(1, 8)

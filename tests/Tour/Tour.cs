@@ -206,6 +206,7 @@ public static class Guide
     )
     {
         var failed = 0;
+        Folder = folder;
         using var host = start();
         var visitor = new Visitor(host);
         foreach (var stop in wayThere.Except(stops).Concat(stops))
@@ -253,8 +254,11 @@ public static class Guide
     /// <summary>For the pictures: how many rows of a 3D scene are drawn at most, as the option for light pictures has it.</summary>
     public static int? Rows { get; set; }
 
+    /// <summary>Where the pictures go.</summary>
+    public static string Folder { get; private set; } = "";
+
     /// <summary>With smooth edges, whatever the numbers were measured with.</summary>
-    private static void SavePicture(GameHost host, string file)
+    public static void SavePicture(GameHost host, string file)
     {
         var (samples, view) = (host.Renderer.Samples, SceneView.Of(host.World));
         var rows = view.MostRows;

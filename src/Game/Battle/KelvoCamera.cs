@@ -49,7 +49,12 @@ public sealed class KelvoCamera : Component
     /// <summary>
     /// Metres over the ground from the player's fighter to the usual view, also where he stands with his back to the ring's edge.
     /// </summary>
-    private const float Room = 2.2f;
+    private const float Room = 2.5f;
+
+    /// <summary>Whoever is nearer hides the fight behind his back and hair: where there is no way back, the camera climbs.</summary>
+    private const float Clear = 3.5f,
+        Highest = 4,
+        Climbing = 9;
 
     /// <summary>
     /// Films are made for fighters who stand together. When they do not, the camera steps back until its lens has to show no more than so
@@ -92,7 +97,8 @@ public sealed class KelvoCamera : Component
         jolt,
         impact,
         punch,
-        back;
+        back,
+        climb;
 
     public required BattleRing Ring { get; init; }
     public required PlayerCamera defaultCameraController { get; init; }
@@ -124,6 +130,10 @@ public sealed class KelvoCamera : Component
     /// <summary>Two players are seen with the opponent whom they have felled, whatever films run.</summary>
     public bool isPairShown { get; private set; }
     public bool isMotionCameraEnabled => owner != null && !isFilmHeld;
+
+    /// <summary>His own film has the picture.</summary>
+    public bool IsFilmOf(FighterView view) => owner == view && !isFilmHeld;
+
     public override int Stage => Engine.Stage.Cameras;
 
     /// <summary>What is seen meanwhile ends with it, so each kind of view keeps filters of its own.</summary>
@@ -208,7 +218,8 @@ public sealed class KelvoCamera : Component
         isCut |= isPair != isPairShown;
         isPairShown = isPair;
         var usual = defaultCameraController.CalcCameraParam(Ring.Delta, Ring.HasBeam);
-        var view = Mix(isPair ? usual : WithRoom(usual));
+        isCut |= defaultCameraController.HasJumped;
+        var view = Mix(isPair ? usual : OverHim(WithRoom(usual)));
         var people = WhoMatters(view);
         view = StepBack(view with { Position = InTheRing(view.Position), FieldOfView = ForScreen(view.FieldOfView) }, people);
         view = framing.Include(view, sceneCamera.Aspect, people, World.Clock.Delta, isCut);
@@ -304,6 +315,21 @@ public sealed class KelvoCamera : Component
             Vector3.Transform(own / radius, Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.CopySign(angle, AngleBetween(own, place))))
             * FreeRadius;
         return defaultCameraController.From(way with { Y = place.Y });
+    }
+
+    /// <summary>Who is pressed or blown towards the camera is seen from above, and the opponent beyond him.</summary>
+    private CameraFrame OverHim(in CameraFrame view)
+    {
+        var wanted = 0f;
+        if (Ring.Followed is { Body.Active: true } player)
+        {
+            var chest = player.Chara.chest;
+            var aside = Vector3.DistanceSquared(chest with { Y = 0 }, view.Position with { Y = 0 });
+            var height = chest.Y + MathF.Sqrt(MathF.Max(0, Clear * Clear - aside));
+            wanted = MathF.Max(0, MathF.Min(height, Highest) - view.Position.Y);
+        }
+        climb = isCut ? wanted : float.Lerp(climb, wanted, 1 - MathF.Exp(-Climbing * World.Clock.Delta));
+        return climb < .01f ? view : defaultCameraController.From(view.Position + Vector3.UnitY * climb);
     }
 
     /// <summary>Nearer behind the fighter, the same way aside would put the opponent out of the picture.</summary>

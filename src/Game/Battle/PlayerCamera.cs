@@ -29,6 +29,9 @@ public sealed class PlayerCamera(BattleManager battle)
     /// <summary>The wind blows hair and scarves to a fighter's left: from there the camera looks past them from further aside.</summary>
     private const float PastHair = .55f;
 
+    /// <summary>On its way from one side to the other the camera keeps off his back.</summary>
+    private const float PastBack = 1.1f;
+
     /// <summary>Who has been thrown down is looked at from near the ground, and from further back.</summary>
     private const float DownBack = 1.5f,
         DownLow = .75f,
@@ -37,6 +40,9 @@ public sealed class PlayerCamera(BattleManager battle)
     /// <summary>Blows throw people about; the picture follows more softly.</summary>
     private const float Softness = 9,
         Bending = 5;
+
+    /// <summary>Metres in one frame that nobody runs or flies.</summary>
+    private const float Jump = 1;
 
     /// <summary>Nobody holds a camera quite still.</summary>
     private const float Sway = .05f;
@@ -59,7 +65,12 @@ public sealed class PlayerCamera(BattleManager battle)
         width = 1,
         down,
         time;
-    private bool isPlaced;
+    private bool isPlaced,
+        isFighting;
+    private (Vector3 Own, Vector3 Other) before;
+
+    /// <summary>Both were set to other places for the next one who comes in: the picture does not wander there.</summary>
+    public bool HasJumped { get; private set; }
 
     /// <summary>The side on which the camera stands: -1 left of the fighter, 1 right of him.</summary>
     public float cameraOffsetXRate { get; private set; } = 1;
@@ -123,7 +134,7 @@ public sealed class PlayerCamera(BattleManager battle)
             own
             + right * (aside + Sway * MathF.Sin(time * .8f))
             + Vector3.UnitY * (offset.Y - DownLow * down + Sway * .5f * MathF.Sin(time * 1.3f))
-            + towards * (offset.Z + CloseAhead * closeness - DownBack * down);
+            + towards * (offset.Z + CloseAhead * closeness - DownBack * down - PastBack * (1 - MathF.Abs(offset.X) / cameraLimitX));
         lookAt = own + Vector3.UnitY * LookHeight + towards * (LookAheadRate * distance);
         cameraOffsetXRate = offset.X / cameraLimitX;
         return From(eye);
@@ -156,7 +167,10 @@ public sealed class PlayerCamera(BattleManager battle)
             isTargetUp ? target.position
             : isCharaUp ? chara.position + towards * prevDistanceCache
             : targetPosCache;
-        var ease = isPlaced ? 1 - MathF.Exp(-Softness * seconds) : 1;
+        var places = (Own: chara.position with { Y = 0 }, Other: target.position with { Y = 0 });
+        HasJumped = !isFighting && (Vector3.Distance(places.Own, before.Own) > Jump || Vector3.Distance(places.Other, before.Other) > Jump);
+        (before, isFighting) = (places, battle.currentFlowRole == FlowRole.Round);
+        var ease = isPlaced && !HasJumped ? 1 - MathF.Exp(-Softness * seconds) : 1;
         (charaPosCache, targetPosCache, isPlaced) = (
             Vector3.Lerp(charaPosCache, own, ease),
             Vector3.Lerp(targetPosCache, other, ease),
