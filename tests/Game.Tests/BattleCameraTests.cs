@@ -27,4 +27,21 @@ public class BattleCameraTests
         if (isGoodAlready)
             Assert.Equal((view.Rotation, view.FieldOfView), (shown.Rotation, MathF.Round(shown.FieldOfView, 3)));
     }
+
+    /// <summary>A team that comes in is large, whole, and has the sky above it rather than bare ground below, also from far away.</summary>
+    [Fact]
+    public void ATeamFillsThePictureOfItsEntrance()
+    {
+        using var world = new World();
+        using var _ = world.Enter();
+        var camera = new SceneObject("camera").Add(new Camera());
+        var view = new CameraFrame(new(0, 2.2f, -7), Quaternion.Identity, 44);
+        Limb[] people = [new(new(-.8f, .3f, 0)), new(new(.8f, .3f, 0)), new(new(-.8f, 1.5f, 0)), new(new(.8f, 1.5f, 0))];
+        var shown = new Framing { IsFree = true, Fills = true }.Include(view, camera.Aspect, people, 1 / 60f, isCut: true);
+        (camera.Transform.Position, camera.Transform.Rotation, camera.FieldOfView) = (shown.Position, shown.Rotation, shown.FieldOfView);
+        var places = people.Select(limb => camera.WorldToViewport(limb.Place)).ToArray();
+        Assert.All(places, static place => Assert.True(place is { X: > .05f and < .95f, Y: > .05f and < .95f }, $"somebody is at {place}"));
+        Assert.True(shown.FieldOfView < view.FieldOfView);
+        Assert.InRange(places.Average(static place => place.Y), .1f, .5f);
+    }
 }

@@ -2,6 +2,7 @@ using Vortan.Content.World;
 using Vortan.Data.Items;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
+using Vortan.Game.Growth;
 using Vortan.Game.Items;
 using Vortan.Game.Moments;
 using Vortan.Game.Shell;
@@ -49,6 +50,16 @@ internal static class MomentStops
                 }
             ),
             Moment<CharacterGetProduction>("moment-friend", static (moment, _) => moment.Setting(Cast.Get("Maro").Id)),
+            Moment<RankUp>("moment-star", static (moment, _) => moment.Setting(Cast.Get("Bram").Id, new(false, 5, 6, 0, 0))),
+            Moment<PlentyRewardDialog>("moment-awakened", static (moment, _) => moment.Setting(Cast.Get("Ione").Id, 0, 1)),
+            Moment<BoostDoneDialog>(
+                "moment-board",
+                static (moment, _) =>
+                {
+                    var unit = UserDataRoot.Instance.UserData.unit.GetUnit(Cast.Get("Bram").Id)!;
+                    moment.Setting(Rise.Fighter(unit, rank: 5, awakening: 0), Rise.Fighter(unit, rank: 6, awakening: 0), newBoard: 2);
+                }
+            ),
         ];
 
     private static Celebrant Level(Engine.World world, string fighter, int before, int now) =>
@@ -68,7 +79,7 @@ internal static class MomentStops
         );
 
     private static Stop Moment<T>(string name, Action<T, Engine.World> setup)
-        where T : GreatMoment =>
+        where T : SceneBase =>
         new(
             name,
             v =>

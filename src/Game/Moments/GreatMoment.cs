@@ -108,7 +108,7 @@ public class GreatMoment : SceneBase, IPiled
     /// <summary>The word strikes with the light; whatever it is about follows with the wind.</summary>
     private static Move Come()
     {
-        return Move.Fade(1, 0, .45f)
+        return Move.Fade(.5f, 0, .35f)
             .On("flash")
             .With(Late("word", Strikes, Move.Scale(2.8f, 1, .3f, Eases.OutBack).With(Move.Fade(0, 1, .1f))))
             .With(Late("title", Strikes + .25f, Move.Slide(new(-300, 0), default, .25f, Eases.OutCubic).With(Move.Fade(0, 1, .15f))))

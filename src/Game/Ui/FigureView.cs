@@ -51,7 +51,7 @@ public sealed class FigureView : Component
     public int? Outfit { get; set; }
     public int? Accessory { get; set; }
 
-    /// <summary>Whoever comes next shows the form into which the wind carries him.</summary>
+    /// <summary>The wind winds around whoever comes next: it carries him, or gathers for him.</summary>
     public bool IsCarried { get; set; }
 
     /// <summary>Metres from the ground to the highest hair of all who are here.</summary>

@@ -205,7 +205,7 @@ public sealed class GachaProduction : SceneBase
             yield return next;
             here = next;
             cardTop.Alpha = 0;
-            Run(Flash(.85f));
+            Run(Flash(.5f));
             yield return entrance.Enter(drawn);
             next = Fetch(resultParam.Things.Skip(place + 1).FirstOrDefault(IsMet));
             tapText.Enabled = true;
@@ -257,7 +257,7 @@ public sealed class GachaProduction : SceneBase
             }
             cardBack.Transform.LocalRotation = Quaternion.Identity;
             cardBack.Sprite = Back(drawn.Rarity);
-            Run(Flash(.7f));
+            Run(Flash(.45f));
         }
         yield return Widen(cardBack.Transform, 1, 0);
         cardBack.Owner.Active = false;

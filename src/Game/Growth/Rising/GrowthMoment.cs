@@ -102,6 +102,7 @@ public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled
             parts.Head.Content = Word;
             ShowNumbers();
             Look(0);
+            parts.Figure.IsCarried = true;
             yield return parts.Figure.Show(id, "Charge", 8);
             base.BeforeLoad(loadEvent);
         }
@@ -165,7 +166,7 @@ public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled
         parts.Figure.Say(FigureCall.Cheer);
         parts.Rays.PlayStart();
         parts.Confetti.Burst(strength: 1.4f);
-        Tween.Between(this, .9f, 0, .5f, alpha => parts.Flash.Color = Color.White.WithAlpha(alpha));
+        Tween.Between(this, .5f, 0, .4f, alpha => parts.Flash.Color = Color.White.WithAlpha(alpha));
     }
 
     private void ShowEnd()

@@ -66,7 +66,8 @@ public sealed class RankUp : SceneBase, IPiled
         IEnumerator Steps()
         {
             figure.Soften();
-            figure.Look(new(0, .3f, 2.3f), new(0, .25f, 0), 34);
+            Look(0);
+            figure.IsCarried = true;
             yield return figure.Show(charaId, "Charge", 8);
             base.BeforeLoad(loadEvent);
         }
@@ -89,22 +90,18 @@ public sealed class RankUp : SceneBase, IPiled
         }
     }
 
+    private void Look(float way) => figure.Look(new(1.1f * (1 - way), .8f + .55f * way, 4.4f - 2.4f * way), new(0, 1 + .35f * way, 0), 34);
+
     private IEnumerator Show()
     {
         World.FindService<ISystemSound>()?.Play(Gathers);
-        // From his feet up to his eyes, while the wind gathers.
-        yield return Tween.Between(
-            this,
-            0,
-            1,
-            1.5f,
-            way => figure.Look(new(.9f * (1 - way), .3f + 1.05f * way, 2.3f - .3f * way), new(0, .25f + 1.1f * way, 0), 34)
-        );
+        // Nearer and nearer to his eyes, while the wind gathers.
+        yield return Tween.Between(this, 0, 1, 1.5f, Look);
         figure.Play("DemoWin", "HomeIdle");
         figure.Say(FigureCall.Cheer);
         rays.PlayStart();
         confetti.Burst(strength: 1.4f);
-        Tween.Between(this, .9f, 0, .5f, alpha => flash.Color = Color.White.WithAlpha(alpha));
+        Tween.Between(this, .5f, 0, .4f, alpha => flash.Color = Color.White.WithAlpha(alpha));
         Tween.Between(this, 0, 1, .25f, alpha => head.Alpha = alpha);
         yield return Tween.Between(
             this,
