@@ -20,13 +20,26 @@ public sealed class BattleMenu : Component
     /// <param name="question">What giving up costs.</param>
     public static BattleMenu Build(UiKit ui, SceneObject parent, Action onResume, Action onGiveUp, bool isResting, TextId question)
     {
+        var menu = Make(ui, parent, onResume, onGiveUp, isResting, question);
+        menu.ShowPause();
+        return menu;
+    }
+
+    /// <summary>The question alone, for whoever has a pause of his own.</summary>
+    public static BattleMenu Ask(UiKit ui, SceneObject parent, Action onResume, Action onGiveUp, TextId question)
+    {
+        var menu = Make(ui, parent, onResume, onGiveUp, isResting: true, question);
+        menu.ShowQuestion();
+        return menu;
+    }
+
+    private static BattleMenu Make(UiKit ui, SceneObject parent, Action onResume, Action onGiveUp, bool isResting, TextId question)
+    {
         var veil = ui.Node("pause", 0, 0);
         veil.SetParent(parent, keepWorld: false);
         veil.Rect.Stretch();
         veil.Add(new Image { Color = Color.Hex(0x24174A, .72f), IsTouchTarget = true });
-        var menu = veil.Add(new BattleMenu(ui, onResume, onGiveUp, isResting ? Texts.Btl.Pause : Texts.Btl.FightGoesOn, question));
-        menu.ShowPause();
-        return menu;
+        return veil.Add(new BattleMenu(ui, onResume, onGiveUp, isResting ? Texts.Btl.Pause : Texts.Btl.FightGoesOn, question));
     }
 
     private void ShowPause() =>
@@ -62,5 +75,12 @@ public sealed class BattleMenu : Component
         box.SetParent(Owner, keepWorld: false);
         UiKit.At(box, .5f, .5f);
         ui.DialogStates(box).Play("in");
+    }
+
+    /// <summary>Great words and faces that come meanwhile sail behind it.</summary>
+    protected override void OnUpdate()
+    {
+        if (Owner.Parent is { } parent && Owner.SiblingIndex != parent.Children.Count - 1)
+            Owner.SiblingIndex = parent.Children.Count - 1;
     }
 }

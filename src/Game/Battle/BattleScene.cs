@@ -162,6 +162,8 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
         {
             if (menu == null)
                 AskForMenu();
+            else if (isResting)
+                CloseMenu();
             else
                 Resume();
         }
@@ -486,14 +488,21 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
                 yield return rest(isLeft => isOver = isLeft);
                 if (!isOver)
                     break;
-                var question = Root.Confirm(GiveUpQuestion);
-                yield return question;
-                (isOver, isAsked) = (question.IsYes, !question.IsYes);
+                isOver = false;
+                menu = BattleMenu.Ask(Root.Ui, content, CloseMenu, Leave, GiveUpQuestion);
+                yield return Wait.Until(() => menu == null);
+                isAsked = !isOver;
             }
             isResting = false;
             GoOn();
             if (isOver)
                 GiveUp();
+
+            void Leave()
+            {
+                isOver = true;
+                CloseMenu();
+            }
         }
     }
 
@@ -510,9 +519,14 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
     {
         if (menu == null)
             return;
-        menu.Owner.Destroy();
-        menu = null;
+        CloseMenu();
         GoOn();
+    }
+
+    private void CloseMenu()
+    {
+        menu?.Owner.Destroy();
+        menu = null;
     }
 
     private void GoOn()

@@ -184,8 +184,16 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
 
     private void Press(PartyMember member)
     {
-        if (members.Model.IsChosen(member) || CanChoose(member))
-            members.Model.Choose(member);
+        var model = members.Model;
+        if (!model.IsChosen(member) && model.Chosen.Count == activeMax && model.Chosen.LastOrDefault() is { } last)
+        {
+            // Whoever came last makes room for another one, unless he has to be there.
+            model.Choose(last);
+            if (!CanChoose(member))
+                model.Choose(last);
+        }
+        if (model.IsChosen(member) || CanChoose(member))
+            model.Choose(member);
         ShowStrength();
     }
 

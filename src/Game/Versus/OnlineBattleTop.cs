@@ -50,7 +50,7 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         var points = ui.CountUp(0, Style.Number, Tint.White, 380);
         var place = ui.Label("", Style.Caption, Tint.Mist, 380);
         var season = ui.Label("", Style.Cell, Tint.White, 380, Align.Right);
-        var dates = ui.Label("", new TextStyle(25, 700), Tint.Mist, 400, Align.Right);
+        var dates = ui.Label("", Style.Caption, Tint.Mist, 400, Align.Right);
         var reward = ui.Label("", Style.Caption, Tint.Gold, 960);
         foreach (var text in new[] { season, dates, reward })
             text.Overflow = Overflow.Fit;
@@ -60,7 +60,8 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
             236,
             UiKit.TopLeft(ui.Label(Texts.Com.Rank, Style.Kicker, Tint.Mist, 220, Align.Center), 20, 18),
             UiKit.TopLeft(rank, 20, 50),
-            UiKit.TopLeft(points, 262, 34),
+            UiKit.TopLeft(ui.Label(Texts.Onl.TotalPoints, Style.Kicker, Tint.Mist, 380), 262, 18),
+            UiKit.TopLeft(points, 262, 52),
             UiKit.TopLeft(place, 262, 116),
             UiKit.TopLeft(season, 612, 38),
             UiKit.TopLeft(dates, 592, 112),
@@ -197,7 +198,11 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         var isSeason = info.SeasonEnableFlag != 0;
         seasonTitleText.Content = isSeason ? Words.Of(World, Kind.SEASON_NAME, info.SeasonNameId) : "";
         seasonDateText.Content = isSeason
-            ? Words.Of(World, Texts.Onl.FromTo, TimeFunction.GetShortString(info.BeginDate), TimeFunction.GetShortString(info.EndDate))
+            ? GeneralFunction.MakeTimeSpanText(
+                World,
+                TimeFunction.FromUnixTime(info.EndDate) - TimeFunction.NowDateTime,
+                GeneralFunction.TimeSpanTextOption.Limit
+            )
             : Words.Of(World, Texts.Onl.BetweenSeasons);
         seasonReward.Content = isSeason ? Words.Of(World, Texts.Onl.RankBrings, RewardOf(info)) : "";
         trend.Show([
