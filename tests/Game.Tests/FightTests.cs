@@ -1,6 +1,7 @@
 using Vortan.Battle;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
+using Vortan.Engine.Input;
 using Vortan.Engine.Sound;
 using Vortan.Game.Battle;
 using Vortan.Game.Shell;
@@ -78,6 +79,26 @@ public sealed class FightTests : GameTests
         );
         Assert.Equal(1, dodges);
         Assert.Equal(90, hinted);
+    }
+
+    /// <summary>Also when only a ghost fights for the other player: leaving in time would bring points otherwise.</summary>
+    [Fact]
+    public void WhoeverGivesUpAgainstAPlayerHasLost()
+    {
+        game.Enter();
+        var scene = Begin(order =>
+        {
+            order.Setting.mode = Mode.Online;
+            return order;
+        });
+        GoOn(() => scene.Ring!.Battle.currentFlowRole == FlowRole.Round, static () => { });
+        InputQueue.Of(game.World).PressKey(Key.Back);
+        game.Step();
+        InputQueue.Of(game.World).ReleaseKey(Key.Back);
+        for (var presses = 0; presses < 2; presses++)
+            Finger.Press(Finger.Find("Give up"), game.Step);
+        GoOn(() => scene.Ring!.Battle.battleResult != Result.Undecided, static () => { });
+        Assert.Equal(Result.Surrendered, scene.Ring!.Battle.battleResult);
     }
 
     /// <summary>Whoever has been felled lies there until the next one comes in.</summary>

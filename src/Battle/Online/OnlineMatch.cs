@@ -681,7 +681,8 @@ public sealed class OnlineMatch : Component
             Result.Lose => 0,
             Result.Win => 1,
             Result.Unjust => 3,
-            Result.Surrendered => 4,
+            // Whoever leaves without a result has not held his own.
+            Result.Surrendered or Result.Undecided => 4,
             _ => 2,
         };
 

@@ -535,12 +535,12 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
         Ring!.Battle.SetPause(false, PauseFlag.All, PauseOwner.Menu);
     }
 
-    /// <summary>Alone, nobody has won and nothing is reported; a peer must hear of it.</summary>
+    /// <summary>Alone, nobody has won and nothing is reported. Against another player it is a loss, also when only his ghost fights.</summary>
     private void GiveUp()
     {
         Resume();
-        if (Ring!.Battle.isNetwork)
-            Ring.Battle.RequestSurrender();
+        if (IsOnline || Ring!.Battle.isNetwork)
+            Ring!.Battle.RequestSurrender();
         else
             Ring.Battle.Terminate(Result.Undecided);
     }
