@@ -170,22 +170,6 @@ public static class StartStops
                 }
             ),
             new(
-                "first-list-2",
-                v =>
-                {
-                    v.Tap(.5f, .5f);
-                    v.Frames(90);
-                }
-            ),
-            new(
-                "first-list-3",
-                v =>
-                {
-                    v.Tap(.5f, .5f);
-                    v.Frames(90);
-                }
-            ),
-            new(
                 "first-next-story",
                 v =>
                 {

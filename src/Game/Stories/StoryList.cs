@@ -284,8 +284,6 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         switch (FirstTutorial.Stage)
         {
             case Group.STORY1:
-                yield return TutorialFunction.PlayNavi(5000, PositionType.Down);
-                yield return TutorialFunction.PlayNavi(5001, PositionType.Down);
                 yield return ChooseStage(5002);
                 yield return guide.Finish(Group.STORY1);
                 break;

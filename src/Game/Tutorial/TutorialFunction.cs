@@ -4,7 +4,7 @@ namespace Vortan.Game.Tutorial;
 
 /// <summary>
 /// What tutorials are made of. The guide leaves with the screen that called it, at the latest.
-/// <code>yield return TutorialFunction.PlayNavi(5000, PositionType.Down);
+/// <code>yield return TutorialFunction.PlayNavi(6100, PositionType.Center);
 /// yield return TutorialFunction.PlayNaviAndMask(5002, () => cell, PositionType.Down, () => isPressed);</code>
 /// </summary>
 public static class TutorialFunction
