@@ -163,6 +163,27 @@ public sealed class DamageNumbers : Component
             if (word.Root.Active)
                 MakeRoom(word);
         }
+        foreach (var word in words)
+            if (word.Root.Active)
+                StepBelow(word);
+    }
+
+    /// <summary>Where two stand close together, the later word goes below the other one's.</summary>
+    private void StepBelow(Number word)
+    {
+        var at = word.Root.Rect.AnchoredPosition;
+        foreach (var other in words)
+        {
+            if (!other.Root.Active || other.Of == word.Of || other.Age <= word.Age)
+                continue;
+            var between = other.Root.Rect.AnchoredPosition - at;
+            if (MathF.Abs(between.Y) < Line && MathF.Abs(between.X) < HalfWidth(word) + HalfWidth(other))
+                at.Y = other.Root.Rect.AnchoredPosition.Y - Line;
+        }
+        word.Root.Rect.AnchoredPosition = at;
+
+        static float HalfWidth(Number number) =>
+            (number.Value.PreferredSize.X / 2 + (number.Sign.Enabled ? SignSize * 1.1f : 0)) * number.Size;
     }
 
     /// <summary>However near or far somebody is seen, his words stand below his numbers and below each other.</summary>
