@@ -79,6 +79,15 @@ public static class StartStops
                 }
             ),
             new("first-battle", Fight),
+            new(
+                "first-triumph",
+                v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    Exhaust(isWon: true);
+                    v.Until(() => Battle.Ring!.Battle.currentFlowRole == FlowRole.RoundFinish, "the last blow", 60);
+                }
+            ),
             new("first-won", Win),
             new(
                 "first-movie",
