@@ -30,11 +30,13 @@ public sealed class DizzyStars : Effect
         if (!IsPlaying)
             return;
         var brush = new Brush(mesh, camera);
-        var size = Size * Math.Min(1, time / Appears);
+        // A giant has a giant's stars.
+        var scale = Transform.TransformVector(Vector3.UnitY).Length();
+        var size = scale * Size * Math.Min(1, time / Appears);
         for (var i = 0; i < Stars; i++)
         {
             var (sin, cos) = MathF.SinCos(time * Pace + i * MathF.Tau / Stars);
-            var place = Transform.Position + new Vector3(cos * Radius, Above + Lean * sin, sin * Radius);
+            var place = Transform.Position + scale * new Vector3(cos * Radius, Above + Lean * sin, sin * Radius);
             var nearer = Vector3.Normalize(brush.Eye - place) * .01f;
             Star(mesh, brush, place, size * 1.4f, rim);
             Star(mesh, brush, place + nearer, size, gold);
