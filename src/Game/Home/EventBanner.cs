@@ -36,7 +36,7 @@ public sealed class EventBanner : Component
     private EventBannerItem Page(UiKit ui)
     {
         var picture = ui.Art(Width - 16, Height - 8, 34);
-        var words = ui.Label("", new TextStyle(28, 900) { Lean = .12f, Shadow = new(0, 4) }, Tint.White, 350, height: Height - 84);
+        var words = ui.Label("", new TextStyle(28, 900) { Lean = .12f, Shadow = new(0, 4) }, Tint.White, 290, height: Height - 84);
         words.Overflow = Overflow.Wrap;
         var edge = ui.Picture(
             Surfaces.Paint(

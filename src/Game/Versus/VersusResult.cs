@@ -227,10 +227,16 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
         RankUpCue = 504,
         RankDownCue = 505;
 
+    /// <summary>Tips that help in the next fight.</summary>
+    private static readonly int[] fightTips = [1, 2, 3, 4, 9];
+
     private bool hasCounted,
         isAfterUp;
 
     public required RatingPointGageController gageController { get; init; }
+
+    /// <summary>Whoever has lost learns something.</summary>
+    public required Text tip { get; init; }
 
     protected override string DoorTag => "OnlineBattleTop";
     protected override long? UserOnlineBattleId => Match?.RatingReward?.UserOnlineBattleId;
@@ -240,11 +246,18 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
     {
         BattleResultOnline page = null!;
         var (parts, gauge) = (ResultParts.Make(ui, () => page), RatingPointGageController.Make(ui));
+        var tip = ui.Paragraph("", 960, Style.Body, Tint.White, Align.Center);
         return ui.Page(
             PageKind.Over,
             Texts.Onl.ResultTitle,
-            frame => page = new BattleResultOnline(frame) { parts = parts, gageController = gauge },
-            [.. parts.Head, gauge, .. parts.Rest]
+            frame =>
+                page = new BattleResultOnline(frame)
+                {
+                    parts = parts,
+                    gageController = gauge,
+                    tip = tip,
+                },
+            [.. parts.Head, gauge, tip, .. parts.Rest]
         );
     }
 
@@ -324,6 +337,9 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
     protected override void Show()
     {
         gageController.Owner.Active = false;
+        tip.Owner.Active = Match?.Ending is Result.Lose or Result.Surrendered;
+        if (tip.Owner.Active && tip.Content == "")
+            tip.Content = Words.Of(World, Kind.TIPS, fightTips[World.Random.Next(fightTips.Length)]);
         base.Show();
     }
 
