@@ -42,11 +42,19 @@ internal sealed class Margins(Device device, ScenePainter scene, CanvasPainter i
                 continue;
             var aspect = camera.Aspect;
             scene.Draw(camera, view, surface, whole);
+            Widen(camera.Filters, (float)width / height / aspect);
             filters.Apply(camera.Filters, surface, whole);
+            Widen(camera.Filters, 1);
             // The game places people and words by its own picture.
             camera.Aspect = aspect;
         }
         filters.Apply(edges, surface, whole);
+
+        static void Widen(List<Material> filters, float share)
+        {
+            foreach (var filter in filters)
+                filter.Set("_Wide", share);
+        }
     }
 
     public static bool IsFilm(Camera camera) => camera.Target == null && camera.Viewport == new Box(0, 0, 1, 1);
@@ -85,11 +93,18 @@ internal sealed class Margins(Device device, ScenePainter scene, CanvasPainter i
         }
     }
 
-    /// <summary>The scene beside the picture is seen through the same filters.</summary>
-    public void Cover(List<Material> veil)
+    /// <summary>Picture and sides are seen through the same filters as one, so that no edge shows between them.</summary>
+    /// <param name="part">The picture's place in the window.</param>
+    public void Cover(List<Material> veil, Surface picture, PixelArea part, int width)
     {
-        if (around != null)
-            filters.Apply(veil, around, new(0, 0, around.Width, around.Height));
+        if (around == null)
+            return;
+        var share = (float)around.Width / width;
+        var place = new PixelArea((int)(part.X * share), 0, (int)(part.Width * share), around.Height);
+        var whole = new PixelArea(0, 0, picture.Width, picture.Height);
+        device.Copy(picture.Framebuffer, whole, around.Framebuffer, place);
+        filters.Apply(veil, around, new(0, 0, around.Width, around.Height));
+        device.Copy(around.Framebuffer, place, picture.Framebuffer, whole);
     }
 
     /// <param name="framebuffer">0 for the window itself.</param>

@@ -104,9 +104,7 @@ public sealed unsafe class Renderer : IPhotographer
                 if (canvases[i].Target == null && veil?.IsOver(canvases[i]) != false)
                     interfaces.Draw(canvases[i], picture);
             if (veil != null)
-                Cover(veil, picture);
-            if (veil != null && isWide)
-                margins.Cover(veil.Filters);
+                Cover(veil, picture, isWide);
         }
         for (var i = 0; veil != null && i < canvases.Count; i++)
             if (canvases[i].Target == null && !veil.IsOver(canvases[i]))
@@ -187,10 +185,13 @@ public sealed unsafe class Renderer : IPhotographer
         return true;
     }
 
-    private void Cover(Veil veil, Surface picture)
+    private void Cover(Veil veil, Surface picture, bool isWide)
     {
         var whole = new PixelArea(0, 0, picture.Width, picture.Height);
-        filters.Apply(veil.Filters, picture, whole);
+        if (isWide)
+            margins.Cover(veil.Filters, picture, shown.Part, shown.Window.Width);
+        else
+            filters.Apply(veil.Filters, picture, whole);
         if (!veil.IsFrozen)
             return;
         if (frozen?.Width != picture.Width || frozen.Height != picture.Height)

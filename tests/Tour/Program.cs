@@ -244,6 +244,7 @@ Stop[] stops =
     .. BattleStops.KnockOuts,
     .. BattleStops.Shows,
     .. BattleStops.Tandem,
+    .. BattleStops.Covers,
     .. DownloadStops.All,
     .. Showroom.Stops,
     .. SoundStops.All,

@@ -391,6 +391,8 @@ public sealed partial class FighterActions
     private void Comings()
     {
         (float, float, float)[] down = [(0, 0, 0), (.15f, 0, 4.2f), (.9f, 0, 0), (1, 0, 0)];
+        // Low enough to be seen from the first moment: the ring is never empty between two teams.
+        (float, float, float)[] hop = [(0, 0, 0), (.05f, 0, 1.5f), (.9f, 0, 0), (1, 0, 0)];
         Action(80, "ChangeIn")
             .Script(0, 3, new HideCharacter())
             .Go(0, 14, down)
@@ -415,7 +417,7 @@ public sealed partial class FighterActions
             .Go(0, 24, [(0, 0, 0), (1, -5, 3)])
             .Script(20, 24, new HideCharacter());
         Action(83, "DemoStart")
-            .Go(0, 14, down)
+            .Go(0, 14, hop)
             .Motion("DemoStart", head: 0)
             .Effect(13, 14, "DustBig")
             .Sound(0, 18)

@@ -702,6 +702,12 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
                 Euler(8 * (i % 3 - 1), i * 36, 7 * (i % 2 * 2 - 1))
             );
         var hub = Vec(0, 6.5f, -15);
+        // The tower that they belong to.
+        var tower = Vec(0, -1.2f, -19.4f);
+        stage.Prism(tower, 3.3f, 9.4f, 0x84A08A, 0x7A9A8A, 10, 1.3f);
+        stage.Prism(tower + Vec(0, 9.2f, 0), .3f, 3.4f, 0x3A5A54, 0x3A5A54, 10, 13);
+        foreach (var x in (ReadOnlySpan<float>)[-1.2f, 1.2f])
+            stage.Box(Vec(x, 3, -15.75f), Vec(.8f, 1.1f, .3f), 0xFFE9A8);
         stage.Ball(hub, new Vector3(1.3f), 0xC8A45A);
         for (var i = 0; i < 4; i++)
         {
@@ -718,6 +724,12 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
         for (var i = 0; i < 5; i++)
             stage.Lamp(Around(i / 5f + .1f, 7.6f, 0), 1.3f, 0xFFE9A8);
         // The great gears on the other side, sacks that nobody fetched, and what grows where it is damp.
+        // They hang on what stands of the mill's wall.
+        for (var i = -8; i <= 6; i++)
+        {
+            var height = 9.4f - Math.Abs(i + 1) * .35f + i * i % 5 * .45f;
+            stage.Box(Vec(i * 1.2f, height / 2 - 1.2f, 14.2f), Vec(1.14f, height, .4f), i % 2 == 0 ? 0x9CC4AEu : 0x92B8A4u);
+        }
         foreach (var (x, y, radius) in ((float, float, float)[])[(-4.5f, 4.6f, 4.2f), (3.4f, 6.8f, 2.9f)])
         {
             var teeth = (int)(radius * 5);

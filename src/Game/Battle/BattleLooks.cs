@@ -604,7 +604,8 @@ internal static class BattleLooks
     private static Sprite Band(string name, int height, bool isWide, Action<Painter, SkiaSharp.SKRect> paint)
     {
         const int SoftWidth = 270;
-        const float Soft = .12f;
+        const float Soft = .12f,
+            Nothing = .02f;
         return isWide
             ? Surfaces.Paint(
                 name,
@@ -624,7 +625,7 @@ internal static class BattleLooks
                             SkiaSharp.SKColors.White,
                             SkiaSharp.SKColors.Transparent,
                         ],
-                        [0, Soft, 1 - Soft, 1],
+                        [Nothing, Soft, 1 - Soft, 1 - Nothing],
                         SkiaSharp.SKShaderTileMode.Clamp
                     );
                     using var sides = new SkiaSharp.SKPaint { Shader = shader, BlendMode = SkiaSharp.SKBlendMode.DstIn };

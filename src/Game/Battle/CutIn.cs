@@ -10,6 +10,9 @@ public sealed class CutIn : Component
         Height = 190;
     private const float Way = 1000;
 
+    /// <summary>From the middle: almost to the edge. What touches that goes on beside the picture.</summary>
+    private const float Aside = 78;
+
     private readonly Animator sailing;
     private readonly Action? onFinish;
 
@@ -47,7 +50,7 @@ public sealed class CutIn : Component
         UiKit.At(name, 0, .5f, isRight ? 610 : 550, -18).Owner.SetParent(band, keepWorld: false);
         band.Add(new CanvasGroup());
         band.SetParent(parent, keepWorld: false);
-        UiKit.At(band, .5f, 1, isRight ? 90 : -90, -fromTop);
+        UiKit.At(band, .5f, 1, isRight ? Aside : -Aside, -fromTop);
         var from = new Vector2(isRight ? Way : -Way, 0);
         var sailing = band.Add(new Animator());
         sailing.AddState(
