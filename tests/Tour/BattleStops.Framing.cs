@@ -63,8 +63,8 @@ public static partial class BattleStops
             foreach (var team in Ring.Battle.Sides())
             foreach (var view in Ring.SeenOf(team))
                 if (Covered(view) is var covered && covered > share)
-                    // Whoever has a film of his own may come as near as he likes.
-                    (share, who) = (Ring.Camera.IsFilmOf(view) ? Math.Min(covered, MostCovered) : covered, view.Cast.Name);
+                    // Whoever comes in, or has a film of his own, may be as near as he likes.
+                    (share, who) = (IsShown(view) ? Math.Min(covered, MostCovered) : covered, view.Cast.Name);
             var fault =
                 share < LeastCovered ? "nobody"
                 : share > MostCovered ? $"too much of {who}"
@@ -79,6 +79,8 @@ public static partial class BattleStops
                 Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"{name}-{since:00000}.png"));
         }
     }
+
+    private static bool IsShown(FighterView view) => Ring.Battle.currentFlowRole < FlowRole.Round || Ring.Camera.IsFilmOf(view);
 
     private static string Moment() =>
         $"{Ring.Battle.currentFlowRole}: "
