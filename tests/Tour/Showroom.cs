@@ -21,6 +21,9 @@ public static class Showroom
             new("fighter-poses", v => Show(v, Poses)),
             new("fighter-motions", v => Show(v, Strips)),
             new("fighter-coats", v => Show(v, Coats)),
+            new("fighter-sleeves", v => Show(v, Sleeves)),
+            new("fighter-coats-rush", v => Show(v, () => Rush("StrikeArts", [.1f, .24f, .38f, .6f], 10, new(-1.6f, 1.5f, -4.4f)), 129)),
+            new("fighter-coats-fly", v => Show(v, () => Rush("FinishDie", [.12f, .4f, .8f, 1.1f], -8, new(4.2f, 1.9f, 1)), 129)),
             new("fighter-heads", v => Show(v, Heads)),
             .. moments.Select(m => new Stop($"everybody-{m.Name}", v => Show(v, () => Everybody(m.Motion, m.At, 20), 180))),
             .. moments.Select(m => new Stop($"everybody-behind-{m.Name}", v => Show(v, () => Everybody(m.Motion, m.At, 200), 180))),
@@ -171,6 +174,41 @@ public static class Showroom
         }
     }
 
+    /// <summary>Long coats of people who move fast, each in a cell of its own with an eye that flies along.</summary>
+    private static void Rush(string motion, float[] seconds, float speed, Vector3 eye)
+    {
+        string[] rows = ["Maro", "Wren", "Kesh", "Alder"];
+        for (var i = 0; i < rows.Length * seconds.Length; i++)
+        {
+            var fighter = people.Value.First(f => f.Design.Name == rows[i / 4]);
+            var figure = Place(fighter, new Vector3(i * 30, 0, 0), 0, motion, 0, 0);
+            var length = MotionLibrary.For(fighter.Design.Temper).First(m => m.Name == motion).Length;
+            var at = seconds[i % 4];
+            figure.Add(new Late(figure.Get<Animator>()!, at / length, 128 - (int)(at * 60), speed));
+            var camera = Look(default, Vector3.UnitZ, 30);
+            camera.Viewport = new Box(i % 4 / 4f, 1 - (i / 4 + 1) / 4f, 1 / 4f, 1 / 4f);
+            camera.Owner.SetParent(figure);
+            camera.Transform.LocalPosition = eye;
+            camera.Transform.LookAt(figure.Transform.Position + new Vector3(0, .9f, 0));
+        }
+    }
+
+    /// <summary>Wide sleeves about bent arms, from as near as entrances show them.</summary>
+    private static void Sleeves()
+    {
+        string[] rows = ["Maro", "Ione", "Neri", "Alder"];
+        (string Motion, float At)[] moments = [("HomeIdle", .3f), ("Idle", .3f), ("Charge", .5f)];
+        for (var i = 0; i < rows.Length * moments.Length; i++)
+        {
+            var (person, (motion, at)) = (rows[i / moments.Length], moments[i % moments.Length]);
+            var place = new Vector3(i * 4, 0, 0);
+            var figure = Place(people.Value.First(f => f.Design.Name == person), place, 12, motion, 0, at);
+            var chest = figure.FindDeep("b_C_Chest")!.Transform.Position with { X = place.X };
+            var box = new Box(i % 3 / 3f, 1 - (i / 3 + 1) / 4f, 1 / 3f, 1 / 4f);
+            Look(chest + new Vector3(0, 0, 5), chest, 14).Viewport = box;
+        }
+    }
+
     /// <summary>All in the same moment, with cloth that has come there by itself.</summary>
     private static void Everybody(string motion, float at, float yaw)
     {
@@ -184,16 +222,14 @@ public static class Showroom
     }
 
     /// <summary>Moves so late that the wanted moment is there when the picture is taken.</summary>
-    private sealed class Late(Animator animator, float at) : Component
+    private sealed class Late(Animator animator, float at, int start = 20, float speed = 0) : Component
     {
         private int frames;
 
         protected override void OnUpdate()
         {
-            if (animator.NormalizedTime() < at)
-                animator.Speed = frames++ < 20 ? 0 : 1;
-            else
-                animator.Speed = 0;
+            animator.Speed = animator.NormalizedTime() < at && frames++ >= start ? 1 : 0;
+            Transform.LocalPosition += new Vector3(0, 0, speed * animator.Speed / 60);
         }
     }
 

@@ -191,6 +191,8 @@ public sealed partial class FighterBuilder
         float trimWidth = .26f
     )
     {
+        // All width hangs behind the elbow: in its bend, wide cloth would cut through itself and bare the arm.
+        float Width(float u, float v) => (flare * v * v + puff * MathF.Sin(v * Pi)) * (1 - MathF.Cos(u * Turn)) * .62f;
         Wear(
             new Grid
             {
@@ -206,7 +208,7 @@ public sealed partial class FighterBuilder
                 RimDepth = thickness + flare + .006f,
                 RimReach = flare < .03f ? 0 : .9f / toRow,
                 RimColor = flare < .03f ? -1 : Palette.Lining,
-                Thickness = (_, v) => thickness - .004f * SmoothStep(.15f, 0, v) + flare * v * v + puff * MathF.Sin(v * Pi),
+                Thickness = (u, v) => thickness - .004f * SmoothStep(.15f, 0, v) + Width(u, v),
                 Color = (_, v) => trim >= 0 && v > 1 - trimWidth / toRow ? trim : color,
             }
         );

@@ -27,7 +27,7 @@ public sealed record FighterColors
         {
             Cloth = TurnHue(Cloth, .45f, .30f),
             Accent = TurnHue(Accent, .45f, .10f),
-            Trousers = TurnHue(Trousers, .45f, .10f),
+            Trousers = OffSkin(TurnHue(Trousers, .45f, .10f)),
             Under = TurnHue(Under, .45f, 0),
             Boots = TurnHue(Boots, .45f, 0),
         };
@@ -63,6 +63,15 @@ public sealed record FighterColors
         var packed = new Color(color.X, color.Y, color.Z, alpha).Packed;
         BitConverter.TryWriteBytes(pixels.AsSpan((row * Toon.PaletteSize + column) * 4), packed);
     }
+
+    /// <summary>Light brown trousers look like bare legs: they turn to wine.</summary>
+    private static uint OffSkin(uint color)
+    {
+        ToColor(color).ToHsl(out var hue, out var saturation, out var lightness);
+        return hue is > 5 and < 45 && lightness > 38 ? (uint)SKColor.FromHsl(335, saturation, lightness) & 0xFFFFFF : color;
+    }
+
+    private static SKColor ToColor(uint color) => new(color | 0xFF000000);
 
     /// <summary>Turns the hue by a part of the circle. Greys have none, so they get a little colour first.</summary>
     private static uint TurnHue(uint color, float turn, float tint)

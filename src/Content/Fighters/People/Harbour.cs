@@ -486,7 +486,7 @@ internal static class Harbour
                 Cloth2 = 0xB5412F,
                 Accent = 0xF5B83D,
                 Metal = 0xD9B27C,
-                Trousers = 0x6A4038,
+                Trousers = 0x3F4660,
                 Under = 0x8A2F28,
                 Boots = 0x4A2E28,
                 Gloves = 0x8A5A40,

@@ -106,9 +106,10 @@ internal static class Lantern
                 Cloth2 = 0xFFE39A,
                 Accent = 0xF0A92E,
                 Metal = 0xF3D98C,
-                Trousers = 0xB99A6A,
-                Under = 0x8A6A50,
-                Boots = 0x7A5638,
+                Trousers = 0x8E2F4A,
+                Under = 0x7A2A40,
+                Boots = 0x6A2238,
+                Gloves = 0x8A5A40,
                 Glow = 0xFFF2B8,
             },
             Proportions = new Proportions
