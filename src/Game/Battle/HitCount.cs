@@ -21,6 +21,9 @@ public sealed class HitCount : Component
     private readonly Animator pop;
     private float age = 99;
 
+    /// <summary>The blows that have just ended were several.</summary>
+    private bool isRow;
+
     private HitCount(TeamManager target, CanvasGroup group, Text count, Text total, Image wind, SceneObject sum, Animator pop) =>
         (this.target, this.group, this.count, this.total, this.wind, this.sum, this.pop) = (target, group, count, total, wind, sum, pop);
 
@@ -61,7 +64,9 @@ public sealed class HitCount : Component
                 return;
             if (change is { type: SChangeStatusEvent.Type.ComboCount, after: > 1 })
                 shown.Count((int)change.after);
-            if (change is { type: SChangeStatusEvent.Type.ComboDamage, before: > 0, after: < 0 })
+            if (change is { type: SChangeStatusEvent.Type.ComboCount, after: 0 })
+                shown.isRow = change.before > 1;
+            if (change is { type: SChangeStatusEvent.Type.ComboDamage, before: > 0, after: < 0 } && shown.isRow)
                 shown.AddUp((int)change.before);
         };
         return shown;

@@ -368,6 +368,9 @@ public sealed class BattleCoach : Component
         {
             var isComing = !lesson.IsAttacked || Threat.CanBeEvaded(player);
             isAnswered &= isComing;
+            // A calm drag to the side means the same.
+            if (lesson.IsAttacked && isComing && !isAnswered && MathF.Abs(player.requestMove.X) > MathF.Abs(player.requestMove.Y))
+                scene.Hud.Hands.Controller.OnFlick(player.requestMove);
             if (lesson.IsAttacked)
                 Battle.SetPause(isComing && !isAnswered && scene.Hud.IsHandShown, PauseFlag.Battle, PauseOwner.Guide);
             // The hint comes and goes with what it speaks about.
