@@ -28,6 +28,12 @@ public sealed class ClothTests
     /// <summary>Metres in a second.</summary>
     private const float Flight = 9;
 
+    /// <summary>Metres in a second, on the way into the opponent.</summary>
+    private const float Charge = 25;
+
+    /// <summary>Of its length: a coat's back may trail behind whoever rushes forwards, but not turn up over him.</summary>
+    private const float MostRise = .1f;
+
     [Fact]
     public void ClothNeitherTearsNorCrossesAndHairNeverFolds()
     {
@@ -37,6 +43,7 @@ public sealed class ClothTests
             people.SelectMany(fighter =>
                 MotionLibrary.For(fighter.Design.Temper) is var all
                     ? all.Append(Beating(all))
+                        .Append(Rushing(all))
                         .Select((motion, number) => (fighter, motion, motion.Name == "Idle" ? sideWind : weather[number % weather.Length]))
                     : []
             ),
@@ -52,6 +59,9 @@ public sealed class ClothTests
                     if (motion.Name == nameof(Beating))
                         for (var i = 0; i < Rig.Count; i++)
                             world[i] *= Matrix4x4.CreateTranslation(0, 0, -Flight * time);
+                    if (motion.Name == nameof(Rushing))
+                        for (var i = 0; i < Rig.Count; i++)
+                            world[i] *= Matrix4x4.CreateTranslation(0, 0, Way(motion, time));
                     cloth.Step(world, 1 / 60f, wind);
                     for (var i = 0; i < chains.Count; i++)
                     {
@@ -60,6 +70,8 @@ public sealed class ClothTests
                             : chains[i].IsHair || chains[i].IsRibbon ? Folded(chains[i], world)
                             : chains[i].Parent == Rig.Pelvis && Swing(fighter, world, chains[i]) is var swing and > MostSwing
                                 ? $"stands up by {swing:0} degrees"
+                            : chains[i].Parent == Rig.Pelvis && Rise(world, chains[i]) is var rise and > MostRise
+                                ? $"is turned up over the back by {rise:0.00}"
                             : chains[i].JoinsNext ? Torn(fighter, world, i)
                             : "";
                         if (fault != "")
@@ -83,6 +95,37 @@ public sealed class ClothTests
             keys.AddRange(all.First(motion => motion.Name == name).Keys.Select(key => key with { Time = key.Time + start }));
         }
         return new Motion(nameof(Beating), [.. keys]);
+    }
+
+    /// <summary>Into the opponent again and again, as plain taps do it.</summary>
+    private static Motion Rushing(IReadOnlyList<Motion> all)
+    {
+        var keys = new List<Key>();
+        foreach (var name in (string[])["FrontStep", "Attack1", "FrontStep", "Attack2", "FrontStep", "Attack3", "StrikeArts"])
+        {
+            var start = keys.Count == 0 ? 0 : keys[^1].Time + .05f;
+            keys.AddRange(all.First(motion => motion.Name == name).Keys.Select(key => key with { Time = key.Time + start }));
+        }
+        return new Motion(nameof(Rushing), [.. keys]);
+    }
+
+    /// <summary>Bodies that lean forwards are on their way.</summary>
+    private static float Way(Motion motion, float time)
+    {
+        var way = 0f;
+        for (var t = 0f; t < time; t += 1 / 60f)
+            way += motion.At(t).Pelvis.X > 30 ? Charge / 60 : 0;
+        return way;
+    }
+
+    /// <summary>How high the end of a skirt's back is above its beginning, as a share of its length, while somebody bends forwards.</summary>
+    private static float Rise(Matrix4x4[] world, HangingChain chain)
+    {
+        var pelvis = world[Rig.Pelvis];
+        if (chain.Outwards.Z > -.3f || pelvis.M23 < .3f)
+            return 0;
+        var way = world[chain.FirstBone + chain.Segments - 1].Translation - world[chain.FirstBone].Translation;
+        return way.Y / way.Length();
     }
 
     /// <summary>Joints of two neighbours: as far apart as the cloth allows, and on their own sides.</summary>

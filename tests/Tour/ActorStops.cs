@@ -59,6 +59,15 @@ public static class ActorStops
                     v.Frames(20);
                 }
             ),
+            // Long robes, as plain taps move them: film these.
+            new(
+                "actor-in-robe-strikes",
+                v =>
+                {
+                    Begin(v, [9003], [9005]);
+                    v.Tap(.5f, .4f);
+                }
+            ),
             // From close by: Joss, Kesh, Rook, Gorse and Okka, whose looks change in a fight.
             new(
                 "actor-loses-hat",

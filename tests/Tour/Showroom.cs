@@ -22,8 +22,8 @@ public static class Showroom
             new("fighter-motions", v => Show(v, Strips)),
             new("fighter-coats", v => Show(v, Coats)),
             new("fighter-sleeves", v => Show(v, Sleeves)),
-            new("fighter-coats-rush", v => Show(v, () => Rush("StrikeArts", [.1f, .24f, .38f, .6f], 10, new(-1.6f, 1.5f, -4.4f)), 129)),
-            new("fighter-coats-fly", v => Show(v, () => Rush("FinishDie", [.12f, .4f, .8f, 1.1f], -8, new(4.2f, 1.9f, 1)), 129)),
+            new("fighter-coats-rush", v => Show(v, () => Rush("StrikeArts", [.12f, .28f, .33f, .38f], 25, new(-1.6f, 1.5f, -4.4f)), 129)),
+            new("fighter-coats-fly", v => Show(v, () => Rush("FinishDie", [.12f, .4f, .8f, 1.1f], -8, new(6f, 2.2f, 1.5f)), 129)),
             new("fighter-heads", v => Show(v, Heads)),
             .. moments.Select(m => new Stop($"everybody-{m.Name}", v => Show(v, () => Everybody(m.Motion, m.At, 20), 180))),
             .. moments.Select(m => new Stop($"everybody-behind-{m.Name}", v => Show(v, () => Everybody(m.Motion, m.At, 200), 180))),
@@ -225,11 +225,14 @@ public static class Showroom
     private sealed class Late(Animator animator, float at, int start = 20, float speed = 0) : Component
     {
         private int frames;
+        private float seconds;
 
         protected override void OnUpdate()
         {
             animator.Speed = animator.NormalizedTime() < at && frames++ >= start ? 1 : 0;
-            Transform.LocalPosition += new Vector3(0, 0, speed * animator.Speed / 60);
+            if (speed < 0 || seconds < .26f)
+                Transform.LocalPosition += new Vector3(0, 0, speed * animator.Speed / 60);
+            seconds += animator.Speed / 60;
         }
     }
 

@@ -337,7 +337,7 @@ public static class MotionLibrary
             "FinishDie",
             Hit,
             (.07f, BlownAway, Ease.Strike),
-            (.98f, BlownAway with { Pelvis = BlownAway.Pelvis + Vec(-24, 60, 0) }, Ease.Linear),
+            (.98f, BlownAway with { Pelvis = BlownAway.Pelvis + Vec(-22, 24, 0) }, Ease.Linear),
             (.20f, KnockedDown, Ease.Fall),
             (.11f, Rebound, Ease.Sine),
             (.11f, KnockedDown, Ease.Fall),

@@ -246,17 +246,18 @@ public static class PoseLibrary
         RightLeg = new(Vec(.20f, 0, -.38f), Vec(.7f, 0, 1), 40, 10),
     };
 
+    /// <summary>The hips fly ahead; head, arms and legs trail.</summary>
     public static readonly Pose BlownAway = new()
     {
-        Hips = Vec(0, .10f, 0),
-        Pelvis = Vec(-62, 12, 8),
-        Spine = Vec(22, 0, 10),
-        Head = Vec(-48, 10, 6),
+        Hips = Vec(0, .10f, -.10f),
+        Pelvis = Vec(-48, 10, 6),
+        Spine = Vec(40, 8, 8),
+        Head = Vec(-22, 12, 8),
         Expression = Expression.Pain,
-        LeftArm = new(Vec(.34f, .42f, .70f), Vec(.4f, -.4f, .2f), down, .25f),
-        RightArm = new(Vec(.50f, .50f, .52f), Vec(.4f, -.4f, .2f), down, .25f),
-        LeftLeg = new(Vec(.14f, 1.25f, .62f), Vec(.1f, 1, .6f), 0, 25),
-        RightLeg = new(Vec(.20f, .86f, .70f), Vec(.2f, 1, .4f), 0, 32),
+        LeftArm = new(Vec(.22f, .20f, .92f), Vec(.4f, -.6f, .1f), down, .15f),
+        RightArm = new(Vec(.42f, .46f, .72f), Vec(.5f, -.4f, .1f), down, .2f),
+        LeftLeg = new(Vec(.10f, 1.12f, .90f), Vec(.2f, 1, .2f), 0, 34),
+        RightLeg = new(Vec(.24f, .78f, .78f), Vec(.3f, 1, .3f), 0, 40),
     };
 
     public static readonly Pose KnockedDown = new()

@@ -56,6 +56,20 @@ public sealed class ClothSimulation : IOwnedData
     /// <summary>How upright a body is from which its clothes keep their cut: 1 stands, 0 lies.</summary>
     private const float Leaning = .6f;
 
+    /// <summary>Who bends forwards further than this lets the lower part of his cloth fall from his legs.</summary>
+    private const float Bending = .3f;
+
+    /// <summary>How steeply cloth may rise on its own, without a leg that lifts it: over somebody's back it would hide him.</summary>
+    private const float Ceiling = -.25f;
+
+    /// <summary>Who is on his back as high above the ground as he would stand, flies. Between these shares of it his clothes begin to trail.</summary>
+    private const float Low = .75f,
+        High = .95f;
+
+    /// <summary>How closely clothes follow whoever flies, and how far waves lift them.</summary>
+    private const float Slipstream = .25f,
+        Ripple = .07f;
+
     /// <summary>How steeply cloth hangs down from a raised knee.</summary>
     private const float Drop = 2.4f;
 
@@ -81,6 +95,7 @@ public sealed class ClothSimulation : IOwnedData
         before,
         home,
         lastHome;
+    private readonly float[] flying;
     private readonly (float Cos, float Sin)[][] bends;
     private readonly float[][] gaps;
     private readonly (int Pair, float Share)[] fromMiddle;
@@ -94,6 +109,7 @@ public sealed class ClothSimulation : IOwnedData
         (this.chains, this.body) = ([.. chains], [.. body]);
         parentInverse = [.. chains.Select(c => Matrix4x4.Invert(skeleton.Bind[c.Parent], out var inverse) ? inverse : Matrix4x4.Identity)];
         parents = new Matrix4x4[chains.Count];
+        flying = new float[chains.Count];
         now = [.. chains.Select(c => new Vector3[c.Rest.Length])];
         before = [.. chains.Select(c => new Vector3[c.Rest.Length])];
         home = [.. chains.Select(c => new Vector3[c.Rest.Length])];
@@ -171,7 +187,7 @@ public sealed class ClothSimulation : IOwnedData
                 Fly(home[i], parents[i], wind);
             foreach (var carrier in carriers[i])
                 Carry(i, carrier, world);
-            Sink(i);
+            Sink(i, world[0].Translation.Y);
             if (!isSettled)
             {
                 home[i].CopyTo(now[i], 0);
@@ -260,21 +276,49 @@ public sealed class ClothSimulation : IOwnedData
             at[i] = at[0] + Vector3.Transform(at[i] - at[0], turn);
     }
 
-    /// <summary>Of somebody who lies, cloth sinks onto his legs and to the ground.</summary>
-    private void Sink(int index)
+    /// <summary>Cloth of somebody who bends falls from his legs, and of somebody who lies onto them and to the ground. In flight it trails.</summary>
+    private void Sink(int index, float ground)
     {
         if (chains[index].IsHair || chains[index].IsRibbon)
             return;
-        var share = Lying(parents[index]);
-        if (share <= 0)
-            return;
-        var (at, last) = (home[index], home[index][0]);
+        var (at, parent) = (home[index], parents[index]);
+        var height = (at[0].Y - ground) / (chains[index].Rest[0].Y * ScaleOf(parent));
+        var onBack = Vector3.Normalize(Vector3.TransformNormal(Vector3.UnitZ, parent)).Y;
+        flying[index] = Math.Clamp((onBack - .4f) * 4, 0, 1) * Math.Clamp((height - Low) / (High - Low), 0, 1);
+        var lying = Lying(parent) * (1 - flying[index]);
+        var bending = Math.Clamp((-onBack - Bending) / Bending, 0, 1);
+        if (lying > 0 || bending > 0)
+            Fall(at, lying, bending);
+        if (flying[index] > 0)
+            Trail(index);
+    }
+
+    private static void Fall(Vector3[] at, float lying, float bending)
+    {
+        var last = at[0];
         for (var i = 1; i < at.Length; i++)
         {
             var link = at[i] - last;
             var length = link.Length();
             last = at[i];
+            var share = MathF.Max(lying, bending * i / (at.Length - 1));
             at[i] = at[i - 1] + Vector3.Normalize(link / length - Vector3.UnitY * share) * length;
+        }
+    }
+
+    /// <summary>Hips fly ahead, and cloth streams along the legs in waves.</summary>
+    private void Trail(int index)
+    {
+        var (at, parent, last, share) = (home[index], parents[index], home[index][0], flying[index]);
+        var legs = Vector3.TransformNormal(-Vector3.UnitY, parent) with { Y = 0 };
+        var behind = Vector3.Normalize(legs + new Vector3(0, -.2f, 0) * ScaleOf(parent));
+        for (var i = 1; i < at.Length; i++)
+        {
+            var link = at[i] - last;
+            var length = link.Length();
+            last = at[i];
+            var wave = Vector3.UnitY * (Ripple * i * MathF.Sin(time * 16 - i * 1.5f + index * .5f));
+            at[i] = at[i - 1] + Vector3.Normalize(link / length + (behind * 1.4f + wave) * share) * length;
         }
     }
 
@@ -306,8 +350,9 @@ public sealed class ClothSimulation : IOwnedData
         {
             var velocity = (at[i] - old[i]) * keep;
             old[i] = at[i];
-            var force = new Vector3(0, -9.8f * chain.Gravity, 0) + WindAt(i, breeze) * chain.Wind;
-            var pull = 1 - MathF.Pow(1 - chain.Stiffness * (1 - .6f * i / at.Length), frames);
+            var force = new Vector3(0, -9.8f * chain.Gravity * (1 - flying[index]), 0) + WindAt(i, breeze) * chain.Wind;
+            var stiffness = MathF.Max(chain.Stiffness * (1 - .6f * i / at.Length), Slipstream * flying[index]);
+            var pull = 1 - MathF.Pow(1 - stiffness, frames);
             at[i] += velocity + force * seconds * seconds;
             at[i] += (rest[i] - at[i]) * pull;
         }
@@ -322,11 +367,17 @@ public sealed class ClothSimulation : IOwnedData
         var scale = ScaleOf(parent);
         var ground = world[0].Translation.Y + .02f * scale;
         var last = Vector3.Normalize(rest[1] - rest[0]);
+        var hangs = !chain.IsHair && !chain.IsRibbon && Lying(parent) <= 0;
         for (var i = 1; i < at.Length; i++)
         {
             var link = at[i] - at[i - 1];
             var way = link / MathF.Max(link.Length(), 1e-5f);
-            at[i] = at[i - 1] + Within(way, last, turns[i]) * (rest[i] - rest[i - 1]).Length();
+            var still = rest[i] - rest[i - 1];
+            var length = still.Length();
+            way = Within(way, last, turns[i]);
+            if (hangs)
+                way = Below(way, MathF.Max(still.Y / length, Ceiling));
+            at[i] = at[i - 1] + way * length;
             at[i].Y = MathF.Max(at[i].Y, ground);
             if (!isFree)
                 foreach (var part in body)
@@ -345,6 +396,16 @@ public sealed class ClothSimulation : IOwnedData
             return way;
         var aside = way - last * along;
         return last * most.Cos + aside * (most.Sin / MathF.Max(aside.Length(), 1e-5f));
+    }
+
+    /// <summary>The same way, no steeper upwards than so.</summary>
+    private static Vector3 Below(Vector3 way, float most)
+    {
+        var flat = new Vector2(way.X, way.Z).Length();
+        if (way.Y <= most || flat < 1e-4f)
+            return way;
+        var share = MathF.Sqrt(1 - most * most) / flat;
+        return new(way.X * share, most, way.Z * share);
     }
 
     /// <summary>Cloth neither tears nor crosses itself: neighbours take each other along.</summary>
