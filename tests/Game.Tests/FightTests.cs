@@ -1,6 +1,7 @@
 using Vortan.Battle;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
+using Vortan.Battle.Stats;
 using Vortan.Engine.Input;
 using Vortan.Engine.Sound;
 using Vortan.Game.Battle;
@@ -79,6 +80,34 @@ public sealed class FightTests : GameTests
         );
         Assert.Equal(1, dodges);
         Assert.Equal(90, hinted);
+    }
+
+    /// <summary>Whoever only taps, or does nothing at all, is attacked, has the Finisher, and has won within two minutes.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(15)]
+    public void TheFirstFightIsWonWithTheFinisherByAnybody(int framesBetweenTaps)
+    {
+        const int TwoMinutes = 120 * 60;
+        game.Enter();
+        var scene = Begin(static order => order with { OnBegin = BattleCoach.Join });
+        var battle = scene.Ring!.Battle;
+        GoOn(() => battle.currentFlowRole == FlowRole.Round, static () => { });
+        var (frame, finishers) = (0, 0);
+        battle.comboModeManager.onActivateComboMode += team => finishers += team == battle.playerTeam ? 1 : 0;
+        GoOn(
+            () => battle.currentFlowRole == FlowRole.Result,
+            () =>
+            {
+                if (framesBetweenTaps > 0 && frame % framesBetweenTaps == 0)
+                    scene.Hud.Hands.Controller.OnTap();
+                frame++;
+            }
+        );
+        Assert.Equal(Result.Win, battle.battleResult);
+        Assert.True(finishers > 0, "He has not seen the Finisher.");
+        Assert.InRange(frame, 0, TwoMinutes);
+        Assert.True(battle.playerTeam.statsMgr.GetCount(Counter.ReceivedDamage) > 0, "Nobody has attacked him.");
     }
 
     /// <summary>Also when only a ghost fights for the other player: leaving in time would bring points otherwise.</summary>

@@ -287,8 +287,9 @@ public static class MotionLibrary
     private static IEnumerable<Motion> Reactions(Temper temper)
     {
         var g = temper.Guard;
+        // As long as a tap disables him, so that a blow is seen in his body and not only in the figures.
         foreach (var (name, pose) in ((string, Pose)[])[("HF", Hit), ("HL", HitLeft), ("HR", HitRight), ("BF", HitBody), ("BB", HitBack)])
-            yield return Motion.Of($"Damage{name}", g, (.05f, pose, Ease.Strike), (.12f, pose, Ease.Linear), (.22f, g, Ease.Sine));
+            yield return Motion.Of($"Damage{name}", g, (.05f, pose, Ease.Strike), (.21f, pose, Ease.Linear), (.24f, g, Ease.Sine));
         yield return Motion.Of(
             "DamageBlow",
             Hit,

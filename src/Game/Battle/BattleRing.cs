@@ -142,10 +142,12 @@ public sealed class BattleRing : Component, IActorPresentation
         if (type == DamageReactionType.Armor)
             Effects.Play("Armor_Hit", by.Color, place, target.rotation, struck.Body);
         // The weight of a blow: both stand still for a breath, then the picture gives way.
-        by.Stun = struck.Stun =
+        var weight =
             type == DamageReactionType.AutoGuard ? .03f
-            : isHeavy ? .10f
-            : .045f;
+            : isHeavy ? .12f
+            : .07f;
+        by.Stop(weight);
+        struck.Stop(weight, isStruck: true);
         Camera.Shake(
             type == DamageReactionType.AutoGuard ? .3f
             : isHeavy ? 1.5f

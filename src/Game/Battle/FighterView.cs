@@ -26,6 +26,9 @@ public sealed partial class FighterView
 
     /// <summary>Metres in one frame that nobody runs.</summary>
     private const float Jump = .7f;
+
+    /// <summary>Seconds until a blow has thrown a body into its pose.</summary>
+    private const float Thrown = .05f;
     private const float BlastWind = 55,
         BlastTime = .35f;
 
@@ -50,7 +53,9 @@ public sealed partial class FighterView
     private Vector3 lag,
         lastPlace,
         blast;
-    private float gust;
+    private float gust,
+        stun;
+    private bool isThrown;
 
     public FighterView(BattleRing ring, CharacterBase chara, BattleCast cast)
     {
@@ -104,12 +109,14 @@ public sealed partial class FighterView
     /// <summary>Of his energy, shots and sparks.</summary>
     public Color Color { get; }
 
-    /// <summary>A blow holds both bodies for a moment: that is its weight.</summary>
-    public float Stun { get; set; }
+    /// <summary>
+    /// A blow holds both bodies for a moment: that is its weight. Whoever is struck is held as it throws him, not as he stood before.
+    /// </summary>
+    public void Stop(float seconds, bool isStruck = false) => (stun, isThrown) = (seconds, isStruck);
 
     /// <summary>What his action leaves of the display.</summary>
     public VisibleKind HudWish { get; set; }
-    private bool IsStunned => Stun > 0;
+    private bool IsStunned => stun > 0;
 
     /// <summary>His side's own time: an action of the opponent may slow it down or stop it.</summary>
     private float Delta =>
@@ -151,7 +158,7 @@ public sealed partial class FighterView
         Sounds.ShowAura(isSeen && HasAura);
         if (!isSeen)
         {
-            Stun = 0;
+            stun = 0;
             lag = default;
             return;
         }
@@ -161,7 +168,7 @@ public sealed partial class FighterView
             ring.Camera.defaultCameraController.cameraOffsetXRate,
             ring.Camera.positionBlendRate
         );
-        Stun = Math.Max(0, Stun - seconds);
+        stun = Math.Max(0, stun - seconds);
         // Whom the rules set to another place at once is seen to make the way.
         lag = IsStunned || isSetElsewhere ? Body.Transform.LocalPosition - chara.position : lag * MathF.Exp(-CatchUp * seconds);
         (Body.Transform.LocalPosition, Body.Transform.LocalRotation) = (chara.position + lag, chara.rotation);
@@ -225,9 +232,10 @@ public sealed partial class FighterView
         if (clip == shownClip && (!isAction || MathF.Abs(wantedTime - clipTime) < MostDrift || IsStunned))
             return;
         animator.Speed = isAction ? wantedSpeed : 1;
-        animator.CrossFade(clip, changeOver, startSeconds: isAction ? wantedTime : 0);
+        var skipped = isThrown && IsStunned && isAction ? Thrown : 0;
+        animator.CrossFade(clip, skipped > 0 ? 0 : changeOver, startSeconds: isAction ? wantedTime + skipped : 0);
         shownClip = clip;
-        clipTime = wantedTime;
+        clipTime = wantedTime + skipped;
     }
 
     /// <summary>An effect that is there exactly as long as its reason.</summary>

@@ -6,6 +6,7 @@ using Vortan.Battle.Opponents;
 using Vortan.Battle.Stats;
 using Vortan.Battle.Teams;
 using Vortan.Game.Battle;
+using Gesture = Vortan.Game.Tutorial.UIMenuMask.Gesture;
 using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
 
 namespace Vortan.Game.Tutorial;
@@ -20,6 +21,14 @@ public sealed class BattleCoach : Component
         Patience = 12,
         FarewellSeconds = 3;
     private const int Farewell = 800;
+
+    /// <summary>In the first fight nobody is kept for longer by something that he does not do, or does not see.</summary>
+    private const float LessonSeconds = 8,
+        PennantSeconds = 2;
+
+    /// <summary>What the first opponent has left for the Finisher, and how much of each blow he feels before.</summary>
+    private const float LeftForFinisher = .4f,
+        Felt = .5f;
 
     /// <param name="Words">What he shall do.</param>
     /// <param name="IsDoing">He does it now.</param>
@@ -46,6 +55,9 @@ public sealed class BattleCoach : Component
         /// <summary>What it takes; the hand points there.</summary>
         public HudPart? Part { get; init; }
 
+        /// <summary>What the hand shows where nothing is to be pressed.</summary>
+        public Gesture Gesture { get; init; }
+
         /// <summary>The very card, where not any one will do.</summary>
         public ArtsType? Card { get; init; }
 
@@ -70,22 +82,30 @@ public sealed class BattleCoach : Component
     /// <summary>The first fight: the hands alone.</summary>
     public static readonly Lesson[] Hands =
     [
-        new(0, static team => team.requestMove != default, .4f),
-        new(1, static team => team.status.currentConditionFlag.Has(Condition.NormalAttack), .1f),
-        new(501, static team => team.status.isCharging, .7f)
-        {
-            Pages = [(500, HudPart.Energy)],
-            Part = HudPart.Energy,
-            Prepare = Drain,
-        },
+        new(0, static team => team.requestMove != default, .4f) { Gesture = Gesture.Drag },
+        new(1, static team => team.status.currentConditionFlag.Has(Condition.NormalAttack), .1f) { Gesture = Gesture.Tap },
+        new(501, static team => team.status.isCharging, .7f) { Gesture = Gesture.Hold, Prepare = Drain },
         new(100, static team => team.status.currentConditionFlag.Has(Condition.Arts), .1f)
         {
             Part = HudPart.Cards,
             Card = ArtsType.Strike,
             Prepare = static team => Hold(team, ArtsType.Strike),
         },
-        new(600, 1, Counter.DodgeSucceeded) { Pages = [(200, HudPart.Fighters)], IsAttacked = true },
+        new(600, 1, Counter.DodgeSucceeded)
+        {
+            Gesture = Gesture.Swipe,
+            IsAttacked = true,
+            // Under a hail of taps he would never come to strike.
+            Sparring = static team => new Sparring(team, isMet: false),
+            Opening = static battle => Threat.CanBeEvaded(battle.playerTeam),
+        },
     ];
+
+    private static readonly Lesson finisher = new(1204, 1, Counter.RisingRushStart)
+    {
+        Part = HudPart.Finisher,
+        Prepare = static team => team.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls,
+    };
 
     /// <summary>Cards in a row, and friends who take over.</summary>
     public static readonly Lesson[] Cards =
@@ -121,18 +141,21 @@ public sealed class BattleCoach : Component
     /// <summary>How to get away, and what a fighter can do only now and then.</summary>
     public static readonly Lesson[] Tricks =
     [
-        new(600, 1, Counter.DodgeSucceeded) { Pages = [(602, HudPart.Evade)], IsAttacked = true },
+        new(600, 1, Counter.DodgeSucceeded)
+        {
+            Pages = [(602, HudPart.Evade)],
+            Gesture = Gesture.Swipe,
+            IsAttacked = true,
+        },
         new(1004, 1, Counter.MainAbility)
         {
             Part = HudPart.Ability,
             Prepare = static team => team.status.ProgressMainAbilityGauge(team.activeCharaIndex, float.MaxValue),
             IsKnown = static team => !team.hasMainAbility || !team.status.CanUseMainAbility(),
         },
-        new(1204, 1, Counter.RisingRushStart)
+        finisher with
         {
             Pages = [(1003, HudPart.Ability), (1600, HudPart.Finisher)],
-            Part = HudPart.Finisher,
-            Prepare = static team => team.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls,
         },
     ];
 
@@ -196,25 +219,24 @@ public sealed class BattleCoach : Component
             Prepare = Strikes,
             Opening = static battle => battle.sequenceManager.currentDopDokabakiInfo != null,
         },
-        new(1204, 1, Counter.RisingRushStart)
+        finisher with
         {
             Pages = [(9215, HudPart.Partner)],
-            Part = HudPart.Finisher,
-            Prepare = static team => team.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls,
         },
     ];
 
     private readonly BattleScene scene;
     private readonly IReadOnlyList<Lesson> lessons;
     private readonly Action? onTaught;
-    private readonly bool isSafe;
+    private readonly bool isFirst;
+    private readonly List<Lesson> missed = [];
     private IPhaseInputSource? opponent,
         partner;
     private bool isAuto,
         isSaid;
 
-    private BattleCoach(BattleScene scene, IReadOnlyList<Lesson> lessons, Action? onTaught, bool isSafe) =>
-        (this.scene, this.lessons, this.onTaught, this.isSafe) = (scene, lessons, onTaught, isSafe);
+    private BattleCoach(BattleScene scene, IReadOnlyList<Lesson> lessons, Action? onTaught, bool isFirst) =>
+        (this.scene, this.lessons, this.onTaught, this.isFirst) = (scene, lessons, onTaught, isFirst);
 
     private BattleManager Battle => scene.Ring!.Battle;
     private bool IsFighting => Battle.currentFlowRole == FlowRole.Round;
@@ -223,12 +245,14 @@ public sealed class BattleCoach : Component
     private bool IsOver =>
         !IsFighting && Battle is not { currentFlowRole: > FlowRole.Round and < FlowRole.Finish, battleResult: Result.Undecided };
 
-    /// <summary>The very first fight, for <see cref="BattleOrder.OnBegin"/>. Nobody loses that.</summary>
-    public static void Join(BattleScene scene) => scene.content.Add(new BattleCoach(scene, Hands, onTaught: null, isSafe: true));
+    /// <summary>
+    /// The very first fight, for <see cref="BattleOrder.OnBegin"/>. Nobody loses it, nobody is kept in it, and the Finisher ends it.
+    /// </summary>
+    public static void Join(BattleScene scene) => scene.content.Add(new BattleCoach(scene, Hands, onTaught: null, isFirst: true));
 
     /// <param name="onTaught">Called after the last lesson, in place of a fight to the end.</param>
     public static void Join(BattleScene scene, IReadOnlyList<Lesson> lessons, Action? onTaught = null) =>
-        scene.content.Add(new BattleCoach(scene, lessons, onTaught, isSafe: false));
+        scene.content.Add(new BattleCoach(scene, lessons, onTaught, isFirst: false));
 
     protected override void OnStart() => Run(Teach());
 
@@ -262,11 +286,20 @@ public sealed class BattleCoach : Component
         onTaught?.Invoke();
     }
 
+    /// <summary>Whoever had to watch may act again. After a fight the screen itself decides that.</summary>
+    private void FreeHands()
+    {
+        if (IsFighting)
+            scene.Hud.Hands.IsOff = false;
+    }
+
     private void Free()
     {
+        FreeHands();
         HideGuide();
         Battle.SetPause(false, PauseFlag.All, PauseOwner.Guide);
         Protect(false);
+        Battle.enemyTeam.status.onChangeStatus -= Harden;
         Play(opponent, partner);
         if (isAuto)
             scene.Hud.SetAuto(isOn: true);
@@ -282,6 +315,8 @@ public sealed class BattleCoach : Component
         isAuto = player.inputSource != null;
         scene.Hud.SetAuto(isOn: false);
         Protect(true);
+        if (isFirst)
+            enemy.status.onChangeStatus += Harden;
         yield return Wait.Until(() => IsFighting);
         Leave([]);
         foreach (var (i, lesson) in lessons.Index())
@@ -293,9 +328,12 @@ public sealed class BattleCoach : Component
                 yield return Teach(lesson, player);
             if (!IsOver)
                 continue;
-            Leave([.. lessons.Skip(i)]);
+            missed.AddRange(lessons.Skip(i));
             break;
         }
+        Leave(missed);
+        if (isFirst)
+            yield return Decide(player);
         Free();
         if (!IsFighting)
             yield break;
@@ -320,6 +358,40 @@ public sealed class BattleCoach : Component
         if (lesson.Opening is { } opening)
             yield return Watch(opening);
         yield return Learn(lesson, player);
+    }
+
+    /// <summary>
+    /// The end of the first fight. For a while both fight as they like, and a pennant comes with every breath. Then the Finisher is
+    /// the player's; whoever does not take it sees it all the same.
+    /// </summary>
+    private IEnumerator Decide(TeamManager player)
+    {
+        Play(opponent, partner);
+        Say(Farewell);
+        yield return Wait.Seconds(FarewellSeconds);
+        HideGuide();
+        while (!IsOver && player.status.GainRisingRushBallAtRandom(1))
+            yield return Wait.Seconds(PennantSeconds);
+        Battle.enemyTeam.status.isImmortal = false;
+        while (!IsOver)
+        {
+            yield return Wait.Until(() => IsOver || (IsFighting && scene.Hud.IsHandShown));
+            Play(null, partner);
+            (Battle.comboModeManager.isResultControl, Battle.comboModeManager.successPercentage) = (true, [100, 100, 100, 100]);
+            yield return Teach(finisher, player);
+            player.OnStartRisingRush();
+            yield return Wait.Seconds(FarewellSeconds);
+        }
+    }
+
+    /// <summary>The first opponent feels every blow, and the less the nearer he is to his end: only the Finisher brings him down.</summary>
+    private void Harden(SChangeStatusEvent change)
+    {
+        if (change.type != SChangeStatusEvent.Type.Health || change.after >= change.before || Battle.comboModeManager.isActive)
+            return;
+        var fighter = Battle.enemyTeam.status.varCharaStatus[change.charaIndex];
+        var left = Math.Max(0, change.before / fighter.healthMaxCache - LeftForFinisher) / (1 - LeftForFinisher);
+        fighter.health = change.before - (change.before - change.after) * Felt * left;
     }
 
     /// <summary>Fights that are made for their lessons begin anew with all of them.</summary>
@@ -354,14 +426,15 @@ public sealed class BattleCoach : Component
     private IEnumerator Watch(Func<BattleManager, bool> isOpen)
     {
         Battle.playerTeam.arts.CancelReservation();
-        GeneralRoot.Instance.uiTutorial.Show();
+        scene.Hud.Hands.IsOff = true;
         for (var left = Patience; IsFighting && !isOpen(Battle) && left > 0; left -= World.Clock.Delta)
             yield return null;
+        FreeHands();
     }
 
     private IEnumerator Learn(Lesson lesson, TeamManager player)
     {
-        var (before, done, waited, turn) = (lesson.CountOf(player), 0f, 0f, lesson.Turn);
+        var (before, done, waited, spent, turn) = (lesson.CountOf(player), 0f, 0f, 0f, lesson.Turn);
         var isAnswered = false;
         player.onReceiveTriggerRequest += Answer;
         while (!IsOver && !(lesson.Times > 0 ? lesson.CountOf(player) - before >= lesson.Times : done >= lesson.Seconds))
@@ -379,7 +452,7 @@ public sealed class BattleCoach : Component
                 if (isSaid)
                     HideGuide();
                 else
-                    Say(lesson.Words, lesson.Part == null ? null : () => PlaceOf(lesson));
+                    Say(lesson.Words, lesson.Part == null ? null : () => PlaceOf(lesson), lesson.Gesture);
             }
             yield return null;
             LetFall();
@@ -392,6 +465,13 @@ public sealed class BattleCoach : Component
             if (lesson.IsDoing(player))
                 done += World.Clock.Delta;
             waited += World.Clock.Delta;
+            // What cannot be seen yet, as nobody attacks, may take longer.
+            spent += isSaid ? World.Clock.Delta : World.Clock.Delta / 2;
+            if (isFirst && spent > LessonSeconds)
+            {
+                missed.Add(lesson);
+                break;
+            }
             if (waited < Patience)
                 continue;
             // Nothing that he has used up meanwhile may keep him from it.
@@ -399,6 +479,7 @@ public sealed class BattleCoach : Component
             lesson.Prepare?.Invoke(player);
         }
         player.onReceiveTriggerRequest -= Answer;
+        Battle.SetPause(false, PauseFlag.Battle, PauseOwner.Guide);
         HideGuide();
 
         void Answer(Trigger.Type trigger)
@@ -417,25 +498,26 @@ public sealed class BattleCoach : Component
     /// </summary>
     private void LetFall()
     {
-        if (onTaught == null)
+        if (onTaught == null && !isFirst)
             Battle.enemyTeam.status.isImmortal = Battle.enemyTeam.status.activeCharaVarStatusRef.health > 1;
     }
 
     private void Protect(bool isOn)
     {
         foreach (var team in Battle.Players())
-            team.status.isImmortal = isOn || isSafe;
-        Battle.enemyTeam.status.isImmortal = Battle.isTimeStop = isOn;
+            team.status.isImmortal = isOn || isFirst;
+        Battle.enemyTeam.status.isImmortal = isOn;
+        Battle.isTimeStop = isOn && !isFirst;
         Battle.dokabakiManager.forceResult = isOn ? DokabakiManager.ForceResult.WIN : DokabakiManager.ForceResult.OFF;
     }
 
-    private void Say(int words, Func<RectTransform?>? place = null)
+    private void Say(int words, Func<RectTransform?>? place = null, Gesture gesture = Gesture.Point)
     {
         var mask = GeneralRoot.Instance.uiTutorial;
         mask.Show();
         mask.navi.Show(PositionType.Hint);
         mask.navi.UpdateTextMessage(words);
-        mask.Point(place);
+        mask.Point(place, gesture);
         isSaid = scene.Hud.HasHint = true;
     }
 

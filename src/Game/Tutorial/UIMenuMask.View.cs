@@ -13,7 +13,15 @@ public sealed partial class UIMenuMask
         var shade = ui.Node("shade");
         foreach (var full in new[] { ray.Owner, shade })
             full.Rect.Stretch();
-        var hand = ui.Node("pointer", 1, 1, UiKit.At(ui.Node("hand", 1, 1, Hand(ui)), .5f, .5f, 16, 62));
+        var touch = ui.Picture(touched);
+        var finger = ui.Node("finger", 1, 1, UiKit.At(Hand(ui), .5f, .5f, 16, 62));
+        var hand = ui.Node("pointer", 1, 1, touch, finger);
+        var (moves, touches) = (finger.Add(new Animator()), touch.Owner.Add(new Animator()));
+        foreach (var (gesture, way, ring) in Gestures())
+        {
+            moves.AddState(gesture.ToString(), way.Repeat());
+            touches.AddState(gesture.ToString(), ring.Repeat());
+        }
         var root = ui.Node("menu mask", 0, 0, shade, ray, hand, Bubble(ui, out var navi));
         root.Rect.Stretch();
         root.Active = false;
@@ -26,9 +34,37 @@ public sealed partial class UIMenuMask
                 shade = shade,
                 ray = ray,
                 arrowObj = hand,
+                moves = moves,
+                touches = touches,
                 navi = navi,
             }
         );
+    }
+
+    /// <summary>What the finger does, and the ring around the place that it touches meanwhile. Both last equally long.</summary>
+    private static IEnumerable<(Gesture Gesture, Move Way, Move Ring)> Gestures()
+    {
+        const float Down = .38f,
+            Up = .42f,
+            Held = 1.2f;
+        Vector2 high = new(0, 26),
+            aside = new(230, 0),
+            ahead = new(0, 190);
+        Move lowered = Move.Between(high, default, Down, Eases.InCubic),
+            unseen = Move.Scale(0, 0, Down);
+        yield return (Gesture.Point, lowered.Then(Move.Between(default, high, Up, Eases.OutCubic)), Move.Scale(0, 0, Down + Up));
+        yield return (Gesture.Tap, lowered.Then(Move.Between(default, high, Up, Eases.OutCubic)), unseen.Then(Move.Scale(.3f, 1, Up)));
+        yield return (
+            Gesture.Hold,
+            lowered.Then(Move.Between(default, default, Held)).Then(Move.Between(default, high, Up, Eases.OutCubic)),
+            unseen.Then(Move.Scale(.3f, 1.5f, Held, Eases.Linear)).Then(Move.Scale(0, 0, Up))
+        );
+        foreach (var (gesture, way, seconds) in new[] { (Gesture.Drag, ahead, .9f), (Gesture.Swipe, aside, .3f) })
+            yield return (
+                gesture,
+                lowered.Then(Move.Between(default, way, seconds, Eases.InOutSine)).Then(Move.Between(way, way + high, Up, Eases.OutCubic)),
+                unseen.Then(Move.Scale(.8f, .8f, seconds)).Then(Move.Scale(0, 0, Up))
+            );
     }
 
     internal static SceneObject Bubble(UiKit ui, out Navi navi)
@@ -98,6 +134,20 @@ public sealed partial class UIMenuMask
         }
     );
 
+    private static readonly Sprite touched = Surfaces.Paint(
+        "touched place",
+        150,
+        150,
+        default,
+        0,
+        (p, box) =>
+        {
+            using var ring = Shapes.Build(path => path.AddOval(new(box.Left + 14, box.Top + 14, box.Right - 14, box.Bottom - 14)));
+            p.Fill(ring, Tint.Lime, .3f);
+            p.Edge(ring, 9, Tint.Lime);
+        }
+    );
+
     private static Image Hand(UiKit ui)
     {
         var hand = ui.Picture(
@@ -130,12 +180,6 @@ public sealed partial class UIMenuMask
                 }
             )
         );
-        var animator = hand.Owner.Add(new Animator());
-        animator.AddState(
-            "Tut_TapArrowLoop",
-            Move.Slide(new(0, 26), default, .38f, Eases.InCubic).Then(Move.Slide(default, new(0, 26), .42f, Eases.OutCubic)).Repeat()
-        );
-        animator.Play("Tut_TapArrowLoop");
         return hand;
     }
 }

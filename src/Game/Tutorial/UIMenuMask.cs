@@ -1,3 +1,4 @@
+using Vortan.Engine.Animation;
 using Vortan.Engine.Input;
 
 namespace Vortan.Game.Tutorial;
@@ -10,7 +11,21 @@ public sealed partial class UIMenuMask : Component
 {
     public const float TAP_WAIT = .8f;
     private const float Margin = 10,
-        HandHeight = 130;
+        HandHeight = 130,
+        LargeHand = 1.3f;
+
+    /// <summary>Between those who fight and what lies below them, from the middle of the picture.</summary>
+    private static readonly Vector2 free = new(0, -330);
+
+    /// <summary>What the hand shows. All but the first belong to the free picture.</summary>
+    public enum Gesture
+    {
+        Point,
+        Tap,
+        Hold,
+        Drag,
+        Swipe,
+    }
 
     /// <summary>The guide's speech bubble.</summary>
     public sealed record Navi(CanvasGroup group, SceneObject speaker, ArtView portrait, Text messageText, SceneObject tapObj)
@@ -75,11 +90,15 @@ public sealed partial class UIMenuMask : Component
     private bool isPointing,
         isLight,
         wasLight;
+    private Gesture gesture,
+        shownGesture;
 
     public required SceneObject rootObj { get; init; }
     public required SceneObject shade { get; init; }
     public required Image ray { get; init; }
     public required SceneObject arrowObj { get; init; }
+    public required Animator moves { get; init; }
+    public required Animator touches { get; init; }
     public required Navi navi { get; init; }
 
     public bool isShow { get; private set; }
@@ -109,13 +128,14 @@ public sealed partial class UIMenuMask : Component
     {
         targets.Clear();
         targets.AddRange(elements);
-        (isPointing, isLight, ray.IsTouchTarget) = (isTouchable, false, !isTouchable);
+        (isPointing, isLight, ray.IsTouchTarget, gesture) = (isTouchable, false, !isTouchable, Gesture.Point);
         Cut();
     }
 
-    /// <summary>A hand over one element, or none. Everything stays bright and can be touched.</summary>
-    public void Point(Func<RectTransform?>? element)
+    /// <summary>A hand over one element, or one that shows a gesture on the free picture. Everything stays bright and can be touched.</summary>
+    public void Point(Func<RectTransform?>? element, Gesture gesture = Gesture.Point)
     {
+        this.gesture = gesture;
         targets.Clear();
         if (element != null)
             targets.Add(element);
@@ -126,7 +146,7 @@ public sealed partial class UIMenuMask : Component
     public void EndMask()
     {
         targets.Clear();
-        (isPointing, isLight, ray.IsTouchTarget, navi.group.BlocksTouches) = (false, false, true, true);
+        (isPointing, isLight, ray.IsTouchTarget, navi.group.BlocksTouches, gesture) = (false, false, true, true, Gesture.Point);
         Cut();
     }
 
@@ -158,9 +178,9 @@ public sealed partial class UIMenuMask : Component
             .Where(static rect => rect != null && rect.Owner.Exists() && rect.Owner.ActiveInHierarchy)
             .Select(static rect => AreaOf(rect!))
             .ToList();
-        if (shades.Count > 0 && isLight == wasLight && now.SequenceEqual(holes))
+        if (shades.Count > 0 && isLight == wasLight && gesture == shownGesture && now.SequenceEqual(holes))
             return;
-        wasLight = isLight;
+        (wasLight, shownGesture) = (isLight, gesture);
         holes.Clear();
         holes.AddRange(now);
 
@@ -196,9 +216,18 @@ public sealed partial class UIMenuMask : Component
             if (i < holes.Count)
                 Place(frames[i], holes[i]);
         }
-        arrowObj.Active = isPointing && holes.Count > 0;
+        arrowObj.Active = isPointing && (holes.Count > 0 || gesture != Gesture.Point);
         if (!arrowObj.Active)
             return;
+        moves.Play(gesture.ToString());
+        touches.Play(gesture.ToString());
+        if (holes.Count == 0)
+        {
+            (arrowObj.Rect.AnchoredPosition, arrowObj.Transform.LocalRotation) = (free, Quaternion.Identity);
+            arrowObj.Transform.LocalScale = new(LargeHand);
+            return;
+        }
+        arrowObj.Transform.LocalScale = Vector3.One;
         // At the upper edge there is no room for a hand, so it comes from below, or from the right where a hint stands below.
         var (place, isHigh) = (holes[0], holes[0].Max.Y + HandHeight > screen.Max.Y);
         (arrowObj.Rect.AnchoredPosition, var turn) =

@@ -9,7 +9,7 @@ public sealed class HitBurst : Effect
     /// <summary>Size in heights of the picture: two who meet before the camera are to be seen as well.</summary>
     private const float LargestSeen = .13f;
 
-    public HitBurst() => Duration = .32f;
+    public HitBurst() => Duration = .42f;
 
     public Color Color { get; set; } = Color.Hex(0xFF8A1E);
     public float Size { get; set; } = 1;
