@@ -44,7 +44,10 @@ public sealed class ClothTests
                 MotionLibrary.For(fighter.Design.Temper) is var all
                     ? all.Append(Beating(all))
                         .Append(Rushing(all))
-                        .Select((motion, number) => (fighter, motion, motion.Name == "Idle" ? sideWind : weather[number % weather.Length]))
+                        .Select(
+                            (motion, number) =>
+                                (fighter, motion, motion.Name is "Idle" or nameof(Rushing) ? sideWind : weather[number % weather.Length])
+                        )
                     : []
             ),
             scene =>

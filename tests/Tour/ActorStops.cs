@@ -66,6 +66,8 @@ public static class ActorStops
                 {
                     Begin(v, [9003], [9005]);
                     v.Tap(.5f, .4f);
+                    v.Frames(60);
+                    v.Tap(.36f, .9f);
                 }
             ),
             // From close by: Joss, Kesh, Rook, Gorse and Okka, whose looks change in a fight.

@@ -234,9 +234,9 @@ public static class CameraMotions
             "FinishDieCamera",
             // From beside and above as long as he lies on his back: there he shows the world his soles, and the sky his face.
             [
-                new(0, Vec(1.8f, .75f, .9f), Vec(0, .66f, .1f), 50, 8),
-                new(.20f, Vec(1.8f, .95f, .5f), Vec(0, .74f, .1f), 50, 5),
-                new(.70f, Vec(1.7f, 1.05f, -.1f), Vec(0, .70f, .05f), 50),
+                new(0, Vec(1.9f, .75f, 1.1f), Vec(0, .66f, .2f), 54, 8),
+                new(.20f, Vec(2.0f, .95f, .7f), Vec(0, .70f, .2f), 54, 5),
+                new(.70f, Vec(2.0f, 1.05f, .1f), Vec(0, .66f, .15f), 54),
                 new(.35f, Vec(1.5f, .75f, .5f), Vec(0, .24f, 0), 48, -4),
                 // Then he sits there, and looks at the world as it turns.
                 new(.45f, Vec(.60f, .44f, 1.70f), Vec(0, .30f, .1f), 45, 3),

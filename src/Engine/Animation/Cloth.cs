@@ -318,7 +318,7 @@ public sealed class ClothSimulation : IOwnedData
             var length = link.Length();
             last = at[i];
             var wave = Vector3.UnitY * (Ripple * i * MathF.Sin(time * 16 - i * 1.5f + index * .5f));
-            at[i] = at[i - 1] + Vector3.Normalize(link / length + (behind * 1.4f + wave) * share) * length;
+            at[i] = at[i - 1] + Vector3.Normalize(link / length + (behind * 2 + wave) * share) * length;
         }
     }
 
