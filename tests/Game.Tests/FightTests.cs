@@ -2,8 +2,10 @@ using Vortan.Battle;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Stats;
+using Vortan.Battle.Teams;
 using Vortan.Engine.Input;
 using Vortan.Engine.Sound;
+using Vortan.Engine.UI;
 using Vortan.Game.Battle;
 using Vortan.Game.Shell;
 using Vortan.Game.Tutorial;
@@ -108,6 +110,22 @@ public sealed class FightTests : GameTests
         Assert.True(finishers > 0, "He has not seen the Finisher.");
         Assert.InRange(frame, 0, TwoMinutes);
         Assert.True(battle.playerTeam.statsMgr.GetCount(Counter.ReceivedDamage) > 0, "Nobody has attacked him.");
+    }
+
+    /// <summary>At five pictures in a second every touch lasts as long as a hold does elsewhere.</summary>
+    [Fact]
+    public void ATapStrikesOnASlowMachineToo()
+    {
+        const float SlowFrame = .2f;
+        game.Enter();
+        var scene = Begin(static order => order);
+        var (battle, hands, asked) = (scene.Ring!.Battle, scene.Hud.Hands, new List<Trigger.Type>());
+        GoOn(() => battle.currentFlowRole == FlowRole.Round, static () => { });
+        battle.playerTeam.onReceiveTriggerRequest += asked.Add;
+        hands.OnPointerDown(new PointerEvent(0));
+        game.Step(SlowFrame);
+        hands.OnPointerUp(new PointerEvent(0));
+        Assert.Equal([Trigger.Type.Attack], asked);
     }
 
     /// <summary>Also when only a ghost fights for the other player: leaving in time would bring points otherwise.</summary>

@@ -15,6 +15,9 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
         FlickWay = 100,
         Still = 20,
         WalkTime = .2f;
+
+    /// <summary>Of a finger's time. On a slow machine a short tap lasts for a long picture, and would be taken for a hold.</summary>
+    private const float LongestFrame = .05f;
     private static readonly (Key Key, Vector2 Way)[] ways =
     [
         (Key.W, new(0, 1)),
@@ -95,7 +98,7 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
                 Controller.OnTouchEnd();
             return;
         }
-        time += World.Clock.UnscaledDelta;
+        time += Math.Min(World.Clock.UnscaledDelta, LongestFrame);
         if (isDown)
         {
             if ((at - from).Length() >= Still)
