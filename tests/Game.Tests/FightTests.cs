@@ -128,6 +128,35 @@ public sealed class FightTests : GameTests
         Assert.Equal([Trigger.Type.Attack], asked);
     }
 
+    /// <summary>The lesson says that a strike card is met by another one: it has to come true soon.</summary>
+    [Fact]
+    public void ALessonInClashesMeetsTheCard()
+    {
+        const int Beat = 40,
+            MostCards = 2;
+        game.Enter();
+        var lesson = BattleCoach.Cards[2] with { Pages = [], Turn = null };
+        var scene = Begin(order => order with { OnBegin = scene => BattleCoach.Join(scene, [lesson]) });
+        var battle = scene.Ring!.Battle;
+        var (frame, cards) = (0, 0);
+        GoOn(
+            () => battle.dokabakiManager.isActive,
+            () =>
+            {
+                if (!scene.Hud.HasHint || frame++ % Beat != 0)
+                    return;
+                if (frame / Beat % 4 != 3)
+                {
+                    scene.Hud.Hands.Controller.OnTap();
+                    return;
+                }
+                battle.playerTeam.arts.ReserveArtsType(ArtsType.Strike);
+                cards++;
+            }
+        );
+        Assert.InRange(cards, 1, MostCards);
+    }
+
     /// <summary>Also when only a ghost fights for the other player: leaving in time would bring points otherwise.</summary>
     [Fact]
     public void WhoeverGivesUpAgainstAPlayerHasLost()
