@@ -100,8 +100,12 @@ public sealed partial class Home
     /// <summary>Shows new players where to find something to do.</summary>
     protected override IEnumerator TutorialProc()
     {
-        foreach (var text in new[] { 7200, 7201, 7202, 7203 })
-            yield return TutorialFunction.PlayNaviAndMask(text, PositionType.Center, () => missions.Button.Owner.Rect);
         yield return Root.UpdateTutorialStepProc(Step.BEGGINER_MISSON);
+        yield return TutorialFunction.PlayNaviAndMask(
+            7200,
+            () => missions.Button.Owner.Rect,
+            PositionType.Center,
+            () => Root.activeScene != this || Root.piledScene != null
+        );
     }
 }

@@ -46,7 +46,10 @@ public sealed partial class RecommendPopRoot : Component
             return;
         if (GeneralRoot.Instance.promotingPurchases is not { isPurchasesEnable: true, isTutorial: false, isPurchasesActiveScene: true })
             return;
-        viewParams.RemoveAll(static param => !TimeFunction.IsNow(param.Row.begin_date, param.Row.end_date));
+        // Nobody is invited to a place that is still shut.
+        viewParams.RemoveAll(static param =>
+            !TimeFunction.IsNow(param.Row.begin_date, param.Row.end_date) || SceneRoot.Instance.GetLockNum(param.Row.action_info) != null
+        );
         var next = viewParams
             .OrderByDescending(static param => param.Row.display_order)
             .ThenBy(static param => param.Row.recommend_notification_id)

@@ -53,6 +53,10 @@ public static class MissionJumps
             ? OpenItem(root, mission)
             : root.MissionJump((MissionJumpScene)mission.jump_type, mission.jump_param);
 
+    /// <summary>What the mission asks for cannot be done yet.</summary>
+    public static bool IsShut(this SceneRoot root, mission_master.Data mission) =>
+        root.GetLockNum(PlaceOf((MissionJumpScene)mission.jump_type, mission.jump_param)) != null;
+
     /// <param name="param">A stage or a kind of stories, as the target has it.</param>
     public static IEnumerator MissionJump(this SceneRoot root, MissionJumpScene target, int param = -1) =>
         target switch

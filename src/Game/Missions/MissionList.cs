@@ -204,7 +204,8 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
         // The last mission of an event takes the event off the list.
         if (mGroupIndex != NoGroup && !Shown.Any())
             mGroupIndex = NoGroup;
-        IReadOnlyList<object> things = IsChoice ? [.. Voyage.Choices] : [.. Shown];
+        // What can be done now comes first.
+        IReadOnlyList<object> things = IsChoice ? [.. Voyage.Choices] : [.. Shown.OrderBy(IsShut)];
         var isDone = things.Count == 0 && Tab != MissionType.MissionPlan;
         (doneView.Owner.Active, list.Owner.Active, TypeScrollList.Owner.Active) = (isDone, !isDone && !IsGroupList, !isDone && IsGroupList);
         continuousRewardGetButon.Owner.Active = Complete(Shown).Any();
@@ -262,7 +263,7 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
         row.Show(
                 Words.Of(World, Kind.MISSION_DETAIL, mission.Mission.mission_detail_id),
                 IsWaiting(mission) ? ConditionOf(mission) : TimeLeft(mission),
-                look: mission.IsLocked ? Surfaces.Cell.Locked : Surfaces.Cell.Normal
+                look: mission.IsLocked || IsShut(mission) ? Surfaces.Cell.Locked : Surfaces.Cell.Normal
             )
             .Action(
                 Words.Of(
@@ -277,6 +278,8 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
         if (mission.Rewards.Count > 0)
             row.Picture(icon => icon.ShowItem(mission.Rewards[0]));
     }
+
+    private bool IsShut(MissionInfoData mission) => !mission.is_complete && Root.IsShut(mission.Mission);
 
     /// <summary>Only said while the player should hurry.</summary>
     private string TimeLeft(MissionInfoData mission)

@@ -48,7 +48,10 @@ public sealed partial class CharacterSelect
         while (draft.Count < Math.Min(TutorialMembers, fighters.Model.All.Count))
         {
             var before = draft.Count;
-            var next = fighters.Model.Shown.First(unit => draft.PlaceOf(unit.Id) == Data.Rules.PartyDraft.NoPlace);
+            // The strongest of those whom the first draws have brought.
+            var next = fighters
+                .Model.Shown.Where(unit => draft.PlaceOf(unit.Id) == Data.Rules.PartyDraft.NoPlace)
+                .MaxBy(static unit => unit.Values.TotalPower)!;
             yield return TutorialFunction.PlayNaviAndMask(
                 before < 2 ? 5700 : 5702,
                 () => fighters.Things.CellOf(next).Owner.Rect,
@@ -56,9 +59,6 @@ public sealed partial class CharacterSelect
                 () => draft.Count != before
             );
         }
-        // Whoever has put somebody in wants to know how he comes out again, but not to do it now.
-        if (draft.Count > 1)
-            yield return TutorialFunction.PlayNaviAndMask(5701, PositionType.Down, () => party.icons[draft.Count - 1].Owner.Rect);
         yield return TutorialFunction.PlayNaviAndMask(
             5703,
             () => decideButton.Owner.Rect,

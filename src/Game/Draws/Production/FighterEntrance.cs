@@ -161,9 +161,11 @@ public sealed class FighterEntrance : Component
         );
         if (pier.Sky is { } sky)
             (sky.Hand, sky.ShineColor) = (null, color);
-        Burst(color, drawn.Rarity);
+        pier.figure.Clear();
         World.FindService<ISystemSound>()?.Play(FirstCardSound + drawn.Rarity);
         yield return pier.figure.Show(drawn.Fighter, "DemoStart");
+        // He comes down in the light, not after it.
+        Burst(color, drawn.Rarity);
         pier.Act("DemoStart");
         if (row?.character_asset_name.Split('_') is [_, var voice, ..])
             Run(Speak(spoken = $"gacha_card_vc_{voice.ToLowerInvariant()}"));
@@ -185,6 +187,8 @@ public sealed class FighterEntrance : Component
     public void Leave()
     {
         words.Alpha = 0;
+        // Nobody stands in the next one's light.
+        pier.figure.Clear();
         pier.Return();
         // Each says his own words only once.
         CueSheetWrapper.UnregisterCueSheet(spoken);
@@ -220,7 +224,7 @@ public sealed class FighterEntrance : Component
                 Color = color,
                 Height = 7,
                 HalfWidth = .16f + .07f * rarity,
-                Duration = .8f,
+                Duration = Landing,
             }
         );
         light.Add(
