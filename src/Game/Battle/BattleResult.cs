@@ -145,7 +145,7 @@ public sealed class BattleResult : Component
                 status.isDead ? ui.Of(Texts.Btl.IsDown) : ui.Of(Texts.Btl.HealthShare, Math.Max(1, (int)(status.healthRate * 100))),
                 new TextStyle(28, 800),
                 status.isDead ? Tint.CoralDeep : Tint.Soft,
-                166
+                150
             );
             state.Overflow = Overflow.Fit;
             Put(state, x + 158, 114);

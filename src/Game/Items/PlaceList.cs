@@ -24,8 +24,11 @@ public sealed class PlaceList : Component
             .ToArray();
         foreach (var (i, row) in rows.Index())
         {
-            row.onPress = true;
-            row.SetOnButtonPressEvent(pressed => list.places[pressed].Go(SceneRoot.Instance));
+            row.SetOnButtonPressEvent(pressed =>
+            {
+                if (row.onPress)
+                    list.places[pressed].Go(SceneRoot.Instance);
+            });
             UiKit.TopLeft(row, 0, HeadHeight + i * (RowHeight + Gap));
         }
         var none = ui.Label(Texts.Com.NoPlaceNow, Style.Body, Tint.Soft, width);
@@ -46,6 +49,7 @@ public sealed class PlaceList : Component
         foreach (var (i, row) in rows.Index())
         {
             row.Owner.Active = i < places.Count;
+            row.onPress = SceneRoot.Instance.activeScene is not IGoesOn;
             if (i < places.Count)
                 row.UpdateItem(i);
         }

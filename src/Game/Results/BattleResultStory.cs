@@ -11,7 +11,7 @@ using Vortan.Rules;
 namespace Vortan.Game.Results;
 
 /// <summary>What a battle of a story brought: first experience, friendship, coins and things, then the stage's tasks.</summary>
-public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame)
+public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesOn
 {
     private const int CoinsAtLimit = 11007,
         Coins = 9029,

@@ -163,6 +163,9 @@ public sealed partial class SceneRoot
 /// <summary>A screen that usually lies over another one without being a dialog.</summary>
 public interface IPiled;
 
+/// <summary>A screen with which something goes on: whoever left it by a side door would miss that.</summary>
+public interface IGoesOn;
+
 /// <summary>A page from which the player is led elsewhere and to which he returns, also where it lay over another screen.</summary>
 public interface IReturnPage
 {
