@@ -75,6 +75,8 @@ public sealed class ClothTests
                                 ? $"stands up by {swing:0} degrees"
                             : chains[i].Parent == Rig.Pelvis && Rise(world, chains[i]) is var rise and > MostRise
                                 ? $"is turned up over the back by {rise:0.00}"
+                            : chains[i].Parent == Rig.Chest && Upturn(world, chains[i]) is var upturn and > MostRise
+                                ? $"stands up behind the head by {upturn:0.00}"
                             : chains[i].JoinsNext ? Torn(fighter, world, i)
                             : "";
                         if (fault != "")
@@ -127,6 +129,14 @@ public sealed class ClothTests
         var pelvis = world[Rig.Pelvis];
         if (chain.Outwards.Z > -.3f || pelvis.M23 < .3f)
             return 0;
+        return Steepness(world, chain);
+    }
+
+    /// <summary>The same for what hangs from the shoulders of somebody on his feet.</summary>
+    private static float Upturn(Matrix4x4[] world, HangingChain chain) => world[Rig.Chest].M22 < .6f ? 0 : Steepness(world, chain);
+
+    private static float Steepness(Matrix4x4[] world, HangingChain chain)
+    {
         var way = world[chain.FirstBone + chain.Segments - 1].Translation - world[chain.FirstBone].Translation;
         return way.Y / way.Length();
     }

@@ -387,8 +387,8 @@ public sealed partial class FighterBuilder
         );
     }
 
-    /// <summary>A thick scarf in two rolls with two tails that fly in the wind.</summary>
-    public void AddScarf(int color, int tip, float size = 1, float tailLength = .95f)
+    /// <summary>A thick scarf in two rolls with two tails that fly in the wind, or hang down the back.</summary>
+    public void AddScarf(int color, int tip, float size = 1, float tailLength = .95f, bool hangs = false)
     {
         var chest = Rig.Chest;
         var neck = Joint(Rig.Neck);
@@ -419,6 +419,13 @@ public sealed partial class FighterBuilder
         );
         if (tailLength <= 0)
             return;
+        if (hangs)
+        {
+            var nape = neck + Vec(0, .010f, -.095f) * Height;
+            HangBand(nape + Vec(.030f, 0, 0) * Height, Vec(.16f, -1, -.22f), tailLength, .052f, color, tip, chest);
+            HangBand(nape + Vec(-.020f, 0, -.008f) * Height, Vec(-.12f, -1, -.26f), tailLength * .74f, .046f, color, tip, chest);
+            return;
+        }
         var knot = neck + Vec(.055f, .020f, -.085f) * Height;
         Ribbon(knot, Vec(.80f, .06f, -.60f), tailLength, .085f, t => .034f + .050f * MathF.Sin(t * 2.4f), color, tip, chest);
         Ribbon(

@@ -184,4 +184,31 @@ public sealed partial class FighterBuilder
             }
         );
     }
+
+    /// <summary>A thin band that hangs down from a point behind the body, swings with every step and ends in a tip. It never stands up.</summary>
+    public void HangBand(Vector3 root, Vector3 fall, float length, float halfWidth, int color, int tip, int parent)
+    {
+        const int Segments = 6;
+        var way = Vector3.Normalize(fall) * length * Height;
+        Vector3[] rest = [.. Enumerable.Range(0, Segments + 1).Select(i => root + way * i / Segments)];
+        Add(
+            new Loft
+            {
+                Path = rest,
+                Up = -Vector3.UnitZ,
+                Chain = AddChain(parent, rest, .02f, .8f, .3f, -Vector3.UnitZ),
+                Sides = 6,
+                Rows = Segments * 4,
+                Color = color,
+                ColorAlong = t => t is > .74f and < .83f ? tip : color,
+                CapEnd = true,
+                Section = (t, turns) =>
+                    Loft.Oval(
+                        turns,
+                        halfWidth * Mix(.5f, 1, SmoothStep(0, .5f, t)) * Mix(1, .12f, SmoothStep(.84f, 1, t)) * Height,
+                        .004f * Height
+                    ),
+            }
+        );
+    }
 }

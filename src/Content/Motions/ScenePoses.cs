@@ -319,13 +319,15 @@ public static class ScenePoses
         RightLeg = new(Vec(.26f, 0, -.04f), Vec(.4f, 0, 1), 20),
     };
 
-    /// <summary>Palms together, head down: sorry about that.</summary>
-    public static readonly Pose Sorry = Bow with
+    /// <summary>A hand at the back of the head, the other one open: sorry about that.</summary>
+    public static readonly Pose Sorry = Stand with
     {
+        Hips = Vec(.03f, -.02f, 0),
+        Spine = Vec(5, -8, 5),
+        Head = Vec(8, 0, -9),
         Expression = Expression.Wink,
-        Head = Vec(10, 0, 6),
-        LeftArm = new(Vec(-.26f, .02f, .56f), Vec(1, -.8f, 0), inwards, .04f),
-        RightArm = new(Vec(-.26f, .02f, .56f), Vec(1, -.8f, 0), inwards, .04f),
+        LeftArm = new(Vec(.30f, -.30f, .50f), Vec(.8f, -1, -.2f), Vec(-.2f, 1, .3f), .1f),
+        RightArm = new(Vec(.10f, .52f, -.18f), Vec(1, .3f, .1f), Vec(0, 0, 1), .3f),
     };
 
     /// <summary>Hands behind the head, eyes nearly shut.</summary>

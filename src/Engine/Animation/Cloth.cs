@@ -26,6 +26,10 @@ public sealed record HangingChain(
 
     /// <summary>Scarf tails and sashes fly freely; nothing of the body carries them.</summary>
     public bool IsRibbon => !IsHair && Outwards == default;
+
+    /// <summary>What hangs from the upper body lies on the coat, as hair does, and not under it.</summary>
+    internal bool IsStoppedBy(in BodyCapsule part) =>
+        IsHair ? part.StopsHair : part.StopsCloth || !IsRibbon && part.StopsHair && part.To == Parent;
 }
 
 /// <summary>A limb under a cloth: its way at rest, how much of the cloth's turn is its own, and how far it turns before it touches.</summary>
@@ -381,7 +385,7 @@ public sealed class ClothSimulation : IOwnedData
             at[i].Y = MathF.Max(at[i].Y, ground);
             if (!isFree)
                 foreach (var part in body)
-                    if (chain.IsHair ? part.StopsHair : part.StopsCloth)
+                    if (chain.IsStoppedBy(part))
                         KeepOut(ref at[i], outwards, part, scale, world);
             last = Vector3.Normalize(at[i] - at[i - 1]);
         }

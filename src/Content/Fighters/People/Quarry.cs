@@ -166,7 +166,7 @@ internal static class Quarry
                 });
                 builder.Flame();
                 builder.Coat(.56f, .95f);
-                builder.AddScarf(Accent, Cloth2, 1.08f, 1.0f);
+                builder.AddScarf(Accent, Cloth2, 1.08f, .66f, hangs: true);
                 builder.AddShoulderPlates(Side.Right, Cloth2, Metal, Accent);
             },
         };
