@@ -34,6 +34,9 @@ public sealed class ClothTests
     /// <summary>Of its length: a coat's back may trail behind whoever rushes forwards, but not turn up over him.</summary>
     private const float MostRise = .1f;
 
+    /// <summary>Of its length: scarves that fly in the wind may point upwards a little.</summary>
+    private const float MostFlutter = .35f;
+
     [Fact]
     public void ClothNeitherTearsNorCrossesAndHairNeverFolds()
     {
@@ -70,13 +73,13 @@ public sealed class ClothTests
                     {
                         var fault =
                             chains[i].IsRibbon && Reach(chains[i], world) is var reach and < LeastReach ? $"is a knot of {reach:0.00}"
+                            : chains[i].Parent == Rig.Chest && Upturn(world, chains[i]) is var upturn and > 0
+                                ? $"stands up behind the head by {upturn:0.00}"
                             : chains[i].IsHair || chains[i].IsRibbon ? Folded(chains[i], world)
                             : chains[i].Parent == Rig.Pelvis && Swing(fighter, world, chains[i]) is var swing and > MostSwing
                                 ? $"stands up by {swing:0} degrees"
                             : chains[i].Parent == Rig.Pelvis && Rise(world, chains[i]) is var rise and > MostRise
                                 ? $"is turned up over the back by {rise:0.00}"
-                            : chains[i].Parent == Rig.Chest && Upturn(world, chains[i]) is var upturn and > MostRise
-                                ? $"stands up behind the head by {upturn:0.00}"
                             : chains[i].JoinsNext ? Torn(fighter, world, i)
                             : "";
                         if (fault != "")
@@ -132,8 +135,9 @@ public sealed class ClothTests
         return Steepness(world, chain);
     }
 
-    /// <summary>The same for what hangs from the shoulders of somebody on his feet.</summary>
-    private static float Upturn(Matrix4x4[] world, HangingChain chain) => world[Rig.Chest].M22 < .6f ? 0 : Steepness(world, chain);
+    /// <summary>How much steeper a scarf rises than it may behind somebody on his feet.</summary>
+    private static float Upturn(Matrix4x4[] world, HangingChain scarf) =>
+        world[Rig.Chest].M22 < .6f ? 0 : Steepness(world, scarf) - (scarf.IsRibbon ? MostFlutter : MostRise);
 
     private static float Steepness(Matrix4x4[] world, HangingChain chain)
     {

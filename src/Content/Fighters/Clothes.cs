@@ -427,13 +427,13 @@ public sealed partial class FighterBuilder
             return;
         }
         var knot = neck + Vec(.055f, .020f, -.085f) * Height;
-        Ribbon(knot, Vec(.80f, .06f, -.60f), tailLength, .085f, t => .034f + .050f * MathF.Sin(t * 2.4f), color, tip, chest);
+        Ribbon(knot, Vec(.80f, .06f, -.60f), tailLength, .085f, t => (.034f + .050f * MathF.Sin(t * 2.4f)) * Pointed(t), color, tip, chest);
         Ribbon(
             knot + Vec(-.01f, -.03f, 0) * Height,
             Vec(.66f, -.34f, -.66f),
             tailLength * .74f,
             .070f,
-            t => .032f + .042f * MathF.Sin(t * 2.4f),
+            t => (.032f + .042f * MathF.Sin(t * 2.4f)) * Pointed(t),
             color,
             tip,
             chest,

@@ -178,9 +178,9 @@ public sealed partial class FighterBuilder
                 Sides = 6,
                 Rows = segments * 2,
                 Color = color,
-                ColorAlong = t => t is > .84f and < .93f ? tip : color,
+                ColorAlong = t => t is > .815f and < .88f ? tip : color,
                 CapEnd = true,
-                Section = (t, turns) => Loft.Oval(turns, halfWidth(t) * Height, .011f * Height),
+                Section = (t, turns) => Loft.Oval(turns, halfWidth(t) * Height, .005f * Height),
             }
         );
     }
@@ -203,12 +203,11 @@ public sealed partial class FighterBuilder
                 ColorAlong = t => t is > .74f and < .83f ? tip : color,
                 CapEnd = true,
                 Section = (t, turns) =>
-                    Loft.Oval(
-                        turns,
-                        halfWidth * Mix(.5f, 1, SmoothStep(0, .5f, t)) * Mix(1, .12f, SmoothStep(.84f, 1, t)) * Height,
-                        .004f * Height
-                    ),
+                    Loft.Oval(turns, halfWidth * Mix(.5f, 1, SmoothStep(0, .5f, t)) * Pointed(t) * Height, .004f * Height),
             }
         );
     }
+
+    /// <summary>How wide a band still is at t: its end is no board's.</summary>
+    private static float Pointed(float t) => Mix(1, .12f, SmoothStep(.84f, 1, t));
 }

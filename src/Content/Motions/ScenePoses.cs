@@ -323,8 +323,8 @@ public static class ScenePoses
     public static readonly Pose Sorry = Stand with
     {
         Hips = Vec(.03f, -.02f, 0),
-        Spine = Vec(5, -8, 5),
-        Head = Vec(8, 0, -9),
+        Spine = Vec(0, -8, 5),
+        Head = Vec(-5, 0, -9),
         Expression = Expression.Wink,
         LeftArm = new(Vec(.30f, -.30f, .50f), Vec(.8f, -1, -.2f), Vec(-.2f, 1, .3f), .1f),
         RightArm = new(Vec(.10f, .52f, -.18f), Vec(1, .3f, .1f), Vec(0, 0, 1), .3f),

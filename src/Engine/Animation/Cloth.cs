@@ -66,6 +66,9 @@ public sealed class ClothSimulation : IOwnedData
     /// <summary>How steeply cloth may rise on its own, without a leg that lifts it: over somebody's back it would hide him.</summary>
     private const float Ceiling = -.25f;
 
+    /// <summary>The same for ribbons, which the wind carries: somebody's scarf is not his periscope.</summary>
+    private const float RibbonCeiling = .2f;
+
     /// <summary>Who is on his back as high above the ground as he would stand, flies. Between these shares of it his clothes begin to trail.</summary>
     private const float Low = .75f,
         High = .95f;
@@ -379,8 +382,8 @@ public sealed class ClothSimulation : IOwnedData
             var still = rest[i] - rest[i - 1];
             var length = still.Length();
             way = Within(way, last, turns[i]);
-            if (hangs)
-                way = Below(way, MathF.Max(still.Y / length, Ceiling));
+            if (hangs || chain.IsRibbon)
+                way = Below(way, MathF.Max(still.Y / length, hangs ? Ceiling : RibbonCeiling));
             at[i] = at[i - 1] + way * length;
             at[i].Y = MathF.Max(at[i].Y, ground);
             if (!isFree)
