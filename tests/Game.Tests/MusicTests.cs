@@ -17,7 +17,9 @@ public sealed class MusicTests : GameTests
         game.Enter();
         var recorder = new SoundRecorder(usual);
         game.World.AddService<ISoundMixer>(recorder);
+        // What has begun in the other mixer has to end there first.
         GeneralRoot.Instance.Sounds.PlayBgm(MenuSounds.BgmState.None);
+        game.Wait(static () => !GeneralRoot.Instance.Sounds.IsChanging, "silence");
         GoTo("Home", Menu);
         foreach (var page in new[] { "CharacterTop", "EquipPowerup", "CharacterTop", "Home" })
             GoTo(page, page == "CharacterTop" ? Fighters : Menu);

@@ -21,6 +21,7 @@ internal static class Versus
         HeldPoints = 100,
         RankNames = 16;
     private const int CasualRoom = 20,
+        BeginnersRoom = 21,
         TutorialRoom = 30,
         FirstCupRoom = 40,
         Cups = 3;
@@ -80,7 +81,9 @@ internal static class Versus
 
         for (var rank = 0; rank < Ranks; rank += RanksPerRoom)
             Room(master, rank / RanksPerRoom + 1, Rating, rank, Math.Max(1, rank), rank + RanksPerRoom);
-        Room(master, CasualRoom, Casual, 0, 1, Ranks / 2);
+        // Beginners meet recorded players first: those of their own strength.
+        Room(master, BeginnersRoom, Casual, 0, 1, 2);
+        Room(master, CasualRoom, Casual, RanksPerRoom, 1, Ranks / 2);
         Room(master, TutorialRoom, Tutorial, 0, 1, 1);
         for (var room = 0; room < 4; room++)
             Room(master, FirstCupRoom + room, Tournament, 0, 1 + room * 12, 12 + room * 12, wins: room * 3);

@@ -17,6 +17,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
         Coins = 9029,
         RewardsCame = 555,
         ChangesOnHerPage = 7017;
+    private const float CountTime = .8f;
 
     private sealed record StageTask(string Name, ItemParamData Reward, bool IsDone, bool IsNew);
 
@@ -272,9 +273,15 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
             foreach (var friend in answer.FriendshipPoint)
                 if (Friendship.Reached(DataBaseRoot.Original, friend) is { Count: > 0 } steps)
                     yield return Root.Open<BattleResultFriendshipUp>(dialog => dialog.Setting(friend.CharacterId, steps));
+            var counted = World.Clock.Time;
             if (quib.Active)
+            {
                 quibText.Play(0, CoinsGained);
+                counted += CountTime;
+            }
             yield return new ResultShow(this).Run(rewardItemScrollList.Step());
+            // A touch that came for the last things must not turn the page on them.
+            yield return Wait.Until(() => World.Clock.Time >= counted);
             yield return Root.ItemGetProc(ItemParameter.TAG_STORY_REWARD, isShown: true);
             if (answer.QuibGainInfo.ResultCode == CoinsAtLimit)
                 yield return Root.Notice(

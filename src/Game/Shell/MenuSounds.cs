@@ -121,6 +121,9 @@ public sealed class MenuSounds : Component, ISystemSound
 
     public bool IsPlaying(string cue) => cue != "" && cue == playingCue && cue == wantedCue && !isHeld;
 
+    /// <summary>What was asked for is not heard yet.</summary>
+    public bool IsChanging => isChangeBgm || playingCue != wantedCue;
+
     public void PauseBgm()
     {
         isHeld = true;

@@ -298,6 +298,7 @@ public sealed class BattleCoach : Component
         FreeHands();
         HideGuide();
         Battle.SetPause(false, PauseFlag.All, PauseOwner.Guide);
+        Battle.playerTeam.status.varTeamStatus.triggerMaskFlag = Trigger.Flag.All;
         Protect(false);
         Battle.enemyTeam.status.onChangeStatus -= Harden;
         Play(opponent, partner);
@@ -445,7 +446,7 @@ public sealed class BattleCoach : Component
             if (lesson.IsAttacked && isComing && !isAnswered && MathF.Abs(player.requestMove.X) > MathF.Abs(player.requestMove.Y))
                 scene.Hud.Hands.Controller.OnFlick(player.requestMove);
             if (lesson.IsAttacked)
-                Battle.SetPause(isComing && !isAnswered && scene.Hud.IsHandShown, PauseFlag.Battle, PauseOwner.Guide);
+                WaitForStep(isComing && !isAnswered && scene.Hud.IsHandShown);
             // The hint comes and goes with what it speaks about.
             if (isSaid != (isComing && !isAnswered && scene.Hud.IsHandShown))
             {
@@ -479,8 +480,15 @@ public sealed class BattleCoach : Component
             lesson.Prepare?.Invoke(player);
         }
         player.onReceiveTriggerRequest -= Answer;
-        Battle.SetPause(false, PauseFlag.Battle, PauseOwner.Guide);
+        WaitForStep(false);
         HideGuide();
+
+        // Other touches would be done first, and he would be hit.
+        void WaitForStep(bool isWaiting)
+        {
+            Battle.SetPause(isWaiting, PauseFlag.Battle, PauseOwner.Guide);
+            player.status.varTeamStatus.triggerMaskFlag = isWaiting ? Trigger.Flag.LeftStep | Trigger.Flag.RightStep : Trigger.Flag.All;
+        }
 
         void Answer(Trigger.Type trigger)
         {

@@ -179,6 +179,11 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
 
     protected override void Show()
     {
+        // It still answers, and says what opens it.
+        if (Player.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.PVP_RATING_MATCH))
+            ratingBattleButton.Active(isForce: true);
+        else
+            ratingBattleButton.Disable(isForce: true, isRayActive: true, isLock: true);
         party.Show(Player.party.partyInfo[Player.party.activePartyIndex]);
         popular.Show([.. Player.FamousCharacter.OnlineCharacters.Select(static id => (id, ""))]);
         restrictionAttentionObj.Active = Player.Rating.SyncParam.battleLimits.Count > 0;
