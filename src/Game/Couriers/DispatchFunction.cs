@@ -16,7 +16,6 @@ public static class DispatchFunction
     }
 
     private const int FirstNotice = 3000,
-        FirstSizeName = 4000,
         Anywhere = 2007,
         FirstWindName = 15000;
 
@@ -42,8 +41,6 @@ public static class DispatchFunction
         && FreeSlips.Any(slip =>
             (itemId < 0 || slip.DiId == itemId) && DeliveryTerms.SizeOf(Master, slip.DiId) is { } size && Player.Item.quib >= size.cost_quib
         );
-
-    public static string GetRankText(World world, int rank) => Words.Of(world, Kind.ADV, FirstSizeName + rank);
 
     public static string NameOf(World world, int job) => UserDataRoot.Instance.ItemParameter.GetItemName(ItemCategory.Type.DISPATCH, job);
 
