@@ -480,18 +480,14 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
 
         IEnumerator Steps()
         {
-            var (isOver, isAsked) = (false, true);
+            var isOver = false;
             isResting = true;
-            // Whoever would rather not leave is back at what he was looking at.
-            while (isAsked)
+            yield return rest(isLeft => isOver = isLeft);
+            if (isOver)
             {
-                yield return rest(isLeft => isOver = isLeft);
-                if (!isOver)
-                    break;
                 isOver = false;
                 menu = BattleMenu.Ask(Root.Ui, content, CloseMenu, Leave, GiveUpQuestion);
                 yield return Wait.Until(() => menu == null);
-                isAsked = !isOver;
             }
             isResting = false;
             GoOn();
