@@ -161,6 +161,33 @@ public sealed partial class BalanceTests
             Assert.InRange(results.Sum(static r => r.Evaded) / (float)results.Sum(static r => r.Evaded + r.Struck), .8f, 1);
     }
 
+    /// <summary>Who watches his team play wants to see it fight: nobody waits with full hands while nothing happens.</summary>
+    [Fact]
+    public void AutomaticPlayersSpendWhatTheyHave()
+    {
+        using var world = new PlayerWorld(master: content.Master);
+        var longest = StageBattles(rounds: 1).AsParallel().Select(LongestPause).Max();
+        Assert.InRange(longest, 0, 2.5f);
+
+        static float LongestPause(StageBattle battle)
+        {
+            const float step = 1 / 20f,
+                full = 90;
+            var session = Begin(battle.Party, battle.Others, battle.Seed, battle.Plan);
+            var team = session.Manager.playerTeam;
+            team.inputSource = team.aiController;
+            var (pause, longest) = (0f, 0f);
+            while (!session.HasEnded)
+            {
+                session.Step(step);
+                var isQuiet = new[] { team, team.OpponentTeam }.All(static side => side.status.currentConditionFlag.Has(Condition.General));
+                pause = isQuiet && team.status.availableEnergy > full ? pause + step : 0;
+                longest = Math.Max(longest, pause);
+            }
+            return longest;
+        }
+    }
+
     /// <summary>The first chapter forgives everything, and so do those who fight with somebody who has no party yet.</summary>
     [Fact]
     public void BeginnersWinTheirFirstBattles()

@@ -165,15 +165,15 @@ public static class Plans
         {
             decisionTree = FirstOf(
                 InTurn(SeesToStrikeFirst(50), Do(Interrupt)),
-                InTurn(Sees(80), Do(Evade)),
+                InTurn(Sees(78), Do(Evade)),
                 InTurn(Opening, Do(Punish)),
                 InTurn(If(HealthRate < .35f), Now(Tired)),
                 Now(AiData.InitialAction)
             ),
             behaviorTreeMap = new()
             {
-                [AiData.InitialAction] = InTurn(Try(FirstOf(Finisher, Ability, Patience)), Wait(2, 5)),
-                [Tired] = InTurn(Try(FirstOf(Rest, Finisher, Ability, Patience)), Wait(2, 5)),
+                [AiData.InitialAction] = InTurn(Try(FirstOf(Finisher, Ability, Patience)), Pause),
+                [Tired] = InTurn(Try(FirstOf(Rest, Finisher, Ability, Patience)), Pause),
                 [Interrupt] = FirstOf(AtOnce(Strike), AtOnce(Tap)),
                 [Evade] = InTurn(SideStep, FirstOf(AtOnce(Strike), AtOnce(Special), AtOnce(Shot), Counter)),
                 [Punish] = FirstOf(Special, AnyCard, Combo),
@@ -183,6 +183,10 @@ public static class Plans
             noticePhases = 0,
         };
 
-    /// <summary>Now and then he leaves the next step to his opponent, who may be wrong.</summary>
-    private static Node Patience => OneOf((2, FirstOf(Special, AnyCard)), (1, Combo), (1, Circle(2, 4)));
+    /// <summary>Now and then he leaves the next step to his opponent, who may be wrong, but never with all his energy unspent.</summary>
+    private static Node Patience =>
+        FirstOf(InTurn(IsFresh, FirstOf(Special, AnyCard, Combo)), OneOf((2, FirstOf(Special, AnyCard)), (1, Combo), (1, Circle(2, 4))));
+
+    private static Node Pause => FirstOf(IsFresh, Wait(2, 5));
+    private static Node IsFresh => If(EnergyRate > .8f);
 }

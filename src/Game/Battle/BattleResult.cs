@@ -167,8 +167,9 @@ public sealed class BattleResult : Component
         var dodges = stats.GetCount(Vortan.Battle.Stats.Counter.DodgeSucceeded);
         (Phrase Name, string Value)[] facts =
         [
-            (ui.Of(Texts.Btl.Damage), Text(stats.GetCount(Vortan.Battle.Stats.Counter.SentDamage))),
-            (ui.Of(Texts.Btl.Taken), Text(stats.GetCount(Vortan.Battle.Stats.Counter.ReceivedDamage))),
+            // What was lost: the last blow is often far harder than what is left to fell.
+            (ui.Of(Texts.Btl.Damage), Text(battle.enemyTeam.statsMgr.GetCount(Vortan.Battle.Stats.Counter.ReceivedCertainDamage))),
+            (ui.Of(Texts.Btl.Taken), Text(stats.GetCount(Vortan.Battle.Stats.Counter.ReceivedCertainDamage))),
             // Only a last-moment dodge counts: a nought would deny all others.
             .. dodges > 0 ? [(ui.Of(Texts.Btl.Evaded), Text(dodges))] : Array.Empty<(Phrase, string)>(),
             // The clock stands still in a lesson.
