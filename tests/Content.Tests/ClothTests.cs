@@ -126,11 +126,11 @@ public sealed class ClothTests
         return way;
     }
 
-    /// <summary>How high the end of a skirt's back is above its beginning, as a share of its length, while somebody bends forwards.</summary>
+    /// <summary>How high the end of a skirt's back is above its beginning, as a share of its length, while somebody bends forwards. In a somersault it may.</summary>
     private static float Rise(Matrix4x4[] world, HangingChain chain)
     {
         var pelvis = world[Rig.Pelvis];
-        if (chain.Outwards.Z > -.3f || pelvis.M23 < .3f)
+        if (chain.Outwards.Z > -.3f || pelvis.M23 < .3f || pelvis.M22 < 0)
             return 0;
         return Steepness(world, chain);
     }

@@ -263,6 +263,15 @@ public static partial class BattleStops
         ([16], [4, 22], 8),
     ];
 
+    private static readonly (int[] Own, int[] Other)[] openings =
+    [
+        ([9000, 3, 2], [6, 8, 7]),
+        ([9, 15, 4], [5, 12, 17]),
+        ([4, 20], [10, 16]),
+        ([12, 2, 6], [20, 21, 11]),
+        ([17], [15]),
+    ];
+
     /// <summary>What the camera makes of a fight is judged in films.</summary>
     public static IEnumerable<Stop> Films =>
         [
@@ -298,6 +307,8 @@ public static partial class BattleStops
                             }
                         )
                 ),
+            // How both teams come in: filmed from the first moment, --film 12 --step 24.
+            .. openings.Select(static (pair, i) => new Stop($"enters-{i + 1}", v => WatchWhole(v, pair.Own, pair.Other, i + 1))),
             // White clothes tell whether a place's light is too bright.
             .. Enumerable
                 .Range(1, 8)

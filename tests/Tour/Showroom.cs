@@ -51,6 +51,9 @@ public static class Showroom
         ("falls", "Die", .4f),
         ("lies", "Die", 1),
         ("cheers", "DemoWin", .6f),
+        ("enters", "DemoStart", .14f),
+        ("arrives", "DemoStart", .8f),
+        ("crouches", "ChangeIn", .45f),
     ];
 
     /// <summary>Everything else is switched off while the objects of the scene are looked at.</summary>

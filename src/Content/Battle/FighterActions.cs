@@ -391,8 +391,6 @@ public sealed partial class FighterActions
     private void Comings()
     {
         (float, float, float)[] down = [(0, 0, 0), (.15f, 0, 4.2f), (.9f, 0, 0), (1, 0, 0)];
-        // Low enough to be seen from the first moment: the ring is never empty between two teams.
-        (float, float, float)[] hop = [(0, 0, 0), (.05f, 0, 1.5f), (.9f, 0, 0), (1, 0, 0)];
         Action(80, "ChangeIn")
             .Script(0, 3, new HideCharacter())
             .Go(0, 14, down)
@@ -416,14 +414,8 @@ public sealed partial class FighterActions
             .Label("Out", 6, 7)
             .Go(0, 24, [(0, 0, 0), (1, -5, 3)])
             .Script(20, 24, new HideCharacter());
-        Action(83, "DemoStart")
-            .Go(0, 14, hop)
-            .Motion("DemoStart", head: 0)
-            .Effect(13, 14, "DustBig")
-            .Sound(0, 18)
-            .Sound(13, 19)
+        Land(Action(83, "DemoStart").Motion("DemoStart", head: 0), "DustBig", .8f)
             .Voice(52, Cheer)
-            .Shake(13, 12, .8f)
             .Camera("DemoStartCamera", 0, 110)
             .OnlyFor(TimelineKey.OperatableSide.PlayerAndPlayerSub)
             // After him comes the player's own team, not the player's view.
@@ -474,14 +466,8 @@ public sealed partial class FighterActions
             Roar = 120,
             Joined = Roar + 4;
         Arrive(142, "StandBehind", Joined, Shown, .9f, -1.2f);
-        Action(90, "BossIntroAction")
-            .Go(0, 14, down)
-            .Motion("DemoStart", head: 0)
+        Land(Action(90, "BossIntroAction").Motion("DemoStart", head: 0), "DustBig", 1.2f)
             .Camera("BossIntroCamera", 0, Shown)
-            .Effect(13, 14, "DustBig")
-            .Sound(0, 18)
-            .Sound(13, 19)
-            .Shake(13, 14, 1.2f)
             .Flames(0, Shown, Light)
             .Effect(14, Shown, "Aura", Node.b_C_Pelvis, attached: true)
             .Script(Joined, Shown + 14, Beside(1, "StandBehindLeft"))
@@ -501,14 +487,22 @@ public sealed partial class FighterActions
         Action(93, "MainAbility").Motion("MainAbility").Sound(0, 22).Voice(8, Cheer).Effect(0, 50, "Aura", Node.b_C_Pelvis, attached: true);
     }
 
+    /// <summary>The ground answers whoever falls onto it. Who comes on foot is heard by his steps.</summary>
+    private ActionBuilder Land(ActionBuilder action, string dust, float shake, int from = 0)
+    {
+        if (design.Temper.Entrance.Lands <= 0)
+            return action;
+        var landing = from + (int)MathF.Round(design.Temper.Entrance.Lands * 60);
+        action.Effect(landing, landing + 1, dust);
+        return shake <= 0 ? action : action.Sound(0, 18).Sound(landing, 19).Shake(landing, 13, shake);
+    }
+
     /// <summary>Two actions for those who come in behind their leader, one on either side of him, and leave again.</summary>
     /// <param name="from">Frames of the leader's action, with which theirs runs in step.</param>
     private void Arrive(int id, string name, int from, int until, float aside, float behind)
     {
         foreach (var (i, side, sign) in new[] { (0, "Left", 1), (1, "Right", -1) })
-            Action(id + i, name + side)
-                .Motion("DemoStart", at: from, frames: until - from, head: 0, tail: 0)
-                .Effect(from + 13, from + 14, "Dust")
+            Land(Action(id + i, name + side).Motion("DemoStart", at: from, frames: until - from, head: 0, tail: 0), "Dust", 0, from)
                 .Script(from, until, new LockTeammate { offsetPos = new(sign * aside, 0, behind), offsetRot = new(0, sign * -10, 0) })
                 .Motion("ChangeOut", at: until, fromSeconds: .1f, head: 2)
                 .Go(until, until + 14, leap)

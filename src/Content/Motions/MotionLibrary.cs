@@ -374,15 +374,9 @@ public static class MotionLibrary
     {
         var (g, rest) = (temper.Guard, temper.Rest);
         var won = temper.Triumph.Expression == Expression.Calm ? temper.Triumph with { Expression = Expression.Triumph } : temper.Triumph;
-        yield return Motion.Of(
-            "DemoStart",
-            Leap,
-            (.20f, Landing, Ease.Strike),
-            (.30f, Landing, Ease.Linear),
-            (.40f, rest, Ease.Sine),
-            (.70f, rest, Ease.Linear),
-            (.34f, g, Ease.Sine)
-        );
+        yield return temper.Entrance.Into(g, "DemoStart");
+        // Whoever has come to stay is looked at for as long as one likes.
+        yield return Breathing("Arrived", temper.Entrance.Look, temper);
         yield return Motion.Of(
             "DemoWin",
             g,

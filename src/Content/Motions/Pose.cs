@@ -70,6 +70,15 @@ public sealed record Pose
         return direction * Mix(lengthA, lengthB, t);
     }
 
+    /// <summary>The whole body elsewhere, in leg lengths to its left, up and front.</summary>
+    public Pose Moved(Vector3 way) =>
+        this with
+        {
+            Hips = Hips + way,
+            LeftLeg = LeftLeg with { Ankle = LeftLeg.Ankle + way },
+            RightLeg = RightLeg with { Ankle = RightLeg.Ankle + way * Vec(-1, 1, 1) },
+        };
+
     public Pose Mirrored()
     {
         static Vector3 Flip(Vector3 degrees) => Vec(degrees.X, -degrees.Y, -degrees.Z);

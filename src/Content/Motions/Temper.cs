@@ -19,6 +19,7 @@ public sealed record Temper
     public Pose Rest { get; init; } = Proud;
     public Pose Greeting { get; init; } = Wave;
     public Pose Triumph { get; init; } = Victory;
+    public Entrance Entrance { get; init; } = Entrances.Punctual;
     public Pose Shot { get; init; } = EnergyShot;
 
     /// <summary>The face with which power is gathered: what the camera sees closest.</summary>
@@ -54,6 +55,7 @@ public sealed record Temper
         Blows = [(HookWindUp, Hook), (GuardHeavy, Ram), (HammerWindUp, Hammer)],
         Finish = (HammerWindUp, Hammer),
         Finale = Finale.Quake,
+        Entrance = Entrances.Rock,
         Rest = ArmsFolded,
         Breath = 1.9f,
         Bounce = .8f,
@@ -72,6 +74,7 @@ public sealed record Temper
         Rest = Think,
         Greeting = Bow,
         Triumph = Proud,
+        Entrance = Entrances.Courtesy,
         Breath = 1.7f,
         Bounce = .6f,
         Sway = .7f,
@@ -88,6 +91,7 @@ public sealed record Temper
         Finish = (Vanish, DropKick),
         Finale = Finale.Meteor,
         Triumph = Cheer,
+        Entrance = Entrances.Dance,
         Resolve = Expression.Triumph,
         Breath = .8f,
         Bounce = 2.6f,
@@ -102,6 +106,7 @@ public sealed record Temper
         Blows = [(RakeWindUp, Rake), (Vanish, Sweep), (KickWindUp, Kick)],
         Finish = (RakeWindUp, Rake),
         Finale = Finale.Rush,
+        Entrance = Entrances.Whisper,
         Rest = ArmsFolded,
         Resolve = Expression.Triumph,
         Breath = 1.5f,

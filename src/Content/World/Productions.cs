@@ -121,9 +121,10 @@ public static class Productions
         {
             name = name,
             prompt = HudType.Swipe,
+            // The kite stands free between the courier and the edge, beside every button.
             eye = new(-1.6f, .7f, 5),
-            look = new(.45f, 2.05f, 0),
-            lens = 42,
+            look = new(.2f, 1.95f, 0),
+            lens = 54,
             kite = 2.4f,
             wind = wind,
             sound = Pull,

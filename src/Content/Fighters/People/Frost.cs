@@ -45,7 +45,7 @@ internal static class Frost
                 Muscle = .4f,
             },
             Face = Faces.Owl with { Iris = 0x7CC0EC, IrisSize = .74f, Lashes = .4f, Flicks = 0 },
-            Temper = Temper.Elegant,
+            Temper = Temper.Elegant with { Entrance = Entrances.Footnote },
             Portrait = ScenePoses.Hush with { Expression = Expression.Calm },
             Dress = builder =>
             {

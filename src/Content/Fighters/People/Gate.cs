@@ -203,7 +203,7 @@ internal static class Gate
                 Pride = Mouth.Laugh,
             },
             Headroom = .03f,
-            Temper = Temper.Sly with { Triumph = ScenePoses.Signal },
+            Temper = Temper.Sly with { Triumph = ScenePoses.Signal, Entrance = Entrances.Flare },
             Dress = builder =>
             {
                 builder.AddHead();

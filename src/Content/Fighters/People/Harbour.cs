@@ -71,6 +71,7 @@ internal static class Harbour
                 Bust = .5f,
             },
             Face = Faces.Swallow with { Iris = 0x1FB08C, Mark = 0xB6E31C },
+            Temper = Temper.Steady with { Entrance = Entrances.Swallow },
             Dress = builder =>
             {
                 builder.AddHead();
@@ -208,7 +209,7 @@ internal static class Harbour
                 Mark = 0x2FC9C0,
                 Marks = FaceMark.Freckles | FaceMark.Gap,
             },
-            Temper = Temper.Lively,
+            Temper = Temper.Lively with { Entrance = Entrances.ThisWay },
             Portrait = ScenePoses.Eager,
             Dress = builder =>
             {
@@ -279,7 +280,7 @@ internal static class Harbour
                 Marks = FaceMark.Freckles,
                 Rest = new(.96f, -.45f, .45f, 1.05f, Mouth.Soft, Skew: .3f),
             },
-            Temper = Temper.Lively,
+            Temper = Temper.Lively with { Entrance = Entrances.Tumble },
             Portrait = ScenePoses.Eager,
             Dress = builder =>
             {
@@ -414,7 +415,7 @@ internal static class Harbour
                 Marks = FaceMark.Gap,
                 Rest = new(.84f, .3f, .15f, 1, Mouth.Grin, .15f, Skew: .4f),
             },
-            Temper = Temper.Sly with { Triumph = ScenePoses.Twirl },
+            Temper = Temper.Sly with { Triumph = ScenePoses.Twirl, Entrance = Entrances.Dive },
             Dress = builder =>
             {
                 builder.AddHead();
@@ -513,7 +514,7 @@ internal static class Harbour
             },
             Face = Faces.Loaf with { Iris = 0xB5702F, Fullness = .6f, Marks = FaceMark.Dimples },
             Headroom = .17f,
-            Temper = Temper.Heavy with { Triumph = ScenePoses.Happy },
+            Temper = Temper.Heavy with { Triumph = ScenePoses.Happy, Entrance = Entrances.Host },
             Portrait = ScenePoses.Happy with { Expression = Expression.Smile },
             Dress = builder =>
             {

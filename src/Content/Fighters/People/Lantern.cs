@@ -47,7 +47,7 @@ internal static class Lantern
                 Forearm = 1.15f,
             },
             Face = new FaceStyle { VisorGlow = 0xFF9AD2 },
-            Temper = Temper.Sly with { Triumph = ScenePoses.TurnAway },
+            Temper = Temper.Sly with { Triumph = ScenePoses.TurnAway, Entrance = Entrances.Challenge },
             Portrait = ScenePoses.HandOnHeart,
             Dress = builder =>
             {
@@ -121,7 +121,7 @@ internal static class Lantern
                 Waist = .86f,
             },
             Face = Faces.Lion with { Iris = 0xE8A020, EyeHeight = 3.6f, Fold = .9f, Shadow = 0xD89A3C, Lips = 0x7A2740, Mark = 0xFFC65C },
-            Temper = Temper.Elegant with { Triumph = ScenePoses.Signal with { Expression = Expression.Joy } },
+            Temper = Temper.Elegant with { Triumph = ScenePoses.Signal with { Expression = Expression.Joy }, Entrance = Entrances.Sunrise },
             Portrait = ScenePoses.HandOnHeart with { Expression = Expression.Smile },
             Dress = builder =>
             {
@@ -255,7 +255,7 @@ internal static class Lantern
                 MouthWidth = 2.6f,
                 Rest = new(1, -.5f, .4f, 1.08f, Mouth.Soft),
             },
-            Temper = Temper.Lively,
+            Temper = Temper.Lively with { Entrance = Entrances.Curtsy },
             Portrait = ScenePoses.Eager,
             Dress = builder =>
             {

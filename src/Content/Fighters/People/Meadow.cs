@@ -329,7 +329,7 @@ internal static class Meadow
                 MouthWidth = 2.1f,
                 Rest = new(.36f, -.9f, .5f, 1, Mouth.Round),
             },
-            Temper = Temper.Elegant with { Triumph = ScenePoses.Stretch },
+            Temper = Temper.Elegant with { Triumph = ScenePoses.Stretch, Entrance = Entrances.Yawn },
             Portrait = ScenePoses.Hush,
             Dress = builder =>
             {

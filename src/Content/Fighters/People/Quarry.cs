@@ -154,7 +154,7 @@ internal static class Quarry
                 Pride = Mouth.Soft,
             },
             Portrait = ScenePoses.FistInPalm,
-            Temper = Temper.Steady with { Triumph = ScenePoses.Sorry },
+            Temper = Temper.Steady with { Triumph = ScenePoses.Sorry, Entrance = Entrances.Pardon },
             Dress = builder =>
             {
                 builder.AddHead();

@@ -202,15 +202,14 @@ public sealed class FighterEntrance : Component
         tall += Math.Max(0, TallNow - tall) * (1 - MathF.Exp(-5 * seconds));
         var sway = new Vector3(.45f * MathF.Sin(lived * .35f), .06f * MathF.Sin(lived * .5f), 0);
         pier.Show(arrived with { Eye = arrived.Eye * tall + sway, At = arrived.At * tall });
+        // He stays as he came, until somebody leads him on.
         if (
             pier.figure.Animator is { } animator
             && animator.Exists()
             && animator.StateName() == "DemoStart"
-            && animator.NormalizedTime() > .62f
+            && animator.NormalizedTime() > .72f
         )
-            pier.Act("HomeCheer");
-        else if (pier.figure.Animator is { } cheering && cheering.Exists() && cheering.StateName() == "HomeCheer" && cheering.IsOver())
-            pier.Act("HomeIdle");
+            pier.Act("Arrived");
     }
 
     private void Burst(Color color, int rarity)
