@@ -74,12 +74,8 @@ public sealed unsafe class Renderer : IPhotographer
         var canvases = CanvasList.Of(world).InOrder;
 
         foreach (var camera in view.Cameras)
-            if (camera.Target is { } target)
-            {
-                DrawScaled(camera, view, surfaces.Of(target), target.Samples > 1 ? Samples : 1, 1);
-                if (target.Samples > 1 && Samples == 1)
-                    filters.Apply(silhouettes, surfaces.Of(target), new(0, 0, target.Width, target.Height));
-            }
+            if (camera.Target is { } target && !Keeps(view, target))
+                DrawTarget(camera, view, target);
         for (var i = 0; i < canvases.Count; i++)
             if (canvases[i].Target is { } target)
                 DrawCanvas(canvases[i], surfaces.Of(target));
@@ -201,6 +197,24 @@ public sealed unsafe class Renderer : IPhotographer
         }
         device.Copy(picture.Framebuffer, whole, frozen.Framebuffer, whole);
         frozenBelow = veil;
+    }
+
+    /// <summary>Slow machines draw calm pictures every second time, in turns, so that lists and buttons follow the finger.</summary>
+    private bool Keeps(SceneView view, RenderTarget target)
+    {
+        if (!view.IsSlow || !target.IsCalm)
+            return false;
+        var surface = surfaces.Of(target);
+        return (frame + surface.Framebuffer) % 2 == 0 && surface.PaintedIn is { } last && last != frame;
+    }
+
+    private void DrawTarget(Camera camera, SceneView view, RenderTarget target)
+    {
+        var surface = surfaces.Of(target);
+        DrawScaled(camera, view, surface, target.Samples > 1 ? Samples : 1, 1);
+        if (target.Samples > 1 && Samples == 1)
+            filters.Apply(silhouettes, surface, new(0, 0, target.Width, target.Height));
+        surface.PaintedIn = frame;
     }
 
     private void DrawCanvas(Canvas canvas, Surface target)

@@ -48,6 +48,9 @@ internal sealed unsafe class Surface : IDisposable
     public bool HasDepth { get; }
     public int Samples { get; }
 
+    /// <summary>The frame in which a camera last drew into it.</summary>
+    public int? PaintedIn { get; set; }
+
     /// <summary>Trades colours with another surface of this size; each keeps its depth. Filters read the picture without copying it.</summary>
     public void SwapColors(Surface other)
     {

@@ -80,6 +80,9 @@ public sealed class RenderTarget(string name, int width, int height, bool hasDep
     public bool HasDepth { get; } = hasDepth;
     public int Samples { get; init; } = 1;
 
+    /// <summary>What it shows moves little: slow machines may draw it every second time.</summary>
+    public bool IsCalm { get; init; }
+
     /// <summary>Nobody sees it, and it is drawn anew before anybody does: its memory may go meanwhile.</summary>
     public bool IsResting { get; set; }
 }

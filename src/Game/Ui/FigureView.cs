@@ -248,10 +248,12 @@ public sealed class FigureView : Component
     {
         if (Owner.GetInParents<Canvas>() is not { } canvas)
             return;
+        var view = SceneView.Of(World);
         // In a small window thin lines and the steps of light need more pixels than it has.
+        var finer = view.IsSlow ? 1.5f : 2;
         var scale =
-            (FillsScreen ? canvas.Scale : Math.Max(canvas.Scale, Math.Min(1, canvas.Scale * 2)))
-            * SceneView.Of(World).ScaleFor(canvas.Scale * canvas.Size.Y);
+            (FillsScreen ? canvas.Scale : Math.Max(canvas.Scale, Math.Min(1, canvas.Scale * finer)))
+            * view.ScaleFor(canvas.Scale * canvas.Size.Y);
         var size = new Vector2(MathF.Round(Owner.Rect.Width * scale), MathF.Round(Owner.Rect.Height * scale));
         // While somebody drags the window's edge, the old picture is stretched.
         var rests = size == lastSize;
@@ -263,7 +265,7 @@ public sealed class FigureView : Component
             || (Picture.Source is { } target && target.Width == (int)size.X && target.Height == (int)size.Y)
         )
             return;
-        Camera.Target = Picture.Source = new RenderTarget("figure", (int)size.X, (int)size.Y) { Samples = 4 };
+        Camera.Target = Picture.Source = new RenderTarget("figure", (int)size.X, (int)size.Y) { Samples = 4, IsCalm = !FillsScreen };
     }
 
     /// <summary>Under another page, or a veil that keeps its picture, a fighter would cost as much as all the rest.</summary>
