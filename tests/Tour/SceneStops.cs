@@ -15,6 +15,8 @@ internal static class SceneStops
 {
     public static IEnumerable<Stop> All =>
         [
+            new("scene-faces", static v => SceneFaces.Check(v)),
+            new("scene-threes", static v => SceneFaces.Check(v, 10301, 10302, 30702, 1_040_101, 1_040_201, 1_040_301)),
             // For a film of the way there.
             new(
                 "scene-way",

@@ -32,17 +32,20 @@ internal static class CutScenes
                 ),
         ];
 
-    /// <summary>The player's friends stand on the left, whoever meets them on the right. The numbers say so to the program.</summary>
+    /// <summary>
+    /// The player's friends stand on the left, whoever meets them on the right. The numbers say so to the program. The wind blows hair and
+    /// scarves to the right: there, everybody stands before his neighbour's, and no speaker comes before him.
+    /// </summary>
     private static readonly string[][] layers =
     [
         // name, group, x, y, order, side, mask alone, mask with others
         ["back", "Bg", "0", "0", "0", "0", "", ""],
-        ["left", "Character", "-216", "0", "12", "8", "Middle", "Middle"],
-        ["farleft", "Character", "-375", "0", "10", "1", "Middle", "Small"],
-        ["right", "Character", "216", "0", "12", "4096", "Middle", "Middle"],
-        ["farright", "Character", "375", "0", "10", "1024", "Middle", "Small"],
-        ["middle", "Character", "0", "0", "11", "512", "Large", "Middle"],
-        ["front", "Sprite", "0", "0", "50", "0", "", ""],
+        ["farleft", "Character", "-375", "0", "30", "1", "Middle", "Small"],
+        ["left", "Character", "-216", "0", "60", "8", "Middle", "Middle"],
+        ["middle", "Character", "0", "0", "90", "512", "Large", "Middle"],
+        ["right", "Character", "216", "0", "120", "4096", "Middle", "Middle"],
+        ["farright", "Character", "375", "0", "150", "1024", "Middle", "Small"],
+        ["front", "Sprite", "0", "0", "200", "0", "", ""],
     ];
 
     private static StoryDemoMasterData Master =>
@@ -82,7 +85,7 @@ internal static class CutScenes
                 new() { maskName = "Default", size = new(1080, 1740) },
                 new() { maskName = "Large", size = new(1080, 1800) },
                 new() { maskName = "Middle", size = new(1080, 1740) },
-                new() { maskName = "Small", size = new(990, 1590) },
+                new() { maskName = "Small", size = new(1080, 1740) },
             ],
             settingData = new()
             {

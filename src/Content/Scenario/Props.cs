@@ -7,7 +7,7 @@ namespace Vortan.Content.Scenario;
 /// <summary>Things that people in scenes show each other, on a card that everybody can see.</summary>
 internal static class Props
 {
-    private const int Size = 400;
+    private const int Size = 340;
 
     public static Sprite Draw(string name)
     {
@@ -18,7 +18,7 @@ internal static class Props
             Size + 60,
             p =>
             {
-                using var card = Shapes.Kite(Shapes.Area(30, 30, Size, Size), 70);
+                using var card = Shapes.Kite(Shapes.Area(30, 30, Size, Size), 60);
                 p.Shadow(card, 14, 18, .45f);
                 p.Fill(card, (Tint.Paper, 0xE4DAF6));
                 var middle = (Size + 60) / 2f;

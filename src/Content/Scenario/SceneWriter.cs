@@ -1,4 +1,6 @@
 using System.Globalization;
+using Vortan.Content.Fighters;
+using Vortan.Content.Motions;
 using Vortan.Content.Pictures;
 using Vortan.Content.Stages;
 using Vortan.Content.World;
@@ -16,7 +18,9 @@ internal sealed class SceneWriter
     private const int EventNames = 3000;
     private const string Narrator = "",
         MusicId = "1",
-        PlaceId = "91";
+        PlaceId = "91",
+        // Between chins and keys.
+        PropHeight = "-290";
 
     private static readonly string[] columns =
     [
@@ -41,6 +45,7 @@ internal sealed class SceneWriter
         textures = Sheet(ScenarioSettings.TextureSheet, "Label", "FileType", "Id", "FaceNo", "Color", "Y");
     private readonly HashSet<string> known = [];
     private readonly Dictionary<string, string> looks = [];
+    private readonly Dictionary<string, (ArmPose, ArmPose)?> held = [];
     private bool isCaptioned;
 
     public StoryDemoScenarioData Data { get; }
@@ -146,9 +151,11 @@ internal sealed class SceneWriter
                 break;
             case ["leave", var who]:
                 Row("CharacterOff", who, arg6: ".3");
+                held.Remove(who);
                 break;
             case ["leave"]:
                 Row("CharacterOff", arg6: ".3");
+                held.Clear();
                 break;
             case ["mood", var who, .. var how]:
                 Row("Character", who, Pattern(who, how));
@@ -182,7 +189,7 @@ internal sealed class SceneWriter
             case ["show", var thing]:
                 if (known.Add($"prop {thing}"))
                 {
-                    textures.rows.Add([thing, "Prop", thing, "", "", "-70"]);
+                    textures.rows.Add([thing, "Prop", thing, "", "", PropHeight]);
                     Data.sprites.Add(new() { spriteId = thing, sprite = Props.Draw(thing) });
                 }
                 Row("Sprite", thing, thing, arg6: ".2");
@@ -292,6 +299,7 @@ internal sealed class SceneWriter
             else
                 throw new InvalidDataException($"Scene {scene.Id}: {who} cannot be '{word}'.");
         }
+        pose = UnlikeOthers(who, pose);
         var pattern = $"{face}-{pose}";
         var id = Cast.Get(who).Id;
         if (!Data.modelCharaIds.Contains(id))
@@ -299,6 +307,28 @@ internal sealed class SceneWriter
         if (known.Add($"{who}/{pattern}"))
             people.rows.Add([who, pattern, $"<language=CHARACTER_NAME:{id}>", "Character", $"{id}", $"{(int)face}", $"{(int)pose}"]);
         return looks[who] = pattern;
+    }
+
+    /// <summary>Two who hold themselves alike look like one person twice: the second finds another way to stand, with the same face.</summary>
+    private CharacterPose UnlikeOthers(string who, CharacterPose pose)
+    {
+        held.Remove(who);
+        if (HowHeld(who, pose) is { } arms && held.ContainsValue(arms))
+            pose = quiet.FirstOrDefault(other => !held.ContainsValue(HowHeld(who, other)), pose);
+        held[who] = HowHeld(who, pose);
+        return pose;
+    }
+
+    /// <summary>Ways to stand that fit any words.</summary>
+    private static readonly CharacterPose[] quiet = [CharacterPose.Calm, CharacterPose.Serious, CharacterPose.Happy, CharacterPose.Sad];
+
+    /// <summary>What somebody does with his arms in this mood; null when he does more than stand.</summary>
+    private static (ArmPose, ArmPose)? HowHeld(string who, CharacterPose pose)
+    {
+        var motion = pose == CharacterPose.Calm ? "HomeIdle" : $"Talk{pose}";
+        return MotionLibrary.For(Roster.Get(who).Temper).FirstOrDefault(other => other.Name == motion)?.Keys[0].Pose is { } body
+            ? (body.LeftArm, body.RightArm)
+            : null;
     }
 
     /// <summary>People are heard when something moves them; a sound for every line would tire.</summary>

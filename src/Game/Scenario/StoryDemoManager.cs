@@ -24,6 +24,7 @@ public static class StoryDemoManager
         var engine = graphics.Add(new ScenarioEngine { Graphics = graphics.Add(new GraphicManager { Create = CreateCustom }) });
         engine.Sounds = new StoryDemoSoundManagerSystem(soundPlayer, label => ScenarioSound.Find(label, engine.Settings));
         engine.Parser.Custom = CustomCommandManager.CreateCustomCommand;
+        graphics.Add(new Company { Graphics = engine.Graphics });
         return engine;
     }
 

@@ -205,8 +205,8 @@ public sealed partial class OpeningFilm
             new(
                 "FestivalRing",
                 2,
-                new(.5f, .5f, 4.6f, 0, 3.4f, 0, 46),
-                new(.1f, .8f, 3.9f, 0, 1.45f, 0, 44),
+                new(.5f, .6f, 4.6f, 0, 1.75f, 0, 46),
+                new(.1f, .8f, 3.5f, 0, 1.42f, 0, 42),
                 new Actor(Maro, "HomeIdle", new(-.55f, 0, 0), 20) { Face = Expression.Surprise },
                 new Actor(Kesh, "HomeIdle", new(.55f, 0, -.1f), -20)
             )

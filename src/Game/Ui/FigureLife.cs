@@ -20,8 +20,8 @@ public sealed class FigureLife : Component
     public required Figure Figure { get; init; }
     public required Transform Head { get; init; }
 
-    /// <summary>Where the player's eyes are.</summary>
-    public required Transform Viewer { get; init; }
+    /// <summary>Whom he looks at: mostly the player.</summary>
+    public required Transform Viewer { get; set; }
 
     // Hair and scarves follow the head, so it turns first.
     public override int Stage => Engine.Stage.Default - 1;

@@ -67,7 +67,7 @@ public abstract class GraphicObject : Component
     }
 
     /// <summary>Goes over to another place on the screen.</summary>
-    internal void MoveTo(GraphicLayer layer)
+    protected internal virtual void MoveTo(GraphicLayer layer)
     {
         var way = Layer.Owner.Rect.AnchoredPosition - layer.Owner.Rect.AnchoredPosition;
         var home = Owner.Rect.AnchoredPosition;

@@ -43,7 +43,8 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
         MaskChangeTime = .1f,
         FocusScale = 1.035f,
         FocusTime = .16f,
-        TurnToOthers = 24;
+        TurnToOthers = 24,
+        TurnSoftness = 6;
 
     /// <summary>What is played once, if anything, and what follows.</summary>
     private static (string Once, string Then) Motion(CharacterPose pose) =>
@@ -61,12 +62,14 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
         };
 
     private FigureView view = null!;
+    private SceneObject? interest;
     private Routine? sizing;
     private SceneObject? emotionObj;
     private int characterId = -1;
     private string ownMask = Default;
     private Expression face;
     private CharacterPose pose;
+    private float side;
 
     public string Pattern { get; private set; } = "";
     public MaskData MaskData { get; private set; } = null!;
@@ -79,13 +82,31 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
     {
         get
         {
-            if (view.Animator is not { } body || !body.Exists() || body.Owner.FindDeep("b_C_Head") is not { } head)
+            if (Seen("b_C_Head", new(0, .16f, 0)) is not { } place)
                 return new(0, MaskData.size.Y / 3);
-            view.Camera.Aspect = MaskData.size.X / MaskData.size.Y;
-            var place = view.Camera.WorldToViewport(head.Transform.Position + new Vector3(0, .16f, 0));
-            return (new Vector2(place.X, place.Y) - new Vector2(.5f)) * MaskData.size
+            return (place - new Vector2(.5f)) * MaskData.size
                 + new Vector2((GetLayerId(Layer) & (int)LayerId.PlayerAll) != 0 ? 190 : -190, 130);
         }
+    }
+
+    /// <summary>Where a bone of his, or a place beside it, is seen in the canvas; null until he is there.</summary>
+    public Vector2? PlaceOf(string bone, Vector3 beside = default)
+    {
+        if (Seen(bone, beside) is not { } share)
+            return null;
+        var box = view.Owner.Rect.Box;
+        var place = view.Transform.TransformPoint(new(box.Min + box.Size * share, 0));
+        return new(place.X, place.Y);
+    }
+
+    /// <summary>In shares of his picture.</summary>
+    private Vector2? Seen(string bone, Vector3 beside)
+    {
+        if (view.Animator is not { } body || !body.Exists() || body.Owner.FindDeep(bone) is not { } joint)
+            return null;
+        view.Camera.Aspect = MaskData.size.X / MaskData.size.Y;
+        var place = view.Camera.WorldToViewport(joint.Transform.Position + beside);
+        return new(place.X, place.Y);
     }
 
     public static int GetLayerId(GraphicLayer? layer) => layer?.Setting.Int("SettingLayerId", 0) ?? 0;
@@ -130,18 +151,38 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
             return;
         }
         characterId = id;
-        // He turns a little towards whom he talks to.
-        var turn =
-            (GetLayerId(Layer) & (int)LayerId.OtherCenter) != 0 ? 0
-            : (GetLayerId(Layer) & (int)LayerId.PlayerAll) != 0 ? TurnToOthers
-            : -TurnToOthers;
         Run(Steps());
 
         IEnumerator Steps()
         {
-            yield return view.Show(id, Motion(pose).Then, turn);
+            yield return view.Show(id, Motion(pose).Then, side * TurnToOthers);
             Behave();
         }
+    }
+
+    /// <summary>His layer brings him there: <see cref="Company"/> leads it.</summary>
+    protected override void MoveTo(GraphicLayer layer)
+    {
+        (layer.Owner.Rect.AnchoredPosition, layer.Transform.LocalScale) = (Layer.Owner.Rect.AnchoredPosition, Layer.Transform.LocalScale);
+        Owner.SetParent(layer.Owner, keepWorld: false);
+    }
+
+    /// <summary>Turns a little towards the others.</summary>
+    /// <param name="towards">Where they are: -1 to the left, 1 to the right.</param>
+    /// <param name="isListening">He looks at them, too, and not at us.</param>
+    public void Attend(float towards, bool isListening)
+    {
+        side = towards;
+        if (view.Animator is not { } body || !body.Exists() || body.Owner.Get<FigureLife>() is not { } life)
+            return;
+        body.Transform.LocalRotation = Quaternion.Slerp(
+            body.Transform.LocalRotation,
+            Turn.Degrees(0, side * TurnToOthers, 0),
+            1 - MathF.Exp(-TurnSoftness * World.Clock.Delta)
+        );
+        interest ??= new SceneObject("interest", view.Camera.Owner.Parent!);
+        interest.Transform.LocalPosition = new(side * Distance, Middle, Distance);
+        life.Viewer = isListening ? interest.Transform : view.Camera.Transform;
     }
 
     private void Behave()

@@ -1,0 +1,137 @@
+using Vortan.Content;
+using Vortan.Content.Pack;
+using Vortan.Engine;
+using Vortan.Engine.UI;
+using Vortan.Game.Scenario;
+using Vortan.Game.Shell;
+using Vortan.Game.Widgets;
+using Vortan.Scenario.Graphics;
+using Vortan.Scenario.Play;
+using Vortan.Tests;
+
+namespace Vortan.Tour;
+
+/// <summary>Reads all scenes of the stories to their ends, and measures on each page that nothing hides a face.</summary>
+internal static class SceneFaces
+{
+    private const float HalfWidth = 540,
+        // In metres.
+        Face = .11f,
+        Hair = .19f,
+        Limb = .07f;
+
+    private static readonly string[] limbs =
+    [
+        "b_C_Chest",
+        .. new[] { "L", "R" }.SelectMany(static side =>
+            new[] { $"b_{side}_Arm1", $"b_{side}_Arm2", $"b_{side}_Hand", $"h_{side}_Middle1" }
+        ),
+    ];
+
+    /// <param name="pictures">The scenes of which each page becomes a picture, beside all pages with a fault.</param>
+    public static void Check(Visitor v, params int[] pictures)
+    {
+        const string Scenario = "storydemo/scenario/storydemoscenariodata_";
+        var faults = new List<string>();
+        int[] scenes =
+        [
+            .. BundleRecipe
+                .All(new ContentPack())
+                .Where(static recipe => recipe.Name.StartsWith(Scenario, StringComparison.Ordinal))
+                .Select(static recipe => int.Parse(recipe.Name[Scenario.Length..]))
+                .Where(static id => id != 99901),
+        ];
+        foreach (var id in pictures.Length > 0 ? pictures : scenes)
+            Read(v, id, pictures.Contains(id), faults);
+        if (faults.Count > 0)
+            throw new InvalidOperationException(string.Join('\n', faults));
+    }
+
+    private static void Read(Visitor v, int id, bool isPictured, List<string> faults)
+    {
+        v.HearsScenes = false;
+        v.Open("StoryList");
+        v.HearsScenes = true;
+        using var _ = v.Host.World.Enter();
+        var isOver = false;
+        MainDemoPlay.Play(SceneRoot.Instance, id, () => isOver = true);
+        v.Until(static () => SceneRoot.Instance.currentScene is StoryDemo { isSceneEnable: true }, $"scene {id}");
+        var scene = (StoryDemo)SceneRoot.Instance.currentScene!;
+        var page = scene.ScenarioEngineStarter.Engine.Page;
+        for (var number = 1; ; number++)
+        {
+            v.Until(
+                () =>
+                {
+                    if (scene.choices.Exists() && scene.choices.AllInChildren<ButtonExpansion>().FirstOrDefault() is { } answer)
+                        answer.OnPointerClick(new PointerEvent(0));
+                    return isOver || page.Status == PageStatus.Waiting;
+                },
+                $"page {number} of {id}"
+            );
+            if (isOver)
+                return;
+            for (var i = 0; i < 50; i++)
+                v.Host.World.Step(1 / 60f);
+            var found = Faults(scene.ScenarioEngineStarter.Engine.Graphics).Select(fault => $"{id}-{number}: {fault}").ToArray();
+            faults.AddRange(found);
+            if (isPictured || found.Length > 0)
+                Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"page-{id}-{number:00}.png"));
+            v.Until(
+                () =>
+                {
+                    page.Touch();
+                    return isOver || page.Status != PageStatus.Waiting;
+                },
+                "the next page"
+            );
+        }
+    }
+
+    private readonly record struct Disc(Vector2 Middle, float Radius)
+    {
+        public bool Meets(Disc other) => (Middle - other.Middle).Length() < Radius + other.Radius;
+    }
+
+    private static IEnumerable<string> Faults(GraphicManager graphics)
+    {
+        var people = graphics
+            .In(GraphicGroup.Character)
+            .OfType<AdvGraphicObjectCharacter>()
+            .OrderBy(static person => person.Layer.Owner.SiblingIndex)
+            .ToArray();
+        foreach (var (i, person) in people.Index())
+        {
+            if (Part(person, "b_C_Head", Face) is not { } face)
+                continue;
+            if (MathF.Abs(face.Middle.X) + face.Radius > HalfWidth)
+                yield return $"{person.Owner.Name} is cut off at {face.Middle.X:0}";
+            foreach (var other in people[(i + 1)..])
+                if (Part(other, "b_C_Head", Hair) is { } hair && hair.Meets(face))
+                    yield return $"{other.Owner.Name}'s head is before {person.Owner.Name}'s";
+                else if (limbs.FirstOrDefault(limb => Part(other, limb, Limb) is { } part && part.Meets(face)) is { } limb)
+                    yield return $"{other.Owner.Name}'s {limb} is before {person.Owner.Name}'s face";
+            foreach (var thing in graphics.In(GraphicGroup.Sprite).OfType<PropGraphic>().Select(static prop => prop.Owner))
+                if (Covers(thing.Rect, face))
+                    yield return $"{thing.Name} is before {person.Owner.Name}'s face";
+            foreach (var mark in people.SelectMany(static other => other.Owner.AllInChildren<StoryDemoEmotion>()))
+                if (Covers(mark.Owner.Rect, face))
+                    yield return $"{mark.Owner.Parent!.Parent!.Name}'s mark is before {person.Owner.Name}'s face";
+        }
+    }
+
+    private static Disc? Part(AdvGraphicObjectCharacter person, string bone, float radius)
+    {
+        var up = bone == "b_C_Head" ? new Vector3(0, .13f, 0) : default;
+        return person.PlaceOf(bone, up) is { } middle && person.PlaceOf(bone, up + new Vector3(0, radius, 0)) is { } edge
+            ? new(middle, (edge - middle).Length())
+            : null;
+    }
+
+    private static bool Covers(RectTransform thing, Disc face)
+    {
+        var (low, high) = (thing.TransformPoint(new(thing.Box.Min, 0)), thing.TransformPoint(new(thing.Box.Max, 0)));
+        var nearest = Vector2.Clamp(face.Middle, new(low.X, low.Y), new(high.X, high.Y));
+        return (nearest - face.Middle).Length() < face.Radius;
+    }
+}
