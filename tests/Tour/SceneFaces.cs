@@ -14,6 +14,7 @@ namespace Vortan.Tour;
 /// <summary>Reads all scenes of the stories to their ends, and measures on each page that nothing hides a face.</summary>
 internal static class SceneFaces
 {
+    private const int LongestPage = 90;
     private const float HalfWidth = 540,
         // In metres.
         Face = .11f,
@@ -67,7 +68,8 @@ internal static class SceneFaces
                         answer.OnPointerClick(new PointerEvent(0));
                     return isOver || page.Status == PageStatus.Waiting;
                 },
-                $"page {number} of {id}"
+                $"page {number} of {id}",
+                LongestPage
             );
             if (isOver)
                 return;

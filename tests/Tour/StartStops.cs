@@ -61,7 +61,7 @@ public static class StartStops
                 v =>
                 {
                     Press(v, road[^1].Next);
-                    v.Until(() => SceneRoot.Instance.piledScene is TitleLoad { playerGage.FillAmount: > .3f }, "the load");
+                    v.Until(() => SceneRoot.Instance.piledScene is TitleLoad { playerGage.FillAmount: > .7f }, "the load");
                 }
             ),
         ];

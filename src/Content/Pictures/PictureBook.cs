@@ -95,7 +95,7 @@ public sealed class PictureBook
         foreach (
             var (id, place, people) in new (int, string, string[])[]
             {
-                (World.Stories.Regatta, "OldQuay", ["Cob", "Brill"]),
+                (World.Stories.Regatta, "OldQuay", ["Brill", "Cob"]),
                 (World.Stories.QuietestDuel, "FrostStairs", ["Sabeth", "Lull"]),
                 (World.Stories.NightBoat, "LanternPier", ["Toll"]),
                 (World.Stories.TwoOnOneKite, "GaleGate", ["Wren", "Joss"]),
@@ -136,7 +136,7 @@ public sealed class PictureBook
         foreach (var (index, draw) in Draws.Banners.Index())
             Banner(GashaBannerHolder.GetAsset(draw.Creative), 560, places[index], draw.People);
         Banner(Large("banner_draw"), 326, "OldQuay", "Ione");
-        Banner(Large("banner_regatta"), 326, "OldQuay", "Cob", "Brill");
+        Banner(Large("banner_regatta"), 326, "OldQuay", "Brill", "Cob");
         Banner(Large("banner_postcard"), 326, "GaleGate", "Rook");
         Banner(Large("banner_voyage"), 326, "GaleGate", "Joss");
         Banner(Large("banner_tandem"), 326, "FestivalRing", "Tovi", "Joss");

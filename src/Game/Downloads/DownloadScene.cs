@@ -16,6 +16,9 @@ public abstract class DownloadScene : SceneBase
     protected long assetSize { get; set; }
     protected long masterSize { get; set; }
 
+    /// <summary>How far the gauge comes here, if another page leads it to its end.</summary>
+    protected virtual float GageShare => 1;
+
     protected static AssetLoader Loader => AssetHolderRoot.Instance.loader;
     protected static MasterDataLoader Master => DataBaseRoot.Instance.MasterData.loader;
 
@@ -96,7 +99,8 @@ public abstract class DownloadScene : SceneBase
     {
         var size = assetSize + masterSize;
         var rate = size == 0 ? 0 : done / (float)size;
-        playerGage.FillAmount = rate;
-        progressText.Content = $"{rate.ToString("0.0%", CultureInfo.InvariantCulture)} ({DownloadSize.Progress(World, size, rate)})";
+        playerGage.FillAmount = rate * GageShare;
+        progressText.Content =
+            $"{playerGage.FillAmount.ToString("0.0%", CultureInfo.InvariantCulture)} ({DownloadSize.Progress(World, size, rate)})";
     }
 }

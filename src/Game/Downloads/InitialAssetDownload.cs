@@ -5,6 +5,9 @@ namespace Vortan.Game.Downloads;
 /// <summary>Brings what the first screens need, so that they never stop to load.</summary>
 public sealed class InitialAssetDownload : DownloadScene
 {
+    /// <summary>Reading everything takes the rest of the gauge.</summary>
+    public const float Share = .6f;
+
     private IReadOnlyCollection<string> downloadFileList = [];
 
     [Screen("InitialAssetDownload")]
@@ -23,6 +26,8 @@ public sealed class InitialAssetDownload : DownloadScene
 
     public void Setting(IReadOnlyCollection<string> downloadFileList, long assetSize, long masterSize) =>
         (this.downloadFileList, this.assetSize, this.masterSize) = (downloadFileList, assetSize, masterSize);
+
+    protected override float GageShare => Share;
 
     /// <summary>Another loading page follows at once.</summary>
     protected override SceneRoot.SceneChangeProductionType Leaving => SceneRoot.SceneChangeProductionType.None;

@@ -26,8 +26,8 @@ public sealed class InitialAssetDownloadCheck : SceneBase
         );
 
     /// <summary>The whole step between title and game.</summary>
-    /// <param name="onChosen">False when the player rather stays at the title.</param>
-    public static IEnumerator Pass(SceneRoot root, Action<bool> onChosen)
+    /// <param name="onChosen">False when the player rather stays at the title; and how far the gauge has come.</param>
+    public static IEnumerator Pass(SceneRoot root, Action<bool, float> onChosen)
     {
         InitialAssetDownloadCheck? check = null;
         yield return root.Ask<InitialAssetDownloadCheck>(onClose: closed => check = closed);
@@ -35,17 +35,17 @@ public sealed class InitialAssetDownloadCheck : SceneBase
         {
             case SelectType.ClearUpdate:
                 root.ForceTitleBack(isCacheClear: true);
-                onChosen(false);
+                onChosen(false, 0);
                 break;
             case SelectType.SelectUpdate:
                 yield return root.Over<InitialAssetDownload>(
                     page => page.Setting(check.downloadFileList, check.assetSize, check.masterSize),
                     type: SceneRoot.SceneChangeProductionType.Fade
                 );
-                onChosen(true);
+                onChosen(true, InitialAssetDownload.Share);
                 break;
             default:
-                onChosen(check?.selectType != SelectType.NotSelectUpdate);
+                onChosen(check?.selectType != SelectType.NotSelectUpdate, 0);
                 break;
         }
     }

@@ -206,7 +206,7 @@ public sealed partial class OpeningFilm
                 "FestivalRing",
                 2,
                 new(.5f, .6f, 4.6f, 0, 1.75f, 0, 46),
-                new(.1f, .8f, 3.5f, 0, 1.42f, 0, 42),
+                new(.1f, .8f, 4.1f, 0, 1.5f, 0, 44),
                 new Actor(Maro, "HomeIdle", new(-.55f, 0, 0), 20) { Face = Expression.Surprise },
                 new Actor(Kesh, "HomeIdle", new(.55f, 0, -.1f), -20)
             )

@@ -139,7 +139,8 @@ public sealed partial class Title : SceneBase
             Root.ForceTitleBack();
             yield break;
         }
-        yield return InitialAssetDownloadCheck.Pass(Root, isReady => isGoingOn = isReady);
+        var progress = 0f;
+        yield return InitialAssetDownloadCheck.Pass(Root, (isReady, done) => (isGoingOn, progress) = (isReady, done));
         if (!isGoingOn)
         {
             ViewActive(true, isRayOnly: true);
@@ -147,7 +148,11 @@ public sealed partial class Title : SceneBase
             yield break;
         }
         Run(Speak(SystemVoices, GameStartCue));
-        yield return Root.Over<TitleLoad>(_ => Cover());
+        yield return Root.Over<TitleLoad>(page =>
+        {
+            page.Setting(progress);
+            Cover();
+        });
         yield return User.localSaveData.titleCharacter.SaveProc();
         if (VenueSettings.IsOn(World))
         {

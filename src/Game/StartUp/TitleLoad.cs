@@ -15,7 +15,8 @@ public sealed partial class TitleLoad : SceneBase
     private const float DownloadShare = .9f,
         GageSeconds = .4f;
 
-    private float playerProgress;
+    private float playerProgress,
+        doneBefore;
     private Engine.Routine? playerProgressProc;
 
     public required Image playerGage { get; init; }
@@ -23,11 +24,8 @@ public sealed partial class TitleLoad : SceneBase
 
     private static UserDataRoot User => UserDataRoot.Instance;
 
-    public override void SetUpScene()
-    {
-        base.SetUpScene();
-        UpdateGage(0);
-    }
+    /// <param name="doneBefore">Where the gauge stands already: it never goes back.</param>
+    public void Setting(float doneBefore) => UpdateGage(this.doneBefore = doneBefore);
 
     public override void DoneStart()
     {
@@ -49,7 +47,7 @@ public sealed partial class TitleLoad : SceneBase
             var isLocalUserLatest = data.LocalUser.isLateset;
             yield return new ServerRefresh(server, data).DownloadUserData(
                 isLocalUserLatest,
-                share => PlayerProgressUpdate(share * DownloadShare)
+                share => PlayerProgressUpdate(float.Lerp(doneBefore, 1, share * DownloadShare))
             );
             while (!isMasterDone)
                 yield return null;
