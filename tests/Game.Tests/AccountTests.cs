@@ -51,6 +51,9 @@ public sealed class AccountTests : IDisposable
         other.Reach("CommonDialog");
         var title = SceneRoot.Instance.activeScene;
         other.Press<CommonDialog>(dialog => dialog.Center.Button);
+        // Who has played before knows which pictures he wants here.
+        other.Reach("SubSelectDialog");
+        other.Press<SubSelectDialog>(dialog => dialog.buttons[1]);
         other.Wait(() => SceneRoot.Instance.activeScene != title, "another title");
         other.Reach("Title");
         other.Press<Title>(title => title.screenButton);
@@ -59,6 +62,7 @@ public sealed class AccountTests : IDisposable
         other.Download();
         other.Reach("Home");
         Assert.Equal((id, belongings), Player);
+        Assert.Equal(1, UserDataRoot.Instance.localSaveData.common.screen.charaIllustQuarity_);
         Assert.Equal(0, UserDataRoot.Instance.localSaveData.snsCach.sms_flg);
         var asked = UserDataRoot.Instance.localSaveData.reviewCash;
         Assert.Equal((1, ReviewDialog.Choice.Later), (asked.Count, (ReviewDialog.Choice)asked.Choice));
@@ -107,8 +111,8 @@ public sealed class AccountTests : IDisposable
     {
         game.Reach("AccountCooperationDialog");
         game.Press<AccountCooperationDialog>(dialog => dialog.buttons[1]);
-        game.Reach("EnterCodeDialog");
-        ((EnterCodeDialog)SceneRoot.Instance.currentScene!).inputField.Text = code;
-        game.Press<EnterCodeDialog>(dialog => dialog.okButton);
+        game.Reach("InputFieldDialog");
+        ((InputFieldDialog)SceneRoot.Instance.currentScene!).inputField.Text = code;
+        game.Press<InputFieldDialog>(dialog => dialog.Right.Button);
     }
 }

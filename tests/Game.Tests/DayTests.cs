@@ -219,8 +219,10 @@ public sealed class DayTests : GameTests
 
         GeneralRoot.Instance.UIHeader.lifeView.plusButton.OnPointerClick(new PointerEvent(0));
         // Buns would do as well; he takes prisms, and sees the price.
-        game.Reach("CommonSelectionDialog");
-        game.Press<CommonSelectionDialog>(static dialog => ((IconSelectableBase)dialog.list.CellOf(0)).button!);
+        game.Reach("RecoveryMethodSelectDialog");
+        game.Press<RecoveryMethodSelectDialog>(static dialog =>
+            ((IconSelectableBase)dialog.ways.CellOf(RecoveryMethodSelectDialog.Way.Stone)).button!
+        );
         game.Reach("ItemConfirmationDialog");
         game.Press<ItemConfirmationDialog>(static dialog => dialog.buttons[^1]);
         game.Reach("RecoveryDoneDialog");

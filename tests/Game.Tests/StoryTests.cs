@@ -144,8 +144,10 @@ public sealed class StoryTests : IDisposable
             );
         Open(stage);
         game.Press<StoryDetail>(static page => page.battleButton);
-        game.Reach("CommonSelectionDialog");
-        game.Press<CommonSelectionDialog>(static dialog => ((IconSelectableBase)dialog.list.CellOf(0)).button!);
+        game.Reach("RecoveryMethodSelectDialog");
+        game.Press<RecoveryMethodSelectDialog>(static dialog =>
+            ((IconSelectableBase)dialog.ways.CellOf(RecoveryMethodSelectDialog.Way.Stone)).button!
+        );
         game.Reach("ItemConfirmationDialog");
         game.Press<ItemConfirmationDialog>(static dialog => dialog.buttons[^1]);
         game.Reach("RecoveryDoneDialog");

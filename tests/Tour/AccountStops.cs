@@ -75,7 +75,7 @@ internal static class AccountStops
             v =>
             {
                 v.Press(Dialog<AccountCooperationDialog>().buttons[1]);
-                v.Reach("EnterCodeDialog");
+                v.Reach("InputFieldDialog");
             }
         ),
         new(

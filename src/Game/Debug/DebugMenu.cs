@@ -15,7 +15,7 @@ public sealed class DebugMenu : SceneBase
 
     public required UiKit ui { get; init; }
 
-    [Screen("DebugMenu")]
+    [Screen("DebugMenu", "DebugTop", "DebugMain", "DebugSelect")]
     private static SceneObject View(UiKit ui)
     {
         DebugMenu menu = null!;

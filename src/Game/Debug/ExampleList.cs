@@ -11,7 +11,7 @@ public sealed class ExampleList(PageFrame frame) : MenuPage(frame)
     public required ThingList<Fighter> list { get; init; }
 
     // Builders run without a player and without tables: what they need of both stands inside the functions.
-    [Screen("ExampleList")]
+    [Screen("ExampleList", "ComponetSample")]
     private static SceneObject View(UiKit ui)
     {
         ExampleList page = null!;
@@ -72,7 +72,7 @@ public sealed class ExampleDialog(BoxFrame frame) : BoxDialog(frame)
 
     public void Setting(Fighter fighter) => this.fighter = fighter;
 
-    [Screen("ExampleDialog")]
+    [Screen("ExampleDialog", "DialogSample", "DialogOK")]
     private static SceneObject View(UiKit ui)
     {
         ExampleDialog dialog = null!;

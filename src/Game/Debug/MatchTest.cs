@@ -15,7 +15,7 @@ public sealed class MatchTest : SceneBase
     private OnlineMatch? match;
     private bool isLeaving;
 
-    [Screen("MatchTest")]
+    [Screen("MatchTest", "BattleCheck")]
     private static SceneObject View(UiKit ui)
     {
         MatchTest screen = null!;

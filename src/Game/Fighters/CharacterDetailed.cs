@@ -12,7 +12,6 @@ public sealed partial class CharacterDetailed(PageFrame frame) : MenuPage(frame)
 
     private int characterId = CharacterID.Ondri_01_9000;
     private IReadOnlyList<int> among = [];
-    private bool isWhole;
     private Numbering stage;
     private CharDetailsAnimation? picture;
 
@@ -43,9 +42,6 @@ public sealed partial class CharacterDetailed(PageFrame frame) : MenuPage(frame)
     /// <summary>Only for those who take on another form in a battle, as the hero does who wears one.</summary>
     public required ButtonExpansion form { get; init; }
 
-    /// <summary>Brings the figure nearer while it stands alone.</summary>
-    public required ButtonExpansion nearer { get; init; }
-    public required ButtonExpansion further { get; init; }
     public required Text styleText { get; init; }
     public required Text powerText { get; init; }
     public required Image attribute { get; init; }
@@ -88,7 +84,13 @@ public sealed partial class CharacterDetailed(PageFrame frame) : MenuPage(frame)
         var figure = ui.Figure(1080, FigureHeight);
         figure.Owner.Add(new TouchArea());
         var hand = figure.Owner.Add(new FigureHand { figure = figure });
-        hand.Touched += () => page.ShowWhole(!page.isWhole);
+        hand.Touched += () =>
+        {
+            if (page.picture != null)
+                page.HidePicture();
+            else
+                page.Root.Open<CharacterModelViewer>(viewer => viewer.Setting(page.characterId));
+        };
 
         var (attribute, ticks) = (ui.Picture(Surfaces.AttributeSign("GRN", 80)), ui.Picture(UiKit.RarityTicks(0)));
         var stars = ui.Label("", Style.Cell with { Outline = 4 }, Tint.Gold, 500);
@@ -108,12 +110,6 @@ public sealed partial class CharacterDetailed(PageFrame frame) : MenuPage(frame)
         cup.onClick += () => page.Turn(Numbering.Cup);
         var form = ui.IconButton("special", ui.Of(Texts.Cha.InForm), size: 96);
         form.onClick += () => page.Turn(Numbering.Form);
-        var (nearer, further) = (ui.IconButton("plus", size: 96), ui.IconButton("minus", size: 96));
-        foreach (var (button, isNear) in new[] { (nearer, true), (further, false) })
-        {
-            UiKit.TopLeft(button, 956, 1740).SetParent(figure.Owner, keepWorld: false);
-            button.onClick += () => page.Approach(isNear);
-        }
         ButtonExpansion[] arrows = [ui.IconButton("back", size: 84), ui.IconButton("next", size: 84)];
         foreach (var (i, arrow) in arrows.Index())
         {
@@ -174,8 +170,6 @@ public sealed partial class CharacterDetailed(PageFrame frame) : MenuPage(frame)
                     pictureButton = picture,
                     cup = cup,
                     form = form,
-                    nearer = nearer,
-                    further = further,
                     levelText = level,
                     styleText = style,
                     powerText = power,
@@ -196,7 +190,7 @@ public sealed partial class CharacterDetailed(PageFrame frame) : MenuPage(frame)
     {
         if (among.Count == 0)
             Setting(characterId);
-        ShowWhole(false);
+        HidePicture();
         hand.Reset(FirstTurn);
         hand.Look();
         hand.figure.Soften();
@@ -253,44 +247,27 @@ public sealed partial class CharacterDetailed(PageFrame frame) : MenuPage(frame)
         Show();
     }
 
-    /// <summary>Nothing but the fighter, until the next touch.</summary>
-    private void ShowWhole(bool isWhole)
-    {
-        this.isWhole = isWhole;
-        Cover(!isWhole);
-        hand.figure.Owner.Rect.Height = isWhole ? 1920 - FigureTop : FigureHeight;
-        UiKit.TopLeft(hand.figure, 0, FigureTop);
-        hand.Look();
-        picture?.Owner.Destroy();
-        picture = null;
-        (nearer.Owner.Active, further.Owner.Active) = (isWhole && !hand.IsNear, isWhole && hand.IsNear);
-    }
-
-    private void Approach(bool isNear)
-    {
-        hand.Approach(isNear);
-        (nearer.Owner.Active, further.Owner.Active) = (!isNear, isNear);
-    }
-
-    /// <summary>The way back first leads from the figure to its page.</summary>
+    /// <summary>The way back first leads from his portrait to the page.</summary>
     public override void SceneCloseAction(
         SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None,
         Action? customAction = null
     )
     {
-        if (isWhole)
-            ShowWhole(false);
+        if (picture != null)
+            HidePicture();
         else
             base.SceneCloseAction(type, customAction);
     }
 
-    /// <summary>His portrait, which answers to the hand, until the next touch.</summary>
+    /// <summary>His portrait alone, which answers to the hand, until the next touch.</summary>
     private void ShowPicture(bool isAwakened)
     {
-        ShowWhole(true);
-        nearer.Owner.Active = further.Owner.Active = false;
+        HidePicture();
+        Cover(false);
+        // A touch anywhere on the picture reaches the hand below.
+        hand.figure.Owner.Rect.Height = 1920 - FigureTop;
+        UiKit.TopLeft(hand.figure, 0, FigureTop);
         picture = ui.Illustration(characterId, 1080, 1920, isAwakened);
-        // A touch on it reaches the hand below.
         picture.Owner.SetParent(hand.Owner, keepWorld: false);
         UiKit.TopLeft(picture, 0, -FigureTop);
         if (UserDataRoot.Instance.characterParameter.GetPlentyRank(characterId) == 0)
@@ -299,6 +276,16 @@ public sealed partial class CharacterDetailed(PageFrame frame) : MenuPage(frame)
         var other = ui.IconButton("crown", size: 108);
         other.onClick += () => ShowPicture(!isAwakened);
         UiKit.TopLeft(other, 944, 1770).SetParent(picture.Owner, keepWorld: false);
+    }
+
+    private void HidePicture()
+    {
+        picture?.Owner.Destroy();
+        picture = null;
+        Cover(true);
+        hand.figure.Owner.Rect.Height = FigureHeight;
+        UiKit.TopLeft(hand.figure, 0, FigureTop);
+        hand.Look();
     }
 
     /// <summary>With what he wears in his party.</summary>
@@ -338,7 +325,7 @@ public sealed partial class CharacterDetailed(PageFrame frame) : MenuPage(frame)
                 yield return Root.EventActionProc(SceneRoot.ActionType.ChangeScene, "TrainingFieldSelect");
                 break;
             case FighterSheet.Step.Stars:
-                Root.Open<MultiZPowerUseSelect>(page => page.Setup(characterId));
+                yield return GoForStar();
                 break;
             case FighterSheet.Step.Awakening:
                 yield return Root.OpenItem(ItemCategory.Type.PLENTY_SHARD, characterId);
@@ -350,5 +337,22 @@ public sealed partial class CharacterDetailed(PageFrame frame) : MenuPage(frame)
                 yield return Root.EventActionProc(SceneRoot.ActionType.ChangeScene, "StoryList");
                 break;
         }
+    }
+
+    /// <summary>Who knows what the next star is worth goes for it.</summary>
+    private IEnumerator GoForStar()
+    {
+        var (player, isGoing) = (UserDataRoot.Instance, true);
+        var rank = player.characterParameter.GetRank(characterId);
+        if (
+            player.UserData.unit.GetUnit(characterId) is { } unit
+            && player.characterParameter.GetShardMasterData(characterId, unit.shardCount, isNext: true) is { } next
+        )
+            yield return Root.Ask<RankUpResultPopup>(
+                popup => popup.Setting(characterId, rank, next.chara_rank),
+                popup => isGoing = popup.IsGoing
+            );
+        if (isGoing)
+            Root.Open<MultiZPowerUseSelect>(page => page.Setup(characterId));
     }
 }

@@ -6,8 +6,7 @@ namespace Vortan.Game.Fighters;
 /// <summary>Turns a figure by drag, brings it nearer by wheel or two fingers, and tells of a touch.</summary>
 public sealed class FigureHand : Component, IDragHandler, IScrollHandler, IPressHandler
 {
-    private const float DegreesPerPixel = .5f,
-        WheelStep = .12f,
+    private const float WheelStep = .12f,
         Nearest = 2.6f,
         PinchRate = .004f;
 
@@ -23,11 +22,11 @@ public sealed class FigureHand : Component, IDragHandler, IScrollHandler, IPress
 
     public required FigureView figure { get; init; }
 
+    public float DegreesPerPixel { get; init; } = .5f;
+
     /// <summary>False where the figure only turns.</summary>
     public bool Zooms { get; init; } = true;
     public event Action? Touched;
-
-    public bool IsNear => (goal ?? zoom) > 1;
 
     public void Reset(float turn) => (this.turn, zoom, goal) = (turn, 1, null);
 

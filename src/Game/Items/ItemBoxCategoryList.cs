@@ -28,7 +28,7 @@ public sealed class ItemBoxCategoryList(PageFrame frame) : OverPage(frame)
 
     private static ItemParameter Items => UserDataRoot.Instance.ItemParameter;
 
-    [Screen("ItemBoxCategoryList")]
+    [Screen("ItemBoxCategoryList", "ItemDropMode")]
     private static SceneObject View(UiKit ui)
     {
         ItemBoxCategoryList page = null!;

@@ -24,7 +24,7 @@ public static class ItemUse
     public static IEnumerator Begin(SceneRoot root, Category type, int id)
     {
         if (type == Category.ENERGY_TICKET)
-            yield return StaminaRecovery.Offer(root);
+            yield return root.Over<StaminaRecoveryFlow>(flow => flow.Setting(bun: id));
         else
             yield return root.Go(
                 places[type],

@@ -24,13 +24,9 @@ public sealed partial class SceneRoot
         bool isShown = false
     )
     {
-        using (General.SubCast.ActiveScope())
-            yield return new Gains(this, tag)
-            {
-                customDialogMessage = customDialogMessage,
-                overrideEnTankViewParameter = overrideEnTankViewParameter,
-                IsShown = isShown,
-            }.Run();
+        if (UserDataRoot.Instance.ItemParameter.GetItemInsAdd(tag) != null)
+            using (General.SubCast.ActiveScope())
+                yield return Over<ItemGetFlow>(flow => flow.Setting(tag, customDialogMessage, overrideEnTankViewParameter, isShown));
         General.UIHeader.Refresh();
     }
 
@@ -45,7 +41,7 @@ public sealed partial class SceneRoot
         where T : ItemConfirmationDialog
     {
         var spend = new Spend();
-        Run(spend.Ask<T>(this, question, costs));
+        spend.Begin(this, spend.Ask<T>(this, question, costs), costs);
         return spend;
     }
 
@@ -54,24 +50,27 @@ public sealed partial class SceneRoot
         where T : ItemConfirmationDialog
     {
         var spend = new Spend();
-        Run(spend.Ask<T>(this, question, costs, coversCoins: true));
+        spend.Begin(this, spend.Ask<T>(this, question, costs, coversCoins: true), costs);
         return spend;
     }
 
     /// <summary>For a price in coins that the player has agreed to: asks only whether prisms may pay for missing ones.</summary>
-    public Spend CoverCoins(long coins)
-    {
-        var spend = new Spend();
-        Run(spend.Cover(this, coins));
-        return spend;
-    }
+    public Spend CoverCoins(long coins) =>
+        Player.Item.quib >= coins
+            ? Items.Spend.Agreed()
+            : SpendOrCover<ItemConfirmationDialog>("", new ItemParamData(ItemCategory.Type.QUIB, 0, (int)coins));
 
     /// <summary>Makes sure of enough stamina before something is begun: <c>var stamina = Root.NeedStamina(5); yield return stamina; if (!stamina.IsYes) yield break;</c></summary>
-    public StaminaRecovery NeedStamina(int amount)
+    public Question NeedStamina(int amount)
     {
-        var recovery = new StaminaRecovery(this);
-        Run(recovery.Need(amount));
-        return recovery;
+        var answer = new Question();
+        if (StaminaRecoveryFlow.Held >= amount)
+            Answer();
+        else
+            Over<StaminaRecoveryFlow>(static flow => flow.Setting(isBattle: true), onFinish: Answer);
+        return answer;
+
+        void Answer() => (answer.IsYes, answer.IsDone) = (StaminaRecoveryFlow.Held >= amount, true);
     }
 
     /// <summary>Lists everything that something costs, what of it is missing, and where it comes from.</summary>

@@ -17,6 +17,28 @@ public sealed class Spend : IWait
 
     private static UserData.OwnItemInfo Held => UserDataRoot.Instance.UserData.Item;
 
+    /// <summary>For a price that needs no question.</summary>
+    internal static Spend Agreed() => new() { IsYes = true, IsDone = true };
+
+    /// <summary>Coins and prisms are asked for by a flow of their own, which lies over the screen until the player has answered.</summary>
+    internal void Begin(SceneRoot root, IEnumerator question, IReadOnlyList<ItemParamData> price)
+    {
+        if (price.Any(static cost => cost.ItemType == Category.QUIB))
+            root.Over<QuibUseFlow>(flow => flow.Setting(question), onFinish: End);
+        else if (price.Any(static cost => cost.ItemType == Category.STONE))
+            root.Over<StoneUseFlow>(flow => flow.Setting(question), onFinish: End);
+        else
+            root.Run(Steps());
+
+        void End() => IsDone = true;
+
+        IEnumerator Steps()
+        {
+            yield return question;
+            End();
+        }
+    }
+
     /// <param name="coversCoins">Prisms may pay for coins that are missing.</param>
     internal IEnumerator Ask<T>(SceneRoot root, string question, IReadOnlyList<ItemParamData> price, bool coversCoins = false)
         where T : ItemConfirmationDialog
@@ -55,17 +77,31 @@ public sealed class Spend : IWait
             if (Purse.IsShort(missing))
                 break;
         }
-        IsDone = true;
     }
+}
 
-    /// <summary>Whoever has enough coins is not asked.</summary>
-    internal IEnumerator Cover(SceneRoot root, long coins)
+/// <summary>Asks whether the player pays prisms, and leads who has too few to the shop.</summary>
+public sealed class StoneUseFlow : PayFlow
+{
+    [Screen("StoneUseFlow")]
+    private static SceneObject View(UiKit ui) => Build(ui, new StoneUseFlow());
+}
+
+/// <summary>Asks whether the player pays coins, or prisms for those that he lacks.</summary>
+public sealed class QuibUseFlow : PayFlow
+{
+    [Screen("QuibUseFlow")]
+    private static SceneObject View(UiKit ui) => Build(ui, new QuibUseFlow());
+}
+
+public abstract class PayFlow : FlowScene
+{
+    private IEnumerator? question;
+
+    public void Setting(IEnumerator question) => this.question = question;
+
+    protected override IEnumerator Steps()
     {
-        if (Held.quib < coins)
-        {
-            yield return Ask<ItemConfirmationDialog>(root, "", [new(Category.QUIB, 0, (int)coins)], coversCoins: true);
-            yield break;
-        }
-        (IsYes, IsDone) = (true, true);
+        yield return question;
     }
 }

@@ -311,9 +311,7 @@ public abstract class StampCard : DialogBase
     private void OnPressItem(int day)
     {
         if (IsReadyToClose)
-            Run(
-                Root.Ask<DialogItemAcquisitionDialog>(dialog => dialog.SetUniquItem(days[day].Items, "", loginBonusItem[day].Label.Content))
-            );
+            Root.Open<ItemListDialog>(dialog => dialog.Setup(new(loginBonusItem[day].Label.Content, "", days[day].Items)));
     }
 
     public override void SceneCloseAction(

@@ -25,7 +25,7 @@ public sealed class InformationList : PiledPage
     public required IconScrollList NodeList { get; init; }
     public required Text NonListLabel { get; init; }
 
-    [Screen("InformationList")]
+    [Screen("InformationList", "InfomationList")]
     private static SceneObject View(UiKit ui)
     {
         InformationList screen = null!;

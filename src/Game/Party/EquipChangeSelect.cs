@@ -16,7 +16,7 @@ public sealed class EquipChangeSelect(PageFrame frame) : MenuPage(frame)
 
     private static UserData.Party Parties => UserDataRoot.Instance.UserData.party;
 
-    [Screen("EquipChangeSelect")]
+    [Screen("EquipChangeSelect", "EquipSelect")]
     private static SceneObject View(UiKit ui)
     {
         EquipChangeSelect screen = null!;

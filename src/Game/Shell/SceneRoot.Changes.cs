@@ -56,7 +56,7 @@ public sealed partial class SceneRoot
         SceneChangeProductionType type = SceneChangeProductionType.Fade
     )
     {
-        nextSceneTag = sceneTag;
+        nextSceneTag = sceneTag = Screens.Tag(sceneTag);
         if (type == SceneChangeProductionType.None)
             return ChangeScene(sceneTag, onLoad, onFinish, type);
         return Begin(onFinish, Steps);
@@ -104,6 +104,7 @@ public sealed partial class SceneRoot
     )
     {
         var request = new SceneRequest(closeFinish);
+        sceneTag = Screens.Tag(sceneTag);
         // A page may lie over itself: a fighter's page over another fighter's. A second touch opens nothing twice.
         var key = FreeKey(sceneTag);
         var isLeaving = isGoing && !isCloseSceneNow && sceneTag != CommonErrorDialog;
@@ -161,7 +162,7 @@ public sealed partial class SceneRoot
                     SetMenuParts(below, isAdditube: true);
                 }
                 yield return EndScene(target);
-                yield return ChangeSceneProduction(type, pattern, Leave, Arrive, next: null, isAdditive: true);
+                yield return ChangeSceneProduction(type, pattern, Leave, Arrive, next: null, isUnseen: target.sceneType == SceneType.Flow);
             }
             World.Scenes.Active = currentScene?.scene ?? World.Scenes.Active;
             isCloseSceneNow = false;
@@ -242,8 +243,7 @@ public sealed partial class SceneRoot
     {
         while (!isAdditive && currentScene is { isSceneBaseDoneStart: false })
             yield return null;
-        if (sceneTag.Length == 0)
-            sceneTag = "Home";
+        sceneTag = sceneTag.Length == 0 ? "Home" : Screens.Tag(sceneTag);
         var isError = sceneTag == CommonErrorDialog;
         // News may come in the moment in which the player's own screen opens: then one follows the other, and none is lost.
         while (isAdditive && !isError && isChange && piling is { IsDone: false })
@@ -313,7 +313,7 @@ public sealed partial class SceneRoot
     {
         // Without a cover the screens below are seen until the new one hides them.
         var isOverShown = isAdditive && !next.isDialog && type == SceneChangeProductionType.None;
-        yield return ChangeSceneProduction(type, pattern, Leave, Arrive, next, isAdditive);
+        yield return ChangeSceneProduction(type, pattern, Leave, Arrive, next, isUnseen: isAdditive && next.sceneType == SceneType.Flow);
         var isStarted = false;
         next.StartScene(() => isStarted = true);
         while (!isStarted && next.Exists())
@@ -384,13 +384,14 @@ public sealed partial class SceneRoot
     /// What happens while the screen is covered, always in this order: the old screen goes, the player's data is written,
     /// the new one comes, what nobody needs is unloaded, the new one loads.
     /// </summary>
+    /// <param name="isUnseen">Nothing changes before the player's eyes, so nobody waits for it.</param>
     private IEnumerator ChangeSceneProduction(
         SceneChangeProductionType type,
         FadePattern pattern,
         Action leave,
         Action arrive,
         SceneBase? next,
-        bool isAdditive
+        bool isUnseen = false
     )
     {
         var panel = type == SceneChangeProductionType.None ? null : General.UIFade;
@@ -402,10 +403,14 @@ public sealed partial class SceneRoot
             yield return null;
         }
         leave();
-        yield return null;
-        yield return Host.Save();
+        if (!isUnseen)
+        {
+            yield return null;
+            yield return Host.Save();
+        }
         arrive();
-        yield return null;
+        if (!isUnseen)
+            yield return null;
         yield return UnloadSceneProc();
         if (next != null)
         {
@@ -415,10 +420,14 @@ public sealed partial class SceneRoot
             while (!isReady && World.Routines.IsBusy(next))
                 yield return null;
             if (!isReady)
+            {
                 Log.Error($"{next.sceneTag} did not finish loading.");
+                Run(TellBroken(next));
+            }
             if (returningTo is { } place && next == activeScene)
                 yield return place.Memory.Restore(next);
-            yield return null;
+            if (!isUnseen)
+                yield return null;
         }
         if (panel != null)
         {
@@ -435,6 +444,24 @@ public sealed partial class SceneRoot
         CrashReportHelper.AddExtraData(CrashReportHelper.Tag.BeforeScene, beforeSceneTag);
         CrashReportHelper.AddExtraData(CrashReportHelper.Tag.ActiveScene, activeScene?.sceneTag ?? "none");
         CrashReportHelper.AddExtraData(CrashReportHelper.Tag.PiledScene, piledScene?.sceneTag ?? "none");
+    }
+
+    /// <summary>The player sees half a page: he hears why, and is led back to where he came from.</summary>
+    private IEnumerator TellBroken(SceneBase screen)
+    {
+        while (screen.Exists() && !screen.isSceneEnable)
+            yield return null;
+        if (screen.isDialog || currentScene != screen)
+            yield break;
+        yield return Over<ErrorDialog>(dialog =>
+        {
+            dialog.Setting(Texts.Com.PageIsIncomplete);
+            dialog.SetButtonEvent(
+                piledSceneList.Contains(screen) ? () => CloseScene(closeTargetScene: screen)
+                : screen.sceneType == SceneType.Home ? null
+                : () => Back()
+            );
+        });
     }
 
     private IEnumerator Cover()
@@ -488,7 +515,10 @@ public sealed partial class SceneRoot
     /// <summary>A dialog changes nothing: the screen under it decides.</summary>
     private void SetMenuParts(SceneBase scene, bool isAdditube)
     {
-        var deciding = scene.isDialog ? GetBackScene(scene) : scene;
+        var deciding =
+            !scene.isDialog || scene == activeScene
+                ? scene
+                : piledSceneList.TakeWhile(piled => piled != scene).LastOrDefault(static piled => !piled.isDialog) ?? activeScene;
         if (deciding is { isDialog: false })
             Host.SetMenuParts(deciding, MenuParts.Of(deciding.sceneType), isAdditube);
     }

@@ -5,10 +5,12 @@ namespace Vortan.Game.Shell;
 /// <summary>
 /// Marks the method that builds a screen's object tree. Its tag is the name under which the whole game asks for it.
 /// </summary>
+/// <param name="others">Further names by which tables, banners and missions may ask for the same screen.</param>
 [AttributeUsage(AttributeTargets.Method)]
-public sealed class ScreenAttribute(string tag) : Attribute
+public sealed class ScreenAttribute(string tag, params string[] others) : Attribute
 {
     public string Tag { get; } = tag;
+    public IReadOnlyList<string> Others { get; } = others;
 
     /// <summary>Stays loaded and hidden after it was left, because the player returns to it all the time.</summary>
     public bool Pool { get; init; }
@@ -22,6 +24,7 @@ public sealed class Screens
 {
     private readonly Dictionary<string, (ScreenAttribute Marks, Func<UiKit, SceneObject> Build)> builders = [];
     private readonly Dictionary<Type, string> tags = [];
+    private readonly Dictionary<string, string> others = [];
 
     public static Screens Of(params Assembly[] assemblies)
     {
@@ -40,6 +43,9 @@ public sealed class Screens
 
     public IEnumerable<string> Tags => builders.Keys;
 
+    /// <summary>The tag of the screen that is asked for, by whatever name.</summary>
+    public string Tag(string name) => others.GetValueOrDefault(name, name);
+
     /// <summary>The screen whose builder stands in this class.</summary>
     public string TagOf<T>()
         where T : SceneBase =>
@@ -48,17 +54,17 @@ public sealed class Screens
             : throw new InvalidOperationException($"{typeof(T).Name} has no builder of its own.");
 
     /// <summary>Null where several screens share a class.</summary>
-    public Type? TypeOf(string tag) => tags.FirstOrDefault(screen => screen.Value == tag).Key;
+    public Type? TypeOf(string tag) => tags.FirstOrDefault(screen => screen.Value == Tag(tag)).Key;
 
-    public bool Contains(string tag) => builders.ContainsKey(tag);
+    public bool Contains(string tag) => builders.ContainsKey(Tag(tag));
 
     public IEnumerable<string> Where(Func<ScreenAttribute, bool> condition) =>
         builders.Values.Where(b => condition(b.Marks)).Select(b => b.Marks.Tag);
 
     public void Add(ScreenAttribute marks, Func<UiKit, SceneObject> build)
     {
-        if (!builders.TryAdd(marks.Tag, (marks, build)))
-            throw new InvalidOperationException($"Two screens are called {marks.Tag}.");
+        if (!builders.TryAdd(marks.Tag, (marks, build)) || !marks.Others.All(name => others.TryAdd(name, marks.Tag)))
+            throw new InvalidOperationException($"Two screens are called {marks.Tag}, or by one of its other names.");
     }
 
     public ScreenAttribute? Marks(string tag) => builders.TryGetValue(tag, out var found) ? found.Marks : null;

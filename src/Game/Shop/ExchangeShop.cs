@@ -28,7 +28,7 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
         var tabs = ui.TabGroup(1024, 84, "", "", "");
         var list = ui.Rows<ExchangeOffer>(
             (offer, row) => page.Fill(offer, row),
-            offer => page.Root.OpenItem(offer.Goods.ItemType, offer.Goods.ItemId),
+            offer => page.Root.Open<ShopItemInfoDialog>(dialog => dialog.Setting(offer.Goods, offer.Price)),
             offer => page.Run(page.Trade(offer)),
             height: 190
         );

@@ -50,9 +50,11 @@ public sealed class Advertising : SceneBase
         {
             var isFetched = false;
             yield return AccountCooperation(given => isFetched = given);
+            if (!isFetched)
+                yield break;
+            yield return QuaritySelectProc();
             // The title starts again, as the player who came back.
-            if (isFetched)
-                yield return Root.ForceTitleBack(isCacheClear: true);
+            yield return Root.ForceTitleBack(isCacheClear: true);
             yield break;
         }
         yield return CreateUser();
@@ -67,6 +69,18 @@ public sealed class Advertising : SceneBase
         while (status is AccountCooperationDialog.STATUS.CANCEL or AccountCooperationDialog.STATUS.FAILED)
             yield return AccountCooperationDialog.RecaptureOpen(given => status = given);
         finish(status == AccountCooperationDialog.STATUS.SUCCESS);
+    }
+
+    /// <summary>Whoever has played before knows what he wants on this machine. Newcomers find the choice in the options.</summary>
+    private IEnumerator QuaritySelectProc()
+    {
+        var quality = 0;
+        yield return Root.Ask<SubSelectDialog>(
+            static dialog => dialog.Setting(Texts.Tit.WhichPictures, Texts.Tit.WhichPicturesHint, new(Kind.OPT, 6001), new(Kind.OPT, 6000)),
+            dialog => quality = dialog.selectNum
+        );
+        Saved.common.UpdateCharaIllustQuality(quality);
+        yield return Saved.common.SaveProc();
     }
 
     private IEnumerator FetchFirstFiles()

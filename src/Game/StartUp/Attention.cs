@@ -7,7 +7,7 @@ public sealed class Attention : SceneBase
 
     public required ButtonExpansion screenButton { get; init; }
 
-    [Screen("Attention")]
+    [Screen("Attention", "Logo")]
     private static SceneObject View(UiKit ui)
     {
         var touch = ui.TouchAnywhere();

@@ -26,7 +26,7 @@ public sealed class LocalizeLoad : SceneBase
     private static UserDataRoot User => UserDataRoot.Instance;
     private static MasterDataLoader Master => DataBaseRoot.Instance.MasterData.loader;
 
-    [Screen("LocalizeLoad")]
+    [Screen("LocalizeLoad", "Initialize", "InitialLoad")]
     private static SceneObject View(UiKit ui) =>
         ui.Screen(
             _ => new LocalizeLoad { sceneType = SceneType.Loading, bgmState = (int)MenuSounds.BgmState.None },

@@ -2,7 +2,7 @@ namespace Vortan.Game.StartUp;
 
 public sealed partial class TitleLoad
 {
-    [Screen("TitleLoad")]
+    [Screen("TitleLoad", "AfterTitleLoad")]
     private static SceneObject View(UiKit ui)
     {
         var (gauge, fill, _) = ui.Gauge(760, 40, (Tint.LimeHigh, Tint.Lime), 0);

@@ -70,7 +70,7 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         || UserData.Story.GetStoryInfoList(storyType).Select(static info => info.StoryPartId).Distinct().Count() > 1;
     private bool IsPartList => partId == AllParts;
 
-    [Screen("StoryList")]
+    [Screen("StoryList", "StoryTop")]
     private static SceneObject View(UiKit ui)
     {
         StoryList screen = null!;

@@ -8,7 +8,7 @@ public sealed class DopHub(PageFrame frame) : MenuPage(frame)
     public required ThingList<StoryListPart> events { get; init; }
     public required SceneObject doors { get; init; }
 
-    [Screen("DopHub")]
+    [Screen("DopHub", "ExtraBattleMenu")]
     private static SceneObject View(UiKit ui)
     {
         DopHub page = null!;

@@ -36,7 +36,7 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
     private bool IsAroundPlayer => tabGroup.currentIndex == 1;
     private int SeasonShown => (Info?.SeasonId ?? 0) - (View_ == ViewType.Top ? 0 : 1);
 
-    [Screen("OnlineRankingTop")]
+    [Screen("OnlineRankingTop", "OnlineRankingSeason")]
     private static SceneObject View(UiKit ui)
     {
         OnlineRankingTop page = null!;

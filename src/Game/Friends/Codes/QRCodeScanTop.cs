@@ -14,7 +14,7 @@ public sealed partial class QRCodeScanTop(PageFrame frame) : MenuPage(frame)
 
     private IAlbum? Album => World.FindService<IAlbum>();
 
-    [Screen("QRCodeScanTop")]
+    [Screen("QRCodeScanTop", "DopCodeScan")]
     private static SceneObject View(UiKit ui)
     {
         QRCodeScanTop page = null!;

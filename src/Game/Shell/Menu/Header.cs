@@ -85,7 +85,7 @@ public sealed partial class Header : Component
         canvasGroup.Alpha = 0;
         canvasGroup.BlocksTouches = false;
         SetZLvText(1);
-        lifeView.plusButton.onClick += () => Visit(StaminaRecovery.Offer);
+        lifeView.plusButton.onClick += () => Visit(static root => root.Ask<StaminaRecoveryFlow>());
         stonePlusButton.onClick += () => Visit(static root => root.Visit("Shop"));
         var events = PlayerEvents.Current;
         events.On((StonesChanged _) => Refresh());

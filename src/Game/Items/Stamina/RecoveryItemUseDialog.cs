@@ -3,7 +3,7 @@ namespace Vortan.Game.Items;
 /// <summary>How many buns does the player eat?</summary>
 public sealed class RecoveryItemUseDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private ItemParamData? bun;
+    private int? bun;
     private bool isWilling;
 
     public required ItemChangeSlider count { get; init; }
@@ -11,11 +11,7 @@ public sealed class RecoveryItemUseDialog(BoxFrame frame) : BoxDialog(frame)
     /// <summary>None when the player thought better of it.</summary>
     public int SelectCount => isWilling ? count.TradeSelectCount : 0;
 
-    public void Setting(ItemParamData bun)
-    {
-        this.bun = bun;
-        isWilling = false;
-    }
+    public void Setting(int bun) => (this.bun, isWilling) = (bun, false);
 
     [Screen("RecoveryItemUseDialog")]
     private static SceneObject View(UiKit ui)
@@ -34,11 +30,14 @@ public sealed class RecoveryItemUseDialog(BoxFrame frame) : BoxDialog(frame)
 
     protected override void Show()
     {
-        if (bun == null)
+        if (bun is not { } id)
             return;
-        var stamina = UserDataRoot.Instance.UserData.common.stamina;
-        var value = DataBaseRoot.Original.item_energy.GetData(bun.ItemId)?.value ?? 1;
-        var room = stamina.GetMaxStaminaValue() + UserDataRoot.Instance.ItemParameter.GetItemCountLimit(ItemCategory.Type.ENERGY_TANK, 0);
-        count.Setup(new(stamina.GetCurrentStaminaValue() + stamina.tankValue, room, value), new(bun.Count, 1));
+        var (stamina, items) = (UserDataRoot.Instance.UserData.common.stamina, UserDataRoot.Instance.ItemParameter);
+        var value = DataBaseRoot.Original.item_energy.GetData(id)?.value ?? 1;
+        var room = stamina.GetMaxStaminaValue() + items.GetItemCountLimit(ItemCategory.Type.ENERGY_TANK, 0);
+        count.Setup(
+            new(stamina.GetCurrentStaminaValue() + stamina.tankValue, room, value),
+            new(items.GetItemNum(ItemCategory.Type.ENERGY_TICKET, id), 1)
+        );
     }
 }

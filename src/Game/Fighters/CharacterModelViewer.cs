@@ -1,0 +1,67 @@
+namespace Vortan.Game.Fighters;
+
+/// <summary>Nothing but a fighter. He can be turned all around and looked at closely; a touch on him leads back.</summary>
+public sealed class CharacterModelViewer(PageFrame frame) : OverPage(frame)
+{
+    private const float FirstTurn = 8,
+        DegreesPerPixel = 360 / 480f,
+        Height = 1880,
+        BuiltHeight = 1300;
+
+    private int characterId = CharacterID.Ondri_01_9000;
+
+    public required FigureHand hand { get; init; }
+
+    /// <summary>Nearer and back; one of them is there at a time.</summary>
+    public required ButtonExpansion[] scaleBtns { get; init; }
+
+    public void Setting(int characterId) => this.characterId = characterId;
+
+    [Screen("CharacterModelViewer")]
+    private static SceneObject View(UiKit ui)
+    {
+        CharacterModelViewer page = null!;
+        var figure = ui.Figure(1080, BuiltHeight);
+        figure.Owner.Add(new TouchArea());
+        var hand = figure.Owner.Add(new FigureHand { figure = figure, DegreesPerPixel = DegreesPerPixel });
+        hand.Touched += () => page.SceneCloseAction();
+        ButtonExpansion[] scales = [ui.IconButton("plus", size: 96), ui.IconButton("minus", size: 96)];
+        foreach (var (i, button) in scales.Index())
+            button.onClick += () => page.Approach(isNear: i == 0);
+        return ui.Page(
+            [
+                ui.Backdrop(Surfaces.Paint("day", 1080, 1920, default, 0, (p, _) => p.Day())),
+                UiKit.TopLeft(figure, 0, 1920 - Height),
+                .. scales.Select(static button => (Element)UiKit.TopLeft(button, 956, 1780)),
+            ],
+            PageKind.Over,
+            "",
+            frame => page = new CharacterModelViewer(frame) { hand = hand, scaleBtns = scales }
+        );
+    }
+
+    protected override void Show()
+    {
+        Title = Words.Of(
+            World,
+            Kind.CHARACTER_NAME,
+            DataBaseRoot.Original.character_property_master.GetData(characterId)?.character_standard_name_id ?? characterId
+        );
+        // The taller view is his alone, and he stands in its middle.
+        hand.figure.Owner.Rect.Height = Height;
+        UiKit.TopLeft(hand.figure, 0, 1920 - Height);
+        hand.Reset(FirstTurn);
+        hand.Look();
+        hand.figure.Soften();
+        hand.figure.Show(characterId, "HomeIdle", FirstTurn);
+        ShowScale(isNear: false);
+    }
+
+    private void Approach(bool isNear)
+    {
+        hand.Approach(isNear);
+        ShowScale(isNear);
+    }
+
+    private void ShowScale(bool isNear) => (scaleBtns[0].Owner.Active, scaleBtns[1].Owner.Active) = (!isNear, isNear);
+}

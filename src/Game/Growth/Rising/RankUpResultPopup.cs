@@ -1,0 +1,57 @@
+namespace Vortan.Game.Growth;
+
+/// <summary>What other stars make of a fighter's values. From here the player can go on to his ribbons.</summary>
+public sealed class RankUpResultPopup(BoxFrame frame) : BoxDialog(frame)
+{
+    private int characterId = CharacterID.Ondri_01_9000,
+        beforeRank,
+        afterRank = 1;
+
+    public required FrameIcon[] icons { get; init; }
+    public required StatRise rises { get; init; }
+
+    /// <summary>The player wants that star.</summary>
+    public bool IsGoing { get; private set; }
+
+    [Screen("RankUpResultPopup")]
+    private static SceneObject View(UiKit ui)
+    {
+        RankUpResultPopup popup = null!;
+        FrameIcon[] icons = [ui.FrameIcon(220), ui.FrameIcon(220)];
+        var rises = StatRise.Make(ui, BoxDialogs.Inner, 5, rowHeight: 62);
+        var (close, go) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Imz.RibbonsGained, width: 400, height: 112, icon: "star"));
+        go.onClick += () => popup.IsGoing = true;
+        return ui.Box(
+            Texts.Cha.WithNextStar,
+            frame =>
+                popup = new(frame)
+                {
+                    icons = icons,
+                    rises = rises,
+                    buttons = [close, go],
+                },
+            ui.Row(46, icons[0], ui.Icon("next", 64, Tint.Soft, Tint.Soft), icons[1]),
+            rises,
+            ui.Answers(close, go)
+        );
+    }
+
+    public void Setting(int characterId, int beforeRank, int afterRank) =>
+        (this.characterId, this.beforeRank, this.afterRank, IsGoing) = (characterId, beforeRank, afterRank, false);
+
+    protected override void Show()
+    {
+        if (UserDataRoot.Instance.UserData.unit.GetUnit(characterId) is not { } unit)
+            return;
+        foreach (var (icon, rank) in icons.Zip([beforeRank, afterRank]))
+            icon.ShowFighter(characterId, unit.level, rank);
+        var (before, after) = (Rise.Fighter(unit, rank: beforeRank), Rise.Fighter(unit, rank: afterRank));
+        rises.Show([
+            new(Texts.Slb.RiseHealth, before.health, after.health),
+            new(Texts.Slb.RiseStrikeAtk, before.strike_atk, after.strike_atk),
+            new(Texts.Slb.RiseShotAtk, before.shot_atk, after.shot_atk),
+            new(Texts.Slb.RiseStrikeDef, before.strike_def, after.strike_def),
+            new(Texts.Slb.RiseShotDef, before.shot_def, after.shot_def),
+        ]);
+    }
+}

@@ -1,0 +1,111 @@
+using Category = Vortan.Data.Master.ItemCategory.Type;
+
+namespace Vortan.Game.Items;
+
+/// <summary>The ways to more stamina. Each says what it takes, or why it is closed now.</summary>
+public sealed class RecoveryMethodSelectDialog(BoxFrame frame) : BoxDialog(frame)
+{
+    public enum Way
+    {
+        Tank,
+        Stone,
+        Item,
+    }
+
+    private const int Question = 2000,
+        BattleQuestion = 2001,
+        Takes = 2012,
+        LeftToday = 2019,
+        TankIsEmpty = 2020,
+        IsOverForToday = 2021,
+        IsFull = 2022,
+        NoBuns = 2029;
+
+    private bool isBattle;
+
+    public required Text question { get; init; }
+    public required ThingList<Way> ways { get; init; }
+
+    /// <summary>None when the player thought better of it.</summary>
+    public Way? Chosen { get; private set; }
+
+    private static ItemParameter Items => UserDataRoot.Instance.ItemParameter;
+
+    [Screen("RecoveryMethodSelectDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        RecoveryMethodSelectDialog dialog = null!;
+        var question = ui.Paragraph("", BoxDialogs.Inner, align: Align.Center);
+        var ways = ui.Rows<Way>((way, row) => dialog.Fill(way, row), way => dialog.Choose(way), height: 150, width: BoxDialogs.Inner - 56);
+        ways.Least = 0;
+        var close = ui.CancelButton();
+        return ui.Box(
+            Texts.Com.StaminaAndTank,
+            frame =>
+                dialog = new(frame)
+                {
+                    question = question,
+                    ways = ways,
+                    buttons = [close],
+                },
+            question,
+            ways,
+            close
+        );
+    }
+
+    public void Setting(bool isBattle) => (this.isBattle, Chosen) = (isBattle, null);
+
+    protected override void Show()
+    {
+        question.Content = Words.Of(World, Kind.STR, isBattle ? BattleQuestion : Question);
+        ways.Show(Enum.GetValues<Way>());
+    }
+
+    private void Fill(Way way, RowCell row)
+    {
+        var (category, id) = way switch
+        {
+            Way.Tank => (Category.ENERGY_TANK, 0),
+            Way.Stone => (Category.STONE, 0),
+            _ => (Category.ENERGY_TICKET, RecoveryItemSelectDialog.Buns.FirstOrDefault()?.ItemId ?? 1),
+        };
+        var (words, isOpen) = StateOf(way);
+        row.Show(
+                way == Way.Item ? Words.Of(World, Texts.Com.Buns) : Items.GetItemName(category, id),
+                words,
+                isOpen ? Surfaces.Cell.Normal : Surfaces.Cell.Locked
+            )
+            .Picture(icon => icon.ShowItem(category, id));
+        if (isOpen)
+            row.Count(
+                $"×{Numbers.Grouped(way == Way.Item ? RecoveryItemSelectDialog.Buns.Sum(static bun => bun.Count) : Items.GetItemNum(category, id))}"
+            );
+    }
+
+    private (string Words, bool IsOpen) StateOf(Way way)
+    {
+        var (stamina, master) = (UserDataRoot.Instance.UserData.common.stamina, DataBaseRoot.Original);
+        var (missing, done) = (stamina.GetMaxStaminaValue() - stamina.GetCurrentStaminaValue(), stamina.recoveryCountToday);
+        var left = StaminaRecoveryFlow.MostRecoveries - done;
+        return way switch
+        {
+            _ when missing <= 0 => (Word(IsFull), false),
+            Way.Tank => stamina.tankValue < 1 ? (Word(TankIsEmpty), false) : (Word(Takes, Math.Min(missing, stamina.tankValue)), true),
+            Way.Stone => left < 1
+                ? (Word(IsOverForToday), false)
+                : ($"{Word(Takes, master.stamina_recover.GetData(done)?.healing_cost ?? 0)} · {Word(LeftToday, left)}", true),
+            _ => RecoveryItemSelectDialog.Buns.Any() ? (Words.Of(World, Texts.Com.HowManyBuns), true) : (Word(NoBuns), false),
+        };
+    }
+
+    private string Word(int id, params object[] values) => Words.Of(World, Kind.STR, id, values);
+
+    private void Choose(Way way)
+    {
+        if (!StateOf(way).IsOpen)
+            return;
+        Chosen = way;
+        Close();
+    }
+}

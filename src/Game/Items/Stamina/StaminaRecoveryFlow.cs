@@ -1,0 +1,118 @@
+using Vortan.Api;
+using Vortan.Net;
+using Category = Vortan.Data.Master.ItemCategory.Type;
+using Way = Vortan.Game.Items.RecoveryMethodSelectDialog.Way;
+
+namespace Vortan.Game.Items;
+
+/// <summary>Fills the player's stamina up from his tank, for prisms or with buns, after he has seen what it takes.</summary>
+public sealed class StaminaRecoveryFlow : FlowScene
+{
+    private const int IsFull = 2007,
+        FromTank = 2009,
+        LeftToday = 2019,
+        IsOverForToday = 2021,
+        WithTickets = 2039;
+
+    private bool isBattle;
+    private int? bun;
+
+    private static UserData UserData => UserDataRoot.Instance.UserData;
+    private static OriginalMasterData Master => DataBaseRoot.Original;
+    private static ItemParameter Items => UserDataRoot.Instance.ItemParameter;
+    private static UserData.Common.Stamina Gauge => UserData.common.stamina;
+
+    /// <summary>How often prisms can fill the gauge on one day.</summary>
+    internal static int MostRecoveries => Master.common_setting.Number("st_recover_count_limit", 20);
+
+    /// <summary>With the tank, which pays by itself for what the gauge does not hold.</summary>
+    internal static int Held => Gauge.GetCurrentStaminaValue() + Gauge.tankValue;
+
+    [Screen("StaminaRecoveryFlow")]
+    private static SceneObject View(UiKit ui) => Build(ui, new StaminaRecoveryFlow());
+
+    /// <param name="isBattle">The player wants to fight and cannot.</param>
+    /// <param name="bun">He has chosen already what to eat.</param>
+    public void Setting(bool isBattle = false, int? bun = null) => (this.isBattle, this.bun) = (isBattle, bun);
+
+    protected override IEnumerator Steps()
+    {
+        if (Gauge.GetCurrentStaminaValue() >= Gauge.GetMaxStaminaValue())
+        {
+            yield return Root.Notice(Word(IsFull));
+            yield break;
+        }
+        var way = bun == null ? (Way?)null : Way.Item;
+        if (way == null)
+            yield return Root.Ask<RecoveryMethodSelectDialog>(dialog => dialog.Setting(isBattle), dialog => way = dialog.Chosen);
+        yield return way switch
+        {
+            Way.Tank => Draw(),
+            Way.Stone => Pay(),
+            Way.Item => Eat(),
+            _ => null,
+        };
+    }
+
+    private IEnumerator Draw()
+    {
+        var count = Math.Min(Gauge.GetMaxStaminaValue() - Gauge.GetCurrentStaminaValue(), Gauge.tankValue);
+        var question = Root.Confirm(Word(FromTank, count));
+        yield return question;
+        if (question.IsYes)
+            yield return Send(isUseStone: 0, new UserItemWT((byte)Category.ENERGY_TANK, 0, count));
+    }
+
+    private IEnumerator Pay()
+    {
+        var done = Gauge.recoveryCountToday;
+        if (done >= MostRecoveries)
+        {
+            yield return Root.Notice(Word(IsOverForToday));
+            yield break;
+        }
+        var price = Master.stamina_recover.GetData(done)?.healing_cost ?? 0;
+        var tickets = Master.common_setting.Number("add_skipticket_num", 0);
+        string[] question =
+        [
+            Words.Of(World, Texts.Com.FillStaminaQuestion, price),
+            .. tickets > 0 ? [Word(WithTickets, tickets)] : Array.Empty<string>(),
+            Word(LeftToday, MostRecoveries - done),
+        ];
+        var payment = Root.Spend(string.Join('\n', question), new ItemParamData(Category.STONE, 0, price));
+        yield return payment;
+        if (payment.IsYes)
+            yield return Send(isUseStone: 1, new UserItemWT((byte)Category.STONE, -1, 0));
+    }
+
+    private IEnumerator Eat()
+    {
+        var chosen = bun ?? -1;
+        if (bun == null)
+            yield return Root.Ask<RecoveryItemSelectDialog>(onClose: dialog => chosen = dialog.ItemId);
+        if (chosen < 0)
+            yield break;
+        var count = 0;
+        yield return Root.Ask<RecoveryItemUseDialog>(dialog => dialog.Setting(chosen), dialog => count = dialog.SelectCount);
+        if (count > 0)
+            yield return Send(isUseStone: 0, new UserItemWT((byte)Category.ENERGY_TICKET, chosen, count));
+    }
+
+    private IEnumerator Send(byte isUseStone, UserItemWT item)
+    {
+        var (before, answer) = (RecoveryDoneDialog.Supplies.Now, (RecoverStaminaResponse?)null);
+        yield return ClientRequest.Instance.RecoverStamina(
+            new RecoverStaminaRequest(0, isUseStone, item, TimeFunction.NowUnixTime),
+            success => answer = success
+        );
+        if (answer == null)
+            yield break;
+        GeneralRoot.Instance.UIHeader.Refresh();
+        var left = isUseStone == 1 ? Word(LeftToday, Math.Max(0, MostRecoveries - Gauge.recoveryCountToday)) : "";
+        yield return Root.Ask<RecoveryDoneDialog>(dialog => dialog.Setup(before, RecoveryDoneDialog.Supplies.Now, left));
+        if (answer.EnergyPresentFlg != 0)
+            yield return Root.Notice(Words.Of(World, Texts.Str.RestIsGift));
+    }
+
+    private string Word(int id, params object[] values) => Words.Of(World, Kind.STR, id, values);
+}

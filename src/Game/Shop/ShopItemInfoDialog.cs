@@ -1,0 +1,52 @@
+using Vortan.Game.Items;
+
+namespace Vortan.Game.Shop;
+
+/// <summary>What the player gets and what he gives for it. A touch on either says more about it.</summary>
+public sealed class ShopItemInfoDialog(BoxFrame frame) : BoxDialog(frame)
+{
+    private ItemParamData[] items = [];
+
+    public required RowCell[] rows { get; init; }
+
+    [Screen("ShopItemInfoDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        ShopItemInfoDialog dialog = null!;
+        RowCell Row()
+        {
+            var row = ui.RowCell(BoxDialogs.Inner, 170, (i, row) => Fill(dialog.items[i], row));
+            row.SetOnButtonPressEvent(i => dialog.Root.OpenItem(dialog.items[i].ItemType, dialog.items[i].ItemId));
+            return row;
+        }
+        var (gain, cost, close) = (Row(), Row(), ui.CloseButton());
+        return ui.Box(
+            Texts.Exc.Trade,
+            frame => dialog = new(frame) { rows = [gain, cost], buttons = [close] },
+            gain,
+            ui.Icon("swap", 72, Tint.LimeText, Tint.LimeText),
+            cost,
+            close
+        );
+    }
+
+    public void Setting(ItemParamData first, ItemParamData second) => items = [first, second];
+
+    protected override void Show()
+    {
+        foreach (var (i, row) in rows.Index())
+            if (i < items.Length)
+                row.UpdateItem(i);
+    }
+
+    private static void Fill(ItemParamData item, RowCell row)
+    {
+        var items = UserDataRoot.Instance.ItemParameter;
+        var have = ItemParameter.IsCounted(item.ItemType)
+            ? Words.Of(row.World, Texts.Com.YouHaveCount, Numbers.Grouped(items.GetItemNum(item.ItemType, item.ItemId)))
+            : items.GetItemInfo(item.ItemType, item.ItemId);
+        row.Show(items.GetItemName(item.ItemType, item.ItemId), have)
+            .Picture(icon => icon.ShowItem(item.ItemType, item.ItemId))
+            .Count(Words.Of(row.World, Texts.Exc.SoMany, Numbers.Grouped(item.Count)));
+    }
+}
