@@ -43,7 +43,7 @@ public sealed class RiseTests : IDisposable
         );
         Assert.Equal(
             ["RankupCutin", "RankUp", "RankUpCardProduction", "PlentyRewardDialog", "PlentyIconChangeDialog"],
-            seen.Except(["CharacterTop", "DialogItemAcquisitionDialog"])
+            seen.Except(["CharacterTop", "ItemGetFlow", "DialogItemAcquisitionDialog"])
         );
         game.Reach("CharacterTop");
         Assert.Equal(2, UserDataRoot.Instance.characterParameter.GetPlentyRank(Ione));

@@ -1,4 +1,6 @@
+using Vortan.Core;
 using Vortan.Data.Device;
+using Vortan.Data.Player;
 using Vortan.Engine.Input;
 using Vortan.Engine.UI;
 using Vortan.Game.Menus;
@@ -243,6 +245,34 @@ public static class ShellStops
                                 1
                             )
                     );
+                }
+            ),
+            // Stamina comes from the tank, for prisms, or with buns.
+            new(
+                "refill",
+                v =>
+                {
+                    v.Open("Home");
+                    using var _ = v.Host.World.Enter();
+                    UserDataRoot.Instance.UserData.common.stamina.UpdateStamina(TimeFunction.NowUnixTime + 1_000_000);
+                    v.Press(GeneralRoot.Instance.UIHeader.lifeView.plusButton);
+                    v.Reach("RecoveryMethodSelectDialog");
+                }
+            ),
+            new(
+                "refill-buns",
+                v =>
+                {
+                    OpenStops.Press(v, "Buns");
+                    v.Reach("RecoveryItemSelectDialog");
+                }
+            ),
+            new(
+                "refill-count",
+                v =>
+                {
+                    OpenStops.Press(v, "Quay bun");
+                    v.Reach("RecoveryItemUseDialog");
                 }
             ),
             new(

@@ -59,7 +59,7 @@ internal static class ItemPictures
                 Ticket(p, (0xB48CFF, 0x6C3FD8), "trophy");
                 break;
             case Category.ENERGY_TICKET:
-                Show("bun");
+                Show("bun", size: id == Items.Roll ? Large * .7f : Large);
                 break;
             case Category.ENERGY_TANK:
                 Show("tank");

@@ -14,6 +14,7 @@ internal static class Items
         DrawTicket = 1,
         Whistle = 1,
         Bun = 1,
+        Roll = 2,
         Tank = 1,
         Shortcut = 0,
         GateKey = 1,
@@ -170,19 +171,20 @@ internal static class Items
                 release_flag = 1,
             }
         );
-        master.item_energy.data.Add(
-            new()
-            {
-                item_id = Bun,
-                name_id = Bun,
-                detail_id = Bun,
-                num_limit = 999,
-                value = 40,
-                icon_asset_name = "bun",
-                show_flag = 1,
-                release_flag = 1,
-            }
-        );
+        foreach (var (bun, stamina) in new[] { (Bun, 40), (Roll, 10) })
+            master.item_energy.data.Add(
+                new()
+                {
+                    item_id = bun,
+                    name_id = bun,
+                    detail_id = bun,
+                    num_limit = 999,
+                    value = stamina,
+                    icon_asset_name = "bun",
+                    show_flag = 1,
+                    release_flag = 1,
+                }
+            );
         master.item_energytank.data.Add(
             new()
             {

@@ -43,6 +43,7 @@ public static class Offers
     [
         new(RegattaStall, Good, Pins(Items.BunPin, 300), new(Category.SHARD, 20, 60), 1),
         new(RegattaStall, Draws, Pins(Items.BunPin, 100), new(Category.GASHA_TICKET, Items.DrawTicket), 5),
+        new(RegattaStall, Good, Pins(Items.BunPin, 15), new(Category.ENERGY_TICKET, Items.Roll), 20),
         new(RegattaStall, Keepsakes, Pins(Items.BunPin, 20), new(Category.PIECE, 1, 3), 30),
         new(RegattaStall, Jars, Pins(Items.BunPin, 10), new(Category.SOUL, Items.Jar(Wind.Ember, 1), 5)),
         new(PinStall, Good, Pins(Items.BellPin, 200), new(Category.MULTI_SHARD, Items.BlankRibbon, 5), 3),

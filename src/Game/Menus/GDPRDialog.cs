@@ -18,7 +18,7 @@ public sealed class GDPRDialog : DialogBase
         ANALYTICS_FLG = "analytics_flg";
 
     private const float Width = 1000,
-        Height = 1440,
+        Height = 1080,
         Inner = 900,
         PageTop = 292,
         PageBottom = 350;

@@ -37,6 +37,8 @@ public sealed class ShopItemInfoDialog(BoxFrame frame) : BoxDialog(frame)
         foreach (var (i, row) in rows.Index())
             if (i < items.Length)
                 row.UpdateItem(i);
+        if (items is [_, var price])
+            rows[1].count.Color = Style.Color(Purse.IsShort(price) ? Tint.CoralDeep : Tint.Text);
     }
 
     private static void Fill(ItemParamData item, RowCell row)

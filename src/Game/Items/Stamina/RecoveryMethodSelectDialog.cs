@@ -71,12 +71,15 @@ public sealed class RecoveryMethodSelectDialog(BoxFrame frame) : BoxDialog(frame
             _ => (Category.ENERGY_TICKET, RecoveryItemSelectDialog.Buns.FirstOrDefault()?.ItemId ?? 1),
         };
         var (words, isOpen) = StateOf(way);
+        var left = StaminaRecoveryFlow.MostRecoveries - UserDataRoot.Instance.UserData.common.stamina.recoveryCountToday;
         row.Show(
                 way == Way.Item ? Words.Of(World, Texts.Com.Buns) : Items.GetItemName(category, id),
                 words,
                 isOpen ? Surfaces.Cell.Normal : Surfaces.Cell.Locked
             )
             .Picture(icon => icon.ShowItem(category, id));
+        if (isOpen && way == Way.Stone)
+            row.Note(Word(LeftToday, left));
         if (isOpen)
             row.Count(
                 $"×{Numbers.Grouped(way == Way.Item ? RecoveryItemSelectDialog.Buns.Sum(static bun => bun.Count) : Items.GetItemNum(category, id))}"
@@ -94,8 +97,10 @@ public sealed class RecoveryMethodSelectDialog(BoxFrame frame) : BoxDialog(frame
             Way.Tank => stamina.tankValue < 1 ? (Word(TankIsEmpty), false) : (Word(Takes, Math.Min(missing, stamina.tankValue)), true),
             Way.Stone => left < 1
                 ? (Word(IsOverForToday), false)
-                : ($"{Word(Takes, master.stamina_recover.GetData(done)?.healing_cost ?? 0)} · {Word(LeftToday, left)}", true),
-            _ => RecoveryItemSelectDialog.Buns.Any() ? (Words.Of(World, Texts.Com.HowManyBuns), true) : (Word(NoBuns), false),
+                : (Word(Takes, master.stamina_recover.GetData(done)?.healing_cost ?? 0), true),
+            _ => RecoveryItemSelectDialog.Buns.ToArray() is { Length: > 0 } buns
+                ? (string.Join(", ", buns.Select(static bun => Items.GetItemName(bun.ItemType, bun.ItemId))), true)
+                : (Word(NoBuns), false),
         };
     }
 

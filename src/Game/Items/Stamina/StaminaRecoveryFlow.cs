@@ -87,8 +87,9 @@ public sealed class StaminaRecoveryFlow : FlowScene
 
     private IEnumerator Eat()
     {
-        var chosen = bun ?? -1;
-        if (bun == null)
+        // Where there is only one kind, nothing is to be chosen.
+        var chosen = bun ?? (RecoveryItemSelectDialog.Buns.ToArray() is [var only] ? only.ItemId : -1);
+        if (chosen < 0)
             yield return Root.Ask<RecoveryItemSelectDialog>(onClose: dialog => chosen = dialog.ItemId);
         if (chosen < 0)
             yield break;
