@@ -26,6 +26,9 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
 
     public required Text stateText { get; init; }
     public required Text timeText { get; init; }
+
+    /// <summary>Why everybody's levels are not those that he knows.</summary>
+    public required Text termsText { get; init; }
     public required SceneObject waiting { get; init; }
     public required SceneObject opponentPlate { get; init; }
     public required SceneObject between { get; init; }
@@ -53,6 +56,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             ui.Label("", Style.Number, Tint.Lime, 1000, Align.Center)
         );
         state.Overflow = Overflow.Fit;
+        var terms = ui.Label("", Style.Caption, Tint.Mist, 1000, Align.Center);
         var waiting = ui.Node("waiting", 1024, 330, UiKit.At(ui.FlyingKite(), .5f, .5f)).Add(new OpenSky()).Owner;
         var (opponentName, opponentRank) = (
             ui.Label("", Style.Name, Tint.White, 640),
@@ -109,6 +113,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
                 {
                     stateText = state,
                     timeText = time,
+                    termsText = terms,
                     waiting = waiting,
                     opponentPlate = theirPlace,
                     between = between,
@@ -127,6 +132,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
                 },
             state,
             time,
+            terms,
             waiting,
             theirPlace,
             between,
@@ -187,6 +193,16 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             opponentPower.Content = Words.Of(World, Texts.Btl.PowerInRing, Numbers.Grouped(other.Strength));
             opponentTeam.Show(other.Members);
         }
+        int[] levels =
+        [
+            .. new[] { match.Own, match.Opponent }
+                .SelectMany(static team => team?.Members ?? [])
+                .Select(static member => member.level)
+                .Distinct(),
+        ];
+        termsText.Owner.Active = isFound && levels.Length == 1;
+        if (termsText.Owner.Active)
+            termsText.Content = Words.Of(World, Texts.Onl.AllAtLevel, Numbers.Grouped(levels[0]));
         if (chosen.Count == InRing)
             fightButton.Active(isForce: true);
         else
