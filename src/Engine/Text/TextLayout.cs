@@ -179,7 +179,7 @@ internal sealed class TextLayout
                     i++;
                     continue;
                 }
-                if (IsBlank(c))
+                if (IsBlank(c) && !IsBeforeUnit(text, i))
                 {
                     yield return new Piece(
                         c switch
@@ -202,7 +202,7 @@ internal sealed class TextLayout
                 do i += char.IsHighSurrogate(text[i]) && i + 1 < text.Length ? 2 : 1;
                 while (
                     i < text.Length
-                    && !IsBlank(text[i])
+                    && (!IsBlank(text[i]) || IsBeforeUnit(text, i))
                     && text[i] != '\r'
                     && !IsIdeographic(text[i])
                     && !IsIdeographic(text[i - 1])
@@ -215,6 +215,14 @@ internal sealed class TextLayout
     }
 
     private static bool IsBlank(char c) => c is ' ' or '\n' or '\u3000';
+
+    /// <summary>"100 %" and "8 s" never part at the end of a line.</summary>
+    private static bool IsBeforeUnit(string text, int at) =>
+        text[at] == ' '
+        && at > 0
+        && char.IsAsciiDigit(text[at - 1])
+        && at + 1 < text.Length
+        && (text[at + 1] == '%' || text[at + 1] == 's' && (at + 2 == text.Length || !char.IsLetterOrDigit(text[at + 2])));
 
     private static bool IsIdeographic(char c) => c is >= '\u3001' and <= '\u9FFF' or >= '\uFF01' and <= '\uFF9F';
 

@@ -20,6 +20,9 @@ public sealed class GachaTopPage : Component
     public required SunFlash light { get; init; }
     public required SceneObject title { get; init; }
     public required Text nameText { get; init; }
+
+    /// <summary>Who stands there.</summary>
+    public required Text leaderText { get; init; }
     public required Text periodText { get; init; }
     public required UIRestDayView limitText { get; init; }
 
@@ -56,6 +59,7 @@ public sealed class GachaTopPage : Component
         flick.rightFlick += () => made.Turned?.Invoke(-1);
         var name = ui.Label("", Style.Name with { Size = 70, Outline = 4 }, width: 760);
         name.Overflow = Overflow.Fit;
+        var leader = ui.Label("", Style.Caption with { Weight = 900, Outline = 4 }, Tint.LimeHigh, 700);
         var (period, rest) = (ui.Label("", Style.Caption with { Outline = 3 }, Tint.Mist, 500), ui.RestTime());
         var featured = Enumerable.Range(0, MostFeatured).Select(_ => ui.FrameIcon(124)).ToArray();
         foreach (var icon in featured)
@@ -91,6 +95,7 @@ public sealed class GachaTopPage : Component
             "title",
             1080,
             150,
+            UiKit.TopLeft(leader, 40, -40),
             UiKit.TopLeft(name, 36, 0),
             UiKit.TopLeft(period, 40, 94),
             UiKit.TopLeft(rest, 540, 86),
@@ -98,7 +103,7 @@ public sealed class GachaTopPage : Component
         );
         var (limited, limitedPlate) = Limited(ui);
         Put(0, TitleTop, title);
-        UiKit.TopLeft(limitedPlate, 40, -58).SetParent(title, keepWorld: false);
+        UiKit.TopLeft(limitedPlate, 40, -104).SetParent(title, keepWorld: false);
         Put(28, 1360, stepBase);
         Put(28, 1364, lockPanel);
         Put(22, 1560, context);
@@ -109,6 +114,7 @@ public sealed class GachaTopPage : Component
                 figure = figure,
                 light = light,
                 nameText = name,
+                leaderText = leader,
                 periodText = period,
                 limitText = rest,
                 featured = featured,
@@ -199,6 +205,7 @@ public sealed class GachaTopPage : Component
         Stop(leading);
         leaders = fighters;
         figure.Owner.Active = fighters.Count > 0;
+        leaderText.Content = "";
         if (fighters.Count == 0)
             return;
         light.PlayStart();
@@ -209,6 +216,7 @@ public sealed class GachaTopPage : Component
             for (var i = 0; ; i = (i + 1) % leaders.Count)
             {
                 yield return figure.Show(leaders[i], "HomeIdle", 6);
+                leaderText.Content = NameOf(leaders[i]);
                 // Who is tall, or greets with a hand over his head, stands further away.
                 var tall = Math.Max(1, figure.Top / FitsTop);
                 figure.Look(new Vector3(-.35f, 1.2f, 4.6f) * tall, new Vector3(0, .98f, 0) * tall, 27);
@@ -219,6 +227,16 @@ public sealed class GachaTopPage : Component
                 yield return Wait.Seconds(EachLeads);
             }
         }
+    }
+
+    private string NameOf(int fighter)
+    {
+        var row = DataBaseRoot.Original.character_property_master.GetData(fighter);
+        var (name, calling) = (
+            Words.Of(World, Kind.CHARACTER_NAME, row?.character_standard_name_id ?? fighter),
+            Words.Of(World, Kind.CHARACTER_STATNAME, row?.character_status_name_id ?? fighter)
+        );
+        return $"{name} · {calling}";
     }
 
     private void OpenPickup()

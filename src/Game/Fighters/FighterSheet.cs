@@ -185,10 +185,7 @@ public sealed class FighterSheet : Component
             isAtLimit ? 1 : Share(own.exp, level, next)
         );
 
-        var (reached, rank) = (
-            player.GetShardMasterData(own.id, own.shardCount, isNext: false),
-            player.GetShardMasterData(own.id, own.shardCount, isNext: true)
-        );
+        var rank = player.GetShardMasterData(own.id, own.shardCount, isNext: true);
         var isTop = rank == null || fighter.rank >= PlentyFunction.Z_RANK_MAX;
         Set(
             Step.Stars,
@@ -201,7 +198,7 @@ public sealed class FighterSheet : Component
                     Numbers.Grouped(own.shardCount),
                     Numbers.Grouped(rank!.shard_num)
                 ),
-            isTop ? 1 : Share(own.shardCount, reached?.shard_num ?? 0, rank!.shard_num)
+            isTop ? 1 : Share(own.shardCount, 0, rank!.shard_num)
         );
 
         // Whoever has all stars of the first row grows on by gold ribbons.
@@ -210,7 +207,7 @@ public sealed class FighterSheet : Component
         Set(
             Step.Awakening,
             Words.Of(World, Texts.Cha.AwakeningAndGold, awakened, Numbers.Grouped(own.plentyShardCount), Numbers.Grouped(gold)),
-            isLast ? 1 : Share(own.plentyShardCount, PlentyFunction.GetRequiredPlentyShard(own.id, awakened), gold)
+            isLast ? 1 : Share(own.plentyShardCount, 0, gold)
         );
 
         var (open, all) = (own.totalBoostReleaseCount, own.totalBoostMaxCount(isAll: true));

@@ -52,7 +52,7 @@ public sealed class DialogItemAcquisitionDialog : DialogBase
     private static SceneObject View(UiKit ui)
     {
         DialogItemAcquisitionDialog dialog = null!;
-        var message = ui.Label("", Style.Body with { Outline = 3 }, Tint.White, Width - 120, Align.Center, MessageHeight);
+        var message = ui.Label("", Style.Body with { Weight = 900, Outline = 5 }, Tint.White, Width - 120, Align.Center, MessageHeight);
         message.Overflow = Overflow.Wrap;
         var shelf = ItemShelf.Make(ui, Tint.White);
         var (view, list) = ui.List(

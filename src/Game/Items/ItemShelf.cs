@@ -32,7 +32,7 @@ public sealed class ItemShelf : Component
                     ui.FrameIcon(IconSize),
                     ui.Label(
                         "",
-                        new TextStyle(28, 700) { Outline = color == Look.Tint.White ? 3 : 0 },
+                        new TextStyle(28, 800) { Outline = color == Look.Tint.White ? 5 : 0 },
                         color,
                         SlotWidth - 8,
                         Align.Center,

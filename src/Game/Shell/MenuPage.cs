@@ -153,7 +153,7 @@ public static class MenuPages
                 position = new(new(-44, 0), default),
             }
         );
-        var count = ui.Label("", Style.Caption with { Outline = 3 }, Tint.Mist, 760);
+        var count = ui.Label("", Style.Caption with { Outline = 4 }, Tint.White, 760);
         var help = ui.IconButton("info", size: 96);
         help.Owner.Add(new TutorialImagePopupOpener { btnObject = help });
         var page = ui.Node(
