@@ -42,7 +42,8 @@ public sealed class SceneRootTests : IDisposable
         public override IEnumerator ChangeSceneCheckProc()
         {
             Note("Check");
-            isChangeSceneEnable = !Stays;
+            if (Stays)
+                isChangeSceneEnable = false;
             yield break;
         }
 

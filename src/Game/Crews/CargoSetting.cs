@@ -171,7 +171,6 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
     /// <summary>A captain who has changed something is asked before it is lost.</summary>
     public override IEnumerator ChangeSceneCheckProc()
     {
-        isChangeSceneEnable = true;
         if (!CargoFunction.IsCaptain || card.IsSame(stored))
             yield break;
         var question = Root.Confirm(Words.Of(World, Kind.CARGO, 5006));

@@ -491,6 +491,8 @@ public sealed partial class SceneRoot
         isChange = false;
         if (isHeld)
             General.UIRay.Disable(false);
+        // An earlier "No" holds nobody back for ever.
+        target.isChangeSceneEnable = true;
         try
         {
             yield return target.ChangeSceneCheckProc();

@@ -63,7 +63,6 @@ public abstract class DopMatchingSceneBase(PageFrame frame) : MenuPage(frame)
     /// <summary>A host would wait for a guest who has gone shopping.</summary>
     public override IEnumerator ChangeSceneCheckProc()
     {
-        isChangeSceneEnable = true;
         if (Match is not { IsHost: false, State: not TandemMatch.eConnectState.Go } || !IsTurningAway)
             yield break;
         isChangeSceneEnable = false;
