@@ -21,6 +21,7 @@ public static class Showroom
             new("fighter-poses", v => Show(v, Poses)),
             new("fighter-motions", v => Show(v, Strips)),
             new("fighter-coats", v => Show(v, Coats)),
+            new("fighter-coats-crouch", v => Show(v, Crouches, 90)),
             new("fighter-sleeves", v => Show(v, Sleeves)),
             new("fighter-coats-rush", v => Show(v, () => Rush("StrikeArts", [.12f, .28f, .33f, .38f], 25, new(-1.6f, 1.5f, -4.4f)), 129)),
             new("fighter-coats-fly", v => Show(v, () => Rush("FinishDie", [.12f, .4f, .8f, 1.1f], -8, new(6f, 2.2f, 1.5f)), 129)),
@@ -193,6 +194,21 @@ public static class Showroom
             camera.Owner.SetParent(figure);
             camera.Transform.LocalPosition = eye;
             camera.Transform.LookAt(figure.Transform.Position + new Vector3(0, .9f, 0));
+        }
+    }
+
+    /// <summary>Long coats, skirts and aprons about bent knees, from the front, the side and behind.</summary>
+    private static void Crouches()
+    {
+        string[] rows = ["Maro", "Ione", "Neri", "Cob", "Alder", "Wren", "Hester", "Kesh"];
+        float[] turns = [15, 100, 195];
+        for (var i = 0; i < rows.Length * turns.Length; i++)
+        {
+            var place = new Vector3(i * 30, 0, 0);
+            var figure = Place(people.Value.First(f => f.Design.Name == rows[i / 3]), place, turns[i % 3], "ChangeIn", 0, 0);
+            figure.Add(new Late(figure.Get<Animator>()!, .45f));
+            var box = new Box(i % 3 / 3f, 1 - (i / 3 + 1) / 8f, 1 / 3f, 1 / 8f);
+            Look(place + new Vector3(0, 1.1f, 6), place + new Vector3(0, .62f, 0), 15).Viewport = box;
         }
     }
 

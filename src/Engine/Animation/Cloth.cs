@@ -80,6 +80,13 @@ public sealed class ClothSimulation : IOwnedData
     /// <summary>How steeply cloth hangs down from a raised knee.</summary>
     private const float Drop = 2.4f;
 
+    /// <summary>How much of a neighbour's lift a part of a cloth takes over.</summary>
+    private const float Softness = .6f;
+
+    /// <summary>Of the height at which a skirt hangs, the length that it may have; and how much of it folds can hide.</summary>
+    private const float Roominess = .9f,
+        LeastFold = .55f;
+
     /// <summary>Winds between these turn ribbons from their own way to that of the wind.</summary>
     private const float Breeze = 4,
         Storm = 24;
@@ -101,8 +108,10 @@ public sealed class ClothSimulation : IOwnedData
     private readonly Vector3[][] now,
         before,
         home,
-        lastHome;
-    private readonly float[] flying;
+        lastHome,
+        lifted;
+    private readonly float[] flying,
+        lengths;
     private readonly (float Cos, float Sin)[][] bends;
     private readonly float[][] gaps;
     private readonly (int Pair, float Share)[] fromMiddle;
@@ -121,6 +130,8 @@ public sealed class ClothSimulation : IOwnedData
         before = [.. chains.Select(c => new Vector3[c.Rest.Length])];
         home = [.. chains.Select(c => new Vector3[c.Rest.Length])];
         lastHome = [.. chains.Select(c => new Vector3[c.Rest.Length])];
+        lifted = [.. chains.Select(c => new Vector3[c.Rest.Length])];
+        lengths = [.. chains.Select(c => c.Rest.Zip(c.Rest.Skip(1), Vector3.Distance).Sum())];
         fromMiddle = [.. FromMiddle(chains)];
         gaps = [.. chains.Select((c, i) => c.JoinsNext ? [.. c.Rest.Zip(chains[i + 1].Rest, Vector3.Distance)] : (float[])[])];
         carriers = [.. chains.Select(chain => CarriersOf(chain, skeleton, body).ToArray())];
@@ -195,6 +206,10 @@ public sealed class ClothSimulation : IOwnedData
             foreach (var carrier in carriers[i])
                 Carry(i, carrier, world);
             Sink(i, world[0].Translation.Y);
+        }
+        Drape(world[0].Translation.Y);
+        for (var i = 0; i < chains.Length; i++)
+        {
             if (!isSettled)
             {
                 home[i].CopyTo(now[i], 0);
@@ -298,6 +313,36 @@ public sealed class ClothSimulation : IOwnedData
             Fall(at, lying, bending);
         if (flying[index] > 0)
             Trail(index);
+    }
+
+    /// <summary>
+    /// What a knee lifts takes its neighbours along, so that a hem is round and has no corners. And a skirt that has no room above
+    /// the ground lies in folds instead of standing on it.
+    /// </summary>
+    private void Drape(float ground)
+    {
+        for (var i = 0; i < chains.Length; i++)
+        for (var joint = 1; joint < home[i].Length && carriers[i].Length > 0; joint++)
+            lifted[i][joint] = home[i][joint] - Vector3.Transform(chains[i].Rest[joint], parents[i]);
+        for (var i = 0; i < chains.Length; i++)
+        {
+            if (carriers[i].Length == 0)
+                continue;
+            var (at, parent, rest) = (home[i], parents[i], chains[i].Rest);
+            var (left, right) = (i > 0 && chains[i - 1].JoinsNext ? i - 1 : i, chains[i].JoinsNext ? i + 1 : i);
+            var (scale, height) = (ScaleOf(parent), at[0].Y - ground);
+            var room = Math.Clamp(height * Roominess / (lengths[i] * scale), LeastFold, 1);
+            var fold = float.Lerp(room, 1, MathF.Max(Lying(parent), flying[i]));
+            var last = at[0];
+            for (var joint = 1; joint < at.Length; joint++)
+            {
+                var sides = (lifted[left][Math.Min(joint, lifted[left].Length - 1)] + lifted[right][Math.Min(joint, lifted[right].Length - 1)]) / 2;
+                var place = Vector3.Transform(rest[joint], parent) + Vector3.Lerp(lifted[i][joint], sides, Softness);
+                var way = Vector3.Normalize(place - last);
+                last = place;
+                at[joint] = at[joint - 1] + way * (Vector3.Distance(rest[joint], rest[joint - 1]) * scale * fold);
+            }
+        }
     }
 
     private static void Fall(Vector3[] at, float lying, float bending)

@@ -154,7 +154,8 @@ public sealed partial class FighterView
         // It stays behind him.
         wind?.Transform.LocalRotation = Turn.Degrees(0, animator.GetFloat(WalkClip.Direction) * 360 - 90, 0);
         Keep(ref armor, "Armor", isSeen && chara.HasArmorEffect);
-        marks.Show(isSeen);
+        // Nothing hangs before those who have won.
+        marks.Show(isSeen && ring.Battle.battleResult == Result.Undecided);
         Sounds.ShowAura(isSeen && HasAura);
         if (!isSeen)
         {

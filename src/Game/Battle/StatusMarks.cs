@@ -38,18 +38,20 @@ internal sealed class StatusMarks(BattleRing ring, FighterView view)
                 ref shown[i],
                 ailments[i].Effect,
                 ailments[i].Height,
-                isSeen && status.condVariationMgr.HasAilment(ailments[i].Ailment, slot)
+                isSeen,
+                status.condVariationMgr.HasAilment(ailments[i].Ailment, slot)
             );
-        Keep(ref shown[^2], Up, -.7f, isSeen && isBetter);
-        Keep(ref shown[^1], Down, .4f, isSeen && isWorse);
+        Keep(ref shown[^2], Up, -.7f, isSeen, isBetter);
+        Keep(ref shown[^1], Down, .4f, isSeen, isWorse);
     }
 
-    private void Keep(ref SceneObject? mark, string effect, float aboveChest, bool isWanted)
+    private void Keep(ref SceneObject? mark, string effect, float aboveChest, bool isSeen, bool isWanted)
     {
+        isWanted &= isSeen;
         if (isWanted == (mark != null))
             return;
         if (mark != null)
-            ring.Effects.Stop(mark);
+            ring.Effects.Stop(mark, isImmediate: !isSeen);
         // The body may still stand where it was last seen; whatever hangs on it comes along.
         var place = view.Body.Transform.Position + view.Chara.chest - view.Chara.position + new Vector3(0, aboveChest, 0);
         mark = isWanted ? ring.Effects.Play(effect, Engine.Drawing.Color.White, place, view.Chara.rotation, view.Body) : null;

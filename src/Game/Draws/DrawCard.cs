@@ -91,8 +91,8 @@ public sealed class DrawCard : Component
             flash
         );
         var come = Move.Fade(0, 0, delay)
-            .With(Move.Fade(1, 1, 0).On("flash"))
-            .Then(Move.Fade(0, 1, .12f).With(Move.Scale(.5f, 1, .3f, Eases.OutBack)).With(Move.Fade(1, 0, .45f).On("flash")));
+            .With(Move.Fade(.8f, .8f, 0).On("flash"))
+            .Then(Move.Fade(0, 1, .12f).With(Move.Scale(.5f, 1, .3f, Eases.OutBack)).With(Move.Fade(.8f, 0, .3f).On("flash")));
         var touch = ui.Node("card", Width, Height, body).Add(new Image { Color = Color.Clear });
         return touch.Owner.Add(
             new DrawCard
@@ -101,7 +101,7 @@ public sealed class DrawCard : Component
                 gage = gage,
                 rankText = rank,
                 limitBreakAnimation = limit,
-                animation = ui.States(body, ("come", come), ("turned", Move.Fade(1, 1, 0).With(Move.Fade(.85f, 0, .2f).On("flash")))),
+                animation = ui.States(body, ("away", Move.Fade(0, 0, 0)), ("come", come), ("turned", Move.Fade(1, 1, 0).With(Move.Fade(.85f, 0, .2f).On("flash")))),
                 ground = ground,
                 art = art,
                 thing = thing,

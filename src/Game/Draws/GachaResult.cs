@@ -225,8 +225,11 @@ public sealed class GachaResult : SceneBase
         foreach (var (i, card) in icons.Index())
         {
             card.Owner.Active = i < param.Things.Count;
-            if (card.Owner.Active)
-                card.Show(param.Things[i]);
+            if (!card.Owner.Active)
+                continue;
+            card.Show(param.Things[i]);
+            // The page opens empty, and they are dealt onto it.
+            card.animation.Play("away");
         }
         Arrange(RowsOf(Math.Min(param.Things.Count, MostCards)), stepBase.Owner.Active ? 1560 : Bottom);
     }

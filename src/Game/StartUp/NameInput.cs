@@ -34,7 +34,8 @@ public sealed class NameInput : SceneBase
     public override void BeforeLoad(Action loadEvent)
     {
         SetTutorial(true, true);
-        figure.Look(new(-.3f, 1.15f, 4.75f), new(0, 1.01f, 0), 26);
+        // There is room for the highest point of her jump.
+        figure.Look(new(-.3f, 1.25f, 4.75f), new(0, 1.2f, 0), 31);
         figure.Show(Hero, "HomeCheer", 6);
         base.BeforeLoad(loadEvent);
     }

@@ -218,16 +218,17 @@ public sealed class GachaProductionManager : Component
     private IEnumerator PullLine(NightLook from, NightLook to, NightSky sky)
     {
         hand.Begin();
-        var (shown, isFull) = (0f, false);
+        var (shown, seen, isFull) = (0f, 0f, false);
         while (!isFull || (hand.isTouch && !hand.IsAbsent))
         {
             hand.Update(World.Clock.Delta);
             isFull |= hand.pullRate >= 1;
             var wanted = isFull ? 1 : hand.pullRate;
             shown += (wanted - shown) * (1 - MathF.Exp(-9 * World.Clock.Delta));
-            // The kite rises a little by itself, so that there is something to pull at.
-            var look = NightLook.Lerp(from, to, .35f + .65f * shown);
-            pier.Show(look with { Kite = Math.Max(look.Kite, Math.Min(to.Kite * .6f, pier.Look.Kite + 2.2f * World.Clock.Delta)) });
+            // The camera makes room for the kite at once, and the kite rises a little by itself, so that there is something to pull at.
+            seen += (.8f + .2f * shown - seen) * (1 - MathF.Exp(-6 * World.Clock.Delta));
+            var risen = Math.Min(to.Kite * .6f, pier.Look.Kite + 2.2f * World.Clock.Delta);
+            pier.Show(NightLook.Lerp(from, to, seen) with { Kite = Math.Max(to.Kite * shown, risen) });
             (sky.Pull, sky.Folded) = (shown, 1);
             pier.Pose(Throw, Drawn);
             hud.Show(isFull ? HudType.Release : HudType.Swipe);
