@@ -13,6 +13,12 @@ public sealed class ClothTests
     /// <summary>How far a skirt may swing from where it hangs or from the nearer thigh. Beyond, it stands up in spikes.</summary>
     private const float MostSwing = 110;
 
+    /// <summary>Of their legs' length: who has his hips so low crouches.</summary>
+    private const float Crouched = .75f;
+
+    /// <summary>Degrees.</summary>
+    private const float MostCorner = 40;
+
     /// <summary>Of a ribbon's length, between its ends.</summary>
     private const float LeastReach = .3f;
 
@@ -89,6 +95,59 @@ public sealed class ClothTests
             }
         );
         Assert.True(faults.IsEmpty, string.Join("\n", faults.Take(40).Select(f => $"{f.Key}: {f.Value}")));
+    }
+
+    /// <summary>Over bent knees a hem is round. It does not end in corners beside the body, like a board.</summary>
+    [Fact]
+    public void SkirtsFoldOverBentKnees()
+    {
+        var faults = new ConcurrentBag<string>();
+        Parallel.ForEach(
+            Roster.All,
+            design =>
+            {
+                var fighter = design.Build();
+                var (chains, world) = (fighter.Model.Chains, new Matrix4x4[fighter.Model.Skeleton.Count]);
+                foreach (
+                    var motion in MotionLibrary.For(design.Temper).Where(static m => m.Name is "ChangeIn" or "HomeCheer" or "DemoStart")
+                )
+                {
+                    var cloth = new ClothSimulation(fighter.Model.Skeleton, chains, fighter.Model.Body);
+                    for (var step = -10; step <= motion.Length * 60; step++)
+                    {
+                        fighter.Rig.Pose(PoseSolver.Solve(fighter.Rig, motion.At(Math.Max(0, step) / 60f), out var hips), hips, world);
+                        cloth.Step(world, 1 / 60f, weather[0]);
+                        if (world[Rig.Pelvis].Translation.Y > Crouched * fighter.Rig.LegLength || world[Rig.Pelvis].M22 < .6f)
+                            continue;
+                        for (var i = 0; i < chains.Count; i++)
+                            if (
+                                chains[i].Parent == Rig.Pelvis
+                                && chains[i].JoinsNext
+                                && Corner(world, chains, i) is var corner and > MostCorner
+                            )
+                                faults.Add(
+                                    $"{fighter} {motion.Name}: the hem has a corner of {corner:0} degrees at chain {i}, {step / 60f:0.00} s"
+                                );
+                    }
+                }
+            }
+        );
+        Assert.True(faults.IsEmpty, string.Join("\n", faults.Take(20)));
+    }
+
+    /// <summary>Degrees by which a hem turns more sharply at a chain than its tailor wanted.</summary>
+    private static float Corner(Matrix4x4[] world, IReadOnlyList<HangingChain> chains, int index)
+    {
+        if (index == 0 || !chains[index - 1].JoinsNext)
+            return 0;
+        return Turn(chain => world[chain.FirstBone + chain.Segments - 1].Translation) - Turn(static chain => chain.Rest[^2]);
+
+        float Turn(Func<HangingChain, Vector3> hem)
+        {
+            var middle = hem(chains[index]);
+            var (before, after) = (middle - hem(chains[index - 1]), hem(chains[index + 1]) - middle);
+            return MathF.Acos(Math.Clamp(Vector3.Dot(Vector3.Normalize(before), Vector3.Normalize(after)), -1, 1)) * 180 / MathF.PI;
+        }
     }
 
     /// <summary>Blow upon blow, also for somebody who lies already, without a soft way between them; and he flies back all the while.</summary>

@@ -336,7 +336,8 @@ public sealed class ClothSimulation : IOwnedData
             var last = at[0];
             for (var joint = 1; joint < at.Length; joint++)
             {
-                var sides = (lifted[left][Math.Min(joint, lifted[left].Length - 1)] + lifted[right][Math.Min(joint, lifted[right].Length - 1)]) / 2;
+                var sides =
+                    (lifted[left][Math.Min(joint, lifted[left].Length - 1)] + lifted[right][Math.Min(joint, lifted[right].Length - 1)]) / 2;
                 var place = Vector3.Transform(rest[joint], parent) + Vector3.Lerp(lifted[i][joint], sides, Softness);
                 var way = Vector3.Normalize(place - last);
                 last = place;

@@ -101,7 +101,12 @@ public sealed class DrawCard : Component
                 gage = gage,
                 rankText = rank,
                 limitBreakAnimation = limit,
-                animation = ui.States(body, ("away", Move.Fade(0, 0, 0)), ("come", come), ("turned", Move.Fade(1, 1, 0).With(Move.Fade(.85f, 0, .2f).On("flash")))),
+                animation = ui.States(
+                    body,
+                    ("away", Move.Fade(0, 0, 0)),
+                    ("come", come),
+                    ("turned", Move.Fade(1, 1, 0).With(Move.Fade(.85f, 0, .2f).On("flash")))
+                ),
                 ground = ground,
                 art = art,
                 thing = thing,
