@@ -168,14 +168,14 @@ internal static class DrawStops
             ),
             .. Ten,
             new(
-                "draw-result",
+                "draw-dealt",
                 v =>
                 {
                     Press(v, "Skip");
                     v.Reach("GachaResult");
-                    v.Wait(8);
                 }
             ),
+            new("draw-result", v => v.Wait(8)),
             new(
                 "draw-history",
                 v =>
