@@ -7,6 +7,7 @@ using Vortan.Engine.Input;
 using Vortan.Engine.Sound;
 using Vortan.Engine.UI;
 using Vortan.Game.Battle;
+using Vortan.Game.Home;
 using Vortan.Game.Shell;
 using Vortan.Game.Tutorial;
 
@@ -59,8 +60,53 @@ public sealed class FightTests : GameTests
             }
         );
         Assert.Equal(Result.Win, battle.battleResult);
-        Assert.Equal([lesson], BattleCoach.With([]));
+        Assert.Equal(lesson.Repeated.Words, Assert.Single(BattleCoach.With([])).Repeated.Words);
+        Assert.True(battle.elapsedBattleTime > 0, "The clock stood still.");
         Assert.False(GeneralRoot.Instance.uiTutorial.isShow);
+    }
+
+    /// <summary>What was missed is taught once more, in other words, and never again.</summary>
+    [Fact]
+    public void ALessonHasOneSecondChance()
+    {
+        game.Enter();
+        IReadOnlyList<BattleCoach.Lesson> lessons = [BattleCoach.Cards[1] with { Pages = [] }];
+        var said = new List<string>();
+        for (var fight = 0; fight < 2; fight++)
+        {
+            var scene = Begin(order => order with { OnBegin = scene => BattleCoach.Join(scene, lessons) });
+            GoOn(() => scene.Hud.HasHint, static () => { });
+            said.Add(GeneralRoot.Instance.uiTutorial.navi.messageText.Content);
+            GoOn(() => !scene.Hud.HasHint, static () => { });
+            lessons = BattleCoach.With([]);
+            Assert.Equal(fight == 0 ? 1 : 0, lessons.Count);
+            scene.Ring!.Battle.Terminate(Result.Undecided);
+            game.Wait(static () => SceneRoot.Instance is { isChange: false, activeScene: Home { isSceneEnable: true } }, "the way back");
+        }
+        Assert.NotEqual(said[0], said[1]);
+    }
+
+    /// <summary>Touching something else is no dodge: the next attack teaches it once more, in the same fight.</summary>
+    [Fact]
+    public void OnlyADodgeEndsTheLessonInDodging()
+    {
+        game.Enter();
+        var lesson = BattleCoach.Hands[^1];
+        var scene = Begin(order => order with { OnBegin = scene => BattleCoach.Join(scene, [lesson]) });
+        var battle = scene.Ring!.Battle;
+        var said = new HashSet<string>();
+        GoOn(
+            () => said.Count == 2,
+            () =>
+            {
+                if (!scene.Hud.HasHint)
+                    return;
+                said.Add(GeneralRoot.Instance.uiTutorial.navi.messageText.Content);
+                scene.Hud.Hands.UseAbility();
+                Assert.False(battle.playerTeam.status.isActiveCharaMainAbilityReserved);
+            }
+        );
+        Assert.Equal(0, lesson.CountOf(battle.playerTeam));
     }
 
     /// <summary>Whoever does what the guide says, however slowly, has dodged.</summary>

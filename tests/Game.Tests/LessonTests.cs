@@ -105,6 +105,26 @@ public sealed class LessonTests : IDisposable
         Assert.False(UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.COMPOSE_EQUIPMENT));
     }
 
+    /// <summary>Who has no time for a lesson is free at once, and the lesson waits where it was.</summary>
+    [Fact]
+    public async Task ALessonCanBePutOff()
+    {
+        await using var servers = RunningGame.Open(folder.FullName, start: StartProfile.New);
+        using var game = new RunningGame(servers, Path.Combine(folder.FullName, "player"), "TrainingFieldSelect");
+        game.Reach("TrainingFieldSelect");
+        UserDataRoot.Instance.UserData.Tutorial.UpdateGroupId(UserData.TutorialData.TUTORIAL_GROUP_MAX + 1);
+        game.Wait(static () => GeneralRoot.Instance.uiTutorial is { isShow: true, CanBePutOff: true }, "the guide");
+        var input = InputQueue.Of(game.World);
+        input.PressKey(Key.Back);
+        game.Step();
+        input.ReleaseKey(Key.Back);
+        game.Wait(
+            static () => SceneRoot.Instance.activeScene is Home { isSceneEnable: true } && !GeneralRoot.Instance.uiTutorial.isShow,
+            "a free player at home"
+        );
+        Assert.False(UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.TRAINING_TOP));
+    }
+
     /// <summary>The guide leads from home to the hero's first other form, and home again.</summary>
     [Fact]
     public async Task TheHeroLearnsToChange()
@@ -164,6 +184,10 @@ public sealed class LessonTests : IDisposable
         if (SceneRoot.Instance.currentScene is not { isSceneEnable: true } screen)
             return;
         var guide = GeneralRoot.Instance.uiTutorial;
+        foreach (var shown in CanvasList.Of(world).InOrder.ToArray())
+            shown.Prepare(input.ScreenSize);
+        guide.Arrange();
+        Assert.False(guide.IsInTheWay, $"On {screen.sceneTag} the guide covers what he speaks of: {guide.navi.messageText.Content}");
         if (screen is TutorialPopupDialog pages)
             pages.TapNext();
         else if (screen is DialogBase { buttons: [.., var last] })

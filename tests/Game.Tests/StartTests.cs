@@ -10,6 +10,7 @@ using Vortan.Engine;
 using Vortan.Engine.Input;
 using Vortan.Engine.UI;
 using Vortan.Game.Battle;
+using Vortan.Game.Draws;
 using Vortan.Game.Home;
 using Vortan.Game.LoginBonus;
 using Vortan.Game.Shell;
@@ -75,6 +76,46 @@ public sealed class StartTests : GameTests
         game.Press<LoginBonusFlow>(static post => post.homeButton);
         game.Wait(static () => SceneRoot.Instance.activeScene is Home { isSceneEnable: true }, "the first arrival at home");
         Assert.True(UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial);
+        // After the post nothing else covers the screen: one hint, and everything can be touched.
+        var covers = 0;
+        game.Wait(
+            () =>
+            {
+                covers += SceneRoot.Instance.piledScene is DialogBase || SceneRoot.Instance.activeScene is not Home ? 1 : 0;
+                return GeneralRoot.Instance.uiTutorial.isShow;
+            },
+            "the guide's hint"
+        );
+        Assert.Equal((0, false), (covers, GeneralRoot.Instance.uiTutorial.IsInTheWay));
+        Finger.Press(Finger.Find("Missions"), game.Step);
+        game.Reach("MissionList");
+    }
+
+    /// <summary>The guide leads past draw, party and a fighter's page, and his words never lie over what they are about.</summary>
+    [Fact]
+    public void TheGuideLeadsFromTheFirstDrawToTheName()
+    {
+        Close();
+        servers = Open(servers.Addresses, StartProfile.New);
+        game.CreateAccount();
+        game.Wait(() => ClientRequest.Instance.isServerConnected && SceneRoot.Instance.activeScene is not Title, "the tutorial");
+        var stored = SceneRoot.Instance.Run(SceneRoot.Instance.UpdateTutorialGroupProc((int)Group.GASHA));
+        game.Wait(() => stored.IsDone, "the server's word");
+
+        Restart();
+        game.Press<Title>(title => title.screenButton);
+        var frames = 0;
+        game.Wait(
+            () =>
+            {
+                if (frames++ % 6 == 0)
+                    LessonTests.Follow(game.World);
+                if (SceneRoot.Instance.activeScene is GachaProduction { isSceneEnable: true } show)
+                    show.OnSkip();
+                return SceneRoot.Instance.activeScene is NameInput;
+            },
+            "the name"
+        );
     }
 
     /// <summary>From the list of stages, past the scene that the player skips, into the ring and not back to the list.</summary>

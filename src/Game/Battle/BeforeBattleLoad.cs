@@ -104,14 +104,19 @@ public sealed class BeforeBattleLoad : SceneBase
                 {
                     var place = i - (count - 1) / 2f;
                     var x = 540 + place * (size + 36) + side * aside;
-                    Run(Enter(assets, member.character_id, size, x, middle + side * place * Step, isOwn));
+                    var isGuest = isOwn && count > 1 && order.Setting.playerTeam.battleCharacters.Contains(member) && IsLent(member);
+                    Run(Enter(assets, member.character_id, size, x, middle + side * place * Step, isOwn, isGuest));
                 }
             }
         }
     }
 
+    /// <summary>The stage has lent him; he is not yet with the player.</summary>
+    private static bool IsLent(FighterSheet fighter) =>
+        UserDataRoot.IsExist && UserDataRoot.Instance.UserData.unit.GetUnit((int)fighter.character_id) == null;
+
     /// <summary>Each comes in as soon as he is known.</summary>
-    private IEnumerator Enter(BattleAssetLoader assets, int characterId, int size, float x, float y, bool isOwn)
+    private IEnumerator Enter(BattleAssetLoader assets, int characterId, int size, float x, float y, bool isOwn, bool isGuest)
     {
         BattleCast? cast;
         while ((cast = BattleCast.Find(World, characterId, formId: 0)) == null)
@@ -127,6 +132,8 @@ public sealed class BeforeBattleLoad : SceneBase
         card.Add(new CanvasGroup { Alpha = 0 });
         UiKit.TopLeft(portrait, 0, 0).SetParent(card, keepWorld: false);
         UiKit.TopLeft(name, 0, size + 8).SetParent(card, keepWorld: false);
+        if (isGuest)
+            UiKit.At(ui.Tag(Texts.Btl.Guest, (Tint.LimeHigh, Tint.Lime), height: 48), .5f, 1).Owner.SetParent(card, keepWorld: false);
         UiKit.TopLeft(card, x - size / 2f, y - (size + NameHeight) / 2f).SetParent(content, keepWorld: false);
         var animator = card.Add(new Animator());
         animator.AddState("in", Move.Fade(0, 1, .2f).With(Move.Slide(new(isOwn ? -260 : 260, 0), default, .32f, Eases.OutBack)));

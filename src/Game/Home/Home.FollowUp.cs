@@ -33,8 +33,10 @@ public sealed partial class Home
         yield return GashaHistoryDialog.TellUnseen(Root, Leave);
         if (isLeaving)
             yield break;
-        using (General.SubCast.ActiveScope())
-            yield return PersonalMessageCheck();
+        // Letters wait on the server for the next arrival.
+        if (!IsNewcomer)
+            using (General.SubCast.ActiveScope())
+                yield return PersonalMessageCheck();
         if (new IAPManager2(World).IsIncompletePurchase())
             yield return Root.Notice(Words.Of(World, Texts.Shp.OnItsWay));
         yield return UnlockCheck(Leave);
@@ -45,10 +47,13 @@ public sealed partial class Home
             hasAskedReview = true;
             yield return ReviewDialog.OpenReview(Root);
         }
-        if (UserData.Tutorial.isEndFirstTutorial && !UserData.Tutorial.isStepClear(Step.BEGGINER_MISSON))
+        if (IsNewcomer)
             yield return TutorialProc();
         isHomeFirst = true;
     }
+
+    /// <summary>On his first visit a player wants to look around: he gets one hint, and all the rest when he needs it.</summary>
+    internal static bool IsNewcomer => UserData.Tutorial.isEndFirstTutorial && !UserData.Tutorial.isStepClear(Step.BEGGINER_MISSON);
 
     /// <summary>Shows the letters that wait for this player. Each question confirms the letter before.</summary>
     private IEnumerator PersonalMessageCheck()
@@ -101,11 +106,6 @@ public sealed partial class Home
     protected override IEnumerator TutorialProc()
     {
         yield return Root.UpdateTutorialStepProc(Step.BEGGINER_MISSON);
-        yield return TutorialFunction.PlayNaviAndMask(
-            7200,
-            () => missions.Button.Owner.Rect,
-            PositionType.Center,
-            () => Root.activeScene != this || Root.piledScene != null
-        );
+        yield return TutorialFunction.PlayHint(7200, () => missions.Button.Owner.Rect, PositionType.Down);
     }
 }

@@ -56,6 +56,8 @@ public sealed partial class SceneRoot
 
     private List<int> DueScenes()
     {
+        if (Home.Home.IsNewcomer)
+            return [];
         var modes = UserDataRoot.Instance.UserData.Tutorial;
         var due =
             modes.isGameModeUnlockClear(Unlock.EVENT_STORY_BONUS) || modes.isGameModeUnlockClear(Unlock.EVENT_STORY_CHALLENGE)

@@ -172,12 +172,11 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
         }
     }
 
-    /// <summary>What missions are good for, told with the first one that the player has done.</summary>
+    /// <summary>How a reward is taken, told with the first one that waits. What missions are has been said at home.</summary>
     private IEnumerator Lesson()
     {
         if (list.Model.Shown is not [MissionInfoData { is_complete: true } first, ..])
             yield break;
-        yield return TutorialFunction.PlayNavi(7300, PositionType.Down);
         yield return TutorialFunction.PlayNaviAndMask(
             7301,
             () => ((RowCell)list.CellOf(first)).action.Owner.Rect,
@@ -185,7 +184,7 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
             () => isCollecting
         );
         yield return Engine.Wait.Until(() => !isCollecting);
-        yield return TutorialFunction.OpenTutorialDialogOnce(Step.FLARION_POINT, TutorialFunction.eTutorialCategory.MissionAndZLevel);
+        yield return Root.UpdateTutorialStepProc(Step.FLARION_POINT);
         yield return TutorialFunction.PlayNavi(7302, PositionType.Center);
     }
 

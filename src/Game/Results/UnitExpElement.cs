@@ -185,7 +185,8 @@ public sealed class UnitExpElement : Component
     {
         nameText.Content = NameOf(characterId);
         gainText.Content = Words.Of(World, Texts.Btl.FoughtBesideYou);
-        levelText.Content = friendshipText.Content = "";
+        levelText.Content = Words.Of(World, Texts.Btl.Guest);
+        friendshipText.Content = "";
         gauge.Owner.Active = false;
         rise.Play("wait");
     }

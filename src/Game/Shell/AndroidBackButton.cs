@@ -32,8 +32,14 @@ public sealed class AndroidBackButton : Component
         if (general.SubCast.display && Root.piledScene == null)
             return;
         // Battles have a menu of their own for this key, and what loads or leads by itself leads nowhere but on.
-        if (scene.sceneType is SceneType.Battle or SceneType.Loading or SceneType.Flow || general.uiTutorial.isShow)
+        if (scene.sceneType is SceneType.Battle or SceneType.Loading or SceneType.Flow)
             return;
+        if (general.uiTutorial.isShow)
+        {
+            if (general.uiTutorial.CanBePutOff)
+                general.uiTutorial.PutOff();
+            return;
+        }
         // Before there is an account, one step back is the title.
         if (scene is DialogBase && Root.Piled.Any(static piled => piled.isBackToTitle))
         {

@@ -13,7 +13,8 @@ namespace Vortan.Game.Tutorial;
 
 /// <summary>
 /// Teaches in a real fight, one thing at a time, as a table of lessons says. First the fight rests and the guide shows what it is
-/// about; then the player does it, and the lesson waits for him. Meanwhile the clock stands still and nobody can go down.
+/// about; then the player does it, and nobody of his can go down meanwhile. What he misses comes back once, in other words, and never
+/// a third time.
 /// </summary>
 public sealed class BattleCoach : Component
 {
@@ -22,9 +23,22 @@ public sealed class BattleCoach : Component
         FarewellSeconds = 3;
     private const int Farewell = 800;
 
-    /// <summary>In the first fight nobody is kept for longer by something that he does not do, or does not see.</summary>
-    private const float LessonSeconds = 8,
-        PennantSeconds = 2;
+    /// <summary>Nobody is kept for longer by something that he does not do, or does not see. The first fight is the shortest.</summary>
+    private const float FirstSeconds = 6,
+        LessonSeconds = 16,
+        PennantSeconds = 1.5f;
+
+    /// <summary>For two attacks, and the time between them.</summary>
+    private const float Tries = 2.5f;
+
+    /// <summary>So long a hint has to be seen before it counts as given.</summary>
+    private const float ReadSeconds = 2;
+
+    /// <summary>Between two lessons of a story's fight the opponent strikes back.</summary>
+    private const float Breath = 3;
+
+    /// <summary>From a lesson's words to those of its second chance.</summary>
+    private const int OnceMore = 10_000;
 
     /// <summary>What the first opponent has left for the Finisher, and how much of each blow he feels before.</summary>
     private const float LeftForFinisher = .4f,
@@ -76,6 +90,11 @@ public sealed class BattleCoach : Component
         /// <summary>He has no use for it any more, as he has found out by himself.</summary>
         public Func<TeamManager, bool>? IsKnown { get; init; }
 
+        public bool IsRepeated => Words >= OnceMore;
+
+        /// <summary>The second chance: the same in other words, without the pages that he has read already.</summary>
+        public Lesson Repeated => IsRepeated ? this : this with { Words = Words + OnceMore, Pages = [] };
+
         public int CountOf(TeamManager team) => Counters.Sum(counter => team.statsMgr.GetCount(counter));
     }
 
@@ -112,7 +131,7 @@ public sealed class BattleCoach : Component
     [
         new(103, 3, Counter.StrikeArtsStart, Counter.ShotArtsStart, Counter.SpecialArtsStart, Counter.ExtraArtsStart)
         {
-            Pages = [(1700, HudPart.Energy), (1701, HudPart.Energy)],
+            Pages = [(1700, HudPart.Energy)],
             Part = HudPart.Cards,
             Prepare = Fill,
         },
@@ -138,24 +157,20 @@ public sealed class BattleCoach : Component
         },
     ];
 
-    /// <summary>How to get away, and what a fighter can do only now and then.</summary>
+    /// <summary>What a fighter can do only now and then.</summary>
     public static readonly Lesson[] Tricks =
     [
-        new(600, 1, Counter.DodgeSucceeded)
-        {
-            Pages = [(602, HudPart.Evade)],
-            Gesture = Gesture.Swipe,
-            IsAttacked = true,
-        },
         new(1004, 1, Counter.MainAbility)
         {
+            Pages = [(602, HudPart.Evade)],
             Part = HudPart.Ability,
             Prepare = static team => team.status.ProgressMainAbilityGauge(team.activeCharaIndex, float.MaxValue),
             IsKnown = static team => !team.hasMainAbility || !team.status.CanUseMainAbility(),
         },
-        finisher with
+        // The first fight has ended with it; how to choose is new.
+        finisher.Repeated with
         {
-            Pages = [(1003, HudPart.Ability), (1600, HudPart.Finisher)],
+            Pages = [(1600, HudPart.Finisher)],
         },
     ];
 
@@ -233,13 +248,17 @@ public sealed class BattleCoach : Component
     private IPhaseInputSource? opponent,
         partner;
     private bool isAuto,
-        isSaid;
+        isSaid,
+        isBegun;
 
     private BattleCoach(BattleScene scene, IReadOnlyList<Lesson> lessons, Action? onTaught, bool isFirst) =>
         (this.scene, this.lessons, this.onTaught, this.isFirst) = (scene, lessons, onTaught, isFirst);
 
     private BattleManager Battle => scene.Ring!.Battle;
     private bool IsFighting => Battle.currentFlowRole == FlowRole.Round;
+
+    /// <summary>Made for its lessons: it waits for each of them, and begins anew with all of them.</summary>
+    private bool IsSchool => onTaught != null;
 
     /// <summary>Somebody has fallen, and nobody comes in for him.</summary>
     private bool IsOver =>
@@ -256,7 +275,7 @@ public sealed class BattleCoach : Component
 
     protected override void OnStart() => Run(Teach());
 
-    /// <summary>The lessons of a story's fight, after those for which the one before was too short.</summary>
+    /// <summary>The lessons of a story's fight, after those that the one before was too short for, or has taught in vain.</summary>
     public static IReadOnlyList<Lesson> With(IReadOnlyList<Lesson> lessons)
     {
         var left = UserDataRoot.Instance.localSaveData.lessonsLeft.Ids;
@@ -264,8 +283,9 @@ public sealed class BattleCoach : Component
         [
             .. new[] { Hands, Cards, Tricks }
                 .SelectMany(static all => all)
+                .SelectMany(static lesson => new[] { lesson, lesson.Repeated })
                 .DistinctBy(static lesson => lesson.Words)
-                .Where(old => left.Contains(old.Words) && lessons.All(lesson => lesson.Words != old.Words)),
+                .Where(old => left.Contains(old.Words) && lessons.All(lesson => lesson.Repeated.Words != old.Repeated.Words)),
             .. lessons,
         ];
     }
@@ -298,7 +318,7 @@ public sealed class BattleCoach : Component
         FreeHands();
         HideGuide();
         Battle.SetPause(false, PauseFlag.All, PauseOwner.Guide);
-        Battle.playerTeam.status.varTeamStatus.triggerMaskFlag = Trigger.Flag.All;
+        LimitTo(Trigger.Flag.All);
         Protect(false);
         Battle.enemyTeam.status.onChangeStatus -= Harden;
         Play(opponent, partner);
@@ -322,27 +342,28 @@ public sealed class BattleCoach : Component
         Leave([]);
         foreach (var (i, lesson) in lessons.Index())
         {
-            yield return Wait.Seconds(Rest);
+            yield return Wait.Seconds(i > 0 && !isFirst && !IsSchool ? Breath : Rest);
             // Great attacks have the picture for themselves.
             yield return Wait.Until(() => IsOver || (IsFighting && scene.Hud.IsHandShown));
+            isBegun = false;
             if (!IsOver)
                 yield return Teach(lesson, player);
             if (!IsOver)
                 continue;
-            missed.AddRange(lessons.Skip(i));
+            missed.AddRange(lessons.Skip(isBegun ? i + 1 : i));
             break;
         }
         Leave(missed);
         if (isFirst)
             yield return Decide(player);
         Free();
-        if (!IsFighting)
+        if (!IsFighting || !IsSchool)
             yield break;
         // The last words fall while they fight already.
         Say(Farewell);
         yield return Wait.Seconds(FarewellSeconds);
         HideGuide();
-        onTaught?.Invoke();
+        onTaught!();
     }
 
     private IEnumerator Teach(Lesson lesson, TeamManager player)
@@ -359,6 +380,8 @@ public sealed class BattleCoach : Component
         if (lesson.Opening is { } opening)
             yield return Watch(opening);
         yield return Learn(lesson, player);
+        if (!isFirst && !IsSchool)
+            Play(opponent, partner);
     }
 
     /// <summary>
@@ -398,7 +421,7 @@ public sealed class BattleCoach : Component
     /// <summary>Fights that are made for their lessons begin anew with all of them.</summary>
     private void Leave(IReadOnlyList<Lesson> rest)
     {
-        if (onTaught == null)
+        if (!IsSchool)
             UserDataRoot.Instance.localSaveData.lessonsLeft.Update(rest.Select(static lesson => lesson.Words));
     }
 
@@ -435,20 +458,28 @@ public sealed class BattleCoach : Component
 
     private IEnumerator Learn(Lesson lesson, TeamManager player)
     {
-        var (before, done, waited, spent, turn) = (lesson.CountOf(player), 0f, 0f, 0f, lesson.Turn);
-        var isAnswered = false;
+        var (before, done, waited, spent, read, turn) = (lesson.CountOf(player), 0f, 0f, 0f, 0f, lesson.Turn);
+        // Each attack is a try to get out of its way. The second one is announced in other words.
+        var (isAnswered, tries, tried) = (false, 0, 0f);
         player.onReceiveTriggerRequest += Answer;
-        while (!IsOver && !(lesson.Times > 0 ? lesson.CountOf(player) - before >= lesson.Times : done >= lesson.Seconds))
+        while (!IsOver && !IsLearnt())
         {
             var isComing = !lesson.IsAttacked || Threat.CanBeEvaded(player);
             isAnswered &= isComing;
+            if (tries > 0 && isComing && !isAnswered)
+            {
+                if (lesson.IsRepeated && !IsSchool)
+                    break;
+                (lesson, tries) = (lesson.Repeated, 0);
+            }
+            var isShown = isComing && !isAnswered && scene.Hud.IsHandShown;
             // A calm drag to the side means the same.
             if (lesson.IsAttacked && isComing && !isAnswered && MathF.Abs(player.requestMove.X) > MathF.Abs(player.requestMove.Y))
                 scene.Hud.Hands.Controller.OnFlick(player.requestMove);
             if (lesson.IsAttacked)
-                WaitForStep(isComing && !isAnswered && scene.Hud.IsHandShown);
+                WaitForStep(isShown);
             // The hint comes and goes with what it speaks about.
-            if (isSaid != (isComing && !isAnswered && scene.Hud.IsHandShown))
+            if (isSaid != isShown)
             {
                 if (isSaid)
                     HideGuide();
@@ -456,23 +487,24 @@ public sealed class BattleCoach : Component
                     Say(lesson.Words, lesson.Part == null ? null : () => PlaceOf(lesson), lesson.Gesture);
             }
             yield return null;
-            LetFall();
             if (turn is { } next && next.IsSeen(Battle))
             {
                 turn = null;
                 HideGuide();
                 yield return Explain(next.Pages);
             }
+            var seconds = World.Clock.Delta;
             if (lesson.IsDoing(player))
-                done += World.Clock.Delta;
-            waited += World.Clock.Delta;
+                done += seconds;
+            waited += seconds;
+            read += isSaid ? seconds : 0;
             // What cannot be seen yet, as nobody attacks, may take longer.
-            spent += isSaid ? World.Clock.Delta : World.Clock.Delta / 2;
-            if (isFirst && spent > LessonSeconds)
-            {
-                missed.Add(lesson);
+            spent += isSaid ? seconds : seconds / 2;
+            tried = isSaid ? tried + seconds : 0;
+            if (lesson.IsAttacked && tried > Longest && !IsSchool)
+                EndTry();
+            else if (spent > (lesson.IsAttacked ? Tries : 1) * Longest && !IsSchool)
                 break;
-            }
             if (waited < Patience)
                 continue;
             // Nothing that he has used up meanwhile may keep him from it.
@@ -482,40 +514,52 @@ public sealed class BattleCoach : Component
         player.onReceiveTriggerRequest -= Answer;
         WaitForStep(false);
         HideGuide();
+        isBegun = read >= ReadSeconds || IsLearnt();
+        if (isBegun && !IsLearnt() && !lesson.IsRepeated)
+            missed.Add(lesson.Repeated);
+        else if (!isBegun && !IsOver)
+            missed.Add(lesson);
+
+        bool IsLearnt() => lesson.Times > 0 ? lesson.CountOf(player) - before >= lesson.Times : done >= lesson.Seconds;
 
         // Other touches would be done first, and he would be hit.
         void WaitForStep(bool isWaiting)
         {
             Battle.SetPause(isWaiting, PauseFlag.Battle, PauseOwner.Guide);
-            player.status.varTeamStatus.triggerMaskFlag = isWaiting ? Trigger.Flag.LeftStep | Trigger.Flag.RightStep : Trigger.Flag.All;
+            LimitTo(isWaiting ? Trigger.Flag.LeftStep | Trigger.Flag.RightStep : Trigger.Flag.All);
         }
 
         void Answer(Trigger.Type trigger)
         {
-            if (!lesson.IsAttacked || trigger is not (Trigger.Type.LeftStep or Trigger.Type.RightStep))
-                return;
-            isAnswered = true;
-            // What he has tried before would come first.
+            if (lesson.IsAttacked && trigger is Trigger.Type.LeftStep or Trigger.Type.RightStep)
+                EndTry();
+        }
+
+        // Whatever comes of it: the blow falls now. What he has tried before would come first.
+        void EndTry()
+        {
+            (isAnswered, tried) = (true, 0);
+            tries++;
             player.arts.CancelReservation();
         }
     }
 
-    /// <summary>
-    /// Nobody who is beaten stands there until the lesson is over: the next blow fells him. Only a fight that is made for its lessons
-    /// waits for them.
-    /// </summary>
-    private void LetFall()
-    {
-        if (onTaught == null && !isFirst)
-            Battle.enemyTeam.status.isImmortal = Battle.enemyTeam.status.activeCharaVarStatusRef.health > 1;
-    }
+    private float Longest => isFirst ? FirstSeconds : LessonSeconds;
+
+    /// <summary>What the player's hands can do now. Where not everything goes, abilities rest too.</summary>
+    private void LimitTo(Trigger.Flag triggers) =>
+        (Battle.playerTeam.status.varTeamStatus.triggerMaskFlag, Battle.playerTeam.canReserveMainAbility) = (
+            triggers,
+            triggers == Trigger.Flag.All
+        );
 
     private void Protect(bool isOn)
     {
         foreach (var team in Battle.Players())
             team.status.isImmortal = isOn || isFirst;
-        Battle.enemyTeam.status.isImmortal = isOn;
-        Battle.isTimeStop = isOn && !isFirst;
+        // Whoever is beaten falls, and the lesson goes on with the next one. The first opponent waits for the Finisher.
+        Battle.enemyTeam.status.isImmortal = isOn && (isFirst || IsSchool);
+        Battle.isTimeStop = isOn && IsSchool;
         Battle.dokabakiManager.forceResult = isOn ? DokabakiManager.ForceResult.WIN : DokabakiManager.ForceResult.OFF;
     }
 

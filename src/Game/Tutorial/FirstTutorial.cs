@@ -61,10 +61,7 @@ public sealed class FirstTutorial(SceneRoot root)
         if (Stage == Group.BATTLE1_1 && tasks == null)
             yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.AfterBattle);
         else if (ExplainsTasks && tasks != null)
-        {
             yield return TutorialFunction.PlayNaviAndMask(LookAtTasks, UIMenuMask.Navi.PositionType.Down, () => tasks);
-            yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.StageTasks);
-        }
     }
 
     /// <summary>What is told at a stage before or after its battle; -1 for nothing.</summary>

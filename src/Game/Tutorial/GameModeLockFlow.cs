@@ -53,6 +53,7 @@ public sealed class GameModeLockFlow : SceneBase
     public static IEnumerable<int> GetGameModeUnlockIds() =>
         DataBaseRoot
             .Original.game_mode_introduction.data.Where(static row => Tutorial.isRequireTutorial(row.game_mode_id))
+            .Where(static row => row.unlock_type != (int)UNLOCK_ACTION.MODECHANGE_FORCE || !GeneralRoot.Instance.uiTutorial.IsPutOff)
             .OrderByDescending(static row => row.priority)
             .Select(static row => row.game_mode_id);
 
@@ -100,7 +101,8 @@ public sealed class GameModeLockFlow : SceneBase
                 continue;
             if (isForced && isKnown || row.unlock_type == (int)UNLOCK_ACTION.POPUP_NONE)
                 continue;
-            if (!(isVoyage && isHome))
+            // A newcomer finds the first places by his missions, and each explains itself.
+            if (!(isVoyage && isHome) && !(isHome && Home.Home.IsNewcomer && !isForced))
                 yield return Root.Ask<NewPlaceDialog>(dialog => dialog.Setting(id, row.game_mode_name_id, isForced));
             if (!isForced)
                 continue;

@@ -122,6 +122,27 @@ public static class TutorialFunction
         }
     }
 
+    /// <summary>The guide points at something that may be of use. Everything can be touched meanwhile, and any touch sends him away.</summary>
+    public static IEnumerator PlayHint(int localizeId, Func<RectTransform?> target, PositionType positionType)
+    {
+        var (scene, input) = (SceneRoot.Instance.activeScene, Engine.Input.InputQueue.Of(Mask.World));
+        Begin(localizeId, positionType);
+        Mask.Point(target);
+        try
+        {
+            yield return Wait.Until(() =>
+                input.WasPressed(Engine.Input.Key.Enter)
+                || input.WasPressed(Engine.Input.Key.Back)
+                || input.Touches.Any(static touch => touch.Phase == Engine.Input.TouchPhase.Began)
+                || SceneRoot.Instance is var root && (root.isChange || root.activeScene != scene || root.piledScene != null)
+            );
+        }
+        finally
+        {
+            End();
+        }
+    }
+
     /// <summary>Explains one subject on pages of its own.</summary>
     public static IEnumerator OpenTutorialDialog(eTutorialCategory category) =>
         SceneRoot.Instance.Ask<TutorialPopupDialog>(dialog => dialog.SetCategory((int)category));

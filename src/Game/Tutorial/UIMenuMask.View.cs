@@ -22,7 +22,7 @@ public sealed partial class UIMenuMask
             moves.AddState(gesture.ToString(), way.Repeat());
             touches.AddState(gesture.ToString(), ring.Repeat());
         }
-        var root = ui.Node("menu mask", 0, 0, shade, ray, hand, Bubble(ui, out var navi));
+        var root = ui.Node("menu mask", 0, 0, shade, ray, hand, Bubble(ui, out var navi, out var later));
         root.Rect.Stretch();
         root.Active = false;
         var holder = ui.Node("tutorial", 0, 0, root);
@@ -37,6 +37,7 @@ public sealed partial class UIMenuMask
                 moves = moves,
                 touches = touches,
                 navi = navi,
+                laterButton = later,
             }
         );
     }
@@ -67,7 +68,7 @@ public sealed partial class UIMenuMask
             );
     }
 
-    internal static SceneObject Bubble(UiKit ui, out Navi navi)
+    internal static SceneObject Bubble(UiKit ui, out Navi navi, out ButtonExpansion later)
     {
         var portrait = ui.Art(196, 196);
         var frame = ui.Picture(Surfaces.RarityFrame(1, 204));
@@ -78,13 +79,15 @@ public sealed partial class UIMenuMask
         var pulse = tap.Add(new Animator());
         pulse.AddState("wait", Move.Scale(1, 1.07f, .45f, Eases.InOutSine).Then(Move.Scale(1.07f, 1, .45f, Eases.InOutSine)).Repeat());
         pulse.Play("wait");
+        later = ui.Button(Texts.Com.Later, ButtonLook.Light, 190, 64);
         var paper = ui.Surface(
             Surfaces.Paper(56),
             Navi.Size.X,
             Navi.Size.Y,
             UiKit.At(speaker, 0, .5f),
             UiKit.At(message, .5f, .5f, 120),
-            UiKit.At(tap, 1, 0, -150, 4)
+            UiKit.At(tap, 1, 0, -150, 4),
+            UiKit.At(later, 1, 1, -130, 4)
         );
         navi = new Navi(paper.Owner.Add(new CanvasGroup { Alpha = 0 }), speaker, portrait, message, tap);
         return paper.Owner;

@@ -42,6 +42,13 @@ public sealed partial class UIMenuMask : Component
         private const float HintTop = 352;
         private const int Guide = 12;
 
+        /// <summary>Between the paper and what it speaks of, with the tag at its foot; and to the edge of the picture.</summary>
+        private const float Gap = 34,
+            Edge = 24;
+
+        /// <summary>Where it stands unless it would cover something; null for a hint, which has a place of its own.</summary>
+        private float? wished;
+
         public enum PositionType
         {
             Up,
@@ -54,28 +61,69 @@ public sealed partial class UIMenuMask : Component
 
         public void Show(PositionType position)
         {
-            var (rect, isHint) = (group.Owner.Rect, position == PositionType.Hint);
-            var (size, scale) = isHint ? (HintSize, HintSize.Y / Size.Y) : (Size, 1);
-            rect.AnchorMin = rect.AnchorMax = new(.5f, isHint ? 1 : .5f);
-            rect.SizeDelta = size;
-            rect.AnchoredPosition = rect.AnchoredPosition with
+            wished = position switch
             {
-                Y = position switch
-                {
-                    PositionType.Up => OFFSET,
-                    PositionType.Down => -OFFSET,
-                    PositionType.Hint => -HintTop - size.Y / 2,
-                    _ => 0,
-                },
+                PositionType.Up => OFFSET,
+                PositionType.Down => -OFFSET,
+                PositionType.Hint => null,
+                _ => 0,
             };
+            if (wished is { } place)
+                Take(Size, .5f, place);
+            else
+                Take(HintSize, 1, -HintTop - HintSize.Y / 2);
+            (group.Alpha, tapObj.Active) = (1, false);
+            if (portrait.Image.Sprite == null)
+                portrait.Show(PictureBundles.Face(Guide));
+        }
+
+        /// <summary>Steps beside what it speaks of, and makes itself small where there is little room.</summary>
+        /// <param name="shown">What has to stay free.</param>
+        /// <param name="hand">Better free, too.</param>
+        internal void MakeRoom(Box screen, IReadOnlyList<Box> shown, Box? hand)
+        {
+            if (wished is not { } place || shown.Count == 0)
+                return;
+            Box[] all = hand is { } pointing ? [.. shown, pointing] : [.. shown];
+            foreach (var taken in new[] { all, shown })
+            foreach (var size in new[] { Size, HintSize })
+                if (FreePlace(place, size, screen, taken) is { } free)
+                {
+                    Take(size, .5f, free);
+                    return;
+                }
+            // It fills the page: the foot of a page says the least.
+            Take(HintSize, .5f, screen.Min.Y + Edge + HintSize.Y / 2);
+        }
+
+        /// <summary>The nearest place above, below or between them; null when there is none.</summary>
+        internal static float? FreePlace(float wished, Vector2 size, Box screen, IReadOnlyList<Box> taken)
+        {
+            var reach = size.Y / 2 + Gap;
+            return taken
+                .SelectMany(box => new[] { box.Max.Y + reach, box.Min.Y - reach })
+                .Append(wished)
+                .Where(place => place + size.Y / 2 + Edge <= screen.Max.Y && place - size.Y / 2 - Edge >= screen.Min.Y)
+                .Where(place => taken.All(box => !Covers(place, size, box)))
+                .OrderBy(place => MathF.Abs(place - wished))
+                .Select(static place => (float?)place)
+                .FirstOrDefault();
+        }
+
+        internal static bool Covers(float place, Vector2 size, Box box) =>
+            MathF.Abs(box.Center.X) < (size.X + box.Size.X) / 2 && MathF.Abs(box.Center.Y - place) < (size.Y + box.Size.Y) / 2;
+
+        private void Take(Vector2 size, float anchor, float place)
+        {
+            var (rect, scale) = (group.Owner.Rect, size.Y / Size.Y);
+            rect.AnchorMin = rect.AnchorMax = new(.5f, anchor);
+            rect.SizeDelta = size;
+            rect.AnchoredPosition = rect.AnchoredPosition with { Y = place };
             speaker.Transform.LocalScale = new(scale);
             speaker.Rect.AnchoredPosition = new(SpeakerAt * scale, 0);
             // The words take the room that the speaker leaves.
             messageText.Owner.Rect.SizeDelta = new(size.X - 2 * SpeakerAt * scale - 2 * Inset, size.Y - Inset);
             messageText.Owner.Rect.AnchoredPosition = new(SpeakerAt * scale, 0);
-            (group.Alpha, tapObj.Active) = (1, false);
-            if (portrait.Image.Sprite == null)
-                portrait.Show(PictureBundles.Face(Guide));
         }
 
         public void Hide() => group.Alpha = 0;
@@ -92,6 +140,7 @@ public sealed partial class UIMenuMask : Component
         wasLight;
     private Gesture gesture,
         shownGesture;
+    private Box shownScreen;
 
     public required SceneObject rootObj { get; init; }
     public required SceneObject shade { get; init; }
@@ -101,7 +150,31 @@ public sealed partial class UIMenuMask : Component
     public required Animator touches { get; init; }
     public required Navi navi { get; init; }
 
+    /// <summary>Where a lesson may wait, the guide offers that.</summary>
+    public required ButtonExpansion laterButton { get; init; }
+
     public bool isShow { get; private set; }
+
+    /// <summary>The player has put a lesson off in this session, so nobody leads him there again.</summary>
+    public bool IsPutOff { get; private set; }
+
+    /// <summary>The way into the game and lessons in the ring have a beginning and an end; all others may wait.</summary>
+    public bool CanBePutOff =>
+        isShow
+        && !isLight
+        && UserDataRoot.IsExist
+        && UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial
+        && SceneRoot.Instance.activeScene is { sceneType: not SceneType.Battle, sceneTag: not "Home" };
+
+    /// <summary>The guide's words lie over what they are about.</summary>
+    public bool IsInTheWay
+    {
+        get
+        {
+            var paper = navi.group.Owner.Rect;
+            return isShow && !isLight && holes.Any(hole => Navi.Covers(paper.AnchoredPosition.Y, paper.SizeDelta, hole));
+        }
+    }
 
     /// <summary>The middle of what the player is to press.</summary>
     public Vector2 Pointed => holes.Count > 0 ? holes[0].Center : default;
@@ -114,6 +187,14 @@ public sealed partial class UIMenuMask : Component
         rootObj.Active = isShow = true;
         EndMask();
         navi.Hide();
+        laterButton.Owner.Active = CanBePutOff;
+    }
+
+    /// <summary>Home, where everything is free. The lesson begins again when the player comes back for it.</summary>
+    public void PutOff()
+    {
+        IsPutOff = true;
+        SceneRoot.Instance.ForceHomeBack();
     }
 
     public void Hide()
@@ -157,14 +238,32 @@ public sealed partial class UIMenuMask : Component
         yield return Wait.Seconds(TAP_WAIT);
         navi.tapObj.Active = true;
         var input = InputQueue.Of(World);
-        yield return Wait.Until(() => input.WasPressed(Key.Enter) || input.Touches.Any(static touch => touch.Phase == TouchPhase.Began));
+        yield return Wait.Until(() =>
+            input.WasPressed(Key.Enter) || input.Touches.Any(touch => touch.Phase == TouchPhase.Began && !IsForLater(touch.Position))
+        );
         // The guide steps aside in this frame, and the same key must not press what he covered.
         input.Consume(Key.Enter);
         World.FindService<Widgets.ISystemSound>()?.Play((int)Widgets.ButtonExpansion.SeType.Tap);
         navi.tapObj.Active = false;
     }
 
-    protected override void OnUpdate()
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        laterButton.onClick += PutOff;
+    }
+
+    private bool IsForLater(Vector2 place)
+    {
+        var hits = new List<SceneObject>();
+        World.Service<PointerInput>().HitAll(place, hits);
+        return hits.Count > 0 && PointerInput.HandlerOf<IPressHandler>(hits[0]) == laterButton.Owner;
+    }
+
+    protected override void OnUpdate() => Arrange();
+
+    /// <summary>Follows elements that move, and a window that changes.</summary>
+    public void Arrange()
     {
         if (isShow)
             Cut();
@@ -178,13 +277,12 @@ public sealed partial class UIMenuMask : Component
             .Where(static rect => rect != null && rect.Owner.Exists() && rect.Owner.ActiveInHierarchy)
             .Select(static rect => AreaOf(rect!))
             .ToList();
-        if (shades.Count > 0 && isLight == wasLight && gesture == shownGesture && now.SequenceEqual(holes))
+        var screen = shade.Rect.Box;
+        if (shades.Count > 0 && isLight == wasLight && gesture == shownGesture && screen == shownScreen && now.SequenceEqual(holes))
             return;
-        (wasLight, shownGesture) = (isLight, gesture);
+        (wasLight, shownGesture, shownScreen) = (isLight, gesture, screen);
         holes.Clear();
         holes.AddRange(now);
-
-        var screen = shade.Rect.Box;
         float[] rows =
         [
             .. holes
@@ -218,7 +316,10 @@ public sealed partial class UIMenuMask : Component
         }
         arrowObj.Active = isPointing && (holes.Count > 0 || gesture != Gesture.Point);
         if (!arrowObj.Active)
+        {
+            navi.MakeRoom(screen, holes, hand: null);
             return;
+        }
         moves.Play(gesture.ToString());
         touches.Play(gesture.ToString());
         if (holes.Count == 0)
@@ -235,6 +336,8 @@ public sealed partial class UIMenuMask : Component
             : isLight ? (new(place.Max.X, place.Center.Y), -90)
             : (new(place.Center.X, place.Min.Y), 180);
         arrowObj.Transform.LocalRotation = Turn.Degrees(0, 0, turn);
+        Vector2 reach = new(0, isHigh ? -HandHeight : HandHeight);
+        navi.MakeRoom(screen, holes, Box.Between(place.Min + reach, place.Max + reach));
     }
 
     private Image ShadeAt(int index)
