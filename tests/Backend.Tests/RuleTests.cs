@@ -278,17 +278,16 @@ public sealed class RuleTests
     }
 
     [Fact]
-    public async Task AnEpisodeIsToldWhileFightersAreAway()
+    public async Task WhoTrainsComesBackForAFight()
     {
         await using var harbour = await Harbour.Open();
         using var client = harbour.Create();
-        PlayStoryBattleResponse Play() => client.Ask(new PlayStoryBattleRequest(0, Stage, 0, -1, -1, -1, -1, -1, -1, 0, 0, Nonce()));
         client.Ask(new StartTrainingRequest(0, Spot, 1, 2, -1, -1, -1, -1, 0, Nonce()));
-        Assert.NotEqual(0, Play().ResultStatus);
-        Numbered.Fill(harbour.Content.Master.story_master.GetData(Stage)!, "battle_type", [0]);
-        var told = Play();
-        Assert.Equal(0, told.ResultStatus);
-        Assert.Equal(0, client.Ask(new GetResultStoryBattleRequest(0, 1, 0, told.SessionInfo, 0, Nonce())).ResultStatus);
+        var battle = client.Ask(new PlayStoryBattleRequest(0, Stage, 0, -1, -1, -1, -1, -1, -1, 0, 0, Nonce()));
+        Assert.Equal(0, battle.ResultStatus);
+        Assert.Equal(0, client.Ask(new GetResultStoryBattleRequest(0, 1, 0, battle.SessionInfo, 0, Nonce())).ResultStatus);
+        harbour.Clock.Now += TimeSpan.FromHours(1);
+        Assert.NotEmpty(client.Ask(new GetResultTrainingRequest(0, Spot, 0, Nonce())).ConclusiveGainExpList);
     }
 
     [Fact]

@@ -64,9 +64,7 @@ static class StoryRules
     static void Answer(VerifyStoryBattleRequest request, VerifyStoryBattleResponse answer, Turn turn)
     {
         foreach (var fighter in turn.PartyOf(request.PartyId).Select(id => turn.Player.Fighters.Find(id)).OfType<CharacterInfo>())
-            answer.PartyCharacterInfoList.Add(
-                new PartyCharacterInfo(fighter.CharacterId, fighter.TrainingFlag, fighter.DispatchFlag, (byte)(IsFree(fighter) ? 1 : 0))
-            );
+            answer.PartyCharacterInfoList.Add(new PartyCharacterInfo(fighter.CharacterId, fighter.TrainingFlag, fighter.DispatchFlag, 1));
     }
 
     static void Answer(CheckBattleSessionRequest request, CheckBattleSessionResponse answer, Turn turn)
@@ -97,7 +95,7 @@ static class StoryRules
         turn.SpendStamina(stamina);
         turn.Count(MissionCondition.StaminaSpent, stamina);
 
-        // Nobody is sent to what is only told, so it does not matter who is away.
+        // Nobody is sent to what is only told. Who trains or delivers letters comes back for a fight.
         var isTold = stage.battle_type == StoryListEpisodeDataHelper.SceneOnly;
         var chosen = isTold ? [] : Numbered.Column(request, "SallyCharacter#Id").Where(id => id >= 0).Select(id => (short)id).ToList();
         if (chosen.Count == 0 && !isTold)
@@ -106,7 +104,7 @@ static class StoryRules
         Refusal.Unless(chosen.Distinct().Count() == chosen.Count, Status.InvalidParameter);
         // The tutorial lends its fighters.
         var own = chosen.Select(id => turn.Player.Fighters.Find(id)).ToList();
-        Refusal.Unless(stage.ally_story_party_id > 0 || own.TrueForAll(fighter => fighter != null && IsFree(fighter)));
+        Refusal.Unless(stage.ally_story_party_id > 0 || own.TrueForAll(static fighter => fighter != null));
         var party = own.OfType<CharacterInfo>().Select(turn.Describe).ToList();
         Refusal.Unless(isTold || tickets > 0 || stories.GetSortieData(request.StoryId, party) is not { IsClear: false });
         turn.Player.Stories.Battle = new OpenBattle
@@ -283,6 +281,4 @@ static class StoryRules
                 .Where(id => id > 0)
                 ?? [],
         ];
-
-    static bool IsFree(CharacterInfo fighter) => fighter.TrainingFlag == 0 && fighter.DispatchFlag == 0;
 }

@@ -89,11 +89,11 @@ public sealed class BattleHud : Component
         var pause = ui.IconButton("pause", size: 76);
         pause.AddOnClickEvent(() => hud.PauseAsked?.Invoke());
         frame.Head(HudGroup.Clock, pause, 502, 160);
-        hud.autoFace = ui.Surface(BattleLooks.Auto(isOn: false), 150, 54);
-        hud.autoWord = ui.Label(Texts.Btl.Auto, new TextStyle(26, 900) { Lean = .12f }, Tint.Mist, 100, Align.Center);
-        Inside(hud.autoFace.Owner, hud.autoWord, 14, 0);
+        hud.autoFace = ui.Surface(BattleLooks.Auto(isOn: false), 190, 80);
+        hud.autoWord = ui.Label(Texts.Btl.Auto, new TextStyle(34, 900) { Lean = .12f }, Tint.Mist, 120, Align.Center);
+        Inside(hud.autoFace.Owner, hud.autoWord, 20, 0);
         ui.Pressable(hud.autoFace).AddOnClickEvent(hud.ToggleAuto);
-        frame.Head(HudGroup.Clock, hud.autoFace, 465, 250);
+        frame.Head(HudGroup.Clock, hud.autoFace, 445, 256);
         // People fight each other themselves, whatever the player has left on in a story.
         if (battle.battleSetting.IsOnline)
             hud.autoFace.Owner.Active = false;

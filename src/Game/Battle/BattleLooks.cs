@@ -421,20 +421,20 @@ internal static class BattleLooks
     public static Sprite Auto(bool isOn) =>
         Surfaces.Paint(
             $"battle auto {isOn}",
-            150,
-            54,
+            190,
+            80,
             default,
             14,
             (p, r) =>
             {
-                using var slat = Shapes.Slat(r, 10);
+                using var slat = Shapes.Slat(r, 14);
                 if (isOn)
                     p.Glow(slat, 10, Tint.Lime, .6f);
                 else
                     p.Shadow(slat, 3, 6, .4f);
                 p.Fill(slat, isOn ? (Tint.LimeHigh, Tint.Lime) : Tint.Ink, isOn ? 1 : .85f);
                 p.Edge(slat, 2.5f, Tint.White, .5f, .3f);
-                using var sign = Shapes.Polygon(3, new(r.Left + 24, r.MidY - 12), new(r.Left + 46, r.MidY), new(r.Left + 24, r.MidY + 12));
+                using var sign = Shapes.Polygon(3, new(r.Left + 28, r.MidY - 15), new(r.Left + 56, r.MidY), new(r.Left + 28, r.MidY + 15));
                 p.Fill(sign, isOn ? Tint.Ink : Tint.Mist);
             }
         );

@@ -42,7 +42,7 @@ public sealed partial class RecommendPopRoot : Component
             LookAtClock();
         if (viewParams.Count == 0 || showing is { IsDone: false } || !GeneralRoot.IsExist)
             return;
-        if (SceneRoot.Instance is not { isChange: false, piledScene: null, activeScene.isSceneEnable: true })
+        if (SceneRoot.Instance is not { isChange: false, piledScene: null, activeScene: { isSceneEnable: true, isRecommedPopCheck: true } })
             return;
         if (GeneralRoot.Instance.promotingPurchases is not { isPurchasesEnable: true, isTutorial: false, isPurchasesActiveScene: true })
             return;

@@ -75,6 +75,9 @@ public abstract class SceneBase : Component
     public bool isCheckReturnTitle { get; set; } = true;
     public bool isDoneLoad { get; private set; }
 
+    /// <summary>Screens on which advice would cover something clear this.</summary>
+    public virtual bool isRecommedPopCheck => true;
+
     /// <summary>The screen takes part in a tutorial, and its own part of it begins with the screen.</summary>
     public (bool tutorialFlag, bool tutorialDoneStart) tutorial { get; private set; }
     public bool isReadySceneTitle { get; set; }

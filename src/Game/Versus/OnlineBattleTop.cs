@@ -20,6 +20,8 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         FirstWords = 6000,
         RatingBattle = 4;
 
+    /// <summary>The page is full to its foot.</summary>
+    public override bool isRecommedPopCheck => false;
     public required Text rankText { get; init; }
     public required TextCountUp ratingPoint { get; init; }
     public required Text rankingText { get; init; }

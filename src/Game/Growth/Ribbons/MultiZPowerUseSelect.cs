@@ -249,16 +249,20 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
             );
             yield break;
         }
-        var isYes = false;
-        yield return Root.Open<MultiZpowerUseConfirmationDialog>(dialog => dialog.Setup(unit.Id, selected, () => isYes = true));
-        if (!isYes)
-            yield break;
-        var (isDone, before) = (false, unit.Owned!.shardCount);
-        yield return ClientRequest.Instance.ConvertMultiShardToShard(
-            new ConvertMultiShardToShardRequest(0, selected, unit.Id, TimeFunction.NowUnixTime),
-            _ => isDone = true
-        );
-        if (!isDone)
+        var wished = 0;
+        yield return Root.Open<MultiZpowerUseConfirmationDialog>(dialog => dialog.Setup(unit.Id, selected, count => wished = count));
+        var (used, before) = (0, unit.Owned!.shardCount);
+        // The server takes them one by one. What it has taken counts, whatever happens to the rest.
+        for (var isTaken = true; isTaken && used < wished; )
+        {
+            isTaken = false;
+            yield return ClientRequest.Instance.ConvertMultiShardToShard(
+                new ConvertMultiShardToShardRequest(0, selected, unit.Id, TimeFunction.NowUnixTime),
+                _ => isTaken = true
+            );
+            used += isTaken ? 1 : 0;
+        }
+        if (used == 0)
             yield break;
         Show();
         yield return Root.Open<RibbonGauge>(dialog =>
@@ -272,12 +276,19 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
 /// <summary>What a blank ribbon would do for a fighter.</summary>
 public sealed class MultiZpowerUseConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private Action decide = static () => { };
+    private Action<int> decide = static _ => { };
+    private int characterId,
+        ribbonId;
 
     public required FrameIcon fighter { get; init; }
     public required FrameIcon ribbon { get; init; }
     public required Text question { get; init; }
+
+    /// <summary>How many of them, where more than one can be used.</summary>
+    public required Slider countSlider { get; init; }
     public required StatRise rises { get; init; }
+
+    private int Count => (int)MathF.Round(countSlider.Value);
 
     [Screen("MultiZpowerUseConfirmationDialog")]
     private static SceneObject View(UiKit ui)
@@ -286,9 +297,10 @@ public sealed class MultiZpowerUseConfirmationDialog(BoxFrame frame) : BoxDialog
         var (ribbon, fighter) = (ui.FrameIcon(220), ui.FrameIcon(220));
         var question = ui.Label("", Style.Cell, Tint.Text, BoxDialogs.Inner, Align.Center);
         question.Overflow = Overflow.Fit;
+        var count = ui.Slider(BoxDialogs.Inner, 1, 2, wholeNumbers: true);
         var rises = StatRise.Make(ui, BoxDialogs.Inner, 10);
         var (no, yes) = (ui.CancelButton(), ui.Button(Texts.Imz.UseRibbon, width: 400, height: 112, icon: "check"));
-        yes.onClick += () => dialog.decide();
+        yes.onClick += () => dialog.decide(dialog.Count);
         return ui.Box(
             ui.Of(Kind.IMZ, 1),
             frame =>
@@ -297,25 +309,54 @@ public sealed class MultiZpowerUseConfirmationDialog(BoxFrame frame) : BoxDialog
                     fighter = fighter,
                     ribbon = ribbon,
                     question = question,
+                    countSlider = count.Slider,
                     rises = rises,
                     buttons = [no, yes],
                 },
             ui.Row(40, ribbon, ui.Icon("next", 60, Tint.Soft, Tint.Soft), fighter),
             question,
+            count.Root,
             rises,
             ui.Answers(no, yes)
         );
     }
 
-    public void Setup(int characterId, int multiZPowerItemId, Action decide)
+    public void Setup(int characterId, int multiZPowerItemId, Action<int> decide)
     {
-        this.decide = decide;
-        var (player, unit) = (UserDataRoot.Instance, UserDataRoot.Instance.UserData.unit.GetUnit(characterId)!);
-        ribbon.ShowThing(Category.MULTI_SHARD, multiZPowerItemId);
+        (this.characterId, ribbonId, this.decide) = (characterId, multiZPowerItemId, decide);
+        var most = MostFor(characterId, multiZPowerItemId);
+        countSlider.Max = Math.Max(2, most);
+        countSlider.Value = 1;
+        countSlider.Owner.Parent!.Active = most > 1;
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        countSlider.Changed += _ => Show();
+    }
+
+    /// <summary>So many does the player have, and so many can the fighter still take.</summary>
+    private static int MostFor(int characterId, int ribbon)
+    {
+        var items = UserDataRoot.Instance.ItemParameter;
+        var room = items.GetItemCountLimit(Category.SHARD, characterId) - items.GetItemNum(Category.SHARD, characterId);
+        var each = Math.Max(1, PowerOf(ribbon));
+        return (int)Math.Min(items.GetItemNum(Category.MULTI_SHARD, ribbon), (room + each - 1) / each);
+    }
+
+    private static int PowerOf(int ribbon) => DataBaseRoot.Original.item_multi_shard.GetData(ribbon)?.power_count ?? 0;
+
+    protected override void Show()
+    {
+        if (UserDataRoot.Instance.UserData.unit.GetUnit(characterId) is not { } unit)
+            return;
+        var player = UserDataRoot.Instance;
+        ribbon.ShowThing(Category.MULTI_SHARD, ribbonId, words: $"×{Count}");
         fighter.ShowFace(characterId);
-        question.Content = Words.Of(World, Texts.Imz.UseRibbonFor, Words.Of(World, Kind.CHARACTER_NAME, characterId));
+        question.Content = Words.Of(World, Texts.Imz.UseRibbonFor, Words.Of(World, Kind.CHARACTER_NAME, characterId), Count);
         var held = unit.shardCount;
-        var then = held + (DataBaseRoot.Original.item_multi_shard.GetData(multiZPowerItemId)?.power_count ?? 0);
+        var then = held + PowerOf(ribbonId) * Count;
         var (rank, nextRank) = (
             player.characterParameter.GetRank(characterId),
             player.characterParameter.GetShardMasterData(characterId, then, isNext: false)?.chara_rank ?? 0
