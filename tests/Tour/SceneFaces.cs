@@ -57,6 +57,8 @@ internal static class SceneFaces
         var isOver = false;
         MainDemoPlay.Play(SceneRoot.Instance, id, () => isOver = true);
         v.Until(static () => SceneRoot.Instance.currentScene is StoryDemo { isSceneEnable: true }, $"scene {id}");
+        // What was never drawn has no size.
+        v.Frames(1);
         var scene = (StoryDemo)SceneRoot.Instance.currentScene!;
         var page = scene.ScenarioEngineStarter.Engine.Page;
         for (var number = 1; ; number++)

@@ -66,6 +66,7 @@ public sealed class OpeningMovieScene : SceneBase
     {
         base.OnCreate();
         skipButton.onClick += () => Run(TapSkipButton());
+        film.view.IsWindow = true;
     }
 
     /// <summary>The back key asks the same as the button.</summary>

@@ -59,6 +59,18 @@ public sealed class FigureView : Component
 
     /// <summary>A film that fills the screen would cost as much as a battle twice over: the window's own pixels do.</summary>
     public bool FillsScreen { get; set; }
+
+    /// <summary>The stage is seen in the window itself, as wide as that is, and the interface lies over it.</summary>
+    public bool IsWindow
+    {
+        get;
+        set
+        {
+            field = value;
+            if (value)
+                (Camera.Target, Picture.Source, Picture.Enabled) = (null, null, false);
+        }
+    }
     private string voice = "";
     private IVoice? speaking;
 
@@ -112,7 +124,7 @@ public sealed class FigureView : Component
             Animator = animator;
             voice = "";
             FighterSounds.Load(characterId, name => voice = name);
-            Picture.Enabled = true;
+            Picture.Enabled = !IsWindow;
         }
     }
 
@@ -246,7 +258,7 @@ public sealed class FigureView : Component
     /// <summary>The picture has the pixels that the window needs, so that it is neither blurred nor drawn too large.</summary>
     protected override void OnLateUpdate()
     {
-        if (Owner.GetInParents<Canvas>() is not { } canvas)
+        if (IsWindow || Owner.GetInParents<Canvas>() is not { } canvas)
             return;
         var view = SceneView.Of(World);
         // In a small window thin lines and the steps of light need more pixels than it has.
@@ -276,7 +288,8 @@ public sealed class FigureView : Component
             isSeen =
                 at.Get<CanvasGroup>() is not { Alpha: <= 0 }
                 && (veil == null || at.Get<Canvas>() is not { } canvas || !veil.IsOver(canvas));
-        Camera.Enabled = isSeen;
+        // What the window shows belongs to the picture that a veil keeps.
+        Camera.Enabled = isSeen || IsWindow;
     }
 
     protected override void OnEnable() => Rest(false);
