@@ -85,7 +85,7 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
             if (Seen("b_C_Head", new(0, .16f, 0)) is not { } place)
                 return new(0, MaskData.size.Y / 3);
             return (place - new Vector2(.5f)) * MaskData.size
-                + new Vector2((GetLayerId(Layer) & (int)LayerId.PlayerAll) != 0 ? 190 : -190, 130);
+                + new Vector2((GetLayerId(Layer) & (int)LayerId.PlayerAll) != 0 ? 190 : -190, 150);
         }
     }
 

@@ -21,6 +21,8 @@ public sealed class StoryDemoEmotion : Component
         ["idea"] = ("bolt", Tint.Gold, false),
     };
 
+    private AdvGraphicObjectCharacter? leader;
+
     public required Animator animator { get; init; }
 
     /// <summary>Null for a name that no mark has.</summary>
@@ -91,9 +93,18 @@ public sealed class StoryDemoEmotion : Component
     {
         var anchor = new SceneObject("parent", character.Owner, new RectTransform());
         anchor.Rect.AnchoredPosition = character.BesideHead;
-        if (!isCharaSync)
+        if (isCharaSync)
+            leader = character;
+        else
             anchor.SetParent(character.Owner.Parent);
         Owner.SetParent(anchor, keepWorld: false);
+    }
+
+    /// <summary>He may still be coming in, or change his pose with the next words.</summary>
+    protected override void OnLateUpdate()
+    {
+        if (leader != null)
+            Owner.Parent!.Rect.AnchoredPosition = leader.BesideHead;
     }
 
     /// <summary>Ends when the mark has been seen; then it stays until its owner loses it.</summary>
