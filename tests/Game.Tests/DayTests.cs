@@ -195,25 +195,8 @@ public sealed class DayTests : GameTests
     public void PrismsFillUpStamina()
     {
         game.Enter();
-        var (player, stage) = (UserDataRoot.Instance.UserData, DataBaseRoot.Original.story_main.data[0].story_master_normal_id);
-        var (party, empty) = (player.party.partyInfo[player.party.activePartyIndex], -1);
-        var battle = ClientRequest.Instance.PlayStoryBattle(
-            new PlayStoryBattleRequest(
-                0,
-                stage,
-                (byte)party.id,
-                party.characters[0].characterId,
-                empty,
-                empty,
-                empty,
-                empty,
-                empty,
-                0,
-                0,
-                TimeFunction.NowUnixTime
-            )
-        );
-        game.Wait(() => battle.IsDone, "the way to the battle");
+        var player = UserDataRoot.Instance.UserData;
+        GoIntoBattle();
         Assert.True(player.common.stamina.GetCurrentStaminaValue() < player.common.stamina.GetMaxStaminaValue());
         var (prisms, price) = (player.Item.Stones, DataBaseRoot.Original.stamina_recover.GetData(0)!.healing_cost);
 
@@ -237,6 +220,81 @@ public sealed class DayTests : GameTests
         Assert.False(reminder.display);
         game.Wait(() => reminder.display, "the reminder");
         Assert.Equal(Words.Of(game.World, LanguageMasterData.Kind.COM, 7007), reminder.message.Content);
+    }
+
+    /// <summary>The tank gives what the gauge lacks, and a bun feeds both.</summary>
+    [Fact]
+    public void TheTankAndBunsFillUpStaminaToo()
+    {
+        game.Enter();
+        var (stamina, items) = (UserDataRoot.Instance.UserData.common.stamina, UserDataRoot.Instance.ItemParameter);
+        void Refill(RecoveryMethodSelectDialog.Way way)
+        {
+            GeneralRoot.Instance.UIHeader.lifeView.plusButton.OnPointerClick(new PointerEvent(0));
+            game.Reach("RecoveryMethodSelectDialog");
+            game.Press<RecoveryMethodSelectDialog>(dialog => ((IconSelectableBase)dialog.ways.CellOf(way)).button!);
+        }
+        void Finish()
+        {
+            game.Reach("RecoveryDoneDialog");
+            Assert.Equal(stamina.GetMaxStaminaValue(), stamina.GetCurrentStaminaValue());
+            game.Press<RecoveryDoneDialog>(static dialog => dialog.buttons[0]);
+            game.Reach("Home");
+        }
+
+        GoIntoBattle();
+        var (missing, tank) = (stamina.GetMaxStaminaValue() - stamina.GetCurrentStaminaValue(), stamina.tankValue);
+        Refill(RecoveryMethodSelectDialog.Way.Tank);
+        game.Reach("CommonDialog");
+        game.Press<CommonDialog>(static dialog => dialog.Right.Button);
+        Finish();
+        Assert.Equal(tank - missing, stamina.tankValue);
+
+        GoIntoBattle();
+        (missing, tank) = (stamina.GetMaxStaminaValue() - stamina.GetCurrentStaminaValue(), stamina.tankValue);
+        var bun = items.ItemsOf(ItemCategory.Type.ENERGY_TICKET)[0];
+        var value = DataBaseRoot.Original.item_energy.GetData(bun.ItemId)!.value;
+        Refill(RecoveryMethodSelectDialog.Way.Item);
+        game.Wait(
+            () => SceneRoot.Instance.currentScene is { isSceneEnable: true } and (RecoveryItemSelectDialog or RecoveryItemUseDialog),
+            "the buns"
+        );
+        if (SceneRoot.Instance.currentScene is RecoveryItemSelectDialog)
+            game.Press<RecoveryItemSelectDialog>(static dialog =>
+                ((IconSelectableBase)dialog.iconScrollList.CellOf(dialog.iconScrollList[0])).button!
+            );
+        game.Reach("RecoveryItemUseDialog");
+        game.Press<RecoveryItemUseDialog>(static dialog => dialog.buttons[1]);
+        Finish();
+        Assert.Equal(
+            (bun.Count - 1, tank + value - missing),
+            (items.GetItemNum(ItemCategory.Type.ENERGY_TICKET, bun.ItemId), (long)stamina.tankValue)
+        );
+    }
+
+    /// <summary>Spends what the first stage costs.</summary>
+    private void GoIntoBattle()
+    {
+        const int Nobody = -1;
+        var (parties, stage) = (UserDataRoot.Instance.UserData.party, DataBaseRoot.Original.story_main.data[0].story_master_normal_id);
+        var party = parties.partyInfo[parties.activePartyIndex];
+        var battle = ClientRequest.Instance.PlayStoryBattle(
+            new PlayStoryBattleRequest(
+                0,
+                stage,
+                (byte)party.id,
+                party.characters[0].characterId,
+                Nobody,
+                Nobody,
+                Nobody,
+                Nobody,
+                Nobody,
+                0,
+                0,
+                TimeFunction.NowUnixTime
+            )
+        );
+        game.Wait(() => battle.IsDone, "the way to the battle");
     }
 
     /// <summary>What somebody does in a battle counts for the missions that ask for it.</summary>
@@ -334,7 +392,7 @@ public sealed class DayTests : GameTests
             {
                 if (root.currentScene is BattleResultStory { isSceneEnable: true, answers.Active: true })
                     Finger.Find("Continue").OnPointerClick(new(0));
-                else if (root.piledScene is { isSceneEnable: true })
+                else if (root.piledScene is { isSceneEnable: true } and not FlowScene)
                     root.CloseScene();
                 return root.activeScene is MainDemoPlay;
             },

@@ -208,7 +208,7 @@ public sealed class DrawTests : IDisposable
             var root = SceneRoot.Instance;
             if (root.piledScene != null || GeneralRoot.Instance.SubCast.display || ClientRequest.Instance.IsAsking)
                 quiet = 0;
-            if (root is not { isCloseSceneNow: false, isOpenSceneNow: false, piledScene.isSceneEnable: true })
+            if (root is not { isCloseSceneNow: false, isOpenSceneNow: false, piledScene: { isSceneEnable: true } and not FlowScene })
                 continue;
             read++;
             if (root.piledScene is not DialogBase dialog)

@@ -19,7 +19,7 @@ public sealed class SceneRootTests : IDisposable
         [Screen("A", Pool = true)]
         private static SceneObject A(UiKit ui) => View(ui, "A", SceneType.Menu);
 
-        [Screen("B")]
+        [Screen("B", "Bee")]
         private static SceneObject B(UiKit ui) => View(ui, "B", SceneType.Menu);
 
         [Screen("Inner")]
@@ -105,6 +105,36 @@ public sealed class SceneRootTests : IDisposable
                 Data.Master.Texts.Com.LeaveGameQuestion,
                 isYes => dialogOpenableHelper.NeedsReopenSelf = !isYes
             );
+    }
+
+    /// <summary>Asks one thing after the other.</summary>
+    private sealed class Errand : FlowScene
+    {
+        [Screen("Errand")]
+        private static SceneObject View(UiKit ui) => Build(ui, new Errand());
+
+        protected override IEnumerator Steps()
+        {
+            yield return Root.OpenScene("Ask");
+            yield return Root.OpenScene("Ask");
+        }
+    }
+
+    private sealed class Broken : SceneBase
+    {
+        [Screen("Broken")]
+        private static SceneObject View(UiKit ui) => ui.Screen(animation => new Broken { animationContller = animation });
+
+        public override void BeforeLoad(Action loadEvent)
+        {
+            Run(Steps());
+
+            static IEnumerator Steps()
+            {
+                yield return null;
+                throw new InvalidOperationException("on purpose");
+            }
+        }
     }
 
     private sealed class Host : ScreenHost
@@ -229,6 +259,40 @@ public sealed class SceneRootTests : IDisposable
 
         void Reach(string tag) =>
             Assert.True(world.StepUntil(() => root.currentScene is { isSceneEnable: true } scene && scene.sceneTag == tag), tag);
+    }
+
+    [Fact]
+    public void AFlowLeadsFromOneQuestionToTheNextAndEndsWithThem()
+    {
+        var whole = root.OpenScene("Errand");
+        for (var i = 0; i < 2; i++)
+        {
+            Assert.True(
+                world.StepUntil(() => root.currentScene is { isSceneEnable: true, sceneTag: "Ask" }),
+                "The next question is missing."
+            );
+            root.CloseScene();
+            Assert.True(world.StepUntil(() => !root.isCloseSceneNow));
+        }
+        Finish(whole);
+        Assert.Equal("A", root.CurrentSceneTag);
+        AssertIdle();
+
+        // Who goes elsewhere is asked nothing more, and whoever waited hears of it.
+        var left = root.OpenScene("Errand");
+        world.StepUntil(() => root.currentScene is { isSceneEnable: true, sceneTag: "Ask" });
+        Finish(root.Go("Bee"));
+        Assert.Equal((true, "B", 0), (left.IsDone, root.CurrentSceneTag, root.Piled.Count));
+        AssertIdle();
+    }
+
+    [Fact]
+    public void APageThatCouldNotLoadSaysSoAndLeadsBack()
+    {
+        Finish(root.ChangeScene("Broken"));
+        Assert.True(world.StepUntil(() => root.currentScene is ErrorDialog { isSceneEnable: true }), "Nobody tells the player.");
+        ((ErrorDialog)root.currentScene!).buttons[0].OnPointerClick(new(0));
+        Assert.True(world.StepUntil(() => root.currentScene is { isSceneEnable: true, sceneTag: "A" }), root.CurrentSceneTag);
     }
 
     [Fact]

@@ -13,12 +13,18 @@ public sealed partial class WordTests
     {
         string[] notForPlayers =
         [
+            "AssetLoadProfile",
             "ComponentSheet",
             "DebugCharacterSelectViewer",
             "DebugMenu",
+            "DebugShareTest",
             "GachaProductionKelvo",
+            "ImageChangeTest",
             "MatchTest",
+            "PurchaseTest",
             "StoryDemoTest",
+            "TakeoverTest",
+            "WebViewTest",
             "WidgetGallery",
         ];
         using var stage = new Stage();

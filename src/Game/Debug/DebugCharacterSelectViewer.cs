@@ -28,7 +28,7 @@ public sealed class DebugCharacterSelectViewer(PageFrame frame) : MenuPage(frame
 
     private List<int> Team => teams[Math.Max(0, sides.currentIndex)];
 
-    [Screen("DebugCharacterSelectViewer")]
+    [Screen("DebugCharacterSelectViewer", "DebugCharacterSettingViewer")]
     private static SceneObject View(UiKit ui)
     {
         DebugCharacterSelectViewer page = null!;

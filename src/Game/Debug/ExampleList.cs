@@ -72,7 +72,7 @@ public sealed class ExampleDialog(BoxFrame frame) : BoxDialog(frame)
 
     public void Setting(Fighter fighter) => this.fighter = fighter;
 
-    [Screen("ExampleDialog", "DialogSample", "DialogOK")]
+    [Screen("ExampleDialog", "DialogSample", "DialogOK", "CharaInfoTest")]
     private static SceneObject View(UiKit ui)
     {
         ExampleDialog dialog = null!;

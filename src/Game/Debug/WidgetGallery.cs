@@ -25,7 +25,7 @@ public sealed partial class WidgetGallery : SceneBase
 
     public static int PageCount => pages.Length;
 
-    [Screen("WidgetGallery")]
+    [Screen("WidgetGallery", "ScreenTest")]
     private static SceneObject View(UiKit ui)
     {
         var back = ui.Backdrop(Surfaces.Paint("indoors", 1080, 1920, default, 0, (p, _) => p.Indoors()));

@@ -84,8 +84,13 @@ public sealed class ItemGetFlow : FlowScene
             yield return Root.Notice(Word(7505, Items.GetItemCountLimit(Category.EQUIPMENT, -1)));
         if (gained.presetCountLimitAdd > 0)
             yield return Root.Notice(Word(7508, Party.CharacterPresetListDialog.PresetPossessionCount));
-        foreach (var refused in gained.overflowItemList)
+        // Many shortcuts at once may leave many things behind.
+        var coins = gained.overflowItemList.FindAll(static refused => refused.resultCode == BecameCoins);
+        var isTogether = coins.Count > 1 && Root.activeScene is Results.SkipTicketResult;
+        foreach (var refused in isTogether ? gained.overflowItemList.Except(coins) : gained.overflowItemList)
             yield return Root.Notice(Explain(refused));
+        if (isTogether)
+            yield return Root.Notice(Words.Of(World, Kind.STR, 1018));
 
         var kinds = Items.GetItemInsResult(itemResultTag)?.resultItemList.Select(static item => item.category).ToHashSet() ?? [];
         if (kinds.Contains(Category.DISPATCH))

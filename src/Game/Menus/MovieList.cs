@@ -11,7 +11,7 @@ public sealed class MovieList : SceneBase
     public required Text emptyText { get; init; }
     public required ButtonExpansion movieListButton { get; init; }
 
-    [Screen("MovieList")]
+    [Screen("MovieList", "AudioMovieKitTest")]
     private static SceneObject View(UiKit ui)
     {
         MovieList screen = null!;

@@ -32,6 +32,9 @@ public sealed partial class SceneRoot
 
     private readonly Dictionary<string, Opened> additiveSceneEventList = [];
 
+    /// <summary>Screens that are to be left and may ask something first.</summary>
+    private int asking;
+
     /// <summary>The last screen that was to lie over the others.</summary>
     private SceneRequest? piling;
 
@@ -107,7 +110,7 @@ public sealed partial class SceneRoot
         sceneTag = Screens.Tag(sceneTag);
         // A page may lie over itself: a fighter's page over another fighter's. A second touch opens nothing twice.
         var key = FreeKey(sceneTag);
-        var isLeaving = isGoing && !isCloseSceneNow && sceneTag != CommonErrorDialog;
+        var isLeaving = isGoing && asking == 0 && sceneTag != CommonErrorDialog;
         if (isLeaving || sceneTag == CommonErrorDialog && isOpenErrorDialog || additiveSceneEventList.ContainsKey(key))
         {
             request.End(isRefused: true);
@@ -493,12 +496,14 @@ public sealed partial class SceneRoot
             General.UIRay.Disable(false);
         // An earlier "No" holds nobody back for ever.
         target.isChangeSceneEnable = true;
+        asking++;
         try
         {
             yield return target.ChangeSceneCheckProc();
         }
         finally
         {
+            asking--;
             // The program may end while the question is open.
             if (isHeld && GeneralRoot.IsExist)
                 General.UIRay.Active();

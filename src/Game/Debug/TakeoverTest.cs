@@ -1,0 +1,45 @@
+using Vortan.Game.Accounts;
+using Platform = Vortan.Game.Accounts.TakeoverManager.SocialPlatform;
+using Result = Vortan.Game.Accounts.TakeoverManager.Result;
+
+namespace Vortan.Game.Debug;
+
+/// <summary>Ties the account to each place that keeps keys, fetches it from there, and unties it again, step by step.</summary>
+public sealed class TakeoverTest(PageFrame frame, Text log) : LogPage(frame, log)
+{
+    public required TabButtonGroup platforms { get; init; }
+
+    private Platform Chosen => (Platform)Math.Max(0, platforms.currentIndex);
+
+    [Screen("TakeoverTest")]
+    private static SceneObject View(UiKit ui)
+    {
+        TakeoverTest page = null!;
+        var (lines, log) = Log(ui, 1180);
+        var platforms = ui.TabGroup(1024, 88, "Google", "Centre", "Face", "Twitter", "Apple", "Own");
+        ButtonExpansion Step(string name, Func<TakeoverManager, Func<Platform, Action<Result>?, Routine>> step) =>
+            Tool(ui, name, () => page.Run(page.Try(name, step)));
+        return ui.Page(
+            PageKind.Over,
+            "Spare keys",
+            frame => page = new TakeoverTest(frame, log) { platforms = platforms },
+            platforms,
+            ui.Row(
+                20,
+                Step("Registry", static manager => manager.Registry),
+                Step("Recapture", static manager => manager.Recapture),
+                Step("Unregister", static manager => manager.Unregister)
+            ),
+            Tool(ui, "IsAvailable", () => page.Write($"{page.Chosen}IsAvailable():{TakeoverManager.IsAvailable(page.Chosen)}"), 1024),
+            lines
+        );
+    }
+
+    private IEnumerator Try(string name, Func<TakeoverManager, Func<Platform, Action<Result>?, Routine>> step)
+    {
+        var platform = Chosen;
+        Write($"{name}Routine({platform})");
+        yield return step(General.takeover)(platform, result => Write($"{name}Routine({platform}):{result}"));
+        Write($"{name}Routine({platform}):Finished");
+    }
+}

@@ -1,0 +1,52 @@
+namespace Vortan.Game.Debug;
+
+/// <summary>Any page of the web as the game shows it, with what the page says to the game.</summary>
+public sealed class WebViewTest(PageFrame frame, Text log) : LogPage(frame, log)
+{
+    public required InputField m_UrlText { get; init; }
+    public required WebView m_WebView { get; init; }
+
+    [Screen("WebViewTest")]
+    private static SceneObject View(UiKit ui)
+    {
+        WebViewTest page = null!;
+        var (address, view) = (ui.Field("Address", 700, 96, mostCharacters: 400), ui.WebView(940, 860));
+        var (lines, log) = Log(ui, 380);
+        var isVisible = ui.Check("Visible", isOn: true);
+        isVisible.CheckBoxChanged += isOn =>
+        {
+            view.Owner.Active = isOn;
+            page.Write($"Visible {isOn}");
+        };
+        address.Submitted += _ => page.Go();
+        return ui.Page(
+            PageKind.Over,
+            "Web pages",
+            frame => page = new WebViewTest(frame, log) { m_UrlText = address, m_WebView = view },
+            ui.Row(20, address, Tool(ui, "Go", () => page.Go(), 300)),
+            isVisible,
+            ui.Surface(Surfaces.Paper(), 1024, 900, view),
+            lines
+        );
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        m_WebView.Loaded += () => Write("Loaded");
+        m_WebView.Failed += error => Write($"Failed: {error}");
+        m_WebView.Message += message => Write($"Message: {message}");
+    }
+
+    protected override void Show()
+    {
+        if (DataBaseRoot.IsExist)
+            m_UrlText.Text = Links.PageOf("official_website");
+    }
+
+    private void Go()
+    {
+        Write($"Go {m_UrlText.Text}");
+        m_WebView.LoadURL(m_UrlText.Text);
+    }
+}
