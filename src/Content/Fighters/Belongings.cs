@@ -231,7 +231,7 @@ public static class Belongings
             }
         );
 
-    /// <summary>Two crossed poles, a flag of another colour on each.</summary>
+    /// <summary>Two crossed poles, a flag of another colour on each. Both fly outwards, away from the face.</summary>
     public static void AddSignalFlags(this FighterBuilder builder)
     {
         foreach (var side in Side.Both)
@@ -252,7 +252,17 @@ public static class Belongings
                 }
             );
             var (flag, stripe) = side == Side.Left ? (Accent, Cloth2) : (Cloth2, Accent);
-            builder.Ribbon(Vector3.Lerp(foot, top, .90f), Vec(.95f, -.06f, -.12f), .30f, .030f, _ => .088f, flag, stripe, Rig.Chest, 4);
+            builder.Ribbon(
+                Vector3.Lerp(foot, top, .90f),
+                side.Mirror(.95f, -.06f, -.12f),
+                .30f,
+                .030f,
+                _ => .088f,
+                flag,
+                stripe,
+                Rig.Chest,
+                4
+            );
         }
     }
 

@@ -47,10 +47,10 @@ public sealed class PlayerCamera(BattleManager battle)
     /// <summary>Nobody holds a camera quite still.</summary>
     private const float Sway = .05f;
 
-    /// <summary>Behind two who have felled their opponent together, and above them.</summary>
-    private const float PairBack = 3.9f,
-        PairUp = 1.9f,
-        PairAside = 1.1f;
+    /// <summary>Behind two who have felled their opponent together, above them, and so far between them that no back hides him.</summary>
+    private const float PairBack = 3,
+        PairUp = 2.1f,
+        PairAside = 2.5f;
 
     // To the right of the fighter, above the ground, before him; when both stand close together and far apart.
     private Vector3 positionOffsetMin = new(cameraLimitX, 1.7f, -3.4f),

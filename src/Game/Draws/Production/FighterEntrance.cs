@@ -166,7 +166,7 @@ public sealed class FighterEntrance : Component
         yield return pier.figure.Show(drawn.Fighter, "DemoStart");
         // He comes down in the light, not after it.
         Burst(color, drawn.Rarity);
-        pier.Act("DemoStart");
+        pier.Act("DemoStart", changeOver: 0);
         if (row?.character_asset_name.Split('_') is [_, var voice, ..])
             Run(Speak(spoken = $"gacha_card_vc_{voice.ToLowerInvariant()}"));
         var landing = pier.Look;

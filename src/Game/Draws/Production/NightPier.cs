@@ -123,12 +123,12 @@ public sealed class NightPier : Component
         animator.Play(movement, normalizedTime: share);
     }
 
-    public void Act(string movement, float startSeconds = 0)
+    public void Act(string movement, float startSeconds = 0, float changeOver = .2f)
     {
         if (figure.Animator is not { } animator || !animator.Exists() || !animator.Has(movement))
             return;
         animator.Speed = 1;
-        animator.CrossFade(movement, .2f, startSeconds: startSeconds);
+        animator.CrossFade(movement, changeOver, startSeconds: startSeconds);
     }
 
     protected override void OnDestroy() => Clear();
