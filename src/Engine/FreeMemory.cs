@@ -5,17 +5,20 @@ namespace Vortan.Engine;
 /// <summary>Gives the system back what nobody needs any more.</summary>
 public static partial class FreeMemory
 {
-    private const int MmapThreshold = -3,
+    private const int TrimThreshold = -1,
+        MmapThreshold = -3,
         MostArenas = -8;
 
     /// <summary>
-    /// Blocks of some hundred kilobytes go back to the system as soon as they are freed. Left alone, every thread hoards
-    /// pictures that were painted and frames that were drawn: a quarter of a gigabyte together.
+    /// Large blocks go back to the system as soon as they are freed. Left alone, every thread hoards pictures that were painted: a
+    /// quarter of a gigabyte together. But what a frame needs is kept for the next one: drawn in software, that is many blocks of up
+    /// to two megabytes, and to ask for them anew took a third of the time in which nothing else can be drawn.
     /// </summary>
     public static void HoardLess() =>
         Ask(static () =>
         {
-            SetOption(MmapThreshold, 256 << 10);
+            SetOption(MmapThreshold, 2 << 20);
+            SetOption(TrimThreshold, 32 << 20);
             SetOption(MostArenas, 4);
         });
 
