@@ -29,16 +29,8 @@ internal sealed class FilterChain(Device device, ShaderLibrary shaders, Surfaces
         foreach (var filter in filters)
         {
             var program = shaders.Get(filter.Shader, "Copy");
-            if (program.File.IsOver)
-            {
-                Begin(surface, area);
-                device.Blending(filter.Has("_SrcMode") ? BlendCode.Of(filter) : BlendCode.Straight);
-                program.Use(filter, pictures);
-                device.DrawScreen();
-                continue;
-            }
-            var source = surfaces.Rent(area.Width, area.Height);
-            TakeOut(surface, area, source);
+            var isOver = program.File.IsOver;
+            var source = isOver && program.File.Passes.Length == 0 ? null : TakeOut(surface, area, isKept: isOver);
             foreach (var pass in program.File.Passes)
             {
                 var divisor = Math.Max(1, pass.Fixed ?? (int)filter.Float(pass.Divisor, 4));
@@ -46,17 +38,21 @@ internal sealed class FilterChain(Device device, ShaderLibrary shaders, Surfaces
                 Paint(
                     shaders.Get(filter.Shader, "Copy", pass.Name),
                     filter,
-                    source,
+                    source!,
                     target,
                     new PixelArea(0, 0, target.Width, target.Height)
                 );
                 painted.Add(target);
             }
-            PaintInTwo(program, filter, source, surface, area);
+            if (isOver)
+                PaintOver(program, filter, surface, area);
+            else
+                PaintInTwo(program, filter, source!, surface, area);
             foreach (var target in painted)
                 surfaces.Return(target);
             painted.Clear();
-            surfaces.Return(source);
+            if (source != null && source != surface)
+                surfaces.Return(source);
         }
     }
 
@@ -88,15 +84,33 @@ internal sealed class FilterChain(Device device, ShaderLibrary shaders, Surfaces
             device.Stencil(StencilUse.None);
     }
 
+    private void PaintOver(ShaderProgram program, Material filter, Surface target, PixelArea area)
+    {
+        Begin(target, area);
+        device.Blending(
+            program.File.IsLight ? BlendCode.Light
+            : filter.Has("_SrcMode") ? BlendCode.Of(filter)
+            : BlendCode.Straight
+        );
+        program.Use(filter, pictures);
+        SetPainted(program);
+        device.DrawScreen();
+    }
+
     private void Paint(ShaderProgram program, Material filter, Surface source, Surface target, PixelArea area)
     {
         Begin(target, area);
         device.Blending(null);
         program.Use(filter, pictures);
         program.SetTexture("source", source.Texture);
+        SetPainted(program);
+        device.DrawScreen();
+    }
+
+    private void SetPainted(ShaderProgram program)
+    {
         for (var i = 0; i < painted.Count; i++)
             program.SetTexture(program.File.Passes[i].Input, painted[i].Texture);
-        device.DrawScreen();
     }
 
     private void Begin(Surface target, PixelArea area)
@@ -106,11 +120,18 @@ internal sealed class FilterChain(Device device, ShaderLibrary shaders, Surfaces
         device.Depth(test: false, write: false);
     }
 
-    private void TakeOut(Surface surface, PixelArea area, Surface to)
+    /// <summary>The picture so far as something to read.</summary>
+    /// <param name="isKept">It also stays where it is.</param>
+    private Surface TakeOut(Surface surface, PixelArea area, bool isKept)
     {
-        if (surface.Samples == 1 && area == new PixelArea(0, 0, surface.Width, surface.Height))
-            surface.SwapColors(to);
+        var isWhole = surface.Samples == 1 && area == new PixelArea(0, 0, surface.Width, surface.Height);
+        if (isWhole && isKept)
+            return surface;
+        var source = surfaces.Rent(area.Width, area.Height);
+        if (isWhole)
+            surface.SwapColors(source);
         else
-            device.Copy(surface.Framebuffer, area, to.Framebuffer, new PixelArea(0, 0, to.Width, to.Height));
+            device.Copy(surface.Framebuffer, area, source.Framebuffer, new PixelArea(0, 0, source.Width, source.Height));
+        return source;
     }
 }

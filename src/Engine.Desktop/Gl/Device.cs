@@ -257,6 +257,7 @@ internal static class BlendCode
     private const int One = 1,
         TargetColor = 2,
         SourceAlpha = 5,
+        OneMinusSourceColor = 6,
         OneMinusSourceAlpha = 10;
 
     private static readonly BlendingFactor[] factors =
@@ -276,6 +277,9 @@ internal static class BlendCode
 
     /// <summary>For colours that are not premultiplied.</summary>
     public static (int, int, int) Straight => (SourceAlpha, OneMinusSourceAlpha, 0);
+
+    /// <summary>For light that fills what is left to white, so that bright skies do not burn out.</summary>
+    public static (int, int, int) Light => (One, OneMinusSourceColor, 0);
 
     public static BlendingFactor Factor(int code) => (uint)code < factors.Length ? factors[code] : BlendingFactor.One;
 

@@ -23,6 +23,7 @@ internal sealed class ShaderFile
         Kind = marks[0][0];
         Passes = [.. marks.Where(m => m[0] == "pass").Select(m => new Pass(m[1], m.Length > 2 ? m[2].TrimStart('/') : "1"))];
         (IsOver, IsUnder, IsInside, IsDouble) = (Has("over"), Has("under"), Has("inside"), Has("double"));
+        IsLight = marks.Any(m => m is ["over", "light"]);
         Rare = [.. marks.Where(m => m[0] == "rare").SelectMany(m => m[1..])];
         First = marks.FirstOrDefault(m => m[0] == "first")?[1];
         Then = marks.FirstOrDefault(m => m[0] == "then")?[1];
@@ -34,8 +35,11 @@ internal sealed class ShaderFile
     /// <summary>Pictures that a filter paints before its result, each a part of the full size: a number or the name of a property.</summary>
     public Pass[] Passes { get; }
 
-    /// <summary>"over": a filter that is blended over the picture without reading it.</summary>
+    /// <summary>"over": a filter whose result is blended over the picture; only its passes read that.</summary>
     public bool IsOver { get; }
+
+    /// <summary>"over light": it fills what is left to white.</summary>
+    public bool IsLight { get; }
 
     /// <summary>"under": it fills what no surface covers.</summary>
     public bool IsUnder { get; }
