@@ -10,7 +10,7 @@ float strokes()
 {
     vec2 p = abs(worldNormal.y) > .7 ? world.xz : vec2(world.x + world.z, world.y * 1.4);
     float fine = clamp(1.2 - length(fwidth(p)) * 9., 0., 1.);
-    float broad = smoothstep(.44, .52, noise(p * .9 + noise(p * 2.3) * .8));
+    float broad = smoothstep(.44, .52, noise(p * .9 + .4 + .25 * sin(p.yx * 3.1)));
     float thin = smoothstep(.60, .68, noise(p * vec2(2.2, 7.) + 9.)) * fine;
     // Walls are smoother than what people walk on.
     return 1. + (mix(-.055, .03, broad) - .045 * thin) * (abs(worldNormal.y) > .7 ? 1. : .45);

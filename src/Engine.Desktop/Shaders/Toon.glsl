@@ -64,8 +64,11 @@ vec4 paint()
     if (finish.z > .5)
     {
         // Strands of hair: grooves of uneven depth, as a comb leaves them, that vanish before they would flicker.
-        float depth = fract(sin(floor(uv.y) * 12.9898 + 4.1) * 437.585);
-        strand = pow(.5 - .5 * cos(uv.y * 6.2832), 4.) * depth * depth * (1. - smoothstep(.25, .7, fwidth(uv.y)));
+        float row = floor(uv.y), across = uv.y - row, groove = 4. * across * (1. - across);
+        float depth = fract(row * row * .3713 + row * .7548 + .1);
+        groove *= groove;
+        groove *= groove;
+        strand = groove * groove * depth * depth * (1. - smoothstep(.25, .7, fwidth(uv.y)));
         base = mix(base, shade, strand * .55);
         shade *= 1. - .16 * strand;
     }
@@ -81,11 +84,16 @@ vec4 paint()
     c *= .97 + .05 * n.y;
 
     // Hair: a broad band of light around the crown.
-    float band = n.y + .35 * dot(n, toLight) + .03 * sin(world.x * 70.) - .07 * strand;
+    float wave = fract(world.x * 11.14) * 2. - 1.;
+    float band = n.y + .35 * dot(n, toLight) + .12 * wave * (1. - abs(wave)) - .07 * strand;
     float sheen = smoothstep(.60, .72, band) * (1. - smoothstep(.90, 1.04, band));
     c += sheen * finish.z * lit * (base * .38 + .05);
 
-    float shine = pow(max(dot(n, normalize(toLight + toEye)), 0.), mix(10., 60., finish.x));
+    // As good as a power, for a fraction of its price.
+    float shine = max(1. + (dot(n, normalize(toLight + toEye)) - 1.) * mix(10., 60., finish.x) / 8., 0.);
+    shine *= shine;
+    shine *= shine;
+    shine *= shine;
     c += smoothstep(.35, .85, shine) * finish.x * lit * (base * .35 + .38);
 
     float edge = 1. - max(dot(n, toEye), 0.);
