@@ -9,8 +9,9 @@ namespace Vortan.Game.Battle;
 /// </summary>
 internal sealed class PaceKeeper : Component
 {
-    private const float Span = 2,
-        LeastRate = 27;
+    private const float Span = 1,
+        LeastRate = 27,
+        FarTooSlow = 18;
     private const int SlowSpans = 2;
 
     private float seconds;
@@ -36,13 +37,18 @@ internal sealed class PaceKeeper : Component
         if (seconds < Span)
             return;
         // A single slow moment may be a file that is being read.
-        slow = frames / seconds < LeastRate ? slow + 1 : 0;
+        var rate = frames / seconds;
+        slow = rate < LeastRate ? slow + 1 : 0;
         (seconds, frames) = (0, 0);
         if (slow < SlowSpans || Saved.screen.drawQuarity_ >= ScreenQuarity.Low)
             return;
         slow = 0;
-        Choose(Saved.screen.drawQuarity_ + 1);
+        Choose(Coarser(Saved.screen.drawQuarity_, rate));
     }
+
+    /// <summary>One step, or at once the last one where one would not do.</summary>
+    private static ScreenQuarity Coarser(ScreenQuarity quality, float rate) =>
+        rate < FarTooSlow || quality >= ScreenQuarity.Middle ? ScreenQuarity.Low : quality + 1;
 
     private static void Choose(ScreenQuarity quality)
     {
