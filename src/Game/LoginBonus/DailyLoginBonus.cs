@@ -43,6 +43,9 @@ public sealed class DailyLoginBonus : DialogBase
     public required Cell[] dailyLoginBonusItems { get; init; }
     public required ButtonExpansion decideButton { get; init; }
 
+    /// <summary>Keeps what was chosen before.</summary>
+    public required ButtonExpansion closeButton { get; init; }
+
     private int WishCount => nextLoginBonusItemList.LoginBonusItemSelectCount;
     private static UserData UserData => UserDataRoot.Instance.UserData;
 
@@ -71,6 +74,9 @@ public sealed class DailyLoginBonus : DialogBase
                     -244 - BannerHeight - CellHeight / 2f - i / 3 * (CellHeight + Gap)
                 )
                 .SetParent(box, keepWorld: false);
+        var close = UiKit.At(ui.IconButton("close", size: 84), 1, 1, -66, -62);
+        close.seType = ButtonExpansion.SeType.Cancel;
+        close.Owner.SetParent(box, keepWorld: false);
         var decide = UiKit.At(ui.Button(Texts.Com.Choose, width: 560, height: 112), .5f, 0, 0, 110);
         var content = ui.Node("content", 0, 0, UiKit.At(box, .5f, 0, 0, Height / 2 + 200), decide);
         content.Rect.Stretch();
@@ -84,6 +90,7 @@ public sealed class DailyLoginBonus : DialogBase
                 bannerImage = banner,
                 dailyLoginBonusItems = cells,
                 decideButton = decide,
+                closeButton = close,
                 isFadePanelEnable = false,
             }
         );
@@ -146,6 +153,7 @@ public sealed class DailyLoginBonus : DialogBase
         base.OnCreate();
         foreach (var (index, cell) in dailyLoginBonusItems.Index())
             cell.Button.onClick += () => OnSelectItem(index);
+        closeButton.onClick += () => Root.CloseScene(closeTargetScene: this);
         decideButton.onClick += () => Run(Decide([.. selectItemList.Select(i => nextLoginBonusItemList.LoginBonusItemList[i])]));
     }
 
@@ -186,10 +194,14 @@ public sealed class DailyLoginBonus : DialogBase
 
     private void ShowChoice()
     {
-        var rest = WishCount - selectItemList.Count;
+        var (rest, before) = (WishCount - selectItemList.Count, UserData.Login.SelectLoginBonusItem);
+        closeButton.Owner.Active = before.Count > 0;
         foreach (var (index, cell) in dailyLoginBonusItems.Index())
         {
-            var isChosen = selectItemList.Contains(index);
+            var item = nextLoginBonusItemList.LoginBonusItemList.ElementAtOrDefault(index);
+            var isChosen =
+                selectItemList.Contains(index)
+                || selectItemList.Count == 0 && before.Exists(wish => (wish.CategoryId, wish.ItemId) == (item?.CategoryId, item?.ItemId));
             cell.Check.Enabled = isChosen;
             cell.Field.Sprite = Surfaces.ListCell(isChosen ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
         }

@@ -53,6 +53,8 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
     public required ThingList<StoryListPart> parts { get; init; }
     public required ThingList<StoryListEpisode> episodes { get; init; }
 
+    private static readonly TextId[] kinds = [Texts.Str.Trials, Texts.Str.Tales, Texts.Str.Harvests, Texts.Str.Specials];
+
     public StoryType storyType { get; private set; }
 
     private static UserData UserData => UserDataRoot.Instance.UserData;
@@ -74,7 +76,7 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
     private static SceneObject View(UiKit ui)
     {
         StoryList screen = null!;
-        var categories = ui.TabGroup(1024, 88, Texts.Str.Trials, Texts.Str.Tales, Texts.Str.Harvests, Texts.Str.Specials);
+        var categories = ui.TabGroup(1024, 88, [.. kinds.Select(static kind => (Phrase)kind)]);
         var difficulties = ui.Difficulties(920);
         var archive = ui.IconButton("film", size: 88);
         archive.onClick += () => screen.Run(screen.OpenArchive());
@@ -379,12 +381,26 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
     {
         categories.SetLockTab(Enumerable.Range(0, categories.tabButtons.Count).Where(tab => stories.GetClosedEventMode(tab) != null));
         categories.Setup((int)category);
-        var shown = new StoryListDataHelper(stories).CreatePartDataList(storyType, difficulty, category, giant);
+        var shown = PartsOf(category);
         if (storyType == StoryType.Event)
-            shown.AddRange(TowerDoor.PartsOf(World, stories, category));
+            foreach (var (kind, tab) in categories.tabButtons.Index())
+                tab.words.Content = Words.Of(
+                    World,
+                    Texts.Gas.NameAndCount,
+                    Words.Of(World, kinds[kind]),
+                    PartsOf((EventCategory)kind).Count
+                );
         Title = Words.Of(World, storyType == StoryType.Event ? Texts.GameModeName.Events : Texts.Com.MainStory);
         Count = "";
         parts.Show(shown, Words.Of(World, Texts.Str.NoEventsNow));
+    }
+
+    private List<StoryListPart> PartsOf(EventCategory kind)
+    {
+        var parts = new StoryListDataHelper(stories).CreatePartDataList(storyType, difficulty, kind, giant);
+        if (storyType == StoryType.Event)
+            parts.AddRange(TowerDoor.PartsOf(World, stories, kind));
+        return parts;
     }
 
     private void ShowEpisodes()
