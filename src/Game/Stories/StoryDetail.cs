@@ -20,7 +20,6 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         FeaturedTab = 0,
         RewardTab = 1,
         TaskTab = 2;
-    private const float LineWidth = 900;
 
     /// <summary>Something to know about the stage.</summary>
     /// <param name="IsMet">False for what the party still lacks.</param>
@@ -86,7 +85,11 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         );
         var sync = ui.Check(Texts.Str.SameLevel, size: 52);
         var tabs = ui.TabGroup(1024, 84, Texts.Str.StageTab, Texts.Str.RewardTab, Texts.Str.TaskTab);
-        var facts = ui.Rows<object>((thing, row) => Show((Fact)thing, row), press: thing => screen.Tell((Fact)thing), height: 130);
+        var facts = ui.Rows<object>(
+            (thing, row) => Show((Fact)thing, row),
+            press: static thing => ((Fact)thing).More?.Invoke(),
+            height: 130
+        );
         var rewards = ui.Icons<RewardIconParam>(static (reward, icon) => icon.ShowReward(reward), areNamed: true);
         var tasks = ui.Rows<object>((thing, row) => screen.Show((StageTask)thing, row), height: 120);
 
@@ -372,18 +375,8 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         yield return new(Words.Of(World, Texts.Str.AllTasks), progress.infoList[^1].rewardItem, progress.isAllClear);
     }
 
-    /// <summary>What has no room in its line can be read in full.</summary>
     private static void Show(Fact fact, RowCell row) =>
-        row.Show(fact.Title, fact.Words, fact.IsMet ? Surfaces.Cell.Normal : Surfaces.Cell.Locked)
-            .OnlyRead(fact.More == null && row.detail.PreferredSize.X <= LineWidth);
-
-    private void Tell(Fact fact)
-    {
-        if (fact.More != null)
-            fact.More();
-        else
-            Root.Open<CommonTextDialog>(dialog => dialog.Setting(fact.Title, fact.Words));
-    }
+        row.Show(fact.Title, fact.Words, fact.IsMet ? Surfaces.Cell.Normal : Surfaces.Cell.Locked).OnlyRead(fact.More == null);
 
     private void Show(StageTask task, RowCell row)
     {

@@ -1,8 +1,9 @@
+using Vortan.Engine.Drawing;
 using Vortan.Engine.UI;
 
 namespace Vortan.Game.Widgets;
 
-/// <summary>The winds that hit somebody harder than others; gone when there are none.</summary>
+/// <summary>The winds that hit somebody harder than others; gone when there are none. A touch tells which wind beats which.</summary>
 public sealed class WindSigns : Component
 {
     private const int Most = 4,
@@ -11,22 +12,34 @@ public sealed class WindSigns : Component
     private int size;
 
     public required Image[] signs { get; init; }
+    public required Image more { get; init; }
 
     public static WindSigns Make(UiKit ui, int size)
     {
         var style = size > Large ? Style.Cell : Style.Caption;
         var left = style.Size * 4.4f;
         Image[] signs = [.. Enumerable.Range(0, Most).Select(_ => ui.Picture(Surfaces.AttributeSign("GRN", size), size, size))];
-        return ui.Node(
+        var more = ui.Icon("info", size * 2 / 3);
+        var field = ui.Node(
                 "winds",
-                left + Most * (size + 14),
+                left + (Most + 1) * (size + 14),
                 size,
                 [
                     UiKit.TopLeft(ui.Label(Texts.Dop.WeakTo, style, Tint.White, left), 0, (size - style.Size * 1.2f) / 2),
                     .. signs.Select((sign, place) => (Element)UiKit.TopLeft(sign, left + place * (size + 14), 0)),
+                    more,
                 ]
             )
-            .Add(new WindSigns { signs = signs, size = size });
+            .Add(new Image { Color = Color.Clear });
+        ui.Pressable(field).onClick += Explain;
+        return field.Owner.Add(
+            new WindSigns
+            {
+                signs = signs,
+                more = more,
+                size = size,
+            }
+        );
     }
 
     /// <param name="attributes">As the tables number them. Plain strength is no wind.</param>
@@ -40,5 +53,31 @@ public sealed class WindSigns : Component
             if (sign.Enabled)
                 sign.Sprite = Surfaces.AttributeSign(winds[place].Name!, size, winds[place].IsPlus);
         }
+        if (winds.Length is > 0 and <= Most)
+            UiKit.TopLeft(more, signs[winds.Length - 1].Owner.Rect.AnchoredPosition.X + signs[0].Owner.Rect.Width / 2 + 14, size / 6f);
+    }
+
+    private static void Explain()
+    {
+        const int Usual = 100,
+            FirstName = 15000;
+        var root = SceneRoot.Instance;
+        string NameOf(int wind) => Words.Of(root.World, Kind.ELEMENT_NAME, FirstName + wind);
+        // The stronger kinds of a wind go without saying.
+        static bool IsPlain(int wind) => Emblem.Attribute(wind) is { Name: not null, IsPlus: false };
+        var lines = DataBaseRoot
+            .Original.character_attribute_correlation_master.data.Where(static row =>
+                row.damage_param > Usual && IsPlain(row.atk_attribute_id) && IsPlain(row.def_attribute_id)
+            )
+            .GroupBy(static row => (int)row.atk_attribute_id)
+            .Select(beaten =>
+                Words.Of(
+                    root.World,
+                    Texts.Com.WindBeats,
+                    NameOf(beaten.Key),
+                    string.Join(", ", beaten.Select(row => NameOf(row.def_attribute_id)))
+                )
+            );
+        root.Open<CommonTextDialog>(dialog => dialog.Setting(Words.Of(root.World, Texts.Com.Winds), string.Join('\n', lines)));
     }
 }
