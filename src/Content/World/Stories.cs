@@ -648,6 +648,8 @@ internal static class Stories
         UserData.TutorialData.UNLOCK_TYPE.ARCHIVE,
         UserData.TutorialData.UNLOCK_TYPE.OBSOLETE_SOUL_BOOST,
         UserData.TutorialData.UNLOCK_TYPE.EQUIP_LIST,
+        UserData.TutorialData.UNLOCK_TYPE.EQUIP_POWER_UP,
+        UserData.TutorialData.UNLOCK_TYPE.AVATOR_CUSTOMIZE,
         UserData.TutorialData.UNLOCK_TYPE.LEGACY_EVENT_STORY,
         UserData.TutorialData.UNLOCK_TYPE.TRAINING_EVENT,
         UserData.TutorialData.UNLOCK_TYPE.EQUIP_ARCHIVE,

@@ -140,6 +140,11 @@ public sealed class BattleResult : Component
             left.Enabled = false;
             fill.FillAmount = status.isDead ? 0 : status.healthRate;
             Put(portrait, x, 28);
+            if (
+                team == ring.Battle.playerTeam
+                && Guests.IsGuest(ring.Battle.battleSetting, team.teamInfo.battleCharacters[slot].character_id)
+            )
+                Put(ui.Tag(Texts.Btl.Guest, (Tint.LimeHigh, Tint.Lime), height: 42), x + 8, 140);
             Put(ui.Label(cast.Name, new TextStyle(36, 900) { Lean = .14f }, Tint.Text, 140), x + 158, 60);
             var state = ui.Label(
                 status.isDead ? ui.Of(Texts.Btl.IsDown) : ui.Of(Texts.Btl.HealthShare, Math.Max(1, (int)(status.healthRate * 100))),

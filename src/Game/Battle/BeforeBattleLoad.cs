@@ -104,16 +104,12 @@ public sealed class BeforeBattleLoad : SceneBase
                 {
                     var place = i - (count - 1) / 2f;
                     var x = 540 + place * (size + 36) + side * aside;
-                    var isGuest = isOwn && count > 1 && order.Setting.playerTeam.battleCharacters.Contains(member) && IsLent(member);
+                    var isGuest = isOwn && Guests.IsGuest(order.Setting, member.character_id);
                     Run(Enter(assets, member.character_id, size, x, middle + side * place * Step, isOwn, isGuest));
                 }
             }
         }
     }
-
-    /// <summary>The stage has lent him; he is not yet with the player.</summary>
-    private static bool IsLent(FighterSheet fighter) =>
-        UserDataRoot.IsExist && UserDataRoot.Instance.UserData.unit.GetUnit((int)fighter.character_id) == null;
 
     /// <summary>Each comes in as soon as he is known.</summary>
     private IEnumerator Enter(BattleAssetLoader assets, int characterId, int size, float x, float y, bool isOwn, bool isGuest)

@@ -79,7 +79,7 @@ public sealed partial class SceneRoot
 
     /// <summary>The first of them. Who has just begun to play has seen enough new faces.</summary>
     public static battleprevieworder_master.Data? NextIntroduction =>
-        UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial ? Introductions.FirstOrDefault() : null;
+        UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial && !Home.Home.IsNewcomer ? Introductions.FirstOrDefault() : null;
 
     /// <summary>The new faces show what they can do, and then the player comes home.</summary>
     public SceneRequest ChangeToIntroductions()

@@ -5,6 +5,7 @@ using Vortan.Battle.Coop;
 using Vortan.Battle.Opponents;
 using Vortan.Battle.Stats;
 using Vortan.Battle.Teams;
+using Vortan.Engine.Input;
 using Vortan.Game.Battle;
 using Gesture = Vortan.Game.Tutorial.UIMenuMask.Gesture;
 using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
@@ -441,7 +442,9 @@ public sealed class BattleCoach : Component
         Battle.SetPause(true, PauseFlag.All, PauseOwner.Guide);
         foreach (var (words, about) in pages)
             yield return TutorialFunction.PlayNaviAndMask(words, PositionType.Center, () => PlaceOf(about));
-        // The key that has turned the last page is no blow yet.
+        // What has turned the last page is neither a blow nor a try: the finger leaves first.
+        var input = InputQueue.Of(World);
+        yield return Wait.Until(() => input.Touches.Count == 0);
         yield return null;
         Battle.SetPause(false, PauseFlag.All, PauseOwner.Guide);
     }

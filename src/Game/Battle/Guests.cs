@@ -1,0 +1,15 @@
+using Vortan.Battle;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Setting;
+
+namespace Vortan.Game.Battle;
+
+/// <summary>Fighters whom a stage of the story lends to the player. They are not with him yet, so they learn nothing from the fight.</summary>
+internal static class Guests
+{
+    public static bool IsGuest(BattleSetting setting, int fighter) =>
+        UserDataRoot.IsExist
+        && setting is { mode: Mode.Ranker, replayMode: not ReplayMode.Play }
+        && setting.playerTeam.battleCharacters.Exists(member => member.character_id == fighter)
+        && UserDataRoot.Instance.UserData.unit.GetUnit(fighter) == null;
+}
