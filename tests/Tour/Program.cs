@@ -252,7 +252,7 @@ Stop[] stops =
 
 // A first start cannot be had again later on, so its pictures are a tour of their own.
 if (After("--like") is "start-" or "first-")
-    stops = [.. StartStops.All, .. StartStops.Tutorial];
+    stops = args.Contains("--from-draw") ? [.. StartStops.FromDraw] : [.. StartStops.All, .. StartStops.Tutorial];
 
 var wayHome = args.Contains("--home") ? stops[..(Array.FindIndex(stops, s => s.Name == "home") + 1)] : [];
 if (After("--only") is { } only)

@@ -2,11 +2,13 @@ using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Opponents;
 using Vortan.Battle.Setting;
+using Vortan.Data.Player;
 using Vortan.Engine.UI;
 using Vortan.Game.Battle;
 using Vortan.Game.LoginBonus;
 using Vortan.Game.Menus;
 using Vortan.Game.Moments;
+using Vortan.Game.Scenario;
 using Vortan.Game.Shell;
 using Vortan.Game.StartUp;
 using Vortan.Game.Tutorial;
@@ -365,6 +367,27 @@ public static class StartStops
                     v.Frames(150);
                 }
             ),
+        ];
+
+    /// <summary>The second half of that way, from the first draw on, for who has seen the first battles.</summary>
+    public static IEnumerable<Stop> FromDraw =>
+        [
+            new(
+                "first-to-draw",
+                v =>
+                {
+                    Walk(v, road.Length);
+                    v.Until(static () => SceneRoot.Instance.activeScene is MainDemoPlay { isSceneEnable: true }, "the tutorial", 60);
+                    using var _ = v.Host.World.Enter();
+                    var root = SceneRoot.Instance;
+                    var stored = root.Run(root.UpdateTutorialGroupProc((int)UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE.GASHA));
+                    v.Until(() => stored.IsDone, "the server's word");
+                    root.Run(new FirstTutorial(root).Resume());
+                    v.Reach("StoryList");
+                    v.Frames(90);
+                }
+            ),
+            .. Tutorial.SkipWhile(static stop => stop.Name != "first-draw"),
         ];
 
     /// <summary>Wins, looks at what it brought, and is back among the stories.</summary>
