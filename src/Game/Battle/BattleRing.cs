@@ -62,6 +62,9 @@ public sealed class BattleRing : Component, IActorPresentation
     public BattleEffects Effects { get; private set; } = null!;
     public BattleHudSoundPlayer HudSounds { get; private set; } = null!;
 
+    /// <summary>A story goes on here, and those who speak in it would stand before themselves.</summary>
+    public bool IsLeftToStory { get; set; }
+
     /// <summary>How far the place has taken on the dark colour, 0 to 1.</summary>
     public float Darkness { get; set; }
     public Color DarkColor { get; set; } = Color.White;

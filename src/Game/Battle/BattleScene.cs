@@ -296,7 +296,12 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
         {
             var auto = UserDataRoot.Instance.localSaveData.demoAutoSetting;
             StoryDemo.isAutoSetteing = auto.isStoryAuto;
-            yield return StoryDemo.Open(Root, [scene], player => auto.SetStoryAuto(player.IsAuto), isHere: true);
+            var telling = StoryDemo.Open(Root, [scene], player => auto.SetStoryAuto(player.IsAuto), isHere: true);
+            while (!telling.IsDone && Root.currentScene is not StoryDemo { isSceneEnable: true })
+                yield return null;
+            Ring?.IsLeftToStory = true;
+            yield return telling;
+            Ring?.IsLeftToStory = false;
             isResting = false;
         }
     }

@@ -135,7 +135,7 @@ public sealed partial class FighterView
     internal void Update(float seconds)
     {
         // Films leave somebody out for a moment. Nobody is missing where both look after the one whom they have felled.
-        var isSeen = chara.active && (chara.visible || (ring.Camera.isPairShown && !chara.IsDead()));
+        var isSeen = !ring.IsLeftToStory && chara.active && (chara.visible || (ring.Camera.isPairShown && !chara.IsDead()));
         var isSetElsewhere =
             Body.Active
             && isSeen
