@@ -10,7 +10,12 @@ namespace Vortan.Engine.Desktop.Gl;
 /// </summary>
 internal sealed unsafe class ShaderProgram
 {
-    private readonly record struct Property(string Name, int Place, int Size, int Count, float[] Default);
+    private readonly record struct Property(string Name, int Place, int Size, int Count, float[] Default)
+    {
+        /// <summary>"TEXTURE_COLUMN_ROW" is the colour of one pixel: to read it again for each pixel of the picture costs much.</summary>
+        public (string Texture, int Column, int Row)? Pixel { get; } =
+            Name.Split('_') is ["", var texture, var column, var row] ? ("_" + texture, int.Parse(column), int.Parse(row)) : null;
+    }
 
     private readonly record struct Sampler(string Name, int Unit, TextureTarget Kind);
 
@@ -102,6 +107,13 @@ internal sealed unsafe class ShaderProgram
         applied = (material, material?.Version ?? 0);
         foreach (ref readonly var property in properties.AsSpan())
         {
+            if (property.Pixel is { } pixel && material?.Values.GetValueOrDefault(pixel.Texture) is Texture table)
+            {
+                var at = (pixel.Row * table.Width + pixel.Column) * 4;
+                var color = new Vector4(table.Pixels[at], table.Pixels[at + 1], table.Pixels[at + 2], table.Pixels[at + 3]) / 255;
+                Set(property, &color.X);
+                continue;
+            }
             switch (material?.Values.GetValueOrDefault(property.Name))
             {
                 case float f when property.Size == 1:

@@ -25,6 +25,7 @@ in vec3 baseColour, shadeColour;
 in vec4 finish;
 in float head;
 uniform sampler2D _FaceTex;         // faces: 5 x 3 expressions; clothes: folds, pale and accent-coloured patterns
+uniform vec4 _ColorTblTex_3_0, _ColorTblTex_3_1, _ColorTblTex_7_0, _ColorTblTex_7_1;
 uniform float _Expression, _Opacity = 1.;
 uniform vec4 _RimColor = vec4(0), _LitDir = vec4(0);
 #ifndef PLAIN
@@ -53,8 +54,8 @@ vec4 paint()
     }
     else if (head > .2 && head < .5 && hasPicture)
     {
-        vec3 pale = texelFetch(_ColorTblTex, ivec2(3, 0), 0).rgb, paleShade = texelFetch(_ColorTblTex, ivec2(3, 1), 0).rgb;
-        vec3 accent = texelFetch(_ColorTblTex, ivec2(7, 0), 0).rgb, accentShade = texelFetch(_ColorTblTex, ivec2(7, 1), 0).rgb;
+        vec3 pale = _ColorTblTex_3_0.rgb, paleShade = _ColorTblTex_3_1.rgb;
+        vec3 accent = _ColorTblTex_7_0.rgb, accentShade = _ColorTblTex_7_1.rgb;
         base = mix(mix(base, pale, drawn.g), accent, drawn.b);
         shade = mix(mix(shade, paleShade, drawn.g), accentShade, drawn.b);
         base = mix(base, shade, drawn.r * .75);
