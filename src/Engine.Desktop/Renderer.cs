@@ -69,7 +69,8 @@ public sealed unsafe class Renderer : IPhotographer
             picture = new Surface(device, width, height, hasDepth: true);
         }
         var view = SceneView.Of(world);
-        scene.Prepare(view, Lighting.Of(world), world.Clock.Time);
+        if (view.Cameras.Exists(camera => camera.Target is not { } target || !Keeps(view, target)))
+            scene.Prepare(view, Lighting.Of(world), world.Clock.Time);
         view.Cameras.Sort(static (a, b) => a.Depth.CompareTo(b.Depth));
         var canvases = CanvasList.Of(world).InOrder;
 
