@@ -37,6 +37,15 @@ internal static class MomentStops
                         things: [new(ItemCategory.Type.STONE, 0, 30), new(ItemCategory.Type.QUIB, 0, 20000)]
                     )
             ),
+            new(
+                "moment-name",
+                static v =>
+                {
+                    using (v.Host.World.Enter())
+                        SceneRoot.Instance.ChangeScene("NameInput");
+                    v.Until(static () => SceneRoot.Instance.activeScene is { sceneTag: "NameInput" }, "her jump", 60);
+                }
+            ),
             Advice("advice-home", "Home", new CharacterRankUpped(9000, 3)),
             Advice("advice-list", "StoryList", new CharacterGrown(9000)),
             new(

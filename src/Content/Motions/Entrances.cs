@@ -181,7 +181,7 @@ public static class Entrances
             Head = Vec(14, 0, 12),
             Expression = Expression.Wink,
             LeftArm = new(Vec(.34f, -.84f, -.16f), Vec(.6f, 0, -1), inwards, .3f),
-            RightArm = new(Vec(.02f, -.16f, .46f), Vec(.5f, -1, .2f), inwards, .03f),
+            RightArm = new(Vec(.10f, -.40f, .48f), Vec(.5f, -1, .2f), inwards, .03f),
             LeftLeg = new(Vec(.08f, 0, 0), Vec(.2f, 0, 1), 8),
             RightLeg = new(Vec(.08f, 0, 0), Vec(.2f, 0, 1), 8),
         }
