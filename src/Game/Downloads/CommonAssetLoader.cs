@@ -4,19 +4,12 @@ using Vortan.Assets.Holders;
 namespace Vortan.Game.Downloads;
 
 /// <summary>Loads what every later screen shares, once on each way from the title into the game.</summary>
-public sealed class CommonAssetLoader : SceneBase
+public sealed class CommonAssetLoader : FlowScene
 {
     [Screen("CommonAssetLoader")]
-    private static SceneObject View(UiKit ui) =>
-        ScreenFrames.Attach(ui, ui.Node("canvas").Add(new Engine.UI.Canvas()), new CommonAssetLoader { sceneType = SceneType.Flow });
+    private static SceneObject View(UiKit ui) => Build(ui, new CommonAssetLoader());
 
-    public override void DoneStart()
-    {
-        base.DoneStart();
-        Run(Loading());
-    }
-
-    private IEnumerator Loading()
+    protected override IEnumerator Steps()
     {
         AssetBundleManagerVortan.Instance.quality = (AssetBundleManagerVortan.QualityKind)
             UserDataRoot.Instance.localSaveData.common.screen.charaIllustQuarity_;
@@ -25,6 +18,5 @@ public sealed class CommonAssetLoader : SceneBase
         foreach (var state in new[] { MenuSounds.BgmState.Matching, MenuSounds.BgmState.CharacterSelect, MenuSounds.BgmState.Gacha })
             Run(assets.StreamingLoading(MenuSounds.bgmCueNames[(int)state], loads.Add()));
         yield return loads;
-        Root.CloseScene(closeTargetScene: this);
     }
 }

@@ -1,7 +1,7 @@
 namespace Vortan.Game.Downloads;
 
 /// <summary>Finds out what the first screens lack, and asks whether to fetch it now.</summary>
-public sealed class InitialAssetDownloadCheck : SceneBase
+public sealed class InitialAssetDownloadCheck : FlowScene
 {
     public enum SelectType
     {
@@ -18,12 +18,7 @@ public sealed class InitialAssetDownloadCheck : SceneBase
     public long dlSize => assetSize + masterSize;
 
     [Screen("InitialAssetDownloadCheck")]
-    private static SceneObject View(UiKit ui) =>
-        ScreenFrames.Attach(
-            ui,
-            ui.Node("canvas").Add(new Engine.UI.Canvas()),
-            new InitialAssetDownloadCheck { sceneType = SceneType.Flow }
-        );
+    private static SceneObject View(UiKit ui) => Build(ui, new InitialAssetDownloadCheck());
 
     /// <summary>The whole step between title and game.</summary>
     /// <param name="onChosen">False when the player rather stays at the title; and how far the gauge has come.</param>
@@ -57,30 +52,23 @@ public sealed class InitialAssetDownloadCheck : SceneBase
         base.BeforeLoad(loadEvent);
     }
 
-    public override void DoneStart()
+    protected override IEnumerator Steps()
     {
-        base.DoneStart();
-        Run(Steps());
-
-        IEnumerator Steps()
+        var saved = UserDataRoot.Instance.localSaveData;
+        if (saved.userData.isCreateUser && saved.assetVer.isCheckClearAsset())
         {
-            var saved = UserDataRoot.Instance.localSaveData;
-            if (saved.userData.isCreateUser && saved.assetVer.isCheckClearAsset())
-            {
-                yield return Root.Notice(Words.Of(World, Texts.Tit.FilesOutOfDate));
-                selectType = SelectType.ClearUpdate;
-            }
-            else if (dlSize > 0)
-            {
-                selectType = SelectType.NotSelectUpdate;
-                yield return Root.Ask<CommonDialog>(dialog =>
-                    dialog.SetupYesNo(
-                        Words.Of(World, Texts.Tit.DownloadQuestion, DownloadSize.Of(dlSize).Text(World)),
-                        () => selectType = SelectType.SelectUpdate
-                    )
-                );
-            }
-            Root.CloseScene(closeTargetScene: this);
+            yield return Root.Notice(Words.Of(World, Texts.Tit.FilesOutOfDate));
+            selectType = SelectType.ClearUpdate;
+        }
+        else if (dlSize > 0)
+        {
+            selectType = SelectType.NotSelectUpdate;
+            yield return Root.Ask<CommonDialog>(dialog =>
+                dialog.SetupYesNo(
+                    Words.Of(World, Texts.Tit.DownloadQuestion, DownloadSize.Of(dlSize).Text(World)),
+                    () => selectType = SelectType.SelectUpdate
+                )
+            );
         }
     }
 }

@@ -9,7 +9,7 @@ namespace Vortan.Game.StartUp;
 /// leads back to the title. Whoever has played before says so there, so that nobody else is asked. Quality and further downloads wait
 /// in the options: a new player cannot judge them yet.
 /// </summary>
-public sealed class Advertising : SceneBase
+public sealed class Advertising : FlowScene
 {
     private bool isReturning;
     private Action? onLoading;
@@ -17,30 +17,13 @@ public sealed class Advertising : SceneBase
     private static LocalSaveData Saved => UserDataRoot.Instance.localSaveData;
 
     [Screen("Advertising")]
-    private static SceneObject View(UiKit ui) =>
-        ScreenFrames.Attach(
-            ui,
-            ui.Node("canvas").Add(new Engine.UI.Canvas()),
-            new Advertising { sceneType = SceneType.Flow, isBackToTitle = true }
-        );
+    private static SceneObject View(UiKit ui) => Build(ui, new Advertising { isBackToTitle = true });
 
     /// <param name="isReturning">The player wants to fetch his account from another device.</param>
     /// <param name="onLoading">Hears that the questions are over and the loading pages begin.</param>
     public void Setting(bool isReturning, Action? onLoading = null) => (this.isReturning, this.onLoading) = (isReturning, onLoading);
 
-    public override void DoneStart()
-    {
-        base.DoneStart();
-        Run(Steps());
-
-        IEnumerator Steps()
-        {
-            yield return UpdateFlow();
-            Root.CloseScene(closeTargetScene: this);
-        }
-    }
-
-    private IEnumerator UpdateFlow()
+    protected override IEnumerator Steps()
     {
         var isGoingOn = true;
         yield return Terms.Ask(Root, isAgreed => isGoingOn = isAgreed);

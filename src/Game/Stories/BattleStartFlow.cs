@@ -11,7 +11,7 @@ namespace Vortan.Game.Stories;
 /// Asks everything that has to be settled before a battle, or before shortcuts take its place. Nothing is spent here; whoever
 /// asked hears the outcome and acts on it.
 /// </summary>
-public sealed class BattleStartFlow : SceneBase
+public sealed class BattleStartFlow : FlowScene
 {
     public enum Type
     {
@@ -82,8 +82,7 @@ public sealed class BattleStartFlow : SceneBase
     private int CostStamina => stage == null ? 0 : stories.GetCostStamina(Number, stage);
 
     [Screen("BattleStartFlow")]
-    private static SceneObject View(UiKit ui) =>
-        ScreenFrames.Attach(ui, ui.Node("canvas").Add(new Engine.UI.Canvas()), new BattleStartFlow { sceneType = SceneType.Flow });
+    private static SceneObject View(UiKit ui) => Build(ui, new BattleStartFlow());
 
     /// <param name="callback">Hears the outcome, the number of shortcuts, and whether things that do not fit may be lost.</param>
     public static SceneRequest SettingFlow(Data data, Action<Result, int, bool> callback)
@@ -111,16 +110,9 @@ public sealed class BattleStartFlow : SceneBase
 
     public void Setting(Data data) => this.data = data;
 
-    public override void DoneStart()
+    protected override IEnumerator Steps()
     {
-        base.DoneStart();
-        result = Result.INVALID;
-        (CostTicket, isSkipOverflowItem) = (0, false);
-        Run(SetupRoutine());
-    }
-
-    private IEnumerator SetupRoutine()
-    {
+        (result, CostTicket, isSkipOverflowItem) = (Result.INVALID, 0, false);
         // Opened by itself, there is nothing to ask.
         if (data == null)
             result = Result.CANCEL;
@@ -150,7 +142,6 @@ public sealed class BattleStartFlow : SceneBase
             if (result == Result.INVALID)
                 result = data.IsTicket ? Result.RESULT : Result.BATTLE;
         }
-        Root.CloseScene(closeTargetScene: this);
     }
 
     private IEnumerator CheckIsOpen()

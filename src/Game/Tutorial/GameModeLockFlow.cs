@@ -7,7 +7,7 @@ namespace Vortan.Game.Tutorial;
 /// Opens the game modes that the player has earned and tells him so. A mode that has to be learnt at once ends the flow;
 /// whoever started it leads the player there.
 /// </summary>
-public sealed class GameModeLockFlow : SceneBase
+public sealed class GameModeLockFlow : FlowScene
 {
     /// <summary>Where the player has to go now.</summary>
     public enum State
@@ -39,8 +39,7 @@ public sealed class GameModeLockFlow : SceneBase
     public static bool IsDue => GetGameModeUnlockIds().Any();
 
     [Screen("GameModeLockFlow")]
-    private static SceneObject View(UiKit ui) =>
-        ScreenFrames.Attach(ui, ui.Node("canvas").Add(new Engine.UI.Canvas()), new GameModeLockFlow { sceneType = SceneType.Flow });
+    private static SceneObject View(UiKit ui) => Build(ui, new GameModeLockFlow());
 
     /// <param name="isHome">The player looks at the home screen, which introduces voyages itself.</param>
     /// <param name="callback">Hears where the player has to go.</param>
@@ -80,13 +79,7 @@ public sealed class GameModeLockFlow : SceneBase
         yield return SceneRoot.Instance.Visit(lesson);
     }
 
-    public override void DoneStart()
-    {
-        base.DoneStart();
-        Run(Setup());
-    }
-
-    private IEnumerator Setup()
+    protected override IEnumerator Steps()
     {
         foreach (var id in GetGameModeUnlockIds().Where(static id => id != (int)UNLOCK_TYPE.LEGACY_EVENT_STORY).ToArray())
         {
@@ -112,7 +105,6 @@ public sealed class GameModeLockFlow : SceneBase
         // The old way into event stories opens with the last of its four successors.
         if (eventStories.All(Tutorial.isGameModeUnlockClear))
             yield return Root.UpdateGameModeUnlockProc((int)UNLOCK_TYPE.LEGACY_EVENT_STORY);
-        Root.CloseScene(closeTargetScene: this);
     }
 
     /// <summary>Nothing announces a place that would only say "not open yet".</summary>

@@ -1,25 +1,14 @@
 namespace Vortan.Game.Tutorial;
 
 /// <summary>Stores how far the first tutorial has come. Nothing can be touched meanwhile, and it closes by itself.</summary>
-public sealed class UpdateTutorialFlow : SceneBase
+public sealed class UpdateTutorialFlow : FlowScene
 {
     private int groupId;
 
     [Screen("UpdateTutorialFlow")]
-    private static SceneObject View(UiKit ui) =>
-        ScreenFrames.Attach(ui, ui.Node("canvas").Add(new Engine.UI.Canvas()), new UpdateTutorialFlow { sceneType = SceneType.Flow });
+    private static SceneObject View(UiKit ui) => Build(ui, new UpdateTutorialFlow());
 
     public void Setting(int groupId) => this.groupId = groupId;
 
-    public override void DoneStart()
-    {
-        base.DoneStart();
-        Run(Steps());
-
-        IEnumerator Steps()
-        {
-            yield return Root.UpdateTutorialGroupProc(groupId);
-            Root.CloseScene(closeTargetScene: this);
-        }
-    }
+    protected override IEnumerator Steps() => Root.UpdateTutorialGroupProc(groupId);
 }

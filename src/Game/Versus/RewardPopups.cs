@@ -75,7 +75,7 @@ public sealed class OnlineBattleSeasonSpecialRisingDialog(GreatMoment.Parts part
 }
 
 /// <summary>One reward of a season: first it is told, then it is handed over.</summary>
-public sealed class OnlineBattleSeasonRewardFlow : SceneBase
+public sealed class OnlineBattleSeasonRewardFlow : FlowScene
 {
     public enum State
     {
@@ -88,23 +88,12 @@ public sealed class OnlineBattleSeasonRewardFlow : SceneBase
     private State state;
 
     [Screen("OnlineBattleSeasonRewardFlow")]
-    private static SceneObject View(UiKit ui) =>
-        ScreenFrames.Attach(
-            ui,
-            ui.Node("canvas").Add(new Engine.UI.Canvas()),
-            new OnlineBattleSeasonRewardFlow { sceneType = SceneType.Flow }
-        );
+    private static SceneObject View(UiKit ui) => Build(ui, new OnlineBattleSeasonRewardFlow());
 
     public static SceneRequest SettingFlow(RatingTopInfoResponse response, State state) =>
         SceneRoot.Instance.Over<OnlineBattleSeasonRewardFlow>(flow => (flow.response, flow.state) = (response, state));
 
-    public override void DoneStart()
-    {
-        base.DoneStart();
-        Run(Steps());
-    }
-
-    private IEnumerator Steps()
+    protected override IEnumerator Steps()
     {
         if (response is { } news)
         {
@@ -126,6 +115,5 @@ public sealed class OnlineBattleSeasonRewardFlow : SceneBase
                 isShown: true
             );
         }
-        Root.CloseScene(closeTargetScene: this);
     }
 }
