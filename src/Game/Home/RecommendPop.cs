@@ -19,6 +19,8 @@ public sealed partial class RecommendPopRoot : Component
     /// <summary>Advice that waits for a quiet moment, and whether the date alone has called for it.</summary>
     private sealed record ViewParam(recommend_notification.Data Row, bool IsByDate);
 
+    private const float PauseBetween = 5;
+
     private readonly List<ViewParam> viewParams = [];
     private Routine? showing;
 
@@ -79,6 +81,8 @@ public sealed partial class RecommendPopRoot : Component
         viewer.Owner.Destroy();
         if (isSelected)
             yield return root.EventActionProc((SceneRoot.ActionType)row.action_type, row.action_info);
+        // Whoever is about to touch it must not find another one in its place.
+        yield return Wait.Seconds(PauseBetween);
     }
 }
 
