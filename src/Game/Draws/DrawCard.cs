@@ -47,12 +47,12 @@ public sealed class DrawCard : Component
         var (sign, ticks) = (Sign(68, 68), Sign(110, 34));
         var (name, count) = (
             ui.Label("", new TextStyle(48, 900) { Lean = .2f, Outline = 3 }, width: Width - 30, align: Align.Center),
-            ui.Label("", new TextStyle(28, 800) { Outline = 3 }, Tint.LimeHigh, Width - 40, Align.Center)
+            ui.Label("", new TextStyle(34, 900) { Outline = 4 }, Tint.LimeHigh, Width - 40, Align.Center)
         );
         name.Overflow = Overflow.Fit;
         count.Overflow = Overflow.Fit;
         var gage = ui.GaugeBar(Width - 150, 18, (Tint.GoldHigh, Tint.Gold), 0);
-        var rank = ui.Label("", new TextStyle(30, 900) { Outline = 3 }, Tint.GoldHigh, Width - 40, Align.Center);
+        var rank = ui.Label("", new TextStyle(34, 900) { Outline = 4 }, Tint.GoldHigh, Width - 40, Align.Center);
         var limit = ui.States(rank.Owner, ("up", Move.Scale(2.2f, 1, .34f, Eases.OutBack)), ("none", Move.Scale(1, 1, 0)));
         var isNew = ui.Tag(Texts.Hom.New, (Tint.Coral, Tint.CoralDeep), Tint.White, 46);
         var flash = ui.Node("flash", Width, Height)
@@ -82,9 +82,9 @@ public sealed class DrawCard : Component
             UiKit.At(thing, .5f, .5f, 0, 50),
             frame,
             UiKit.At(sign, 0, 1, 48, -48),
-            UiKit.At(ticks, .5f, 0, 0, 136),
-            UiKit.At(name, .5f, 0, 0, 92),
-            UiKit.At(count, .5f, 0, 0, 52),
+            UiKit.At(ticks, .5f, 0, 0, 150),
+            UiKit.At(name, .5f, 0, 0, 108),
+            UiKit.At(count, .5f, 0, 0, 64),
             UiKit.At(gage, .5f, 0, 32, 24),
             UiKit.At(rank, 0, 0, 62, 26),
             UiKit.At(isNew, 1, 1, -56, -6),
@@ -147,7 +147,7 @@ public sealed class DrawCard : Component
         if (!HasGauge)
             return;
         // How often somebody has awakened takes words, which have the place of the rarity.
-        UiKit.At(rankText.Owner, drawn.IsGold ? .5f : 0, 0, drawn.IsGold ? 0 : 62, drawn.IsGold ? 136 : 26);
+        UiKit.At(rankText.Owner, drawn.IsGold ? .5f : 0, 0, drawn.IsGold ? 0 : 62, drawn.IsGold ? 150 : 26);
         (before, after) = (GaugeAt(drawn.Before), GaugeAt(drawn.After));
         ShowRank(before);
 
@@ -172,11 +172,8 @@ public sealed class DrawCard : Component
     public void AnimationEnd()
     {
         Stop(filling);
-        if (!HasGauge)
-            return;
-        ShowRank(after);
-        if (shown is { Pins: 0 } && after.Need > 0)
-            countText.Content = $"{Describe(shown)}  {Numbers.Grouped(after.Have)}/{Numbers.Grouped(after.Need)}";
+        if (HasGauge)
+            ShowRank(after);
     }
 
     private IEnumerator Steps()

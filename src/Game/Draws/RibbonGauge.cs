@@ -4,9 +4,7 @@ namespace Vortan.Game.Draws;
 
 /// <summary>How far ribbons have brought a fighter: his rank, or how often he has awakened, and the way to the next.</summary>
 /// <param name="Share">Of the way to the next rank; 1 at the last one.</param>
-/// <param name="Have">Ribbons since the rank was reached.</param>
-/// <param name="Need">Ribbons from one rank to the next; 0 at the last one.</param>
-public readonly record struct RibbonGauge(int Rank, float Share, int Have = 0, int Need = 0)
+public readonly record struct RibbonGauge(int Rank, float Share)
 {
     public static RibbonGauge Of(OriginalMasterData master, int fighter, bool isGold, int ribbons)
     {
@@ -22,7 +20,6 @@ public readonly record struct RibbonGauge(int Rank, float Share, int Have = 0, i
         if (reached == steps.Length)
             return new(Math.Max(0, reached - 1), 1);
         var from = reached == 0 ? 0 : steps[reached - 1];
-        var (have, need) = (ribbons - from, steps[reached] - from);
-        return new(Math.Max(0, reached - 1), reached == 0 ? 0 : have / (float)Math.Max(1, need), have, need);
+        return new(Math.Max(0, reached - 1), reached == 0 ? 0 : (ribbons - from) / (float)Math.Max(1, steps[reached] - from));
     }
 }
