@@ -6,6 +6,7 @@ using Vortan.Engine;
 using Vortan.Engine.Input;
 using Vortan.Game.Couriers;
 using Vortan.Game.Home;
+using Vortan.Game.LoginBonus;
 using Vortan.Game.Missions;
 using Vortan.Game.Shell;
 using Vortan.Net;
@@ -222,9 +223,19 @@ internal static class HomeStops
                 }
             ),
             new(
+                "post-day",
+                v =>
+                {
+                    v.Press(((StampCard)SceneRoot.Instance.currentScene!).loginBonusItem[^1].Button);
+                    v.Reach("ItemListDialog");
+                }
+            ),
+            new(
                 "post-lantern",
                 v =>
                 {
+                    v.Press(Key.Back);
+                    v.Reach("SpecialLoginBonus");
                     v.Tap(.5f, .97f);
                     v.Reach("LoginBonusFlow");
                     v.Tap(.3f, .59f);

@@ -10,6 +10,9 @@ public sealed class ItemListDialog(BoxFrame frame) : BoxDialog(frame)
     private ItemListDialogParam param = new("", "", []);
 
     public required Text content { get; init; }
+
+    /// <summary>A few things stand in the middle, many in a list.</summary>
+    public required ItemShelf shelf { get; init; }
     public required ThingList<ItemParamData> iconScrollList { get; init; }
 
     [Screen("ItemListDialog")]
@@ -18,16 +21,18 @@ public sealed class ItemListDialog(BoxFrame frame) : BoxDialog(frame)
         var content = ui.Paragraph("", BoxDialogs.Inner, align: Align.Center);
         var items = ui.Icons<ItemParamData>(Fill, columns: Columns, width: BoxDialogs.Inner, areNamed: true);
         items.Least = 0;
-        var close = ui.CloseButton();
+        var (shelf, close) = (ItemShelf.Make(ui), ui.CloseButton());
         return ui.Box(
             "",
             frame => new ItemListDialog(frame)
             {
                 content = content,
+                shelf = shelf,
                 iconScrollList = items,
                 buttons = [close],
             },
             content,
+            shelf,
             items,
             close
         );
@@ -40,8 +45,12 @@ public sealed class ItemListDialog(BoxFrame frame) : BoxDialog(frame)
         Title = param.title;
         content.Content = param.content;
         content.Owner.Active = param.content != "";
-        iconScrollList.Owner.Active = param.items.Count > 0;
-        iconScrollList.Show(param.items);
+        var isList = param.items.Count > ItemShelf.MostItems;
+        (shelf.Owner.Active, iconScrollList.Owner.Active) = (!isList && param.items.Count > 0, isList);
+        shelf.Show(param.items);
+        shelf.Owner.Rect.Height = ItemShelf.HeightOf(param.items.Count);
+        if (isList)
+            iconScrollList.Show(param.items);
     }
 
     private static void Fill(ItemParamData item, FrameIcon icon)
