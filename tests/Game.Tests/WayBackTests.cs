@@ -130,6 +130,20 @@ public sealed class WayBackTests : IDisposable
         }
     }
 
+    /// <summary>What hides the screens below a dialog once lay over the dialog itself, and nothing could be touched any more.</summary>
+    [Fact]
+    public void ADialogThatComesDuringAChangeCanBeTouchedAfterwards()
+    {
+        GeneralRoot.Instance.UIFade.PlayFadeIn();
+        var dialog = Reach<CommonDialog>(root.Over<CommonDialog>(static dialog => dialog.SetupYesNo("", "Well?", null, null)));
+        GeneralRoot.Instance.UIFade.ForceHide();
+        dialog.SceneActive(true, true);
+        world.Step(1 / 60f);
+
+        var (shield, canvas) = (GeneralRoot.Instance.finalCamera.Shield, dialog.defalutCanvas!);
+        Assert.Equal((canvas.Owner.Layer, canvas.SortingOrder - 1), (shield.Owner.Layer, shield.SortingOrder));
+    }
+
     [Fact]
     public void APageFromADialogIsSeen()
     {

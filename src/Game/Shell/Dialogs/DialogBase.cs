@@ -58,6 +58,14 @@ public abstract class DialogBase : SceneBase
         base.FadeoutStart();
     }
 
+    /// <summary>One that is thrown away while it is seen leaves nothing blurred or blocked behind.</summary>
+    public override void Dispose()
+    {
+        if (isFadePanelEnable && defalutCanvas is { } canvas)
+            General.finalCamera.PlayMenuFadeOut(canvas);
+        base.Dispose();
+    }
+
     public override void DoneEnd()
     {
         var action = onButtonFinish;

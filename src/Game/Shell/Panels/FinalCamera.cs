@@ -71,11 +71,26 @@ public sealed class FinalCamera : Component
 
     protected override void OnCreate() => tint.Set("_SrcMode", 2).Set("_DstMode", 0).Set("_BlendOp", 0);
 
+    /// <summary>An overlay that came during a change of screens lies higher until that is over. The shield stays just below it.</summary>
+    protected override void OnUpdate()
+    {
+        if (Shield.Owner.Active && overlays.Count > 0)
+            PlaceBelow(overlays[^1]);
+    }
+
+    private void PlaceBelow(Canvas overlay)
+    {
+        if (Shield.SortingOrder != overlay.SortingOrder - 1)
+            Shield.SortingOrder = overlay.SortingOrder - 1;
+        if (Shield.Owner.Layer != overlay.Owner.Layer)
+            Shield.Owner.SetLayer(overlay.Owner.Layer);
+    }
+
     private void Fade(Canvas overlay, float from, float to, Action? onFinish)
     {
         Stop(fading);
-        (Shield.SortingOrder, Shield.Owner.Active) = (overlay.SortingOrder - 1, to > 0);
-        Shield.Owner.SetLayer(overlay.Owner.Layer);
+        Shield.Owner.Active = to > 0;
+        PlaceBelow(overlay);
         // A covered overlay fades away while the new one comes, and is there again at once when that one leaves.
         var covered = from < to && overlays.Count > 1 ? overlays[^2].Get<CanvasGroup>() : null;
         if (from == to && overlay.Get<CanvasGroup>() is { } back)
