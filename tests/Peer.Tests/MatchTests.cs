@@ -336,8 +336,8 @@ public sealed partial class MatchTests : IDisposable
             {
                 var player = UserDataRoot.Instance.UserData;
                 player.Rating.UpdatePvpMatchCount(battles);
-                var team = player.unit.unitInfo.Take(3).Select(static unit => new BattleCharacterInfo((short)unit.id, 0, 1, 0, 0, 0, []));
-                return PeerTeam.OfGhost(new() { BattleCharacterList = [.. team] }, Own, OnlineBattleType.Friend);
+                var team = player.unit.unitInfo.Take(4).Select(static unit => new BattleCharacterInfo((short)unit.id, 0, 1, 0, 0, 0, []));
+                return PeerTeam.OfGhost(new() { BattleCharacterList = [.. team] }, Own, size: 1, OnlineBattleType.Friend);
             });
         Assert.Equal(3, ghost.Members.Count);
         Assert.All(ghost.Members, member => Assert.InRange(member.level, least, most));

@@ -411,7 +411,7 @@ public sealed class OnlineMatch : Component
         );
         if (ghost == null || Own == null)
             yield break;
-        Opponent = PeerTeam.OfGhost(ghost, (int)Own.Members.Average(static member => member.level), rules);
+        Opponent = PeerTeam.OfGhost(ghost, (int)Own.Members.Average(static member => member.level), Own.Members.Count, rules);
         place = new StageSetting(stageId, false);
         seed = ClientRequest.Instance.userId + Opponent.RandomSeed;
     }
