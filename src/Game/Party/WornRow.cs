@@ -10,6 +10,9 @@ public sealed class WornRow : Component
     public required FrameIcon wearer { get; init; }
     public required FrameIcon[] slots { get; init; }
     public required Text hint { get; init; }
+
+    /// <summary>What he wears in the chosen slot, and how to read more about it.</summary>
+    public required Text piece { get; init; }
     private EquipDraft? shown;
 
     internal void Explain(int slot)
@@ -25,6 +28,7 @@ public sealed class WornRow : Component
         {
             wearer.ShowEmpty();
             hint.Content = Words.Of(World, Texts.Cha.TouchAMember);
+            piece.Content = "";
             foreach (var slot in slots)
                 slot.Owner.Active = false;
             return;
@@ -32,11 +36,14 @@ public sealed class WornRow : Component
         var parameter = UserDataRoot.Instance.characterParameter;
         wearer.ShowFighter(member.Fighter, parameter.GetLevel(member.Fighter), parameter.GetRank(member.Fighter));
         hint.Content = Words.Of(World, Kind.CHARACTER_NAME, member.Fighter);
+        var chosen = draft.Slot < 0 ? null : PartyFighters.PieceOf(member.Pieces[draft.Slot]);
+        var name = chosen == null ? "" : EquipWords.Name(World, chosen.equipId) + "\n";
+        piece.Content = name + Words.Of(World, Texts.Cha.HoldToRead);
         for (var i = 0; i < slots.Length; i++)
         {
             slots[i].Owner.Active = true;
-            if (PartyFighters.PieceOf(member.Pieces[i]) is { } piece)
-                slots[i].ShowPiece(piece);
+            if (PartyFighters.PieceOf(member.Pieces[i]) is { } worn)
+                slots[i].ShowPiece(worn);
             else
                 slots[i].ShowEmpty();
             slots[i].look =
@@ -62,13 +69,23 @@ public static class WornRows
         }
         var hint = ui.Label("", Style.Cell, Tint.White, 340);
         hint.Overflow = Overflow.Fit;
-        var row = ui.Row(20, wearer, hint, slots[0], slots[1], slots[2]);
+        var piece = ui.Label("", Style.Caption, Tint.Mist, 340, height: 76);
+        piece.Overflow = Overflow.Wrap;
+        var row = ui.Row(
+            20,
+            wearer,
+            ui.Node("words", 340, Size, UiKit.TopLeft(hint, 0, 4), UiKit.TopLeft(piece, 0, 54)),
+            slots[0],
+            slots[1],
+            slots[2]
+        );
         return worn = row.Add(
             new WornRow
             {
                 wearer = wearer,
                 slots = slots,
                 hint = hint,
+                piece = piece,
             }
         );
     }
