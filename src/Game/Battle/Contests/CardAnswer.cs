@@ -86,10 +86,10 @@ public sealed class CardAnswer : Component
         );
         Put(shown.damage, shown.total, 0, -18);
         shown.summing = shown.total.Add(new Animator());
-        shown.summing.AddState("sum", Move.Scale(1.5f, 1, .3f, Eases.OutBack));
+        shown.summing.AddState("sum", Move.Scale(.7f, 1, .3f, Eases.OutCubic));
         shown.total.Add(new CanvasGroup { Alpha = 0 });
         shown.total.SetParent(parent, keepWorld: false);
-        UiKit.At(shown.total, 1, 1, -380, -330);
+        UiKit.At(shown.total, 1, 1, -410, -330);
         parent.Add(shown);
 
         var rush = ring.Battle.comboModeManager;
