@@ -25,7 +25,7 @@ public sealed class BattleCoach : Component
     private const int Farewell = 800;
 
     /// <summary>Nobody is kept for longer by something that he does not do, or does not see. The first fight is the shortest.</summary>
-    private const float FirstSeconds = 6,
+    private const float FirstSeconds = 10,
         LessonSeconds = 16,
         PennantSeconds = 1.5f;
 
@@ -88,6 +88,9 @@ public sealed class BattleCoach : Component
         /// <summary>Makes sure that it can be tried, as often as that takes.</summary>
         public Action<TeamManager>? Prepare { get; init; }
 
+        /// <summary>Keeps from happening by itself what he shall do.</summary>
+        public Action<TeamManager>? Meanwhile { get; init; }
+
         /// <summary>He has no use for it any more, as he has found out by himself.</summary>
         public Func<TeamManager, bool>? IsKnown { get; init; }
 
@@ -104,7 +107,7 @@ public sealed class BattleCoach : Component
     [
         new(0, static team => team.requestMove != default, .4f) { Gesture = Gesture.Drag },
         new(1, static team => team.status.currentConditionFlag.Has(Condition.NormalAttack), .1f) { Gesture = Gesture.Tap },
-        new(501, static team => team.status.isCharging, .7f) { Gesture = Gesture.Hold, Prepare = Drain },
+        new(501, static team => team.status.isCharging, .7f) { Gesture = Gesture.Hold, Meanwhile = StayEmpty },
         new(100, static team => team.status.currentConditionFlag.Has(Condition.Arts), .1f)
         {
             Part = HudPart.Cards,
@@ -490,6 +493,7 @@ public sealed class BattleCoach : Component
                     Say(lesson.Words, lesson.Part == null ? null : () => PlaceOf(lesson), lesson.Gesture);
             }
             yield return null;
+            lesson.Meanwhile?.Invoke(player);
             if (turn is { } next && next.IsSeen(Battle))
             {
                 turn = null;
@@ -598,8 +602,13 @@ public sealed class BattleCoach : Component
 
     private static void Fill(TeamManager team) => team.status.AddEnergy(float.MaxValue);
 
-    /// <summary>A full gauge would not show that it grows.</summary>
-    private static void Drain(TeamManager team) => team.status.AddEnergy(-.7f * team.status.varTeamStatus.energy);
+    /// <summary>A gauge that fills by itself would not show what holding does.</summary>
+    private static void StayEmpty(TeamManager team)
+    {
+        const float most = 20;
+        if (!team.status.isCharging && team.status.varTeamStatus.energy > most)
+            team.status.AddEnergy(most - team.status.varTeamStatus.energy);
+    }
 
     /// <summary>A card of this kind in his hand, and the energy for it.</summary>
     private static void Hold(TeamManager team, ArtsType type)
