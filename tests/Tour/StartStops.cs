@@ -100,38 +100,17 @@ public static class StartStops
                     v.Frames(60);
                 }
             ),
-            new(
-                "first-movie-2",
-                v =>
-                {
-                    v.Tap(.5f, .5f);
-                    v.Frames(100);
-                }
-            ),
-            new(
-                "first-movie-3",
-                v =>
-                {
-                    v.Tap(.5f, .5f);
-                    v.Frames(100);
-                }
-            ),
-            new(
-                "first-movie-4",
-                v =>
-                {
-                    v.Tap(.5f, .5f);
-                    v.Frames(100);
-                }
-            ),
-            new(
-                "first-movie-5",
-                v =>
-                {
-                    v.Tap(.5f, .5f);
-                    v.Frames(100);
-                }
-            ),
+            // A sentence each.
+            .. Enumerable
+                .Range(2, 5)
+                .Select(static i => new Stop(
+                    $"first-movie-{i}",
+                    static v =>
+                    {
+                        v.Tap(.5f, .5f);
+                        v.Frames(100);
+                    }
+                )),
             new(
                 "first-story-battle",
                 v =>

@@ -230,7 +230,7 @@ public sealed partial class OpeningFilm
                 PaperPlace = new(0, 3, 0),
             },
         ],
-        // Now couriers carry it on foot, by rope and by kite. Wren is one of them.
+        // Now couriers carry it on foot, by rope and by kite.
         [
             new(
                 "OldQuay",
@@ -275,6 +275,9 @@ public sealed partial class OpeningFilm
             {
                 IsSteady = true,
             },
+        ],
+        // Wren is one of them.
+        [
             new(
                 "OldQuay",
                 1,

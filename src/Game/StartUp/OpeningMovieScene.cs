@@ -11,7 +11,7 @@ public sealed class OpeningMovieScene : SceneBase
     private const string Music = "bgm_opening";
 
     /// <summary>The music's parts for each sentence: it grows, falls silent with the wind, and comes back whole.</summary>
-    private static readonly int[] blocks = [1, 2, 4, 0, 4];
+    private static readonly int[] blocks = [1, 2, 4, 0, 4, 4];
 
     private bool isSkip,
         isAsking;

@@ -25,7 +25,7 @@ public sealed class BattleCoach : Component
     private const int Farewell = 800;
 
     /// <summary>Nobody is kept for longer by something that he does not do, or does not see. The first fight is the shortest.</summary>
-    private const float FirstSeconds = 10,
+    private const float FirstSeconds = 6,
         LessonSeconds = 16,
         PennantSeconds = 1.5f;
 
@@ -148,7 +148,6 @@ public sealed class BattleCoach : Component
         },
         new(702, 1, Counter.DokabakiWin)
         {
-            Pages = [(1402, HudPart.Fighters)],
             Part = HudPart.Cards,
             Prepare = Strikes,
             Sparring = static team => new Sparring(team, isMet: true),
@@ -261,6 +260,9 @@ public sealed class BattleCoach : Component
     private BattleManager Battle => scene.Ring!.Battle;
     private bool IsFighting => Battle.currentFlowRole == FlowRole.Round;
 
+    /// <summary>Nothing has the picture for itself: no great attack, and nobody who has just been felled.</summary>
+    private bool IsFree => scene.Hud.IsHandShown && !Battle.enemyTeam.IsActiveCharaOut;
+
     /// <summary>Made for its lessons: it waits for each of them, and begins anew with all of them.</summary>
     private bool IsSchool => onTaught != null;
 
@@ -348,7 +350,7 @@ public sealed class BattleCoach : Component
         {
             yield return Wait.Seconds(i > 0 && !isFirst && !IsSchool ? Breath : Rest);
             // Great attacks have the picture for themselves.
-            yield return Wait.Until(() => IsOver || (IsFighting && scene.Hud.IsHandShown));
+            yield return Wait.Until(() => IsOver || (IsFighting && IsFree));
             isBegun = false;
             if (!IsOver)
                 yield return Teach(lesson, player);
@@ -478,7 +480,7 @@ public sealed class BattleCoach : Component
                     break;
                 (lesson, tries) = (lesson.Repeated, 0);
             }
-            var isShown = isComing && !isAnswered && scene.Hud.IsHandShown;
+            var isShown = isComing && !isAnswered && IsFree;
             // A calm drag to the side means the same.
             if (lesson.IsAttacked && isComing && !isAnswered && MathF.Abs(player.requestMove.X) > MathF.Abs(player.requestMove.Y))
                 scene.Hud.Hands.Controller.OnFlick(player.requestMove);

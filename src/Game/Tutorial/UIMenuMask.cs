@@ -12,6 +12,8 @@ public sealed partial class UIMenuMask : Component
     public const float TAP_WAIT = .8f;
     private const float Margin = 10,
         HandHeight = 130,
+        // Beside a small face the finger would lie on it.
+        FingerTip = 44,
         LargeHand = 1.3f;
 
     /// <summary>Between those who fight and what lies below them, from the middle of the picture.</summary>
@@ -333,7 +335,7 @@ public sealed partial class UIMenuMask : Component
         var (place, isHigh) = (holes[0], holes[0].Max.Y + HandHeight > screen.Max.Y);
         (arrowObj.Rect.AnchoredPosition, var turn) =
             !isHigh ? (new Vector2(place.Center.X, place.Max.Y), 0)
-            : isLight ? (new(place.Max.X, place.Center.Y), -90)
+            : isLight ? (new(place.Max.X + FingerTip, place.Center.Y), -90)
             : (new(place.Center.X, place.Min.Y), 180);
         arrowObj.Transform.LocalRotation = Turn.Degrees(0, 0, turn);
         Vector2 reach = new(0, isHigh ? -HandHeight : HandHeight);
