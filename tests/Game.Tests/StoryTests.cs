@@ -14,6 +14,7 @@ using Vortan.Game.Items;
 using Vortan.Game.Results;
 using Vortan.Game.Selection;
 using Vortan.Game.Shell;
+using Vortan.Game.Shop;
 using Vortan.Game.Stories;
 using Vortan.Game.Widgets;
 using Vortan.Net;
@@ -319,6 +320,25 @@ public sealed class StoryTests : IDisposable
             StoryFunction.ApplyStoryBattleSetting(stage.story_master_id, setting);
             return (stage, setting, setting.winLossCondition);
         }
+    }
+
+    [Fact]
+    public void AnEventLeadsToTheStallThatTakesItsPins()
+    {
+        game.Enter();
+        var master = DataBaseRoot.Original;
+        var stage = master.story_master.GetData(master.story_event_group.data[0].story_event_story_master_normal_id)!;
+        var pin = StoryFunction
+            .Mine.GetRewards(stage.story_master_id)
+            .First(static reward => reward.itemParam.ItemType == ItemCategory.Type.EXCHANGE)
+            .itemParam;
+        SceneRoot.Instance.Open<StoryList>(list => list.Setting(stage));
+        game.Reach("StoryList");
+        game.Press<StoryList>(static list => list.header.stallButton);
+        game.Reach("ExchangeShop");
+        var offers = ((ExchangeShop)SceneRoot.Instance.activeScene!).list.Model.Shown;
+        Assert.NotEmpty(offers);
+        Assert.All(offers, offer => Assert.Equal(pin.ItemId, offer.Price.ItemId));
     }
 
     /// <summary>After a scene the player stops, leaves a bookmark, and finds it after a new start.</summary>

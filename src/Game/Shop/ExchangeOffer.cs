@@ -52,6 +52,12 @@ public sealed record ExchangeOffer(MedalShopItemInfo Info, medal_shop_master.Dat
         : tabs.Contains(OtherTab) ? OtherTab
         : tabs[0];
 
+    /// <summary>The stall that takes these pins. Those of an event have one of their own.</summary>
+    public static int? StallOf(int pin) =>
+        DataBaseRoot
+            .Original.medal_shop_master.data.Find(row => row.need_item_type == (int)ItemCategory.Type.EXCHANGE && row.need_item_id == pin)
+            ?.medal_group_id;
+
     /// <summary>When a stall closes.</summary>
     public static long EndOf(medal_group_master.Data stall) =>
         TimeFunction.ToUnixTime(TimeFunction.GetUnixDateDateTime(stall.end_date, true));

@@ -1,6 +1,7 @@
 using Vortan.Assets.Holders;
 using Vortan.Data.Items;
 using Vortan.Game.Missions;
+using Vortan.Game.Shop;
 
 namespace Vortan.Game.Stories;
 
@@ -13,6 +14,7 @@ public sealed class EventHeader : Component
 
     private StoryFunction.Number? first;
     private int notice = NoNotice;
+    private int? stall;
 
     public required ArtView picture { get; init; }
     public required Text title { get; init; }
@@ -95,7 +97,7 @@ public sealed class EventHeader : Component
     {
         base.OnCreate();
         var root = SceneRoot.Instance;
-        stallButton.onClick += () => Run(root.Visit("ExchangeShop"));
+        stallButton.onClick += () => root.Open<ExchangeShop>(shop => shop.Setting(stall!.Value));
         specialFeatureButton.onClick += () =>
             root.Open<SpecialFeatureDialog>(dialog => dialog.Setting(SpecialFeatureDialog.Category.Triend, first!));
         missionButton.onClick += () => root.Open<MissionList>(static list => list.Setting(MissionType.Event));
@@ -111,7 +113,8 @@ public sealed class EventHeader : Component
             .SelectMany(number => stories.GetRewards(stories.GetStoryMasterId(number)));
         var medal = given.FirstOrDefault(static reward => reward.itemParam.ItemType == ItemCategory.Type.EXCHANGE)?.itemParam;
         pin.Owner.Active = medal != null;
-        stallButton.Owner.Active = medal != null;
+        stall = medal == null ? null : ExchangeOffer.StallOf(medal.ItemId);
+        stallButton.Owner.Active = stall != null;
         if (medal != null)
             pin.ShowThing(
                 medal.ItemType,

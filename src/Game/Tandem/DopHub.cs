@@ -1,3 +1,5 @@
+using Vortan.Game.Shop;
+
 namespace Vortan.Game.Tandem;
 
 /// <summary>The Tandem events of these days. Where there is only one, its stages open at once.</summary>
@@ -19,7 +21,8 @@ public sealed class DopHub(PageFrame frame) : MenuPage(frame)
         );
         var doors = TandemDoors.Make(ui);
         var stall = ui.Button(Texts.Str.ToTheStall, ButtonLook.Light, 1024, 100, "bag");
-        stall.onClick += () => page.Run(page.Root.Visit("ExchangeShop"));
+        stall.onClick += () =>
+            page.Root.Open<ExchangeShop>(static shop => shop.Setting(ExchangeOffer.StallOf(DopFunction.BONDS_MEDAL_ID) ?? 0));
         return ui.Page(
             Texts.GameModeName.Tandem,
             frame => page = new DopHub(frame) { events = events, doors = doors },
