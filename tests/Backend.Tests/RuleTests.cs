@@ -1,5 +1,6 @@
 using Glyphset.Runtime;
 using Vortan.Api;
+using Vortan.Backend;
 using Vortan.Backend.Players;
 using Vortan.Backend.Rules;
 using Vortan.Data.Master;
@@ -435,12 +436,27 @@ public sealed class RuleTests
         using var client = harbour.Create();
         (int InShop, int AtHome) Offers() =>
             (
-                client.Ask(new GetShopItemListRequest(0, 1, 0, 0)).ShopItemList.Count,
+                client.Ask(new GetShopItemListRequest(0, 1, 0, 0)).ShopItemList.Count(static product => product.ProductVipId == 0),
                 client.Ask(new GetHomeInfoRequest()).NotificationStatus.LimitedShopItemEndTime.Count
             );
         Assert.Equal((1, 1), Offers());
         harbour.Clock.Now += TimeSpan.FromDays(7);
         Assert.Equal((0, 0), Offers());
+    }
+
+    [Fact]
+    public async Task WhosePassRanOutHearsItOnce()
+    {
+        await using var harbour = await Harbour.Open();
+        using var client = harbour.Create();
+        var (receipt, signature) = new PracticeStore(harbour.Folder.FullName).Sell(new("1", "pass", client.Uid));
+        Assert.Equal(0, client.Ask(new PurchaseShopItemRequest(0, receipt, signature, [], "", "XTS", "", 0, 0, Nonce())).ResultStatus);
+        int NextMorning()
+        {
+            harbour.Clock.Now += TimeSpan.FromDays(1);
+            return client.Ask(new CheckNewDayRequest(0, Nonce())).ExpiredVipCount;
+        }
+        Assert.Equal([0, 1, 0], [NextMorning(), NextMorning(), NextMorning()]);
     }
 
     /// <summary>What awakens nobody any further is worth a pin.</summary>

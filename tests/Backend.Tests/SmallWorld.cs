@@ -346,6 +346,7 @@ static class SmallWorld
         master.rating_battle_season.data.Add(new(2) { begin_date = "2026/08/17 00:00:00", end_date = "2026/09/14 00:00:00" });
         master.tournament_set_master.data.Add(new(1));
         master.item_tournament_ticket.data.Add(new(1) { num_limit = 99 });
+        master.vip_master.data.Add(new(1) { vip_duration_time = 2, max_count = 2 });
         master.message_content.data.Add(new(1));
         master.message_category.data.Add(new(1));
         return new WorldContent
@@ -360,6 +361,12 @@ static class SmallWorld
                         SaleId = Vortan.Rules.ProductSale.ForBeginners,
                         PurchasableCount = 1,
                         JpnAndroidProductId = "first",
+                    },
+                    new()
+                    {
+                        ShopItemId = 2,
+                        ProductVipId = 1,
+                        JpnAndroidProductId = "pass",
                     },
                 ],
             DailyOffers = [new((short)ItemCategory.Type.STONE, 0, 5), new((short)ItemCategory.Type.SOUL, Jar, 10)],

@@ -69,6 +69,9 @@ public sealed class Pass
     public long End { get; set; }
     public int Collected { get; set; }
     public long Next { get; set; }
+
+    /// <summary>The player knows that it is over.</summary>
+    public bool IsToldOver { get; set; }
 }
 
 public sealed class Tower

@@ -38,6 +38,7 @@ static class DayRules
                     .Take(most)
                     .Select(static offer => new Item(offer.CategoryId, offer.ItemId, offer.ItemCount)),
             ];
+            answer.ExpiredVipCount = (short)turn.EndedPasses();
             turn.Count(MissionCondition.DaysPlayed);
         }
         var (name, banner, count) = (daily?.name_id ?? 0, daily?.banner_id ?? 0, logins.Offered.Count == 0 ? (short)0 : most);

@@ -21,6 +21,15 @@ static class PassRules
             };
     }
 
+    /// <summary>How many have ended since this was last asked.</summary>
+    public static int EndedPasses(this Turn turn)
+    {
+        var ended = turn.Player.Purchases.Passes.Where(pass => !pass.Value.IsToldOver && turn.IsOver(pass.Key, pass.Value)).ToList();
+        foreach (var (_, pass) in ended)
+            pass.IsToldOver = true;
+        return ended.Count;
+    }
+
     static void Answer(GetAvailableVipIdListRequest request, GetAvailableVipIdListResponse answer, Turn turn) =>
         answer.VipIdList = [.. turn.Player.Purchases.Passes.Where(pass => turn.Now < pass.Value.End).Select(static pass => pass.Key)];
 
