@@ -15,20 +15,26 @@ public sealed class ItemBox(PageFrame frame) : OverPage(frame)
     private static SceneObject View(UiKit ui)
     {
         ItemBox page = null!;
-        var list = ui.Icons<ItemParamData>(static (item, icon) => icon.ShowItem(item), item => page.Run(page.Look(item)));
+        var list = ui.Icons<ItemParamData>(static (item, icon) => Fill(item, icon), item => page.Run(page.Look(item)));
         return ui.Page(PageKind.Over, "", frame => page = new ItemBox(frame) { list = list }, list);
     }
 
     protected override void Show()
     {
         Title = ItemBoxCategoryList.NameOf(World, drawer);
-        list.Show(UserDataRoot.Instance.ItemParameter.ItemsOf(drawer), Texts.Com.EmptyChest);
+        list.Show(ItemDrawer.Of(drawer), Texts.Com.EmptyChest);
+    }
+
+    private static void Fill(ItemParamData item, FrameIcon icon)
+    {
+        icon.ShowItem(item);
+        icon.Pale(item.Count == 0);
     }
 
     private IEnumerator Look(ItemParamData item)
     {
         yield return Root.OpenItem(item.ItemType, item.ItemId);
         // Some may have been used meanwhile.
-        list.Update(UserDataRoot.Instance.ItemParameter.ItemsOf(drawer));
+        list.Update(ItemDrawer.Of(drawer));
     }
 }

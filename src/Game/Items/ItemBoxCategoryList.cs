@@ -40,13 +40,22 @@ public sealed class ItemBoxCategoryList(PageFrame frame) : OverPage(frame)
         return ui.Page(PageKind.Over, Texts.Com.Items, frame => page = new ItemBoxCategoryList(frame) { list = list }, list);
     }
 
-    protected override void Show() => list.Show(drawers.Where(static drawer => Items.ItemsOf(drawer).Count > 0), Texts.Com.EmptyChest);
+    protected override void Show() => list.Show(drawers.Where(static drawer => ItemDrawer.Of(drawer).Count > 0), Texts.Com.EmptyChest);
 
     private void Fill(Category drawer, RowCell row)
     {
-        var things = Items.ItemsOf(drawer);
-        var count = things is [var only] ? $"×{Numbers.Grouped(only.Count)}" : Words.Of(World, Texts.Com.KindsOfThings, things.Count);
-        row.Show(NameOf(World, drawer), count).Picture(icon => icon.ShowItem(drawer, things[0].ItemId));
+        var things = ItemDrawer.Of(drawer);
+        var owned = things.FindAll(static item => item.Count > 0);
+        var count =
+            things is [var only] ? $"×{Numbers.Grouped(only.Count)}"
+            : owned.Count < things.Count ? Words.Of(World, Texts.Com.KindsOfAll, owned.Count, things.Count)
+            : Words.Of(World, Texts.Com.KindsOfThings, things.Count);
+        row.Show(NameOf(World, drawer), count)
+            .Picture(icon =>
+            {
+                icon.ShowItem(drawer, (owned.FirstOrDefault() ?? things[0]).ItemId);
+                icon.Pale(owned.Count == 0);
+            });
     }
 
     /// <summary>Some kinds are called like their only thing.</summary>

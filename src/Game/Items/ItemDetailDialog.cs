@@ -74,7 +74,7 @@ public class ItemDetailDialog : BoxDialog
         parts.Thing.UpdateItem(0);
         parts.Places.Show(type, id);
         parts.Fighter.Owner.Active = type is Category.SHARD or Category.PLENTY_SHARD or Category.CREATE_UNIT;
-        parts.Use.Owner.Active = ItemUse.IsPossible(Root, type);
+        parts.Use.Owner.Active = ItemUse.IsPossible(Root, type) && UserDataRoot.Instance.ItemParameter.GetItemNum(type, id) > 0;
     }
 
     protected virtual string About(Category type, int id) => UserDataRoot.Instance.ItemParameter.GetItemInfo(type, id);
