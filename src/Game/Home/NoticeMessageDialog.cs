@@ -78,7 +78,7 @@ public sealed class NoticeMessageDialog : DialogBase
     {
         Setting(Words.Of(World, Texts.Hom.LetterForYou), "");
         dateText.Content = TimeFunction.GetShortString(response.ReceiveDate);
-        page.LoadHTML(response.MessageText.ToString());
+        page.LoadHTML(SceneRoot.GetCustomeMessage(response.MessageText.ToString()));
         foreach (var box in new[] { checkImage, optionCheckImage })
             box.SetupCheckBox(false);
         checkImage.Owner.Active = response.MustCheckFlag == 1;

@@ -122,7 +122,9 @@ public sealed class ItemGetFlow : FlowScene
         {
             BecameCoins => Word(9029, refused.itemName),
             NothingReceived => Word(9033),
-            RanOut => Words.Of(World, Texts.Prb.GiftsRanOut, refused.itemName),
+            RanOut => Words.Of(World, Texts.Prb.GiftRanOut, refused.itemName),
+            // There it stays for later.
+            _ when Root.activeScene is Presents.PresentBoxScene => Words.Of(World, Texts.Prb.GiftDidNotFit, refused.itemName),
             _ => Word(9034, refused.itemName),
         };
 

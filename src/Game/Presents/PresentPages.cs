@@ -53,7 +53,7 @@ public sealed class PresentPages(World world, Func<int, Action<List<PresentBox>,
             if (!Messages.isContain(id))
                 yield return ClientRequest.Instance.GetCustomMessage(
                     new GetCustomMessageRequest(0, id),
-                    answer => Messages.UpdateData(id, answer.Message.ToString())
+                    answer => Messages.UpdateData(id, SceneRoot.GetCustomeMessage(answer.Message.ToString()))
                 );
     }
 
