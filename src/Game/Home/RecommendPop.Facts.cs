@@ -17,11 +17,11 @@ public sealed partial class RecommendPopRoot
     private static Func<int, bool>[] StartOfPlay =>
         [IsBannerAchievable, IsMissionAchievable, IsSeriesOpen, IsPackOpen, IsEventPlayable, IsStagePlayable];
 
-    /// <summary>Neither stamina nor anything that would bring it back.</summary>
+    /// <summary>Neither stamina nor anything that would bring it back. Each time on a day costs more than the one before.</summary>
     private static bool IsOutOfBreath =>
         Player.common.stamina is { tankValue: < 1 } stamina
         && stamina.GetCurrentStaminaValue() < 1
-        && Player.Item.Stones < (Master.stamina_recover.GetData(0)?.healing_cost ?? 0)
+        && Player.Item.Stones < (Master.stamina_recover.GetData(stamina.recoveryCountToday)?.healing_cost ?? int.MaxValue)
         && !UserDataRoot.Instance.ItemParameter.ItemsOf(ItemCategory.Type.ENERGY_TICKET).Any(static item => item.Count > 0);
 
     private static Func<int, bool> Is(int value) => wanted => wanted == value;

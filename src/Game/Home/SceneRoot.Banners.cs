@@ -112,7 +112,13 @@ public sealed partial class SceneRoot
         {
             ["StoryList", "20", var stage, ..] => DataBaseRoot
                 .Original.story_event_group.data.Find(row =>
-                    row.story_event_story_master_normal_id == Number(stage) || row.story_event_story_master_hard_id == Number(stage)
+                    Number(stage) is { } id
+                    && (
+                        row.story_event_story_master_normal_id == id
+                        || row.story_event_story_master_hard_id == id
+                        || row.story_event_story_master_vortan_id == id
+                        || row.story_event_story_master_despair_id == id
+                    )
                 )
                 ?.story_event_group_id,
             ["SelectionStory" or "QRCodeStoryList", var group, ..] => Number(group),
