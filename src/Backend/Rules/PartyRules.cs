@@ -93,18 +93,14 @@ static class PartyRules
             .Where(static row => row.form_id == 0)
             .Select(static row => row.element_id)
             .ToHashSet();
-        var slots = WearCondition.SlotsOf(turn.Master, member.CharacterId, fighter.BoostList.Count);
-        if (member.EquipmentInsIds.Skip(slots).Any(static id => id != None))
-            return false;
-        var wearer = new Wearer(slots, fighter.CharaLevel, fighter.CharaRank, elements);
-        var kinds = member
-            .EquipmentInsIds.Where(static id => id != None)
-            .Select(id => turn.Master.item_equipment.GetData(turn.Player.Equipment.Find(id)!.EquipmentId))
-            .OfType<item_equipment.Data>()
-            .ToList();
-        return kinds.TrueForAll(kind =>
-            WearCondition.Allows(kind, wearer) && WearCondition.IsOnlyOne(kind, kinds.Where(other => other != kind))
+        var wearer = new Wearer(
+            WearCondition.SlotsOf(turn.Master, member.CharacterId, fighter.BoostList.Count),
+            fighter.CharaLevel,
+            fighter.CharaRank,
+            elements
         );
+        var pieces = member.EquipmentInsIds.ConvertAll(turn.Player.Equipment.Find);
+        return WearCondition.Fitting(pieces, piece => turn.Master.item_equipment.GetData(piece.EquipmentId), wearer).SequenceEqual(pieces);
     }
 
     /// <summary>The two kinds of team have messages of their own with the same fields.</summary>
