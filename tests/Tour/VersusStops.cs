@@ -119,7 +119,8 @@ internal static class VersusStops
                     Pass(UntilCup());
                     NewDay(v);
                     Show(v, "OnlineTournamentTop");
-                    v.Wait(1);
+                    v.Reach("OnlineTournamentInfoDialog");
+                    v.Wait(2);
                 }
             ),
             new(

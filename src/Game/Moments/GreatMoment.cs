@@ -127,6 +127,8 @@ public class GreatMoment : SceneBase, IPiled
     )
     {
         (parts.Word.Content, parts.Title.Content, parts.Detail.Content) = (word, title, detail);
+        // A second line stands below the first, not across the title.
+        parts.Detail.Owner.Rect.AnchoredPosition = new(0, detail.Contains('\n') ? -26 : 0);
         this.fighters = [.. (fighters is { Count: > 0 } ? fighters : Party()).Take(places.Length)];
         var shown = things?.Take(MostThings).ToArray() ?? [];
         hasThings = shown.Length > 0;

@@ -29,7 +29,9 @@ public sealed record FacesOfSeason(SceneObject Whole, FrameIcon[] Icons, Text Em
             icon.Owner.Active = place < fighters.Count;
             if (!icon.Owner.Active)
                 continue;
-            icon.ShowFace(fighters[place].Fighter);
+            var fighter = fighters[place].Fighter;
+            icon.ShowFace(fighter);
+            icon.Explain = () => SceneRoot.Instance.OpenDetailedScene(fighter);
             if (fighters[place].Label != "")
                 icon.Label(fighters[place].Label);
         }

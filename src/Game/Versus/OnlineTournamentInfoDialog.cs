@@ -18,7 +18,8 @@ public sealed class OnlineTournamentInfoDialog(GreatMoment.Parts parts) : GreatM
         Setting(
             Words.Of(World, cup.NewTournament != 0 ? Texts.Onl.CupBegins : Texts.Onl.Cup),
             row == null ? "" : Words.Of(World, Kind.TOURNAMENT_NAME, row.name_id),
-            Words.Of(World, Texts.Onl.FromTo, TimeFunction.GetShortString(cup.StartDate), TimeFunction.GetShortString(cup.EndDate)),
+            Words.Of(World, Texts.Onl.FromTo, TimeFunction.GetShortString(cup.StartDate), TimeFunction.GetShortString(cup.EndDate))
+                + (row == null || cup.NewTournament == 0 ? "" : $"\n{Words.Of(World, Kind.TOURNAMENT_DETAIL, row.detail_id)}"),
             cup.GivenCostItemList.Things()
         );
     }
