@@ -1,8 +1,10 @@
 using System.Collections;
 using System.Text;
 using System.Text.Json;
+using Glyphset.Runtime;
 using Vortan.Api;
 using Vortan.Backend;
+using Vortan.Backend.Rules;
 using Vortan.Core;
 using Vortan.Data.Device;
 using Vortan.Data.Files;
@@ -30,10 +32,11 @@ public sealed class PurchaseTests : IDisposable
     private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("purchase");
     private Servers servers;
     private RunningGame game;
+    private Action<Request> hear = static _ => { };
 
     public PurchaseTests()
     {
-        servers = RunningGame.Open(folder.FullName);
+        servers = RunningGame.Open(folder.FullName, onCommand: request => hear(request));
         game = Visit();
     }
 
@@ -205,6 +208,35 @@ public sealed class PurchaseTests : IDisposable
         game.Wait(static () => SceneRoot.Instance.currentScene is VipRewardReceive { isSceneEnable: true }, "the passes");
         SceneRoot.Instance.CloseScene();
         game.Wait(() => SceneRoot.Instance.currentScene == above && above!.isSceneEnable, "the shop again");
+        game.Wait(() => ((Game.Shop.Shop)above!).passGifts.numberText.Content == "1", "the gift that waits");
+    }
+
+    /// <summary>It closed while the player looked at it. He is told, and sees what there is now.</summary>
+    [Fact]
+    public void AStallThatHasClosedIsAskedAnew()
+    {
+        const int PinStall = 2;
+        var lists = 0;
+        hear = request =>
+        {
+            if (request is GetMedalShopItemListRequest)
+                lists++;
+            if (request is TradeMedalItemRequest)
+                throw new Refusal(Status.ExchangeOver);
+        };
+        SceneRoot.Instance.Open<ExchangeShop>(static stall => stall.Setting(PinStall));
+        game.Reach("ExchangeShop");
+        var before = lists;
+        game.Press<ExchangeShop>(static stall =>
+            ((RowCell)stall.list.CellOf(stall.list.Model.Shown.First(static offer => offer.IsAffordable))).action
+        );
+        game.Reach("ExchangeShopConfirmationDialog");
+        game.Press<ExchangeShopConfirmationDialog>(static dialog => dialog.buttons[1]);
+        game.Reach("CommonErrorDialog");
+        Assert.Equal("This offer is over.", ((DialogBase)SceneRoot.Instance.currentScene!).dialogText!.Content);
+        Confirm();
+        game.Wait(() => lists > before, "the new list");
+        game.Reach("ExchangeShop");
     }
 
     [Fact]

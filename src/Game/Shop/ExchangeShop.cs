@@ -110,6 +110,12 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
         );
         if (isDone)
             yield return Root.ItemGetProc(ItemParameter.TAG_EXCHANGE_TRADE);
+        else
+        {
+            // The stall may have closed, or another machine has traded.
+            UserDataRoot.Instance.UserData.RemoveApiRequest<GetMedalShopItemListRequest>();
+            yield return Load();
+        }
         Show();
     }
 }

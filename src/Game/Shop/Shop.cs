@@ -22,6 +22,9 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
 
     public required ThingList<ShopProduct> list { get; init; }
 
+    /// <summary>Gifts of passes that wait for the player.</summary>
+    public required Badge passGifts { get; init; }
+
     private IAPManager2 Store => field ??= new(World);
 
     [Screen("Shop")]
@@ -36,13 +39,19 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
             button.onClick += go;
             return button;
         }
+        var passes = Way(Texts.Shp.Passes, () => page.Root.Open<VipRewardReceive>());
         var ways = ui.Row(
             26,
-            Way(Texts.Shp.Passes, () => page.Root.Open<VipRewardReceive>()),
+            passes,
             Way(Texts.Com.PinStall, () => page.Root.Open<ExchangeShopTop>()),
             Way(Texts.Shp.History, () => page.Root.Open<ShopHistoryDialog>())
         );
-        return ui.Page(Texts.Com.Shop, frame => page = new Shop(frame) { list = list }, list, ways);
+        return ui.Page(
+            Texts.Com.Shop,
+            frame => page = new Shop(frame) { list = list, passGifts = ui.CountBadge(passes.Owner) },
+            list,
+            ways
+        );
     }
 
     /// <summary>Begins with the product that brings this pass.</summary>
@@ -76,6 +85,7 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
     protected override void Show()
     {
         Count = Words.Of(World, Texts.Shp.ChargesNothing);
+        passGifts.SetNumber(VipRewardData.CountReceivable());
         // Nobody should pay for a voyage that is nearly over.
         list.Show(products.Where(static product => !IsVoyageClass(product) || Voyage.IsFirstClassOnSale), Texts.Exc.NothingHere);
         if (wanted != null && list.Model.Shown.FirstOrDefault(product => wanted(product)) is { } found)
@@ -216,7 +226,7 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
             yield break;
         // Whoever came from something that he was about to pay for wants to go back there.
         if (piledSceneIndex >= 0)
-            yield return Root.Over<VipRewardReceive>();
+            yield return Root.Over<VipRewardReceive>(onFinish: Show);
         else
             Root.Open<VipRewardReceive>();
     }
