@@ -161,10 +161,7 @@ public sealed class SocialTests
 
         host.Ask(new SendFriendRequestRequest(0, guest.Uid));
         guest.Ask(new SendFriendRequestRequest(0, host.Uid));
-        // Whoever says yes counts it as his.
-        host.Ask(new DissolveFriendRequest(0, guest.Uid));
-        guest.Ask(new SendFriendRequestRequest(0, host.Uid));
-        host.Ask(new ApproveFriendRequestRequest(0, guest.Uid));
+        // A friendship counts for both, also for who only asked.
         Assert.Equal(0, host.Ask(new GetMissionRewardRequest(0, [900], Interlocked.Increment(ref s_nonce))).ResultStatus);
 
         Assert.Equal((int)Status.InviteOneself, Invite(guest, CodeOf(guest)));

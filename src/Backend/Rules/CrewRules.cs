@@ -268,8 +268,7 @@ static class CrewRules
         // What another crew said before is no news any more.
         (life.Crew, life.JoinedAt, life.Asked, life.News) = (crew, turn.Now, 0, CrewNews.None);
         CrewTalk.Write(turn, player, CrewLog.CameAboard);
-        if (player == turn.Player)
-            turn.Count(MissionCondition.CrewJoined);
+        new Turn(player, turn.Game, turn.Now).Count(MissionCondition.CrewJoined);
     }
 
     static void Ashore(this Turn turn, Player player, byte news)

@@ -119,8 +119,8 @@ static class FriendRules
         {
             one.Friends.Asking.Remove(two.Uid);
             one.Friends.All.Add(two.Uid);
+            new Turn(one, turn.Game, turn.Now).Count(MissionCondition.FriendAdded);
         }
-        turn.Count(MissionCondition.FriendAdded);
     }
 
     static bool HasRoom(Turn turn, Player player) => player.Friends.All.Count + player.Friends.Asking.Count < MostFriends(turn);
