@@ -92,24 +92,18 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
     /// <summary>The new look is kept.</summary>
     protected virtual IEnumerator Leave()
     {
-        base.GoBack();
+        GoBack();
         yield break;
     }
 
-    protected override void GoBack()
+    /// <summary>What was only tried on is not given up without a question.</summary>
+    public override IEnumerator ChangeSceneCheckProc()
     {
         if (!UserDataRoot.IsExist || Chosen == HeroLook.Now)
-            base.GoBack();
-        else
-            Run(Ask());
-
-        IEnumerator Ask()
-        {
-            var question = Root.Confirm(LeaveQuestion);
-            yield return question;
-            if (question.IsYes)
-                base.GoBack();
-        }
+            yield break;
+        var question = Root.Confirm(LeaveQuestion);
+        yield return question;
+        isChangeSceneEnable = question.IsYes;
     }
 }
 
