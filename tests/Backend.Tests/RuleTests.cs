@@ -116,7 +116,7 @@ public sealed class RuleTests
                 mission.CurrentZlv
             )
         );
-        Assert.NotEqual(0, client.Ask(new GetMissionRewardRequest(0, [1], Nonce())).ResultStatus);
+        Assert.Equal((short)Status.PlanNotActive, client.Ask(new GetMissionRewardRequest(0, [1], Nonce())).ResultStatus);
 
         // Three clears a day, and stamina for six runs; both begin anew.
         for (var i = 0; i < 2; i++)

@@ -185,7 +185,8 @@ static class MissionRules
         {
             var mission = turn.Master.mission_master.GetData(id) ?? throw new Refusal(Status.NotFound);
             var state = turn.StateOf(mission);
-            Refusal.Unless(turn.IsOpen(mission) && turn.IsComplete(mission) && !state.IsTaken);
+            // The list that the player sees may be older than the day or the voyage.
+            Refusal.Unless(turn.IsOpen(mission) && turn.IsComplete(mission) && !state.IsTaken, Status.PlanNotActive);
             state.IsTaken = true;
             answer.GainedMissionRewardItemList.AddRange(
                 turn.Give(Numbered.Items(mission, "reward_item#_category_id", "reward_item#_id", "reward_item#_count"))

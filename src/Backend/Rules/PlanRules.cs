@@ -82,6 +82,7 @@ static class PlanRules
 
     static void Answer(GetMissionPlanStatusRequest request, GetMissionPlanStatusResponse answer, Turn turn)
     {
+        turn.EndVoyage();
         var book = turn.Player.Missions;
         (answer.MissionPlanId, answer.MissionPlanPoint, answer.MissionPlanEndDate) = (book.PlanId, book.PlanPoints, book.PlanEnd);
         (answer.MissionPlanStatus, answer.MissionPlanRewardFlg) = ((byte)turn.PlanState(), (byte)(turn.HasPlanRewards() ? 1 : 0));

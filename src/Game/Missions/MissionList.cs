@@ -138,9 +138,7 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
 
     protected override IEnumerator Load()
     {
-        yield return Missions.UpdateMissionData();
-        yield return Missions.GetMissionGainInfoRequest(found => gains = found);
-        yield return ClientRequest.Instance.GetMissionPlanStatus();
+        yield return Refresh();
         if (Root.IsReturning)
             yield break;
         mGroupIndex = NoGroup;
@@ -155,6 +153,13 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
         TabGroup.Setup(tab == 0 && !Of(MissionType.Beginner).Any() ? 1 : tab);
     }
 
+    private IEnumerator Refresh()
+    {
+        yield return Missions.UpdateMissionData();
+        yield return Missions.GetMissionGainInfoRequest(found => gains = found);
+        yield return ClientRequest.Instance.GetMissionPlanStatus();
+    }
+
     protected override void Show() => Show(isNew: true);
 
     public override void DoneStart()
@@ -167,9 +172,22 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
             // Gifts of the voyage that never arrived, because the game ended on the way.
             if (UserData.MissionPlan is { missionPlanRewardFlg: true, planStatus: >= Plan.SELECT })
                 yield return Voyage.TellGifts(Root, RewardTrack.Voyage(World).Reached);
+            if (
+                UserData.MissionPlan is { planStatus: Plan.UNSELECT, currentMissionEndDate: > 0 }
+                && !UserData.Tutorial.isStepClear(Step.MISSION_PLAN_AFTER)
+            )
+                yield return TellEnd();
             if (UserData.Tutorial.isEndFirstTutorial && !UserData.Tutorial.isStepClear(Step.FLARION_POINT))
                 yield return Lesson();
         }
+    }
+
+    /// <summary>After his first voyage the player hears where its rewards are, and that there are others.</summary>
+    private IEnumerator TellEnd()
+    {
+        yield return TutorialFunction.PlayNavi(8725, PositionType.Center);
+        yield return TutorialFunction.PlayNavi(8730, PositionType.Center);
+        yield return Root.UpdateTutorialStepProc(Step.MISSION_PLAN_AFTER);
     }
 
     /// <summary>How a reward is taken, told with the first one that waits. What missions are has been said at home.</summary>
@@ -416,7 +434,11 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
         var miles = IsUnderWay ? RewardTrack.Voyage(World).Reached : 0;
         yield return Missions.MissionRewardRequest(missions, answer => (isGiven, isTankFull) = (true, answer.EnergyPresentFlg != 0));
         if (!isGiven)
+        {
+            yield return Refresh();
+            Show();
             yield break;
+        }
         Show(isNew: false);
         yield return Root.ItemGetProc(
             ItemParameter.TAG_MISSION_REWARD,
@@ -431,8 +453,7 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
         if (UserData.MissionPlan.planStatus >= Plan.SELECT)
             yield return Voyage.TellGifts(Root, miles);
         yield return ClientRequest.Instance.GetNotificationStatus();
-        yield return Missions.UpdateMissionData();
-        yield return Missions.GetMissionGainInfoRequest(found => gains = found);
+        yield return Refresh();
         if (missions[0].mission_type == MissionType.Beginner && !Of(MissionType.Beginner).Any())
             yield return Congratulate();
         Show(isNew: false);

@@ -211,15 +211,20 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
             answer => finish(answer.MissionGainInfoList)
         );
 
-    /// <summary>Collects the rewards of complete missions. They are recorded under the tags of missions and of sky levels.</summary>
+    /// <summary>
+    /// Collects the rewards of complete missions. They are recorded under the tags of missions and of sky levels. The time of a mission
+    /// may have run out since the list was asked for; then nothing is given.
+    /// </summary>
     public IEnumerator MissionRewardRequest(IReadOnlyList<MissionInfoData> missions, Action<GetMissionRewardResponse> onFinish)
     {
-        GetMissionRewardResponse? given = null;
+        var (given, isOver) = ((GetMissionRewardResponse?)null, false);
         yield return Server.GetMissionReward(
             new GetMissionRewardRequest(0, [.. missions.Select(static mission => mission.MissionId)], TimeFunction.NowUnixTime),
             answer => given = answer,
-            static answer => answer.ResultStatus != MISSIONPLAN_NOT_ACTIVE
+            answer => !(isOver = answer.ResultStatus == MISSIONPLAN_NOT_ACTIVE)
         );
+        if (isOver)
+            yield return SceneRoot.Instance.Notice(Words.Of(World, Kind.COM, 9119));
         if (given == null)
             yield break;
         mMissionInfoList.RemoveAll(missions.Contains);
