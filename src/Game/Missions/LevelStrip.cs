@@ -1,30 +1,35 @@
+using Vortan.Game.Items;
+
 namespace Vortan.Game.Missions;
 
-/// <summary>How far the player is on the way to the next level. A press shows what the levels bring.</summary>
+/// <summary>How far the player is on the way to the next level, and what it brings. A press shows what the levels bring.</summary>
 public sealed class LevelStrip : Component
 {
     public required Text level { get; init; }
     public required Text note { get; init; }
     public required Text rest { get; init; }
     public required CommonGage gauge { get; init; }
+    public required FrameIcon reward { get; init; }
     public required ButtonExpansion button { get; init; }
 
     public static LevelStrip Make(UiKit ui, float width)
     {
         const int Height = 108;
-        var level = ui.Label("", new TextStyle(38, 900), width: 380);
-        var note = ui.Label("", new TextStyle(26, 700), Tint.Mist, 260);
+        var level = ui.Label("", new TextStyle(38, 900), width: 300);
+        var note = ui.Label("", new TextStyle(26, 700), Tint.Mist, 200);
         var rest = ui.Label("", new TextStyle(26, 700), Tint.Mist, 300, Align.Right);
-        var gauge = ui.GaugeBar(width - 140, 22, (Tint.LimeHigh, Tint.Lime));
+        var reward = ui.FrameIcon(84);
+        var gauge = ui.GaugeBar(width - 240, 22, (Tint.LimeHigh, Tint.Lime));
         level.Overflow = Overflow.Fit;
         var field = ui.Surface(
             Surfaces.Glass(),
             width,
             Height,
             UiKit.TopLeft(level, 30, 12),
-            UiKit.TopLeft(note, 420, 22),
-            UiKit.TopLeft(rest, width - 410, 22),
+            UiKit.TopLeft(note, 345, 22),
+            UiKit.TopLeft(rest, width - 510, 22),
             UiKit.TopLeft(gauge, 30, 70),
+            UiKit.At(reward, 1, .5f, -136),
             UiKit.At(ui.Icon("next", 44), 1, .5f, -52)
         );
         return field.Owner.Add(
@@ -34,6 +39,7 @@ public sealed class LevelStrip : Component
                 note = note,
                 rest = rest,
                 gauge = gauge,
+                reward = reward,
                 button = ui.Pressable(field),
             }
         );
@@ -45,5 +51,8 @@ public sealed class LevelStrip : Component
         note.Content = track.Note;
         rest.Content = track.Next is { } next ? Words.Of(World, Texts.Hom.StepsToGo, Numbers.Grouped(next.Need - track.Points)) : "";
         gauge.Setup(track.Share);
+        reward.Owner.Active = track.Next != null;
+        if (track.Next != null)
+            reward.ShowItem(track.Next.Reward);
     }
 }

@@ -26,7 +26,7 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
 
     private const int NoGroup = -1;
 
-    private MissionType? wanted;
+    private (MissionType Kind, int Group)? wanted;
     private bool isCollecting;
     private List<MissionGainInfo> gains = [];
 
@@ -116,7 +116,8 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
     }
 
     /// <summary>Opens one kind of missions, in place of those that wait for the player.</summary>
-    public void Setting(MissionType kind) => wanted = kind;
+    /// <param name="group">An event whose missions are to be open.</param>
+    public void Setting(MissionType kind, int group = NoGroup) => wanted = (kind, group);
 
     /// <summary>A banner names the tab by its number.</summary>
     public void Setting(string[] place)
@@ -142,10 +143,10 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
         if (Root.IsReturning)
             yield break;
         mGroupIndex = NoGroup;
-        if (wanted is { } kind)
+        if (wanted is var (kind, group))
         {
             TabGroup.Setup(Array.IndexOf(tabs, kind));
-            wanted = null;
+            (mGroupIndex, wanted) = (group, null);
             yield break;
         }
         // Opens where something waits, else where there is something to do.

@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Assets.Holders;
 using Vortan.Data.Rules;
+using Vortan.Game.Missions;
 using Vortan.Net;
 
 namespace Vortan.Game.Friends;
@@ -12,6 +13,10 @@ public static class InviteFunction
             TimeFunction.GetUnixDateDateTime(row.event_begin_date, isJSTString: true) <= TimeFunction.NowDateTime
             && TimeFunction.NowDateTime < TimeFunction.GetUnixDateDateTime(row.event_end_date, isJSTString: true)
         );
+
+    /// <summary>The missions list opens at those of the campaign.</summary>
+    public static void ShowMissions(MissionList list) =>
+        list.Setting(MissionType.Event, GetActiveInviteEventData()?.special_mission_set_id ?? 0);
 
     /// <summary>What the servers' refusal means; null for those that are told like any other.</summary>
     public static TextId? ReasonOf(int status) =>
@@ -56,7 +61,7 @@ public sealed class InviteTop(PageFrame frame) : MenuPage(frame)
         var own = ui.Column(28, code, share);
         var missions = ui.Button(Texts.Inv.ToMissions, ButtonLook.Light, 640, 112, "mission");
         share.onClick += () => page.Root.Open<InviteQRCodeShareDialog>();
-        missions.onClick += () => page.Run(page.Root.Visit("MissionList"));
+        missions.onClick += () => page.Root.Open<MissionList>(InviteFunction.ShowMissions);
         return ui.Page(
             Texts.Inv.Invite,
             frame =>

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Vortan.Api;
 using Vortan.Game.Friends;
+using Vortan.Game.Missions;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Shell;
@@ -70,7 +71,7 @@ public sealed partial class SceneRoot
         );
         yield return question;
         if (question.IsYes)
-            yield return Visit("MissionList");
+            yield return Open<MissionList>(InviteFunction.ShowMissions);
     }
 }
 
