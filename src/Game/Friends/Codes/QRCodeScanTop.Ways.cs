@@ -59,7 +59,15 @@ public sealed partial class QRCodeScanTop
         else if (season == Season.NotFound || !codes.IsEnableModeSetting(story.groupId) || codes.IsMapSetting(story.groupId))
             yield return Unreadable();
         else if (season == Season.Event)
-            Root.Open<StoryList>(static list => list.Setting(StoryType.Event));
+            Root.Open<StoryList>(list =>
+            {
+                list.Setting(StoryType.Event);
+                var stage =
+                    DataBaseRoot.Original.story_master.GetData(story.storyId)
+                    ?? codes.GetNumberList(story.groupId).Select(stories.NumberToMasterData).FirstOrDefault();
+                if (stage != null)
+                    list.Setting(stage);
+            });
         else
         {
             // Whoever comes back from the episode wants to see the others.
