@@ -164,10 +164,7 @@ public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
         if (member.MemberAttribute == 1)
             row.Tag(Words.Of(World, Texts.Cargo.Captain));
         if (!IsOneself(member))
-            row.Action(
-                Words.Of(World, member.Supported != 0 ? Texts.Cargo.Cheered : Texts.Cargo.Cheer),
-                member.Supported == 0 && CheersLeft > 0
-            );
+            row.Action(Words.Of(World, member.Supported != 0 ? Texts.Cargo.Cheered : Texts.Cargo.Cheer), CanCheer(member));
     }
 
     private void Fill(UserInfo user, RowCell row) =>
@@ -190,6 +187,8 @@ public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
             : "";
 
     private string LastSeen(long time) => GeneralFunction.LastLoginStr(World, TimeFunction.NowDateTime - TimeFunction.FromUnixTime(time));
+
+    private static bool CanCheer(GuildMember member) => !IsOneself(member) && member.Supported == 0 && CheersLeft > 0;
 
     private IEnumerator Cheer(GuildMember member)
     {
@@ -216,9 +215,11 @@ public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
         yield return Again();
     }
 
-    /// <summary>What a captain can do with somebody else.</summary>
+    /// <summary>What a captain can do with somebody else. The others cheer.</summary>
     private IEnumerator Manage(GuildMember member)
     {
+        if (!CargoFunction.IsCaptain && CanCheer(member))
+            yield return Cheer(member);
         if (!CargoFunction.IsCaptain || IsOneself(member))
             yield break;
         var choice = CargoMemberManageDialog.ClickState.None;
