@@ -185,7 +185,7 @@ public sealed class PictureBook
                 (1, "MillMeadow", "Wren"),
                 (2, "OldQuay", "Tovi"),
                 (3, "FestivalRing", "Dax"),
-                (4, "OldQuay", "Cob"),
+                (World.Stories.Regatta, "OldQuay", "Cob"),
                 (5, "GaleGate", "Joss"),
                 (6, "MillMeadow", "Sela"),
                 (7, "FestivalRing", "Tovi"),

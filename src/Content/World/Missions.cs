@@ -104,7 +104,7 @@ internal static class Missions
         new(304, (int)Feat.Clashes, 3, Jump.StoryTop, some),
         new(305, (int)Feat.Wins, 15, Jump.StoryTop, some),
         new(401, (int)MissionCondition.StageCleared, 5, Jump.StoryTop, prisms, Stories.EventStage(Stories.Regatta, 4)),
-        new(402, (int)MissionCondition.StaminaSpent, 100, Jump.ExchangeShop, new(Category.EXCHANGE, Items.BunPin, 100)),
+        new(402, (int)MissionCondition.StaminaSpent, 100, Jump.StoryTop, new(Category.EXCHANGE, Items.BunPin, 100)),
         new(501, (int)Feat.ExtraArts, 30, Jump.StoryTop, miles),
         new(502, (int)Feat.Dodges, 20, Jump.StoryTop, miles),
         new(503, (int)Feat.Wins, 10, Jump.StoryTop, miles),
@@ -121,6 +121,9 @@ internal static class Missions
         new(902, (int)Feat.Unhurt, 3, Jump.StoryTop, new(Category.GASHA_TICKET, Items.DrawTicket, 3)),
         new(903, (int)Feat.Finishers, 15, Jump.StoryTop, new(Category.ENERGY_TICKET, Items.Bun, 3)),
     ];
+
+    /// <summary>An event knows its missions by the picture that they share with it.</summary>
+    private static int BannerOf(int set) => set == Regatta ? Stories.Regatta : set;
 
     public static void AddTo(OriginalMasterData master)
     {
@@ -185,8 +188,8 @@ internal static class Missions
                 {
                     mission_id = mission.Id,
                     mission_set_id = set,
-                    banner_id = set,
-                    missionlist_banner_id = set,
+                    banner_id = BannerOf(set),
+                    missionlist_banner_id = BannerOf(set),
                     category_name = voyages.Contains(set) ? Voyage : set,
                     mission_detail_id = mission.Id,
                     mission_sort_id = (short)(mission.Id % 100),
@@ -222,7 +225,7 @@ internal static class Missions
             master.recommend_mission_item.data.Add(
                 new()
                 {
-                    banner_id = banner,
+                    banner_id = BannerOf(banner),
                     item_category_id_1 = (short)Category.STONE,
                     item_category_id_2 = (short)Category.GASHA_TICKET,
                     item_id_2 = Items.DrawTicket,

@@ -27,6 +27,9 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
     private const int NoGroup = -1;
 
     private (MissionType Kind, int Group)? wanted;
+
+    /// <summary>The event for whose missions alone the player has come.</summary>
+    private int cameFor = NoGroup;
     private bool isCollecting;
     private List<MissionGainInfo> gains = [];
 
@@ -146,9 +149,10 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
         if (wanted is var (kind, group))
         {
             TabGroup.Setup(Array.IndexOf(tabs, kind));
-            (mGroupIndex, wanted) = (group, null);
+            (mGroupIndex, wanted) = (cameFor = Missions.HasGroup(group) ? group : NoGroup, null);
             yield break;
         }
+        cameFor = NoGroup;
         // Opens where something waits, else where there is something to do.
         var tab = Math.Max(0, Array.FindIndex(tabs, static tab => Complete(Of(tab)).Any()));
         TabGroup.Setup(tab == 0 && !Of(MissionType.Beginner).Any() ? 1 : tab);
@@ -256,10 +260,10 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
         Show();
     }
 
-    /// <summary>From an event's missions to the events, and from there to where the player came from.</summary>
+    /// <summary>From an event's missions to the events, and from there to where the player came from. Whoever came for them alone goes back at once.</summary>
     protected override void GoBack()
     {
-        if (mGroupIndex == NoGroup)
+        if (mGroupIndex == cameFor || mGroupIndex == NoGroup)
         {
             base.GoBack();
             return;

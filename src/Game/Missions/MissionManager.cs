@@ -64,6 +64,10 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
     private float quietSeconds;
 
     public IReadOnlyList<MissionInfoData> MissionInfoList => mMissionInfoList;
+
+    /// <summary>An event still has missions for the player.</summary>
+    public bool HasGroup(int banner) => mMissionInfoList.Exists(mission => mission.Mission.banner_id == banner);
+
     public int ZLevel { get; private set; }
     public long TotalSpPoint { get; private set; }
     public bool isInitialize { get; private set; }

@@ -15,6 +15,7 @@ public sealed class EventHeader : Component
     private StoryFunction.Number? first;
     private int notice = NoNotice;
     private int? stall;
+    private int missions;
 
     public required ArtView picture { get; init; }
     public required Text title { get; init; }
@@ -88,6 +89,9 @@ public sealed class EventHeader : Component
         first = StoryFunction.Number.CreateEvent(group, 1, DifficultyType.NORMAL);
         notice = tale.story_event_info_id;
         infomationButton.Owner.Active = notice != NoNotice;
+        missions = tale.creative_image_id;
+        missionButton.Owner.Active = MissionManager.Instance.HasGroup(missions);
+        UiKit.TopLeft(infomationButton, missionButton.Owner.Active ? 228 : 132, 28);
         buffController.Setup(BuffFunction.GetBuffNameList(World, BuffFunction.GameMode.EventStory));
         picture.Show(StoryHolder.GetTopSpriteAsset(StoryHolder.Type.Event, tale.creative_image_id));
         ShowPins(stories, group);
@@ -100,7 +104,7 @@ public sealed class EventHeader : Component
         stallButton.onClick += () => root.Open<ExchangeShop>(shop => shop.Setting(stall!.Value));
         specialFeatureButton.onClick += () =>
             root.Open<SpecialFeatureDialog>(dialog => dialog.Setting(SpecialFeatureDialog.Category.Triend, first!));
-        missionButton.onClick += () => root.Open<MissionList>(static list => list.Setting(MissionType.Event));
+        missionButton.onClick += () => root.Open<MissionList>(list => list.Setting(MissionType.Event, missions));
         infomationButton.onClick += () => Run(root.OpenInformationDetail(notice));
     }
 

@@ -226,6 +226,9 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
             ShowParts();
         else
             ShowEpisodes();
+        // Whoever leaves for a stall or a mission comes back to the same episodes.
+        var (type, part, way) = (storyType, partId, difficulty);
+        Root.RememberSetup(this, list => (list.storyType, list.partId, list.difficulty) = (type, part, way));
     }
 
     public override void DoneStart()
