@@ -1,3 +1,5 @@
+using Vortan.Assets.Holders;
+using Vortan.Assets.Sounds;
 using Vortan.Game.StartUp;
 
 namespace Vortan.Game.Menus;
@@ -5,11 +7,43 @@ namespace Vortan.Game.Menus;
 /// <summary>Moving pictures of our own. Any moment of their course can be shown, so that players may turn them back.</summary>
 public abstract class Film : Component
 {
+    private int heard = -1;
+
     /// <summary>In seconds.</summary>
     public abstract float Duration { get; }
 
+    protected abstract string Music { get; }
+
+    /// <summary>The part of the music that belongs to the moment shown.</summary>
+    protected abstract int MusicPart { get; }
+
     /// <summary>Shows this moment. False while it is still being painted.</summary>
     public abstract bool Show(float time);
+
+    /// <summary>Film and music begin together.</summary>
+    public IEnumerator LoadMusic()
+    {
+        yield return AssetHolderRoot.Instance.LoadCueSheet(Music);
+        for (var making = CueSheetWrapper.MakeAsync(Music); !making.IsCompleted; )
+            yield return null;
+    }
+
+    /// <summary>What this gives back brings back the music of before.</summary>
+    public System.Action PlayMusic()
+    {
+        heard = -1;
+        return GeneralRoot.Instance.Sounds.PlayBetween(Music);
+    }
+
+    /// <summary>Shows this moment, and its music follows.</summary>
+    public bool Play(float time)
+    {
+        if (!Show(time))
+            return false;
+        if (heard != MusicPart)
+            GeneralRoot.Instance.Sounds.SetNextBlock(heard = MusicPart);
+        return true;
+    }
 
     /// <summary>A film by the name that the tables give it; null when there is none.</summary>
     public static Film? Create(UiKit ui, string name) => name == "OpeningMovieScene" ? OpeningFilm.Build(ui) : null;

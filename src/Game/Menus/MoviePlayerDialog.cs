@@ -7,6 +7,7 @@ public sealed class MoviePlayerDialog : DialogBase
 
     private readonly UiKit ui;
     private Film? film;
+    private Action? playBefore;
     private float currentMovieTime;
     private bool isPlaying = true,
         isShowingTime;
@@ -78,6 +79,8 @@ public sealed class MoviePlayerDialog : DialogBase
                 isError = DateTime.UtcNow - begin > mostPatience;
                 yield return null;
             }
+            if (film != null && !isError)
+                yield return film.LoadMusic();
             if (film != null)
                 seekBar.Max = film.Duration;
             ShowTime();
@@ -106,12 +109,20 @@ public sealed class MoviePlayerDialog : DialogBase
         };
     }
 
+    public override void FadeoutStart()
+    {
+        base.FadeoutStart();
+        playBefore?.Invoke();
+        playBefore = null;
+    }
+
     private IEnumerator Playback(Film film)
     {
+        playBefore = film.PlayMusic();
         while (currentMovieTime < film.Duration || !isPlaying)
         {
             yield return null;
-            if (film.Show(Math.Min(currentMovieTime, film.Duration)) && isPlaying)
+            if (film.Play(Math.Min(currentMovieTime, film.Duration)) && isPlaying)
                 currentMovieTime += World.Clock.Delta;
             ShowTime();
         }
@@ -121,6 +132,10 @@ public sealed class MoviePlayerDialog : DialogBase
     private void Turn()
     {
         isPlaying = !isPlaying;
+        if (isPlaying)
+            General.Sounds.ResumeBgm();
+        else
+            General.Sounds.PauseBgm();
         playSign.Sprite = Surfaces.Icon(isPlaying ? "pause" : "play", (int)playSign.Owner.Rect.Width, Tint.White, Tint.Lime);
     }
 

@@ -17,6 +17,9 @@ public sealed partial class OpeningFilm : Film
         // From the feet to the hands of somebody who hangs.
         Reach = 2.02f;
 
+    /// <summary>The music's parts for each sentence: it grows, falls silent with the wind, and comes back whole.</summary>
+    private static readonly int[] musicParts = [1, 2, 4, 0, 4, 4];
+
     private readonly Dictionary<string, Place> places = [];
     private readonly Dictionary<int, Animator> people = [];
     private (Color Color, float Haze, Color Rim)? before;
@@ -40,8 +43,8 @@ public sealed partial class OpeningFilm : Film
 
     public override float Duration => starts[^1];
 
-    /// <summary>The sentence that is told now, from 0 on.</summary>
-    public int Line => Math.Max(0, told);
+    protected override string Music => "bgm_opening";
+    protected override int MusicPart => musicParts[Math.Max(0, told)];
 
     public static OpeningFilm Build(UiKit ui)
     {

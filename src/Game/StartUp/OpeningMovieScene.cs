@@ -1,5 +1,3 @@
-using Vortan.Assets.Holders;
-using Vortan.Assets.Sounds;
 using Vortan.Engine.Input;
 using Vortan.Game.Tutorial;
 
@@ -8,14 +6,8 @@ namespace Vortan.Game.StartUp;
 /// <summary>Tells a new player how it all began. A touch leads to the next sentence.</summary>
 public sealed class OpeningMovieScene : SceneBase
 {
-    private const string Music = "bgm_opening";
-
-    /// <summary>The music's parts for each sentence: it grows, falls silent with the wind, and comes back whole.</summary>
-    private static readonly int[] blocks = [1, 2, 4, 0, 4, 4];
-
     private bool isSkip,
         isAsking;
-    private int heard = -1;
 
     public required OpeningFilm film { get; init; }
     public required ButtonExpansion skipButton { get; init; }
@@ -45,10 +37,7 @@ public sealed class OpeningMovieScene : SceneBase
         {
             while (!film.Show(0))
                 yield return null;
-            yield return AssetHolderRoot.Instance.LoadCueSheet(Music);
-            // Film and music begin together.
-            for (var making = CueSheetWrapper.MakeAsync(Music); !making.IsCompleted; )
-                yield return null;
+            yield return film.LoadMusic();
             base.BeforeLoad(loadEvent);
         }
     }
@@ -78,15 +67,12 @@ public sealed class OpeningMovieScene : SceneBase
 
     private IEnumerator Playback()
     {
-        var playBefore = General.Sounds.PlayBetween(Music);
+        var playBefore = film.PlayMusic();
         for (var time = 0f; time < film.Duration && !isSkip; )
         {
             yield return null;
-            if (isAsking || !film.Show(time))
-                continue;
-            if (heard != film.Line)
-                General.Sounds.SetNextBlock(blocks[heard = film.Line]);
-            time = IsTouched ? film.Next(time) : time + World.Clock.Delta;
+            if (!isAsking && film.Play(time))
+                time = IsTouched ? film.Next(time) : time + World.Clock.Delta;
         }
         ViewActive(false, isRayOnly: true);
         // Who looks at it again from a menu goes back there.
