@@ -222,6 +222,13 @@ public class TandemRuleTests
                     60
                 );
                 Assert.Equal(2, acting.Count);
+                // Own began it with him, or only looked on.
+                Assert.Equal(
+                    [isDouble ? 1 : 0, 1],
+                    new[] { three.Own, three.Partner }.Select(static team =>
+                        team.statsMgr.GetCurrentPhaseLogCount(Counter.RisingRushFinish)
+                    )
+                );
                 damage[isDouble ? 1 : 0] = before - three.Giant.status.activeCharaVarStatusRef.health;
             }
             Assert.True(damage[1] / damage[0] is > 1.3f and < 3, $"{damage[1]} against {damage[0]}");

@@ -150,6 +150,8 @@ public sealed partial class ComboModeManager
         if (type == ResultType.BlowGround)
         {
             launcher.statsMgr.AddPhaseLog(Counter.RisingRushFinish, 1);
+            if (isDoubleMode)
+                launcher.SubTeam?.statsMgr.AddPhaseLog(Counter.RisingRushFinish, 1);
             foreach (var member in finishCharacters)
                 member.visible = member == actionChara;
         }
