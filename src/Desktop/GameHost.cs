@@ -105,7 +105,7 @@ public sealed class GameHost : IDisposable
     public void Frame(float seconds)
     {
         Window.Poll(Input);
-        World.IsInBackground = Window.IsMinimized;
+        World.IsInBackground = Mixer.IsMuted = Window.IsMinimized;
         World.Step(seconds);
         if (sound?.HasDevice != true)
             Mixer.Skip(seconds);

@@ -13,7 +13,11 @@ public sealed class Mixer : ISoundMixer
     private readonly Dictionary<string, float> categories = [];
     private readonly LowerVoice shadow = new();
     private float[] shadowed = [];
-    private float limit = 1;
+    private float limit = 1,
+        presence = 1;
+
+    /// <summary>Nobody listens now. Everything goes on, so that whoever waits for a sound to end is not held up.</summary>
+    public bool IsMuted { get; set; }
 
     public int VoiceCount
     {
@@ -72,8 +76,9 @@ public sealed class Mixer : ISoundMixer
         {
             var peak = Math.Max(MathF.Abs(output[i]), MathF.Abs(output[i + 1])) * .8f;
             limit = Math.Min(Math.Min(1, limit + 3f / Rate), peak > .95f ? .95f / peak : 1);
-            output[i] *= .8f * limit;
-            output[i + 1] *= .8f * limit;
+            presence = Math.Clamp(presence + (IsMuted ? -1 : 1) * MusicGlide, 0, 1);
+            output[i] *= .8f * limit * presence;
+            output[i + 1] *= .8f * limit * presence;
         }
     }
 
