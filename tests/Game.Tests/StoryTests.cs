@@ -16,6 +16,7 @@ using Vortan.Game.Selection;
 using Vortan.Game.Shell;
 using Vortan.Game.Shop;
 using Vortan.Game.Stories;
+using Vortan.Game.Tandem;
 using Vortan.Game.Widgets;
 using Vortan.Net;
 using Vortan.Rules;
@@ -364,6 +365,36 @@ public sealed class StoryTests : IDisposable
         var mark = new StoryArchiveBookMark();
         Wait(mark.Load());
         Assert.Equal(1, mark.Place?[0]);
+    }
+
+    /// <summary>A room cannot be left without a word to the partner, so whoever is too weak hears it before.</summary>
+    [Fact]
+    public void WhoeverIsWeakForTwoIsAskedBeforeTheRoomOpens()
+    {
+        game.Enter();
+        UserDataRoot.Instance.UserData.Tutorial.UpdateTutorialAndGameModeUnlockKVSList([
+            new KvsEntry(UserData.TutorialData.TUTORIAL_END_KEY, new string('1', UserData.TutorialData.KVS_ALLOW_LENGTH)),
+        ]);
+        var weak = UserDataRoot.Instance.UserData.unit.unitInfo.MinBy(static unit => unit.level)!.id;
+        var kept = SceneRoot.Instance.Run(DopUserData.SavePlayerInfo(DopType.Normal, new DopPlayerInfo([new PartyMember(weak)])));
+        game.Wait(() => kept.IsDone, "the party");
+        var round = DataBaseRoot
+            .Original.coop_level.data.Where(static level =>
+                DopUserData.Rounds.IsInSession(level.id)
+                && DopUserData.Rounds.GetDopTypeByDopId(level.id) == DopType.Normal
+                && DopUserData.ConditionsOf(level.id, DopType.Normal) is not { IsClear: false }
+            )
+            .MaxBy(static level => level.display_difficulty_type)!;
+        Assert.InRange(DopUserData.GetDopPlayerInfo(DopType.Normal).PowerAt(round.id).Power, 1, round.display_difficulty_type - 1);
+        SceneRoot.Instance.Open<DopBattleDetail>(page => page.Setting(round.id));
+        foreach (var (answer, next) in new[] { (0, "DopBattleDetail"), (1, "DopBattleLobby") })
+        {
+            game.Reach("DopBattleDetail");
+            game.Press<DopBattleDetail>(static page => page.DecideButton);
+            game.Reach("StoryInsufficiencyDialog");
+            game.Press<StoryInsufficiencyDialog>(dialog => answer == 0 ? dialog.buttons[0] : dialog.okButton);
+            game.Reach(next);
+        }
     }
 
     private void Open(int stage)

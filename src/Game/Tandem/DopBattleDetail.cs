@@ -2,6 +2,7 @@ using Vortan.Api;
 using Vortan.Battle;
 using Vortan.Battle.Setting;
 using Vortan.Data.Items;
+using Vortan.Data.Rules;
 using Vortan.Game.Items;
 using Vortan.Game.Menus;
 using Vortan.Game.Stories;
@@ -319,10 +320,20 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
                 Root.Open<DopCharacterSelect>(editor => editor.Setting(dopId));
             yield break;
         }
+        var (team, goes) = (DopUserData.GetDopPlayerInfo(type), true);
+        if (team.PowerAt(dopId).Power is var own && own < level.display_difficulty_type)
+            yield return Root.Ask<StoryInsufficiencyDialog>(
+                dialog => dialog.Setting(own, level.display_difficulty_type),
+                dialog => goes = dialog.IsOk
+            );
+        if (goes)
+            yield return Root.AskAboutEquipment([team.Main], BattleMode.Dop, isYes => goes = isYes);
+        if (!goes)
+            yield break;
         var memory = UserDataRoot.Instance.localSaveData.storyCash;
         if (DopFunction.IsSynchronization(level) && memory.NeedsDopRaidRuleCautionVisible(dopId))
         {
-            var goes = false;
+            goes = false;
             yield return Root.Ask<OnlineBattleAbilityRestrictionDialog>(
                 dialog => dialog.Setting(Terms(level)),
                 dialog =>
@@ -336,7 +347,7 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
         }
         if (type == DopType.Raid && memory.NeedsDopRaidBattleCautionVisible(dopId))
         {
-            var (goes, asks) = (false, false);
+            (goes, var asks) = (false, false);
             yield return Root.Open<RaidWarningDialog>(dialog => dialog.Setting(dopId, () => goes = true, () => asks = true));
             if (asks)
                 Root.Open<HelpListSecond>(static page => page.Setting(Help));
