@@ -6,6 +6,7 @@ using Vortan.Data.Player;
 using Vortan.Engine;
 using Vortan.Engine.Input;
 using Vortan.Engine.UI;
+using Vortan.Game.Avatar;
 using Vortan.Game.Couriers;
 using Vortan.Game.Fighters;
 using Vortan.Game.Growth;
@@ -147,6 +148,19 @@ public sealed class LessonTests : IDisposable
             "the end of the lesson"
         );
         Assert.Equal(1, UserDataRoot.Instance.UserData.unit.avatarInfo.FormId);
+    }
+
+    [Fact]
+    public async Task AFormThatIsOnlyTriedOnIsNotLostWithoutAQuestion()
+    {
+        await using var servers = RunningGame.Open(folder.FullName);
+        using var game = new RunningGame(servers, Path.Combine(folder.FullName, "player"), "AvatorFormSelect");
+        game.Reach("AvatorFormSelect");
+        game.Press<AvatorFormSelect>(static _ => Finger.Find("Windborne"));
+        SceneRoot.Instance.ChangeScene("Home");
+        game.Reach("CommonDialog");
+        game.Press<CommonDialog>(static dialog => dialog.Left.Button);
+        game.Reach("AvatorFormSelect");
     }
 
     /// <summary>Beside the button that the guide shows, a finger reaches the figure below; the page would vanish, and the button with it.</summary>
