@@ -1,5 +1,6 @@
 using Vortan.Battle;
 using Vortan.Battle.Opponents;
+using Vortan.Data.Save;
 using Vortan.Game.Missions;
 
 namespace Vortan.Game.Battle;
@@ -19,8 +20,13 @@ public static class OnlineBattle
             Link = match.Link,
             OnBegin = scene =>
             {
-                match.BeforeReport = static (battle, done) =>
-                    MissionManager.Instance.BattleRequest(battle, NoStory, (_, pages) => done(pages));
+                match.BeforeReport = (battle, done) =>
+                    MissionManager.Instance.BattleRequest(
+                        battle,
+                        NoStory,
+                        (_, pages) => done(pages),
+                        match.Type == OnlineBattleType.Rating
+                    );
                 match.Attach(scene.Ring!.Battle);
             },
             // Reported already, unless the battle was left before its result.

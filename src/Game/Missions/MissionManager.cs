@@ -244,12 +244,12 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
 
     /// <summary>Tells the server what was done in a battle, ahead of the battle's result.</summary>
     /// <param name="finish">Whether all of it arrived, and in how many pages. The result names their number, and counts them only when none is missing.</param>
-    public IEnumerator BattleRequest(BattleManager battle, int storyId, Action<bool, int>? finish)
+    public IEnumerator BattleRequest(BattleManager battle, int storyId, Action<bool, int>? finish, bool isRating = false)
     {
         static MissionBattleCount.Team Side(TeamManager team) =>
             new(team.statsMgr, team.teamInfo.battleCharaForms, team.status.varCharaStatus.Average(static fighter => fighter.healthRate));
         var pages = MissionBattleCount
-            .GetProgress(Side(battle.playerTeam), Side(battle.enemyTeam), battle.battleResult, storyId, isRating: false)
+            .GetProgress(Side(battle.playerTeam), Side(battle.enemyTeam), battle.battleResult, storyId, isRating)
             .Chunk(MAX_REQUEST_MISSIONPROGRESS_LIMIT_)
             .ToArray();
         var (accepted, isRefused) = (0, false);
