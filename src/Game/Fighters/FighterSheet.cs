@@ -115,9 +115,9 @@ public sealed class FighterSheet : Component
                     Put(row, 78, 52, gauge);
                     if (jump != null)
                     {
-                        var go = ui.IconButton("next", size: 84);
+                        var go = ui.IconButton("next", size: 72);
                         go.onClick += () => jump((Step)i);
-                        Put(row, width - 92, 4, go);
+                        Put(row, width - 84, 6, go);
                     }
                     return new Way(row, words, gauge);
                 }
