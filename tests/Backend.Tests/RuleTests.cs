@@ -412,6 +412,7 @@ public sealed class RuleTests
         await using var harbour = await Harbour.Open(extend: static master =>
         {
             master.event_buff_master.data.Add(new() { event_buff_id = 1, event_buff_effect_id = 1 });
+            master.story_item_drop_ex.data.Add(new(1) { story_item_drop_id = 1, story_drop_item1_item_category = (short)Category.STONE });
             master.event_buff_effect.data.Add(
                 new()
                 {
@@ -427,6 +428,9 @@ public sealed class RuleTests
         var (given, told) = (result.StoryBattleBasicReward.Rewards.Single().Item, result.RewardItemBonusInfo.Single());
         Assert.Equal((given.ItemId, given.ItemCount), (told.ItemId, told.ExpectNum));
         Assert.Equal(told.ExpectNum, 2 * told.BaseNum);
+        // What drops for a while only is told apart, and has its own bonus.
+        (given, told) = (result.StoryBattleBasicExReward.Rewards.Single().Item, result.ExRewardItemBonusInfo.Single());
+        Assert.Equal(((short)Category.STONE, 2 * told.BaseNum), (given.CategoryId, given.ItemCount));
     }
 
     [Fact]

@@ -14,15 +14,15 @@ static class Drops
         if (table <= 0 || turn.Master.story_item_drop.GetData(table) is not { } row)
             return [];
         var choices = Numbered.Items(row, "story_drop_item#_item_category", "story_drop_item#_id");
-        if (
-            turn.Master.story_item_drop_ex.data.Find(more =>
-                more.story_item_drop_id == table && turn.IsNow(more.begin_date, more.end_date)
-            ) is
-            { } extra
-        )
-            choices.AddRange(Numbered.Items(extra, "story_drop_item#_item_category", "story_drop_item#_id"));
-        return [.. Pick(turn, choices, PerBattle)];
+        return [.. Pick(turn, [.. choices, .. ExtrasOf(turn, table)], PerBattle)];
     }
+
+    /// <summary>What drops beside the usual things for a while.</summary>
+    public static List<Item> ExtrasOf(Turn turn, int table) =>
+        turn.Master.story_item_drop_ex.data.Find(more => more.story_item_drop_id == table && turn.IsNow(more.begin_date, more.end_date))
+            is { } extra
+            ? Numbered.Items(extra, "story_drop_item#_item_category", "story_drop_item#_id")
+            : [];
 
     /// <summary>How much more stages of a kind bring at the moment, in hundredths of a percent.</summary>
     public static int BonusOf(Turn turn, StoryType kind)

@@ -148,10 +148,18 @@ static class StoryRules
             _ => stage.story_item_drop_table_draw_id,
         };
         var bonus = turn.Stories().GetNumber(battle.Stage) is { } number ? Drops.BonusOf(turn, number.storyType) : 0;
+        var extras = Drops.ExtrasOf(turn, table).ConvertAll(static item => (item.CategoryId, item.ItemId));
         for (var run = 0; run < battle.Runs; run++)
+        {
+            var found = Drops.Draw(turn, table).ToLookup(item => extras.Contains((item.CategoryId, item.ItemId)));
             answer.StoryBattleBasicReward.Rewards.AddRange(
-                turn.Give(Drops.Draw(turn, table).Select(item => Drops.AddBonus(item, bonus, answer.RewardItemBonusInfo)))
+                turn.Give(found[false].Select(item => Drops.AddBonus(item, bonus, answer.RewardItemBonusInfo)))
             );
+            // What comes for a while only is told apart.
+            answer.StoryBattleBasicExReward.Rewards.AddRange(
+                turn.Give(found[true].Select(item => Drops.AddBonus(item, bonus, answer.ExRewardItemBonusInfo)))
+            );
+        }
 
         stories.Version++;
         answer.CompletedMissionIdList = turn.CountUploaded(request.MissionUploadPageCnt);

@@ -251,12 +251,10 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
             var learning = podium.Tell(Gains, answer.FriendshipPoint);
             RewardIconParam[] found = [.. Found(RewardItemType.Normal, answer.StoryBattleBasicReward.Rewards)];
             found.Select(static reward => reward.itemParam).MarkBonus(answer.RewardItemBonusInfo);
+            RewardIconParam[] extras = [.. Found(RewardItemType.LimitedTime, answer.StoryBattleBasicExReward.Rewards)];
+            extras.Select(static reward => reward.itemParam).MarkBonus(answer.ExRewardItemBonusInfo);
             rewardItemScrollList.Show(
-                [
-                    .. Found(RewardItemType.First, answer.StoryBattleFirstReward.Rewards),
-                    .. Found(RewardItemType.LimitedTime, answer.StoryBattleBasicExReward.Rewards),
-                    .. found,
-                ],
+                [.. Found(RewardItemType.First, answer.StoryBattleFirstReward.Rewards), .. extras, .. found],
                 Words.Of(World, Texts.Btl.NothingFound)
             );
             if (IsAdvised)

@@ -191,7 +191,7 @@ public sealed class SkipTicketResult(PageFrame frame) : MenuPage(frame)
                 ?? [],
         ];
         ItemParamFunction.SummarizeSameItem(things);
-        things.MarkBonus(answers.SelectMany(static answer => answer.RewardItemBonusInfo));
+        things.MarkBonus(answers.SelectMany(static answer => answer.RewardItemBonusInfo.Concat(answer.ExRewardItemBonusInfo)));
         ItemParamFunction.SortRewardListByCategory(things);
         rewards.Show(things, Words.Of(World, Texts.Btl.NothingFound));
         var coins =
