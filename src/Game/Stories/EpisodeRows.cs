@@ -98,8 +98,15 @@ public static class EpisodeRows
         if (episode.isDemoStory)
             return Words.Of(world, Texts.Str.Scene);
         var cost = Words.Of(world, Texts.Com.StaminaAndStrength, episode.costStamina, Numbers.Grouped(episode.recommendTotalPower));
-        return episode.challengeMax == 0
-            ? cost
-            : $"{cost}\n{Words.Of(world, Texts.Str.TasksDone, episode.challengeClearCount, episode.challengeMax)}";
+        var tasks =
+            episode.challengeMax == 0 ? "" : Words.Of(world, Texts.Str.TasksDone, episode.challengeClearCount, episode.challengeMax);
+        return $"{cost}\n{StoryWords.Line(tasks, GivesNow(world, episode))}".Trim();
+    }
+
+    private static string GivesNow(World world, StoryListEpisode episode)
+    {
+        var items = UserDataRoot.Instance.ItemParameter;
+        var names = episode.limitedItemList.Select(reward => items.GetItemName(reward.itemParam.ItemType, reward.itemParam.ItemId));
+        return episode.limitedItemList.Count == 0 ? "" : Words.Of(world, Texts.Str.GivesNow, string.Join(", ", names));
     }
 }
