@@ -58,7 +58,7 @@ public sealed class SpecialFeatureDialog(BoxFrame frame) : BoxDialog(frame)
     {
         var isPopular = category == Category.Triend;
         Title = Words.Of(World, Kind.STR, isPopular ? 5014 : 5015);
-        list.Show(isPopular ? Popular() : Helped(), Words.Of(World, Kind.STR, 10011));
+        list.Show(isPopular ? Popular() : Helped(), Words.Of(World, Kind.STR, isPopular ? 12 : 10011));
     }
 
     /// <summary>Taste changes by the hour.</summary>
