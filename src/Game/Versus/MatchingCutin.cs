@@ -1,8 +1,14 @@
+using Vortan.Api;
 using Vortan.Battle;
 using Vortan.Data.Save;
 using Vortan.Engine.Animation;
 using Vortan.Game.Battle;
+using Vortan.Game.Crews;
 using Vortan.Game.Party;
+using Vortan.Game.Profile;
+using Vortan.Game.Stories;
+using Vortan.Net;
+using Vortan.Peer.Link;
 using State = Vortan.Battle.OnlineMatch.MatchState;
 
 namespace Vortan.Game.Versus;
@@ -17,6 +23,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
     private const short FirstReason = 26000;
 
     private readonly List<int> chosen = [];
+    private readonly Dictionary<long, string> crews = [];
     private Func<OnlineMatch> begin = static () => OnlineMatch.Find(OnlineBattleType.Casual);
     private OnlineMatch? match;
     private bool isLeaving,
@@ -67,7 +74,8 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             ui.Label("", Style.Caption, Tint.White, 320, Align.Right),
             ui.Label("", Style.Caption, Tint.White, 320, Align.Right)
         );
-        var (theirPower, ourPower) = (ui.Label("", Style.Caption, Tint.White, 640), ui.Label("", Style.Caption, Tint.White, 640));
+        var (theirPower, ourPower) = (ui.Label("", Style.Caption, Tint.White, 650), ui.Label("", Style.Caption, Tint.White, 650));
+        theirPower.Overflow = ourPower.Overflow = Overflow.Fit;
         var (theirs, ours) = (
             // The battle may begin at any moment: nothing opens here.
             ui.TeamRow(static _ => { }, hold: static _ => { }),
@@ -180,7 +188,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         {
             ownName.Content = own.Name;
             ownPraise.Content = PvPMessageFunction.TextOf(World, own.Praise);
-            ownPower.Content = Words.Of(World, Texts.Btl.PowerInRing, Numbers.Grouped(own.Strength));
+            ownPower.Content = AboutOf(own);
             ownTeam.Show(own.Members, chosen);
         }
         if (match.Opponent is { } other)
@@ -190,7 +198,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
                 ? Words.Of(World, Texts.Onl.OpponentReady)
                 : Words.Of(World, Texts.Onl.RankN, other.RatingRank);
             opponentPraise.Content = PvPMessageFunction.TextOf(World, other.Praise);
-            opponentPower.Content = Words.Of(World, Texts.Btl.PowerInRing, Numbers.Grouped(other.Strength));
+            opponentPower.Content = AboutOf(other);
             opponentTeam.Show(other.Members);
         }
         int[] levels =
@@ -212,12 +220,35 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             Meet();
     }
 
+    /// <summary>Whatever he is proud of, and how strong he is.</summary>
+    private string AboutOf(PeerTeam team) =>
+        StoryWords.Line(
+            TitleWords.NameOf(team.TitleItemId),
+            crews.GetValueOrDefault(team.CrewId, ""),
+            Words.Of(World, Texts.Btl.PowerInRing, Numbers.Grouped(team.Strength))
+        );
+
+    /// <summary>Nobody waits for the names of both crews.</summary>
+    private IEnumerator AskForCrews()
+    {
+        foreach (var team in new[] { match?.Own, match?.Opponent })
+            if (team is { CrewId: > 0 and var id } && !crews.ContainsKey(id))
+                yield return ClientRequest.Instance.Request(
+                    new GetGuildInfoRequest(0, id, "", CargoFunction.CurrentSeason),
+                    answer => crews[id] = answer.GuildBasicInfo.GuildName.ToString(),
+                    static _ => false
+                );
+        if (!isLeaving)
+            Show();
+    }
+
     private void Meet()
     {
         hasMet = true;
         General.Sounds.Play(MetCue);
         foreach (var side in animationController)
             side.Play("in");
+        Run(AskForCrews());
     }
 
     public override void SceneUpdate()

@@ -29,6 +29,9 @@ public sealed partial class PeerTeam
     public long RatingPoint { get; }
     public int TitleItemId { get; private init; }
 
+    /// <summary>Negative for somebody without a crew.</summary>
+    public long CrewId { get; private init; } = -1;
+
     /// <summary>What others praise most in this player; null when nobody has praised him yet.</summary>
     public GoodFightPoint? Praise { get; private init; }
     public int PartyPower { get; private init; }
@@ -63,7 +66,7 @@ public sealed partial class PeerTeam
             goodPointCategoryId = data.common.BestPraise?.PraiseCategoryId ?? -1,
             goodPointValue = data.common.BestPraise?.Point ?? 0,
             titleItemId = data.common.titleItemId,
-            cargoId = -1,
+            cargoId = data.common.cargoId,
             avatarPartsIds = [.. data.unit.avatarInfo.AvatarPartsIds],
             avatarFormChangeId = data.unit.avatarInfo.FormId,
             avatarInheritedArtsId = data.unit.avatarInfo.InheritedArtsId,
@@ -79,6 +82,7 @@ public sealed partial class PeerTeam
         return new PeerTeam(message.name ?? "", message.ratingRank, message.ratingPoint)
         {
             TitleItemId = message.titleItemId,
+            CrewId = message.cargoId,
             Praise = message.goodPointValue > 0 ? new(message.goodPointCategoryId, message.goodPointValue) : null,
             PartyPower = message.partyPower,
             RandomSeed = message.randomSeed,
