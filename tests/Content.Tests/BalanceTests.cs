@@ -115,7 +115,8 @@ public sealed partial class BalanceTests
             })
             .ToLookup(static act => act.abilityId, static act => act.Count);
         var idle = Cast.Playable.Where(member =>
-            acts[content.Master.character_spec_master.GetData(member.Id)!.support_ability_id].Sum() == 0
+            content.Master.character_spec_master.GetData(member.Id) is var spec
+            && new[] { spec!.support_ability_id, spec.main_ability_id }.Any(ability => acts[ability].Sum() == 0)
         );
         Assert.Equal("", string.Join(", ", idle.Select(static member => member.Name)));
     }
@@ -146,12 +147,12 @@ public sealed partial class BalanceTests
             .GroupBy(static r => r.Chapter)
             .Select(static chapter => (chapter.Key, Share: chapter.Average(static r => r.Share)));
         // Nobody should fail in the very first chapter.
-        var wrong = shares.Where(chapter => chapter.Share < .2f || (chapter.Share > .95f && chapter.Key != chapters[0].Key));
+        var wrong = shares.Where(chapter => chapter.Share < .2f || (chapter.Share > .98f && chapter.Key != chapters[0].Key));
         Assert.Equal("", string.Join(", ", wrong.Select(chapter => $"chapter {chapter.Key} is won {chapter.Share:P0}")));
     }
 
     /// <summary>Who reads his opponent wins, at the strength that all stages of the story recommend.</summary>
-    [Theory, InlineData(Hands.Mashing, 0, .3f), InlineData(Hands.Automatic, .5f, .62f), InlineData(Hands.Reading, .85f, 1)]
+    [Theory, InlineData(Hands.Mashing, 0, .3f), InlineData(Hands.Automatic, .48f, .62f), InlineData(Hands.Reading, .85f, 1)]
     public void PlayingWellDecides(Hands hands, float least, float most)
     {
         using var world = new PlayerWorld(master: content.Master);

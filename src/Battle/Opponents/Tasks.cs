@@ -132,11 +132,14 @@ public sealed record UseChaseStep : Node
 
 // Buttons
 
+/// <summary>It can be used only once, so it waits until it is of use.</summary>
 public sealed record UseMainAbility : Node
 {
+    private const float LeastUse = .5f;
+
     public override IEnumerator<Progress> Run(AIControllerBase ai)
     {
-        if (!ai.ownTeam.hasMainAbility || !ai.status.CanUseMainAbility())
+        if (!ai.ownTeam.hasMainAbility || !ai.status.CanUseMainAbility() || UseOf(ai) < LeastUse)
         {
             yield return Progress.Failure;
             yield break;
@@ -146,6 +149,16 @@ public sealed record UseMainAbility : Node
         while (ai.ownTeam.control.phaseAction.Count > 0)
             yield return Progress.Running;
         yield return Progress.Success;
+    }
+
+    /// <summary>What an ability is there for is its first effect; the others come along.</summary>
+    private static float UseOf(AIControllerBase ai)
+    {
+        var (team, owner) = (ai.ownTeam, ai.ownTeam.activeChara);
+        foreach (var ability in team.abilityManager.abilities)
+            if (ability.abilityId == owner.charaMaster.main_ability_id && ability.effectHolders[0] is var chief && chief.owner == owner)
+                return chief.effect.ScoreEffect(chief.param, team, owner);
+        return 1;
     }
 }
 
