@@ -8,6 +8,8 @@ internal static class Notices
     /// <summary>What the touch of a banner does.</summary>
     private const int ChangeScene = 1;
 
+    private static readonly string toRegatta = $"StoryList_20_{Stories.EventStage(Stories.Regatta, 1)}";
+
     /// <summary>
     /// The guide's subjects by their fixed numbers: battle, party, boards, deliveries, yard, equipment, rarity, numbers, missions,
     /// harvests, trials, tales, specials, events, difficulty; crews from 44 on; opened slots, the remover, the workshop, a party's power, a plan's places, masterworks; the shop;
@@ -162,13 +164,13 @@ internal static class Notices
 
         // Nobody hears of everything on the first day.
         Banner(master, 1, "banner_draw", 1, "GachaTop", Stories.Stage(1, 5));
-        Banner(master, 2, "banner_regatta", 2, "StoryList_2", Stories.Stage(1, 8));
+        Banner(master, 2, "banner_regatta", 2, toRegatta, Stories.Stage(1, 8));
         Banner(master, 3, "banner_voyage", 3, "MissionList_5", Stories.Stage(2, 2));
         foreach (
             var (index, (picture, screen)) in new[]
             {
                 ("banner_draw", "GachaTop"),
-                ("banner_regatta", "StoryList_2"),
+                ("banner_regatta", toRegatta),
                 ("banner_voyage", "MissionList_5"),
                 ("banner_postcard", $"QRCodeStoryList_{Stories.GreetingsFromAbove}"),
                 ("banner_tandem", "DopHub"),
@@ -271,7 +273,7 @@ internal static class Notices
             (NotWithPlayer, [Stories.Regatta, Any, Cast.Get("Cob").Id], "GachaTop", Once),
             (FullyGrown, [], "TrainingFieldSelect", Once),
             (CameBack, [], "MissionList", OnceDay),
-            (DayEnds, [Stories.Regatta, Any, AnHour], "StoryList_2", Once),
+            (DayEnds, [Stories.Regatta, Any, AnHour], toRegatta, Once),
         ];
         foreach (var (index, (condition, wanted, screen, times)) in advice.Index())
         {
