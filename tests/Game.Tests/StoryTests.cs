@@ -160,6 +160,25 @@ public sealed class StoryTests : IDisposable
         int Stamina() => player.common.stamina.GetCurrentStaminaValue() + player.common.stamina.tankValue;
     }
 
+    /// <summary>Weak helpers in reserve lower what all have together, and are no reason to warn anybody.</summary>
+    [Theory]
+    [InlineData(0, "Select6_3")]
+    [InlineData(1, "StoryInsufficiencyDialog")]
+    public void OnlyStrongerOpponentsAreAReasonToWarn(int more, string next)
+    {
+        game.Enter();
+        var stage = DataBaseRoot.Original.story_main.data[0].story_master_normal_id;
+        var party = UserDataRoot.Instance.UserData.party.partyInfo[UserDataRoot.Instance.UserData.party.activePartyIndex];
+        var members = party.ToDraft().Members;
+        var best = members.OrderByDescending(static member => PartyPower.Of([member]).Power).Take(3);
+        var power = PartyPower.Of([.. best]).Power;
+        Assert.InRange(PartyPower.Of(members).Power, 1, power - 1);
+        Numbered.Fill(DataBaseRoot.Original.story_master.GetData(stage)!, "display_difficulty_type", [power + more]);
+        Open(stage);
+        game.Press<StoryDetail>(static page => page.battleButton);
+        game.Reach(next);
+    }
+
     /// <summary>The last place in the ring is kept for whoever has to be there, and nobody goes in without him.</summary>
     [Fact]
     public void WhomAStageWantsKeepsHisPlace()

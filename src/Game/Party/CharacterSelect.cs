@@ -309,7 +309,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
         );
         yield return question;
         if (question.IsYes)
-            Replace(team);
+            Replace(team, isBuilt: true);
         else
             onNo();
     }
@@ -334,17 +334,19 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
         )
             yield return Root.Notice(Words.Of(World, Kind.CHA, 6026));
         if (IsStronger(PowerOf(team), PowerOf(draft.Members)))
-            Replace(team);
+            Replace(team, isBuilt: true);
         else
             yield return Propose(team, result.Preferences, () => Run(BuildSimply()));
     }
 
     /// <summary>Another team stands in the party until it is saved.</summary>
-    private void Replace(IEnumerable<PartyMember> members)
+    /// <param name="isBuilt">The game has chosen them: weak helpers in reserve lower the sum of all, and that is no loss.</param>
+    private void Replace(IReadOnlyList<PartyMember> members, bool isBuilt = false)
     {
+        var isLoss = PartyPower.Of(members, party.IsTournament).Power < party.Power?.Power;
         draft.Replace(members);
         worn.Show(draft.Members.ToList().FindIndex(static member => !member.IsEmpty));
-        ShowParty(isChange: true);
+        ShowParty(isChange: !(isBuilt && isLoss));
         fighters.Things.Refresh();
         wardrobe.List.Things.Refresh();
     }

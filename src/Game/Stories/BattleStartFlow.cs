@@ -1,3 +1,4 @@
+using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
 using Vortan.Data.Items;
 using Vortan.Data.Rules;
@@ -225,6 +226,17 @@ public sealed class BattleStartFlow : FlowScene
             yield return Refuse(Words.Of(World, Texts.Str.NoShortcuts));
     }
 
+    /// <summary>Of the strongest who can fight at the same time.</summary>
+    private int StrengthInRing =>
+        PartyPower
+            .Of([
+                .. Party
+                    .characters.Select(PartyFighters.ToMember)
+                    .OrderByDescending(static member => UserDataRoot.Instance.UserData.unit.GetUnit(member.Fighter)?.totalPower ?? 0)
+                    .Take(TeamBuilder.InRing),
+            ])
+            .Power;
+
     private IEnumerator CheckTotalPowerConfirmation()
     {
         if (isStory && (data.IsTicket || data.IsRematch))
@@ -232,7 +244,8 @@ public sealed class BattleStartFlow : FlowScene
         var (own, wanted) = isStory
             ? (PartyPower.Of([.. Party.characters.Select(PartyFighters.ToMember)]).Power, stage!.display_difficulty_type)
             : (data.TotalBattlePartyPower, DataBaseRoot.Original.total_battle_layer.GetData(data.StoryId)?.display_difficulty_type ?? 0);
-        if (own < wanted)
+        // Weak helpers lower what all have together, but they stay behind the ring.
+        if (own < wanted && !(isStory && StrengthInRing >= wanted))
             yield return AskAboutStrength(own, wanted);
     }
 
