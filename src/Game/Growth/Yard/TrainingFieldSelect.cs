@@ -188,6 +188,8 @@ public sealed class TrainingFieldSelect(PageFrame frame) : MenuPage(frame)
                     master.training_cost_item_id,
                     words: master.training_cost > 0 ? $"×{master.training_cost}" : ""
                 );
+                // Views of places fill their frame to its corners.
+                icon.art.Image.Material = ArtViews.Kite(icon.size, icon.size, icon.size * .2f);
                 icon.art.Show(TrainingHolder.GetAsset(master.training_group_id));
             })
             .Action(Words.Of(World, Kind.TRA, 402), IsPlayable(spot));
