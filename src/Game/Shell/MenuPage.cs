@@ -11,11 +11,16 @@ public abstract class MenuPage : SceneBase
         AboveBar = 1690,
         AboveEdge = 1880;
 
+    /// <summary>Above the way back, so that a line below it has room.</summary>
+    internal const float TitleRise = 6;
+
     private readonly PageFrame frame;
+    private readonly Vector2 titlePlace;
 
     protected MenuPage(PageFrame frame)
     {
-        this.frame = frame;
+        (this.frame, titlePlace) = (frame, frame.Title.Owner.Rect.AnchoredPosition);
+        Count = "";
         animationContller = frame.Animation;
         sceneType = frame.Kind switch
         {
@@ -36,7 +41,13 @@ public abstract class MenuPage : SceneBase
     /// <summary>A small line below the title: how many, how far.</summary>
     protected string Count
     {
-        set => frame.Count.Content = value;
+        set
+        {
+            frame.Count.Content = value;
+            // Alone, the title stands level with the way back.
+            var room = value == "" ? frame.Back.Owner.Rect.Height / 2 + TitleRise - frame.Title.Owner.Rect.Height / 2 : 0;
+            frame.Title.Owner.Rect.AnchoredPosition = titlePlace - new Vector2(0, room);
+        }
     }
 
     /// <summary>Asks for what the page needs, while it is still covered.</summary>
@@ -161,7 +172,7 @@ public static class MenuPages
             1080,
             1920,
             UiKit.TopLeft(back, 28, top),
-            UiKit.TopLeft(heading, 150, top - 6),
+            UiKit.TopLeft(heading, 150, top - MenuPage.TitleRise),
             UiKit.TopLeft(count, 150, top + 60),
             UiKit.TopLeft(help, 956, top)
         );
