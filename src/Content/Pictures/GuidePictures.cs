@@ -16,26 +16,29 @@ internal static class GuidePictures
 
     private static readonly Action<Painter>[] pages =
     [
-        // Battle: energy, cards, dodging
+        // Who fights: three, against whom, and those who stay behind
         static p =>
         {
-            p.Person("Wren", 790, 620);
-            p.Gauge(90, 150, 430, .78f);
-            p.Touch(300, 372, 1);
+            foreach (var (i, name) in new[] { "Wren", "Neri", "Kesh" }.Index())
+                p.Face(name, 230 + i * 280, 270, 230, isChosen: true);
+            p.Touch(790, 460, .8f);
         },
         static p =>
         {
-            foreach (var (i, art) in new[] { "shot", "special", "strike" }.Index())
-                p.ArtsCard(art, 250 + i * 250, art == "strike" ? 230 : 290, art == "strike" ? 1.15f : .9f);
-            p.Touch(750, 430, .8f);
+            p.Face("Neri", 250, Middle, 270, isChosen: true);
+            p.Arrow(420, Middle, 590, Middle);
+            p.Face("Dax", 760, Middle, 270);
+            p.Icon("up", 250, 510, 90, Tint.Lime);
         },
         static p =>
         {
-            p.Person("Kesh", 850, 560, mirrored: true);
-            p.Person("Wren", 160, 480, alpha: .3f);
-            p.Person("Wren", 430, 520);
-            p.Touch(120, 500, .6f);
-            p.Arrow(170, 500, 560, 500);
+            foreach (var (i, name) in new[] { "Wren", "Neri", "Kesh" }.Index())
+                p.Face(name, 300 + i * 210, 180, 180, isChosen: true);
+            foreach (var (i, name) in new[] { "Cob", "Brill", "Pim" }.Index())
+            {
+                p.Face(name, 330 + i * 180, 470, 120);
+                p.Icon("up", 330 + i * 180, 350, 70, Tint.Lime);
+            }
         },
         // Party
         static p =>

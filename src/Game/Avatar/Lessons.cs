@@ -22,6 +22,8 @@ public sealed partial class AvatorCustomizeTop
 
 public sealed partial class AvatorFormSelect
 {
+    private const float Jump = 2.4f;
+
     protected override IEnumerator Load()
     {
         yield return base.Load();
@@ -38,6 +40,8 @@ public sealed partial class AvatorFormSelect
             PositionType.Down,
             () => Chosen.Form == other
         );
+        // First the new form has the picture for itself.
+        yield return Wait.Seconds(Jump);
         yield return TutorialFunction.PlayNavi(8004, PositionType.Down);
         yield return TutorialFunction.PlayNavi(8005, PositionType.Down);
         isSaved = false;

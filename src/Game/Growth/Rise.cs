@@ -38,11 +38,12 @@ public readonly record struct Rise(TextId Name, int Before, int After)
         UserData.UserUnit.UnitInfo unit,
         IEnumerable<UserData.UserUnit.UnitInfo.BoostInfo>? boards = null,
         int? rank = null,
-        int? awakening = null
+        int? awakening = null,
+        int? level = null
     ) =>
         new(
             unit.id,
-            unit.level,
+            level ?? unit.level,
             rank ?? UserDataRoot.Instance.characterParameter.GetRank(unit.id),
             awakening ?? UserDataRoot.Instance.characterParameter.GetPlentyRank(unit.id),
             boards ?? unit.boost

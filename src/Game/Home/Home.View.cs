@@ -63,7 +63,7 @@ public sealed partial class Home
                 isLarge ? width - 200 : width - 60
             );
             title.Overflow = Overflow.Fit;
-            var detail = ui.Label("", new TextStyle(28, 700), Tiles.Words(look), width - 70);
+            var detail = ui.Label("", new TextStyle(28, 700), Tiles.Words(look), width - 100);
             detail.Overflow = Overflow.Fit;
             var bonus = ui.Ticker(Math.Min(width - 40, 260), 46);
             foreach (

@@ -99,6 +99,12 @@ public sealed class Wardrobe
             takesOff = true;
         }
         Dress(draft => draft.Choose(piece.Id, takesOff));
+        // The next one goes beside it, not into its place.
+        if (Draft.WearerOf(piece.Id) == Draft.Shown && Draft.HasFreeSlot)
+        {
+            Draft.ChooseFreeSlot();
+            Refresh();
+        }
     }
 }
 

@@ -142,7 +142,7 @@ public sealed class UnitExpElement : Component
     /// <summary>Whoever has reached a new level shows it, all in one moment.</summary>
     public static IEnumerator Celebrate(SceneRoot root, IEnumerable<UnitExpElement> fighters)
     {
-        Celebrant[] risen =
+        (int Id, int Before, int Now)[] risen =
         [
             .. fighters
                 .Select(static fighter =>
@@ -153,12 +153,33 @@ public sealed class UnitExpElement : Component
                     )
                 )
                 .Where(static fighter => fighter.Now > fighter.Before)
-                .OrderByDescending(static fighter => fighter.Now - fighter.Before)
-                .Select(fighter => new Celebrant(fighter.Id, Words.Of(root.World, Texts.Btl.LevelRise, fighter.Before, fighter.Now))),
+                .OrderByDescending(static fighter => fighter.Now - fighter.Before),
         ];
-        if (risen.Length > 0)
-            yield return root.Open<GreatMoment>(moment => moment.Setting(Words.Of(root.World, Texts.Tra.LevelUp), fighters: risen));
+        if (risen.Length == 0)
+            yield break;
+        yield return root.Open<GreatMoment>(moment =>
+            moment.Setting(
+                Words.Of(root.World, Texts.Tra.LevelUp),
+                detail: Words.Of(
+                    root.World,
+                    Texts.Btl.StrengthGained,
+                    Numbers.Grouped(
+                        risen.Sum(static fighter => StrengthAt(fighter.Id, fighter.Now) - StrengthAt(fighter.Id, fighter.Before))
+                    )
+                ),
+                fighters:
+                [
+                    .. risen.Select(fighter => new Celebrant(
+                        fighter.Id,
+                        Words.Of(root.World, Texts.Btl.LevelRise, fighter.Before, fighter.Now)
+                    )),
+                ]
+            )
+        );
     }
+
+    private static int StrengthAt(int fighter, int level) =>
+        UserDataRoot.Instance.UserData.unit.GetUnit(fighter) is { } unit ? Rise.Fighter(unit, level: level).combat_power : 0;
 
     public void Setting(ExperienceInfo gain, int friendship)
     {

@@ -339,10 +339,7 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
             !UserData.Tutorial.isStepClear(Step.MAIN_STORY_HARD_MODE)
             && OfferedNumbers().Any(static number => number.difficulty == DifficultyType.HARD)
         )
-        {
-            yield return TutorialFunction.PlayNavi(8900, PositionType.Center);
             yield return TutorialFunction.OpenTutorialDialogOnce(Step.MAIN_STORY_HARD_MODE, Lesson.StoryDifficulty);
-        }
     }
 
     private void ChooseCategory(int chosen)

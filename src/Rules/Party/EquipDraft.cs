@@ -61,6 +61,8 @@ public sealed class EquipDraft(PartyDraft party, EquipFacts facts)
         Waiting = PartyMember.Nothing;
     }
 
+    public bool HasFreeSlot => Slots > 0 && Array.IndexOf(Shown!.Pieces, PartyMember.Nothing, 0, Slots) >= 0;
+
     /// <summary>The next piece goes where there is room, so that nobody has to touch a slot first.</summary>
     public void ChooseFreeSlot() => Slot = Slots == 0 ? NoSlot : Math.Max(0, Array.IndexOf(Shown!.Pieces, PartyMember.Nothing, 0, Slots));
 

@@ -78,6 +78,9 @@ public sealed class TutorialImagePopupOpener : Component
             yield break;
         while (!scene.isSceneEnable)
             yield return null;
+        // One thing at a time: the picture comes on the next visit.
+        if (scene.tutorial.tutorialFlag || GeneralRoot.Instance.uiTutorial.isShow)
+            yield break;
         yield return Open(name, () => shown.UpdateVersion(name, version));
     }
 
