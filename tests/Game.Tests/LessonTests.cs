@@ -120,8 +120,8 @@ public sealed class LessonTests : IDisposable
         game.Step();
         input.ReleaseKey(Key.Back);
         game.Wait(
-            static () => SceneRoot.Instance.activeScene is Home { isSceneEnable: true } && !GeneralRoot.Instance.uiTutorial.isShow,
-            "a free player at home"
+            static () => SceneRoot.Instance.activeScene is TrainingFieldSelect && !GeneralRoot.Instance.uiTutorial.isShow,
+            "a free player where he was"
         );
         Assert.False(UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.TRAINING_TOP));
     }

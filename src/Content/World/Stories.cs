@@ -678,6 +678,11 @@ internal static class Stories
                     UserData.TutorialData.UNLOCK_CONDITION.STORY,
                     OpeningOf(UserData.TutorialData.UNLOCK_TYPE.PVP_BATTLE)
                 ),
+                // The Tower stands among the first events.
+                UserData.TutorialData.UNLOCK_TYPE.TOTAL_BATTLE => (
+                    UserData.TutorialData.UNLOCK_CONDITION.STORY,
+                    OpeningOf(UserData.TutorialData.UNLOCK_TYPE.EVENT_STORY_CHALLENGE)
+                ),
                 _ => (UserData.TutorialData.UNLOCK_CONDITION.STORY, OpeningOf(mode)),
             };
             master.game_mode_introduction.data.Add(

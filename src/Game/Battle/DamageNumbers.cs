@@ -35,13 +35,15 @@ public sealed class DamageNumbers : Component
         public float Age = Life,
             Size = 1;
         public int Sum,
-            Row;
+            Row,
+            Turn;
     }
 
     private readonly Number[] numbers = new Number[10],
         words = new Number[6];
 
     private float lowest = LowestNumber;
+    private int said;
 
     public required KelvoCamera Camera { get; init; }
 
@@ -144,7 +146,7 @@ public sealed class DamageNumbers : Component
         var row = 0;
         while (Array.Exists(words, w => w != word && w.Of == of && w.Row == row && w.Root.Active && w.Age < Life - Leaves))
             row++;
-        (word.Of, word.Age, word.Size, word.Row) = (of, 0, .55f, row);
+        (word.Of, word.Age, word.Size, word.Row, word.Turn) = (of, 0, .55f, row, said++);
         word.Place = of.Chara.chest - new Vector3(0, .8f, 0);
         (word.Value.Content, word.Value.Color) = (text, Color.Hex(color));
         word.Root.Active = true;
@@ -174,7 +176,7 @@ public sealed class DamageNumbers : Component
         var at = word.Root.Rect.AnchoredPosition;
         foreach (var other in words)
         {
-            if (!other.Root.Active || other.Of == word.Of || other.Age <= word.Age)
+            if (!other.Root.Active || other.Of == word.Of || other.Turn > word.Turn)
                 continue;
             var between = other.Root.Rect.AnchoredPosition - at;
             if (MathF.Abs(between.Y) < Line && MathF.Abs(between.X) < HalfWidth(word) + HalfWidth(other))

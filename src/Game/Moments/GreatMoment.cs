@@ -73,6 +73,8 @@ public class GreatMoment : SceneBase, IPiled
         close.seType = ButtonExpansion.SeType.Close;
         var flash = ui.Node("flash").Add(new Image());
         flash.Owner.Rect.Stretch();
+        // Nothing is white before the light breaks out.
+        flash.Owner.Add(new CanvasGroup { Alpha = 0 });
         var page = ui.Node(
             "page",
             1080,

@@ -80,6 +80,7 @@ public abstract class SceneBase : Component
 
     /// <summary>The screen takes part in a tutorial, and its own part of it begins with the screen.</summary>
     public (bool tutorialFlag, bool tutorialDoneStart) tutorial { get; private set; }
+    private Routine? lesson;
     public bool isReadySceneTitle { get; set; }
     public bool isReadySceneHeader { get; set; }
     public SceneState sceneState { get; private set; }
@@ -159,8 +160,7 @@ public abstract class SceneBase : Component
     {
         sceneState = SceneState.Wait;
         Root.Host.DoneStart(this);
-        if (tutorial is (true, true))
-            Run(TutorialProc());
+        lesson = tutorial is (true, true) ? Run(TutorialProc()) : null;
         Run(Steps());
 
         IEnumerator Steps()
@@ -175,6 +175,17 @@ public abstract class SceneBase : Component
     protected virtual IEnumerator TutorialProc()
     {
         yield break;
+    }
+
+    /// <summary>The guide leaves in the middle of his lesson, and the screen is free. False when he is not here for one.</summary>
+    public bool LeaveLesson()
+    {
+        if (lesson is not { IsDone: false })
+            return false;
+        Stop(lesson);
+        tutorial = default;
+        General.uiTutorial.Hide();
+        return true;
     }
 
     /// <summary>Once per frame while the player may use the screen.</summary>

@@ -192,11 +192,12 @@ public sealed partial class UIMenuMask : Component
         laterButton.Owner.Active = CanBePutOff;
     }
 
-    /// <summary>Home, where everything is free. The lesson begins again when the player comes back for it.</summary>
+    /// <summary>The screen is free, and the lesson begins again when the player comes back. What cannot be left so ends at home.</summary>
     public void PutOff()
     {
         IsPutOff = true;
-        SceneRoot.Instance.ForceHomeBack();
+        if (SceneRoot.Instance.activeScene?.LeaveLesson() != true)
+            SceneRoot.Instance.ForceHomeBack();
     }
 
     public void Hide()
