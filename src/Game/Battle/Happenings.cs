@@ -48,6 +48,7 @@ public sealed class Happenings
             };
             SayWhen(team, Condition.Dodge, Texts.Btl.Evaded);
             SayWhen(team, Condition.Drain, Texts.Btl.TakenIn);
+            SayWhenFinisherFails(team);
         }
     }
 
@@ -61,6 +62,25 @@ public sealed class Happenings
             if (isNow && !was)
                 Say(team, team.activeCharaIndex, Words.Of(ring.World, words), team.isLocalTeam ? Good : Plain);
             was = isNow;
+        };
+    }
+
+    /// <summary>It takes all pennants, also when the opponent is faster or steps aside.</summary>
+    private void SayWhenFinisherFails(TeamManager team)
+    {
+        var (begun, isUnderWay) = (0, false);
+        var rush = team.battle.comboModeManager;
+        rush.onActivateComboMode += by => isUnderWay &= by != team;
+        team.status.onEndVariation += () =>
+        {
+            var now = team.statsMgr.GetCount(Vortan.Battle.Stats.Counter.RisingRushStart);
+            if (now > begun)
+                (begun, isUnderWay) = (now, true);
+            else if (isUnderWay && !rush.isActive && !team.status.currentConditionFlag.Has(Condition.RisingRushLaunchAttack))
+            {
+                isUnderWay = false;
+                Say(team, team.activeCharaIndex, Words.Of(ring.World, Texts.Btl.FinisherMissed), team.isLocalTeam ? Bad : Plain);
+            }
         };
     }
 

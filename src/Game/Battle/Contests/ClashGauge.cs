@@ -16,6 +16,11 @@ public sealed class ClashGauge : Component
     private const float Full = .9f,
         Aside = 260;
 
+    /// <summary>So long nobody can have seen the gauge yet.</summary>
+    private const float Notice = .35f;
+
+    private float seen;
+
     private readonly BattleRing ring;
     private readonly DokabakiManager clash;
     private readonly Text[] scores = new Text[2],
@@ -117,7 +122,14 @@ public sealed class ClashGauge : Component
         clash.onGaugeIn += () => sounds.PlayCommonHudSound(CommonHudCue.DokabakiOpponentGaugeIn);
         clash.onDeclareScore += shown.OnDeclare;
         clash.onDisplayResult += shown.ShowResult;
-        hud.Hands.Tapped += clash.StopGauge;
+        hud.Hands.Tapped += shown.Stop;
+    }
+
+    /// <summary>Who was still playing his cards has not tried yet.</summary>
+    private void Stop()
+    {
+        if (seen > Notice)
+            clash.StopGauge();
     }
 
     private void OnDeclare(int score, float time, bool isPlayer, bool isPerfect)
@@ -157,12 +169,13 @@ public sealed class ClashGauge : Component
         var group = gauge.Get<CanvasGroup>()!;
         var isWanted = clash.isActive && clash.isGaugeShown;
         group.Alpha = Math.Clamp(group.Alpha + (isWanted ? 10 : -6) * World.Clock.Delta, 0, 1);
+        seen = isWanted ? seen + World.Clock.Delta : 0;
         if (!isWanted)
             return;
         fill.FillAmount = clash.currentGauge;
         fill.Color = clash.currentGauge >= Full ? Color.Hex(Tint.Gold) : Color.White;
         var input = InputQueue.Of(World);
         if (input.WasPressed(Key.J) || input.WasPressed(Key.Space) || input.WasPressed(Key.Enter))
-            clash.StopGauge();
+            Stop();
     }
 }
