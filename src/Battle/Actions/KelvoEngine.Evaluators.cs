@@ -115,7 +115,7 @@ public sealed partial class KelvoEngine
             Method.ActionSucceed => chara.isSucceedAction == e.isSucceeded
                 && !(e.isSucceeded && e.boolValue && other.status.currentConditionFlag.Has(Condition.ArmorReceive)),
             Method.DistanceState => (e.distanceFlag & Distance.StateToFlag(own.distanceState)) != 0,
-            Method.ComboMode => (own.battle.comboModeManager.isActive && status.currentConditionFlag.Has(Condition.RisingRushMode))
+            Method.ComboMode => (own.battle.comboModeManager.launchTeam is { } launcher && (launcher == own || launcher.SubTeam == own))
                 == e.isActive,
             Method.Dead => (chara.IsDead() || chara.IsFakeDead() || status.varCharaStatus[chara.charaIndex].isForceChanged) == e.isActive,
             Method.ActiveChara => own.activeChara == chara,
@@ -136,7 +136,7 @@ public sealed partial class KelvoEngine
             Method.ExtraCoverCount when own.battle.IsDopMode && chara.extraCoverInfo.disableDopExtraCover => false,
             Method.ExtraCoverCount => Compare(e, Measure.ExtraCoverCount.Read(own, chara.charaIndex)),
             Method.IsDopMode => own.battle.IsDopMode == e.boolValue,
-            Method.ComboModeLaunchTeam => status.currentConditionFlag.Has(Condition.RisingRushMode) == e.boolValue,
+            Method.ComboModeLaunchTeam => (own.battle.comboModeManager.launchTeam == own) == e.boolValue,
             Method.ReachAttackData => status.varTeamStatus.attackReached is { } reached
                 && reached.IsTargetOf(
                     (Sequence.AttackInfo.TypeFlag)(e.intValue & 0xFFF),
