@@ -59,6 +59,7 @@ public sealed class MovieList : SceneBase
     public override void BeforeLoad(Action loadEvent)
     {
         SetupList(AllKinds);
+        movieListButton.Owner.Active = movies.DistinctBy(static movie => movie.movie_type_id).Count() > 1;
         base.BeforeLoad(loadEvent);
     }
 
