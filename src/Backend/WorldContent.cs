@@ -25,6 +25,9 @@ public sealed class WorldContent
     /// <summary>What the shop sells. Made anew for each player, because each has his own number of what is left.</summary>
     public Func<List<ShopProduct>> Products { get; init; } = static () => [];
 
+    /// <summary>The announcement of what a stage puts into the shop, by the number there.</summary>
+    public Dictionary<int, int> ShopBanners { get; init; } = [];
+
     /// <summary>What the store asks for each thing that it knows, also for those that the shop now sells for less.</summary>
     public IReadOnlyDictionary<string, int> StorePrices { get; init; } = new Dictionary<string, int>();
 

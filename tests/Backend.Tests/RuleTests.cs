@@ -449,6 +449,34 @@ public sealed class RuleTests
     }
 
     [Fact]
+    public async Task TheFirstVictoryTellsWhatItPutsIntoTheShop()
+    {
+        const int Offer = 1,
+            Banner = 7;
+        await using var harbour = await Harbour.Open(
+            StartProfile.New,
+            extend: static master => master.shop_open_trigger.data.Add(new(Offer) { condition_param1 = Stage })
+        );
+        harbour.Content.ShopBanners[Offer] = Banner;
+        using var client = harbour.Create();
+        List<LimitedShopItem> Win() =>
+            client
+                .Ask(
+                    new GetResultStoryBattleRequest(
+                        0,
+                        1,
+                        0,
+                        client.Ask(new PlayStoryBattleRequest(0, Stage, 0, -1, -1, -1, -1, -1, -1, 0, 0, Nonce())).SessionInfo,
+                        0,
+                        Nonce()
+                    )
+                )
+                .ConditionStoryShopItemEndTime;
+        Assert.Equal(Banner, Win().Single().RectangleBannerId);
+        Assert.Empty(Win());
+    }
+
+    [Fact]
     public async Task WhosePassRanOutHearsItOnce()
     {
         await using var harbour = await Harbour.Open();

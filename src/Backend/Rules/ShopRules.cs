@@ -38,6 +38,20 @@ static class ShopRules
                 .Select(product => new LimitedShopItem(NoBanner, turn.EndOf(product))),
         ];
 
+    /// <summary>What the first victory on a stage puts into the shop.</summary>
+    public static List<LimitedShopItem> OffersOpenedBy(this Turn turn, int stage) =>
+        [
+            .. turn
+                .Game.Content.Products()
+                .Where(product =>
+                    turn.Master.shop_open_trigger.GetData(product.ShopItemId)?.condition_param1 == stage && turn.LeftOf(product) is not 0
+                )
+                .Select(product => new LimitedShopItem(
+                    turn.Game.Content.ShopBanners.GetValueOrDefault(product.ShopItemId, NoBanner),
+                    turn.EndOf(product)
+                )),
+        ];
+
     /// <summary>It is told once: who could change it could also choose his limit.</summary>
     static void Answer(RegisterBirthdayRequest request, RegisterBirthdayResponse answer, Turn turn)
     {

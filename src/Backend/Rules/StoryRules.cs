@@ -139,6 +139,8 @@ static class StoryRules
             if (isFirst && turn.Master.story_first_drop.GetData(stage.story_first_drop_table_id) is { } first)
                 answer.StoryBattleFirstReward.Rewards = turn.Give(FirstRewards(first));
             turn.PayForChallenges(answer, stage, record, request.ChallengeDetailIdField);
+            if (isFirst)
+                answer.ConditionStoryShopItemEndTime = turn.OffersOpenedBy(battle.Stage);
             turn.Count(MissionCondition.StageCleared, battle.Runs, battle.Stage);
         }
         var table = request.BattleResultKbn switch

@@ -5,6 +5,9 @@ namespace Vortan.Content.World;
 /// <summary>Help pages, the guide, banners, and reasons to report somebody.</summary>
 internal static class Notices
 {
+    /// <summary>Announces what a stage has put into the shop.</summary>
+    public const int OfFrostPack = 4;
+
     /// <summary>What the touch of a banner does.</summary>
     private const int ChangeScene = 1;
 
@@ -81,7 +84,9 @@ internal static class Notices
         TandemHelp = 13;
 
     /// <summary>Once a day, until the player has seen enough of it.</summary>
-    private const short OpensUntilTicked = 2;
+    private const short OpensOnce = 1,
+        OpensUntilTicked = 2,
+        ForWhomItIsOpen = 1;
 
     public static void AddTo(OriginalMasterData master)
     {
@@ -166,6 +171,7 @@ internal static class Notices
         Banner(master, 1, "banner_draw", 1, "GachaTop", Stories.Stage(1, 5));
         Banner(master, 2, "banner_regatta", 2, toRegatta, Stories.Stage(1, 8));
         Banner(master, 3, "banner_voyage", 3, "MissionList_5", Stories.Stage(2, 2));
+        Banner(master, OfFrostPack, "banner_pack", OfFrostPack, "Shop", afterStage: -1, ForWhomItIsOpen);
         foreach (
             var (index, (picture, screen)) in new[]
             {
@@ -363,14 +369,23 @@ internal static class Notices
         );
     }
 
-    private static void Banner(OriginalMasterData master, int id, string picture, int text, string screen, int afterStage) =>
+    private static void Banner(
+        OriginalMasterData master,
+        int id,
+        string picture,
+        int text,
+        string screen,
+        int afterStage,
+        short mode = 0
+    ) =>
         master.rectangle_banner_master.data.Add(
             new()
             {
                 banner_id = id,
                 action_type = ChangeScene,
                 action_info = screen,
-                display_type = OpensUntilTicked,
+                display_type = mode == ForWhomItIsOpen ? OpensOnce : OpensUntilTicked,
+                mode_id = mode,
                 banner_resource = picture,
                 banner_detail_id = text,
                 display_order = (short)id,

@@ -20,6 +20,9 @@ public sealed record Product(int Id, string StoreId, int Price, int Prisms = 0, 
 
     /// <summary>A stage that has to be cleared before anybody can buy it.</summary>
     public int OpenedBy { get; init; }
+
+    /// <summary>The announcement that tells of it then.</summary>
+    public int Banner { get; init; }
 }
 
 /// <summary>The pin stall, the shop, and what the morning post brings.</summary>
@@ -94,6 +97,7 @@ public static class Offers
         new(9, "orivane.pack.mill", 700, Prisms: 400, Times: 1)
         {
             OpenedBy = Stories.Stage(3, 1),
+            Banner = Notices.OfFrostPack,
             Extras = [new(Category.TRAINING, Items.Whistle, 10), new(Category.CONTENTS_TRIGGER_KEY, Items.GateKey)],
         },
     ];

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Vortan.Api;
 using Vortan.Data.Save;
 using Vortan.Game.Home;
 using Vortan.Game.Stories;
@@ -21,6 +22,8 @@ public sealed partial class SceneRoot
     private const int WholeList = -1,
         UsedUpToday = 9107,
         UsedUp = 9108;
+
+    private readonly List<int> offers = [];
 
     private static readonly Dictionary<string, Unlock> locks = new()
     {
@@ -157,6 +160,22 @@ public sealed partial class SceneRoot
         UserDataRoot.Instance.localSaveData.rectangleBanner.IsCheck
             ? DataBaseRoot.Original.rectangle_banner_master.data.Where(IsDue).OrderByDescending(static row => row.display_order)
             : [];
+
+    /// <summary>Keeps in mind what a victory has put into the shop; <see cref="OfferProc"/> tells it when the player has seen its result.</summary>
+    public void NoteOffers(IEnumerable<LimitedShopItem> opened) =>
+        offers.AddRange(
+            opened.Where(static offer => offer.EndTime > TimeFunction.NowUnixTime).Select(static offer => offer.RectangleBannerId)
+        );
+
+    /// <summary>Tells once what is new in the shop, and leads there if the player wants to.</summary>
+    public IEnumerator OfferProc()
+    {
+        int[] banners = [.. offers.Distinct()];
+        offers.Clear();
+        foreach (var banner in banners)
+            if (DataBaseRoot.Original.rectangle_banner_master.GetData(banner) is { } row)
+                yield return OpenRectangleBannerProc(row);
+    }
 
     /// <summary>Opens an announcement, and leads to what it is about if the player wants to.</summary>
     public IEnumerator OpenRectangleBannerProc(rectangle_banner_master.Data row)

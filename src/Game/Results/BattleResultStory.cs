@@ -248,6 +248,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
             Show();
             Turn(isAtTasks: false);
             Root.NoteCapped(Gains);
+            Root.NoteOffers(answer.ConditionStoryShopItemEndTime);
             var learning = podium.Tell(Gains, answer.FriendshipPoint);
             RewardIconParam[] found = [.. Found(RewardItemType.Normal, answer.StoryBattleBasicReward.Rewards)];
             found.Select(static reward => reward.itemParam).MarkBonus(answer.RewardItemBonusInfo);

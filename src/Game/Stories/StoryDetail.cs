@@ -188,6 +188,9 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
             }
             PlayerEvents.Current.Raise(new StageSeen(storyMasterId));
             yield return Root.CappedProc();
+            yield return Root.OfferProc();
+            if (Root.isChange)
+                yield break;
             yield return Lessons();
         }
     }

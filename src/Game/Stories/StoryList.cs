@@ -248,6 +248,9 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
             if (isDue)
                 Show();
             yield return Root.CappedProc();
+            yield return Root.OfferProc();
+            if (Root.isChange)
+                yield break;
             if (ownScreen is { } open)
             {
                 ownScreen = null;
