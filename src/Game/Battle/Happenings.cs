@@ -71,6 +71,12 @@ public sealed class Happenings
         var (begun, isUnderWay) = (0, false);
         var rush = team.battle.comboModeManager;
         rush.onActivateComboMode += by => isUnderWay &= by != team;
+        rush.onDeactivateComboMode += (_, _) =>
+        {
+            // Who has guessed the card keeps his last breath, whatever the numbers say.
+            if (team.status.activeCharaVarStatusRef is { isDead: false, health: <= 1 })
+                Say(team, team.activeCharaIndex, Words.Of(ring.World, Texts.Btl.HoldsOn), Plain);
+        };
         team.status.onEndVariation += () =>
         {
             var now = team.statsMgr.GetCount(Vortan.Battle.Stats.Counter.RisingRushStart);
