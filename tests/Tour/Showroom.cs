@@ -4,6 +4,8 @@ using Vortan.Content.Stages;
 using Vortan.Engine;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
+using Vortan.Game.Battle;
+using Vortan.Look;
 using Camera = Vortan.Engine.Drawing.Camera;
 
 namespace Vortan.Tour;
@@ -26,6 +28,7 @@ public static class Showroom
             new("fighter-coats-rush", v => Show(v, () => Rush("StrikeArts", [.12f, .28f, .33f, .38f], 25, new(-1.6f, 1.5f, -4.4f)), 129)),
             new("fighter-coats-fly", v => Show(v, () => Rush("FinishDie", [.12f, .4f, .8f, 1.1f], -8, new(6f, 2.2f, 1.5f)), 129)),
             new("fighter-heads", v => Show(v, Heads)),
+            new("bursts", v => Show(v, Bursts)),
             .. moments.Select(m => new Stop($"everybody-{m.Name}", v => Show(v, () => Everybody(m.Motion, m.At, 20), 180))),
             .. moments.Select(m => new Stop($"everybody-behind-{m.Name}", v => Show(v, () => Everybody(m.Motion, m.At, 200), 180))),
             .. StageDesign.All.Select(
@@ -252,6 +255,35 @@ public static class Showroom
             if (speed < 0 || seconds < .26f)
                 Transform.LocalPosition += new Vector3(0, 0, speed * animator.Speed / 60);
             seconds += animator.Speed / 60;
+        }
+    }
+
+    private static readonly string[] elements = ["RED", "YEL", "PUR", "GRN", "BLU", "LGT", "DRK"];
+
+    /// <summary>What fills the picture in great arts, in the colour of each element, before somebody who must stay to be seen.</summary>
+    private static void Bursts()
+    {
+        (string Name, float At)[] kinds = [("BlastHuge", .08f), ("BlastHuge", .3f), ("Pillar", .2f), ("Sun", .8f), ("Petals", .8f)];
+        var effects = new BattleEffects(new SceneObject("effects"), static () => 0);
+        for (var i = 0; i < elements.Length * kinds.Length; i++)
+        {
+            var (row, column) = (i / kinds.Length, i % kinds.Length);
+            var place = new Vector3(i * 40, 0, 0);
+            Place(people.Value[row], place, 20, "Idle", 0, .3f);
+            var color = Color.Hex(Emblem.Attributes[elements[row]].Top);
+            var shown = effects.Play(
+                kinds[column].Name,
+                color,
+                place + Vector3.UnitY * (kinds[column].Name == "Pillar" ? 0 : 1),
+                Quaternion.Identity
+            )!;
+            BattleEffects.Skip(shown, kinds[column].At);
+            Look(place + new Vector3(0, 1.3f, 7), place + new Vector3(0, 1, 0), 44).Viewport = new Box(
+                (float)column / kinds.Length,
+                1 - (row + 1f) / elements.Length,
+                1f / kinds.Length,
+                1f / elements.Length
+            );
         }
     }
 

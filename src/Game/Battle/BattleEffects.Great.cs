@@ -19,7 +19,7 @@ public sealed partial class BattleEffects
                 {
                     Color = color,
                     Size = 2.1f,
-                    Duration = .9f,
+                    Duration = .6f,
                 },
                 Flying(36, 9, .10f, light),
             ],
@@ -29,7 +29,7 @@ public sealed partial class BattleEffects
                 {
                     Color = color,
                     Size = 3.2f,
-                    Duration = 1,
+                    Duration = .75f,
                 },
                 Flying(60, 13, .13f, light),
                 Smoke(18, 5, 1.1f),
@@ -344,9 +344,8 @@ public sealed partial class BattleEffects
                 var place = Transform.Position + (brush.Right * cos + brush.Up * sin) * Spread * grown;
                 var radius = Size * grown * (1 + .06f * MathF.Sin(Time * 40 + i));
                 brush.Glow(place, radius * 3, Color.WithAlpha(.7f));
-                brush.Star(place, radius * 1.2f, 15, Color, (int)(Time * 16) + i, .86f);
-                brush.Star(place, radius, 13, Color.Lerp(Color, Color.White, .6f), (int)(Time * 16) + i + 5, .88f);
-                brush.Glow(place, radius * .95f, Color.White, .1f);
+                brush.Ball(place, radius, Color.Lerp(Color, Color.White, .9f), Color, (int)(Time * 16) + i);
+                brush.Glow(place, radius * .95f, Color.White.WithAlpha(.6f));
             }
         }
     }

@@ -1,15 +1,16 @@
 namespace Vortan.Engine.Drawing.Effects;
 
-/// <summary>A blast that swallows whoever stands in it: a ball of drawn flames, which tears open and lets him be seen again.</summary>
+/// <summary>A blast: splinters of light with a bright and a dark side fly apart, and whoever stands in the middle stays to be seen.</summary>
 public sealed class Explosion : Effect
 {
-    private const int Rays = 14,
-        Scraps = 13;
+    private const int Splinters = 15,
+        Puffs = 8,
+        Rays = 10;
 
-    /// <summary>Of the picture's height, from the middle of the ball to its edge: nearer to the camera it would be nothing but a colour.</summary>
-    private const float LargestSeen = .21f;
+    /// <summary>Of the picture's height, from the middle to the edge: nearer to the camera it would be nothing but a colour.</summary>
+    private const float LargestSeen = .19f;
 
-    public Explosion() => Duration = 1.1f;
+    public Explosion() => Duration = .7f;
 
     public Color Color { get; set; } = Color.Hex(0xFF8A1E);
 
@@ -22,46 +23,18 @@ public sealed class Explosion : Effect
         if (!IsPlaying)
             return;
         var brush = new Brush(mesh, camera);
-        var (t, place, light) = (Share, Transform.Position, Color.Lerp(Color, Color.White, .32f));
-        // Nothing for a breath, then nearly all of it at once.
+        var (t, place) = (Share, Transform.Position);
         var away = Vector3.Distance(brush.Eye, place);
         var most = MathF.Min(Size, LargestSeen * 2 * MathF.Tan(float.DegreesToRadians(camera.FieldOfView) / 2) * away);
-        var size = most * (t < .06f ? .12f : .6f + .4f * (1 - MathF.Pow(1 - (t - .06f) / .94f, 4)));
+        // Nearly all of it at once, then it drifts.
+        var (open, fade) = (1 - MathF.Pow(1 - t, 4), 1 - t * t);
+        var size = most * (.35f + .65f * open);
         place += Vector3.Normalize(brush.Eye - place) * MathF.Min(size * .4f, away * .2f);
-        // Drawn anew fourteen times a second, as an animator would.
-        var seed = Seed + (int)(Time * 14) * 7;
-        var (ball, fade) = (Math.Clamp((.42f - t) / .14f, 0, 1), 1 - t);
 
-        brush.Glow(place, size * 2.2f, Color.WithAlpha(.5f * fade * fade));
-        for (var i = 0; i < Rays && t < .5f; i++)
-        {
-            var way = Way(brush, (i + Chance.At(Seed, i)) / Rays);
-            brush.Band(
-                [
-                    new(place + way * size * .5f, size * .09f, light.WithAlpha(.7f * fade)),
-                    new(place + way * size * (1.4f + 1.6f * Chance.At(Seed, i + 50)), 0, Color.WithAlpha(0)),
-                ],
-                .6f
-            );
-        }
-        for (var i = 0; i < Scraps; i++)
-        {
-            var (any, way) = (Chance.At(Seed, i + 90), Way(brush, (i + .4f * Chance.At(Seed, i + 70)) / Scraps));
-            var (center, radius) = (
-                place + way * size * (.62f + .75f * t * (.6f + any)),
-                size * .40f * (.7f + .6f * any) * MathF.Pow(fade, .8f) * (t > .06f ? 1 : 0)
-            );
-            brush.Star(center, radius, 9, Color.WithAlpha(.95f), seed + i, .80f);
-            brush.Star(center - way * radius * .2f, radius * .62f, 7, light, seed + i, .80f);
-        }
-        if (ball > 0)
-        {
-            brush.Star(place, size * .86f, 17, Color.WithAlpha(ball), seed, .86f);
-            brush.Star(place, size * .72f, 15, light.WithAlpha(ball), seed + 3, .84f);
-            // White is a flash, so it is gone after a breath: the blast itself keeps its colour.
-            if (t < .2f)
-                brush.Star(place, size * .40f * (1 - t * 5), 13, Color.Lerp(Color, Color.White, .85f), seed + 5, .84f);
-        }
+        Mist(brush, place, size, t);
+        Flash(brush, place, size, t);
+        for (var i = 0; i < Splinters; i++)
+            Splinter(brush, place, size, t, i);
         brush.Ring(
             Transform.Position with
             {
@@ -71,8 +44,64 @@ public sealed class Explosion : Effect
             Vector3.UnitZ,
             most * (.4f + 1.9f * MathF.Sqrt(t)),
             .055f * most * fade,
-            light.WithAlpha(.8f * fade),
+            Color.Lerp(Color, Color.White, .32f).WithAlpha(.8f * fade),
             .5f
+        );
+    }
+
+    /// <summary>Coloured air with a soft edge, thin in the middle.</summary>
+    private void Mist(in Brush brush, Vector3 place, float size, float t)
+    {
+        var left = (1 - t) * (1 - t);
+        brush.Glow(place, size * 2.1f, Color.WithAlpha(.5f * left));
+        for (var i = 0; i < Puffs; i++)
+        {
+            var way = Way(brush, (i + .6f * Chance.At(Seed, i + 70)) / Puffs);
+            var radius = size * (.55f + .3f * Chance.At(Seed, i + 90));
+            brush.Glow(place + way * size * (.55f + .35f * t), radius, Color.WithAlpha(.75f * left), .25f);
+        }
+    }
+
+    /// <summary>White is over after a breath.</summary>
+    private void Flash(in Brush brush, Vector3 place, float size, float t)
+    {
+        var left = Math.Clamp(1 - t * 3.2f, 0, 1);
+        if (left == 0)
+            return;
+        brush.Glow(place, size * 1.2f, Color.Lerp(Color, Color.White, .8f).WithAlpha(left));
+        for (var i = 0; i < Rays; i++)
+        {
+            var way = Way(brush, (i + Chance.At(Seed, i)) / Rays);
+            brush.Band(
+                [
+                    new(place + way * size * .3f, size * .07f, Color.White.WithAlpha(.7f * left)),
+                    new(place + way * size * (1.5f + 1.3f * Chance.At(Seed, i + 50)), 0, Color.WithAlpha(0)),
+                ],
+                .7f
+            );
+        }
+    }
+
+    private void Splinter(in Brush brush, Vector3 place, float size, float t, int i)
+    {
+        float any = Chance.At(Seed, i + 110),
+            other = Chance.At(Seed, i + 130);
+        var way = Way(brush, (i + .7f * any) / Splinters);
+        var across = Vector3.Cross(way, Vector3.Normalize(brush.Eye - place));
+        // The light comes from above.
+        var isLit = Vector3.Dot(across, brush.Up) > 0;
+        var left = MathF.Pow(1 - t, .7f);
+        float from = size * (.22f + .3f * other + .55f * t),
+            length = size * (.45f + .55f * any) * (.4f + .6f * left);
+        Color bright = Color.Lerp(Color, Color.White, .72f),
+            dark = Color.Lerp(Color, Color.Black, .12f);
+        brush.Splinter(
+            place + way * from,
+            place + way * (from + length),
+            across * (size * (.07f + .08f * other) * left),
+            isLit ? bright : dark,
+            isLit ? dark : bright,
+            MathF.Min(1, 2.2f * (1 - t))
         );
     }
 
@@ -86,7 +115,8 @@ public sealed class Explosion : Effect
 /// <summary>Energy that breaks out of the ground and stands for a moment: a spike when it is low, a pillar when it is high.</summary>
 public sealed class Pillar : Effect
 {
-    private const int Steps = 14;
+    private const int Steps = 14,
+        Splinters = 9;
 
     public Pillar() => Duration = .55f;
 
@@ -101,22 +131,31 @@ public sealed class Pillar : Effect
         var brush = new Brush(mesh, camera);
         var (t, foot, light) = (Share, Transform.Position, Color.Lerp(Color, Color.White, .6f));
         var (reach, width) = (1 - MathF.Pow(1 - MathF.Min(1, t * 4), 3), HalfWidth * (1 - t * t));
-        Layer(brush, foot, reach, width * 2.6f, Color.WithAlpha(.55f * (1 - t)), 1, Edge.Band);
-        Layer(brush, foot, reach, width, Color, 0, Edge.Hard);
-        Layer(brush, foot, reach * .92f, width * .66f, light, 0, Edge.Hard);
-        Layer(brush, foot, reach * .84f, width * .34f, Color.White, 0, Edge.Hard);
+        var left = 1 - t * t;
+        Layer(brush, foot, reach, width * 3, Color.WithAlpha(.6f * left), 1);
+        Layer(brush, foot, reach, width * 1.5f, Color.WithAlpha(left), .1f);
+        Layer(brush, foot, reach * .95f, width * 1.05f, light.WithAlpha(left), .5f);
+        Layer(brush, foot, reach * .9f, width * .6f, Color.White.WithAlpha(left), .6f);
+        for (var i = 0; i < Splinters; i++)
+        {
+            var (sin, cos) = MathF.SinCos((i + .6f * Chance.At(7, i)) * MathF.Tau / Splinters);
+            var way = Vector3.Normalize(new(sin, 1.1f + Chance.At(7, i + 30), cos));
+            var root = foot + way * HalfWidth * (.4f + 2 * t);
+            var side = Vector3.Normalize(Vector3.Cross(way, brush.Eye - root)) * HalfWidth * .2f * (1 - t);
+            brush.Splinter(root, root + way * HalfWidth * (1.2f + Chance.At(7, i + 50)), side, light, Color, left);
+        }
         brush.Ring(
             foot + new Vector3(0, .05f, 0),
             Vector3.UnitX,
             Vector3.UnitZ,
             HalfWidth * (1 + 3.5f * MathF.Sqrt(t)),
-            HalfWidth * .35f * (1 - t),
+            HalfWidth * .14f * (1 - t),
             light.WithAlpha(.9f * (1 - t)),
             .4f
         );
     }
 
-    private void Layer(in Brush brush, Vector3 foot, float reach, float width, Color color, float light, Edge edge)
+    private void Layer(in Brush brush, Vector3 foot, float reach, float width, Color color, float light)
     {
         Span<BandPoint> way = stackalloc BandPoint[Steps + 1];
         for (var i = 0; i <= Steps; i++)
@@ -125,7 +164,7 @@ public sealed class Pillar : Effect
             var ragged = (1 - h * h) * (1 + .16f * MathF.Sin(h * 19 - Time * 34) + .08f * MathF.Sin(h * 43 + Time * 51));
             way[i] = new(foot + new Vector3(.06f * HalfWidth * MathF.Sin(h * 9 - Time * 20), h * reach * Height, 0), width * ragged, color);
         }
-        brush.Band(way, light, edge);
+        brush.Band(way, light, Edge.Band);
     }
 }
 

@@ -74,6 +74,37 @@ public readonly ref struct Brush
         }
     }
 
+    /// <summary>A ball that shines from within: its light lies above the middle, and its rim is uneven.</summary>
+    public void Ball(Vector3 center, float radius, Color inner, Color rim, int seed)
+    {
+        const int Corners = 22;
+        var (light, last) = (center + Up * radius * .18f, Corner(0, this));
+        for (var i = 1; i <= Corners; i++)
+        {
+            var next = Corner(i % Corners, this);
+            mesh.Triangle(new(light, default, inner), new(last, default, rim), new(next, default, rim));
+            last = next;
+        }
+
+        Vector3 Corner(int i, in Brush brush)
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / Corners);
+            return center + (brush.Right * cos + brush.Up * sin) * radius * (.93f + .11f * Chance.At(seed, i));
+        }
+    }
+
+    /// <summary>A long crystal with a ridge: one side bright, one dark, and clear where it begins.</summary>
+    public void Splinter(Vector3 root, Vector3 tip, Vector3 side, Color one, Color other, float alpha)
+    {
+        var (widest, clear) = (Vector3.Lerp(root, tip, .38f), .15f * alpha);
+        foreach (var (corner, color) in (ReadOnlySpan<(Vector3, Color)>)[(widest + side, one), (widest - side, other)])
+            mesh.Triangle(
+                new(root, default, color.WithAlpha(clear)),
+                new(corner, default, color.WithAlpha(alpha)),
+                new(tip, default, color.WithAlpha(alpha))
+            );
+    }
+
     public void Ring(Vector3 center, Vector3 x, Vector3 y, float radius, float halfWidth, Color color, float light = 0)
     {
         const int Steps = 40;
