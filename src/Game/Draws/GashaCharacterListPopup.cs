@@ -168,7 +168,12 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
     private IEnumerable<Line> Ribbons()
     {
         yield return new(Text(5021), Text(5022), "");
-        foreach (var rank in DataBaseRoot.Original.shard_master.Rows(static row => (int)row.rarity, RibbonRarity))
+        // Nobody needs ribbons to begin.
+        foreach (
+            var rank in DataBaseRoot
+                .Original.shard_master.Rows(static row => (int)row.rarity, RibbonRarity)
+                .Where(static row => row.shard_num > 0)
+        )
             yield return new(
                 Text(rank.chara_rank == 0 ? 5024 : 5077 + rank.chara_rank),
                 "",
