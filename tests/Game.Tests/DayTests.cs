@@ -85,7 +85,8 @@ public sealed class DayTests : GameTests
         // Nothing stands in the way at home. What was announced, who is new and the choice of a voyage wait on the strip.
         game.Reach("Home");
         Assert.NotNull(SceneRoot.NextIntroduction);
-        foreach (var row in DataBaseRoot.Original.rectangle_banner_master.data)
+        // An offer that has a time of its own begins with a victory.
+        foreach (var row in DataBaseRoot.Original.rectangle_banner_master.data.Where(static row => row.mode_id == 0))
             Assert.Contains(row, SceneRoot.DueBanners);
 
         user = UserDataRoot.Instance.UserData;
