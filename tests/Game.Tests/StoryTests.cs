@@ -12,6 +12,7 @@ using Vortan.Game.Battle;
 using Vortan.Game.Growth;
 using Vortan.Game.Items;
 using Vortan.Game.Results;
+using Vortan.Game.Scenario;
 using Vortan.Game.Selection;
 using Vortan.Game.Shell;
 using Vortan.Game.Shop;
@@ -359,6 +360,20 @@ public sealed class StoryTests : IDisposable
         var offers = ((ExchangeShop)SceneRoot.Instance.activeScene!).list.Model.Shown;
         Assert.NotEmpty(offers);
         Assert.All(offers, offer => Assert.Equal(pin.ItemId, offer.Price.ItemId));
+    }
+
+    /// <summary>Whoever has been told everything sees what comes next, and returns to the list.</summary>
+    [Fact]
+    public void TheLastRowOfTheStoryLooksAhead()
+    {
+        game.Enter();
+        game.HearsScenes = true;
+        SceneRoot.Instance.Run(
+            SceneRoot.Instance.OpenEpisode(new StoryListEpisodeDataHelper(StoryFunction.Mine).GetNextNoticePanelItemData())
+        );
+        game.Wait(static () => SceneRoot.Instance.currentScene is StoryDemo { isSceneEnable: true }, "the glimpse");
+        game.HearsScenes = false;
+        game.Reach("StoryList");
     }
 
     /// <summary>After a scene the player stops, leaves a bookmark, and finds it after a new start.</summary>

@@ -17,6 +17,7 @@ internal static class SceneStops
         [
             new("scene-faces", static v => SceneFaces.Check(v)),
             new("scene-threes", static v => SceneFaces.Check(v, 10301, 10302, 30702, 1_040_101, 1_040_201, 1_040_301)),
+            new("scene-ahead", static v => SceneFaces.Check(v, 99101, 99102)),
             // For a film of the way there.
             new(
                 "scene-way",

@@ -48,6 +48,9 @@ internal static class SceneBook
     /// <summary>What an event says about itself when it begins.</summary>
     public static int Notice(int eventGroup) => Known(90_000 + eventGroup);
 
+    /// <summary>Glimpses of what is told next.</summary>
+    public static IEnumerable<int> Ahead => Scenes.Keys.Where(static id => id is > 99_100 and < 99_200).Order();
+
     private static int Known(int id) => Scenes.ContainsKey(id) ? id : -1;
 
     private static IEnumerable<Scene> Read()

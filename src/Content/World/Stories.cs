@@ -222,6 +222,17 @@ internal static class Stories
             }.Fill("story_party_story_character#_id", [11, 12])
         );
 
+        // Shown until somebody has cleared a stage that is still to be built.
+        foreach (var (index, scene) in SceneBook.Ahead.Index())
+            master.story_next_preview.data.Add(
+                new()
+                {
+                    id = index + 1,
+                    condition_story_id = None,
+                    preview_story_demo_id = scene,
+                }
+            );
+
         var step = 0;
         for (var chapter = 1; chapter <= chapters.Length; chapter++)
         for (var episode = 1; episode <= chapters[chapter - 1].Length; episode++)
