@@ -4,6 +4,7 @@ using Vortan.Game.Growth;
 using Vortan.Game.StartUp;
 using Vortan.Game.Tutorial;
 using Vortan.Net;
+using Vortan.Rules;
 using Lesson = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
 using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
@@ -150,24 +151,43 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
         ShowBonus();
     }
 
+    /// <summary>Whoever thinks again, or whose name does not fit, goes on with what he has written.</summary>
     private IEnumerator Rename()
     {
-        var wanted = "";
-        yield return Root.Open<NameInputDialog>(dialog =>
+        // What the servers find wrong with a name.
+        const int FirstFault = 7001,
+            LastFault = 7003;
+        var (wanted, hours) = (User.UserData.common.name, DataBaseRoot.Original.common_setting.Number("player_name_time_limit"));
+        for (var isDone = false; !isDone; )
         {
-            dialog.SetupTopMessage(Texts.Tit.AskName);
-            dialog.SetupInputText(User.UserData.common.name, 10);
-            dialog.SetupBottomMessage(Texts.Tit.NameRules, DataBaseRoot.Original.common_setting.Number("player_name_time_limit"));
-            dialog.SetupCancelButton(Texts.Com.Cancel);
-            dialog.SetupDecideButton(Texts.Com.Choose, name => wanted = name);
-        });
-        if (wanted == "" || wanted == User.UserData.common.name)
-            yield break;
-        var question = Root.Confirm(Texts.Tit.NameQuestion, wanted, DataBaseRoot.Original.common_setting.Number("player_name_time_limit"));
-        yield return question;
-        if (!question.IsYes)
-            yield break;
-        yield return ClientRequest.Instance.UpdateUserName(new UpdateUserNameRequest(0, new String10(wanted)));
+            var name = "";
+            yield return Root.Ask<NameInputDialog>(dialog =>
+            {
+                dialog.SetupTopMessage(Texts.Tit.AskName);
+                dialog.SetupInputText(User.UserData.common.name, Names.MostLetters);
+                dialog.TextInputField.Text = wanted;
+                dialog.SetupBottomMessage(Texts.Tit.NameRules, hours);
+                dialog.SetupCancelButton(Texts.Com.Cancel);
+                dialog.SetupDecideButton(Texts.Com.Choose, decided => name = decided);
+            });
+            if (name == "" || name == User.UserData.common.name)
+                yield break;
+            wanted = name;
+            var question = Root.Confirm(Texts.Tit.NameQuestion, wanted, hours);
+            yield return question;
+            if (!question.IsYes)
+                continue;
+            isDone = true;
+            yield return ClientRequest.Instance.UpdateUserName(
+                new UpdateUserNameRequest(0, new String10(wanted)),
+                null,
+                answer =>
+                {
+                    isDone = answer.ResultStatus is < FirstFault or > LastFault;
+                    return true;
+                }
+            );
+        }
         Show();
     }
 
