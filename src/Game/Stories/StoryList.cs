@@ -22,11 +22,12 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         NoStage = -1;
 
     /// <summary>Each kind of events is explained when it has opened.</summary>
+    /// <summary>What the tabs of events are about, in their order.</summary>
     private static readonly (Unlock Mode, Step Step, Lesson Lesson)[] lessons =
     [
-        (Unlock.EVENT_STORY_BONUS, Step.EVENT_STORY_BONUS, Lesson.EventStoryBonus),
         (Unlock.EVENT_STORY_CHALLENGE, Step.EVENT_STORY_CHALLENGE, Lesson.EventStoryChallenge),
         (Unlock.EVENT_STORY_ORIGINAL, Step.EVENT_STORY_ORIGINAL, Lesson.EventStoryOriginal),
+        (Unlock.EVENT_STORY_BONUS, Step.EVENT_STORY_BONUS, Lesson.EventStoryBonus),
         (Unlock.EVENT_STORY_SPECIAL, Step.EVENT_STORY_SPECIAL, Lesson.EventStorySpecial),
     ];
 
@@ -331,11 +332,12 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
     {
         if (storyType == StoryType.Event)
         {
-            foreach (var (mode, step, category) in lessons)
-                if (UserData.Tutorial.isGameModeUnlockClear(mode))
-                    yield return TutorialFunction.OpenTutorialDialogOnce(step, category);
+            // One page at a time: of the open tab, and later how events are played.
+            var (mode, step, about) = lessons[(int)category];
+            if (!UserData.Tutorial.isStepClear(step) && UserData.Tutorial.isGameModeUnlockClear(mode))
+                yield return TutorialFunction.OpenTutorialDialogOnce(step, about);
             // Harvests alone explain themselves.
-            if (lessons.Skip(1).Any(static lesson => UserData.Tutorial.isStepClear(lesson.Step)))
+            else if (lessons.Any(static lesson => lesson.Step != Step.EVENT_STORY_BONUS && UserData.Tutorial.isStepClear(lesson.Step)))
                 yield return TutorialFunction.OpenTutorialDialogOnce(Step.EVENT_STORY_HOWTOPLAY, Lesson.EventStoryHowToPlay);
         }
         else if (
@@ -354,6 +356,7 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         }
         category = (EventCategory)chosen;
         Show();
+        Run(Lessons());
     }
 
     private IEnumerator OpenArchive()

@@ -17,7 +17,7 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
 {
     private const int PlacesOfTrend = 3,
         Whole = 10_000,
-        FirstWords = 6000,
+        LookForSomebody = 6004,
         RatingBattle = 4;
 
     /// <summary>The page is full to its foot.</summary>
@@ -284,18 +284,16 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
             yield break;
         if (info.Rp > 0)
         {
+            // A season means something to whoever has points in it.
+            yield return TutorialFunction.OpenTutorialDialog(Lesson.RatingSeason);
             yield return Root.UpdateTutorialStepProc(Step.RATING1);
             yield break;
         }
         yield return TutorialFunction.OpenTutorialDialog(Lesson.RatingBattle);
-        yield return TutorialFunction.OpenTutorialDialog(Lesson.RatingSeason);
-        for (var words = FirstWords; words < FirstWords + 3; words++)
-            yield return TutorialFunction.PlayNavi(words, PositionType.Center);
         yield return Root.Ask<OnlineBattleNotesDialog>();
-        yield return TutorialFunction.PlayNaviAndMask(FirstWords + 3, PositionType.Up, () => party.Owner.Rect);
         isRankedChosen = false;
         yield return TutorialFunction.PlayNaviAndMask(
-            FirstWords + 4,
+            LookForSomebody,
             () => ratingBattleButton.Owner.Rect,
             PositionType.Up,
             () => isRankedChosen
