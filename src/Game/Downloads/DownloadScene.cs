@@ -100,7 +100,7 @@ public abstract class DownloadScene : SceneBase
         var size = assetSize + masterSize;
         var rate = size == 0 ? 0 : done / (float)size;
         playerGage.FillAmount = rate * GageShare;
-        progressText.Content =
-            $"{playerGage.FillAmount.ToString("0.0%", CultureInfo.InvariantCulture)} ({DownloadSize.Progress(World, size, rate)})";
+        // The gauge is that of the whole way, so its share would contradict the files' figures.
+        progressText.Content = DownloadSize.Progress(World, size, rate);
     }
 }
