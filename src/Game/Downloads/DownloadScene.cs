@@ -1,4 +1,3 @@
-using System.Globalization;
 using Vortan.Assets;
 using Vortan.Assets.Holders;
 using Vortan.Game.StartUp;

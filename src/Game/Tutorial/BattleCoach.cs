@@ -25,7 +25,7 @@ public sealed class BattleCoach : Component
     private const int Farewell = 800;
 
     /// <summary>Nobody is kept for longer by something that he does not do, or does not see. The first fight is the shortest.</summary>
-    private const float FirstSeconds = 6,
+    private const float FirstSeconds = 9,
         LessonSeconds = 16,
         PennantSeconds = 1.5f;
 

@@ -130,9 +130,9 @@ public sealed class CardAnswer : Component
         if (partners.Enabled)
             (partners.Sprite, partners.Color) = (BattleLooks.Card(BattleLooks.CardKinds[(int)partner]), cards[0].Color);
         word.Content =
-            result == ComboModeManager.BonusResult.SuperSuccess
-                ? Words.Of(World, Texts.Btl.OneMind)
-                : Words.Of(World, Kind.BTL, isHit ? 1003 : 1004);
+            result == ComboModeManager.BonusResult.SuperSuccess ? Words.Of(World, Texts.Btl.OneMind)
+            : isOffense ? Words.Of(World, Kind.BTL, isHit ? 1003 : 1004)
+            : Words.Of(World, isHit ? Texts.Btl.WrongCard : Texts.Btl.GuessedIt);
         word.Color = Color.Hex(isGood ? Tint.LimeHigh : Tint.Coral);
         showing.Play("show");
         ring.HudSounds.PlayCommonHudSound(
