@@ -16,8 +16,7 @@ public sealed partial class StoryFunction
     private const int ChallengeMode = 23,
         OriginalMode = 27,
         BonusMode = 22,
-        SpecialMode = 28,
-        NamedMode = 27;
+        SpecialMode = 28;
 
     /// <summary>The game modes behind the tabs, in their order.</summary>
     private static readonly int[] tabModes = [ChallengeMode, OriginalMode, BonusMode, SpecialMode];
@@ -55,11 +54,6 @@ public sealed partial class StoryFunction
         var mode = GetEventTabMode(eventCategory);
         return facts.IsModeOpen(mode) ? null : mode;
     }
-
-    public string GetEventModeText(int groupId) =>
-        GetEventStoryData(groupId) is { story_event_mode_id: var mode } && (mode == NamedMode || Enum.IsDefined((EventStoryModeType)mode))
-            ? Word(Kind.EVTC, mode)
-            : "";
 
     public static SpecialBattleType GetSpecialBattleType(story_master.Data stage) => (SpecialBattleType)stage.special_battle_type;
 

@@ -92,7 +92,6 @@ public sealed record StoryListPart
 
     /// <summary>What a closed event waits for, in words.</summary>
     public string playableCondition { get; init; } = "";
-    public bool showAttention { get; init; }
 
     /// <summary>What else there is to say, in words.</summary>
     public string note { get; init; } = "";
