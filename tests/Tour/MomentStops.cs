@@ -25,7 +25,7 @@ internal static class MomentStops
                 static (moment, world) =>
                     moment.Setting(
                         Words.Of(world, Texts.Tra.LevelUp),
-                        detail: Words.Of(world, Texts.Btl.StrengthGained, "8,420"),
+                        title: Words.Of(world, Texts.Btl.StrengthGained, "8,420"),
                         fighters: [Level(world, "Wren", 5, 9), Level(world, "Bram", 1, 6), Level(world, "Maro", 1, 6)]
                     )
             ),

@@ -8,7 +8,7 @@ namespace Vortan.Game.Moments;
 public readonly record struct Celebrant(int Fighter, string Words = "");
 
 /// <summary>
-/// Something that the player has waited for: his own fighters stand in the light and cheer. It takes three seconds, and a tap goes on at
+/// Something that the player has waited for: his own fighters stand in the light and cheer. It takes some four seconds, and a tap goes on at
 /// once; only when there are things to look at it stays until the player has seen them.
 /// <code>yield return Root.Open&lt;GreatMoment&gt;(moment => moment.Setting(word, title, fighters: [new(id, level)]));</code>
 /// </summary>
@@ -30,7 +30,7 @@ public class GreatMoment : SceneBase, IPiled
 
     private const int MostThings = 5;
     private const float Strikes = .15f,
-        Lasts = 3;
+        Lasts = 3.6f;
 
     /// <summary>Where they stand, and how far from the middle their words are, for one, two and three.</summary>
     private static readonly (Vector3 Place, float Turn, float Words)[][] places =

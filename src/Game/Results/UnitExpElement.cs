@@ -160,7 +160,7 @@ public sealed class UnitExpElement : Component
         yield return root.Open<GreatMoment>(moment =>
             moment.Setting(
                 Words.Of(root.World, Texts.Tra.LevelUp),
-                detail: Words.Of(
+                title: Words.Of(
                     root.World,
                     Texts.Btl.StrengthGained,
                     Numbers.Grouped(

@@ -27,6 +27,8 @@ public sealed class FirstTutorial(SceneRoot root)
         MaroLevel = 1000,
         KeshLevel = 700;
 
+    private const float LookAtRewards = 2;
+
     private static UserData UserData => UserDataRoot.Instance.UserData;
 
     /// <summary>Where the player is. Somebody who has not begun stands at the first stage.</summary>
@@ -59,7 +61,11 @@ public sealed class FirstTutorial(SceneRoot root)
     {
         const int LookAtTasks = 5200;
         if (Stage == Group.BATTLE1_1 && tasks == null)
+        {
+            // First the player sees what he has won.
+            yield return Wait.Seconds(LookAtRewards);
             yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.AfterBattle);
+        }
         else if (ExplainsTasks && tasks != null)
             yield return TutorialFunction.PlayNaviAndMask(LookAtTasks, UIMenuMask.Navi.PositionType.Down, () => tasks);
     }
