@@ -117,8 +117,8 @@ public static class Entrances
             Spine = Vec(4, -4, 12),
             Head = Vec(-2, 0, -6),
             Expression = Expression.Joy,
-            LeftArm = new(Vec(.78f, .42f, -.04f), Vec(.1f, -1, -.3f), down, .1f),
-            RightArm = new(Vec(.80f, .18f, -.04f), Vec(.1f, -1, -.3f), down, .1f),
+            LeftArm = new(Vec(.84f, -.04f, .10f), Vec(.1f, -1, -.3f), down, .1f),
+            RightArm = new(Vec(.84f, -.26f, .10f), Vec(.1f, -1, -.3f), down, .1f),
             LeftLeg = new(Vec(.16f, .52f, .02f), Vec(.9f, .3f, .8f), 10, 44),
             RightLeg = new(Vec(.02f, 0, 0), Vec(.2f, 0, 1), 10, 18),
         }
