@@ -243,6 +243,8 @@ Stop[] stops =
     .. BattleStops.Endings,
     .. BattleStops.KnockOuts,
     .. BattleStops.Shows,
+    .. BattleStops.Beginnings,
+    .. BattleStops.Falls,
     .. BattleStops.Tandem,
     .. BattleStops.Covers,
     .. DownloadStops.All,

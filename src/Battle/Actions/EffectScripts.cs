@@ -180,9 +180,12 @@ public sealed class GenerateOpponentShotEffect : KelvoScriptBase
     }
 }
 
-/// <summary>Whoever flies away for good does so where there is most to see.</summary>
+/// <summary>Whoever flies away for good does so where there is most to see, and comes down in the ring.</summary>
 public sealed class StartRisingKo : KelvoScriptBase
 {
+    /// <summary>Metres before the ring's middle: half of the flight.</summary>
+    private const float Start = 1.5f;
+
     public override void OnInvoke(
         KelvoEngine engine,
         float frame,
@@ -192,7 +195,12 @@ public sealed class StartRisingKo : KelvoScriptBase
         ref int temporaryValue
     )
     {
-        if (IsStart(handlingFlag) && engine.chara is { } chara && chara.driver.ChooseSight() is { } degrees)
+        if (!IsStart(handlingFlag) || engine.chara is not { } chara)
+            return;
+        if (chara.driver.ChooseSight() is { } degrees)
             chara.rotation = Engine.Turn.Degrees(0, degrees, 0);
+        // Two partners look after him from where they stand.
+        if (chara.field.battle.playerSubTeam == null)
+            chara.position = Vector3.Transform(Vector3.UnitZ * Start, chara.rotation) with { Y = chara.position.Y };
     }
 }

@@ -13,6 +13,9 @@ public sealed partial class KelvoEngine
     private readonly List<(Method Method, CharacterBase Target)> changedOpponents = [];
     private readonly List<CharacterBase> hiddenByLock = [];
 
+    /// <summary>This action leaves him out of the picture.</summary>
+    public bool Hides(CharacterBase other) => changedOpponents.Contains((Method.Hide, other));
+
     private void HandleOpponent(Keys.Opponent opponent, KeyHandlingFlag flags)
     {
         if (team is not { } own || chara?.GetTargetChara() is not { } target)

@@ -421,7 +421,7 @@ public sealed partial class FighterActions
         Action(71, "FinishDie")
             .Down("FinishDie", Counted)
             .Script(0, Counted, new HomingCut())
-            .Script(3, 4, new StartRisingKo())
+            .Script(4, 5, new StartRisingKo())
             .Label("BlowOff", 4, 5)
             .Go(0, 70, [(0, 0, 0), (.35f, -1.3f, 1.5f), (.7f, -2.4f, 1.2f), (1, -3, 0)])
             .Flash(0, 8, 0xFFFFFF)

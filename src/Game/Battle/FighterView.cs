@@ -135,12 +135,9 @@ public sealed partial class FighterView
     internal void Update(float seconds)
     {
         // Films leave somebody out for a moment. Nobody is missing where both look after the one whom they have felled.
-        var isSeen = !ring.IsLeftToStory && chara.active && (chara.visible || (ring.Camera.isPairShown && !chara.IsDead()));
-        var isSetElsewhere =
-            Body.Active
-            && isSeen
-            && chara.field.battle.currentFlowRole == FlowRole.Round
-            && Vector3.Distance(chara.position, lastPlace) > Jump;
+        var isSeen = !ring.IsLeftToStory && chara.active && (IsVisible || (ring.Camera.isPairShown && !chara.IsDead()));
+        var hasJumped = Body.Active && isSeen && Vector3.Distance(chara.position, lastPlace) > Jump;
+        var isSetElsewhere = hasJumped && chara.field.battle.currentFlowRole == FlowRole.Round;
         if (Body.Active != isSeen)
             Body.Active = isSeen;
         // The player's own fighter stirs up the air while he walks.
@@ -170,8 +167,11 @@ public sealed partial class FighterView
             ring.Camera.positionBlendRate
         );
         stun = Math.Max(0, stun - seconds);
-        // Whom the rules set to another place at once is seen to make the way.
-        lag = IsStunned || isSetElsewhere ? Body.Transform.LocalPosition - chara.position : lag * MathF.Exp(-CatchUp * seconds);
+        // Whom the rules set to another place at once is seen to make the way, unless a film begins there.
+        lag =
+            hasJumped && ring.Camera.IsFilmOf(this) ? default
+            : IsStunned || isSetElsewhere ? Body.Transform.LocalPosition - chara.position
+            : lag * MathF.Exp(-CatchUp * seconds);
         (Body.Transform.LocalPosition, Body.Transform.LocalRotation) = (chara.position + lag, chara.rotation);
         Walk();
         Pose();
@@ -188,6 +188,12 @@ public sealed partial class FighterView
         gust = Math.Max(0, gust - seconds);
         Model.wind.Set(new(SWindSetting.WindType.Circular, BlastWind * gust / BlastTime, position: blast));
     }
+
+    /// <summary>When both begin a great art together, each leaves the other one out: then the film shows its own fighter.</summary>
+    private bool IsVisible =>
+        chara.GetTargetChara() is CharacterBase other && other.kelvoEngine.Hides(chara) && chara.kelvoEngine.Hides(other)
+            ? ring.Camera.IsFilmOf(this)
+            : chara.visible;
 
     /// <summary>Hair and coats fly away from where something heavy has struck.</summary>
     public void FeelBlast(Vector3 place) => (blast, gust) = (place, BlastTime);

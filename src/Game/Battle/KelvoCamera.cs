@@ -147,8 +147,7 @@ public sealed class KelvoCamera : Component
     /// <param name="leadsBack">It ends by leading back to the usual view instead of a cut.</param>
     public void ActivateMotionCamera(FighterView by, string clip, float seconds, Vector3 offset, Vector3 blend, bool leadsBack)
     {
-        // A picture that jumps while the opponent plays his part would hide the player's own.
-        if (by.Cast.FindCamera(clip) is not { } movement || (owner != null && owner != by && owner.Chara.teamManager.isLocalTeam))
+        if (by.Cast.FindCamera(clip) is not { } movement || (owner != null && owner != by && !MayTake(by, owner)))
             return;
         // Nor does a partner's entrance, which goes on while his machine is late.
         if (Ring.Battle is { playerSubTeam: { } partner, currentFlowRole: < FlowRole.Fight } && by.Chara.teamManager == partner)
@@ -163,6 +162,13 @@ public sealed class KelvoCamera : Component
         frame = movement.Frames[(int)Math.Clamp(seconds * 60, 0, movement.Frames.Count - 1)];
         frame = frame with { Position = frame.Position + Vector3.Transform(offset, frame.Rotation) };
     }
+
+    /// <summary>
+    /// Whoever falls for good has the picture, also while the last blow still goes on. Otherwise a picture that jumps while the opponent plays
+    /// his part would hide the player's own.
+    /// </summary>
+    private static bool MayTake(FighterView by, FighterView from) =>
+        by.Chara.IsDead() || !(from.Chara.IsDead() || from.Chara.teamManager.isLocalTeam);
 
     public void DeactivateMotionCamera(FighterView by)
     {

@@ -1,0 +1,135 @@
+using Vortan.Battle;
+using Vortan.Battle.Actors;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Teams;
+using Vortan.Engine;
+using Vortan.Game.Battle;
+using Vortan.Game.Shell;
+
+namespace Vortan.Tour;
+
+// Whoever begins a great art is seen at once: in the middle of the ring and at its edge, alone and when both begin together.
+public static partial class BattleStops
+{
+    /// <summary>Frames of a film in which its fighter has not yet left, leapt or struck.</summary>
+    private const int Beginning = 20;
+
+    private static readonly int[] everybody = [9000, .. Enumerable.Range(2, 23)];
+
+    public static IEnumerable<Stop> Beginnings =>
+        everybody.Chunk(6).Select(static (group, i) => new Stop($"begins-{i + 1}", v => SeeBeginnings(v, group, $"begins-{i + 1}")));
+
+    /// <summary>The last blow falls at the ring's edge. Meant for films: --film 12 --step 13.</summary>
+    public static IEnumerable<Stop> Falls =>
+        [
+            new("falls-last", v => Fall(v, 9000, 5)),
+            .. everybody
+                .Chunk(6)
+                .Select(
+                    static (group, i) =>
+                        new Stop(
+                            $"falls-{i + 1}",
+                            v =>
+                            {
+                                foreach (var pair in group.Chunk(2))
+                                {
+                                    Fall(v, pair[0], pair[1]);
+                                    SeeFall(v);
+                                }
+                            }
+                        )
+                ),
+        ];
+
+    private static void Fall(Visitor v, int own, int other)
+    {
+        Enter(v, BattleStart.Between([own], [other], seed: 5, stage: 3) with { ReturnTag = "ComponentSheet" });
+        v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
+        SkipIntro(v);
+        Until(v, b => !b.playerTeam.activeChara.isActionInProgress && !b.enemyTeam.activeChara.isActionInProgress);
+        foreach (var team in Ring.Battle.Sides())
+            ((CharacterBase)team.activeChara).position += new Vector3(0, 0, 5);
+        Ring.Battle.enemyTeam.status.activeCharaVarStatusRef.health = 1;
+        Play(v, ArtsType.Strike);
+        for (var frame = 0; !IsFalling; frame++)
+        {
+            if (frame > 600)
+                throw new InvalidOperationException($"{own} does not fell {other}");
+            v.Host.World.Step(1 / 60f);
+        }
+    }
+
+    /// <summary>The usual view sees how he is struck; then, in this frame at the latest, he has the picture.</summary>
+    private const int LatestFilm = 12;
+
+    private static bool IsFalling => ((CharacterBase)Ring.Battle.enemyTeam.activeChara).kelvoEngine.currentAction?.name == "FinishDie";
+
+    private static void SeeFall(Visitor v)
+    {
+        for (var frame = 0; IsFalling && frame < 600; frame++)
+        {
+            var head = Ring.Camera.Place(PlaceOf(Ring.Enemy!, CharacterNode.Id.b_C_Head));
+            if (
+                (frame > LatestFilm || Ring.Camera.IsFilmOf(Ring.Enemy!))
+                && head is not { X: > .08f and < .92f, Y: > .08f and < .95f, Z: > .5f }
+            )
+                throw new InvalidOperationException($"{Ring.Enemy!.Cast.Name} falls out of the picture in frame {frame}: {head:0.00}");
+            v.Host.World.Step(1 / 60f);
+        }
+    }
+
+    private static void SeeBeginnings(Visitor v, int[] group, string name)
+    {
+        var faults = new List<string>();
+        foreach (var pair in group.Chunk(2))
+        {
+            Enter(v, BattleStart.Between([pair[0]], [pair[1]], seed: 5, stage: 3) with { ReturnTag = "ComponentSheet" });
+            v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
+            SkipIntro(v);
+            foreach (
+                var (own, other, isAtEdge) in new[] { (true, false, true), (false, true, true), (true, true, false), (true, true, true) }
+            )
+            {
+                var (battle, films) = (Ring.Battle, 0);
+                Until(v, b => !b.playerTeam.activeChara.isActionInProgress && !b.enemyTeam.activeChara.isActionInProgress);
+                if (isAtEdge)
+                    foreach (var team in battle.Sides())
+                        ((CharacterBase)team.activeChara).position += new Vector3(0, 0, 8);
+                if (own)
+                    Reserve(battle.playerTeam);
+                if (other)
+                    Reserve(battle.enemyTeam);
+                for (var (frame, since, filmed) = (0, 0, (FighterView?)null); frame < 300; frame++)
+                {
+                    v.Host.World.Step(1 / 60f);
+                    var view = new[] { Ring.Player, Ring.Enemy }.FirstOrDefault(static one => one != null && Ring.Camera.IsFilmOf(one));
+                    since = view != null && view == filmed ? since + 1 : 0;
+                    films += view != null && view != filmed ? 1 : 0;
+                    filmed = view;
+                    if (view == null || since >= Beginning)
+                        continue;
+                    var head = Ring.Camera.Place(PlaceOf(view, CharacterNode.Id.b_C_Head));
+                    if (view.Body.Active && head is { X: > .02f and < .98f, Y: > .02f and < .98f, Z: > .3f })
+                        continue;
+                    faults.Add(
+                        $"{view.Cast.Name}, {(own && other ? "both" : "alone")}, {(isAtEdge ? "edge" : "middle")}, frame {since}: {head:0.00}"
+                    );
+                    if (faults.Count < 5)
+                        Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"{name}-{faults.Count}.png"));
+                }
+                if (films == 0)
+                    faults.Add($"{pair[0]} and {pair[1]} have no film");
+            }
+        }
+        if (faults.Count > 0)
+            throw new InvalidOperationException($"who begins is not seen: {string.Join("; ", faults)}");
+    }
+
+    private static void Reserve(TeamManager team)
+    {
+        team.status.activeCharaVarStatusRef.health = 99_999_999;
+        team.status.varTeamStatus.artsCardDeckTypeOverridden[0] = ArtsType.Special;
+        team.status.AddEnergy(100);
+        team.arts.ReserveArtsType(ArtsType.Special);
+    }
+}
