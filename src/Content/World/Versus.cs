@@ -134,7 +134,8 @@ internal static class Versus
                 // Who stands in plays as well as those who meet him.
                 ghost_id_min_3 = from,
                 ghost_id_max_3 = to,
-                ai_asset_name = type == Tutorial ? AiData.Gentle : Plans.Of("", weakest * 4 / Ranks),
+                // The first ranks are for those who still learn.
+                ai_asset_name = type == Tutorial ? AiData.Gentle : Plans.Of(weakest * 8 < Ranks ? "Pim" : "", weakest * 4 / Ranks),
             }
         );
     }
