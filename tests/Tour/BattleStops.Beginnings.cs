@@ -53,8 +53,11 @@ public static partial class BattleStops
         Play(v, ArtsType.Strike);
         for (var frame = 0; !IsFalling; frame++)
         {
-            if (frame > 600)
+            if (frame > 900)
                 throw new InvalidOperationException($"{own} does not fell {other}");
+            // Somebody slips out of the first one.
+            if (frame % 300 == 299)
+                Play(v, ArtsType.Strike);
             v.Host.World.Step(1 / 60f);
         }
     }

@@ -23,13 +23,17 @@ public sealed class FigureLife : Component
     /// <summary>Whom he looks at: mostly the player.</summary>
     public required Transform Viewer { get; set; }
 
+    /// <summary>Not in a moment so short that closed eyes would be what is remembered of it.</summary>
+    public bool Blinks { get; set; } = true;
+
     // Hair and scarves follow the head, so it turns first.
     public override int Stage => Engine.Stage.Default - 1;
 
     protected override void OnLateUpdate()
     {
         var seconds = World.Clock.Delta;
-        Blink(seconds);
+        if (Blinks)
+            Blink(seconds);
         if ((untilGlance -= seconds) < 0)
         {
             // Mostly at the player, sometimes at something that the wind carries by.

@@ -150,6 +150,8 @@ public sealed partial class AdvGraphicObjectCutin
     private void Open(float share)
     {
         band.Rect.Height = Height * share;
+        opened = share;
+        Darken();
         if (places is [var (_, face)])
             face.Owner.Rect.AnchoredPosition = new((share - 1) * 420, 0);
     }

@@ -16,7 +16,8 @@ public sealed partial class AdvGraphicObjectCutin : GraphicObject
         Wider = 2400,
         FaceSize = 1080,
         RushTime = .5f,
-        Stagger = .1f;
+        Stagger = .1f,
+        Darkness = .94f;
     private const int RushLength = 1200;
 
     /// <summary>One who looks out of the band, before a colour of his own.</summary>
@@ -29,6 +30,10 @@ public sealed partial class AdvGraphicObjectCutin : GraphicObject
     private SceneObject band = null!,
         inside = null!;
     private Animator wind = null!;
+    private Image night = null!;
+
+    /// <summary>How far the band has opened.</summary>
+    private float opened = 1;
 
     /// <summary>How many stand beside each other; all when 0.</summary>
     public int Columns
@@ -95,6 +100,11 @@ public sealed partial class AdvGraphicObjectCutin : GraphicObject
             UiKit.At(lower.Owner, .5f, 0, 0, Edge / 2)
         );
         band.Add(new RectMask());
+        // Whoever stands behind it would look out above and below without a head.
+        night = ui.Node("night").Add(new Image());
+        night.Owner.SetParent(Owner, keepWorld: false);
+        night.Owner.Rect.Stretch();
+        Darken();
         band.SetParent(Owner, keepWorld: false);
         band.Rect.AnchoredPosition += new Vector2(0, 130);
     }
@@ -105,7 +115,10 @@ public sealed partial class AdvGraphicObjectCutin : GraphicObject
     {
         foreach (var place in places)
             (place.Ground.Color, place.Face.Picture.Color) = (place.Color * color, color);
+        Darken();
     }
+
+    private void Darken() => night.Color = Color.Hex(Tint.Night900, Darkness * opened * CustomColor.A);
 
     /// <summary>Gives a place of the band to somebody.</summary>
     public void SetImage(int index, ScenarioRow graphic, float scale = 1)
@@ -163,6 +176,7 @@ public sealed partial class AdvGraphicObjectCutin : GraphicObject
             if (face.Animator is not { } body || body.Owner.FindDeep("b_C_Head") is not { } head)
                 yield break;
             body.Get<Figure>()?.Mood = (Expression)mood;
+            body.Get<FigureLife>()?.Blinks = false;
             // One frame later the head is where the motion holds it.
             yield return null;
             var place = head.Transform.Position - body.Transform.Position + new Vector3(0, .09f, 0);
