@@ -382,11 +382,12 @@ public sealed class KelvoCamera : Component
             {
                 framing.Fills = true;
                 isCut |= !wasEntrance;
-                // The picture waits for them where they will stand.
+                // The picture waits for them where they will stand, and opens upwards as long as somebody still comes down.
                 return
                 [
                     .. team.Select(static person => new Limb(person.Chara.position with { Y = Limb.Shoulder })),
                     .. team.Select(static person => new Limb(person.Chara.position with { Y = person.Height - Limb.Shoulder })),
+                    .. team.Select(static person => new Limb(person.Crown, Limb.Hair)),
                 ];
             }
             // Friends who leap in or away are looked for on the ground.
