@@ -32,7 +32,7 @@ public sealed partial class BattleEffects
                     Duration = .75f,
                 },
                 Flying(60, 13, .13f, light),
-                Smoke(18, 5, 1.1f),
+                Smoke(8, 6, .8f),
             ],
             "Spike" =>
             [
