@@ -79,6 +79,9 @@ public static partial class BattleStops
                 throw new InvalidOperationException($"{Ring.Enemy!.Cast.Name} falls out of the picture in frame {frame}: {head:0.00}");
             v.Host.World.Step(1 / 60f);
         }
+        // Spectators are made for the distance.
+        if ((Ring.Enemy!.Chara.position with { Y = 0 }).Length() > 4)
+            throw new InvalidOperationException($"{Ring.Enemy!.Cast.Name} comes down at the edge, among those who watch");
     }
 
     private static void SeeBeginnings(Visitor v, int[] group, string name)
