@@ -164,8 +164,8 @@ public static class Plans
         new()
         {
             decisionTree = FirstOf(
-                InTurn(SeesToStrikeFirst(50), Do(Interrupt)),
-                InTurn(Sees(78), Do(Evade)),
+                InTurn(SeesToStrikeFirst(35), Do(Interrupt)),
+                InTurn(Sees(55), Do(Evade)),
                 InTurn(Opening, Do(Punish)),
                 InTurn(If(HealthRate < .35f), Now(Tired)),
                 Now(AiData.InitialAction)
@@ -184,8 +184,10 @@ public static class Plans
         };
 
     /// <summary>Now and then he leaves the next step to his opponent, who may be wrong, but never with all his energy unspent.</summary>
-    private static Node Patience =>
-        FirstOf(InTurn(IsFresh, FirstOf(Special, AnyCard, Combo)), OneOf((2, FirstOf(Special, AnyCard)), (1, Combo), (1, Circle(2, 4))));
+    private static Node Patience => FirstOf(InTurn(IsFresh, FirstOf(Cards, Combo)), OneOf((2, Cards), (1, Combo), (1, Circle(2, 4))));
+
+    /// <summary>What helps himself comes last, but before it fills his hand.</summary>
+    private static Node Cards => FirstOf(Special, AnyCard, Ultimate, Parry);
 
     private static Node Pause => FirstOf(IsFresh, Wait(2, 5));
     private static Node IsFresh => If(EnergyRate > .8f);

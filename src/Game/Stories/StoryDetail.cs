@@ -201,7 +201,11 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         var learnt = UserDataRoot.Instance.UserData.Tutorial;
         if (!learnt.isEndFirstTutorial || number == null)
             yield break;
-        if (!learnt.isStepClear(Step.SKIP_TICKET))
+        // A way that nobody can take yet needs no words.
+        var canSkip =
+            UserDataRoot.Instance.ItemParameter.GetItemNum(ItemCategory.Type.SKIP_TICKET, 0) > 0
+            && stories.GetSkipType(number) == StoryFunction.SkipType.Possible;
+        if (canSkip && !learnt.isStepClear(Step.SKIP_TICKET))
         {
             yield return TutorialFunction.PlayNaviAndMask(9100, PositionType.Center, () => skipButton.Owner.Rect);
             yield return TutorialFunction.OpenTutorialDialogOnce(Step.SKIP_TICKET, Lesson.Shortcuts);
