@@ -35,7 +35,8 @@ public sealed class LoginBonusFlow : SceneBase
     [Screen("LoginBonusFlow")]
     private static SceneObject View(UiKit ui)
     {
-        var figure = ui.Figure(1080, 1500);
+        // It ends behind the first letter: nothing is to be seen between the rows.
+        var figure = ui.Figure(1080, 940);
         var (title, date) = (
             ui.BigWord(Texts.Hom.MorningPost, width: 1000, size: 124),
             ui.Label("", Style.OnPicture, Tint.White, 900, Align.Center)
@@ -72,7 +73,7 @@ public sealed class LoginBonusFlow : SceneBase
                 watchWords = watchWords,
             },
             UiKit.At(HomeSky.Make(ui).Owner, .5f, .5f),
-            UiKit.At(figure, .5f, 1, 0, -750),
+            UiKit.At(figure, .5f, 1, 0, -470),
             UiKit.At(stage, .5f, .5f)
         );
     }
@@ -120,12 +121,12 @@ public sealed class LoginBonusFlow : SceneBase
         watchButton.Owner.Active = guest != null;
         if (guest == null || guest.preview1_player_chara_id == leader)
         {
-            figure.Look(new(-.3f, 1.13f, 4.6f), new(0, .96f, 0), 31.2f);
+            figure.Look(new(-.3f, 1.6f, 4.6f), new(0, 1.43f, 0), 19.8f);
             figure.Show(leader, "HomeIdle", 5);
         }
         else
         {
-            figure.Look(new(0, 1.09f, 5.4f), new(0, .86f, 0), 31.2f);
+            figure.Look(new(0, 1.64f, 5.4f), new(0, 1.42f, 0), 19.8f);
             figure.Add(leader, new(-.42f, 0, 0), 12, "HomeIdle");
             figure.Add(guest.preview1_player_chara_id, new(.46f, 0, -.25f), -10, "HomeIdle");
         }
