@@ -108,7 +108,9 @@ public static class Entrances
 
     // ---- and those by whom players know somebody ----
 
-    /// <summary>Arms like wings, one foot on the ground: the other one is still on its way.</summary>
+    /// <summary>
+    /// Arms like wings, one up and one down so that the faces behind stay to be seen. One foot is still on its way.
+    /// </summary>
     public static readonly Entrance Swallow = Fall(
         Stand with
         {
@@ -117,8 +119,8 @@ public static class Entrances
             Spine = Vec(4, -4, 12),
             Head = Vec(-2, 0, -6),
             Expression = Expression.Joy,
-            LeftArm = new(Vec(.84f, -.04f, .10f), Vec(.1f, -1, -.3f), down, .1f),
-            RightArm = new(Vec(.84f, -.26f, .10f), Vec(.1f, -1, -.3f), down, .1f),
+            LeftArm = new(Vec(.52f, .76f, .10f), Vec(.8f, -.6f, -.3f), forwards, .1f),
+            RightArm = new(Vec(.68f, -.62f, .06f), Vec(.1f, -1, -.3f), down, .1f),
             LeftLeg = new(Vec(.16f, .52f, .02f), Vec(.9f, .3f, .8f), 10, 44),
             RightLeg = new(Vec(.02f, 0, 0), Vec(.2f, 0, 1), 10, 18),
         }
@@ -230,7 +232,7 @@ public static class Entrances
         }
     );
 
-    /// <summary>Down from a high board, straight as a needle.</summary>
+    /// <summary>Down from a high board, and arms apart for those who give marks.</summary>
     public static readonly Entrance Dive = Somersault(
         Stand with
         {
@@ -238,8 +240,8 @@ public static class Entrances
             Spine = Vec(-6, 0, 0),
             Head = Vec(-4, 0, 0),
             Expression = Expression.Triumph,
-            LeftArm = new(Vec(-.24f, .95f, .06f), Vec(1, 0, -.2f), forwards, .05f),
-            RightArm = new(Vec(-.24f, .95f, .06f), Vec(1, 0, -.2f), forwards, .05f),
+            LeftArm = new(Vec(.42f, .84f, .06f), Vec(1, 0, -.2f), forwards, .05f),
+            RightArm = new(Vec(.42f, .84f, .06f), Vec(1, 0, -.2f), forwards, .05f),
             LeftLeg = new(Vec(.07f, 0, .02f), Vec(.1f, 0, 1), 8, 34),
             RightLeg = new(Vec(.07f, 0, 0), Vec(.1f, 0, 1), 8, 34),
         }

@@ -164,8 +164,8 @@ public sealed class KelvoCamera : Component
     }
 
     /// <summary>
-    /// Whoever falls for good has the picture, also while the last blow still goes on. Otherwise a picture that jumps while the opponent plays
-    /// his part would hide the player's own.
+    /// Whoever falls for good has the picture, also while the last blow still goes on. Otherwise a picture that jumps while the opponent
+    /// plays his part would hide the player's own.
     /// </summary>
     private static bool MayTake(FighterView by, FighterView from) =>
         by.Chara.IsDead() || !(from.Chara.IsDead() || from.Chara.teamManager.isLocalTeam);
