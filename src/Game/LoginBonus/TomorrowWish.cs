@@ -27,7 +27,12 @@ public sealed class TomorrowWish : Component
             .Range(0, Offers)
             .Select(_ => ui.FrameIcon(IconSize, (i, icon) => wish.Fill(wish.next.LoginBonusItemList[i], icon)))
             .ToArray();
-        var field = ui.Surface(Surfaces.Glass(32), Width, Height, UiKit.TopLeft(ui.Heading(Texts.LoginbonusDetail.ChooseWhatPostBrings, Width - 60), 30, 18));
+        var field = ui.Surface(
+            Surfaces.Glass(32),
+            Width,
+            Height,
+            UiKit.TopLeft(ui.Heading(Texts.LoginbonusDetail.ChooseWhatPostBrings, Width - 60), 30, 18)
+        );
         const float Step = (Width - 60) / Offers;
         foreach (var (i, icon) in icons.Index())
             UiKit.TopLeft(icon, 30 + i * Step + (Step - IconSize) / 2, 68).SetParent(field.Owner, keepWorld: false);
