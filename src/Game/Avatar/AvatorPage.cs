@@ -24,7 +24,7 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
         var figure = ui.Figure(1024, height);
         figure.Owner.Add(new TouchArea());
         var hand = figure.Owner.Add(new FigureHand { figure = figure, Zooms = false });
-        hand.Touched += () => figure.Play("HomeCheer", thenLoop: "HomeIdle");
+        hand.Touched += () => figure.Play("HomeGreet", thenLoop: "HomeIdle");
         return (figure, hand);
     }
 
@@ -63,7 +63,7 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
         Chosen = HeroLook.Now;
         (figure.Outfit, figure.Accessory) = (null, null);
         figure.Get<FigureHand>()!.Reset(0);
-        figure.Look(new(0, 1.05f, 4.2f), new(0, .97f, 0), 29);
+        figure.Look(new(0, 1.05f, 4.7f), new(0, .97f, 0), 29);
         figure.Show(CharacterID.Ondri_01_9000, "HomeIdle");
     }
 
@@ -77,7 +77,7 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
         if (isDressed)
             figure.Show(CharacterID.Ondri_01_9000, "HomeIdle");
         else
-            figure.Play("HomeCheer", thenLoop: "HomeIdle");
+            figure.Play("HomeGreet", thenLoop: "HomeIdle");
         choices.Refresh();
     }
 
@@ -191,7 +191,8 @@ public sealed partial class AvatorFormSelect(PageFrame frame) : AvatorPage(frame
 
     /// <summary>Until the sound breaks, and how long the light stays.</summary>
     private const float Gathering = .7f,
-        Shining = .35f;
+        Shining = .35f,
+        Greeting = 2.2f;
 
     public required SunFlash flash { get; init; }
     public required Confetti confetti { get; init; }
@@ -281,9 +282,11 @@ public sealed partial class AvatorFormSelect(PageFrame frame) : AvatorPage(frame
             yield break;
         flash.PlayStart();
         yield return Wait.Seconds(Shining);
-        flash.PlayEnd();
         confetti.Burst();
         figure.Say(FigureCall.Cheer);
-        figure.Play("HomeCheer", thenLoop: "HomeIdle");
+        figure.Play("HomeGreet", thenLoop: "HomeIdle");
+        // She stands in the light as long as she greets.
+        yield return Wait.Seconds(Greeting);
+        flash.PlayEnd();
     }
 }
