@@ -145,6 +145,8 @@ public sealed class RecommendPopViewer : Component
                 UiKit.At(close, 1, 1, -56, -52),
             ]
         );
+        // What is touched beside its buttons is not the list below.
+        panel.Add(new TouchArea());
         panel.SetParent(screen.animationContller!.Owner, keepWorld: false);
         // Over the foot of a list, where it hides neither tabs nor the next thing to do; at home over the ribbons that only advertise.
         UiKit.At(panel, .5f, 0, 0, (screen is Home ? HomeFoot : ListFoot) + height / 2);

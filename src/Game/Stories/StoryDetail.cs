@@ -52,6 +52,8 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
     public required SceneObject partyBar { get; init; }
     public required ButtonExpansion skipButton { get; init; }
     public required Text skipWords { get; init; }
+    private const float Breath = .8f;
+
     public required ButtonExpansion battleButton { get; init; }
     public required Text battleWords { get; init; }
 
@@ -173,7 +175,16 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
     public override void DoneStart()
     {
         base.DoneStart();
+        Run(LetGo());
         Run(Steps());
+
+        // Results end with a button in the same place. A second touch there must not pay for another fight.
+        IEnumerator LetGo()
+        {
+            battleButton.raycastField?.IsTouchTarget = false;
+            yield return Wait.RealSeconds(Breath);
+            battleButton.raycastField?.IsTouchTarget = true;
+        }
 
         IEnumerator Steps()
         {
