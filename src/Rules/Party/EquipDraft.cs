@@ -61,10 +61,11 @@ public sealed class EquipDraft(PartyDraft party, EquipFacts facts)
         Waiting = PartyMember.Nothing;
     }
 
-    public bool HasFreeSlot => Slots > 0 && Array.IndexOf(Shown!.Pieces, PartyMember.Nothing, 0, Slots) >= 0;
+    private int FreeSlot => Slots == 0 ? NoSlot : Array.IndexOf(Shown!.Pieces, PartyMember.Nothing, 0, Slots);
+    public bool HasFreeSlot => FreeSlot >= 0;
 
     /// <summary>The next piece goes where there is room, so that nobody has to touch a slot first.</summary>
-    public void ChooseFreeSlot() => Slot = Slots == 0 ? NoSlot : Math.Max(0, Array.IndexOf(Shown!.Pieces, PartyMember.Nothing, 0, Slots));
+    public void ChooseFreeSlot() => Slot = Slots == 0 ? NoSlot : Math.Max(0, FreeSlot);
 
     public EquipResult TapSlot(int slot)
     {
