@@ -154,7 +154,7 @@ public sealed class GachaTop : SceneBase
         {
             var category = (GashaCategory)index;
             var name = category == GashaCategory.All ? Words.Of(World, Texts.Gas.AllDraws) : Words.Of(World, Kind.GAS, 100 + index);
-            tab.words.Content = Words.Of(World, Texts.Gas.NameAndCount, name, gashaSeriesList.Count(series => IsIn(series, category)));
+            tab.words.Content = Words.Of(World, Texts.Com.NameAndCount, name, gashaSeriesList.Count(series => IsIn(series, category)));
         }
     }
 

@@ -392,7 +392,7 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
             foreach (var (kind, tab) in categories.tabButtons.Index())
                 tab.words.Content = Words.Of(
                     World,
-                    Texts.Gas.NameAndCount,
+                    Texts.Com.NameAndCount,
                     Words.Of(World, kinds[kind]),
                     PartsOf((EventCategory)kind).Count
                 );
