@@ -30,6 +30,15 @@ internal static class MomentStops
                     )
             ),
             Moment<GreatMoment>(
+                "moment-form",
+                static (moment, world) =>
+                    moment.Setting(
+                        Game.Avatar.AvatorFormSelect.NameOf(world, 1),
+                        Words.Of(world, Texts.Cus.NewForm),
+                        fighters: [new(CharacterID.Ondri_01_9000)]
+                    )
+            ),
+            Moment<GreatMoment>(
                 "moment-rank",
                 static (moment, world) =>
                     moment.Setting(
