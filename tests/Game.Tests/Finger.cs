@@ -93,6 +93,8 @@ internal static class Finger
         var pointer = world.Service<PointerInput>();
         var own = button.Owner.GetInParents<Canvas>()!;
         cover = null;
+        if (button.isResting)
+            return null;
         // The middle, or another spot where its neighbours leave room.
         foreach (var share in new Vector2[] { new(.5f, .5f), new(.25f, .5f), new(.75f, .5f), new(.5f, .25f), new(.5f, .75f) })
         {

@@ -8,6 +8,7 @@ using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Rules;
 using Vortan.Engine;
+using Vortan.Engine.UI;
 using Vortan.Game.Battle;
 using Vortan.Game.Growth;
 using Vortan.Game.Items;
@@ -94,6 +95,24 @@ public sealed class StoryTests : IDisposable
 
         long Tickets() => player.ItemParameter.GetItemNum(ItemCategory.Type.SKIP_TICKET, 0);
         int Clears() => player.UserData.Story.GetStatusData(stage)!.ClearCountTotal;
+    }
+
+    /// <summary>The results end with a button in the same place, and many touch it twice.</summary>
+    [Fact]
+    public void ATouchOnAPageThatHasJustComePaysNothing()
+    {
+        game.Enter();
+        Open(DataBaseRoot.Original.story_main.data[0].story_master_normal_id);
+        var fight = ((StoryDetail)SceneRoot.Instance.activeScene!).battleButton;
+        var isPressed = false;
+        fight.onClick += () => isPressed = true;
+        var touch = new PointerEvent(0);
+        fight.OnPointerDown(touch);
+        fight.OnPointerUp(touch);
+        fight.OnPointerClick(touch);
+        Assert.False(isPressed);
+        game.Press<StoryDetail>(static page => page.battleButton);
+        Assert.True(isPressed);
     }
 
     /// <summary>Who has no room for more equipment is led to it, and comes back to the stage that he was about to play.</summary>

@@ -39,6 +39,7 @@ public class ItemConfirmationDialog : BoxDialog
             .Select(_ => ui.RowCell(BoxDialogs.Inner, 128, (i, row) => dialog.Fill(dialog.shown[i], row)))
             .ToArray();
         var (no, pay) = (ui.CancelButton(), ui.Button("", out var payWords, ButtonLook.Primary, 400, 112));
+        pay.isPaying = true;
         return ui.Box(
             title,
             frame => dialog = create(frame, new(words, rows, payWords, [no, pay])),

@@ -159,6 +159,8 @@ public abstract class SceneBase : Component
     public virtual void DoneStart()
     {
         sceneState = SceneState.Wait;
+        foreach (var button in Owner.AllInChildren<ButtonExpansion>(inactive: true))
+            button.Arrive();
         Root.Host.DoneStart(this);
         lesson = tutorial is (true, true) ? Run(TutorialProc()) : null;
         Run(Steps());

@@ -48,6 +48,7 @@ public sealed class ShopPurchaseConfirmationDialog(BoxFrame frame) : BoxDialog(f
             Law(6023, static () => WebViewPopup.OpenFundSettlement())
         );
         var (no, buy) = (ui.CancelButton(), ui.Button(ui.Of(Kind.SHP, 4005), ButtonLook.Primary, 400, 112));
+        buy.isPaying = true;
         buy.onClick += () => dialog.IsYes = true;
         return ui.Box(
             Texts.Shp.BuyThis,

@@ -52,8 +52,6 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
     public required SceneObject partyBar { get; init; }
     public required ButtonExpansion skipButton { get; init; }
     public required Text skipWords { get; init; }
-    private const float Breath = .8f;
-
     public required ButtonExpansion battleButton { get; init; }
     public required Text battleWords { get; init; }
 
@@ -112,6 +110,7 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         var party = ui.PartyRow(press: _ => screen.EditParty());
         var skip = ui.Button(ui.Of(Texts.Str.Shortcuts, 10), out var skipWords, ButtonLook.Light, 420, 112, "fast");
         var battle = ui.Button(ui.Of(Texts.Str.FightFor, 10), out var battleWords, ButtonLook.Primary, 584, 112, "duel");
+        skip.isPaying = battle.isPaying = true;
         foreach (var words in new[] { skipWords, battleWords })
             words.Overflow = Overflow.Fit;
         before.onClick += () => screen.TurnParty(-1);
@@ -175,16 +174,7 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
     public override void DoneStart()
     {
         base.DoneStart();
-        Run(LetGo());
         Run(Steps());
-
-        // Results end with a button in the same place. A second touch there must not pay for another fight.
-        IEnumerator LetGo()
-        {
-            battleButton.raycastField?.IsTouchTarget = false;
-            yield return Wait.RealSeconds(Breath);
-            battleButton.raycastField?.IsTouchTarget = true;
-        }
 
         IEnumerator Steps()
         {

@@ -29,17 +29,24 @@ public class ButtonExpansion : Component, IPressHandler
 
     public const float LongPressTime = .5f;
 
+    /// <summary>How long a button that pays rests after it has come.</summary>
+    private const float Breath = .8f;
+
     private ScrollView? scrollRect;
     private Routine? buttonAnimationProc;
     private bool isPress,
         isExit,
         isLongPress;
+    private double restsUntil;
 
     public AnimationContller? animator;
 
     /// <summary>What catches the touches; switched off with the button.</summary>
     public Graphic? raycastField;
     public SeType seType = SeType.Deside;
+
+    /// <summary>A press spends something. Whoever touches twice where another button has just been must not pay for it.</summary>
+    public bool isPaying;
 
     /// <summary>While pressed, the list around the button stands still.</summary>
     public bool isScrollInvalid;
@@ -48,6 +55,9 @@ public class ButtonExpansion : Component, IPressHandler
     public event Action? onLongPress;
 
     public bool isLock { get; private set; }
+
+    /// <summary>It has just come, and what is touched now was meant for something else.</summary>
+    public bool isResting => World.Clock.UnscaledTime < restsUntil;
     public bool isAnimationPlaying => animator is { animatorIsPlaying: true };
 
     public void AddOnClickEvent(Action action, bool clear = false)
@@ -80,6 +90,9 @@ public class ButtonExpansion : Component, IPressHandler
         Show(isLock ? "lock" : "inactive", isForce);
     }
 
+    /// <summary>The page with the button has just come.</summary>
+    public void Arrive() => restsUntil = isPaying ? World.Clock.UnscaledTime + Breath : 0;
+
     public void ResetAnimation()
     {
         isLock = false;
@@ -92,7 +105,9 @@ public class ButtonExpansion : Component, IPressHandler
     {
         if (isPress)
             return;
-        (isPress, isLongPress, isExit) = (true, false, false);
+        (isPress, isLongPress, isExit) = (!isResting, false, isResting);
+        if (isResting)
+            return;
         Press();
         if (onLongPress != null)
             Run(LongPressCheckProc());
