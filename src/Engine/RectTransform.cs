@@ -95,6 +95,18 @@ public sealed class RectTransform : Transform
         }
     }
 
+    /// <summary>What it covers of its canvas.</summary>
+    public Box Area
+    {
+        get
+        {
+            var box = Box;
+            Vector3 a = TransformPoint(new(box.Min, 0)),
+                b = TransformPoint(new(box.Max, 0));
+            return Box.Between(new(Math.Min(a.X, b.X), Math.Min(a.Y, b.Y)), new(Math.Max(a.X, b.X), Math.Max(a.Y, b.Y)));
+        }
+    }
+
     /// <summary>Fills the parent, leaving margins.</summary>
     public RectTransform Stretch(float left = 0, float right = 0, float top = 0, float bottom = 0)
     {

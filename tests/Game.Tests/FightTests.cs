@@ -3,8 +3,10 @@ using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Stats;
 using Vortan.Battle.Teams;
+using Vortan.Engine;
 using Vortan.Engine.Input;
 using Vortan.Engine.Sound;
+using Vortan.Engine.Text;
 using Vortan.Engine.UI;
 using Vortan.Game.Battle;
 using Vortan.Game.Home;
@@ -38,6 +40,67 @@ public sealed class FightTests : GameTests
         GoOn(() => scene.Ring!.Battle.currentFlowRole == FlowRole.Result, recorder.Listen);
         Assert.Empty(recorder.Faults());
         Assert.True(recorder.Begun > 100, $"Only {recorder.Begun} sounds were heard.");
+    }
+
+    /// <summary>However much happens at once, all that is said can be read, and leaves faces and the display alone.</summary>
+    [Fact]
+    public void NothingThatIsSaidCoversAnythingElse()
+    {
+        const int frames = 900;
+        game.Enter();
+        var scene = Begin(static order => order);
+        var (ring, hud) = (scene.Ring!, scene.Hud);
+        foreach (var team in ring.Battle.Sides())
+            team.inputSource = team.aiController;
+        var (canvas, said) = (hud.Owner.GetInParents<Canvas>()!, hud.Owner.GetInChildren<FightWords>()!.Owner);
+        var (frame, most) = (0, 0);
+        GoOn(
+            () => frame == frames,
+            () =>
+            {
+                // The window is made wide in the middle of the fight.
+                Vector2 window = frame < frames / 2 ? new(540, 960) : new(1280, 720);
+                canvas.Prepare(window);
+                ring.Camera.sceneCamera.Aspect = window.X / window.Y;
+                var areas = said.Children.Where(static word => word.Active).Select(LettersOf).ToArray();
+                most = Math.Max(most, areas.Length);
+                HudPart[] parts = hud.IsHandShown ? [HudPart.Cards, HudPart.Ability] : [];
+                var taken = parts.Select(part => hud.Parts[part].Rect.Area);
+                foreach (var (i, area) in areas.Index())
+                {
+                    Assert.All(
+                        areas[(i + 1)..].Concat(taken),
+                        other => Assert.True(area.Intersect(other) is { Width: <= 0 } or { Height: <= 0 })
+                    );
+                    Assert.All(ring.Seen, fighter => Assert.False(area.Contains(HeadOf(fighter))));
+                }
+                if (frame++ % 12 == 0)
+                    foreach (var team in ring.Battle.Sides())
+                        SayALot(team, frame);
+            }
+        );
+        Assert.True(most > 7, $"Only {most} words were seen at once.");
+
+        void SayALot(TeamManager team, int number)
+        {
+            hud.Happenings.SayHealth(team, team.activeCharaIndex, HealthPopUp.Recovery, number);
+            hud.Happenings.SayHealth(team, team.activeCharaIndex, HealthPopUp.Poison, number);
+            hud.Happenings.SayAilment(team, team.activeCharaIndex, (CharacterAilment)(number / 12 % 5), 0);
+            hud.Happenings.Say(team, $"Said {number / 24 % 3}", isGood: true);
+        }
+
+        Box LettersOf(SceneObject word)
+        {
+            var text = word.AllInChildren<Text>().First();
+            var size = new Vector2(text.PreferredSize.X, text.Style.Size * .8f) * word.Transform.LocalScale.X;
+            return new(text.Owner.Rect.Area.Center.X - size.X / 2, text.Owner.Rect.Area.Center.Y - size.Y / 2, size.X, size.Y);
+        }
+
+        Vector2 HeadOf(FighterView fighter)
+        {
+            var seen = ring.Camera.Place((fighter.Chara.GetNodePosition(CharacterNode.Id.b_C_Head) + fighter.Crown) / 2);
+            return seen.Z > 0 ? (new Vector2(seen.X, seen.Y) - new Vector2(.5f)) * canvas.Size : new(float.MaxValue);
+        }
     }
 
     /// <summary>Whoever has beaten his opponent has won, also when he was to learn something first. The next fight teaches it.</summary>

@@ -86,7 +86,7 @@ public sealed class Canvas : Component
                     state = state with { Alpha = state.Alpha * group.Alpha };
                     break;
                 case RectMask { IsActiveAndEnabled: true }:
-                    state = state with { Clip = Clipped(at.Rect, state.Clip) };
+                    state = state with { Clip = state.Clip is { } outer ? outer.Intersect(at.Rect.Area) : at.Rect.Area };
                     break;
             }
         }
@@ -98,14 +98,6 @@ public sealed class Canvas : Component
         var children = at.Children;
         for (var i = 0; i < children.Count; i++)
             Draw(children[i], atlas, state);
-    }
-
-    private Box Clipped(RectTransform rect, Box? outer)
-    {
-        var box = rect.Box;
-        var (a, b) = (rect.TransformPoint(new(box.Min, 0)), rect.TransformPoint(new(box.Max, 0)));
-        var inner = Box.Between(new(Math.Min(a.X, b.X), Math.Min(a.Y, b.Y)), new(Math.Max(a.X, b.X), Math.Max(a.Y, b.Y)));
-        return outer is { } clip ? clip.Intersect(inner) : inner;
     }
 
     private void Emit(Graphic graphic, AtlasSet atlas, State state)

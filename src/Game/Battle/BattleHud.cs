@@ -30,12 +30,14 @@ public sealed class BattleHud : Component
 {
     private readonly BattleRing ring;
     private readonly HudFrame frame;
+    private readonly FightWords words;
     private Text word = null!,
         autoWord = null!;
     private Animator wordPop = null!;
     private Image autoFace = null!;
+    private bool isAuto;
 
-    private BattleHud(BattleRing ring, HudFrame frame) => (this.ring, this.frame) = (ring, frame);
+    private BattleHud(BattleRing ring, HudFrame frame, FightWords words) => (this.ring, this.frame, this.words) = (ring, frame, words);
 
     public required BattleHands Hands { get; init; }
     public Happenings Happenings { get; private set; } = null!;
@@ -47,10 +49,26 @@ public sealed class BattleHud : Component
     public required Func<ArtsType, SceneObject?> PlaceOf { get; init; }
 
     /// <summary>Somebody explains something below the bars: both fighters stand lower, and nothing else is told there.</summary>
-    public bool HasHint
+    public SceneObject? Hint
     {
         get;
-        set => field = ring.Camera.HasHint = value;
+        set
+        {
+            field = words.Hint = value;
+            ring.Camera.HasHint = HasHint;
+        }
+    }
+    public bool HasHint => Hint != null;
+
+    /// <summary>Nobody learns from watching: what the player wants of AUTO begins after the lesson.</summary>
+    public bool IsLesson
+    {
+        get;
+        set
+        {
+            field = value;
+            ShowAuto();
+        }
     }
 
     /// <summary>The player can see what he holds.</summary>
@@ -77,7 +95,8 @@ public sealed class BattleHud : Component
         display.Rect.Stretch();
         var frame = display.Add(new HudFrame(ui, display));
         var arts = ArtsPanel.Build(ui, player, ring.HudSounds, () => castOf(player.activeChara.charaMaster), hands.PlayCard);
-        var hud = new BattleHud(ring, frame) { Hands = hands, PlaceOf = arts.PlaceOf };
+        var words = FightWords.Build(ui, ring);
+        var hud = new BattleHud(ring, frame, words) { Hands = hands, PlaceOf = arts.PlaceOf };
         frame.Band(HudGroup.Health | HudGroup.Clock, BattleLooks.Shade, isAbove: true, 330);
         frame.Band(HudGroup.Hand, BattleLooks.Ground, isAbove: false, 620);
 
@@ -97,8 +116,8 @@ public sealed class BattleHud : Component
         // People fight each other themselves, whatever the player has left on in a story.
         if (battle.battleSetting.IsOnline)
             hud.autoFace.Owner.Active = false;
-        else if (UserDataRoot.Instance.localSaveData.common.other.isStoryBattleAuto)
-            hud.SetAuto(isOn: true);
+        else if (hud.isAuto = UserDataRoot.Instance.localSaveData.common.other.isStoryBattleAuto)
+            hud.ShowAuto();
 
         frame.Head(HudGroup.Counts, HitCount.Build(ui, enemy), 64, 340);
         frame.Head(HudGroup.Counts, HitCount.Build(ui, player), 752, 340);
@@ -113,7 +132,7 @@ public sealed class BattleHud : Component
         (hud.Parts[HudPart.Finisher], hud.Parts[HudPart.Ability]) = (finisher.Owner, ability.Owner);
         (hud.Parts[HudPart.Cards], hud.Parts[HudPart.Energy], hud.Parts[HudPart.Evade]) = (arts.Cards, arts.Energy, arts.Evade);
         if (UserDataRoot.Instance.localSaveData.common.screen.isTapEffectView_)
-            BattleTapEffect.Build(ui, hands).SetParent(root, keepWorld: false);
+            BattleTapEffect.Build(ui, hands).SetParent(touch.Owner, keepWorld: false);
         hands.Refused += (what, place) =>
         {
             ring.HudSounds.PlayCommonHudSound(CommonHudCue.ArtsCantReserve);
@@ -141,9 +160,8 @@ public sealed class BattleHud : Component
         ClashGauge.Build(ui, root, hud, ring, castOf);
         CardDuel.Build(ui, root, ring, arts, castOf);
         hud.RushDamage = CardAnswer.Build(ui, root, ring, arts, castOf);
-        var numbers = DamageNumbers.Build(ui, ring.Camera);
-        numbers.Owner.SetParent(root, keepWorld: false);
-        hud.Happenings = new Happenings(ring, numbers)
+        words.Owner.SetParent(root, keepWorld: false);
+        hud.Happenings = new Happenings(ring, words)
         {
             Plates = new Dictionary<TeamManager, FighterPlate> { [player] = plate, [enemy] = opponent },
         };
@@ -161,8 +179,6 @@ public sealed class BattleHud : Component
         // Below the faces of both.
         UiKit.At(announce, .5f, .41f);
         hud.wordPop = announce.Add(new Animator());
-        hud.wordPop.AddState("show", Calling(.96f));
-        numbers.HasGreatWord = () => hud.IsAnnouncing;
         return root.Add(hud);
 
         void Inside(SceneObject of, Element element, float x, float y)
@@ -172,23 +188,21 @@ public sealed class BattleHud : Component
         }
     }
 
-    public void Announce(string text, CommonHudCue? cue = null, uint color = Tint.LimeHigh)
+    /// <param name="seconds">0 for the usual time.</param>
+    public void Announce(string text, CommonHudCue? cue = null, uint color = Tint.LimeHigh, float seconds = 0)
     {
         (word.Content, word.Color) = (text, Color.Hex(color));
-        wordPop.Play("show");
+        wordPop.AddState("show", Calling(seconds > 0 ? seconds : .96f)).Play("show");
         if (cue is { } sound)
             ring.HudSounds.PlayCommonHudSound(sound);
     }
 
-    /// <param name="seconds">0 for the usual time.</param>
     public void Announce(BattleAnnounce.Type type, float seconds = 0)
     {
         if (!type.IsPlayable(ring.Setting.mode))
             return;
         var call = Announcement.Of(type);
-        Announce(Words.Of(World, call.Words), color: call.Color);
-        if (seconds > 0)
-            wordPop.AddState("long", Calling(seconds)).Play("long");
+        Announce(Words.Of(World, call.Words), color: call.Color, seconds: seconds);
         foreach (var cue in call.Cues)
             ring.HudSounds.PlayCommonHudSound(cue);
     }
@@ -198,8 +212,6 @@ public sealed class BattleHud : Component
             .With(Move.Scale(1.9f, 1, .16f, Eases.OutCubic))
             .Then(Move.Hold(Math.Max(0, seconds - .34f)))
             .Then(Move.Fade(1, 0, .18f).With(Move.Scale(1, 1.08f, .18f)));
-
-    public bool IsAnnouncing => !wordPop.IsOver();
 
     protected override void OnUpdate() =>
         frame.Shown = (IsShown ? HudFrame.GroupsOf(Wanted()) : HudGroup.None) & ~(HasHint ? HudGroup.Counts : HudGroup.None);
@@ -228,16 +240,19 @@ public sealed class BattleHud : Component
     /// </summary>
     private void ToggleAuto()
     {
-        var isOn = ring.Battle.playerTeam.inputSource == null;
-        SetAuto(isOn);
-        UserDataRoot.Instance.localSaveData.common.UpdateStoryBattleAuto(isOn);
+        isAuto = IsLesson || !isAuto;
+        if (IsLesson)
+            Announce(Words.Of(World, Texts.Btl.AutoLater), CommonHudCue.ArtsCantReserve, Tint.Mist, seconds: 2);
+        ShowAuto();
+        UserDataRoot.Instance.localSaveData.common.UpdateStoryBattleAuto(isAuto);
     }
 
-    internal void SetAuto(bool isOn)
+    private void ShowAuto()
     {
         var team = ring.Battle.playerTeam;
-        team.inputSource = isOn ? team.aiController : null;
-        autoFace.Sprite = BattleLooks.Auto(team.inputSource != null);
-        autoWord.Color = Color.Hex(team.inputSource != null ? Tint.Ink : Tint.Mist);
+        var isPlaying = isAuto && !IsLesson;
+        team.inputSource = isPlaying ? team.aiController : null;
+        autoFace.Sprite = BattleLooks.Auto(isPlaying);
+        autoWord.Color = Color.Hex(isPlaying ? Tint.Ink : Tint.Mist);
     }
 }

@@ -107,9 +107,10 @@ public sealed class BattleRing : Component, IActorPresentation
 
     public event Action<FighterView, FighterView, DamageReactionType, bool>? Hit;
 
-    /// <summary>Everybody of a side who is to be seen.</summary>
-    public IEnumerable<FighterView> SeenOf(TeamManager team) =>
-        fighters.Where(fighter => fighter.Body.Active && fighter.Chara.teamManager == team);
+    /// <summary>Everybody who is to be seen.</summary>
+    public IEnumerable<FighterView> Seen => fighters.Where(static fighter => fighter.Body.Active);
+
+    public IEnumerable<FighterView> SeenOf(TeamManager team) => Seen.Where(fighter => fighter.Chara.teamManager == team);
 
     public FighterView? ViewOf(TeamManager team) => ViewOf(team.activeChara);
 

@@ -33,7 +33,7 @@ public sealed class EvadeSign : Component
         ];
         foreach (var arrow in arrows)
             UiKit.At(arrow, .5f, .5f).Owner.SetParent(root, keepWorld: false);
-        var word = ui.Label(Texts.Btl.StrikeFirst, new TextStyle(64, 900) { Lean = .2f, Outline = 9 }, Tint.Coral, 900, Align.Center);
+        var word = ui.Label(Texts.Btl.StrikeFirst, new TextStyle(64, 900) { Lean = .2f, Outline = 9 }, Tint.Coral, 520, Align.Center);
         UiKit.At(word, .5f, .5f, 0, 190).Owner.SetParent(root, keepWorld: false);
         root.Add(new EvadeSign(team, group, arrows, word));
         return root;

@@ -10,20 +10,19 @@ namespace Vortan.Game.Battle;
 public sealed class Happenings
 {
     private const uint Good = Tint.LimeHigh,
-        Bad = 0xFFB0A0,
-        Plain = 0xE6DCFF;
+        Bad = 0xFFB0A0;
 
     private readonly BattleRing ring;
-    private readonly DamageNumbers numbers;
+    private readonly FightWords words;
     private readonly int[] lastDamage = new int[2];
     private double lastSound;
 
     /// <summary>By side: whoever waits is seen there only.</summary>
     public required IReadOnlyDictionary<TeamManager, FighterPlate> Plates { get; init; }
 
-    public Happenings(BattleRing ring, DamageNumbers numbers)
+    public Happenings(BattleRing ring, FightWords words)
     {
-        (this.ring, this.numbers) = (ring, numbers);
+        (this.ring, this.words) = (ring, words);
         ring.Hit += OnHit;
         var player = ring.Battle.playerTeam;
         player.status.onChangeStatus += change =>
@@ -39,7 +38,7 @@ public sealed class Happenings
         foreach (var team in new[] { player, ring.Battle.enemyTeam })
         {
             team.status.onReservePhaseProgress_UniqueSpend += (slot, _) =>
-                Say(team, slot, Words.Of(ring.World, Texts.Btl.SlippedAway), team.isLocalTeam ? Good : Plain);
+                Say(team, slot, Words.Of(ring.World, Texts.Btl.Evaded), isGood: true);
             team.status.onChangeStatus += change =>
             {
                 // A new combo counts from nothing.
@@ -60,7 +59,7 @@ public sealed class Happenings
         {
             var isNow = team.status.currentConditionFlag.Has(condition);
             if (isNow && !was)
-                Say(team, team.activeCharaIndex, Words.Of(ring.World, words), team.isLocalTeam ? Good : Plain);
+                Say(team, Words.Of(ring.World, words), isGood: true);
             was = isNow;
         };
     }
@@ -75,7 +74,7 @@ public sealed class Happenings
         {
             // Who has guessed the card keeps his last breath, whatever the numbers say.
             if (team.status.activeCharaVarStatusRef is { isDead: false, health: <= 1 })
-                Say(team, team.activeCharaIndex, Words.Of(ring.World, Texts.Btl.HoldsOn), Plain);
+                Say(team, Words.Of(ring.World, Texts.Btl.HoldsOn), isGood: true);
         };
         team.status.onEndVariation += () =>
         {
@@ -85,7 +84,7 @@ public sealed class Happenings
             else if (isUnderWay && !rush.isActive && !team.status.currentConditionFlag.Has(Condition.RisingRushLaunchAttack))
             {
                 isUnderWay = false;
-                Say(team, team.activeCharaIndex, Words.Of(ring.World, Texts.Btl.FinisherMissed), team.isLocalTeam ? Bad : Plain);
+                Say(team, Words.Of(ring.World, Texts.Btl.FinisherMissed), isGood: false);
             }
         };
     }
@@ -100,13 +99,15 @@ public sealed class Happenings
             Say(
                 player,
                 player.activeCharaIndex,
-                Words.Of(ring.World, rise > 0 ? Texts.Btl.Favourable : Texts.Btl.Unfavourable),
-                rise > 0 ? Good : Bad,
+                Words.Of(ring.World, rise > 0 ? Texts.Btl.HitsHarder : Texts.Btl.HitsSofter),
+                rise > 0,
                 BattleLooks.Wind(rise)
             );
     }
 
-    public void Say(TeamManager team, int charaIndex, Localization.Id text) => Say(team, charaIndex, Localization.GetLocText(text), Plain);
+    /// <summary>Most of what an ability says by itself is that somebody was spared.</summary>
+    public void Say(TeamManager team, int charaIndex, Localization.Id text) =>
+        Say(team, charaIndex, Localization.GetLocText(text), isGood: text != Localization.Id.AbilityEffectPopup_AntiExtraCover);
 
     public void SayAilment(TeamManager team, int charaIndex, CharacterAilment ailment, int rank)
     {
@@ -114,7 +115,7 @@ public sealed class Happenings
             team,
             charaIndex,
             Localization.GetAilmentLocText(ailment, rank),
-            Bad,
+            isGood: false,
             BattleLooks.Status(new(StatusIconKind.Ailment, (int)ailment, rank))
         );
         Sound(CommonHudCue.StatusAilment);
@@ -124,7 +125,7 @@ public sealed class Happenings
     public void SayEffect(TeamManager team, int charaIndex, int effectNameId, bool isGood, SStatusIcon? icon)
     {
         var sign = icon is { } left ? BattleLooks.Status(left) : BattleLooks.Wind(isGood ? 1 : -1);
-        Say(team, charaIndex, Words.Of(ring.World, Kind.EFFECT_NAME, effectNameId), isGood ? Good : Bad, sign);
+        Say(team, charaIndex, Words.Of(ring.World, Kind.EFFECT_NAME, effectNameId), isGood, sign);
         Sound(isGood ? CommonHudCue.StatusGood : CommonHudCue.StatusBad);
     }
 
@@ -140,33 +141,40 @@ public sealed class Happenings
 
     public void SayHealth(TeamManager team, int charaIndex, HealthPopUp kind, int value)
     {
-        if (value > 0 && charaIndex != team.activeCharaIndex && kind == HealthPopUp.Recovery && Plates.TryGetValue(team, out var plate))
+        if (value <= 0)
+            return;
+        var isGood = kind == HealthPopUp.Recovery;
+        if (charaIndex == team.activeCharaIndex)
+        {
+            if (SeenOf(team) is { } view)
+                words.Count(view, value, isGood ? "+" : "-", ColorOf(team, isGood), .55f);
+        }
+        else if (isGood && Plates.TryGetValue(team, out var plate))
             plate.Mark(charaIndex, WaitingMark.Kind.SupportBuff);
-        else if (value > 0)
-            Say(
-                team,
-                charaIndex,
-                (kind == HealthPopUp.Recovery ? "+" : "-") + value.ToString("N0", System.Globalization.CultureInfo.InvariantCulture),
-                kind == HealthPopUp.Recovery ? 0xA8FF9A : Bad
-            );
     }
 
-    /// <summary>Above the one who is in the ring for a team.</summary>
-    public void Say(TeamManager team, string text, uint color) => Say(team, team.activeCharaIndex, text, color);
+    /// <summary>About the one who is in the ring for a team.</summary>
+    /// <param name="isGood">For that team.</param>
+    public void Say(TeamManager team, string text, bool isGood) => Say(team, team.activeCharaIndex, text, isGood);
 
     /// <param name="sign">What kind of thing it is, if it changes a fighter.</param>
-    private void Say(TeamManager team, int charaIndex, string? text, uint color, Sprite? sign = null)
+    private void Say(TeamManager team, int charaIndex, string? text, bool isGood, Sprite? sign = null)
     {
         if (text is null or "")
             return;
         if (charaIndex == team.activeCharaIndex)
         {
-            if (team.activeChara.visible && ring.ViewOf(team) is { } view)
-                numbers.Say(view, text, color, sign);
+            if (SeenOf(team) is { } view)
+                words.Say(view, text, ColorOf(team, isGood), sign);
         }
         else if (sign != null && Plates.TryGetValue(team, out var plate))
-            plate.Mark(charaIndex, color == Good ? WaitingMark.Kind.Buff : WaitingMark.Kind.UnBuff);
+            plate.Mark(charaIndex, isGood ? WaitingMark.Kind.Buff : WaitingMark.Kind.UnBuff);
     }
+
+    /// <summary>Whatever happens to whom: the colour says what it means for the player.</summary>
+    private static uint ColorOf(TeamManager team, bool isGood) => isGood == (team.side != TeamSide.Enemy) ? Good : Bad;
+
+    private FighterView? SeenOf(TeamManager team) => team.activeChara.visible ? ring.ViewOf(team) : null;
 
     private static int SideOf(TeamManager team) => team.isLocalTeam ? 0 : 1;
 
@@ -176,8 +184,32 @@ public sealed class Happenings
         var total = Math.Max(0, target.Chara.teamStatus.comboDamage);
         var damage = total - lastDamage[side];
         lastDamage[side] = total;
+        if (damage <= 0)
+            return;
         var attacker = by.Chara.teamStatus;
-        var isFavourable = by.Chara.teamManager.isLocalTeam && attacker.activeCharaVarStatusRef.effectivenessRisePer > 0;
-        numbers.Show(target, damage, attacker.revisedTeamStatus.isCriticalMode, type == DamageReactionType.AutoGuard, isFavourable);
+        var (isOwn, isGuarded, isCritical) = (
+            target.Chara.teamManager.side != TeamSide.Enemy,
+            type == DamageReactionType.AutoGuard,
+            attacker.revisedTeamStatus.isCriticalMode
+        );
+        var rise = attacker.activeCharaVarStatusRef.effectivenessRisePer;
+        words.Count(
+            target,
+            damage,
+            "",
+            isOwn ? 0xFFD0C4
+                : isCritical ? 0xFFF0B8
+                : Tint.White,
+            isOwn ? .72f
+                : isCritical ? 1.12f
+                : .95f,
+            isGuarded ? Words.Of(ring.World, Texts.Btl.Guard)
+                : isCritical ? Words.Of(ring.World, Texts.Btl.Critical)
+                : "",
+            // The player's wind is the stronger one.
+            !isOwn && rise > 0
+                ? BattleLooks.Wind(rise)
+                : null
+        );
     }
 }

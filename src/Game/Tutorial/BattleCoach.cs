@@ -250,8 +250,7 @@ public sealed class BattleCoach : Component
     private readonly List<Lesson> missed = [];
     private IPhaseInputSource? opponent,
         partner;
-    private bool isAuto,
-        isSaid,
+    private bool isSaid,
         isBegun;
 
     private BattleCoach(BattleScene scene, IReadOnlyList<Lesson> lessons, Action? onTaught, bool isFirst) =>
@@ -328,8 +327,7 @@ public sealed class BattleCoach : Component
         Protect(false);
         Battle.enemyTeam.status.onChangeStatus -= Harden;
         Play(opponent, partner);
-        if (isAuto)
-            scene.Hud.SetAuto(isOn: true);
+        scene.Hud.IsLesson = false;
     }
 
     private IEnumerator Teach()
@@ -338,9 +336,7 @@ public sealed class BattleCoach : Component
         var (player, enemy) = (Battle.playerTeam, Battle.enemyTeam);
         (opponent, partner) = (enemy.inputSource, Battle.playerSubTeam?.inputSource);
         Play(null, partner);
-        // Nobody learns from watching. Afterwards it is as he has left it.
-        isAuto = player.inputSource != null;
-        scene.Hud.SetAuto(isOn: false);
+        scene.Hud.IsLesson = true;
         Protect(true);
         if (isFirst)
             enemy.status.onChangeStatus += Harden;
@@ -579,7 +575,7 @@ public sealed class BattleCoach : Component
         mask.navi.Show(PositionType.Hint);
         mask.navi.UpdateTextMessage(words);
         mask.Point(place, gesture);
-        isSaid = scene.Hud.HasHint = true;
+        (isSaid, scene.Hud.Hint) = (true, mask.navi.group.Owner);
     }
 
     private RectTransform? PlaceOf(Lesson lesson) => lesson.Card is { } kind ? scene.Hud.PlaceOf(kind)?.Rect : PlaceOf(lesson.Part);
@@ -594,7 +590,7 @@ public sealed class BattleCoach : Component
     {
         isSaid = false;
         if (scene.Hud is { } hud)
-            hud.HasHint = false;
+            hud.Hint = null;
         if (GeneralRoot.IsExist)
             GeneralRoot.Instance.uiTutorial.Hide();
     }

@@ -353,8 +353,8 @@ public sealed partial class UIMenuMask : Component
 
     private static Box AreaOf(RectTransform rect)
     {
-        var (min, max) = (rect.TransformPoint(new(rect.Box.Min, 0)), rect.TransformPoint(new(rect.Box.Max, 0)));
-        return Box.Between(new(min.X - Margin, min.Y - Margin), new(max.X + Margin, max.Y + Margin));
+        var area = rect.Area;
+        return Box.Between(area.Min - new Vector2(Margin), area.Max + new Vector2(Margin));
     }
 
     private static void Place(Image image, Box area) =>

@@ -102,9 +102,9 @@ public sealed class TogetherHud : Component
             return;
         ring.HudSounds.PlayCommonHudSound(CommonHudCue.DopChangeTarget);
         if (faced == own)
-            hud.Happenings.Say(giant, Words.Of(World, Texts.Btl.TurnsToYou), Tint.Coral);
+            hud.Happenings.Say(giant, Words.Of(World, Texts.Btl.TurnsToYou), isGood: true);
         else
-            hud.Happenings.Say(giant, Words.Of(World, Texts.Btl.TurnsAway), Tint.Aqua);
+            hud.Happenings.Say(giant, Words.Of(World, Texts.Btl.TurnsAway), isGood: false);
     }
 
     private void ShowHeat()

@@ -1,0 +1,213 @@
+using System.Globalization;
+using Vortan.Battle.Actors;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+
+namespace Vortan.Game.Battle;
+
+/// <summary>
+/// All that is said over a fight for a moment: figures that leap from whoever is hurt or healed, and words. Each takes the free place
+/// that is nearest to its fighter, the large ones first, so that nothing covers another word, a face, or a part of the display.
+/// </summary>
+public sealed class FightWords : Component
+{
+    private const float Life = .95f,
+        Leaves = .2f,
+        Joins = .36f,
+        ComesBack = 7;
+
+    /// <summary>Units: from the picture's edge, between two of them, and how far from their fighter they still belong to him.</summary>
+    private const float Margin = 24,
+        Gap = 8,
+        Farthest = 460;
+
+    /// <summary>Metres around the middle of a head.</summary>
+    private const float Face = .2f;
+    private const float Letters = 102,
+        KindLetters = 44,
+        SignSize = 84;
+
+    private static readonly TextStyle figure = new(92, 900)
+    {
+        Lean = .2f,
+        Spacing = -.02f,
+        Outline = 9,
+        OutlineColor = Color.Hex(0x8A1C3A),
+        Shadow = new(0, 8),
+    };
+    private static readonly TextStyle plain = figure with { OutlineColor = Color.Hex(Tint.Ink) };
+
+    private sealed class Word(SceneObject root, Text value, Text kind, Image sign)
+    {
+        public readonly SceneObject Root = root;
+        public readonly Text Value = value,
+            Kind = kind;
+        public readonly Image Sign = sign;
+        public FighterView? Of;
+
+        /// <summary>What it says, or the sign before a figure.</summary>
+        public string Key = "";
+        public Vector2 Place,
+            Size;
+
+        /// <summary>Where it would stand if nothing were in the way: metres above his chest.</summary>
+        public float Height;
+
+        /// <summary>From there to where it stands. It comes back gently, or it would jump from side to side.</summary>
+        public Vector2 Aside;
+        public float Age = Life,
+            Scale = 1;
+        public int Sum,
+            Turn;
+
+        public float Grown => Scale * (Age < .1f ? 1.3f - Age * 3 : 1);
+        public Box Area => Around(Place, Size * Grown);
+    }
+
+    private readonly Word[] words = new Word[14];
+    private readonly List<Box> taken = [];
+    private int said;
+
+    public required BattleRing Ring { get; init; }
+
+    /// <summary>What somebody explains meanwhile, over the display.</summary>
+    public SceneObject? Hint { private get; set; }
+
+    public static FightWords Build(UiKit ui, BattleRing ring)
+    {
+        var root = ui.Node("words", 1080, 1920);
+        root.Rect.Stretch();
+        var all = new FightWords { Ring = ring };
+        for (var i = 0; i < all.words.Length; i++)
+        {
+            var value = ui.Label("", plain, width: 900, align: Align.Center, height: 110);
+            var kind = ui.Label("", plain with { Size = 38, Outline = 6, Spacing = .04f }, 0xFFE27A, 400, Align.Center);
+            var sign = ui.Picture(BattleLooks.Wind(1), SignSize, SignSize);
+            var word = ui.Node("word", 900, 110, UiKit.At(value, .5f, .5f), UiKit.At(kind, .5f, .5f), UiKit.At(sign, .5f, .5f));
+            word.SetParent(root, keepWorld: false);
+            word.Active = false;
+            all.words[i] = new(word, value, kind, sign);
+        }
+        return root.Add(all);
+    }
+
+    /// <summary>Adds to the figure that the last blow has left, if it was just now.</summary>
+    /// <param name="sign">Stands before the figure: nothing for blows.</param>
+    /// <param name="kind">What was special about it.</param>
+    public void Count(FighterView of, int amount, string sign, uint color, float scale, string kind = "", Sprite? wind = null)
+    {
+        var word = Take(of, sign);
+        word.Sum = amount + (word.Age < Joins ? word.Sum : 0);
+        word.Value.Style = sign == "" ? figure : plain;
+        // From the hips to the chest: the face tells how much it hurts.
+        Show(word, sign + word.Sum.ToString("N0", CultureInfo.InvariantCulture), color, scale, kind, wind, -.35f);
+    }
+
+    /// <param name="sign">Stands before it.</param>
+    public void Say(FighterView of, string text, uint color, Sprite? sign = null)
+    {
+        var word = Take(of, text);
+        word.Value.Style = plain;
+        Show(word, text, color, .55f, "", sign, -.8f);
+    }
+
+    /// <summary>Who says the same again says it once; otherwise the oldest word is over.</summary>
+    private Word Take(FighterView of, string key)
+    {
+        var word = Array.Find(words, w => w.Root.Active && w.Of == of && w.Key == key) ?? words.MaxBy(static w => w.Age)!;
+        if (word.Of != of || word.Key != key)
+            (word.Of, word.Key, word.Age) = (of, key, Life);
+        return word;
+    }
+
+    private void Show(Word word, string text, uint color, float scale, string kind, Sprite? sign, float fromChest)
+    {
+        (word.Value.Content, word.Value.Color, word.Kind.Content) = (text, Color.Hex(color), kind);
+        float width = word.Value.PreferredSize.X,
+            before = sign == null ? 0 : SignSize,
+            above = kind == "" ? 0 : KindLetters;
+        word.Size = new(Math.Max(width + before, word.Kind.PreferredSize.X) + 2 * Gap, Letters + above);
+        word.Value.Owner.Rect.AnchoredPosition = new(before / 2, -above / 2);
+        word.Kind.Owner.Rect.AnchoredPosition = new(0, Letters / 2);
+        word.Sign.Owner.Rect.AnchoredPosition = new(-width / 2, 0);
+        if (word.Sign.Enabled = sign != null)
+            word.Sign.Sprite = sign;
+        (word.Age, word.Scale, word.Turn, word.Root.Active) = (0, scale, said++, true);
+        (word.Height, word.Aside) = (fromChest, default);
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (!Array.Exists(words, static word => word.Root.Active))
+            return;
+        taken.Clear();
+        foreach (var part in Owner.Parent!.Children)
+            Avoid(part);
+        if (Hint != null)
+            Avoid(Hint);
+        foreach (var fighter in Ring.Seen)
+            AvoidFace(fighter);
+        // Who already stands there stays.
+        Array.Sort(words, static (a, b) => (b.Scale, a.Turn).CompareTo((a.Scale, b.Turn)));
+        foreach (var word in words)
+            if (word.Root.Active)
+                Step(word);
+    }
+
+    private void Step(Word word)
+    {
+        word.Age += World.Clock.Delta;
+        // A close-up of the one who struck leaves nothing to which it would belong.
+        var wish = word.Age < Life && word.Of!.Body.Active ? PlaceOf(word.Of.Chara.chest + new Vector3(0, word.Height, 0)) : null;
+        var free = wish is { } near
+            ? FreePlace.Near(near + word.Aside * MathF.Exp(-ComesBack * World.Clock.Delta), word.Area.Size, Inside, taken)
+            : null;
+        word.Root.Active = free != null && Vector2.Distance(free.Value, wish!.Value) < Farthest;
+        if (!word.Root.Active)
+            return;
+        (word.Place, word.Aside) = (free!.Value, free.Value - wish!.Value);
+        taken.Add(word.Area);
+        word.Root.Rect.AnchoredPosition = word.Place;
+        word.Root.Transform.LocalScale = new(new Vector2(word.Grown), 1);
+        word.Value.Alpha = word.Kind.Alpha = word.Sign.Alpha = Math.Clamp((Life - word.Age) / Leaves, 0, 1);
+    }
+
+    private Box Inside => Around(default, Owner.Rect.Size - new Vector2(2 * Margin));
+
+    private static Box Around(Vector2 middle, Vector2 size) => Box.Between(middle - size / 2, middle + size / 2);
+
+    /// <summary>Nowhere for what lies behind the camera.</summary>
+    private Vector2? PlaceOf(Vector3 point) =>
+        Ring.Camera.Place(point) is { Z: > 0 } seen ? (new Vector2(seen.X, seen.Y) - new Vector2(.5f)) * Owner.Rect.Size : null;
+
+    private void AvoidFace(FighterView fighter)
+    {
+        var middle = (fighter.Chara.GetNodePosition(CharacterNode.Id.b_C_Head) + fighter.Crown) / 2;
+        if (PlaceOf(middle) is { } place && PlaceOf(middle + Ring.Camera.sceneCamera.Transform.Up * Face) is { } top)
+            taken.Add(Around(place, new(2 * Vector2.Distance(place, top))));
+    }
+
+    /// <summary>Whatever is to be read or touched now. What fills the picture's whole width is only ground.</summary>
+    private void Avoid(SceneObject part)
+    {
+        if (!part.Active || part == Owner || part.Get<TouchArea>() != null || part.Get<CanvasGroup>() is { Alpha: <= 0 })
+            return;
+        var isThing = part.Get<Graphic>() switch
+        {
+            // It only keeps a place.
+            null => part.Children.Count == 0,
+            Text { Content: "" } => false,
+            var picture => picture.Enabled,
+        };
+        if (isThing && part.Rect.Area is var area && area.Width < Owner.Rect.Width)
+        {
+            taken.Add(area);
+            return;
+        }
+        foreach (var child in part.Children)
+            Avoid(child);
+    }
+
+    // After the camera has moved, so that words stay where they belong.
+    public override int Stage => Engine.Stage.Cameras + 1;
+}
