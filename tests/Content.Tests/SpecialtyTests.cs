@@ -20,13 +20,14 @@ public sealed class SpecialtyTests
 {
     private static readonly ContentPack content = new();
 
-    /// <summary>Her button carries her into the form that the player has chosen, and time brings her back as she was.</summary>
+    /// <summary>She wears the form that the player has chosen; her button lets her rise in it, and time brings her back as she was.</summary>
     [Theory, InlineData(0), InlineData(1), InlineData(2)]
     public void HeroRidesTheWindForAWhile(int chosen)
     {
         using var world = new PlayerWorld(master: content.Master);
         var session = Begin("Wren", "Rook", chosen);
         var (team, form) = (session.Manager.playerTeam, chosen > 0 ? Windborne.Forms[chosen - 1] : null);
+        Assert.Equal(chosen, team.teamInfo.battleCharacters[0].body_form_id);
         var (attack, seconds) = (team.status.activeCharaStatusRef.status.strikeAtk, 0f);
         team.status.ProgressMainAbilityGauge(0, float.MaxValue);
         team.OnClickMainAbilityButton();

@@ -340,20 +340,22 @@ public static partial class BattleStops
                     Ring.Battle.enemyTeam.inputSource = Ring.Battle.enemyTeam.aiController;
                 }
             ),
-            new(
-                "watched-windborne",
-                v =>
-                {
-                    var order = BattleStart.Between([9000, 3], [5, 7], seed: 5, stage: 2) with { ReturnTag = "ComponentSheet" };
-                    order.Setting.playerTeam.battleCharacters[0] = new CharacterMasterProxy(9000, 100, 0, 0).ToSheet(avatarFormId: 1);
-                    Enter(v, order);
-                    v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
-                    SkipIntro(v);
-                    v.Frames(40);
-                    Ring.Battle.playerTeam.status.ProgressMainAbilityGauge(0, 999);
-                    Scene.Hud.Hands.UseAbility();
-                    v.Frames(30);
-                }
+            .. Content.Battle.Windborne.Forms.Select(
+                static (form, i) =>
+                    new Stop(
+                        $"watched-{form.Name.ToLowerInvariant()}",
+                        v =>
+                        {
+                            var order = BattleStart.Between([9000, 3], [5, 7], seed: 5, stage: 2) with { ReturnTag = "ComponentSheet" };
+                            order.Setting.playerTeam.battleCharacters[0] = new CharacterMasterProxy(9000, 100, 0, 0).ToSheet(i + 1);
+                            Enter(v, order);
+                            v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
+                            SkipIntro(v);
+                            v.Frames(40);
+                            Ring.Battle.playerTeam.status.ProgressMainAbilityGauge(0, 999);
+                            Scene.Hud.Hands.UseAbility();
+                        }
+                    )
             ),
             // She does it as its owner does.
             .. new[] { 2, 3, 5 }.Select(static lender => new Stop(

@@ -14,6 +14,8 @@ namespace Vortan.Tour;
 /// <summary>Great moments as players have them, without the way there.</summary>
 internal static class MomentStops
 {
+    private static IEnumerable<int> Forms => Enumerable.Range(1, Content.Battle.Windborne.Forms.Count);
+
     public static IEnumerable<Stop> All =>
         [
             Moment<GreatMoment>(
@@ -29,15 +31,32 @@ internal static class MomentStops
                         fighters: [Level(world, "Wren", 5, 9), Level(world, "Bram", 1, 6), Level(world, "Maro", 1, 6)]
                     )
             ),
-            Moment<GreatMoment>(
-                "moment-form",
-                static (moment, world) =>
-                    moment.Setting(
-                        Game.Avatar.AvatorFormSelect.NameOf(world, 1),
-                        Words.Of(world, Texts.Cus.NewForm),
-                        fighters: [new(CharacterID.Ondri_01_9000)]
-                    )
+            .. Forms.Select(static form =>
+                Moment<GreatMoment>(
+                    $"moment-form-{form}",
+                    (moment, world) =>
+                    {
+                        UserDataRoot.Instance.UserData.unit.avatarInfo.UpdateFormId(form);
+                        moment.Setting(
+                            Game.Avatar.AvatorFormSelect.NameOf(world, form),
+                            Words.Of(world, Texts.Cus.NewForm),
+                            fighters: [new(CharacterID.Ondri_01_9000)]
+                        );
+                    }
+                )
             ),
+            .. Forms.Select(static form => new Stop(
+                $"page-form-{form}",
+                v =>
+                {
+                    // The page would ask about a form that has changed under it.
+                    v.Open("Home");
+                    using (v.Host.World.Enter())
+                        UserDataRoot.Instance.UserData.unit.avatarInfo.UpdateFormId(form);
+                    v.Open("AvatorFormSelect");
+                    v.Wait(2);
+                }
+            )),
             Moment<GreatMoment>(
                 "moment-rank",
                 static (moment, world) =>

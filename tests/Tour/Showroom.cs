@@ -19,6 +19,7 @@ public static class Showroom
         [
             new("fighters", v => Show(v, LineUp)),
             new("fighters-second-side", v => Show(v, () => LineUp(1))),
+            new("hero-forms", v => Show(v, HeroForms)),
             new("fighter-faces", v => Show(v, Faces)),
             new("fighter-poses", v => Show(v, Poses)),
             new("fighter-motions", v => Show(v, Strips)),
@@ -82,6 +83,23 @@ public static class Showroom
         Look(new Vector3(0, 2.3f, 24), new Vector3(0, 2.0f, 0), 27);
         for (var i = 0; i < people.Value.Length; i++)
             Place(people.Value[i], new Vector3((i % 6 - 2.5f) * 1.08f, 4.6f - i / 6 * 2.35f, 0), 20, "HomeIdle", side);
+    }
+
+    /// <summary>The hero in each form: from the front, from behind, as she fights, and in an outfit that the player has chosen.</summary>
+    private static void HeroForms()
+    {
+        Look(new Vector3(0, 1.9f, 18), new Vector3(0, 1.75f, 0), 24);
+        var forms = Roster.Forms.Prepend(Roster.Get("Wren")).Select(static design => design.Build()).ToArray();
+        (float Turn, string Motion, int Palette)[] views =
+        [
+            (20, "HomeIdle", 0),
+            (200, "HomeIdle", 0),
+            (60, "Idle", 0),
+            (20, "HomeIdle", 3),
+        ];
+        foreach (var (i, form) in forms.Index())
+        foreach (var (k, view) in views.Index())
+            Place(form, new Vector3((k - 1.5f) * 1.15f, 3.1f - i * 2.3f, 0), view.Turn, view.Motion, view.Palette);
     }
 
     /// <summary>Each expression has a camera of its own in a cell of the picture; rows show different people.</summary>

@@ -1,6 +1,7 @@
 using Vortan.Assets.Bundles;
 using Vortan.Data.Characters;
 using Vortan.Data.Master;
+using Vortan.Data.Player;
 using Vortan.Engine.Drawing;
 
 namespace Vortan.Assets.Holders;
@@ -14,6 +15,13 @@ public static class FighterBundles
     public static string Body(int charaId, int formId = 0) => Of("Character/Data/ModelOrder/", charaId, formId);
 
     public static string Fighting(int charaId, int formId = 0) => Of("Character/Data/Battle/", charaId, formId);
+
+    /// <summary>The player's own fighter in a form that he can choose; 0 for none.</summary>
+    public static string Avatar(int avatarFormId) =>
+        Body(
+            CharacterID.Ondri_01_9000,
+            DataBaseRoot.IsExist && DataBaseRoot.Original.avatar_form_change.GetData(avatarFormId) is { } form ? form.next_form_id : 0
+        );
 
     /// <summary>What the player's own fighter wears in place of what belongs to him. Empty for the usual.</summary>
     public static string Accessory(int accessoryId) =>

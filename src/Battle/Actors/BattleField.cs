@@ -41,6 +41,9 @@ public sealed class BattleCharacterData(SequenceInfo sequenceInfo, DocumentHolde
     public Models.AccesoryFunction? accesory { get; init; }
     public Models.BodyFunction? body { get; init; }
 
+    /// <summary>Whose colours his arts have, by the name of the wind.</summary>
+    public string element { get; init; } = "";
+
     /// <summary>How his shots look, and how they end: for those who catch one.</summary>
     public string shotEffect { get; init; } = "";
     public string explosionEffect { get; init; } = "";

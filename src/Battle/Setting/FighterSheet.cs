@@ -99,6 +99,9 @@ public sealed record FighterSheet
     /// <summary>Whose special arts he does in place of his own; 0 for nobody's.</summary>
     public int artsLender { get; init; }
 
+    /// <summary>The form whose body he has: his own, or the one that the avatar's player has chosen.</summary>
+    public int body_form_id { get; init; }
+
     /// <summary>The arts cards that the character brings into the team's deck.</summary>
     public OwnCard[] artsCards { get; init; } = [];
 

@@ -16,7 +16,7 @@ public static class Fighters
     {
         fighter.Dress(avatarFormId, avatarInheritedArtsId);
         var next = fighter.next_form_id;
-        var lender = 0;
+        var (lender, body) = (0, fighter.form_id);
         if (
             fighter.character_id == CharacterID.Ondri_01_9000
             && avatarInheritedArtsId > 0
@@ -30,7 +30,7 @@ public static class Fighters
             && avatarFormId > 0
             && DataBaseRoot.Original.avatar_form_change.GetData(avatarFormId) is { } chosen
         )
-            next = chosen.next_form_id;
+            body = next = chosen.next_form_id;
 
         var forms = new List<FighterSheet>();
         var visited = new HashSet<int> { 0 };
@@ -40,7 +40,7 @@ public static class Fighters
             forms.Add(Sheet(form) with { artsLender = lender });
             next = form.next_form_id;
         }
-        return Sheet(fighter) with { furtherForms = [.. forms], artsLender = lender };
+        return Sheet(fighter) with { furtherForms = [.. forms], artsLender = lender, body_form_id = body };
     }
 
     private static CharacterMasterProxy? Form(CharacterMasterProxy fighter, int formId)
@@ -61,6 +61,7 @@ public static class Fighters
         {
             character_id = fighter.character_id,
             form_id = fighter.form_id,
+            body_form_id = fighter.form_id,
             rank = fighter.rank,
             level = fighter.level,
             character_attribute_id = fighter.character_attribute_id,

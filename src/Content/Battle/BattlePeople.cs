@@ -38,6 +38,8 @@ public static class BattlePeople
             shotEffect = "Ball",
             explosionEffect = "Blast",
             uniqueSoundCueSheetName = Voices.Effects(design.Tread),
-            uniqueVoiceCueSheetName = Voices.Calls(design.Name),
+            // Everybody keeps his voice in another form.
+            uniqueVoiceCueSheetName = Voices.Calls(Roster.Get(design.Id).Name),
+            element = design.Attribute,
         };
 }

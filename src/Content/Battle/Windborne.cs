@@ -14,5 +14,8 @@ public sealed record Windborne(string Name, string Japanese, int Seconds, int Ha
         new("Stormborne", "嵐をまとう", Seconds: 8, Harder: 60),
     ];
 
+    /// <summary>Her body and her way of fighting in this form.</summary>
+    public string Asset => $"Fighter_{Name}";
+
     public AbilityDesign Button => new(Name, Japanese, Pressed.Do(RideWind.By(Harder).For(Seconds), RefillDodge.By(100)));
 }

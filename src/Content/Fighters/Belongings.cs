@@ -192,6 +192,27 @@ public static class Belongings
             );
     }
 
+    /// <summary>Two sails that stand away from the shoulders like the wings of a kite, each over a small one, and beat in the wind.</summary>
+    public static void AddSails(this FighterBuilder builder, int color, int tip)
+    {
+        var back = builder.Joint(Rig.Chest) + Vec(0, .08f, -.15f) * builder.Height;
+        foreach (var side in Side.Both)
+        foreach (var (rise, length, width) in ((float, float, float)[])[(.58f, .95f, .230f), (-.62f, .70f, .150f)])
+            builder.Ribbon(
+                back + side.Mirror(.06f, rise * .08f, 0) * builder.Height,
+                side.Mirror(.80f, rise, -.60f),
+                length,
+                -.05f,
+                t => width * SmoothStep(-.12f, .34f, t) * MathF.Pow(1.01f - t, .8f),
+                color,
+                tip,
+                Rig.Chest,
+                stiffness: .30f,
+                wind: .35f,
+                facing: Vector3.UnitZ
+            );
+    }
+
     /// <summary>Half a skirt in front, tied at the back.</summary>
     public static void AddApron(this FighterBuilder builder, int color, int trim, float length = .46f) =>
         builder.Hang(

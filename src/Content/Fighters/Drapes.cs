@@ -157,7 +157,10 @@ public sealed partial class FighterBuilder
         int color,
         int tip,
         int parent,
-        int segments = 7
+        int segments = 7,
+        float stiffness = .05f,
+        float wind = 1,
+        Vector3? facing = null
     )
     {
         var way = Vector3.Normalize(direction);
@@ -167,8 +170,8 @@ public sealed partial class FighterBuilder
             float t = i / (float)segments;
             rest[i] = root + (way * length * t + Vec(0, wave * MathF.Sin(t * 5.4f + .4f) * t, 0)) * Height;
         }
-        var flatAxis = Vector3.Normalize(Vec(.1f, .8f, .6f));
-        var chain = AddChain(parent, rest, .05f, .2f, 1, Vector3.Zero);
+        var flatAxis = Vector3.Normalize(facing ?? Vec(.1f, .8f, .6f));
+        var chain = AddChain(parent, rest, stiffness, .2f, wind, Vector3.Zero);
         Add(
             new Loft
             {

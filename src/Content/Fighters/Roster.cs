@@ -36,6 +36,9 @@ public static class Roster
         Meadow.Lull(),
     ];
 
+    /// <summary>In which the hero can appear; they have her number.</summary>
+    public static readonly IReadOnlyList<FighterDesign> Forms = [HeroForms.Windborne(), HeroForms.Stormborne()];
+
     /// <summary>A sack on a pole, for practice and for those who are not there yet.</summary>
     public static readonly FighterDesign StrawSam = new()
     {
@@ -90,5 +93,5 @@ public static class Roster
     /// <summary>The straw man stands in for somebody unknown.</summary>
     public static FighterDesign Get(int id) => All.Concat(Giants).FirstOrDefault(d => d.Id == id) ?? StrawSam;
 
-    public static FighterDesign Get(string name) => All.Concat(Giants).FirstOrDefault(d => d.Name == name) ?? StrawSam;
+    public static FighterDesign Get(string name) => All.Concat(Giants).Concat(Forms).FirstOrDefault(d => d.Name == name) ?? StrawSam;
 }

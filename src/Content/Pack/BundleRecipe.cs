@@ -59,36 +59,33 @@ public sealed record BundleRecipe(string Name, Func<byte[]> Make)
             )
         );
 
-    /// <summary>Several cards may show the same person.</summary>
+    /// <summary>Several cards may show the same person, and the hero has a body for each of her forms.</summary>
     private static IEnumerable<BundleRecipe> Fighters =>
         Cast
-            .All.DistinctBy(member => member.Asset)
-            .SelectMany(member =>
-                new[]
+            .All.Select(static member => (member.Asset, member.Name))
+            .Concat(Windborne.Forms.Select(static form => (form.Asset, form.Name)))
+            .DistinctBy(static body => body.Asset)
+            .SelectMany(body => Bodies(body.Asset, body.Name));
+
+    private static IEnumerable<BundleRecipe> Bodies(string asset, string name) =>
+        [
+            Lasting(
+                $"character/data/modelorder/{asset}",
+                bundle =>
                 {
-                    Lasting(
-                        $"character/data/modelorder/{member.Asset}",
-                        bundle =>
-                        {
-                            var fighter = Studio.Fighter(member.Name);
-                            bundle
-                                .Model(member.Asset, fighter.Model)
-                                .Motions(member.Asset, fighter.Bake())
-                                .Picture(fighter.Icon(PortraitSize));
-                        }
-                    ),
-                    Quick(
-                        $"character/data/battle/{member.Asset}",
-                        bundle =>
-                        {
-                            var design = Roster.Get(member.Name);
-                            bundle
-                                .Data(member.Asset, design.ToBattle())
-                                .Cameras(member.Asset, CameraMotions.Bake(design.Proportions.Height));
-                        }
-                    ),
+                    var fighter = Studio.Fighter(name);
+                    bundle.Model(asset, fighter.Model).Motions(asset, fighter.Bake()).Picture(fighter.Icon(PortraitSize));
                 }
-            );
+            ),
+            Quick(
+                $"character/data/battle/{asset}",
+                bundle =>
+                {
+                    var design = Roster.Get(name);
+                    bundle.Data(asset, design.ToBattle()).Cameras(asset, CameraMotions.Bake(design.Proportions.Height));
+                }
+            ),
+        ];
 
     private static IEnumerable<BundleRecipe> Accessories(ContentPack content) =>
         Trinkets.Ids.Select(id =>

@@ -101,7 +101,7 @@ internal static class ItemPictures
                 Show("flag", Flag(id));
                 break;
             case Category.FORM_CHANGE:
-                Portraits.Icon(p, Cast.Get("Wren"));
+                Portraits.Icon(p, Cast.Get("Wren"), Battle.Windborne.Forms[id - 1].Name);
                 break;
             case Category.TITLE:
                 TitlePlate(p, 1);

@@ -7,17 +7,18 @@ namespace Vortan.Content.Pictures;
 internal static class Portraits
 {
     /// <summary>Fills the whole field; the frame of the rarity comes from the kit.</summary>
-    public static void Icon(Painter p, CastMember member)
+    /// <param name="form">The name of the form in which he appears, if it is not his usual one.</param>
+    public static void Icon(Painter p, CastMember member, string? form = null)
     {
-        var size = p.Width;
+        var (size, face) = (p.Width, Studio.Face(form ?? member.Name));
         using var field = Shapes.Kite(Shapes.Area(0, 0, size, size), size * .2f, size * .06f);
         p.Inside(
             field,
             () =>
             {
                 Ground(p, member);
-                p.Halo(Studio.Face(member.Name), Shapes.Area(0, 0, size, size), 4, alpha: .85f);
-                p.Picture(Studio.Face(member.Name), Shapes.Area(0, 0, size, size));
+                p.Halo(face, Shapes.Area(0, 0, size, size), 4, alpha: .85f);
+                p.Picture(face, Shapes.Area(0, 0, size, size));
             }
         );
     }

@@ -42,7 +42,9 @@ internal static class FighterTables
         Tags(master);
         ArtsLevelTables(master);
         foreach (var (place, form) in Windborne.Forms.Index())
-            master.character_form_spec.data.Add(Form(Cast.Get("Wren"), form.Seconds, 10_000 + form.Harder * 100, OtherForm + place));
+            master.character_form_spec.data.Add(
+                Form(Cast.Get("Wren"), form.Seconds, 10_000 + form.Harder * 100, OtherForm + place, form.Asset)
+            );
         foreach (var member in Cast.All)
         {
             Properties(master, member);
@@ -348,7 +350,14 @@ internal static class FighterTables
 
     /// <param name="seconds">For so long he keeps it after he has taken it on himself; 0 for ever.</param>
     /// <param name="attack">In hundredths of a percent of what he has as himself.</param>
-    public static character_form_spec.Data Form(CastMember member, int seconds = 0, int attack = 10_000, int form = OtherForm)
+    /// <param name="asset">A body of its own, if he does not stay as he is.</param>
+    public static character_form_spec.Data Form(
+        CastMember member,
+        int seconds = 0,
+        int attack = 10_000,
+        int form = OtherForm,
+        string? asset = null
+    )
     {
         const int same = 10_000,
             none = -1;
@@ -383,7 +392,7 @@ internal static class FighterTables
             stab_resist = same,
             shock_resist = same,
             explosion_resist = same,
-            asset_name = member.Asset,
+            asset_name = asset ?? member.Asset,
             release_flag = 1,
         };
     }

@@ -301,7 +301,7 @@ internal static class Items
         const short Everybodys = 0,
             Cleared = 1,
             NewForm = 7017;
-        foreach (var (place, _) in Battle.Windborne.Forms.Index())
+        foreach (var (place, wind) in Battle.Windborne.Forms.Index())
         {
             var (form, isFirst) = (place + 1, place == 0);
             master.avatar_form_change.data.Add(
@@ -313,7 +313,7 @@ internal static class Items
                     main_ability_id = Abilities.Windborne + place,
                     next_form_id = (short)(FighterTables.OtherForm + place),
                     icon_asset_name = $"form_{form}",
-                    battle_asset_name = Cast.Get("Wren").Asset,
+                    battle_asset_name = wind.Asset,
                     effect_asset_name = "FormEffect",
                     unlock_condition = isFirst ? Everybodys : Cleared,
                     unlock_condition_param = isFirst ? -1 : Stories.Stage(place + 2, 1),

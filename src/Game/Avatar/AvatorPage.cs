@@ -53,6 +53,10 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
         return ui.Page(title, frame => page = create(frame, figure, list, decide), parts);
     }
 
+    /// <summary>What she looks like in a form and an outfit at once.</summary>
+    protected static SceneObject FormAndOutfit(UiKit ui) =>
+        ui.Paragraph(Texts.Cus.FormAndOutfit, 1000, color: Tint.Mist, align: Align.Center).Owner;
+
     /// <summary>Something in the list was pressed.</summary>
     protected abstract void Choose(int id);
 
@@ -61,7 +65,7 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
         if (!UserDataRoot.IsExist)
             yield break;
         Chosen = HeroLook.Now;
-        (figure.Outfit, figure.Accessory) = (null, null);
+        (figure.Outfit, figure.Accessory, figure.Form) = (null, null, null);
         figure.Get<FigureHand>()!.Reset(0);
         figure.Look(new(0, 1.05f, 4.7f), new(0, .97f, 0), 29);
         figure.Show(CharacterID.Ondri_01_9000, "HomeIdle");
@@ -71,13 +75,9 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
     {
         if (look == Chosen)
             return;
-        var isDressed = (look.Costume, look.Accessory) != (Chosen.Costume, Chosen.Accessory);
         Chosen = look;
-        (figure.Outfit, figure.Accessory) = (look.Costume, look.Accessory);
-        if (isDressed)
-            figure.Show(CharacterID.Ondri_01_9000, "HomeIdle");
-        else
-            figure.Play("HomeGreet", thenLoop: "HomeIdle");
+        (figure.Outfit, figure.Accessory, figure.Form) = (look.Costume, look.Accessory, look.Form);
+        figure.Show(CharacterID.Ondri_01_9000, "HomeIdle");
         choices.Refresh();
     }
 
@@ -134,7 +134,8 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
                     choices = list,
                     decideButton = decide,
                     tabGroup = tabs,
-                }
+                },
+            _ => FormAndOutfit(ui)
         );
     }
 
@@ -234,7 +235,8 @@ public sealed partial class AvatorFormSelect(PageFrame frame) : AvatorPage(frame
                     flash = flash,
                     confetti = confetti,
                 };
-            }
+            },
+            _ => FormAndOutfit(ui)
         );
     }
 

@@ -51,12 +51,12 @@ public sealed class BattleAssetLoader : IWait
         assets.loader.Run(BringSounds(loads.Add()));
     }
 
-    public IReadOnlyList<(int Id, int Form, int Lender)> Forms { get; }
+    public IReadOnlyList<CastKey> Forms { get; }
 
     /// <summary>Also those who lend their arts: somebody moves as they do.</summary>
     private IEnumerable<(int Id, int Form)> Bodies =>
         Forms
-            .Select(static fighter => (fighter.Id, fighter.Form))
+            .Select(static fighter => (fighter.Id, fighter.Body))
             .Concat(Forms.Where(static fighter => fighter.Lender > 0).Select(static fighter => (fighter.Lender, 0)))
             .Distinct();
     public BattleCueSheetManager Sheets { get; } = new();
@@ -86,7 +86,7 @@ public sealed class BattleAssetLoader : IWait
             assets.battleHolder.AddAsset(id, form, named.Add());
         yield return named;
         Sheets.Register(Stage?.AmbientSound);
-        foreach (var data in Forms.Select(fighter => assets.battleHolder.GetAsset(fighter.Id, fighter.Form)))
+        foreach (var data in Forms.Select(fighter => assets.battleHolder.GetAsset(fighter.Id, fighter.Body)))
         {
             yield return data?.LoadDocument();
             Sheets.Register(data?.uniqueSoundCueSheetName);
@@ -98,12 +98,12 @@ public sealed class BattleAssetLoader : IWait
     }
 
     /// <summary>Everybody in each of his forms, or null when somebody could not be had.</summary>
-    public Dictionary<(int Id, int Form, int Lender), BattleCast>? Cast()
+    public Dictionary<CastKey, BattleCast>? Cast()
     {
-        var people = Forms
-            .Select(fighter => BattleCast.Find(world, fighter.Id, fighter.Form, fighter.Lender))
-            .OfType<BattleCast>()
-            .ToDictionary(static cast => (cast.Id, cast.FormId, cast.Lender?.Id ?? 0));
+        var people = new Dictionary<CastKey, BattleCast>();
+        foreach (var key in Forms)
+            if (BattleCast.Find(world, key) is { } cast)
+                people.Add(key, cast);
         return people.Count == Forms.Count ? people : null;
     }
 }

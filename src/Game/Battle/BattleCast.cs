@@ -9,6 +9,11 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Battle;
 
+/// <summary>Who it is, in which form, in whose body, and with whose special arts.</summary>
+/// <param name="Body">The form whose body he has.</param>
+/// <param name="Lender">0 for his own arts.</param>
+public readonly record struct CastKey(int Id, int Form, int Body, int Lender);
+
 /// <summary>One fighter as a battle shows him.</summary>
 /// <param name="FormId">0 for the one in which everybody knows him.</param>
 /// <param name="Attribute">Names his colours and his sign.</param>
@@ -38,7 +43,7 @@ public sealed record BattleCast(
     public static string AbilityOf(World world, int id) =>
         DataBaseRoot.Original.ability_master.GetData(id) is { } ability ? Words.Of(world, Kind.ABILITY_NAME, ability.ability_name_id) : "";
 
-    public static (int Id, int Form, int Lender) KeyOf(FighterSheet sheet) => (sheet.character_id, sheet.form_id, sheet.artsLender);
+    public static CastKey KeyOf(FighterSheet sheet) => new(sheet.character_id, sheet.form_id, sheet.body_form_id, sheet.artsLender);
 
     /// <summary>By the name that his actions give it.</summary>
     public CameraClip? FindCamera(string name)
@@ -50,11 +55,14 @@ public sealed record BattleCast(
     }
 
     /// <summary>Null as long as the holders lack something of him, or of whoever lends him his arts.</summary>
-    public static BattleCast? Find(World world, int characterId, int formId, int lender)
+    public static BattleCast? Find(World world, CastKey key)
     {
-        if (lender <= 0)
-            return Find(world, characterId, formId);
-        if (Find(world, characterId, formId) is not { } own || Find(world, lender, formId: 0) is not { } other)
+        if (Find(world, key.Id, key.Body) is not { } own)
+            return null;
+        own = own with { FormId = key.Form };
+        if (key.Lender <= 0)
+            return own;
+        if (Find(world, key.Lender, formId: 0) is not { } other)
             return null;
         // Everybody's movements carry the height of his own hips.
         var size = Hips(own) / Hips(other);
@@ -70,7 +78,7 @@ public sealed record BattleCast(
         static float Hips(BattleCast cast) => cast.Clips.First(static clip => clip.Name == "Idle").Hips(0).Y;
     }
 
-    public static BattleCast? Find(World world, int characterId, int formId)
+    private static BattleCast? Find(World world, int characterId, int formId)
     {
         var battle = AssetHolderRoot.Instance.battleHolder;
         var bodies = AssetHolderRoot.Instance.characterModelHolder;

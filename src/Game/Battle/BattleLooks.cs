@@ -277,7 +277,7 @@ internal static class BattleLooks
 
     public static Sprite Portrait(BattleCast cast, int size) =>
         Surfaces.Paint(
-            $"battle portrait {cast.Id} {size}",
+            $"battle portrait {cast.Model.Name} {size}",
             size,
             size,
             default,

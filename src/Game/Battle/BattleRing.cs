@@ -28,17 +28,13 @@ public sealed class BattleRing : Component, IActorPresentation
         MostCaughtUp = 180;
 
     private readonly List<FighterView> fighters = [];
-    private readonly IReadOnlyDictionary<(int Id, int Form, int Lender), BattleCast> people;
+    private readonly IReadOnlyDictionary<CastKey, BattleCast> people;
     private readonly BattleField bodies;
     private float hurried;
     private Spectators? spectators;
 
     /// <param name="people">Everybody who fights, in each of his forms.</param>
-    public BattleRing(
-        IReadOnlyDictionary<(int Id, int Form, int Lender), BattleCast> people,
-        IBattlePresentation presentation,
-        StageModel stage
-    )
+    public BattleRing(IReadOnlyDictionary<CastKey, BattleCast> people, IBattlePresentation presentation, StageModel stage)
     {
         (this.people, Presentation, StageModel) = (people, presentation, stage);
         bodies = new BattleField(sheet => this.people[BattleCast.KeyOf(sheet)].Data, this);

@@ -105,17 +105,17 @@ public sealed class BeforeBattleLoad : SceneBase
                     var place = i - (count - 1) / 2f;
                     var x = 540 + place * (size + 36) + side * aside;
                     var isGuest = isOwn && Guests.IsGuest(order.Setting, member.character_id);
-                    Run(Enter(assets, member.character_id, size, x, middle + side * place * Step, isOwn, isGuest));
+                    Run(Enter(assets, BattleCast.KeyOf(member), size, x, middle + side * place * Step, isOwn, isGuest));
                 }
             }
         }
     }
 
     /// <summary>Each comes in as soon as he is known.</summary>
-    private IEnumerator Enter(BattleAssetLoader assets, int characterId, int size, float x, float y, bool isOwn, bool isGuest)
+    private IEnumerator Enter(BattleAssetLoader assets, CastKey fighter, int size, float x, float y, bool isOwn, bool isGuest)
     {
         BattleCast? cast;
-        while ((cast = BattleCast.Find(World, characterId, formId: 0)) == null)
+        while ((cast = BattleCast.Find(World, fighter with { Lender = 0 })) == null)
         {
             if (assets.IsDone)
                 yield break;

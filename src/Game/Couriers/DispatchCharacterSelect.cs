@@ -125,7 +125,7 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
         {
             icon.Owner.Active = i < fighters.Model.MostChosen;
             if (i < chosen.Count)
-                icon.ShowFighter(chosen[i].Id, chosen[i].Level, chosen[i].Rank);
+                icon.ShowOwn(chosen[i].Id, chosen[i].Level, chosen[i].Rank);
             else
                 icon.ShowEmpty();
         }

@@ -40,7 +40,7 @@ public sealed class CharacterLevelMaxDialog(BoxFrame frame) : BoxDialog(frame)
         var unit = UserDataRoot.Instance.UserData.unit.GetUnit(characterId)!;
         var hasNext = unit.boost.Count < Data.Rules.PlentyFunction.PLENTY_RANK_MAX;
         IsJump = false;
-        icon.ShowFighter(characterId, unit.level, 0);
+        icon.ShowOwn(characterId, unit.level, 0);
         message.Content = Words.Of(World, Kind.COM, hasNext ? NextBoard : LastBoard);
         boostButton.Owner.Active = hasNext;
     }

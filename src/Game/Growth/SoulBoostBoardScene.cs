@@ -176,7 +176,7 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
                 IsAwakened(fighter),
                 IsInLesson(fighterId)
             ) ?? throw new InvalidDataException($"Fighter {fighterId} has no board {boardClass}.");
-        icon.ShowFighter(fighterId, fighter.level, UserDataRoot.Instance.characterParameter.GetRank(fighterId))
+        icon.ShowOwn(fighterId, fighter.level, UserDataRoot.Instance.characterParameter.GetRank(fighterId))
             .Awakened(UserDataRoot.Instance.characterParameter.GetPlentyRank(fighterId));
         Count = $"{Words.Of(World, Texts.Com.Lv, fighter.level)} / {Rise.Fighter(fighter).level_max}";
         tabs.SetLockTab(Enumerable.Range(fighter.boost.Count, Math.Max(0, PlentyFunction.PLENTY_RANK_MAX - fighter.boost.Count)));

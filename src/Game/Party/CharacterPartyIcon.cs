@@ -32,7 +32,7 @@ public sealed class CharacterPartyIcon : Component, IDragHandler
             var (level, stars) = Party is { IsTournament: true }
                 ? (OriginalMasterCharacter.TornamentLevel, OriginalMasterCharacter.TornamentRank)
                 : (-1, -1);
-            unitIcon.ShowFighter(
+            unitIcon.ShowOwn(
                 characterId,
                 level < 0 ? parameter.GetLevel(characterId) : level,
                 stars < 0 ? parameter.GetRank(characterId) : stars

@@ -83,7 +83,7 @@ public sealed class PartyBase : Component
                 continue;
             var (id, level, stars, awakening) = fighters[icon.index];
             var turn = chosen?.ToList().IndexOf(icon.index) ?? -1;
-            icon.unitIcon.ShowFighter(id, level, stars).Awakened(awakening).Label(turn >= 0 ? $"{turn + 1}" : "");
+            icon.unitIcon.ShowOwn(id, level, stars).Awakened(awakening).Label(turn >= 0 ? $"{turn + 1}" : "");
             icon.IconSelect(turn >= 0);
         }
     }

@@ -187,7 +187,7 @@ public sealed class UnitExpElement : Component
         var row = OriginalMasterCharacter.Get_property_master(gain.Id);
         rarity = row?.character_rarity ?? 0;
         var parameter = UserDataRoot.Instance.characterParameter;
-        icon?.ShowFighter(gain.Id, parameter.GetLevel(gain.Id), parameter.GetRank(gain.Id));
+        icon?.ShowOwn(gain.Id, parameter.GetLevel(gain.Id), parameter.GetRank(gain.Id));
         nameText.Content = NameOf(gain.Id);
         gainText.Content =
             gain.ExperienceReal > 0 ? Words.Of(World, Texts.Btl.ExperienceGained, Numbers.Grouped(gain.ExperienceReal))

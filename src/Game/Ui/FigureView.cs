@@ -50,6 +50,7 @@ public sealed class FigureView : Component
     /// <summary>What the player's own fighter tries on; null for what he wears.</summary>
     public int? Outfit { get; set; }
     public int? Accessory { get; set; }
+    public int? Form { get; set; }
 
     /// <summary>The wind winds around whoever comes next: it carries him, or gathers for him.</summary>
     public bool IsCarried { get; set; }
@@ -86,11 +87,12 @@ public sealed class FigureView : Component
 
         System.Collections.IEnumerator Steps(int wanted)
         {
-            var bundle = FighterBundles.Body(characterId);
+            var isOwn = characterId == CharacterID.Ondri_01_9000;
+            var bundle = isOwn ? FighterBundles.Avatar(Form ?? OwnForm) : FighterBundles.Body(characterId);
             var (body, movements) = (AssetLoader.Take<FigureModel>(bundle), AssetLoader.Take<MotionSet>(bundle));
             yield return body;
             yield return movements;
-            var worn = characterId == CharacterID.Ondri_01_9000 ? FighterBundles.Accessory(Accessory ?? OwnAccessory) : "";
+            var worn = isOwn ? FighterBundles.Accessory(Accessory ?? OwnAccessory) : "";
             var accessory = worn == "" ? null : AssetLoader.Take<FigureModel>(worn);
             yield return accessory;
             // Meanwhile somebody may have asked for another fighter.
@@ -99,10 +101,7 @@ public sealed class FigureView : Component
             if (isAlone)
                 Clear();
             shared.AddRange([model, motions]);
-            var figure = model.Build(
-                stage,
-                characterId == CharacterID.Ondri_01_9000 ? (Outfit is { } tried ? PaletteOf(tried) : OwnPalette) : 0
-            );
+            var figure = model.Build(stage, isOwn ? (Outfit is { } tried ? PaletteOf(tried) : OwnPalette) : 0);
             if (accessory?.Result is { } other)
                 Wear(figure, other);
             (figure.Transform.LocalPosition, figure.Transform.LocalRotation) = (place, Turn.Degrees(0, turn, 0));
@@ -138,6 +137,8 @@ public sealed class FigureView : Component
     internal static int PaletteOf(int outfit) => outfit < 2 ? 0 : outfit;
 
     private static int OwnPalette => UserDataRoot.IsExist ? PaletteOf(UserDataRoot.Instance.UserData.unit.avatarInfo.costumeId) : 0;
+
+    private static int OwnForm => UserDataRoot.IsExist ? UserDataRoot.Instance.UserData.unit.avatarInfo.FormId : 0;
 
     private static int OwnAccessory => UserDataRoot.IsExist ? UserDataRoot.Instance.UserData.unit.avatarInfo.accessoryId : 0;
 

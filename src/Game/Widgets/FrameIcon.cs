@@ -51,6 +51,15 @@ public sealed class FrameIcon : IconSelectableBase
         return this;
     }
 
+    /// <summary>One of the player's own: the hero appears in the form that she has taken.</summary>
+    public FrameIcon ShowOwn(int characterId, int level, int stars)
+    {
+        ShowFighter(characterId, level, stars);
+        if (characterId == CharacterID.Ondri_01_9000 && UserDataRoot.Instance.UserData.unit.avatarInfo.FormId is > 0 and var form)
+            art.Show(PictureBundles.Icon(ItemCategory.Type.FORM_CHANGE, form));
+        return this;
+    }
+
     /// <summary>Somebody whom the player may not have yet.</summary>
     public void ShowFace(int characterId) => ShowFighter(characterId, "", 0, -1, -1);
 

@@ -75,18 +75,7 @@ internal static class Harbour
             Dress = builder =>
             {
                 builder.AddHead();
-                builder.Patterns.Add(c =>
-                {
-                    c.Shape(Ink.Accent, Motifs.Slats, Vector2.Lerp(c.Shoulder, c.Elbow, .55f), .040f, 20);
-                    c.Line(
-                        Ink.Accent,
-                        .009f,
-                        c.Hip + new Vector2(.085f, 0) * c.Size,
-                        c.Knee + new Vector2(.062f, 0) * c.Size,
-                        c.Ankle + new Vector2(.05f, .1f) * c.Size
-                    );
-                    c.Hem(Ink.Pale, Motifs.Slats, 5);
-                });
+                builder.Patterns.Add(CourierMarks);
                 builder.Ponytail();
                 builder.AddGoggles(Boots, Metal, Lens);
                 builder.Coat(cut: CoatCut.Swallow);
@@ -97,6 +86,20 @@ internal static class Harbour
                 builder.AddBand(Side.Right, true, 1.15f, .16f, .020f, Boots);
             },
         };
+
+    /// <summary>What every coat of hers bears.</summary>
+    internal static void CourierMarks(ClothesPicture c)
+    {
+        c.Shape(Ink.Accent, Motifs.Slats, Vector2.Lerp(c.Shoulder, c.Elbow, .55f), .040f, 20);
+        c.Line(
+            Ink.Accent,
+            .009f,
+            c.Hip + new Vector2(.085f, 0) * c.Size,
+            c.Knee + new Vector2(.062f, 0) * c.Size,
+            c.Ankle + new Vector2(.05f, .1f) * c.Size
+        );
+        c.Hem(Ink.Pale, Motifs.Slats, 5);
+    }
 
     /// <summary>A hat as wide as her shoulders, bell sleeves, long skirt: one calm blue wave.</summary>
     public static FighterDesign Ione() =>

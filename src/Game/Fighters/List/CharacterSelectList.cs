@@ -171,7 +171,7 @@ public sealed class CharacterSelectList : Component, IFillsRoom
 
     internal void Fill(UnitInfo unit, FrameIcon icon)
     {
-        icon.ShowFighter(unit.Id, unit.Level, unit.Rank);
+        icon.ShowOwn(unit.Id, unit.Level, unit.Rank);
         if (unit.Owned == null)
             icon.Numbers(unit.RibbonsNeeded > 0 ? $"{unit.Ribbons}/{unit.RibbonsNeeded}" : "").Pale(true);
         else

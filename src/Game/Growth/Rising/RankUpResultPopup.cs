@@ -44,7 +44,7 @@ public sealed class RankUpResultPopup(BoxFrame frame) : BoxDialog(frame)
         if (UserDataRoot.Instance.UserData.unit.GetUnit(characterId) is not { } unit)
             return;
         foreach (var (icon, rank) in icons.Zip([beforeRank, afterRank]))
-            icon.ShowFighter(characterId, unit.level, rank);
+            icon.ShowOwn(characterId, unit.level, rank);
         var (before, after) = (Rise.Fighter(unit, rank: beforeRank), Rise.Fighter(unit, rank: afterRank));
         rises.Show([
             new(Texts.Slb.RiseHealth, before.health, after.health),

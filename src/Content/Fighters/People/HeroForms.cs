@@ -1,0 +1,91 @@
+using static Vortan.Content.Fighters.Palette;
+using static Vortan.Content.Geometry.Maths;
+
+namespace Vortan.Content.Fighters;
+
+/// <summary>
+/// The hero as each of her winds dresses her. A form brings hair, element and silhouette; build, face and movements stay hers.
+/// What it is called and does stands in <see cref="Battle.Windborne"/>.
+/// </summary>
+internal static class HeroForms
+{
+    /// <summary>The first wind lifts her: sails of cloth at her shoulders, hair like sea foam.</summary>
+    public static FighterDesign Windborne() =>
+        Form(
+            "Windborne",
+            "GRN",
+            static hero =>
+                hero with
+                {
+                    Hair = 0xEAFBF2,
+                    HairTip = 0x35D9A4,
+                    Cloth = 0x12936F,
+                    Cloth2 = 0xF4FFF2,
+                    Accent = 0xD4FF3A,
+                    Metal = 0xF2F6D8,
+                    Trousers = 0xE6F0DC,
+                    Under = 0x0B3F48,
+                    Boots = 0x0A3A3F,
+                },
+            static builder =>
+            {
+                builder.Ponytail();
+                builder.AddGoggles(Boots, Metal, Lens);
+                builder.Coat(cut: CoatCut.Swallow);
+                builder.AddNeckRoll(Accent);
+                builder.AddSails(Cloth2, Accent);
+            }
+        );
+
+    /// <summary>The storm does not carry, it drives: a mane like a thundercloud, plates on both shoulders, a scarf like two bolts.</summary>
+    public static FighterDesign Stormborne() =>
+        Form(
+            "Stormborne",
+            "YEL",
+            static hero =>
+                hero with
+                {
+                    Hair = 0x6A4BE0,
+                    HairTip = 0xFFD83A,
+                    Cloth = 0x2B2466,
+                    Cloth2 = 0xB9B6E6,
+                    Accent = 0xFFC81E,
+                    Metal = 0xF4BE48,
+                    Trousers = 0x1D1944,
+                    Under = 0x41349A,
+                    Boots = 0x18143A,
+                },
+            static builder =>
+            {
+                builder.Mane(1.08f);
+                builder.AddGoggles(Boots, Metal, Lens);
+                builder.Coat(.74f, cut: CoatCut.Point);
+                builder.AddScarf(Accent, Cloth2, tailLength: 1.25f);
+                foreach (var side in Side.Both)
+                {
+                    builder.AddShoulderPlates(side, Metal, Cloth, Accent, 1.15f);
+                    builder.AddBand(side, true, 4.15f, 1.05f, .030f, Metal);
+                }
+            }
+        );
+
+    /// <summary>A chosen outfit still colours what she wears; her hair belongs to the wind.</summary>
+    private static FighterDesign Form(string name, string element, Func<FighterColors, FighterColors> colors, Action<FighterBuilder> dress)
+    {
+        var hero = Harbour.Wren();
+        var own = colors(hero.Colors);
+        return hero with
+        {
+            Name = name,
+            Attribute = element,
+            Colors = own,
+            Outfits = [.. hero.Outfits.Select(outfit => outfit with { Hair = own.Hair, HairTip = own.HairTip })],
+            Dress = builder =>
+            {
+                builder.AddHead();
+                builder.Patterns.Add(Harbour.CourierMarks);
+                dress(builder);
+            },
+        };
+    }
+}
