@@ -1,5 +1,6 @@
 using Vortan.Battle.Btl;
 using Vortan.Battle.Teams;
+using Vortan.Content.World;
 using Vortan.Game.Battle;
 using Vortan.Game.Shell;
 
@@ -142,6 +143,25 @@ public static partial class BattleStops
         v.Frames(30);
         Ring.Battle.comboModeManager.SelectCard(card);
     }
+
+    /// <summary>Everybody's face while he gives all: nothing may cover it.</summary>
+    public static IEnumerable<Stop> Faces =>
+        from member in Cast.Playable
+        from art in new[] { ArtsType.Special, ArtsType._Ultimate }
+        select new Stop(
+            $"face-{art.ToString().Trim('_').ToLowerInvariant()}-{member.Name}",
+            v =>
+            {
+                var other = member.Name == "Kesh" ? "Sela" : "Kesh";
+                Enter(v, BattleStart.Between([member.Id], [Cast.Get(other).Id], seed: 5, stage: 3) with { ReturnTag = "ComponentSheet" });
+                v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
+                SkipIntro(v);
+                Until(v, b => !b.playerTeam.activeChara.isActionInProgress);
+                Ring.Battle.playerTeam.status.varTeamStatus.artsCardDeckTypeOverridden[0] = art;
+                Play(v, art);
+                v.Until(() => Ring.IsShow, "a great art");
+            }
+        );
 
     public static IEnumerable<Stop> Shows =>
         from finale in finales

@@ -243,6 +243,7 @@ Stop[] stops =
     .. BattleStops.Endings,
     .. BattleStops.KnockOuts,
     .. BattleStops.Shows,
+    .. BattleStops.Faces,
     .. BattleStops.Beginnings,
     .. BattleStops.Falls,
     .. BattleStops.Tandem,

@@ -106,8 +106,8 @@ public sealed partial class ActionBuilder
         );
         (key.auraBrightness, key.auraRimEdge, key.auraRimPower, key.auraThreshold) = (
             Curve.Constant(1.1f),
-            Curve.Constant(.6f),
-            Curve.Constant(.8f),
+            Curve.Constant(.95f),
+            Curve.Constant(.7f),
             Curve.Constant(.7f)
         );
         return this;

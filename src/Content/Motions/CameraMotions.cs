@@ -70,9 +70,10 @@ public static class CameraMotions
         (
             "SpecialArtsCamera",
             [
-                new(0, Vec(-1.2f, .3f, 2.0f), Vec(0, .6f, 0), 46),
-                new(.70f, Vec(-.5f, .6f, 1.5f), Vec(0, .76f, 0), 36, 3),
-                new(.50f, Vec(-.35f, .86f, 1.05f), Vec(0, .84f, .05f), 28),
+                // From his left, or the hand that he stretches out would lie before his face.
+                new(0, Vec(1.4f, .3f, 1.9f), Vec(0, .6f, 0), 46),
+                new(.70f, Vec(.66f, .6f, 1.45f), Vec(0, .76f, 0), 36, -3),
+                new(.50f, Vec(.42f, .97f, 1.02f), Vec(0, .84f, .05f), 28),
                 new(.10f, Vec(1.5f, .6f, 2.4f), Vec(0, .62f, .8f), 58, -6, Ease.Strike),
                 new(1.20f, Vec(2.1f, .8f, 3.0f), Vec(0, .6f, 1.3f), 52, -3),
             ]
@@ -254,8 +255,8 @@ public static class CameraMotions
         (
             "FormChangeCamera",
             [
-                new(0, Vec(-.7f, .12f, 1.5f), Vec(0, .28f, 0), 42),
-                new(.84f, Vec(-.35f, .78f, 1.25f), Vec(0, .80f, 0), 32, 3),
+                new(0, Vec(-.7f, .30f, 1.8f), Vec(0, .52f, 0), 48),
+                new(.84f, Vec(-.35f, .86f, 1.35f), Vec(0, .86f, 0), 38, 3),
                 new(.12f, Vec(.1f, .30f, 3.0f), Vec(0, .52f, 0), 54, -4, Ease.Strike),
                 new(.90f, Vec(.2f, .36f, 3.2f), Vec(0, .52f, 0), 52, -2),
             ]

@@ -123,7 +123,8 @@ vec4 paint()
         float t = _ElapsedTime + time.x;
         float flames = noise(world.xy * _AuraScale - vec2(_AuraSpeedX, _AuraSpeedY) * t * 3.);
         float glow = smoothstep(_AuraEdge * .6, 1., edge) * _AuraRimPower + smoothstep(_AuraThreshold, _AuraThreshold + .25, flames) * .35;
-        c = mix(c, mix(_AuraColor2.rgb, _AuraColorR.rgb, edge) * _AuraBrightness, clamp(glow * _AuraOpacity, 0., 1.));
+        // A face stays itself in every light.
+        c = mix(c, mix(_AuraColor2.rgb, _AuraColorR.rgb, edge) * _AuraBrightness, clamp(glow * _AuraOpacity, 0., 1.) * (onHead ? .25 : 1.));
     }
     c = mix(c, _StatusColor.rgb, _StatusColor.a);
     c = mix(c, _OverrideColor.rgb, _OverrideColor.a);

@@ -14,7 +14,9 @@ void shape()
     float pixels = clamp(_Outline * .0030 * eye.w / (gl_Position.w * picture.w * 2.), 1.2 * min(_Outline, 1.), 3.5 * max(_Outline, 1.)) * tint.b * min(1., length(away));
     // Energy licks out of the body: the line itself becomes its flames.
     float flame = _AuraFlag * _AuraOutline * noise(world.xy * _AuraScale - vec2(_AuraSpeedX, _AuraSpeedY) * time.x * 3.);
-    pixels += flame * eye.w / (gl_Position.w * picture.w * 2.) * .01;
+    // They grow slower than the figure as it comes near: before a face, a flame as thick as a finger would be a frame.
+    float near = flame * eye.w / (gl_Position.w * picture.w * 2.) * .01, most = .006 / picture.w;
+    pixels += near * most / (near + most);
     gl_Position.xy += onScreen.xy / max(length(onScreen.xy), 1e-5) * picture.zw * 2. * pixels * gl_Position.w * min(1., length(onScreen.xy) * 3.);
     gl_Position.z += (_OutlineBias + _AuraFlag * _AuraOutlineZ) * .001 * gl_Position.w;
     // Only around the figure: the line lies so far behind that its own body covers it, but never under the ground.
