@@ -8,6 +8,7 @@ using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Rules;
 using Vortan.Engine;
+using Vortan.Engine.Input;
 using Vortan.Engine.UI;
 using Vortan.Game.Battle;
 using Vortan.Game.Growth;
@@ -278,38 +279,41 @@ public sealed class StoryTests : IDisposable
         Assert.IsType<StoryDetail>(root.currentScene);
     }
 
-    /// <summary>Whoever has fulfilled a task sees it; everybody else is back among the stories one page sooner.</summary>
+    /// <summary>All stands on one page. Whoever touches it all the time is through sooner, misses nothing, and presses once.</summary>
     [Theory]
-    [InlineData("0000001", true)]
-    [InlineData("0000000", false)]
-    public void TasksHaveAPageWhenOneWasFulfilled(string after, bool hasPage)
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AVictoryTakesOnePage(bool isHurried)
     {
+        const int Won = 500,
+            Thanks = 2000;
         game.Enter();
-        var (root, isOver) = (SceneRoot.Instance, false);
+        var (root, isOver, frames) = (SceneRoot.Instance, false, 0);
         var stage = DataBaseRoot.Original.story_master.data.First(static stage => stage.story_challenge_master_id >= 0);
-        var answer = new GetResultStoryBattleResponse();
-        (answer.StoryModeStatus.BeforeChallengeDetailIdList, answer.StoryModeStatus.CurrentChallengeDetailIdList) = ("0000000", after);
+        var answer = new GetResultStoryBattleResponse { QuibGainInfo = new(0, 0, Won, Won, 0) };
+        (answer.StoryModeStatus.BeforeChallengeDetailIdList, answer.StoryModeStatus.CurrentChallengeDetailIdList) = ("0000000", "0000001");
+        // A new level of friendship, and the coins that the fighter gives for it.
+        answer.FriendshipPoint.Add(new(2, 1, 1, 60, 60, 0, [new RewardResult(0, new((short)ItemCategory.Type.QUIB, 0, Thanks), [])]));
         var report = Told(answer);
         root.Run(report.Run());
         root.Open<BattleResultStory>(page =>
             page.Setting(stage, new BattleOutcome(Result.Win, false, 1, null!), report, () => isOver = true, null)
         );
-        Continue();
-        Assert.Equal(hasPage, !isOver);
-        if (!hasPage)
-            return;
-        Assert.True(((BattleResultStory)root.activeScene!).challengeItems.Owner.Active);
-        Continue();
+        game.Wait(
+            () =>
+            {
+                if (isHurried)
+                    InputQueue.Of(game.World).Touch(0, frames++ % 2 == 0 ? TouchPhase.Began : TouchPhase.Ended, new(9, 9));
+                return SceneRoot.Instance.currentScene is BattleResultStory { isSceneEnable: true, answers.Active: true };
+            },
+            "the result"
+        );
+        var page = (BattleResultStory)root.activeScene!;
+        Assert.Equal(Won + Thanks, page.quibText.num);
+        Assert.NotEmpty(page.challengeItems.Owner.Children);
+        Assert.All(page.challengeItems.Owner.Children, static task => Assert.Equal(1, task.Get<CanvasGroup>()!.Alpha));
+        Finger.Find("Continue").OnPointerClick(new(0));
         Assert.True(isOver);
-
-        void Continue()
-        {
-            game.Wait(
-                static () => SceneRoot.Instance.activeScene is BattleResultStory { isSceneEnable: true, answers.Active: true },
-                "the result"
-            );
-            Finger.Find("Continue").OnPointerClick(new(0));
-        }
     }
 
     /// <summary>The servers have said at once what the battle has brought.</summary>

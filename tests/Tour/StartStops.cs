@@ -7,7 +7,7 @@ using Vortan.Engine.UI;
 using Vortan.Game.Battle;
 using Vortan.Game.LoginBonus;
 using Vortan.Game.Menus;
-using Vortan.Game.Moments;
+using Vortan.Game.Results;
 using Vortan.Game.Scenario;
 using Vortan.Game.Shell;
 using Vortan.Game.StartUp;
@@ -90,12 +90,19 @@ public static class StartStops
                     v.Until(() => Battle.Ring!.Battle.currentFlowRole == FlowRole.RoundFinish, "the last blow", 60);
                 }
             ),
-            new("first-won", Win),
+            new(
+                "first-won",
+                v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    v.Until(() => Battle.Ring!.Battle.currentFlowRole == FlowRole.Result, "the victory", 60);
+                    v.Frames(60);
+                }
+            ),
             new(
                 "first-movie",
                 v =>
                 {
-                    Press(v, "Continue");
                     v.Reach("OpeningMovieScene");
                     v.Frames(60);
                 }
@@ -126,8 +133,7 @@ public static class StartStops
                 v =>
                 {
                     Win(v);
-                    Press(v, "Continue");
-                    v.Until(static () => SceneRoot.Instance.currentScene is GreatMoment { isSceneEnable: true }, "the first level");
+                    v.Until(static () => SceneRoot.Instance.currentScene is BattleResultStory { isSceneEnable: true }, "the first level");
                     v.Frames(60);
                 }
             ),
@@ -147,8 +153,7 @@ public static class StartStops
                 {
                     v.Tap(.5f, .5f);
                     v.Reach("BattleResultStory");
-                    Press(v, "Continue");
-                    v.Frames(120);
+                    v.Frames(60);
                 }
             ),
             new(
@@ -373,7 +378,6 @@ public static class StartStops
     private static void NextStory(Visitor v)
     {
         Win(v);
-        Press(v, "Continue");
         v.Reach("BattleResultStory");
         v.Wait(5);
         Leave(v);
@@ -430,9 +434,14 @@ public static class StartStops
     {
         using var _ = v.Host.World.Enter();
         var battle = Exhaust(isWon);
-        // A first victory is celebrated before.
-        v.Until(() => Battle.content.AllInChildren<BattleResult>().Any(), "the result", 60);
-        v.Frames(150);
+        // Either the ring tells it all, or the next screen does.
+        v.Until(
+            static () => SceneRoot.Instance.activeScene is not BattleScene || Battle.content.AllInChildren<BattleResult>().Any(),
+            "the result",
+            60
+        );
+        if (SceneRoot.Instance.activeScene is BattleScene)
+            v.Frames(150);
     }
 
     /// <summary>The losing side stands there with a last breath and does nothing.</summary>

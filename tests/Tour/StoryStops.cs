@@ -201,24 +201,24 @@ internal static class StoryStops
                     v.Wait(1);
                 }
             ),
+            // A film from here on shows the way from the last blow to the next free touch.
+            new(
+                "result-blow",
+                v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    StartStops.Press(v, "Into the ring");
+                    StartStops.Fight(v);
+                    var battle = StartStops.Exhaust(isWon: true);
+                    v.Until(() => battle.currentFlowRole == FlowRole.RoundFinish, "the last blow", 60);
+                }
+            ),
             new(
                 "result-story",
                 v =>
                 {
-                    StartStops.Press(v, "Into the ring");
-                    StartStops.Fight(v);
-                    StartStops.Win(v);
-                    StartStops.Press(v, "Continue");
                     v.Reach("BattleResultStory");
                     v.Wait(3);
-                }
-            ),
-            new(
-                "result-tasks",
-                v =>
-                {
-                    StartStops.Press(v, "Continue");
-                    v.Wait(2);
                 }
             ),
             // The same pages without their battles.
@@ -226,14 +226,6 @@ internal static class StoryStops
             Spoils("spoils-team", 1, ["Wren", "Maro", "Bram"], things: 12, newTasks: 0),
             Spoils("spoils-lost", 3, ["Wren", "Maro", "Bram"], things: 0, newTasks: 0, isWon: false),
             Spoils("spoils-little", 3, ["Wren", "Maro"], things: 1, newTasks: 4),
-            new(
-                "spoils-tasks",
-                static v =>
-                {
-                    StartStops.Press(v, "Continue");
-                    v.Wait(1);
-                }
-            ),
             Said<StoryInsufficiencyDialog>("story-too-strong", static dialog => dialog.Setting(4000, 10_000)),
             Said<StoryInsufficiencyDialog>(
                 "story-idle-pieces",
@@ -266,7 +258,12 @@ internal static class StoryStops
             ),
             Said<BattleResultFriendshipUp>(
                 "result-friends",
-                static dialog => dialog.Setting(2, Friendship.Reached(DataBaseRoot.Original, new(2, 2, 0, 5, 900, 0, [])))
+                static dialog =>
+                    dialog.Setting([
+                        .. new short[] { 2, 3 }.Select(static fighter =>
+                            ((int)fighter, Friendship.Reached(DataBaseRoot.Original, new(fighter, 2, 0, 5, 900, 0, []))[^1])
+                        ),
+                    ])
             ),
             new(
                 "stage-same-level",
@@ -393,6 +390,21 @@ internal static class StoryStops
                 [
                     .. fighters.Select(static fighter => new ExperienceInfo((short)Cast.Get(fighter).Id, 96, 144, 144, 20)),
                 ];
+                answer.FriendshipPoint =
+                [
+                    .. fighters.Select(
+                        static (fighter, i) =>
+                            new FriendshipPointStatus(
+                                (short)Cast.Get(fighter).Id,
+                                1,
+                                1,
+                                55 + 20 * i,
+                                20,
+                                0,
+                                i > 0 ? [] : [new RewardResult(0, new((short)ItemCategory.Type.QUIB, 0, 2000), [])]
+                            )
+                    ),
+                ];
                 answer.QuibGainInfo = isWon ? new QuibGainInfo(0, 0, 1166, 1166, 0) : new();
                 RewardResult[] rewards =
                 [
@@ -504,7 +516,6 @@ internal static class StoryStops
         StartStops.Press(v, "Into the ring");
         StartStops.Fight(v);
         StartStops.Win(v);
-        StartStops.Press(v, "Continue");
         v.Reach("BattleResultStory");
         for (var i = 0; i < 30 && (SceneRoot.Instance.currentScene is not { isSceneEnable: true } scene || scene.sceneTag != list); i++)
         {

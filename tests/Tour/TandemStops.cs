@@ -100,16 +100,6 @@ internal static class TandemStops
                 }
             ),
             new(
-                "pair-tasks",
-                v =>
-                {
-                    v.CloseAll();
-                    v.Wait(1);
-                    OpenStops.Press(v, "Continue");
-                    v.Wait(2);
-                }
-            ),
-            new(
                 "pair-cleared",
                 v =>
                 {
@@ -552,7 +542,6 @@ internal static class TandemStops
     private static void Win(Visitor v, string result)
     {
         StartStops.Win(v);
-        OpenStops.Press(v, "Continue");
         v.Until(() => SceneRoot.Instance.activeScene?.sceneTag == result, result);
     }
 

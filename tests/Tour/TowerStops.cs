@@ -122,7 +122,6 @@ internal static class TowerStops
                 v =>
                 {
                     StartStops.Win(v);
-                    StartStops.Press(v, "Continue");
                     v.Reach("TotalBattleResult");
                     v.Wait(4);
                 }

@@ -261,7 +261,6 @@ internal static class VersusStops
         using var _ = v.Host.World.Enter();
         Pass(TimeSpan.FromMinutes(3));
         StartStops.Win(v);
-        OpenStops.Press(v, "Continue");
         v.Until(() => SceneRoot.Instance.activeScene?.sceneTag == result && OnlineMatch.Current is { IsCounted: true }, result, 40);
         v.Frames(frames);
     }

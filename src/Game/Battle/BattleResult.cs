@@ -10,17 +10,9 @@ public sealed class BattleResult : Component
     private const int FastTime = 90,
         Margin = 28,
         PageWidth = 1024,
-        GoalGap = 10,
-        GoalLine = 74;
+        GoalGap = 10;
 
-    public static BattleResult Build(
-        UiKit ui,
-        SceneObject parent,
-        BattleRing ring,
-        IReadOnlyList<BattleGoal>? goals,
-        Action onNext,
-        Action? onAgain
-    )
+    public static BattleResult Build(UiKit ui, SceneObject parent, BattleRing ring, Action onNext, Action? onAgain)
     {
         var battle = ring.Battle;
         var isWon = battle.battleResult == Result.Win;
@@ -62,28 +54,17 @@ public sealed class BattleResult : Component
         }
 
         var sail = ui.Picture(BattleLooks.Sail(isWon), 1120, 160);
-        var word = ui.BigWord(
-            battle.battleResult switch
-            {
-                Result.Win => ui.Of(Texts.Btl.Victory),
-                Result.Draw => ui.Of(Texts.Btl.Draw),
-                _ => ui.Of(Texts.Btl.Defeat),
-            },
-            isWon ? UiKit.WordLook.Lime : UiKit.WordLook.Silver
-        );
+        var word = ui.BigWord(LastWord.WordOf(ui, battle.battleResult), isWon ? UiKit.WordLook.Lime : UiKit.WordLook.Silver);
         word.Owner.SetParent(sail.Owner, keepWorld: false);
         UiKit.At(word, .5f, .5f, -86, 6);
         Put(sail, -20, 806, new(-900, 0));
 
-        goals ??= Usual(ui, battle);
-        var (columns, lines) = goals.Count <= 3 ? (goals.Count, 1) : (2, (goals.Count + 1) / 2);
-        var width = (PageWidth - GoalGap * (columns - 1)) / columns;
+        var goals = Goals(ui, battle);
+        var width = (PageWidth - GoalGap * (goals.Count - 1)) / goals.Count;
         for (var i = 0; i < goals.Count; i++)
-            Put(Goal(ui, goals[i], width), Margin + i % columns * (width + GoalGap), 988 + i / columns * GoalLine, new(-200, 0));
-        // More goals take their room from the numbers.
-        var more = (lines - 1) * GoalLine;
-        Put(Party(ui, ring), Margin, 1078 + more, new(0, -60));
-        Put(Numbers(ui, ring, 314 - more), Margin, 1366 + more, new(0, -60));
+            Put(Goal(ui, goals[i], width), Margin + i * (width + GoalGap), 988, new(-200, 0));
+        Put(Party(ui, ring), Margin, 1078, new(0, -60));
+        Put(Numbers(ui, ring), Margin, 1366, new(0, -60));
         var free = 0f;
         if (onAgain != null)
         {
@@ -98,7 +79,7 @@ public sealed class BattleResult : Component
         return root.Add(new BattleResult());
     }
 
-    private static IReadOnlyList<BattleGoal> Usual(UiKit ui, Vortan.Battle.BattleManager battle)
+    private static IReadOnlyList<BattleGoal> Goals(UiKit ui, Vortan.Battle.BattleManager battle)
     {
         var isWon = battle.battleResult == Result.Win;
         var lost = battle.playerTeam.status.varCharaStatus.Count(c => c.isDead);
@@ -160,15 +141,13 @@ public sealed class BattleResult : Component
         void Put(Element element, float x, float y) => UiKit.TopLeft(element, x, y).SetParent(panel.Owner, keepWorld: false);
     }
 
-    private static Image Numbers(UiKit ui, BattleRing ring, float height)
+    private static Image Numbers(UiKit ui, BattleRing ring)
     {
-        const float Heading = 90;
-        var panel = ui.Surface(Surfaces.Glass(46), PageWidth, height);
-        var top = height > 230 ? Heading : 0;
+        const float Top = 90;
+        var panel = ui.Surface(Surfaces.Glass(46), PageWidth, 314);
         var battle = ring.Battle;
         var stats = ring.Battle.playerTeam.statsMgr;
-        if (top > 0)
-            UiKit.TopLeft(ui.Heading(Texts.Btl.ThisFight, 952), 36, 26).SetParent(panel.Owner, keepWorld: false);
+        UiKit.TopLeft(ui.Heading(Texts.Btl.ThisFight, 952), 36, 26).SetParent(panel.Owner, keepWorld: false);
         var dodges = stats.GetCount(Vortan.Battle.Stats.Counter.DodgeSucceeded);
         (Phrase Name, string Value)[] facts =
         [
@@ -186,9 +165,9 @@ public sealed class BattleResult : Component
             var x = 36 + i * column + (column - 242) / 2;
             var value = ui.Label(facts[i].Value, new TextStyle(52, 900) { Lean = .16f }, width: 206, align: Align.Center);
             value.Overflow = Overflow.Fit;
-            UiKit.TopLeft(value, x + 12, top + 28).SetParent(panel.Owner, keepWorld: false);
+            UiKit.TopLeft(value, x + 12, Top + 28).SetParent(panel.Owner, keepWorld: false);
             UiKit
-                .TopLeft(ui.Label(facts[i].Name, new TextStyle(28, 700), Tint.Mist, 230, Align.Center), x, top + 110)
+                .TopLeft(ui.Label(facts[i].Name, new TextStyle(28, 700), Tint.Mist, 230, Align.Center), x, Top + 110)
                 .SetParent(panel.Owner, keepWorld: false);
         }
         return panel;

@@ -12,7 +12,7 @@ using Vortan.Game.Scenario;
 namespace Vortan.Game.Battle;
 
 /// <summary>A battle from its loading to its result. What is fought comes as a <see cref="BattleOrder"/>.</summary>
-public sealed class BattleScene : SceneBase, IBattlePresentation
+public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
 {
     /// <summary>Seconds for what the fight is about. Who lets his team play by itself knows it.</summary>
     private const float MostReading = 6,
@@ -40,6 +40,8 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
     /// <summary>Null until everything is loaded.</summary>
     public BattleRing? Ring { get; private set; }
     public BattleHud Hud => hud;
+
+    bool IGreat.IsGreatNow => Ring?.Battle.currentFlowRole is FlowRole.RoundFinish or FlowRole.Result;
 
     [Screen("Battle")]
     private static SceneObject View(UiKit ui)
@@ -235,38 +237,34 @@ public sealed class BattleScene : SceneBase, IBattlePresentation
                 Ring.HudSounds.PlayCommonHudSound(call);
                 if (GeneralRoot.IsExist)
                     GeneralRoot.Instance.Sounds.PlayBgm(music);
-                if (battle.earlyEnd != EarlyEnd.None)
-                    Root.Run(
-                        Root.Notice(
-                            Words.Of(
-                                World,
-                                battle.earlyEnd switch
-                                {
-                                    EarlyEnd.OwnLine => Texts.Btl.OwnLineLost,
-                                    EarlyEnd.OpponentLeft => Texts.Btl.OpponentLeft,
-                                    _ => Texts.Btl.OpponentGaveUp,
-                                }
-                            )
-                        )
-                    );
                 break;
         }
     }
 
     private IEnumerator ShowResult()
     {
-        if (order.Triumph is { } words && Ring!.Battle.battleResult == Result.Win)
-            yield return Triumph.Play(this, Root.Ui, content, Ring, words);
+        var battle = Ring!.Battle;
+        if (battle.earlyEnd != EarlyEnd.None)
+            yield return Root.Notice(
+                Words.Of(
+                    World,
+                    battle.earlyEnd switch
+                    {
+                        EarlyEnd.OwnLine => Texts.Btl.OwnLineLost,
+                        EarlyEnd.OpponentLeft => Texts.Btl.OpponentLeft,
+                        _ => Texts.Btl.OpponentGaveUp,
+                    }
+                )
+            );
+        if (order.IsToldByNext)
+        {
+            yield return LastWord.Play(this, Root.Ui, content, Ring, order.Triumph);
+            Leave(Outcome());
+            yield break;
+        }
         // Everybody stands above the page.
-        Ring!.Camera.HasPage = true;
-        result = BattleResult.Build(
-            Root.Ui,
-            content,
-            Ring,
-            order.Goals?.Invoke(Outcome()),
-            onNext: () => Leave(Outcome()),
-            onAgain: order.OnEnd == null ? Again : null
-        );
+        Ring.Camera.HasPage = true;
+        result = BattleResult.Build(Root.Ui, content, Ring, onNext: () => Leave(Outcome()), onAgain: order.OnEnd == null ? Again : null);
     }
 
     bool IBattlePresentation.IsFlowFinished(BattleFlow flow) =>

@@ -41,14 +41,14 @@ public sealed record BattleOrder(BattleSetting Setting)
     /// <summary>Called while the next screen is still covered.</summary>
     public Action<BattleOutcome>? OnEnd { get; init; }
 
+    /// <summary>The next screen tells what the fight has brought, so the ring only says how it ended.</summary>
+    public bool IsToldByNext { get; init; }
+
     /// <summary>Winning this one is a moment of its own, and that is what it is called.</summary>
     public TextId? Triumph { get; init; }
 
     /// <summary>Told before the fight; the first one wins it. Nothing is told where the player knows it all.</summary>
     public Func<IReadOnlyList<BattleGoal>>? Aims { get; init; }
-
-    /// <summary>What the result names as reached or missed, in place of the usual three.</summary>
-    public Func<BattleOutcome, IReadOnlyList<BattleGoal>>? Goals { get; init; }
 
     /// <summary>
     /// Shows what the battle is about while it rests, in place of the usual menu, and tells whether the player gives up.

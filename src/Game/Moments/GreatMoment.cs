@@ -12,7 +12,7 @@ public readonly record struct Celebrant(int Fighter, string Words = "");
 /// once; only when there are things to look at it stays until the player has seen them.
 /// <code>yield return Root.Open&lt;GreatMoment&gt;(moment => moment.Setting(word, title, fighters: [new(id, level)]));</code>
 /// </summary>
-public class GreatMoment : SceneBase, IPiled
+public class GreatMoment : SceneBase, IPiled, IGreat
 {
     public sealed record Parts(
         AnimationContller Screen,

@@ -5,18 +5,17 @@ using Vortan.Rules;
 
 namespace Vortan.Game.Results;
 
-/// <summary>A fighter likes the player better than before, and is there to say so: a page for each level with its gifts, one more for a lap.</summary>
+/// <summary>Ten hearts are full: the fighter is there to say so, with his gifts and the art that he lends. Several take turns, and nobody has to ask them to.</summary>
 public sealed class BattleResultFriendshipUp : CommonRewardDialog
 {
     private const float FigureHeight = 600,
-        PageLasts = 4;
+        PageLasts = 3.2f;
     private const int MostGifts = 3,
         Grows = 8007,
         NewLap = 8010,
         Inherits = 8009;
 
-    private int characterId = CharacterID.Invalid;
-    private IReadOnlyList<FriendshipStep> steps = [];
+    private IReadOnlyList<(int Fighter, FriendshipStep Lap)> laps = [];
 
     protected override int Fanfare => 1100;
 
@@ -56,12 +55,12 @@ public sealed class BattleResultFriendshipUp : CommonRewardDialog
         );
     }
 
-    /// <param name="steps">At least one, in their order.</param>
-    public void Setting(int characterId, IReadOnlyList<FriendshipStep> steps)
+    /// <param name="laps">Who has filled all hearts of which lap; at least one.</param>
+    public void Setting(IReadOnlyList<(int Fighter, FriendshipStep Lap)> laps)
     {
-        (this.characterId, this.steps) = (characterId, steps);
-        if (steps.Count > 0)
-            Show(steps[0]);
+        this.laps = laps;
+        if (laps.Count > 0)
+            Show(laps[0].Fighter, laps[0].Lap);
     }
 
     public override void BeforeLoad(Action loadEvent)
@@ -70,87 +69,60 @@ public sealed class BattleResultFriendshipUp : CommonRewardDialog
 
         IEnumerator Steps()
         {
-            yield return figure.Show(characterId, "HomeIdle");
-            figure.Look(new(0, figure.Top * .8f, 3.1f), new(0, figure.Top * .8f, 0), 20);
+            if (laps.Count > 0)
+                yield return Come(laps[0].Fighter);
             base.BeforeLoad(loadEvent);
         }
+    }
+
+    private IEnumerator Come(int fighter)
+    {
+        yield return figure.Show(fighter, "HomeIdle");
+        figure.Look(new(0, figure.Top * .8f, 3.1f), new(0, figure.Top * .8f, 0), 20);
     }
 
     protected override IEnumerator Tell()
     {
         rays.PlayStart();
-        figure.Play("HomeCheer", thenLoop: "HomeIdle");
-        figure.Say(FigureCall.Cheer);
-        foreach (var step in steps)
+        foreach (var (i, (fighter, lap)) in laps.Index())
         {
-            Show(step);
-            yield return this.WaitForTap(PageLasts, TapSound);
-            if (step.Level < Friendship.LevelsPerLap)
-                continue;
-            Setting(Words.Of(World, Kind.STR, NewLap), LapOf(step));
-            World.FindService<ISystemSound>()?.Play(Fanfare);
+            if (i > 0)
+            {
+                yield return Come(fighter);
+                Show(fighter, lap);
+                World.FindService<ISystemSound>()?.Play(Fanfare);
+            }
+            figure.Play("HomeCheer", thenLoop: "HomeIdle");
+            figure.Say(FigureCall.Cheer);
             yield return this.WaitForTap(PageLasts, TapSound);
         }
     }
 
-    private string NameOfFighter => Words.Of(World, Kind.CHARACTER_NAME, characterId);
-
-    /// <summary>What friendship is good for. Wren needs no cards from herself.</summary>
-    private string Promise =>
-        characterId == CharacterID.Ondri_01_9000
-            ? Words.Of(World, Texts.Cha.FriendshipGives)
-            : Words.Of(World, Texts.Cha.FriendshipBrings, Friendship.LevelsPerLap, NameOfFighter);
-
-    /// <summary>What the next heart of this lap brings.</summary>
-    private string NextGift(FriendshipStep step)
+    private void Show(int fighter, FriendshipStep lap)
     {
-        if (step.Level == Friendship.LevelsPerLap || OriginalMasterCharacter.Get_property_master(characterId) is not { } kind)
-            return "";
-        var gifts = Friendship.GiftsOf(DataBaseRoot.Original, kind.friendship_item_group_id, step.Lap, step.Level + 1);
-        var names = gifts.Select(static gift =>
-            $"{UserDataRoot.Instance.ItemParameter.GetItemName((ItemCategory.Type)gift.CategoryId, gift.ItemId)} ×{Numbers.Grouped(gift.ItemCount)}"
-        );
-        return gifts.Count == 0 ? "" : Words.Of(World, Texts.Cha.NextHeart, string.Join(", ", names));
-    }
-
-    private void Show(FriendshipStep step)
-    {
-        string[] lines =
-        [
-            Words.Of(World, Texts.Cha.FriendshipOf, step.Total),
-            NextGift(step),
-            step.Total < Friendship.LevelsPerLap ? Promise : "",
-        ];
-        Setting(Words.Of(World, Kind.STR, Grows, NameOfFighter), string.Join('\n', lines.Where(static line => line != "")));
-        foreach (var (place, heart) in friendsNodeList.Index())
-            heart.Color = Style.Color(Tint.White, place < step.Level ? 1 : .2f);
+        var name = Words.Of(World, Kind.STR, Grows, Words.Of(World, Kind.CHARACTER_NAME, fighter));
+        Setting(Words.Of(World, Kind.STR, NewLap), $"{name}\n{LapOf(fighter, lap)}");
         foreach (var (place, icon) in rewardItemIcons.Index())
         {
-            icon.Owner.Active = place < step.Gifts.Count;
-            if (place < step.Gifts.Count)
+            icon.Owner.Active = place < lap.Gifts.Count;
+            if (place < lap.Gifts.Count)
                 icon.ShowItem(
-                    new ItemParamData(
-                        (ItemCategory.Type)step.Gifts[place].CategoryId,
-                        step.Gifts[place].ItemId,
-                        step.Gifts[place].ItemCount
-                    )
+                    new ItemParamData((ItemCategory.Type)lap.Gifts[place].CategoryId, lap.Gifts[place].ItemId, lap.Gifts[place].ItemCount)
                 );
         }
     }
 
     /// <summary>The lap that begins now, and the arts that he can pass on from here.</summary>
-    private string LapOf(FriendshipStep step)
+    private string LapOf(int fighter, FriendshipStep step)
     {
         var lap = Words.Of(World, Texts.Cha.FriendshipLap);
         var master = DataBaseRoot.Original;
         if (
-            UserDataRoot.Instance.characterParameter.GetFriendshipItemData(characterId, step.Lap, step.Level)
+            UserDataRoot.Instance.characterParameter.GetFriendshipItemData(fighter, step.Lap, step.Level)
             is not { level_type: Friendship.Teaches }
         )
             return lap;
-        var arts = master.inherit_arts_master.GetData(
-            OriginalMasterCharacter.Get_character_spec_master(characterId)?.inherit_arts_id ?? -1
-        );
+        var arts = master.inherit_arts_master.GetData(OriginalMasterCharacter.Get_character_spec_master(fighter)?.inherit_arts_id ?? -1);
         return arts == null || master.character_arts_spec_master.GetData(arts.arts_id) is not { } spec
             ? lap
             : $"{lap}\n{Words.Of(World, Kind.STR, Inherits, Words.Of(World, Kind.ARTS_NAME, spec.arts_name_id))}";

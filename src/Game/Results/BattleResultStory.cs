@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Engine.Animation;
 using Vortan.Game.Avatar;
 using Vortan.Game.Battle;
 using Vortan.Game.Items;
@@ -10,16 +11,16 @@ using Vortan.Rules;
 
 namespace Vortan.Game.Results;
 
-/// <summary>What a battle of a story brought: first experience, friendship, coins and things, then the stage's tasks.</summary>
-public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesOn
+/// <summary>
+/// What a battle of a story brought, all on one page that fills itself: who has grown, coins and things, and the stage's tasks.
+/// </summary>
+public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesOn, IGreat
 {
     private const int CoinsAtLimit = 11007,
         Coins = 9029,
         RewardsCame = 555,
         ChangesOnHerPage = 7017;
-    private const float CountTime = .8f;
-
-    private sealed record StageTask(string Name, ItemParamData Reward, bool IsDone, bool IsNew);
+    private const float CountTime = .35f;
 
     /// <summary>What may help somebody who has lost.</summary>
     private sealed record Advice(string Sign, string Title, string Why, Func<IEnumerator> Way);
@@ -35,13 +36,13 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
     public required SceneObject waiting { get; init; }
     public required SceneObject sky { get; init; }
     public required Podium podium { get; init; }
-    public required SceneObject quib { get; init; }
+    public required AnimationContller quib { get; init; }
     public required TextCountUp quibText { get; init; }
 
     /// <summary>What of the coins came once only, and what the party's abilities added.</summary>
     public required Text quibBonusText { get; init; }
     public required LootSpread rewardItemScrollList { get; init; }
-    public required ThingList<object> challengeItems { get; init; }
+    public required TaskBoard challengeItems { get; init; }
 
     /// <summary>What may help after a defeat, and its heading.</summary>
     public required ThingList<object> advices { get; init; }
@@ -49,7 +50,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
     public required SceneObject answers { get; init; }
     public required ButtonExpansion rematchButton { get; init; }
 
-    private bool isAtTasks;
+    bool IGreat.IsGreatNow => !answers.Active;
 
     /// <summary>Nothing was won, so there is room for advice.</summary>
     private bool IsAdvised => outcome is { IsWon: false } && report?.Answer != null && !Rewards.Any();
@@ -65,19 +66,16 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
             : [];
 
     /// <summary>From opponents, and whatever lay among the things.</summary>
-    private long CoinsGained => (report?.Answer?.QuibGainInfo.QuibExpect ?? 0) + Rewards.Coins();
+    private long CoinsGained => (report?.Answer?.QuibGainInfo.QuibExpect ?? 0) + Rewards.Coins() + FriendsGifts.Coins();
+
+    /// <summary>Fighters thank for each new level of friendship.</summary>
+    private IEnumerable<RewardResult> FriendsGifts => report?.Answer?.FriendshipPoint.SelectMany(static friend => friend.Reawrds) ?? [];
 
     [Screen("BattleResultStory")]
     private static SceneObject View(UiKit ui)
     {
         BattleResultStory page = null!;
-        var waiting = ui.Node(
-            "waiting",
-            1024,
-            360,
-            UiKit.At(ui.FlyingKite(), .5f, .5f),
-            UiKit.At(ui.Label(Texts.Onl.Counting, Style.Cell, Tint.White, 900, Align.Center), .5f, 0, 0, 20)
-        );
+        var waiting = ui.WaitingKite();
         var podium = Podium.Build(ui);
         var coins = ui.CountUp(0, new TextStyle(64, 900) { Lean = .16f }, Tint.Gold, 560, Align.Right, "+{0:N0}");
         var bonus = ui.Label("", Style.Caption, Tint.White, 380);
@@ -85,13 +83,13 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
         var purse = ui.Surface(
             Surfaces.Glass(),
             1024,
-            104,
-            UiKit.TopLeft(ui.Label(Texts.Btl.CoinsGained, Style.Cell, Tint.White, 200), 36, 28),
-            UiKit.TopLeft(bonus, 190, 38),
-            UiKit.TopLeft(coins, 428, 14)
+            88,
+            UiKit.TopLeft(ui.Label(Texts.Btl.CoinsGained, Style.Cell, Tint.White, 200), 36, 20),
+            UiKit.TopLeft(bonus, 190, 30),
+            UiKit.TopLeft(coins, 428, 6)
         );
         var rewards = LootSpread.Build(ui);
-        var tasks = ui.Rows<object>(static (task, row) => Show((StageTask)task, row), height: 118);
+        var tasks = TaskBoard.Build(ui);
         var help = ui.Heading(Texts.Btl.WhatHelps, 1024);
         var advices = ui.Rows<object>(
             static (thing, row) =>
@@ -125,7 +123,11 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
                     waiting = waiting,
                     sky = sky,
                     podium = podium,
-                    quib = purse.Owner,
+                    quib = ui.States(
+                        purse.Owner,
+                        ("wait", Move.Fade(0, 0, .01f)),
+                        ("come", Move.Scale(1.25f, 1, .24f, Eases.OutBack).With(Move.Fade(0, 1, .1f)))
+                    ),
                     quibText = coins,
                     quibBonusText = bonus,
                     rewardItemScrollList = rewards,
@@ -136,7 +138,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
                     rematchButton = again,
                     isCheckReturnTitle = false,
                 },
-            [waiting, podium, purse, rewards, tasks, help, advices, ui.Node("foot", 1024, 112, UiKit.At(answers, .5f, .5f))]
+            [podium, waiting, purse, rewards, tasks, help, advices, ui.Node("foot", 1024, 112, UiKit.At(answers, .5f, .5f))]
         );
     }
 
@@ -207,16 +209,15 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
         var stories = StoryFunction.Mine;
         if (stage != null && stories.GetNumber(stage.story_master_id) is { } number)
         {
-            var tasks = Tasks().SkipLast(1).ToArray();
             Title = stories.GetEpisodeTitleName(number);
             Count = StoryWords.Line(
                 stories.GetEpisodeNumberName(number),
                 stories.GetDifficultyName(number.difficulty),
-                tasks.Length > 0 ? Words.Of(World, Texts.Btl.TasksDone, tasks.Count(static task => task.IsDone), tasks.Length) : ""
+                outcome is { Seconds: > 0 } ? Words.Of(World, Texts.Btl.Seconds, outcome.Seconds) : ""
             );
         }
         if (!hasBegun)
-            Turn(isAtTasks: false);
+            ShowParts();
     }
 
     public override void DoneStart()
@@ -233,64 +234,95 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
             {
                 if (report != null)
                     yield return Root.Notice(Words.Of(World, Texts.Btl.NotHeardYet));
-                Turn(isAtTasks: false);
+                ShowParts();
                 answers.Active = true;
-                Arrange();
                 yield break;
             }
-            yield return Root.DownloadStoryInfoList(StoryFunction.Mine.GetNumber(stage.story_master_id)?.storyType ?? StoryType.Main);
             // Whoever still learns goes straight back to his lesson.
             if (!outcome!.IsWon && !UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial)
             {
                 Leave(onNext);
                 yield break;
             }
-            Show();
-            Turn(isAtTasks: false);
+            var lists = Root.Run(
+                Root.DownloadStoryInfoList(StoryFunction.Mine.GetNumber(stage.story_master_id)?.storyType ?? StoryType.Main)
+            );
             Root.NoteCapped(Gains);
             Root.NoteOffers(answer.ConditionStoryShopItemEndTime);
-            var learning = podium.Tell(Gains, answer.FriendshipPoint);
-            RewardIconParam[] found = [.. Found(RewardItemType.Normal, answer.StoryBattleBasicReward.Rewards)];
-            found.Select(static reward => reward.itemParam).MarkBonus(answer.RewardItemBonusInfo);
-            RewardIconParam[] extras = [.. Found(RewardItemType.LimitedTime, answer.StoryBattleBasicExReward.Rewards)];
-            extras.Select(static reward => reward.itemParam).MarkBonus(answer.ExRewardItemBonusInfo);
-            rewardItemScrollList.Show(
-                [.. Found(RewardItemType.First, answer.StoryBattleFirstReward.Rewards), .. extras, .. found],
-                Words.Of(World, Texts.Btl.NothingFound)
-            );
-            if (IsAdvised)
-                advices.Show(Advices());
-            quibBonusText.Content = ExtraCoins(answer);
-            if (outcome.IsWon)
-            {
-                World.FindService<ISystemSound>()?.Play(RewardsCame);
-                podium.Cheer();
-            }
-            // First whom it has changed, then what it has brought.
-            yield return new ResultShow(this).Run(UnitExpElement.Step(learning));
-            yield return UnitExpElement.Celebrate(Root, learning);
-            foreach (var friend in answer.FriendshipPoint)
-                if (Friendship.Reached(DataBaseRoot.Original, friend) is { Count: > 0 } steps)
-                    yield return Root.Open<BattleResultFriendshipUp>(dialog => dialog.Setting(friend.CharacterId, steps));
-            var counted = World.Clock.Time;
-            if (quib.Active)
-            {
-                quibText.Play(0, CoinsGained);
-                counted += CountTime;
-            }
-            yield return new ResultShow(this).Run(rewardItemScrollList.Step());
-            // A touch that came for the last things must not turn the page on them.
-            yield return Wait.Until(() => World.Clock.Time >= counted);
+            yield return Tell(answer);
             yield return Root.ItemGetProc(ItemParameter.TAG_STORY_REWARD, isShown: true);
+            yield return Root.ItemGetProc(ItemParameter.TAG_CHALLENGE_REWARD, isShown: true);
             if (answer.QuibGainInfo.ResultCode == CoinsAtLimit)
                 yield return Root.Notice(
                     Words.Of(World, Kind.COM, Coins, UserDataRoot.Instance.ItemParameter.GetItemName(ItemCategory.Type.QUIB, 0))
                 );
-            if (!HasTaskPage)
-                yield return ShowNewForm();
-            yield return FirstTutorial.ExplainResult();
+            yield return ShowNewForm();
+            yield return FirstTutorial.ExplainResult(challengeItems.Owner.Rect);
+            yield return lists;
             ShowAnswers();
         }
+    }
+
+    /// <summary>First whom it has changed, then what it has brought, then what of the stage is done. A touch hurries on what is running.</summary>
+    private IEnumerator Tell(GetResultStoryBattleResponse answer)
+    {
+        var steps = answer
+            .FriendshipPoint.SelectMany(
+                static friend => Friendship.Reached(DataBaseRoot.Original, friend),
+                static (friend, step) => (Fighter: (int)friend.CharacterId, Step: step)
+            )
+            .ToArray();
+        var tasks = Tasks();
+        challengeItems.Show(tasks);
+        ShowParts();
+        var learning = podium.Tell(
+            Gains,
+            answer.FriendshipPoint,
+            steps.ToLookup(static reached => reached.Fighter, static reached => reached.Step)
+        );
+        if (IsAdvised)
+            advices.Show(Advices());
+        else
+            rewardItemScrollList.Show(Things(answer), Words.Of(World, Texts.Btl.NothingFound));
+        var show = new ResultShow(this);
+        if (outcome!.IsWon)
+        {
+            World.FindService<ISystemSound>()?.Play(RewardsCame);
+            podium.Cheer();
+            yield return show.Run(UnitExpElement.Step(learning));
+        }
+        if (quib.Owner.Active)
+        {
+            quibBonusText.Content = ExtraCoins(answer);
+            quib.Play("come");
+            yield return show.Run(
+                new ResultShow.Step(done => quibText.Play(0, CoinsGained, done, CountTime), () => quibText.Setting(CoinsGained))
+            );
+        }
+        if (rewardItemScrollList.Owner.Active)
+            yield return show.Run(rewardItemScrollList.Step());
+        if (tasks.Count > 0)
+            yield return show.Run(challengeItems.Step());
+        if (tasks is [.., { IsNew: true }])
+            podium.Cheer();
+        (int, FriendshipStep)[] laps = [.. steps.Where(static reached => reached.Step.Level == Friendship.LevelsPerLap)];
+        if (laps.Length > 0)
+            yield return Root.Open<BattleResultFriendshipUp>(dialog => dialog.Setting(laps));
+    }
+
+    private IReadOnlyList<RewardIconParam> Things(GetResultStoryBattleResponse answer)
+    {
+        RewardIconParam[] found = [.. Found(RewardItemType.Normal, answer.StoryBattleBasicReward.Rewards)];
+        found.Select(static reward => reward.itemParam).MarkBonus(answer.RewardItemBonusInfo);
+        RewardIconParam[] extras = [.. Found(RewardItemType.LimitedTime, answer.StoryBattleBasicExReward.Rewards)];
+        extras.Select(static reward => reward.itemParam).MarkBonus(answer.ExRewardItemBonusInfo);
+        return
+        [
+            .. Found(RewardItemType.First, answer.StoryBattleFirstReward.Rewards),
+            .. extras,
+            .. found,
+            .. Found(RewardItemType.Normal, FriendsGifts),
+        ];
     }
 
     private string ExtraCoins(GetResultStoryBattleResponse answer)
@@ -301,6 +333,8 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
             words.Add(Words.Of(World, Texts.Btl.FirstCoins, Numbers.Grouped(first)));
         if (bonus > 0)
             words.Add(Words.Of(World, Texts.Btl.BonusCoins, Numbers.Grouped(bonus)));
+        if (FriendsGifts.Coins() is > 0 and var gifts)
+            words.Add(Words.Of(World, Texts.Btl.FriendshipGained, Numbers.Grouped(gifts)));
         return string.Join("   ", words);
     }
 
@@ -330,11 +364,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
     /// <summary>On, as the device's way back does, too.</summary>
     protected override void GoBack()
     {
-        if (!answers.Active)
-            return;
-        if (!isAtTasks && HasTaskPage)
-            Run(ShowTasks([.. Tasks()]));
-        else
+        if (answers.Active)
             Leave(onNext);
     }
 
@@ -354,11 +384,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
             way();
     }
 
-    /// <summary>Only what this fight has fulfilled is worth a page. Whoever is still to learn what tasks are sees it once.</summary>
-    private bool HasTaskPage => Tasks().Any(static task => task.IsNew) || FirstTutorial.ExplainsTasks && Tasks().Any();
-
-    /// <summary>A stage whose tasks were all done before has nothing more to tell.</summary>
-    private IEnumerable<StageTask> Tasks()
+    private IReadOnlyList<TaskNews> Tasks()
     {
         if (
             stage == null
@@ -366,50 +392,12 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
             || report?.Answer is not { } answer
             || DataBaseRoot.Original.story_challenge_master.GetData(stage.story_challenge_master_id) is not { } row
         )
-            yield break;
-        var before = new StoryFunction.ChallengeProgress(row, answer.StoryModeStatus.BeforeChallengeDetailIdList.ToString());
-        var after = new StoryFunction.ChallengeProgress(row, answer.StoryModeStatus.CurrentChallengeDetailIdList.ToString());
-        if (before.isAllClear)
-            yield break;
-        foreach (var (was, task) in before.infoList.Zip(after.infoList))
-            if (task.id >= 0)
-                yield return new(
-                    StoryFunction.Mine.GetChallengeName(task.id, task.param1, task.param2),
-                    task.rewardItem,
-                    task.isClear,
-                    task.isClear && !was.isClear
-                );
-        yield return new(Words.Of(World, Texts.Btl.AllTasks), after.infoList[^1].rewardItem, after.isAllClear, after.isAllClear);
-    }
-
-    private IEnumerator ShowTasks(IReadOnlyList<StageTask> tasks)
-    {
-        Turn(isAtTasks: true);
-        // What is new comes first, then what is left to do. The prize for all of them stands below them.
-        challengeItems.Show(
-            tasks.OrderBy(task =>
-                task.IsNew ? 0
-                : task == tasks[^1] ? 3
-                : task.IsDone ? 2
-                : 1
-            )
+            return [];
+        return TaskNews.Between(
+            World,
+            new StoryFunction.ChallengeProgress(row, answer.StoryModeStatus.BeforeChallengeDetailIdList.ToString()),
+            new StoryFunction.ChallengeProgress(row, answer.StoryModeStatus.CurrentChallengeDetailIdList.ToString())
         );
-        podium.Cheer();
-        if (tasks[^1].IsNew)
-            yield return Root.Open<BattleResultChallengeComplete>(dialog => dialog.Setting(tasks[^1].Reward, isFirstReward: false));
-        yield return Root.ItemGetProc(ItemParameter.TAG_CHALLENGE_REWARD, isShown: true);
-        yield return ShowNewForm();
-        yield return FirstTutorial.ExplainResult(challengeItems.Owner.Rect);
-        ShowAnswers();
-    }
-
-    private static void Show(StageTask task, RowCell row)
-    {
-        row.Show(task.Name, "", task.IsDone ? Surfaces.Cell.Selected : Surfaces.Cell.Normal)
-            .OnlyRead(true)
-            .Picture(icon => icon.ShowItem(task.Reward));
-        if (task.IsDone)
-            row.Count(Words.Of(row.World, task.IsNew ? Texts.Btl.NewlyDone : Texts.Btl.DoneBefore));
     }
 
     private IEnumerable<Advice> Advices()
@@ -425,17 +413,19 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
         yield return Of("up", Texts.Btl.GetStronger, Texts.Btl.GetStrongerWhy, () => Root.Visit("CharacterTop"));
     }
 
-    private void Turn(bool isAtTasks)
+    /// <summary>Everything has its place from the beginning, so that nothing jumps while the page fills.</summary>
+    private void ShowParts()
     {
-        this.isAtTasks = isAtTasks;
+        var isTold = hasBegun && report?.Answer != null;
         waiting.Active = !hasBegun;
-        podium.Owner.Active = hasBegun && report?.Answer != null;
-        podium.ShowWords(!isAtTasks && outcome is { IsWon: true });
+        podium.Owner.Active = outcome != null && (isTold || !hasBegun);
+        podium.ShowWords(isTold && outcome is { IsWon: true });
         sky.Active = podium.Owner.Active && outcome is { IsWon: true };
-        rewardItemScrollList.Owner.Active = hasBegun && !isAtTasks && !IsAdvised;
-        quib.Active = rewardItemScrollList.Owner.Active && CoinsGained > 0;
-        challengeItems.Owner.Active = isAtTasks;
-        advices.Owner.Active = help.Active = hasBegun && !isAtTasks && IsAdvised;
+        rewardItemScrollList.Owner.Active = isTold && !IsAdvised;
+        quib.Owner.Active = isTold && CoinsGained > 0;
+        quib.Play("wait");
+        challengeItems.Owner.Active &= isTold;
+        advices.Owner.Active = help.Active = isTold && IsAdvised;
         answers.Active = false;
         Arrange();
     }
@@ -445,9 +435,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
         answers.Active = true;
         var start = StoryFunction.Mine.GetStartType(stage!.story_master_id);
         // Old stages open together with a mode that the list is still to announce.
-        // Nobody may miss what his tasks have brought.
-        var isLast = isAtTasks || !HasTaskPage;
-        rematchButton.Owner.Active = isLast && onAgain != null && start != StoryFunction.StartType.TooEarly;
+        rematchButton.Owner.Active = onAgain != null && start != StoryFunction.StartType.TooEarly;
         if (start == StoryFunction.StartType.Open)
             rematchButton.Active(isForce: true);
         else

@@ -10,9 +10,9 @@ public sealed class LootSpread : Component, IFillsRoom
         UnderLabel = 26,
         Gap = 20;
     private const int Small = 200;
-    private const float Longest = 1.6f,
-        Pause = .2f;
-    private static readonly int[] sizes = [340, 256, 212, 180, 154];
+    private const float Longest = .8f,
+        Pause = .12f;
+    private static readonly int[] sizes = [340, 256, 212, 180, 148, 124];
 
     private readonly List<Animator> coming = [];
     private Routine? running;

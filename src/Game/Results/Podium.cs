@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Engine.Animation;
 using Vortan.Game.Moments;
+using Vortan.Rules;
 
 namespace Vortan.Game.Results;
 
@@ -8,7 +9,7 @@ namespace Vortan.Game.Results;
 public sealed class Podium : Component
 {
     public const int Most = 3;
-    private const int Height = 600;
+    private const int Height = 560;
 
     /// <summary>Metres that the picture shows above and below.</summary>
     private const float AboveHair = .2f,
@@ -28,6 +29,8 @@ public sealed class Podium : Component
 
     public required FigureView figures { get; init; }
     public required UnitExpElement[] cells { get; init; }
+    public required SunFlash rays { get; init; }
+    public required Confetti confetti { get; init; }
 
     public static Podium Build(UiKit ui)
     {
@@ -36,6 +39,10 @@ public sealed class Podium : Component
         // They stand behind a rail, which hides the ring's lower half.
         var ring = ui.Node("ring", 1080, Height, UiKit.At(ui.Picture(GreatMoment.Ground()), .5f, 0, 0, 30));
         ring.Add(new RectMask());
+        // Light rises behind the rail and ends below the title.
+        var (rays, confetti) = (ui.SunFlash(2 * Height), ui.Confetti(70));
+        var light = ui.Node("light", 1080, Height, UiKit.At(rays, .5f, 0));
+        light.Add(new RectMask());
         var rail = ui.Picture(
             Surfaces.Paint("rail", 1080, 6, default, 0, static (p, r) => p.Box(r.Left, r.Top, r.Width, r.Height, Tint.Lime))
         );
@@ -44,13 +51,23 @@ public sealed class Podium : Component
                 1080,
                 Height,
                 [
+                    UiKit.At(light, .5f, .5f),
                     UiKit.At(ring, .5f, .5f),
                     UiKit.At(figures, .5f, .5f),
                     UiKit.At(rail, .5f, 0, 0, 3),
                     .. cells.Select(static cell => (Element)cell),
+                    UiKit.At(confetti, .5f, .5f),
                 ]
             )
-            .Add(new Podium { figures = figures, cells = cells });
+            .Add(
+                new Podium
+                {
+                    figures = figures,
+                    cells = cells,
+                    rays = rays,
+                    confetti = confetti,
+                }
+            );
     }
 
     private static float CellAt => UnitExpElement.CellHeight / 2f + 14;
@@ -73,13 +90,19 @@ public sealed class Podium : Component
     }
 
     /// <summary>Writes below each of them what he has got; ends with those who still grow.</summary>
-    public IReadOnlyList<UnitExpElement> Tell(List<ExperienceInfo> gains, List<FriendshipPointStatus> friends)
+    /// <param name="steps">The levels of friendship that somebody has reached.</param>
+    public IReadOnlyList<UnitExpElement> Tell(
+        List<ExperienceInfo> gains,
+        List<FriendshipPointStatus> friends,
+        ILookup<int, FriendshipStep> steps
+    )
     {
         var growing = new List<UnitExpElement>();
         foreach (var (fighter, cell) in fighters.Zip(cells))
             if (gains.Find(gain => gain.Id == fighter) is { } gain)
             {
-                cell.Setting(gain, friends.Find(friend => friend.CharacterId == fighter)?.GainPoint ?? 0);
+                cell.Setting(gain, friends.Find(friend => friend.CharacterId == fighter)?.GainPoint ?? 0, steps[fighter].LastOrDefault());
+                cell.onRise = () => confetti.Burst(new(cell.Owner.Rect.AnchoredPosition.X, 0));
                 growing.Add(cell);
             }
             else
@@ -89,6 +112,8 @@ public sealed class Podium : Component
 
     public void Cheer()
     {
+        rays.PlayStart();
+        confetti.Burst(strength: 1.5f);
         foreach (var fighter in standing)
             figures.Play("HomeCheer", thenLoop: "HomeIdle", fighter);
         figures.Say(FigureCall.Cheer);

@@ -200,7 +200,6 @@ public sealed class SkipTicketResult(PageFrame frame) : MenuPage(frame)
             UnitExpElement.Step(unitExpElementList[..fighters.Length]),
             new(done => quibText.Play(0, coins, done), () => quibText.Setting(coins))
         );
-        yield return UnitExpElement.Celebrate(Root, unitExpElementList[..fighters.Length]);
     }
 
     private IEnumerator Repeat()

@@ -2,7 +2,7 @@ using Vortan.Api;
 using Vortan.Data.Characters;
 using Vortan.Engine.Animation;
 using Vortan.Game.Growth;
-using Vortan.Game.Moments;
+using Vortan.Rules;
 
 namespace Vortan.Game.Results;
 
@@ -14,9 +14,11 @@ public sealed class UnitExpElement : Component
     private const int Width = 1024,
         Height = 132,
         IconSize = 108,
+        HeartSize = 30,
         Left = 150;
 
     private ExperienceInfo gain = null!;
+    private FriendshipStep? closer;
     private int rarity,
         highest;
 
@@ -26,10 +28,16 @@ public sealed class UnitExpElement : Component
     public required Text levelText { get; init; }
     public required Text gainText { get; init; }
     public required Text friendshipText { get; init; }
+
+    /// <summary>Beats when he likes the player better than before. Lists have no room for it.</summary>
+    public AnimationContller? heart { get; init; }
     public required CharacterExpGageController gauge { get; init; }
 
     /// <summary>Says so when a level is reached.</summary>
     public required AnimationContller rise { get; init; }
+
+    /// <summary>Hears of each new level.</summary>
+    public Action? onRise { get; set; }
 
     private long After => gain.Experience + gain.ExperienceReal;
 
@@ -80,7 +88,11 @@ public sealed class UnitExpElement : Component
             ui.Label("", new TextStyle(34, 800), Tint.White, Inner - 100),
             ui.Label("", new TextStyle(32, 800), Tint.LimeHigh, 110, Align.Right)
         );
-        var (gain, friendship) = (ui.Label("", Style.Caption, Tint.White, Inner), ui.Label("", Style.Caption, Tint.Gold, Inner));
+        var (gain, friendship) = (
+            ui.Label("", Style.Caption, Tint.White, Inner),
+            ui.Label("", Style.Caption, Tint.Gold, Inner - HeartSize - 8)
+        );
+        var heart = ui.Icon("heart", HeartSize, Tint.Coral);
         foreach (var text in new[] { name, level, gain, friendship })
             text.Overflow = Overflow.Fit;
         var (bar, missing) = (
@@ -88,7 +100,14 @@ public sealed class UnitExpElement : Component
             ui.Label("", new TextStyle(24, 800) { Outline = 3 }, Tint.White, Inner, Align.Center)
         );
         var gauge = ui.Node("experience", Inner, 34, bar, missing)
-            .Add(new CharacterExpGageController { gauge = bar, expGaugeText = missing });
+            .Add(
+                new CharacterExpGageController
+                {
+                    gauge = bar,
+                    expGaugeText = missing,
+                    gageUpdateTime = .8f,
+                }
+            );
         var rise = ui.Tag(Texts.Tra.LevelUp, (Tint.LimeHigh, Tint.Lime), height: 48).Owner;
         var ground = ui.Surface(
             Surfaces.Glass(),
@@ -98,7 +117,8 @@ public sealed class UnitExpElement : Component
             UiKit.TopLeft(level, CellWidth - 130, 12),
             UiKit.TopLeft(gauge, 20, 58),
             UiKit.TopLeft(gain, 20, 98),
-            UiKit.TopLeft(friendship, 20, 132),
+            UiKit.TopLeft(heart, 20, 134),
+            UiKit.TopLeft(friendship, 20 + HeartSize + 8, 132),
             UiKit.At(rise, .5f, 1, 0, 10)
         );
         return ground.Owner.Add(
@@ -108,6 +128,7 @@ public sealed class UnitExpElement : Component
                 levelText = level,
                 gainText = gain,
                 friendshipText = friendship,
+                heart = ui.States(heart.Owner, ("beat", Move.Scale(2.6f, 1, .4f, Eases.OutBack))),
                 gauge = gauge,
                 rise = RiseOf(ui, rise),
             }
@@ -139,51 +160,11 @@ public sealed class UnitExpElement : Component
             }
         );
 
-    /// <summary>Whoever has reached a new level shows it, all in one moment.</summary>
-    public static IEnumerator Celebrate(SceneRoot root, IEnumerable<UnitExpElement> fighters)
+    /// <param name="closer">The level of friendship that he has reached, if it is a new one.</param>
+    public void Setting(ExperienceInfo gain, int friendship, FriendshipStep? closer = null)
     {
-        (int Id, int Before, int Now)[] risen =
-        [
-            .. fighters
-                .Select(static fighter =>
-                    (
-                        Id: (int)fighter.gain.Id,
-                        Before: ExpTable.LevelOf(fighter.rarity, fighter.gain.Experience),
-                        Now: ExpTable.LevelOf(fighter.rarity, fighter.After)
-                    )
-                )
-                .Where(static fighter => fighter.Now > fighter.Before)
-                .OrderByDescending(static fighter => fighter.Now - fighter.Before),
-        ];
-        if (risen.Length == 0)
-            yield break;
-        yield return root.Open<GreatMoment>(moment =>
-            moment.Setting(
-                Words.Of(root.World, Texts.Tra.LevelUp),
-                title: Words.Of(
-                    root.World,
-                    Texts.Btl.StrengthGained,
-                    Numbers.Grouped(
-                        risen.Sum(static fighter => StrengthAt(fighter.Id, fighter.Now) - StrengthAt(fighter.Id, fighter.Before))
-                    )
-                ),
-                fighters:
-                [
-                    .. risen.Select(fighter => new Celebrant(
-                        fighter.Id,
-                        Words.Of(root.World, Texts.Btl.LevelRise, fighter.Before, fighter.Now)
-                    )),
-                ]
-            )
-        );
-    }
-
-    private static int StrengthAt(int fighter, int level) =>
-        UserDataRoot.Instance.UserData.unit.GetUnit(fighter) is { } unit ? Rise.Fighter(unit, level: level).combat_power : 0;
-
-    public void Setting(ExperienceInfo gain, int friendship)
-    {
-        this.gain = gain;
+        (this.gain, this.closer) = (gain, closer);
+        heart?.Owner.Active = friendship > 0;
         var row = OriginalMasterCharacter.Get_property_master(gain.Id);
         rarity = row?.character_rarity ?? 0;
         var parameter = UserDataRoot.Instance.characterParameter;
@@ -208,17 +189,45 @@ public sealed class UnitExpElement : Component
         gainText.Content = Words.Of(World, Texts.Btl.FoughtBesideYou);
         levelText.Content = Words.Of(World, Texts.Btl.Guest);
         friendshipText.Content = "";
+        heart?.Owner.Active = false;
         gauge.Owner.Active = false;
         rise.Play("wait");
     }
 
-    public void Play(Action onFinish) => gauge.SetupExpGage(rarity, gain.Experience, After, onFinish, ShowLevel);
+    public void Play(Action onFinish) =>
+        gauge.SetupExpGage(
+            rarity,
+            gain.Experience,
+            After,
+            () =>
+            {
+                ShowWhatCameOfIt();
+                onFinish();
+            },
+            ShowLevel
+        );
 
     public void Skip()
     {
         gauge.SetupExpGage(rarity, After);
         ShowLevel(ExpTable.LevelOf(rarity, After));
+        ShowWhatCameOfIt();
     }
+
+    /// <summary>Who has risen is stronger, and who has reached a new level of friendship says so.</summary>
+    private void ShowWhatCameOfIt()
+    {
+        var (before, now) = (ExpTable.LevelOf(rarity, gain.Experience), ExpTable.LevelOf(rarity, After));
+        if (now > before)
+            gainText.Content = Words.Of(World, Texts.Btl.StrengthGained, Numbers.Grouped(StrengthAt(now) - StrengthAt(before)));
+        if (closer == null)
+            return;
+        friendshipText.Content = Words.Of(World, Texts.Cha.FriendshipOf, closer.Total);
+        heart?.Play("beat");
+    }
+
+    private int StrengthAt(int level) =>
+        UserDataRoot.Instance.UserData.unit.GetUnit(gain.Id) is { } unit ? Rise.Fighter(unit, level: level).combat_power : 0;
 
     private string NameOf(int characterId) =>
         Words.Of(World, Kind.CHARACTER_NAME, OriginalMasterCharacter.Get_property_master(characterId)?.character_standard_name_id ?? -1);
@@ -230,5 +239,6 @@ public sealed class UnitExpElement : Component
             return;
         highest = level;
         rise.Play("up");
+        onRise?.Invoke();
     }
 }

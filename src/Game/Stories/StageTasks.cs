@@ -18,16 +18,6 @@ public readonly record struct StageTask(int Kind, int Target, int About)
                     .Select(static task => new StageTask((int)task.First, (int)task.Second, (int)task.Third)),
             ];
 
-    public static IReadOnlyList<BattleGoal> Goals(int challengeMasterId, BattleOutcome outcome) =>
-        [
-            .. Of(challengeMasterId)
-                .Where(static task => task.Kind >= 0)
-                .Select(task => new BattleGoal(
-                    StoryFunction.Mine.GetChallengeName(task.Kind, task.Target, task.About),
-                    task.IsReached(outcome)
-                )),
-        ];
-
     public bool IsReached(BattleOutcome outcome)
     {
         var (own, others) = (outcome.Manager.playerTeam, outcome.Manager.enemyTeam);

@@ -187,7 +187,7 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
             {
                 Recorder = isTutorial ? null : new BattleRecorder(Cash, Cash.restoreData.Get<BattleRecordData>()),
                 Aims = isTutorial ? null : Aims,
-                Goals = outcome => StageTask.Goals(stage.story_challenge_master_id, outcome),
+                IsToldByNext = true,
                 // Who gave up has no result; a lesson that was broken off goes on where the story does.
                 Way = outcome =>
                     outcome.IsDecided ? "BattleResultStory"

@@ -1,7 +1,6 @@
 using Vortan.Api;
 using Vortan.Game.Items;
 using Vortan.Game.Results;
-using Vortan.Game.Stories;
 
 namespace Vortan.Game.Tandem;
 
@@ -10,8 +9,6 @@ namespace Vortan.Game.Tandem;
 /// </summary>
 public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
 {
-    private sealed record Task(string Name, ItemParamData Reward, bool IsDone, bool IsNew);
-
     private TandemResult? result;
     private bool hasBegun,
         isAsked;
@@ -24,7 +21,7 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
     public required Text cargoPointNoneText { get; init; }
     public required TextCountUp quibText { get; init; }
     public required ThingList<RewardResult> rewardItemScrollList { get; init; }
-    public required ThingList<object> challengeItems { get; init; }
+    public required TaskBoard challengeItems { get; init; }
     public required SceneObject answers { get; init; }
     public required ButtonExpansion friendRequestButton { get; init; }
 
@@ -32,13 +29,7 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
     private static SceneObject View(UiKit ui)
     {
         DopBattleResult page = null!;
-        var waiting = ui.Node(
-            "waiting",
-            1024,
-            360,
-            UiKit.At(ui.FlyingKite(), .5f, .5f),
-            UiKit.At(ui.Label(Texts.Onl.Counting, Style.Cell, Tint.White, 900, Align.Center), .5f, 0, 0, 20)
-        );
+        var waiting = ui.WaitingKite();
         var (opponent, together) = (DopRaidEnemyView.Make(ui), TogetherView.Make(ui));
         var (points, noPoints) = (
             ui.Label("", new TextStyle(46, 900) { Lean = .16f }, Tint.LimeHigh, 560, Align.Right),
@@ -66,7 +57,7 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
                 icon.ShowItem(new ItemParamData((ItemCategory.Type)reward.Item.CategoryId, reward.Item.ItemId, reward.Item.ItemCount)),
             areNamed: true
         );
-        var tasks = ui.Rows<object>(static (task, row) => Show((Task)task, row), height: 132);
+        var tasks = TaskBoard.Build(ui);
         var friend = ui.Button(Texts.Dop.AskPartner, ButtonLook.Light, 480, 116, "friends");
         var next = ui.Button(Texts.Btl.Continue, ButtonLook.Primary, 508, 116, "next");
         friend.onClick += () => page.Run(page.AskPartner());
@@ -115,7 +106,7 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
     protected override void Show()
     {
         if (!hasBegun)
-            Turn(isAtTasks: false);
+            ShowParts();
     }
 
     public override void DoneStart()
@@ -128,7 +119,9 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
             while (result is { IsDone: false })
                 yield return null;
             hasBegun = true;
-            Turn(isAtTasks: false);
+            var tasks = result is { Battle.IsWon: true } ? TaskNews.Between(World, result.TasksBefore, result.TasksAfter) : [];
+            challengeItems.Show(tasks);
+            ShowParts();
             answers.Active = true;
             if (UserDataRoot.Instance.UserData.friend.friendList.Exists(friend => friend.UserId == result?.Partner.UserId))
                 friendRequestButton.Disable(isForce: true);
@@ -159,6 +152,9 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
                 result.Rewards,
                 Words.Of(World, result.Battle.IsWon || result.Giant != null ? Texts.Btl.NothingFound : Texts.Dop.Lost)
             );
+            yield return new ResultShow(this).Run(challengeItems.Step());
+            if (tasks is [.., { IsNew: true } all])
+                yield return Root.Open<BattleResultChallengeComplete>(dialog => dialog.Setting(all.Reward, isFirstReward: false));
             if (result.PartnerRewards.Count > 0)
                 yield return Root.Open<DopRewardDialog>(dialog =>
                     dialog.Setting(result.PartnerRewards, DopUserData.GetTodayLimitedRewardRestCount(result.Level))
@@ -167,17 +163,19 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
                 result.Giant == null ? ItemParameter.TAG_DOP_BATTLE_REWARD : ItemParameter.TAG_RAID_BATTLE_REWARD,
                 isShown: true
             );
+            yield return Root.ItemGetProc(
+                result.Giant == null ? ItemParameter.TAG_DOP_BATTLE_CHALLENGE_REWARD : ItemParameter.TAG_RAID_BATTLE_CHALLENGE_REWARD,
+                isShown: true
+            );
         }
     }
 
-    /// <summary>First the tasks that were done now, then on to the next round.</summary>
+    /// <summary>On to the next round.</summary>
     protected override void GoBack()
     {
         if (!answers.Active)
             return;
-        if (!challengeItems.Owner.Active && Tasks().ToArray() is { Length: > 0 } tasks)
-            Run(ShowTasks(tasks));
-        else if (result is { } fought)
+        if (result is { } fought)
             Root.OpenDopTop(fought.Level.id);
         else
             Root.Back();
@@ -207,49 +205,14 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
         Arrange();
     }
 
-    private IEnumerable<Task> Tasks()
+    private void ShowParts()
     {
-        if (result is not { Battle.IsWon: true, TasksAfter: { } after } || result.TasksBefore is { isAllClear: true })
-            yield break;
-        foreach (var (place, task) in after.infoList.Index())
-            if (task.id >= 0)
-                yield return new(
-                    StoryFunction.Mine.GetChallengeName(task.id, task.param1, task.param2),
-                    task.rewardItem,
-                    task.isClear,
-                    task.isClear && result.TasksBefore?.infoList[place].isClear != true
-                );
-        yield return new(Words.Of(World, Texts.Btl.AllTasks), after.infoList[^1].rewardItem, after.isAllClear, after.isAllClear);
-    }
-
-    private IEnumerator ShowTasks(IReadOnlyList<Task> tasks)
-    {
-        Turn(isAtTasks: true);
-        challengeItems.Show(tasks);
-        if (tasks[^1].IsNew)
-            yield return Root.Open<BattleResultChallengeComplete>(dialog => dialog.Setting(tasks[^1].Reward, isFirstReward: false));
-        yield return Root.ItemGetProc(
-            result!.Giant == null ? ItemParameter.TAG_DOP_BATTLE_CHALLENGE_REWARD : ItemParameter.TAG_RAID_BATTLE_CHALLENGE_REWARD
-        );
-        answers.Active = true;
-        Arrange();
-    }
-
-    private static void Show(Task task, RowCell row)
-    {
-        row.Show(task.Name, "", task.IsDone ? Surfaces.Cell.Selected : Surfaces.Cell.Normal).Picture(icon => icon.ShowItem(task.Reward));
-        if (task.IsDone)
-            row.Count(Words.Of(row.World, task.IsNew ? Texts.Btl.NewlyDone : Texts.Btl.DoneBefore));
-    }
-
-    private void Turn(bool isAtTasks)
-    {
-        var isShown = hasBegun && !isAtTasks && result is { IsTaken: true };
+        var isShown = hasBegun && result is { IsTaken: true };
         waiting.Active = !hasBegun;
         opponent.Owner.Active = isShown && result!.Giant != null;
         cargoPointParent.Active = cargoPointNoneText.Owner.Active = false;
         together.Owner.Active = quibText.Owner.Parent!.Active = rewardItemScrollList.Owner.Active = isShown;
-        challengeItems.Owner.Active = isAtTasks;
+        challengeItems.Owner.Active &= isShown;
         answers.Active = false;
         Arrange();
     }

@@ -74,7 +74,7 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match, long giantHe
                     !TandemReport.Of(outcome).IsDecided ? "DopHub"
                     : Giant != null ? "BattleResultRaid"
                     : "DopBattleResult",
-                Goals = outcome => StageTask.Goals(Level.challenge_master_id, outcome),
+                IsToldByNext = true,
                 OnBegin = scene => match.Attach(scene.Ring!.Battle),
                 OnDecided = Report,
                 OnEnd = outcome =>

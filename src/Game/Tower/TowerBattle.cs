@@ -103,16 +103,7 @@ public sealed class TowerBattle(SceneRoot root, total_battle_layer.Data landing)
             {
                 Recorder = new BattleRecorder(Cash, Cash.restoreData.Get<BattleRecordData>()),
                 Way = static outcome => outcome.IsDecided ? "TotalBattleResult" : "TotalBattleTop",
-                Goals = outcome =>
-                    [
-                        .. TotalBattleFunction
-                            .ChallengesOf(landing)
-                            .Where(static task => task.Kind >= 0)
-                            .Select(task => new BattleGoal(
-                                Words.Of(root.World, Kind.CHALLENGE_NAME, task.Kind, task.Target),
-                                IsReached(task, outcome)
-                            )),
-                    ],
+                IsToldByNext = true,
                 Rest = isOver => root.Ask<StoryBattlePauseDialog>(dialog => dialog.Setting(landing), dialog => isOver(dialog.isRetire)),
                 OnDecided = outcome => report = Report(outcome, health),
                 OnEnd = outcome => End(outcome, health),

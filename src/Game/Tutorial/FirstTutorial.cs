@@ -27,7 +27,7 @@ public sealed class FirstTutorial(SceneRoot root)
         MaroLevel = 1000,
         KeshLevel = 700;
 
-    private const float LookAtRewards = 2;
+    private const float LookAtRewards = 1.2f;
 
     private static UserData UserData => UserDataRoot.Instance.UserData;
 
@@ -52,22 +52,19 @@ public sealed class FirstTutorial(SceneRoot root)
             _ => [],
         };
 
-    /// <summary>The result of this battle is where a new player learns what tasks are.</summary>
-    public static bool ExplainsTasks => Stage == Group.BATTLE1_3;
-
-    /// <summary>What the results of the first battles are about, page by page.</summary>
-    /// <param name="tasks">The stage's tasks, on their page.</param>
-    public static IEnumerator ExplainResult(RectTransform? tasks = null)
+    /// <summary>What the results of the first battles are about.</summary>
+    /// <param name="tasks">Where the stage's tasks stand.</param>
+    public static IEnumerator ExplainResult(RectTransform tasks)
     {
         const int LookAtTasks = 5200;
-        if (Stage == Group.BATTLE1_1 && tasks == null)
+        if (Stage == Group.BATTLE1_1)
         {
             // First the player sees what he has won.
             yield return Wait.Seconds(LookAtRewards);
             yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.AfterBattle);
         }
-        else if (ExplainsTasks && tasks != null)
-            yield return TutorialFunction.PlayNaviAndMask(LookAtTasks, UIMenuMask.Navi.PositionType.Down, () => tasks);
+        else if (Stage == Group.BATTLE1_3)
+            yield return TutorialFunction.PlayNaviAndMask(LookAtTasks, UIMenuMask.Navi.PositionType.Up, () => tasks);
     }
 
     /// <summary>What is told at a stage before or after its battle; -1 for nothing.</summary>
@@ -205,6 +202,7 @@ public sealed class FirstTutorial(SceneRoot root)
         )
         {
             ReturnTag = "OpeningMovieScene",
+            IsToldByNext = true,
             OnBegin = BattleCoach.Join,
             Triumph = Texts.Str.FirstVictory,
         };

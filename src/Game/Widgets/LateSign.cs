@@ -3,8 +3,9 @@ namespace Vortan.Game.Widgets;
 /// <summary>Comes to light when a wait has become long enough to wonder. Short ones need no sign.</summary>
 public sealed class LateSign : Component
 {
-    private const float Patience = .45f,
-        Speed = 5;
+    /// <summary>Seconds until somebody wonders.</summary>
+    public const float Patience = 1;
+    private const float Speed = 5;
 
     private float waited;
 
@@ -15,7 +16,7 @@ public sealed class LateSign : Component
 
     protected override void OnUpdate()
     {
-        waited = IsWaiting() ? waited + World.Clock.UnscaledDelta : 0;
+        waited = IsWaiting() && !(GeneralRoot.IsExist && GeneralRoot.Instance.UILoading.IsSeen) ? waited + World.Clock.UnscaledDelta : 0;
         group.Alpha = Math.Clamp((waited - Patience) * Speed, 0, 1);
     }
 }

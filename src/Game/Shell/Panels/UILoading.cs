@@ -15,8 +15,8 @@ public sealed class UILoading : UIPanel
         Connect,
     }
 
-    /// <summary>What is done at once needs no sign; touches wait from the first moment.</summary>
-    private const float Patience = .3f,
+    /// <summary>What is done soon needs no sign; touches wait from the first moment.</summary>
+    private const float Patience = LateSign.Patience,
         FadeTime = .15f;
 
     /// <summary>A group that is wholly gone would let touches through.</summary>
@@ -38,6 +38,9 @@ public sealed class UILoading : UIPanel
     public ViewType viewType { get; private set; }
     public bool isDownload { get; private set; }
     public bool isRferring => referringCount > 0;
+
+    /// <summary>Others who say that something takes its time leave it to this one.</summary>
+    public bool IsSeen => panelObject is { Active: true } && group.Alpha > Unseen;
     public float GageValue { get; private set; }
 
     /// <summary>Screens with a loading display of their own switch this one off. Holds are counted all the same.</summary>
@@ -139,7 +142,9 @@ public sealed class UILoading : UIPanel
 
     protected override void OnUpdate()
     {
-        waited = panelObject is { Active: true } ? waited + World.Clock.UnscaledDelta : 0;
+        var isWaiting =
+            panelObject is { Active: true } && !(SceneRoot.IsExist && SceneRoot.Instance.currentScene is IGreat { IsGreatNow: true });
+        waited = isWaiting ? waited + World.Clock.UnscaledDelta : 0;
         group.Alpha = Math.Clamp((waited - Patience) / FadeTime, Unseen, 1);
     }
 

@@ -1,0 +1,64 @@
+using Vortan.Battle.Btl;
+using Vortan.Engine.Animation;
+
+namespace Vortan.Game.Battle;
+
+/// <summary>How the fight ended, in one word across the ring. It passes by itself, and a tap goes on.</summary>
+internal static class LastWord
+{
+    private const float Lasts = 1.7f,
+        LastsForTriumph = 3,
+        SecondBurst = .9f;
+
+    /// <param name="triumph">What a victory is called that the player will remember.</param>
+    public static IEnumerator Play(BattleScene scene, UiKit ui, SceneObject parent, BattleRing ring, TextId? triumph)
+    {
+        var result = ring.Battle.battleResult;
+        var isWon = result == Result.Win;
+        var root = ui.Node("last word", 0, 0);
+        root.SetParent(parent, keepWorld: false);
+        root.Rect.Stretch();
+        var word = ui.BigWord(
+            isWon && triumph is { } name ? ui.Of(name) : WordOf(ui, result),
+            isWon ? UiKit.WordLook.Gold : UiKit.WordLook.Silver,
+            1040,
+            190
+        );
+        var (rays, confetti) = (ui.SunFlash(1300), ui.Confetti(160));
+        // The rays shine from behind the word, below the winner's face.
+        var banner = ui.Node("banner", 1080, 240, UiKit.At(word, .5f, .5f));
+        banner.Add(new Animator()).AddState("in", Move.Fade(0, 1, .08f).With(Move.Scale(2.6f, 1, .3f, Eases.OutBack))).Play("in");
+        foreach (var part in (SceneObject[])[rays.Owner, banner, confetti.Owner])
+            part.SetParent(root, keepWorld: false);
+        UiKit.At(rays.Owner, .5f, .26f);
+        UiKit.At(banner, .5f, .26f);
+        UiKit.At(confetti.Owner, .5f, .3f);
+        if (isWon)
+            rays.PlayStart();
+
+        var lasts = isWon && triumph != null ? LastsForTriumph : Lasts;
+        var tap = scene.Run(scene.WaitForTap(cueId: (int)ButtonExpansion.SeType.Tap));
+        for (var (time, bursts) = (0f, 0); time < lasts && !tap.IsDone; time += scene.World.Clock.Delta)
+        {
+            if (isWon && time >= SecondBurst * bursts)
+            {
+                confetti.Burst(new(bursts % 3 * 300 * (bursts % 2 == 0 ? -1 : 1), 0), 3);
+                ring.Cheer();
+                bursts++;
+            }
+            yield return null;
+        }
+        scene.Stop(tap);
+        root.Destroy();
+    }
+
+    public static Phrase WordOf(UiKit ui, Result result) =>
+        ui.Of(
+            result switch
+            {
+                Result.Win => Texts.Btl.Victory,
+                Result.Draw => Texts.Btl.Draw,
+                _ => Texts.Btl.Defeat,
+            }
+        );
+}

@@ -1,0 +1,7 @@
+namespace Vortan.Game.Shell;
+
+/// <summary>A screen that celebrates: meanwhile no waiting mark lies over it. Touches wait all the same.</summary>
+public interface IGreat
+{
+    bool IsGreatNow => true;
+}
