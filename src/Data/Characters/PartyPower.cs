@@ -6,9 +6,10 @@ namespace Vortan.Data.Characters;
 
 /// <summary>How strong a party is, whoever shows it.</summary>
 /// <param name="Power">Of all members together.</param>
+/// <param name="OfPieces">What equipment adds to it in a battle.</param>
 /// <param name="Bonus">What equipment and the members' abilities add, in percent.</param>
 /// <param name="Abilities">Pieces and abilities that strengthen the member at each place.</param>
-public sealed record PartyPower(int Power, float Bonus, IReadOnlyList<int> Abilities)
+public sealed record PartyPower(int Power, int OfPieces, float Bonus, IReadOnlyList<int> Abilities)
 {
     /// <summary>An ability that reaches a member, and by how much.</summary>
     public readonly record struct Reach(int AbilityId, int OwnerId, int TargetId, float Percent);
@@ -23,8 +24,13 @@ public sealed record PartyPower(int Power, float Bonus, IReadOnlyList<int> Abili
                 member.Pieces.Select(PartyFighters.PieceOf).OfType<UserData.OwnItemInfo.EquipItem>().ToArray()
             ),
         ];
+        var parameter = UserDataRoot.Instance.characterParameter;
         return new(
-            UserDataRoot.Instance.characterParameter.GetPartyPower(fighters, isTournament),
+            parameter.GetPartyPower(fighters, isTournament),
+            parameter.GetPartyPower(
+                members.Zip(pieces, (member, worn) => GainOf(member.Fighter, worn, isTournament)).Sum(),
+                fighters.Length
+            ),
             pieces.SelectMany(static worn => worn).Sum(EquipFunction.GetEquipBuff) + reaches.Sum(static reach => reach.Percent),
             [
                 .. members.Select(
@@ -34,6 +40,18 @@ public sealed record PartyPower(int Power, float Bonus, IReadOnlyList<int> Abili
                 ),
             ]
         );
+    }
+
+    /// <summary>By how much these pieces raise the strength of one of the player's fighters.</summary>
+    private static int GainOf(int id, UserData.OwnItemInfo.EquipItem[] worn, bool isTournament)
+    {
+        if (worn.Length == 0 || UserDataRoot.Instance.UserData.unit.GetUnit(id) is not { } unit)
+            return 0;
+        var parameter = UserDataRoot.Instance.characterParameter;
+        var fighter = new CharacterMasterProxy(id, unit, parameter.GetRank(id), parameter.GetPlentyRank(id));
+        if (isTournament)
+            fighter.ApplyLimitedBattle(OriginalMasterCharacter.SynchronizationType.Tournament);
+        return WornStats.GainOf(fighter, worn.Select(static piece => piece.ToBattle()));
     }
 
     /// <summary>The abilities that ranks and awakening give, with all members whom they reach.</summary>

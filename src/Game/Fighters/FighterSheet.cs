@@ -28,14 +28,14 @@ public sealed class FighterSheet : Component
         Friendship,
     }
 
-    /// <param name="Piece">Equipment of this kind raises the value.</param>
+    /// <param name="InPieces">The same value with equipment, if that can raise it.</param>
     private sealed record Value(
         Text Number,
         Text Boards,
         Text Worn,
         Image Bar,
         int Most,
-        string Piece,
+        Func<WornStats, int>? InPieces,
         Func<CharacterMasterProxy, (int Whole, int OfBoards)> Of
     );
 
@@ -56,16 +56,37 @@ public sealed class FighterSheet : Component
         var (numbers, growth) = (ui.Node("numbers", width, Height), ui.Node("growth", width, Height));
         var (arts, abilities) = (SkillList.Make(ui, width, Height), SkillList.Make(ui, width, Height));
 
-        (TextId Words, string Icon, uint Color, int Most, string Piece, Func<CharacterMasterProxy, (int, int)> Of)[] rows =
+        (
+            TextId Words,
+            string Icon,
+            uint Color,
+            int Most,
+            Func<WornStats, int>? InPieces,
+            Func<CharacterMasterProxy, (int, int)> Of
+        )[] rows =
         [
-            (new(Kind.COM, 20042), "heart", 0x24B36C, 1_200_000, "Pendant", static f => (f.health, f.health_boostonly)),
-            (new(Kind.COM, 20043), "fist", 0xF0562E, 140_000, "Blade", static f => (f.strike_atk, f.strike_atk_boostonly)),
-            (new(Kind.COM, 20044), "shield", 0xE0A020, 90_000, "Cape", static f => (f.strike_def, f.strike_def_boostonly)),
-            (new(Kind.COM, 20045), "shot", 0x2F9BFF, 140_000, "Ring", static f => (f.shot_atk, f.shot_atk_boostonly)),
-            (new(Kind.COM, 20046), "cloak", 0x7A4FD0, 90_000, "Cape", static f => (f.shot_def, f.shot_def_boostonly)),
-            (new(Kind.COM, 20047), "burst", 0xE04070, 9_000, "Ring", static f => (f.cri, f.cri_boostonly)),
-            (Texts.Com.SortEnergy, "bolt", 0x12A09A, 9_000, "", static f => (f.energy_gauge_recovery, f.energy_gauge_recovery_boostonly)),
-            (Texts.Cha.PieceSlots, "ring", 0x6BA010, 3, "", static f => (f.equipment_count, Math.Max(0, f.equipment_count - 1))),
+            (new(Kind.COM, 20042), "heart", 0x24B36C, 1_200_000, static w => w.Health, static f => (f.health, f.health_boostonly)),
+            (
+                new(Kind.COM, 20043),
+                "fist",
+                0xF0562E,
+                140_000,
+                static w => w.StrikeAttack,
+                static f => (f.strike_atk, f.strike_atk_boostonly)
+            ),
+            (
+                new(Kind.COM, 20044),
+                "shield",
+                0xE0A020,
+                90_000,
+                static w => w.StrikeDefence,
+                static f => (f.strike_def, f.strike_def_boostonly)
+            ),
+            (new(Kind.COM, 20045), "shot", 0x2F9BFF, 140_000, static w => w.ShotAttack, static f => (f.shot_atk, f.shot_atk_boostonly)),
+            (new(Kind.COM, 20046), "cloak", 0x7A4FD0, 90_000, static w => w.ShotDefence, static f => (f.shot_def, f.shot_def_boostonly)),
+            (new(Kind.COM, 20047), "burst", 0xE04070, 9_000, static w => w.Critical, static f => (f.cri, f.cri_boostonly)),
+            (Texts.Com.SortEnergy, "bolt", 0x12A09A, 9_000, null, static f => (f.energy_gauge_recovery, f.energy_gauge_recovery_boostonly)),
+            (Texts.Cha.PieceSlots, "ring", 0x6BA010, 3, null, static f => (f.equipment_count, Math.Max(0, f.equipment_count - 1))),
         ];
         var half = (width - 40) / 2;
         var values = rows.Select(
@@ -86,7 +107,7 @@ public sealed class FighterSheet : Component
                     var worn = ui.Label("", new TextStyle(24, 800), 0x1A6FB0, half * .45f);
                     worn.Overflow = boards.Overflow = Overflow.Fit;
                     Put(numbers, x, y + 64, worn);
-                    return new Value(number, boards, worn, bar, row.Most, row.Piece, row.Of);
+                    return new Value(number, boards, worn, bar, row.Most, row.InPieces, row.Of);
                 }
             )
             .ToArray();
@@ -155,14 +176,17 @@ public sealed class FighterSheet : Component
     /// <param name="own">Null for somebody whom the player does not have.</param>
     public void Show(CharacterMasterProxy fighter, Unit? own)
     {
+        var worn = WornStats.Of(fighter, fighter.equipments);
         foreach (var value in values)
         {
             var (whole, ofBoards) = value.Of(fighter);
             value.Number.Content = Numbers.Grouped(whole);
             value.Boards.Content = ofBoards > 0 ? Words.Of(World, Texts.Cha.OfBoards, Numbers.Grouped(ofBoards)) : "";
             value.Bar.FillAmount = (float)whole / value.Most;
-            var rise = value.Piece == "" ? 0 : EquipFunction.RiseBy(fighter.equipments, value.Piece);
-            value.Worn.Content = rise > 0 ? Words.Of(World, Texts.Cha.WithPieces, Numbers.Grouped((int)(whole * (1 + rise)))) : "";
+            value.Worn.Content =
+                value.InPieces?.Invoke(worn) is { } raised && raised > whole
+                    ? Words.Of(World, Texts.Cha.WithPieces, Numbers.Grouped(raised))
+                    : "";
         }
         arts.ShowArts(fighter);
         abilities.ShowAbilities(fighter);

@@ -7,10 +7,13 @@ public sealed class StatRise : Component
 
     private Row[] rows = [];
     private int rowHeight;
+    private bool isDark;
 
     /// <param name="most">Further ones are left out.</param>
-    public static StatRise Make(UiKit ui, float width, int most, uint color = Tint.Text, int rowHeight = 50)
+    /// <param name="isDark">It stands on the page itself, not on paper.</param>
+    public static StatRise Make(UiKit ui, float width, int most, int rowHeight = 50, bool isDark = false)
     {
+        var (color, soft) = isDark ? (Tint.White, Tint.Mist) : (Tint.Text, Tint.Soft);
         var root = ui.Node("rises", width, rowHeight);
         var style = new TextStyle(32, 800);
         var rows = Enumerable
@@ -19,7 +22,7 @@ public sealed class StatRise : Component
             {
                 var (name, before) = (
                     ui.Label("", new TextStyle(28, 700), color, width * .44f),
-                    ui.Label("", style, Tint.Soft, width * .22f, Align.Right)
+                    ui.Label("", style, soft, width * .22f, Align.Right)
                 );
                 name.Overflow = Overflow.Fit;
                 var after = ui.CountUp(0, style, Tint.LimeText, width * .24f, Align.Right);
@@ -32,7 +35,7 @@ public sealed class StatRise : Component
                     rowHeight,
                     name,
                     before,
-                    UiKit.At(ui.Icon("next", 24, Tint.Soft, Tint.Soft), 0, .5f, width * .71f),
+                    UiKit.At(ui.Icon("next", 24, soft, soft), 0, .5f, width * .71f),
                     after
                 );
                 row.SetParent(root, keepWorld: false);
@@ -41,7 +44,14 @@ public sealed class StatRise : Component
             .ToArray();
         // It grows downwards.
         root.Rect.Pivot = new(.5f, 1);
-        return root.Add(new StatRise { rows = rows, rowHeight = rowHeight });
+        return root.Add(
+            new StatRise
+            {
+                rows = rows,
+                rowHeight = rowHeight,
+                isDark = isDark,
+            }
+        );
     }
 
     public void Show(IReadOnlyList<Rise> rises)
@@ -57,6 +67,11 @@ public sealed class StatRise : Component
             row.Name.Content = Words.Of(World, rises[i].Name);
             row.Before.Content = Numbers.Grouped(rises[i].Before);
             row.After.Setting(rises[i].After);
+            row.After.Get<Text>()!.Color = Style.Color(
+                rises[i].After < rises[i].Before ? Tint.Coral
+                : isDark ? Tint.LimeHigh
+                : Tint.LimeText
+            );
         }
     }
 

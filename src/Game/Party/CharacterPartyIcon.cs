@@ -1,5 +1,6 @@
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
+using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Party;
@@ -47,6 +48,25 @@ public sealed class CharacterPartyIcon : Component, IDragHandler
 
     /// <summary>One more ability or piece strengthens him.</summary>
     public void AbilityUp() => buffEffect.Play("buff");
+
+    /// <summary>His pieces jump onto him and back into their slots.</summary>
+    public void PutOn(float seconds)
+    {
+        foreach (var (i, piece) in pieces.Index())
+            Tween.Between(
+                piece,
+                0,
+                1,
+                seconds,
+                time =>
+                {
+                    var height = MathF.Sin(time * MathF.PI);
+                    piece.Owner.Rect.AnchoredPosition = height * new Vector2((1 - i) * unitIcon.size * .3f, unitIcon.size * .62f);
+                    piece.Transform.LocalScale = new(1 + height, 1 + height, 1);
+                }
+            );
+        AbilityUp();
+    }
 
     public bool TakesDrag(Vector2 way) => characterId != PartyMember.Nobody && Party is { CanDrag: true };
 

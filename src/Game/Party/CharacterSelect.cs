@@ -180,7 +180,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
     {
         party.Show(draft.Members, IsDressing ? worn.Member : draft.Chosen, isChange);
         if (IsDressing)
-            wardrobe.Row.Show(worn);
+            wardrobe.ShowRow();
     }
 
     private void Mark(CharacterSelectList.UnitInfo unit, FrameIcon icon)
@@ -353,18 +353,16 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
 
     private IEnumerator Decide()
     {
-        if (IsEdit || tutorial.tutorialFlag)
-            yield return Save(Leave);
+        var (before, isSaved) = (draft.Saved, !IsEdit && !tutorial.tutorialFlag);
+        if (!isSaved)
+            yield return Save(() => isSaved = true);
+        if (!isSaved)
+            yield break;
+        yield return party.PutOn(before, draft.Members);
+        if (tutorial.tutorialFlag)
+            Root.Run(new FirstTutorial(Root).Finish(Group.PARTY));
         else
-            Leave();
-
-        void Leave()
-        {
-            if (tutorial.tutorialFlag)
-                Root.Run(new FirstTutorial(Root).Finish(Group.PARTY));
-            else
-                Root.Back();
-        }
+            Root.Back();
     }
 
     private IEnumerator Save(Action? onSaved)

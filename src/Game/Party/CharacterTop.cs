@@ -33,7 +33,7 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
             ui.Button(Texts.Cha.Summary, ButtonLook.Light, 332, 92)
         );
         edit.onClick += () => screen.OpenEdit();
-        equipment.onClick += () => screen.Run(screen.Root.VisitEquipment());
+        equipment.onClick += () => screen.Run(screen.Root.DressParty(screen.partyIndex));
         summary.onClick += () =>
             screen.Root.Open<PartyEquipDetailDialog>(dialog => dialog.Setting([.. Parties.partyInfo[screen.partyIndex].ToDraft().Members]));
         var fighters = ui.Fighters(new() { WithParty = true, Press = unit => screen.OpenDetail(unit.Id) });

@@ -22,11 +22,13 @@ public sealed class EquipChangeSelect(PageFrame frame) : MenuPage(frame)
         EquipChangeSelect screen = null!;
         var party = ui.PartyRow(place => screen.ChangeCaracter(place));
         var wardrobe = ui.Wardrobe(isChange => screen.ShowParty(isChange));
-        var (archive, save) = (
-            ui.Button(Texts.Cha.Archive, ButtonLook.Light, 380, 104),
-            ui.Button(Texts.Cha.Save, width: 580, height: 104, icon: "check")
+        var (archive, powerUp, save) = (
+            ui.Button(Texts.Cha.Archive, ButtonLook.Light, 290, 104),
+            ui.Button(Texts.Cha.PowerUp, ButtonLook.Light, 290, 104),
+            ui.Button(Texts.Cha.Save, width: 396, height: 104, icon: "check")
         );
         archive.onClick += () => screen.Run(screen.Root.VisitEquipArchive());
+        powerUp.onClick += () => screen.Run(screen.Root.VisitEquipment());
         save.onClick += () => screen.Run(screen.OnChange());
         return ui.Page(
             PageKind.Actions,
@@ -41,7 +43,7 @@ public sealed class EquipChangeSelect(PageFrame frame) : MenuPage(frame)
             party,
             wardrobe.Row,
             wardrobe.List,
-            ui.Row(24, archive, save)
+            ui.Row(24, archive, powerUp, save)
         );
     }
 
@@ -93,9 +95,12 @@ public sealed class EquipChangeSelect(PageFrame frame) : MenuPage(frame)
     /// <summary>Who is refused finds his choice as it was.</summary>
     private IEnumerator OnChange()
     {
+        var before = draft.Saved;
         if (draft.IsChanged)
             yield return PartySave.SaveEquipment(partyIndex, draft.Members, draft.SetSaved);
-        if (!draft.IsChanged)
-            Root.Back();
+        if (draft.IsChanged)
+            yield break;
+        yield return party.PutOn(before, draft.Members);
+        Root.Back();
     }
 }

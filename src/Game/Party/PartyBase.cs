@@ -1,6 +1,7 @@
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
 using Vortan.Engine.Animation;
+using Vortan.Engine.Input;
 
 namespace Vortan.Game.Party;
 
@@ -17,8 +18,11 @@ public sealed class PartyBase : Component
     private IReadOnlyList<CharacterMasterProxy>? known;
 
     private const int AbilityEffectSound = 1400;
+    private const float PutOnTime = .45f,
+        Glint = .35f;
 
     private int power = -1;
+    private int ofPieces;
     private float bonus;
 
     /// <summary>By how many pieces and abilities each member was strengthened before.</summary>
@@ -28,6 +32,9 @@ public sealed class PartyBase : Component
     public required CharacterPartyIcon[] icons { get; init; }
     public required TextCountUp powerText { get; init; }
     public required Text bonusText { get; init; }
+
+    /// <summary>What equipment adds to their strength.</summary>
+    public required TextCountUp pieceText { get; init; }
 
     /// <summary>What the last change has brought.</summary>
     public required Text changeText { get; init; }
@@ -114,11 +121,16 @@ public sealed class PartyBase : Component
 
     private void ShowPower(PartyPower now, bool isChange)
     {
-        var difference = now.Power - power;
+        // Other people change the strength itself, other pieces what they add to it.
+        var difference = now.Power == power ? now.OfPieces - ofPieces : now.Power - power;
+        pieceText.format = Words.Of(World, Texts.Cha.FromEquipment, "{0:N0}");
+        pieceText.Owner.Active = now.OfPieces > 0;
         if (isChange && power >= 0)
         {
-            if (difference != 0)
+            if (now.Power != power)
                 powerText.Play(power, now.Power);
+            if (now.OfPieces != ofPieces)
+                pieceText.Play(ofPieces, now.OfPieces);
             var (isRise, words) =
                 difference != 0
                     ? (difference > 0, Numbers.Grouped(Math.Abs(difference)))
@@ -130,16 +142,41 @@ public sealed class PartyBase : Component
         else
         {
             powerText.Setting(now.Power);
+            pieceText.Setting(now.OfPieces);
             changeText.Content = "";
         }
         Power = now;
-        (power, bonus) = (now.Power, now.Bonus);
+        (power, ofPieces, bonus) = (now.Power, now.OfPieces, now.Bonus);
         helped = icons
             .Where(static icon => icon.characterId != PartyMember.Nobody)
             .DistinctBy(static icon => icon.characterId)
             .ToDictionary(static icon => icon.characterId, icon => now.Abilities[icon.index]);
         bonusWords = Percent(bonus);
         bonusText.Content = Words.Of(World, Texts.Cha.Bonus, bonusWords);
+    }
+
+    /// <summary>New pieces jump onto their wearers, and what they add runs up. It takes less than a second, and a touch ends it.</summary>
+    public IEnumerator PutOn(IReadOnlyList<PartyMember> before, IReadOnlyList<PartyMember> now)
+    {
+        CharacterPartyIcon[] dressed =
+        [
+            .. icons.Where(icon =>
+                now[icon.index].Pieces.Except(before[icon.index].Pieces).Any(static piece => piece != PartyMember.Nothing)
+            ),
+        ];
+        if (dressed.Length == 0)
+            yield break;
+        World.FindService<ISystemSound>()?.Play(AbilityEffectSound);
+        pieceText.Play(PartyPower.Of(before, IsTournament).OfPieces, ofPieces, animationTime: PutOnTime);
+        foreach (var icon in dressed)
+            icon.PutOn(PutOnTime);
+        var input = InputQueue.Of(World);
+        for (
+            var time = 0f;
+            time < PutOnTime + Glint && !input.Touches.Any(static touch => touch.Phase == TouchPhase.Began);
+            time += World.Clock.Delta
+        )
+            yield return null;
     }
 
     internal static string Percent(float value) => value.ToString("F2", System.Globalization.CultureInfo.InvariantCulture);
@@ -197,6 +234,7 @@ public static class PartyViews
             ui.Label(Texts.Cha.PartyPower, Style.Caption, Tint.Mist, 300),
             ui.Label("", Style.Caption, Tint.LimeHigh, 330)
         );
+        var ofPieces = ui.CountUp(0, Style.Caption with { Weight = 800 }, Tint.LimeHigh, 400, Align.Right);
         var change = ui.Label("", new TextStyle(32, 900), Tint.LimeHigh, 180, Align.Right);
         change.Overflow = Overflow.Fit;
         Component sign = explain == null ? ui.Icon("star", 52, Tint.Lime) : ui.IconButton("info", size: 76);
@@ -209,7 +247,8 @@ public static class PartyViews
             UiKit.At(sign, 0, .5f, 60),
             UiKit.At(label, 0, .5f, 256, 20),
             UiKit.At(bonus, 0, .5f, 271, -20),
-            UiKit.At(power, 1, .5f, -390),
+            UiKit.At(power, 1, .5f, -390, 16),
+            UiKit.At(ofPieces, 1, .5f, -425, -30),
             UiKit.At(change, 1, .5f, -118)
         ).Owner;
         var height = row.Rect.Height + (hasPower ? BandHeight + Gap : 0);
@@ -221,6 +260,7 @@ public static class PartyViews
                 icons = icons,
                 powerText = power,
                 bonusText = bonus,
+                pieceText = ofPieces,
                 changeText = change,
                 powerBand = band,
             }

@@ -14,6 +14,15 @@ public sealed partial class SceneRoot
             Open<EquipChange>();
     }
 
+    /// <summary>Lets the members of a party change what they wear.</summary>
+    public IEnumerator DressParty(int index)
+    {
+        if (!Player.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.EQUIP_CHANGE))
+            yield return OpenUnlockDialog(UserData.TutorialData.UNLOCK_TYPE.EQUIP_CHANGE);
+        else
+            Open<EquipChangeSelect>(screen => screen.Setting(index));
+    }
+
     /// <summary>Lets a fighter change what he wears, in the party that fights or in the first one in which he stands.</summary>
     public IEnumerator Dress(int fighter)
     {

@@ -1,5 +1,7 @@
+using Vortan.Data.Characters;
 using Vortan.Data.Rules;
 using Vortan.Game.Equipment;
+using Vortan.Game.Growth;
 
 namespace Vortan.Game.Party;
 
@@ -12,6 +14,12 @@ public sealed class Wardrobe
 {
     private string partyName = "";
 
+    /// <summary>The shown member without equipment, as long as it is the same one.</summary>
+    private (int Id, CharacterMasterProxy? Sheet) fighter;
+
+    /// <summary>What he wore before the last touch.</summary>
+    private IReadOnlyList<long> before = [];
+
     public required WornRow Row { get; init; }
     public required EquipListWindow List { get; init; }
 
@@ -23,7 +31,7 @@ public sealed class Wardrobe
 
     public void Open(EquipDraft draft, string partyName)
     {
-        (Draft, this.partyName) = (draft, partyName);
+        (Draft, this.partyName, fighter) = (draft, partyName, default);
         draft.ChooseFreeSlot();
     }
 
@@ -33,9 +41,15 @@ public sealed class Wardrobe
             return;
         Draft.Show(member);
         Draft.ChooseFreeSlot();
-        Row.Show(Draft);
+        ShowRow();
         // Other pieces fit him.
         List.Refresh();
+    }
+
+    public void ShowRow()
+    {
+        if (Draft != null)
+            Row.Show(Draft, Sheet is not { } sheet ? [] : Rise.Between(With(sheet, before), With(sheet, Draft.Shown!.Pieces)));
     }
 
     /// <summary>After the party itself has changed.</summary>
@@ -43,9 +57,30 @@ public sealed class Wardrobe
     {
         if (Draft == null)
             return;
-        Row.Show(Draft);
+        ShowRow();
         List.Things.Refresh();
     }
+
+    private CharacterMasterProxy? Sheet
+    {
+        get
+        {
+            var id = Draft?.Shown?.Fighter ?? PartyMember.Nobody;
+            if (id != fighter.Id)
+                (before, fighter) = ([], (id, UserDataRoot.Instance.UserData.unit.GetUnit(id) is { } unit ? Rise.Fighter(unit) : null));
+            return fighter.Sheet;
+        }
+    }
+
+    private static WornStats With(CharacterMasterProxy fighter, IEnumerable<long> pieces) =>
+        WornStats.Of(
+            fighter,
+            pieces.Select(PartyFighters.PieceOf).OfType<UserData.OwnItemInfo.EquipItem>().Select(static piece => piece.ToBattle())
+        );
+
+    /// <summary>How much stronger the shown member is with a piece.</summary>
+    internal int WorthOf(UserData.OwnItemInfo.EquipItem? piece) =>
+        piece != null && Sheet is { } sheet ? WornStats.GainOf(sheet, [piece.ToBattle()]) : 0;
 
     internal void Mark(EquipPiece piece, FrameIcon icon)
     {
@@ -59,8 +94,17 @@ public sealed class Wardrobe
             icon.Label(Words.Of(icon.World, Kind.CHARACTER_NAME, other.Fighter), Tint.Aqua);
         else
             icon.Label("");
+        if (!marks.HasFlag(EquipMarks.Worn))
+            icon.Numbers(Difference(WorthOf(piece.Item) - WorthOf(InSlot)), EquipWords.Rank(icon.World, piece.Item.rank));
         icon.Pale((marks & (EquipMarks.Unfit | EquipMarks.SameGroup)) != 0);
     }
+
+    /// <summary>What another piece would replace.</summary>
+    private UserData.OwnItemInfo.EquipItem? InSlot =>
+        Draft is { Slot: >= 0 and var slot, Shown: { } member } ? PartyFighters.PieceOf(member.Pieces[slot]) : null;
+
+    private static string Difference(int strength) =>
+        strength >= 0 ? $"<color=#D6FF6B>+{Numbers.Grouped(strength)}</color>" : $"<color=#FF8A78>−{Numbers.Grouped(-strength)}</color>";
 
     internal bool IsTaken(EquipPiece piece) => Draft?.MarksOf(piece.Id).HasFlag(EquipMarks.Worn | EquipMarks.Chosen) == true;
 
@@ -69,13 +113,19 @@ public sealed class Wardrobe
 
     internal void TapSlot(int slot) => Dress(draft => draft.TapSlot(slot));
 
+    internal void WearBest() =>
+        Dress(draft => draft.WearBest(EquipPiece.All.OrderByDescending(piece => WorthOf(piece.Item)).Select(static piece => piece.Id)));
+
     internal void TapPiece(EquipPiece piece) => Root.Run(Wear(piece));
 
     private void Dress(Func<EquipDraft, EquipResult> touch)
     {
         if (Draft == null)
             return;
+        long[] worn = [.. Draft.Shown?.Pieces ?? []];
         var result = touch(Draft);
+        if (result == EquipResult.Changed)
+            before = worn;
         if (result is EquipResult.Unfit or EquipResult.SameGroup)
             Root.Run(Root.Notice(Words.Of(Root.World, Kind.CHA, result == EquipResult.Unfit ? 9010 : 9011)));
         Refresh();
@@ -113,12 +163,13 @@ public static class Wardrobes
     public static Wardrobe Wardrobe(this UiKit ui, Action<bool> touched)
     {
         Wardrobe wardrobe = null!;
-        var row = ui.WornRow(slot => wardrobe.TapSlot(slot));
+        var row = ui.WornRow(slot => wardrobe.TapSlot(slot), () => wardrobe.WearBest());
         var list = ui.Equipment(
             new()
             {
                 Press = piece => wardrobe.TapPiece(piece),
                 Mark = (piece, icon) => wardrobe.Mark(piece, icon),
+                Worth = piece => wardrobe.WorthOf(piece.Item),
                 IsTaken = piece => wardrobe.IsTaken(piece),
             }
         );

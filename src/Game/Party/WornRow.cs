@@ -1,6 +1,7 @@
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
 using Vortan.Game.Equipment;
+using Vortan.Game.Growth;
 
 namespace Vortan.Game.Party;
 
@@ -13,6 +14,11 @@ public sealed class WornRow : Component
 
     /// <summary>What he wears in the chosen slot, and how to read more about it.</summary>
     public required Text piece { get; init; }
+
+    /// <summary>What his equipment gives him, or what the last touch has changed.</summary>
+    public required StatRise rises { get; init; }
+    public required Text nothingWorn { get; init; }
+    public required ButtonExpansion bestButton { get; init; }
     private EquipDraft? shown;
 
     internal void Explain(int slot)
@@ -21,9 +27,13 @@ public sealed class WornRow : Component
             SceneRoot.Instance.Open<EquipDetailDialog>(dialog => dialog.Setting(piece));
     }
 
-    public void Show(EquipDraft draft)
+    public void Show(EquipDraft draft, IReadOnlyList<Rise> changes)
     {
         shown = draft;
+        rises.Owner.Active = changes.Count > 0;
+        rises.Show(changes);
+        nothingWorn.Owner.Active = changes.Count == 0 && draft.Slots > 0;
+        bestButton.Owner.Active = draft.Slots > 0;
         if (draft.Shown is not { IsEmpty: false } member)
         {
             wearer.ShowEmpty();
@@ -56,9 +66,11 @@ public sealed class WornRow : Component
 
 public static class WornRows
 {
-    public static WornRow WornRow(this UiKit ui, Action<int> press)
+    public static WornRow WornRow(this UiKit ui, Action<int> press, Action wearBest)
     {
-        const int Size = 132;
+        const int Size = 132,
+            Rises = 3,
+            RiseHeight = 36;
         var wearer = ui.FrameIcon(Size);
         FrameIcon[] slots = [.. Enumerable.Range(0, PartyMember.Slots).Select(_ => ui.FrameIcon(Size))];
         WornRow worn = null!;
@@ -79,14 +91,33 @@ public static class WornRows
             slots[1],
             slots[2]
         );
-        return worn = row.Add(
-            new WornRow
-            {
-                wearer = wearer,
-                slots = slots,
-                hint = hint,
-                piece = piece,
-            }
+        var (rises, nothing) = (
+            StatRise.Make(ui, 700, Rises, RiseHeight, isDark: true),
+            ui.Label(Texts.Cha.NothingWorn, Style.Caption, Tint.LimeHigh, 700, height: 76)
         );
+        nothing.Overflow = Overflow.Wrap;
+        var best = ui.Button(Texts.Cha.WearBest, ButtonLook.Light, 220, 92, icon: "up");
+        best.onClick += wearBest;
+        var gains = ui.Node(
+            "gains",
+            row.Rect.Width,
+            Rises * RiseHeight,
+            UiKit.TopLeft(rises, 0, 0),
+            UiKit.TopLeft(nothing, 0, 16),
+            UiKit.At(best, 1, .5f, -110)
+        );
+        return worn = ui.Column(10, row, gains)
+            .Add(
+                new WornRow
+                {
+                    wearer = wearer,
+                    slots = slots,
+                    hint = hint,
+                    piece = piece,
+                    rises = rises,
+                    nothingWorn = nothing,
+                    bestButton = best,
+                }
+            );
     }
 }

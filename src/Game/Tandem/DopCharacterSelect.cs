@@ -141,7 +141,7 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
         foreach (var (place, icon) in party.support.Prepend(party.main).Index())
             icon.look = place == draft.Chosen ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
         if (IsDressing)
-            wardrobe.Row.Show(worn);
+            wardrobe.ShowRow();
     }
 
     private bool IsStrongHere(int fighter) => favours.Any(favour => favour.Suits(fighter, PartyFighters.ElementsOf(fighter)));

@@ -115,6 +115,24 @@ public sealed class EquipDraft(PartyDraft party, EquipFacts facts)
         return EquipResult.Changed;
     }
 
+    /// <summary>Fills the member's slots with the best that nobody else of the party wears.</summary>
+    /// <param name="pieces">The best first.</param>
+    public EquipResult WearBest(IEnumerable<long> pieces)
+    {
+        if (Slots == 0)
+            return EquipResult.None;
+        long[] free = [.. pieces.Where(piece => WearerOf(piece) is not { } wearer || wearer == Shown)];
+        long[] before = [.. Shown!.Pieces];
+        Array.Fill(Shown.Pieces, PartyMember.Nothing);
+        for (Slot = 0; Slot < Slots; Slot++)
+            Shown.Pieces[Slot] = free.FirstOrDefault(
+                piece => !Shown.Pieces.Contains(piece) && Refusal(piece) == EquipResult.None,
+                PartyMember.Nothing
+            );
+        Slot = 0;
+        return Shown.Pieces.SequenceEqual(before) ? EquipResult.None : EquipResult.Changed;
+    }
+
     /// <summary>The first member who wears a piece.</summary>
     public PartyMember? WearerOf(long piece) => party.Members.FirstOrDefault(member => !member.IsEmpty && member.Pieces.Contains(piece));
 

@@ -20,7 +20,6 @@ public sealed class PartyDraft
         NoPlace = -1;
 
     private readonly PartyMember[] members;
-    private PartyMember[] saved = [];
 
     public PartyDraft(IEnumerable<PartyMember> party, int places = Places)
     {
@@ -38,6 +37,9 @@ public sealed class PartyDraft
     public bool NeedsFirst { get; init; }
 
     public IReadOnlyList<PartyMember> Members => members;
+
+    /// <summary>The party as the server knows it.</summary>
+    public IReadOnlyList<PartyMember> Saved { get; private set; } = [];
     public IEnumerable<int> Fighters => members.Where(static member => !member.IsEmpty).Select(static member => member.Fighter);
     public int Count => Fighters.Count();
 
@@ -47,13 +49,13 @@ public sealed class PartyDraft
     /// <summary>Somebody who waits for a place, because all were taken when he was touched.</summary>
     public int Waiting { get; private set; } = PartyMember.Nobody;
 
-    public bool IsChanged => !members.Zip(saved).All(static pair => pair.First.IsSameAs(pair.Second));
+    public bool IsChanged => !members.Zip(Saved).All(static pair => pair.First.IsSameAs(pair.Second));
 
     public int PlaceOf(int fighter) =>
         fighter == PartyMember.Nobody ? NoPlace : Array.FindIndex(members, member => member.Fighter == fighter);
 
     /// <summary>What stands here now is what the server knows.</summary>
-    public void SetSaved() => saved = [.. members.Select(static member => member.Copy())];
+    public void SetSaved() => Saved = [.. members.Select(static member => member.Copy())];
 
     public void Unchoose()
     {

@@ -48,6 +48,9 @@ public sealed record EquipListUse
     /// <summary>The screen's own marks on an icon, after the list's own.</summary>
     public Action<EquipPiece, FrameIcon>? Mark { get; init; }
 
+    /// <summary>What a piece is worth to whoever looks for one. The best come first then, whatever order the player likes elsewhere.</summary>
+    public Func<EquipPiece, int>? Worth { get; init; }
+
     /// <summary>Whether another touch would take the piece back from where it lies. Lists in which several are chosen know it themselves.</summary>
     public Func<EquipPiece, bool>? IsTaken { get; init; }
 
@@ -119,7 +122,10 @@ public sealed class EquipListWindow : Component, IFillsRoom
         }
         isSortedAsPlayerWants = true;
         Accept(Saved.filterParams);
-        Model.Sort(Orders[Math.Clamp(Saved.sortType, 0, Orders.Length - 1)], Saved.orderType == SortingType.Ascending);
+        if (Use.Worth == null)
+            Model.Sort(Orders[Math.Clamp(Saved.sortType, 0, Orders.Length - 1)], Saved.orderType == SortingType.Ascending);
+        else
+            Model.Sort(Orders[^1]);
         Things.Show(pieces, Texts.Cha.NoPieceFits);
     }
 
@@ -201,6 +207,8 @@ public sealed class EquipListWindow : Component, IFillsRoom
 
     internal void Keep()
     {
+        if (Use.Worth != null)
+            return;
         Saved.UpdateSortType(Array.IndexOf(Orders, Model.Order));
         Saved.UpdateOrderType(Model.IsTurnedRound ? SortingType.Ascending : SortingType.Descending);
     }
@@ -228,10 +236,12 @@ public static class EquipLists
             (Sorting.Rank, Texts.Cha.Quality, static piece => piece.Item.score),
         }
             .Select(static order => new ListOrder<EquipPiece>(order.Words, order.Value))
-            .ToArray();
+            .ToList();
+        if (use.Worth != null)
+            orders.Add(new(Texts.Com.SortPower, piece => use.Worth(piece)));
         var (sieve, sign) = ui.FilterButton();
         sieve.onClick += () => list.ChooseFilter();
-        var tools = ui.Row(16, ui.ListTools(things, orders, keep: () => list.Keep(), width: 924), sieve);
+        var tools = ui.Row(16, ui.ListTools(things, [.. orders], keep: () => list.Keep(), width: 924), sieve);
         return list = ui.Node("equipment", 1080, 1000, tools, things)
             .Add(
                 new EquipListWindow
@@ -239,7 +249,7 @@ public static class EquipLists
                     Use = use,
                     Things = things,
                     Tools = tools,
-                    Orders = orders,
+                    Orders = [.. orders],
                     FilterSign = sign,
                 }
             );
