@@ -50,4 +50,40 @@ public sealed partial class BalanceTests
         );
         Assert.InRange(shares.Average(static stage => stage.Share), leastOfAll, 1);
     }
+
+    /// <summary>A player who puts on the first pieces that he finds is to feel it in the next battle.</summary>
+    [Fact]
+    public void FirstPiecesAreFelt()
+    {
+        const int rounds = 100,
+            usualValue = 60;
+        using var world = new PlayerWorld(master: content.Master);
+        static SEquipmentInfo Piece(EquipmentLine line)
+        {
+            var none = new SEquipmentAbilityInfo(-1, 0, 0, 0, 0, 0);
+            return new(
+                1,
+                new(content.Master.equipment_ability_table.GetData((int)line)!.table[0].equipment_ability_id, usualValue, 0, 0, 0, 0),
+                none,
+                none,
+                0
+            );
+        }
+        EquipmentLine[] lines = [EquipmentLine.Blade, EquipmentLine.Cape, EquipmentLine.Pendant];
+        var battles = (
+            from battle in StageBattles(rounds, static stage => stage.story_master_id / 100 is 100_102 or 100_103)
+            select (
+                Plain: battle,
+                Worn: battle with
+                {
+                    Party = [.. battle.Party.Zip(lines, static (sheet, line) => sheet with { equipments = [Piece(line)] })],
+                }
+            )
+        ).ToArray();
+        var shares = battles
+            .AsParallel()
+            .Select(static b => (Plain: Play(b.Plain, Hands.Automatic).Share, Worn: Play(b.Worn, Hands.Automatic).Share))
+            .ToArray();
+        Assert.InRange(shares.Average(static share => share.Worn) - shares.Average(static share => share.Plain), .03f, .2f);
+    }
 }

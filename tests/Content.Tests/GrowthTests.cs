@@ -85,13 +85,14 @@ public sealed class GrowthTests
     public void EveryPieceRaisesAValueThatThePageShows()
     {
         using var world = new PlayerWorld(master: content.Master);
+        var fighter = new CharacterMasterProxy(2, 100, 0, 0, OriginalMasterCharacter.GetSyncedBoost(2, 1, 0));
         Assert.All(
             content.Master.equipment_ability_table.data.SelectMany(static row => row.table),
             row =>
             {
                 var (ability, none) = (SEquipmentAbilityInfo.Of(row.equipment_ability_id, [100]), SEquipmentAbilityInfo.None);
                 SEquipmentInfo[] worn = [new(1, ability, none, none, 0)];
-                Assert.Contains(new[] { "Blade", "Ring", "Cape", "Pendant" }, kind => EquipFunction.RiseBy(worn, kind) is > .01f and < 1);
+                Assert.InRange(WornStats.GainOf(fighter, worn), fighter.combat_power / 100, fighter.combat_power / 5);
             }
         );
     }

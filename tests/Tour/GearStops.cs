@@ -8,6 +8,7 @@ using Vortan.Game.Shell;
 using Vortan.Game.Stories;
 using Vortan.Game.Tandem;
 using Vortan.Rules.Stories;
+using Vortan.Tests;
 
 namespace Vortan.Tour;
 
@@ -342,6 +343,26 @@ internal static class GearStops
                     v.Settle();
                 }
             ),
+            // Nobody wears anything yet: home says where to change that, and the first pieces are put on.
+            new(
+                "gear-idle",
+                static v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    v.CloseAll();
+                    var player = UserDataRoot.Instance.UserData;
+                    foreach (var member in player.party.partyInfo.SelectMany(static party => party.characters))
+                        member.UpdateEquip([.. member.equips.Select(static _ => PartyMember.Nothing)]);
+                    foreach (var member in player.Dop.Wearers)
+                        Array.Fill(member.Pieces, PartyMember.Nothing);
+                    v.Open("Home");
+                    v.Wait(3);
+                }
+            ),
+            new("gear-idle-fighters", static v => v.Open("CharacterTop")),
+            new("gear-idle-open", static v => OpenStops.Press(v, "Equipment")),
+            new("gear-idle-best", static v => OpenStops.Press(v, "Best")),
+            new("gear-idle-put-on", static v => v.Press(Finger.Find("Save"))),
             // What has just been won is new until somebody looks at it.
             new(
                 "gear-life-new",

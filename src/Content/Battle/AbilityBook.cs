@@ -141,7 +141,7 @@ public sealed class AbilityBook
     private void AddSpecial(Wind wind, Part part) => AddArts(Abilities.Special(wind), 10_100 + (int)wind, part);
 
     /// <summary>What the best ability of a piece can reach, in percent, and where its texts begin.</summary>
-    private const int MostOfPiece = 10,
+    private const int MostOfPiece = 15,
         FirstPieceText = 1000;
 
     /// <summary>Each piece says how much of the most it reaches.</summary>

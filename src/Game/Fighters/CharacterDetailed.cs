@@ -44,6 +44,9 @@ public sealed partial class CharacterDetailed(PageFrame frame) : MenuPage(frame)
 
     public required Text styleText { get; init; }
     public required Text powerText { get; init; }
+
+    /// <summary>What he wears adds to it.</summary>
+    public required Text pieceText { get; init; }
     public required Image attribute { get; init; }
     public required Image ticks { get; init; }
     public required Image panel { get; init; }
@@ -136,6 +139,7 @@ public sealed partial class CharacterDetailed(PageFrame frame) : MenuPage(frame)
 
         var (level, style) = (ui.Label("", Style.Number, Tint.Text, 270), ui.Label("", Style.Cell, Tint.Soft, 260));
         var power = ui.Label("", new TextStyle(40, 900) { Lean = .12f }, Tint.Text, 250, Align.Right);
+        var ofPieces = ui.Label("", new TextStyle(26, 800), Tint.LimeText, 400, Align.Right);
         var sheet = FighterSheet.Make(ui, 928, step => page.Run(page.Jump(step)));
         // What he can do, he also shows.
         sheet.Turned += face =>
@@ -152,7 +156,8 @@ public sealed partial class CharacterDetailed(PageFrame frame) : MenuPage(frame)
             UiKit.TopLeft(level, 48, 26),
             UiKit.TopLeft(style, 312, 38),
             UiKit.TopLeft(ui.Label(Texts.Com.Power, Style.Caption, Tint.Soft, 240), 584, 44),
-            UiKit.TopLeft(power, 726, 34),
+            UiKit.TopLeft(power, 726, 28),
+            UiKit.TopLeft(ofPieces, 576, 78),
             UiKit.TopLeft(sheet, 48, 118)
         );
         return ui.Page(
@@ -173,6 +178,7 @@ public sealed partial class CharacterDetailed(PageFrame frame) : MenuPage(frame)
                     levelText = level,
                     styleText = style,
                     powerText = power,
+                    pieceText = ofPieces,
                     attribute = attribute,
                     ticks = ticks,
                     panel = panel,
@@ -237,6 +243,8 @@ public sealed partial class CharacterDetailed(PageFrame frame) : MenuPage(frame)
             _ => CharacterParameterGenerator.GetBattleStyle(stats.character_battlestyle),
         };
         powerText.Content = Numbers.Grouped(stats.combat_power);
+        var gain = WornStats.GainOf(stats, stats.equipments);
+        pieceText.Content = gain > 0 ? Words.Of(World, Texts.Cha.FromEquipment, Numbers.Grouped(gain)) : "";
         sheet.Show(stats, stage == Numbering.Now ? own : null);
     }
 

@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Game.Draws;
+using Vortan.Game.Equipment;
 using Vortan.Game.Menus;
 using Vortan.Game.Missions;
 using Vortan.Game.Shop;
@@ -12,7 +13,8 @@ namespace Vortan.Game.Home;
 // What a player is told on arrival, one thing after the other.
 public sealed partial class Home
 {
-    private bool hasAskedReview;
+    private bool hasAskedReview,
+        hasPointedToEquipment;
 
     /// <summary>The news have been opened in this session.</summary>
     private bool isReadInfo;
@@ -100,6 +102,16 @@ public sealed partial class Home
         foreach (var text in new[] { 9000, 9001 })
             yield return TutorialFunction.PlayNavi(text, PositionType.Center);
         yield return root.UpdateTutorialStepProc(Step.MULTI_SHARD_USE);
+    }
+
+    /// <summary>Whoever has won equipment and wears none is told once in a session where to put it on.</summary>
+    private IEnumerator PointToEquipment()
+    {
+        if (hasPointedToEquipment || IsNewcomer || EquipListWindow.IdlePieces == 0)
+            yield break;
+        hasPointedToEquipment = true;
+        var fighters = General.UIFooter.keys.First(static key => key.SceneTag == "CharacterTop").Button;
+        yield return TutorialFunction.PlayHint(7502, () => fighters.Owner.Rect, PositionType.Center);
     }
 
     /// <summary>Shows new players where to find something to do.</summary>

@@ -120,6 +120,7 @@ public sealed partial class Home : SceneBase
             if (Root.activeScene != this || Root.isChange)
                 yield break;
             yield return MultiZPowerTutorialCheck(Root);
+            yield return PointToEquipment();
             General.promotingPurchases.Initialize();
             PlayerEvents.Current.Raise(new HomeReached());
         }

@@ -50,7 +50,7 @@ public sealed class CharacterPartyIcon : Component, IDragHandler
     public void AbilityUp() => buffEffect.Play("buff");
 
     /// <summary>His pieces jump onto him and back into their slots.</summary>
-    public void PutOn(float seconds)
+    public IEnumerator PutOn(float seconds)
     {
         foreach (var (i, piece) in pieces.Index())
             Tween.Between(
@@ -65,6 +65,7 @@ public sealed class CharacterPartyIcon : Component, IDragHandler
                     piece.Transform.LocalScale = new(1 + height, 1 + height, 1);
                 }
             );
+        yield return Wait.Seconds(seconds / 2);
         AbilityUp();
     }
 

@@ -19,6 +19,9 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
     public required CharacterSelectList fighters { get; init; }
     public required ButtonExpansion editButton { get; init; }
 
+    /// <summary>Equipment lies in the chest, and nobody wears any.</summary>
+    public required Badge idleEquipment { get; init; }
+
     private static UserData.Party Parties => UserDataRoot.Instance.UserData.party;
 
     [Screen("CharacterTop", Pool = true)]
@@ -47,6 +50,7 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
                     party = party,
                     fighters = fighters,
                     editButton = edit,
+                    idleEquipment = ui.CountBadge(equipment.Owner),
                 },
             name,
             party,
@@ -68,6 +72,7 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
     {
         Count = Words.Of(World, Texts.Com.WithYou, UserDataRoot.Instance.UserData.unit.unitInfo.Count);
         fighters.Refresh();
+        idleEquipment.SetNumber(EquipListWindow.IdlePieces);
         ShowParty();
     }
 

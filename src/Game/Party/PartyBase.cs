@@ -169,7 +169,7 @@ public sealed class PartyBase : Component
         World.FindService<ISystemSound>()?.Play(AbilityEffectSound);
         pieceText.Play(PartyPower.Of(before, IsTournament).OfPieces, ofPieces, animationTime: PutOnTime);
         foreach (var icon in dressed)
-            icon.PutOn(PutOnTime);
+            icon.Run(icon.PutOn(PutOnTime));
         var input = InputQueue.Of(World);
         for (
             var time = 0f;
@@ -318,7 +318,7 @@ public static class PartyViews
                 (p, box) =>
                 {
                     using var shape = Shapes.Kite(box, size * .2f, size * .06f);
-                    p.Glow(shape, 14, Tint.LimeHigh, .9f);
+                    p.Glow(shape, 14, Tint.LimeHigh, .4f);
                     p.Edge(shape, 8, Tint.LimeHigh);
                 }
             ),

@@ -106,7 +106,7 @@ public static class WornRows
             UiKit.TopLeft(nothing, 0, 16),
             UiKit.At(best, 1, .5f, -110)
         );
-        return worn = ui.Column(10, row, gains)
+        return worn = ui.Column(16, row, gains)
             .Add(
                 new WornRow
                 {

@@ -44,7 +44,7 @@ public sealed class PartyDraftTests
         Assert.False(draft.IsChanged);
     }
 
-    /// <summary>"s0" touches a slot, "11" a piece, "!" takes it off somebody else. Pieces 11 and 12 are of one group, of 13 nobody but fighter 2 is worthy, 14 is worn by him.</summary>
+    /// <summary>"s0" touches a slot, "11" a piece, "!" takes it off somebody else, "b" chooses the best. Pieces 11 and 12 are of one group, of 13 nobody but fighter 2 is worthy, 14 is worn by him.</summary>
     [Theory]
     [InlineData("s0 11", EquipResult.Changed, 11, -1)]
     [InlineData("11 s1", EquipResult.Changed, -1, 11)]
@@ -55,6 +55,8 @@ public sealed class PartyDraftTests
     [InlineData("s0 13", EquipResult.Unfit, -1, -1)]
     [InlineData("s0 14", EquipResult.WornByOther, -1, -1)]
     [InlineData("s0 14 14!", EquipResult.Changed, 14, -1)]
+    [InlineData("s0 11 b", EquipResult.Changed, 12, -1)]
+    [InlineData("b b", EquipResult.None, 12, -1)]
     public void PiecesGoWhereTheyMay(string touches, EquipResult last, long first, long second)
     {
         item_equipment.Data Kind(int group, int level = 0) =>
@@ -85,7 +87,12 @@ public sealed class PartyDraftTests
         draft.Show(0);
         var result = EquipResult.None;
         foreach (var touch in touches.Split(' '))
-            result = touch[0] == 's' ? draft.TapSlot(touch[1] - '0') : draft.Choose(long.Parse(touch.TrimEnd('!')), touch[^1] == '!');
+            result = touch[0] switch
+            {
+                's' => draft.TapSlot(touch[1] - '0'),
+                'b' => draft.WearBest([14, 13, 12, 11]),
+                _ => draft.Choose(long.Parse(touch.TrimEnd('!')), touch[^1] == '!'),
+            };
         Assert.Equal(last, result);
         Assert.Equal([first, second, -1], party.Members[0].Pieces);
         Assert.Equal(last == EquipResult.Changed && touches.Contains('!') ? -1 : 14, party.Members[1].Pieces[0]);

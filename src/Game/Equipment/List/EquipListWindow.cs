@@ -104,6 +104,12 @@ public sealed class EquipListWindow : Component, IFillsRoom
                 .Where(static id => id != -1),
         ];
 
+    /// <summary>The pieces of somebody who has not put on any yet, though he could.</summary>
+    public static int IdlePieces =>
+        UserData.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.EQUIP_CHANGE) && WornPieces.Count == 0
+            ? UserData.Item.equipItems.Count
+            : 0;
+
     /// <summary>Looks at the player's equipment anew. He stays at his place in the list.</summary>
     public void Refresh()
     {
