@@ -357,7 +357,7 @@ public class FacePicture
             using var path = SKPath.ParseSvgPathData(
                 "M -11 -11 L 11 -11 L 11 -3.2 Q 9.8 -6.6 7.4 -5.2 Q 4.8 -8.0 1.6 -5.7 Q -1.6 -8.2 -4.6 -5.6 Q -7.2 -7.6 -9.2 -4.9 Q -10.2 -4.8 -11 -2.6 Z"
             );
-            Paint(path, Gradient(-10.9f, -3.6f, (shade, 0), (shade, 140), (shade, 96)));
+            Paint(path, Gradient(-10.9f, -3.6f, (shade, 0), (shade, 120), (shade, 70)));
         }
         foreach (var side in (int[])[-1, 1])
         {
@@ -414,7 +414,7 @@ public class FacePicture
                 $"M -10 {mouthLevel - 2.4f} Q -5.4 {mouthLevel + .2f} -3.0 {mouthLevel - 1.3f} Q 0 {mouthLevel - 1.9f} 3.0 {mouthLevel - 1.3f}"
                     + $" Q 5.4 {mouthLevel + .2f} 10 {mouthLevel - 2.4f} L 10 11 L -10 11 Z"
             );
-            Paint(beard, Fill(style.Brow, 62));
+            Paint(beard, Gradient(mouthLevel - 2.6f, mouthLevel + 1.8f, (style.Brow, 0), (style.Brow, 72)));
         }
         if (Has(FaceMark.Cleft))
             Stroke($"M 0 {chin - 1.9f} Q .12 {chin - 1.3f} 0 {chin - .8f}", line, .28f, 190);

@@ -127,8 +127,8 @@ public record FaceStyle
     /// <summary>Lines of laughter and weather, 0 to 1.</summary>
     public float Years;
 
-    /// <summary>Hair, a hat or a hood that keeps the sun from the forehead.</summary>
-    public bool IsShaded = true;
+    /// <summary>By the locks that hang over the forehead.</summary>
+    public bool IsShaded;
 
     /// <summary>Face at rest: gives every fighter a temper of their own, which shows through all other expressions.</summary>
     public FaceMotion Rest = new(.90f, .15f, 0, 1, Mouth.Soft);

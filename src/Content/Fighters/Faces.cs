@@ -209,7 +209,6 @@ internal static class Faces
         Tufts = 1,
         Blush = .3f,
         Years = .6f,
-        IsShaded = false,
         Rest = new(.92f, .65f, -.5f, .95f, Mouth.Firm),
     };
 

@@ -50,7 +50,13 @@ public sealed record FighterDesign
     public Fighter Build()
     {
         var builder = Dressed(isBroken: false);
-        var face = Face with { Skin = Colors.Skin, Lash = MixHex(Colors.Hair, 0x1A0E22, .72f), Brow = MixHex(Colors.Hair, 0x2A1630, .42f) };
+        var face = Face with
+        {
+            Skin = Colors.Skin,
+            Lash = MixHex(Colors.Hair, 0x1A0E22, .72f),
+            Brow = MixHex(Colors.Hair, 0x2A1630, .42f),
+            IsShaded = builder.HasFringe,
+        };
         var model = new FigureModel
         {
             Name = Name,

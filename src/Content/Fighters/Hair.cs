@@ -45,6 +45,9 @@ public sealed partial class FighterBuilder
         return line[^1].Elevation;
     }
 
+    /// <summary>Locks hang over the middle of the forehead, to which no hairline comes as near.</summary>
+    public bool HasFringe => Array.Exists([-.020f, 0, .020f], (float x) => hairSolid.Distance(OnHead(x, .030f, .114f)) < .021f * HeadScale);
+
     /// <summary>What is made next sits on the hair of somebody else.</summary>
     public void SitOnHairOf(FighterBuilder wearer) => hairSolid = wearer.hairSolid;
 

@@ -53,9 +53,10 @@ internal static class Gate
             {
                 Head = Faces.Anvil.Head with { Length = 1.08f, Chin = 1.6f, ChinOut = 1.0f, Nose = new(1.5f, 1.5f, 1.7f, .7f) },
                 Iris = 0x8A5CE0,
-                EyeWidth = 5.0f,
-                BrowThickness = 1.9f,
-                Tufts = .6f,
+                EyeWidth = 5.3f,
+                BrowThickness = 1.6f,
+                BrowEnd = .35f,
+                Tufts = .3f,
                 Years = .4f,
                 Mark = 0xB6F02E,
                 Marks = FaceMark.Stubble | FaceMark.Scar | FaceMark.Cleft,

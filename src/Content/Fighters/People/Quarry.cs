@@ -146,11 +146,14 @@ internal static class Quarry
             Face = Faces.Anvil with
             {
                 Iris = 0x3FB8A6,
-                EyeHeight = 3.2f,
-                BrowThickness = 2.1f,
+                EyeHeight = 3.9f,
+                EyeWidth = 5.7f,
+                BrowThickness = 1.5f,
+                BrowEnd = .25f,
+                BrowArch = .5f,
                 Mark = 0x57D6C2,
                 Marks = FaceMark.Plaster,
-                Rest = new(.92f, .35f, -.1f, .96f, Mouth.Firm, Skew: .2f),
+                Rest = new(.96f, -.35f, .1f, 1, Mouth.Smirk, Skew: .2f),
                 Pride = Mouth.Soft,
             },
             Portrait = ScenePoses.FistInPalm,
