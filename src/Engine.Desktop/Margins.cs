@@ -31,17 +31,27 @@ internal sealed class Margins(Device device, ScenePainter scene, CanvasPainter i
     /// <summary>
     /// The scene at the sides. A processor that does a graphics card's work draws it at half size: nobody looks there in a fight.
     /// </summary>
-    public void Film(SceneView view, int width, int height)
+    /// <param name="picture">What lies over the middle. Its light shines to the sides too.</param>
+    /// <param name="part">Its place in the window.</param>
+    public void Film(SceneView view, Surface picture, PixelArea part, int width, int height)
     {
         var share = device.IsSoftware ? 2 : 1;
         var surface = Fit(width / share, height / share);
-        var whole = new PixelArea(0, 0, surface.Width, surface.Height);
+        var (whole, middle) = (new PixelArea(0, 0, surface.Width, surface.Height), Middle(surface, part, width));
+        // Along its border the stretched picture still shows a little of what lies behind the middle.
+        var covered = middle with
+        {
+            X = middle.X + Inside,
+            Width = Math.Max(0, middle.Width - 2 * Inside),
+        };
         foreach (var camera in view.Cameras)
         {
             if (!IsFilm(camera))
                 continue;
             var aspect = camera.Aspect;
-            scene.Draw(camera, view, surface, whole);
+            scene.Draw(camera, view, surface, whole, covered);
+            if (camera.Filters.Count > 0)
+                device.Copy(picture.Framebuffer, new(0, 0, picture.Width, picture.Height), surface.Framebuffer, middle);
             Widen(camera.Filters, (float)width / height / aspect);
             filters.Apply(camera.Filters, surface, whole);
             Widen(camera.Filters, 1);
@@ -55,6 +65,13 @@ internal sealed class Margins(Device device, ScenePainter scene, CanvasPainter i
             foreach (var filter in filters)
                 filter.Set("_Wide", share);
         }
+    }
+
+    /// <summary>Where the game's own picture lies in a smaller one of the whole window.</summary>
+    private static PixelArea Middle(Surface surface, PixelArea part, int width)
+    {
+        var share = (float)surface.Width / width;
+        return new((int)(part.X * share), 0, (int)(part.Width * share), surface.Height);
     }
 
     public static bool IsFilm(Camera camera) => camera.Target == null && camera.Viewport == new Box(0, 0, 1, 1);
@@ -99,8 +116,7 @@ internal sealed class Margins(Device device, ScenePainter scene, CanvasPainter i
     {
         if (around == null)
             return;
-        var share = (float)around.Width / width;
-        var place = new PixelArea((int)(part.X * share), 0, (int)(part.Width * share), around.Height);
+        var place = Middle(around, part, width);
         var whole = new PixelArea(0, 0, picture.Width, picture.Height);
         device.Copy(picture.Framebuffer, whole, around.Framebuffer, place);
         filters.Apply(veil, around, new(0, 0, around.Width, around.Height));

@@ -94,7 +94,7 @@ public sealed unsafe class Renderer : IPhotographer
                 if (camera.Target == null)
                     DrawScaled(camera, view, picture, Samples, view.ScaleFor(height));
             if (isWide)
-                margins.Film(view, window.Width, window.Height);
+                margins.Film(view, picture, shown.Part, window.Width, window.Height);
             if (HasSmoothEdges && Samples == 1 && view.ScaleFor(height) == 1 && view.Cameras.Exists(static camera => camera.Target == null))
                 filters.Apply(edges, picture, new(0, 0, width, height));
             for (var i = 0; i < canvases.Count; i++)

@@ -105,7 +105,8 @@ internal sealed unsafe class ScenePainter
             DrawShadows(view, lighting, (min + max) / 2, Math.Min((max - min).Length() / 2, lighting.ShadowRadius));
     }
 
-    public void Draw(Camera camera, SceneView view, Surface surface, PixelArea area)
+    /// <param name="covered">A part from the top to the bottom that nobody will see, because something else lies over it.</param>
+    public void Draw(Camera camera, SceneView view, Surface surface, PixelArea area, PixelArea? covered = null)
     {
         camera.Aspect = (float)area.Width / area.Height;
         var (viewMatrix, projection, eye) = (camera.View, camera.Projection, camera.Transform.Position);
@@ -124,7 +125,9 @@ internal sealed unsafe class ScenePainter
             device.Clear(camera.Background, camera.Clear == ClearMode.Color, depth: true);
             device.Scissor(null);
         }
-        Collect(camera, view, eye, viewMatrix);
+        if (covered is { } part)
+            device.Close(part);
+        Collect(camera, view, eye, viewMatrix, (float)(covered?.Width ?? 0) / area.Width);
         var solids = 0;
         while (solids < items.Count && items[solids].IsSolid)
             solids++;
@@ -157,7 +160,7 @@ internal sealed unsafe class ScenePainter
         items.Clear();
     }
 
-    private void Collect(Camera camera, SceneView view, Vector3 eye, in Matrix4x4 viewMatrix)
+    private void Collect(Camera camera, SceneView view, Vector3 eye, in Matrix4x4 viewMatrix, float covered)
     {
         items.Clear();
         foreach (var renderer in view.Renderers)
@@ -169,7 +172,7 @@ internal sealed unsafe class ScenePainter
                 mesh == null ? renderer.Transform.Position
                 : renderer is SkinnedMeshRenderer ? mesh.Center
                 : renderer.Transform.TransformPoint(mesh.Center);
-            if (mesh != null && !IsSeen(center, RadiusOf(renderer, mesh), camera, viewMatrix))
+            if (mesh != null && !IsSeen(center, BoxOf(renderer, mesh), camera, viewMatrix, covered))
                 continue;
             var distance = Vector3.DistanceSquared(center, eye);
             foreach (var material in renderer.Materials)
@@ -203,15 +206,48 @@ internal sealed unsafe class ScenePainter
         static float Length(float x, float y, float z) => x * x + y * y + z * z;
     }
 
-    private static bool IsSeen(Vector3 center, float radius, Camera camera, in Matrix4x4 viewMatrix)
+    /// <summary>Half of a mesh's edges, as they lie in the world.</summary>
+    private readonly record struct Edges(Vector3 X, Vector3 Y, Vector3 Z)
+    {
+        /// <summary>How far they lead from the middle in this direction.</summary>
+        public float Along(Vector3 way) => MathF.Abs(Vector3.Dot(X, way)) + MathF.Abs(Vector3.Dot(Y, way)) + MathF.Abs(Vector3.Dot(Z, way));
+    }
+
+    private static Edges BoxOf(Drawing.Renderer renderer, MeshTwin mesh)
+    {
+        var half = mesh.HalfSize;
+        if (renderer is SkinnedMeshRenderer)
+            return new(new(half.X, 0, 0), new(0, half.Y, 0), new(0, 0, half.Z));
+        ref readonly var m = ref renderer.Transform.WorldMatrix;
+        return new(
+            new Vector3(m.M11, m.M12, m.M13) * half.X,
+            new Vector3(m.M21, m.M22, m.M23) * half.Y,
+            new Vector3(m.M31, m.M32, m.M33) * half.Z
+        );
+    }
+
+    /// <param name="covered">Share of the picture's width, in its middle, behind which nothing is seen.</param>
+    private static bool IsSeen(Vector3 center, in Edges box, Camera camera, in Matrix4x4 viewMatrix, float covered)
     {
         var place = Vector3.Transform(center, viewMatrix);
-        var (depth, up) = (-place.Z, MathF.Tan(float.DegreesToRadians(camera.FieldOfView) / 2));
-        if (depth < -radius || depth > camera.Far + radius)
+        Vector3 right = new(viewMatrix.M11, viewMatrix.M21, viewMatrix.M31),
+            up = new(viewMatrix.M12, viewMatrix.M22, viewMatrix.M32),
+            ahead = -new Vector3(viewMatrix.M13, viewMatrix.M23, viewMatrix.M33);
+        var (depth, length) = (-place.Z, box.Along(ahead));
+        if (depth < -length || depth > camera.Far + length)
             return false;
-        var side = up * camera.Aspect;
-        return MathF.Abs(place.X) - depth * side < radius * MathF.Sqrt(1 + side * side)
-            && MathF.Abs(place.Y) - depth * up < radius * MathF.Sqrt(1 + up * up);
+        var high = MathF.Tan(float.DegreesToRadians(camera.FieldOfView) / 2);
+        var wide = high * camera.Aspect;
+        // How far the middle lies outside of a border that opens by this much with each step ahead, and how far the box leads across it.
+        if (
+            MathF.Abs(place.X) - depth * wide > box.Along(right - ahead * wide * MathF.Sign(place.X))
+            || MathF.Abs(place.Y) - depth * high > box.Along(up - ahead * high * MathF.Sign(place.Y))
+        )
+            return false;
+        var inner = wide * covered;
+        return covered == 0
+            || depth * inner - place.X < box.Along(right - ahead * inner)
+            || depth * inner + place.X < box.Along(right + ahead * inner);
     }
 
     private void Draw(in Item item, Camera camera, string shader)

@@ -221,6 +221,16 @@ internal sealed unsafe class Device
         );
     }
 
+    /// <summary>Puts something nearer than all else before a part of the picture: what is drawn there costs nothing.</summary>
+    public void Close(PixelArea area)
+    {
+        Scissor(area);
+        Gl.ClearDepth(0);
+        Clear(default, colors: false, depth: true);
+        Gl.ClearDepth(1);
+        Scissor(null);
+    }
+
     /// <summary>Marks what is drawn meanwhile, leaves marked pixels alone, or neither.</summary>
     public void Stencil(StencilUse use)
     {

@@ -19,9 +19,12 @@ internal sealed class MeshTwin(Device device) : IDisposable
         indexCount;
     private Corner[] corners = [];
 
-    /// <summary>A ball that holds the mesh, in its own space or, when bent, in the world.</summary>
+    /// <summary>The middle of a box that holds the mesh, in its own space or, when bent, in the world.</summary>
     public Vector3 Center { get; private set; }
-    public float Radius { get; private set; }
+    public Vector3 HalfSize { get; private set; }
+
+    /// <summary>Of a ball that holds the box.</summary>
+    public float Radius => HalfSize.Length();
 
     [StructLayout(LayoutKind.Sequential)]
     private struct Corner
@@ -112,6 +115,6 @@ internal sealed class MeshTwin(Device device) : IDisposable
         var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
         foreach (ref readonly var corner in corners)
             (min, max) = (Vector3.Min(min, corner.Position), Vector3.Max(max, corner.Position));
-        (Center, Radius) = corners.Length == 0 ? (default, 0) : ((min + max) / 2, (max - min).Length() / 2);
+        (Center, HalfSize) = corners.Length == 0 ? (default, default) : ((min + max) / 2, (max - min) / 2);
     }
 }
