@@ -20,7 +20,7 @@ public static class DrawingBench
         Height = 960;
 
     /// <summary>What slow machines draw.</summary>
-    private const int LightRows = 480;
+    private const int LightRows = 640;
 
     // Without a graphics card nearly all time goes into filling pixels, which is the same work for everybody. In a
     // picture so small that each quad is one pixel, the rest remains: what it costs to make and send the quads.

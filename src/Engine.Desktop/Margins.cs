@@ -35,8 +35,8 @@ internal sealed class Margins(Device device, ScenePainter scene, CanvasPainter i
     /// <param name="part">Its place in the window.</param>
     public void Film(SceneView view, Surface picture, PixelArea part, int width, int height)
     {
-        var share = device.IsSoftware ? 2 : 1;
-        var surface = Fit(width / share, height / share);
+        var scale = device.IsSoftware ? view.ScaleFor(height) / 2 : 1;
+        var surface = Fit((int)(width * scale), (int)(height * scale));
         var (whole, middle) = (new PixelArea(0, 0, surface.Width, surface.Height), Middle(surface, part, width));
         // Along its border the stretched picture still shows a little of what lies behind the middle.
         var covered = middle with

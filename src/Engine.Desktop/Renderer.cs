@@ -14,6 +14,7 @@ namespace Vortan.Engine.Desktop;
 public sealed unsafe class Renderer : IPhotographer
 {
     private const int TrimFrames = 300;
+    private const float LeastPlainScale = .55f;
 
     private readonly Device device;
     private readonly Surfaces surfaces;
@@ -262,7 +263,11 @@ public sealed unsafe class Renderer : IPhotographer
         {
             // Outlines as thin as a pixel are all stairs, which no stretching finds the line of.
             filters.Apply(edges, beside, whole);
-            filters.Stretch(beside, target, area);
+            // A little larger, smooth edges stay smooth by themselves.
+            if (scale >= LeastPlainScale)
+                device.Copy(beside.Framebuffer, whole, target.Framebuffer, area);
+            else
+                filters.Stretch(beside, target, area);
         }
         surfaces.Return(beside);
     }

@@ -18,7 +18,10 @@ vec4 plain(vec2 at)
     float m = light(centre);
     float n = bright(p + ivec2(0, 1)), s = bright(p - ivec2(0, 1)), e = bright(p + ivec2(1, 0)), w = bright(p - ivec2(1, 0));
     float low = min(m, min(min(n, s), min(e, w))), high = max(m, max(max(n, s), max(e, w)));
-    if (high - low > max(.07, high * .16)) discard;
+    // Nothing can be read beyond the picture's border, which is no edge.
+    ivec2 last = textureSize(source, 0) - 1;
+    bool isInside = p.x > 0 && p.y > 0 && p.x < last.x && p.y < last.y;
+    if (isInside && high - low > max(.07, high * .16)) discard;
     return centre;
 }
 

@@ -10,7 +10,7 @@ namespace Vortan.Game.Battle;
 internal sealed class PaceKeeper : Component
 {
     private const float Span = 1,
-        LeastRate = 27,
+        LeastRate = 28,
         FarTooSlow = 18;
     private const int SlowSpans = 2;
 
@@ -23,11 +23,13 @@ internal sealed class PaceKeeper : Component
     public static bool IsWanted =>
         UserDataRoot.IsExist && GeneralRoot.IsExist && !UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial;
 
+    /// <summary>What a machine begins with.</summary>
+    public static ScreenQuarity Finest(World world) => SceneView.Of(world).IsSlow ? ScreenQuarity.Middle : ScreenQuarity.High;
+
     protected override void OnCreate()
     {
         base.OnCreate();
-        if (!SceneView.Of(World).IsSlow)
-            Choose(ScreenQuarity.High);
+        Choose(Finest(World));
     }
 
     protected override void OnUpdate()

@@ -15,6 +15,8 @@ public sealed partial class GeneralRoot
     private const int MiddleQualityRows = 960,
         LowQualityRows = 640;
 
+    private const float LowQualityShare = 2 / 3f;
+
     public enum GraphicResolution
     {
         Native,
@@ -83,11 +85,12 @@ public sealed partial class GeneralRoot
     {
         graphicResolution = mode;
         var rows = mode == GraphicResolution.Native ? int.MaxValue : RESOLUTION_HEIGHT[(int)mode - 1];
-        SceneView.Of(World).MostRows = Saved.screen.drawQuarity_ switch
+        var view = SceneView.Of(World);
+        (view.MostRows, view.MostShare) = Saved.screen.drawQuarity_ switch
         {
-            ScreenQuarity.Middle => Math.Min(rows, MiddleQualityRows),
-            ScreenQuarity.Low => Math.Min(rows, LowQualityRows),
-            _ => rows,
+            ScreenQuarity.Middle => (Math.Min(rows, MiddleQualityRows), 1),
+            ScreenQuarity.Low => (Math.Min(rows, LowQualityRows), LowQualityShare),
+            _ => (rows, 1),
         };
     }
 

@@ -5,6 +5,7 @@ using Vortan.Assets.Holders;
 using Vortan.Data;
 using Vortan.Data.Files;
 using Vortan.Data.Save;
+using Vortan.Game.Battle;
 using Vortan.Net;
 
 namespace Vortan.Game.StartUp;
@@ -151,7 +152,7 @@ public sealed class LocalizeLoad : SceneBase
         var (account, common, server) = (User.localSaveData.userData, User.localSaveData.common, ClientRequest.Instance);
         if (!account.isCreateUser)
         {
-            common.UpdateDrawQuality(Engine.Drawing.SceneView.Of(World).IsSlow ? ScreenQuarity.Low : ScreenQuarity.High);
+            common.UpdateDrawQuality(PaceKeeper.Finest(World));
             common.UpdatePowerSaving(PowerSaving.Low);
             yield break;
         }

@@ -263,7 +263,7 @@ public sealed class FigureView : Component
             return;
         var view = SceneView.Of(World);
         // In a small window thin lines and the steps of light need more pixels than it has.
-        var finer = view.IsSlow ? 1.5f : 2;
+        var finer = view.IsSlow ? 1.2f : 2;
         var scale =
             (FillsScreen ? canvas.Scale : Math.Max(canvas.Scale, Math.Min(1, canvas.Scale * finer)))
             * view.ScaleFor(canvas.Scale * canvas.Size.Y);
