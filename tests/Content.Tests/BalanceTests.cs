@@ -209,6 +209,44 @@ public sealed partial class BalanceTests
         Assert.InRange(results.Average(), .9f, 1);
     }
 
+    /// <summary>In the first two chapters nobody is felled again before he has had the time to do something.</summary>
+    [Fact]
+    public void BeginnersMayActBetweenTwoFalls()
+    {
+        const float step = 1 / 20f;
+        using var world = new PlayerWorld(master: content.Master);
+        var pauses = StageBattles(rounds: 15, static stage => stage.story_master_id / 100 is 100_101 or 100_102)
+            .AsParallel()
+            .SelectMany(Pauses)
+            .ToArray();
+        Assert.NotEmpty(pauses);
+        Assert.InRange(pauses.Min(), 1.7f, float.MaxValue);
+
+        // Between two falls of somebody who has done nothing meanwhile.
+        static List<float> Pauses(StageBattle battle)
+        {
+            var session = Begin(battle.Party, battle.Others, battle.Seed, battle.Plan);
+            var team = session.Manager.playerTeam;
+            team.inputSource = team.aiController;
+            var (all, pause, hasActed) = (new List<float>(), 0f, true);
+            while (!session.HasEnded)
+            {
+                session.Step(step);
+                var now = team.status.currentConditionFlag;
+                if (!now.Has(Condition.Damage))
+                {
+                    pause += step;
+                    hasActed |= !now.Has(Condition.General) || team.activeChara.isActionInProgress;
+                    continue;
+                }
+                if (pause > 0 && !hasActed)
+                    all.Add(pause);
+                (pause, hasActed) = (0, false);
+            }
+            return all;
+        }
+    }
+
     /// <summary>Each plan plays better on a harder way, and novices are the easiest at any.</summary>
     [Fact]
     public void PlansFormALadder()

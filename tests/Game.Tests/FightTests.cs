@@ -149,6 +149,19 @@ public sealed class FightTests : GameTests
         Assert.NotEqual(said[0], said[1]);
     }
 
+    /// <summary>Whoever presses AUTO in a lesson still learns it himself, and then gets what he wanted.</summary>
+    [Fact]
+    public void AutoBeginsAfterTheLesson()
+    {
+        game.Enter();
+        var scene = Begin(static order => order with { OnBegin = scene => BattleCoach.Join(scene, [BattleCoach.Hands[0]]) });
+        GoOn(() => scene.Hud.HasHint, static () => { });
+        Finger.Find("AUTO").OnPointerClick(new(0));
+        Assert.Null(scene.Ring!.Battle.playerTeam.inputSource);
+        scene.content.GetInChildren<BattleCoach>()!.Dismiss();
+        Assert.NotNull(scene.Ring.Battle.playerTeam.inputSource);
+    }
+
     /// <summary>Touching something else is no dodge: the next attack teaches it once more, in the same fight.</summary>
     [Fact]
     public void OnlyADodgeEndsTheLessonInDodging()

@@ -52,6 +52,15 @@ internal static class GuideStops
                     $"taught-hint-{lesson.Words}",
                     v => Learn(v, [lesson], static _ => ((BattleScene)SceneRoot.Instance.activeScene!).Hud.HasHint)
                 )),
+            new(
+                "taught-auto",
+                static v =>
+                {
+                    Learn(v, BattleCoach.Hands, static _ => ((BattleScene)SceneRoot.Instance.activeScene!).Hud.HasHint);
+                    v.Press(Finger.Find("AUTO"));
+                    v.Frames(20);
+                }
+            ),
             .. new[] { "heat", "burst", "cover", "hold", "end", "rush" }.Select(static part => new Stop(
                 $"taught-pair-{part}",
                 v => LearnTogether(v, part)

@@ -1,3 +1,4 @@
+using Vortan.Battle.Btl;
 using Vortan.Battle.Sequence;
 using Vortan.Battle.Teams;
 
@@ -26,6 +27,7 @@ public class AIControllerBase : IPhaseInputSource
     private int timeOfFlags;
     private int notedThreat = -1;
     private int lotOfThreat;
+    private int sparedPhases;
 
     public AIControllerBase(TeamManager ownTeam, AiData data)
     {
@@ -42,6 +44,9 @@ public class AIControllerBase : IPhaseInputSource
     public AiData data { get; }
     public TeamStatus status => ownTeam.status;
     public TeamManager opponent => ownTeam.OpponentTeam;
+
+    /// <summary>The other one lies there, or has not yet had the time to do anything since.</summary>
+    public bool isSparing => opponent.status.currentConditionFlag.Has(Condition.Damage) || sparedPhases > 0;
 
     /// <summary>Its own luck: what it draws never reaches another machine, only what it does.</summary>
     public Random Random { get; }
@@ -131,6 +136,7 @@ public class AIControllerBase : IPhaseInputSource
         if (ownTeam.battle.currentFlowRole != Btl.FlowRole.Round || ownTeam.IsActiveCharaOut)
             return;
         DropOldFlags();
+        CountSparedPhases();
         decisionTree ??= data.decisionTree.Run(this);
         if (!decisionTree.MoveNext() || decisionTree.Current != Progress.Running)
             decisionTree = null;
@@ -172,6 +178,15 @@ public class AIControllerBase : IPhaseInputSource
             SwipeDir.Right => Vector2.UnitX,
             _ => Vector2.Zero,
         };
+
+    private void CountSparedPhases()
+    {
+        var now = opponent.status.currentConditionFlag;
+        sparedPhases =
+            now.Has(Condition.Damage) ? data.sparingPhases
+            : now.Has(Condition.General) ? Math.Max(0, sparedPhases - 1)
+            : 0;
+    }
 
     private void DropOldFlags()
     {

@@ -32,6 +32,9 @@ public sealed record AiData
     /// </summary>
     public int noticePhases { get; init; } = 1;
 
+    /// <summary>Phases for which he leaves somebody alone who has just got up, unless that one acts himself.</summary>
+    public int sparingPhases { get; init; }
+
     public bool useRisingRushResultControl { get; init; }
 
     /// <summary>The player's chance to win his rising rush, by the card that ends it. Percent.</summary>

@@ -32,7 +32,7 @@ public abstract record Attack : Node
         else if (IsPossible(ai) && !isCombo && ai.data.noticePhases > 0)
         {
             // Who lies there is left alone until he can look again.
-            while (ai.opponent.status.currentConditionFlag.Has(Condition.Damage))
+            while (ai.isSparing)
                 yield return Progress.Running;
             for (var left = Notice == Notice.None ? 0 : ai.data.noticePhases; left > 0 && !Threat.IsOpen(ai.opponent); left--)
             {

@@ -22,6 +22,9 @@ public static class Plans
         Punish = nameof(Punish),
         Rage = nameof(Rage),
         Tired = nameof(Tired);
+
+    /// <summary>The easiest way to play, for those who are still learning: whoever has got up may act first.</summary>
+    private const string Sparing = "S";
     private const float Hurt = .45f;
 
     /// <param name="Sees">How many of a hundred attacks he notices in time, from the easiest to the hardest stage.</param>
@@ -98,6 +101,9 @@ public static class Plans
                 .SelectMany(static temper =>
                     Enumerable.Range(0, 4).Select(difficulty => (Name: temper.Key + difficulty, Data: Play(temper.Value, difficulty)))
                 )
+                .Concat(
+                    tempers.Select(static temper => (Name: temper.Key + Sparing, Data: Play(temper.Value, 0) with { sparingPhases = 5 }))
+                )
                 .Append((Name: AiData.Gentle, Data: Play(gentle, 0)))
                 .Append((Name: AiData.AutoMode, Data: Auto))
                 .Append((Name: AiData.Partner, Data: BesideAnother))
@@ -105,8 +111,10 @@ public static class Plans
         };
 
     /// <summary>The plan of somebody on a stage of the story, from its normal to its hardest way.</summary>
-    public static string Of(string person, int difficulty) =>
-        (people.FirstOrDefault(temper => temper.Value.Contains(person)).Key ?? "Duellist") + Math.Clamp(difficulty, 0, 3);
+    /// <param name="isSparing">For beginners, whatever the difficulty.</param>
+    public static string Of(string person, int difficulty, bool isSparing = false) =>
+        (people.FirstOrDefault(temper => temper.Value.Contains(person)).Key ?? "Duellist")
+        + (isSparing ? Sparing : $"{Math.Clamp(difficulty, 0, 3)}");
 
     private static AiData Play(Temper temper, int difficulty)
     {

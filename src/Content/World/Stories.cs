@@ -501,7 +501,7 @@ internal static class Stories
         {
             story_party_id = stage,
             heat_gauge_max = 10_000,
-            story_party_ai_asset_name = Plans.Of(opponent, difficulty),
+            story_party_ai_asset_name = Plans.Of(opponent, difficulty, isSparing: stage < Stage(3, 1)),
             story_party_artscard_id1 = None,
             story_party_artscard_id2 = None,
             use_boss_intro = (short)(isLast ? 1 : 0),
