@@ -16,12 +16,15 @@ public static class FighterBundles
 
     public static string Fighting(int charaId, int formId = 0) => Of("Character/Data/Battle/", charaId, formId);
 
-    /// <summary>The player's own fighter in a form that he can choose; 0 for none.</summary>
-    public static string Avatar(int avatarFormId) =>
-        Body(
-            CharacterID.Ondri_01_9000,
-            DataBaseRoot.IsExist && DataBaseRoot.Original.avatar_form_change.GetData(avatarFormId) is { } form ? form.next_form_id : 0
-        );
+    /// <summary>The body in which menus and stories show somebody: the player's own fighter appears in her form.</summary>
+    /// <param name="tried">The form that she only tries on; 0 for none.</param>
+    public static string Shown(int charaId, int? tried = null)
+    {
+        if (charaId != CharacterID.Ondri_01_9000 || !DataBaseRoot.IsExist)
+            return Body(charaId);
+        var form = tried ?? (UserDataRoot.IsExist ? UserDataRoot.Instance.UserData.unit.avatarInfo.FormId : 0);
+        return Body(charaId, form > 0 && DataBaseRoot.Original.avatar_form_change.GetData(form) is { } row ? row.next_form_id : 0);
+    }
 
     /// <summary>What the player's own fighter wears in place of what belongs to him. Empty for the usual.</summary>
     public static string Accessory(int accessoryId) =>

@@ -75,10 +75,20 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
     {
         if (look == Chosen)
             return;
+        var isSeen = look with { Arts = Chosen.Arts } != Chosen;
         Chosen = look;
-        (figure.Outfit, figure.Accessory, figure.Form) = (look.Costume, look.Accessory, look.Form);
-        figure.Show(CharacterID.Ondri_01_9000, "HomeIdle");
         choices.Refresh();
+        if (isSeen)
+            Dress();
+        else
+            figure.Play("HomeGreet", thenLoop: "HomeIdle");
+    }
+
+    /// <summary>She appears in what is chosen.</summary>
+    protected Routine Dress()
+    {
+        (figure.Outfit, figure.Accessory, figure.Form) = (Chosen.Costume, Chosen.Accessory, Chosen.Form);
+        return figure.Show(CharacterID.Ondri_01_9000, "HomeIdle");
     }
 
     private IEnumerator Decide()
@@ -270,9 +280,13 @@ public sealed partial class AvatorFormSelect(PageFrame frame) : AvatorPage(frame
     {
         if (form == Chosen.Form)
             return;
-        TryOn(Chosen with { Form = form });
+        Chosen = Chosen with { Form = form };
+        choices.Refresh();
+        changes++;
         if (form > 0)
-            Run(Change(++changes));
+            Run(Change(changes));
+        else
+            Dress();
     }
 
     /// <summary>The wind gathers around him, and he stands there anew.</summary>
@@ -283,6 +297,7 @@ public sealed partial class AvatorFormSelect(PageFrame frame) : AvatorPage(frame
         if (change != changes)
             yield break;
         flash.PlayStart();
+        yield return Dress();
         yield return Wait.Seconds(Shining);
         confetti.Burst();
         figure.Say(FigureCall.Cheer);

@@ -7,6 +7,9 @@ namespace Vortan.Game.Battle;
 // What only the great arts bring: blasts that fill the picture, and the fighter's own element around him.
 public sealed partial class BattleEffects
 {
+    /// <summary>Metres from the lens of a close-up to a face.</summary>
+    private const float BeforeFace = 1.8f;
+
     private static readonly Gradient vanishes = new(Color.White, Color.White, Color.White.WithAlpha(0));
     private static readonly Curve shrinking = Curve.Linear(0, 1, 1, 0);
 
@@ -206,6 +209,7 @@ public sealed partial class BattleEffects
     private static ParticleSystem Rising(int rate, Color tint, float size, float lift, bool isDark = false) =>
         new()
         {
+            Clear = BeforeFace,
             Rate = rate,
             MostParticles = rate + 16,
             Duration = 3,
@@ -225,6 +229,7 @@ public sealed partial class BattleEffects
     private static ParticleSystem Circling(int rate, Color tint, float size) =>
         new()
         {
+            Clear = BeforeFace,
             Rate = rate,
             MostParticles = rate,
             Duration = 3,
@@ -242,6 +247,7 @@ public sealed partial class BattleEffects
     private static ParticleSystem Leaves(Color tint) =>
         new()
         {
+            Clear = BeforeFace,
             Rate = 34,
             MostParticles = 48,
             Duration = 3,
@@ -262,6 +268,7 @@ public sealed partial class BattleEffects
     private static ParticleSystem Drops(Color tint, Color light) =>
         new()
         {
+            Clear = BeforeFace,
             Rate = 64,
             MostParticles = 80,
             Duration = 3,

@@ -87,8 +87,7 @@ public sealed class FigureView : Component
 
         System.Collections.IEnumerator Steps(int wanted)
         {
-            var isOwn = characterId == CharacterID.Ondri_01_9000;
-            var bundle = isOwn ? FighterBundles.Avatar(Form ?? OwnForm) : FighterBundles.Body(characterId);
+            var (isOwn, bundle) = (characterId == CharacterID.Ondri_01_9000, FighterBundles.Shown(characterId, Form));
             var (body, movements) = (AssetLoader.Take<FigureModel>(bundle), AssetLoader.Take<MotionSet>(bundle));
             yield return body;
             yield return movements;
@@ -137,8 +136,6 @@ public sealed class FigureView : Component
     internal static int PaletteOf(int outfit) => outfit < 2 ? 0 : outfit;
 
     private static int OwnPalette => UserDataRoot.IsExist ? PaletteOf(UserDataRoot.Instance.UserData.unit.avatarInfo.costumeId) : 0;
-
-    private static int OwnForm => UserDataRoot.IsExist ? UserDataRoot.Instance.UserData.unit.avatarInfo.FormId : 0;
 
     private static int OwnAccessory => UserDataRoot.IsExist ? UserDataRoot.Instance.UserData.unit.avatarInfo.accessoryId : 0;
 

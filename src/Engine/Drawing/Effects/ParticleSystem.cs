@@ -33,6 +33,9 @@ public readonly record struct Range(float From, float To)
 /// <summary>Many small pictures with a short life. Its pool is as large as <see cref="MostParticles"/> and never grows.</summary>
 public sealed class ParticleSystem : Effect
 {
+    /// <summary>Metres in which particles shrink that come too near to the lens.</summary>
+    private const float Fading = .2f;
+
     private Particle[] particles = [];
     private float due;
 
@@ -69,6 +72,9 @@ public sealed class ParticleSystem : Effect
 
     /// <summary>Above 0 particles are drawn out along their way: this many seconds of it.</summary>
     public float Stretch { get; set; }
+
+    /// <summary>So many metres before the lens none is seen: in a close-up it would cover a face.</summary>
+    public float Clear { get; set; }
 
     /// <summary>Pictures in the material's texture: columns and rows. A particle shows one after the other.</summary>
     public (int Columns, int Rows) Tiles { get; set; } = (1, 1);
@@ -114,6 +120,8 @@ public sealed class ParticleSystem : Effect
             var size = p.Size * (SizeOverLife?.Evaluate(share) ?? 1) / 2;
             var color = ColorOverLife == null ? p.Color : p.Color * ColorOverLife.Evaluate(share);
             var place = Space == Space.Local ? Transform.TransformPoint(p.Position) : p.Position;
+            if (Clear > 0)
+                size *= Math.Clamp((Vector3.Distance(place, brush.Eye) - Clear) / Fading, 0, 1);
             if (Stretch > 0)
             {
                 var way = (Space == Space.Local ? Transform.TransformVector(p.Velocity) : p.Velocity) * Stretch;

@@ -71,7 +71,7 @@ public sealed class StoryDemoHolder : HolderBase
     /// <summary>Whoever shows the body finds it ready.</summary>
     public void AddAssetCharacter(int characterId, Action? onFinish)
     {
-        var (bundle, done) = (FighterBundles.Body(characterId), After(2, onFinish));
+        var (bundle, done) = (FighterBundles.Shown(characterId), After(2, onFinish));
         body.Load(characterId, done, bundle);
         motions.Load(characterId, done, bundle);
     }
