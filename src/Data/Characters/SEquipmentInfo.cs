@@ -30,4 +30,14 @@ public readonly record struct SEquipmentInfo(
     SEquipmentAbilityInfo ability2,
     SEquipmentAbilityInfo ability3,
     int equipmentRank
-);
+)
+{
+    /// <summary>The same piece with this slot still empty.</summary>
+    public SEquipmentInfo Without(int slot) =>
+        slot switch
+        {
+            0 => this with { ability1 = SEquipmentAbilityInfo.None },
+            1 => this with { ability2 = SEquipmentAbilityInfo.None },
+            _ => this with { ability3 = SEquipmentAbilityInfo.None },
+        };
+}

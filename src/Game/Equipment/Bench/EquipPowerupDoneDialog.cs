@@ -1,4 +1,6 @@
+using Vortan.Data.Characters;
 using Vortan.Data.Rules;
+using Vortan.Game.Growth;
 using EquipItem = Vortan.Data.Player.UserData.OwnItemInfo.EquipItem;
 
 namespace Vortan.Game.Equipment;
@@ -21,11 +23,16 @@ public sealed class EquipPowerupDoneDialog(BoxFrame frame) : BoxDialog(frame)
     private const int Sound = 1103;
 
     private PowerupDoneEquipData? done;
+    private Rise[] changes = [];
 
     public required FrameIcon EquipIcon { get; init; }
     public required RankChange rankChange { get; init; }
     public required Text AbilityName { get; init; }
     public required Text AbilityDetail { get; init; }
+
+    /// <summary>Who wears it in the party, and what he gains.</summary>
+    public required Text wearerText { get; init; }
+    public required StatRise rises { get; init; }
     public required ButtonExpansion removeBtn { get; init; }
 
     /// <summary>The player wants to be rid of the ability.</summary>
@@ -40,6 +47,7 @@ public sealed class EquipPowerupDoneDialog(BoxFrame frame) : BoxDialog(frame)
             ui.Label("", Style.Cell, Tint.LimeText, BoxDialogs.Inner, Align.Center),
             ui.Paragraph("", BoxDialogs.Inner, align: Align.Center)
         );
+        var (wearer, rises) = (ui.Label("", Style.Cell, Tint.Text, BoxDialogs.Inner), StatRise.Make(ui, BoxDialogs.Inner, 3));
         var (remove, close) = (
             ui.Button(Texts.Cha.TakeOut, ButtonLook.Night, 400, 112),
             ui.Button(Texts.Com.Close, width: 400, height: 112)
@@ -55,12 +63,16 @@ public sealed class EquipPowerupDoneDialog(BoxFrame frame) : BoxDialog(frame)
                     rankChange = ranks,
                     AbilityName = name,
                     AbilityDetail = detail,
+                    wearerText = wearer,
+                    rises = rises,
                     removeBtn = remove,
                 },
             icon,
             ranks,
             name,
             detail,
+            wearer,
+            rises,
             ui.Answers(remove, close)
         );
     }
@@ -77,6 +89,7 @@ public sealed class EquipPowerupDoneDialog(BoxFrame frame) : BoxDialog(frame)
         rankChange.Show(done.RankBefore, done.Piece.rank);
         AbilityName.Content = EquipWords.Slot(World, done.Slot, done.Piece.ability[done.Slot].ability_high_quality);
         AbilityDetail.Content = done.AbilityWords;
+        ShowWearer(done);
         if (kind != null && EquipmentCosts.CheckSlotRemove(kind, done.Slot))
             removeBtn.Active(isForce: true);
         else
@@ -88,5 +101,24 @@ public sealed class EquipPowerupDoneDialog(BoxFrame frame) : BoxDialog(frame)
     {
         base.DoneStart();
         Run(rankChange.Play());
+        rises.Play(changes);
+    }
+
+    private void ShowWearer(PowerupDoneEquipData done)
+    {
+        var party = UserDataRoot.Instance.UserData.party;
+        var wearer = party.partyInfo[party.activePartyIndex].characters.FirstOrDefault(member => member.equips.Contains(done.Piece.id));
+        wearerText.Owner.Active = rises.Owner.Active = wearer != null;
+        changes = [];
+        if (wearer == null)
+            return;
+        wearerText.Content = Words.Of(World, Kind.CHARACTER_NAME, wearer.characterId);
+        var fighter = PartyFighters.Own(wearer.characterId, wearer.equips);
+        var others = PartyFighters.Own(wearer.characterId, wearer.equips.Where(piece => piece != done.Piece.id)).equipments;
+        changes = Rise.Between(
+            WornStats.Of(fighter, [.. others, done.Piece.ToBattle().Without(done.Slot)]),
+            WornStats.Of(fighter, fighter.equipments)
+        );
+        rises.Show(changes);
     }
 }
