@@ -101,7 +101,7 @@ internal static class MomentStops
         ];
 
     private static Celebrant Level(Engine.World world, string fighter, int before, int now) =>
-        new(Cast.Get(fighter).Id, Words.Of(world, Texts.Btl.LevelRise, before, now));
+        new(Cast.Get(fighter).Id, Words.Of(world, Texts.Com.Lv, now));
 
     /// <summary>Something has happened, and the game has an idea what to do next.</summary>
     private static Stop Advice(string name, string screen, object happened) =>

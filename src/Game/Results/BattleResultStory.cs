@@ -75,7 +75,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
     private static SceneObject View(UiKit ui)
     {
         BattleResultStory page = null!;
-        var waiting = ui.WaitingKite();
+        var waiting = ui.WaitingKite(() => page.isSceneEnable);
         var podium = Podium.Build(ui);
         var coins = ui.CountUp(0, new TextStyle(64, 900) { Lean = .16f }, Tint.Gold, 560, Align.Right, "+{0:N0}");
         var bonus = ui.Label("", Style.Caption, Tint.White, 380);

@@ -48,7 +48,7 @@ public sealed class TaskBoard : Component
         const int Sign = 38,
             Prize = 54,
             Count = 92;
-        var isPrize = task.Reward.ItemType > 0;
+        var reward = task.Reward is { ItemType: > 0 } given ? given : null;
         var words = Ui.Label(
             task.Name,
             new TextStyle(26, 800),
@@ -62,7 +62,9 @@ public sealed class TaskBoard : Component
         var (picture, count) = (
             Ui.Art(Prize, Prize),
             Ui.Label(
-                isPrize ? $"×{Numbers.Grouped(task.Reward.Count)}" : "",
+                reward != null ? $"×{Numbers.Grouped(reward.Count)}"
+                    : task.Points > 0 ? $"+{Numbers.Grouped(task.Points)}"
+                    : "",
                 new TextStyle(25, 900),
                 task.IsNew ? Tint.Text : Tint.Gold,
                 Count,
@@ -70,8 +72,8 @@ public sealed class TaskBoard : Component
             )
         );
         count.Overflow = Overflow.Fit;
-        if (isPrize)
-            picture.Show(PictureBundles.Icon(task.Reward.ItemType, task.Reward.ItemId));
+        if (reward != null)
+            picture.Show(PictureBundles.Icon(reward.ItemType, reward.ItemId));
         var cell = Ui.Surface(
             GroundOf(task),
             width,
@@ -79,7 +81,7 @@ public sealed class TaskBoard : Component
             UiKit.At(Ui.Picture(Battle.BattleLooks.Tick(task.IsDone), Sign, Sign), 0, .5f, 20 + Sign / 2),
             UiKit.At(words, 0, .5f, 34 + Sign + words.Owner.Rect.Width / 2),
             UiKit.At(picture, 1, .5f, -24 - Prize / 2),
-            UiKit.At(count, 1, .5f, -30 - Prize - Count / 2)
+            UiKit.At(count, 1, .5f, -30 - (reward != null ? Prize : 0) - Count / 2)
         ).Owner;
         cell.Add(new CanvasGroup { Alpha = 0 });
         var animator = cell.Add(new Animator());

@@ -3,7 +3,8 @@ using Vortan.Rules.Stories;
 namespace Vortan.Game.Results;
 
 /// <summary>A task of a stage after a victory.</summary>
-public sealed record TaskNews(string Name, ItemParamData Reward, bool IsDone, bool IsNew)
+/// <param name="Reward">Null where a stage pays in points.</param>
+public sealed record TaskNews(string Name, ItemParamData? Reward, bool IsDone, bool IsNew, int Points = 0)
 {
     /// <summary>The last one is the prize for all of them. A stage whose tasks were all done before has nothing more to tell.</summary>
     public static IReadOnlyList<TaskNews> Between(

@@ -29,7 +29,7 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
     private static SceneObject View(UiKit ui)
     {
         DopBattleResult page = null!;
-        var waiting = ui.WaitingKite();
+        var waiting = ui.WaitingKite(() => page.isSceneEnable);
         var (opponent, together) = (DopRaidEnemyView.Make(ui), TogetherView.Make(ui));
         var (points, noPoints) = (
             ui.Label("", new TextStyle(46, 900) { Lean = .16f }, Tint.LimeHigh, 560, Align.Right),
@@ -153,8 +153,8 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
                 Words.Of(World, result.Battle.IsWon || result.Giant != null ? Texts.Btl.NothingFound : Texts.Dop.Lost)
             );
             yield return new ResultShow(this).Run(challengeItems.Step());
-            if (tasks is [.., { IsNew: true } all])
-                yield return Root.Open<BattleResultChallengeComplete>(dialog => dialog.Setting(all.Reward, isFirstReward: false));
+            if (tasks is [.., { IsNew: true, Reward: { } prize }])
+                yield return Root.Open<BattleResultChallengeComplete>(dialog => dialog.Setting(prize, isFirstReward: false));
             if (result.PartnerRewards.Count > 0)
                 yield return Root.Open<DopRewardDialog>(dialog =>
                     dialog.Setting(result.PartnerRewards, DopUserData.GetTodayLimitedRewardRestCount(result.Level))

@@ -12,11 +12,7 @@ public sealed class TotalBattleChallengeDialog(BoxFrame frame) : BoxDialog(frame
     [Screen("TotalBattleChallengeDialog")]
     private static SceneObject View(UiKit ui)
     {
-        var tasks = ui.Rows<TotalBattleResult.LandingTask>(
-            static (task, row) => task.Show(row, Texts.Btl.DoneBefore),
-            width: BoxDialogs.Inner,
-            height: 120
-        );
+        var tasks = ui.Rows<TotalBattleResult.LandingTask>(static (task, row) => task.Show(row), width: BoxDialogs.Inner, height: 120);
         var close = ui.Button(Texts.Com.Close, ButtonLook.Night, 400, 112);
         return ui.Box(
             Texts.Str.TaskTab,

@@ -6,7 +6,7 @@ using Vortan.Game.Results;
 
 namespace Vortan.Game.Tower;
 
-/// <summary>What a landing brought: its tasks first, then points and things. The way on leads up the same stair.</summary>
+/// <summary>What a landing brought: its tasks, points and things. The way on leads up the same stair.</summary>
 public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame)
 {
     private const int Cleared = 550,
@@ -15,13 +15,15 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame)
     /// <summary>Something that a landing counts beside the victory.</summary>
     public sealed record LandingTask(string Name, int Points, bool IsDone)
     {
-        /// <param name="whenDone">What stands beside a task that was met.</param>
-        public void Show(RowCell row, TextId whenDone)
+        public void Show(RowCell row)
         {
             row.Show(Name, "", IsDone ? Surfaces.Cell.Selected : Surfaces.Cell.Normal).Count($"+{Points}");
             if (IsDone)
-                row.Note(Words.Of(row.World, whenDone));
+                row.Note(Words.Of(row.World, Texts.Btl.DoneBefore));
         }
+
+        /// <summary>Each fight on a landing counts anew.</summary>
+        public TaskNews ToNews() => new(Name, null, IsDone, IsNew: IsDone, Points);
     }
 
     private total_battle_layer.Data? landing;
@@ -29,11 +31,10 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame)
     private BattleReport<GetResultTotalBattleResponse>? report;
     private IReadOnlyList<LandingTask> tasks = [];
     private int bestBefore;
-    private bool isAtPoints,
-        isTold;
+    private bool isTold;
 
     public required SceneObject waiting { get; init; }
-    public required ThingList<LandingTask> challengeItems { get; init; }
+    public required TaskBoard challengeItems { get; init; }
     public required SceneObject points { get; init; }
     public required TextCountUp pointText { get; init; }
     public required Text bestText { get; init; }
@@ -44,14 +45,8 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame)
     private static SceneObject View(UiKit ui)
     {
         TotalBattleResult page = null!;
-        var waiting = ui.Node(
-            "waiting",
-            1024,
-            360,
-            UiKit.At(ui.FlyingKite(), .5f, .5f),
-            UiKit.At(ui.Label(Texts.Onl.Counting, Style.Cell, Tint.White, 900, Align.Center), .5f, 0, 0, 20)
-        );
-        var tasks = ui.Rows<LandingTask>(static (task, row) => task.Show(row, Texts.Btl.NewlyDone), height: 132);
+        var waiting = ui.WaitingKite(() => page.isSceneEnable);
+        var tasks = TaskBoard.Build(ui);
         var gained = ui.CountUp(0, new TextStyle(84, 900) { Lean = .16f }, Tint.Gold, 560, Align.Right, "+{0:N0}");
         var best = ui.Label("", Style.Cell, Tint.LimeHigh, 620, Align.Right);
         var purse = ui.Surface(
@@ -134,39 +129,31 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame)
                 yield return null;
             if (report is { Answer: null })
                 yield return Root.Notice(Words.Of(World, Texts.Total.NotCounted));
-            // A landing that was not won has no tasks to tell of.
-            isAtPoints = outcome is not { IsWon: true } || report?.Answer == null;
+            // The victory stands among them, so that the sum can be followed. A landing that was not won has no tasks to tell of.
+            challengeItems.Show(
+                outcome is { IsWon: true } && report?.Answer is { } answer
+                    ?
+                    [
+                        new(Words.Of(World, Texts.Total.LandingWon), null, true, true, answer.ClearPoint),
+                        .. tasks.Select(static task => task.ToNews()),
+                    ]
+                    : []
+            );
             Turn(isWaiting: false);
-            if (isAtPoints)
-                yield return ShowPoints();
-            else
-            {
-                // The victory stands among them, so that the sum can be followed.
-                challengeItems.Show([new(Words.Of(World, Texts.Total.LandingWon), report!.Answer!.ClearPoint, IsDone: true), .. tasks]);
-                if (tasks is [.., { IsDone: true } all])
-                    yield return Root.Open<BattleResultChallengeComplete>(dialog => dialog.Setting(all.Points));
-            }
-            ShowNext();
+            yield return new ResultShow(this).Run(challengeItems.Step());
+            yield return ShowPoints();
+            if (challengeItems.Owner.Active && tasks is [.., { IsDone: true } all])
+                yield return Root.Open<BattleResultChallengeComplete>(dialog => dialog.Setting(all.Points));
+            isTold = nextButton.Owner.Active = true;
+            Arrange();
         }
     }
 
     /// <summary>On, as the device's way back does, too.</summary>
     protected override void GoBack()
     {
-        if (!isTold)
-            return;
-        if (isAtPoints)
+        if (isTold)
             Leave();
-        else
-            Run(Steps());
-
-        IEnumerator Steps()
-        {
-            isAtPoints = true;
-            Turn(isWaiting: false);
-            yield return ShowPoints();
-            ShowNext();
-        }
     }
 
     private IEnumerator ShowPoints()
@@ -212,15 +199,9 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame)
     private void Turn(bool isWaiting)
     {
         waiting.Active = isWaiting;
-        challengeItems.Owner.Active = !isWaiting && !isAtPoints;
-        points.Active = rewardItems.Owner.Active = !isWaiting && isAtPoints;
+        challengeItems.Owner.Active &= !isWaiting;
+        points.Active = rewardItems.Owner.Active = !isWaiting;
         isTold = nextButton.Owner.Active = false;
-        Arrange();
-    }
-
-    private void ShowNext()
-    {
-        isTold = nextButton.Owner.Active = true;
         Arrange();
     }
 }

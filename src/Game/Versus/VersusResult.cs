@@ -25,13 +25,7 @@ public sealed record ResultParts(
 
     public static ResultParts Make(UiKit ui, Func<VersusResult> page)
     {
-        var waiting = ui.Node(
-            "waiting",
-            1024,
-            360,
-            UiKit.At(ui.FlyingKite(), .5f, .5f),
-            UiKit.At(ui.Label(Texts.Onl.Counting, Style.Cell, Tint.White, 900, Align.Center), .5f, 0, 0, 20)
-        );
+        var waiting = ui.WaitingKite(() => page().isSceneEnable);
         const float Height = 560;
         var (fighters, light) = (ui.Figure(1024, Height), ui.SunFlash(1300));
         var banner = ui.Label("", Style.Result with { Outline = 8 }, Tint.LimeHigh, 1000, Align.Center);
