@@ -58,14 +58,12 @@ public sealed class FightTests : GameTests
             () => frame == frames,
             () =>
             {
-                // The window is made wide in the middle of the fight.
-                Vector2 window = frame < frames / 2 ? new(540, 960) : new(1280, 720);
-                canvas.Prepare(window);
-                ring.Camera.sceneCamera.Aspect = window.X / window.Y;
-                var areas = said.Children.Where(static word => word.Active).Select(LettersOf).ToArray();
+                var areas = said.Children.Where(static word => word.Active && TextOf(word).Alpha > 0).Select(LettersOf).ToArray();
                 most = Math.Max(most, areas.Length);
-                HudPart[] parts = hud.IsHandShown ? [HudPart.Cards, HudPart.Ability] : [];
-                var taken = parts.Select(part => hud.Parts[part].Rect.Area);
+                var taken = new[] { HudPart.Cards, HudPart.Ability }
+                    .Select(part => hud.Parts[part])
+                    .Where(static part => part.GetInParents<CanvasGroup>()!.Alpha > 0)
+                    .Select(static part => part.Rect.Area);
                 foreach (var (i, area) in areas.Index())
                 {
                     Assert.All(
@@ -77,6 +75,10 @@ public sealed class FightTests : GameTests
                 if (frame++ % 12 == 0)
                     foreach (var team in ring.Battle.Sides())
                         SayALot(team, frame);
+                // The window is made wide in the middle of the fight.
+                Vector2 window = frame < frames / 2 ? new(540, 960) : new(1280, 720);
+                canvas.Prepare(window);
+                ring.Camera.sceneCamera.Aspect = window.X / window.Y;
             }
         );
         Assert.True(most > 7, $"Only {most} words were seen at once.");
@@ -89,9 +91,11 @@ public sealed class FightTests : GameTests
             hud.Happenings.Say(team, $"Said {number / 24 % 3}", isGood: true);
         }
 
+        static Text TextOf(SceneObject word) => word.AllInChildren<Text>()[0];
+
         Box LettersOf(SceneObject word)
         {
-            var text = word.AllInChildren<Text>().First();
+            var text = TextOf(word);
             var size = new Vector2(text.PreferredSize.X, text.Style.Size * .8f) * word.Transform.LocalScale.X;
             return new(text.Owner.Rect.Area.Center.X - size.X / 2, text.Owner.Rect.Area.Center.Y - size.Y / 2, size.X, size.Y);
         }

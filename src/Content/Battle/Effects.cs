@@ -116,7 +116,7 @@ public static class Effects
             Percent
         ),
         Charge = Kind(new AbilityEffect_EnergyRecovery(), ("Energy up", "気力上昇"), ("gains {0} energy", "気力+{0}")),
-        Draw = Kind(new AbilityEffect_DrawHand(), ("Draw cards", "カードを引く"), ("draws {0} {0|card|cards}", "カードを{0}枚引く")),
+        Draw = Kind(new AbilityEffect_DrawHand(), ("New cards", "カード追加"), ("draws {0} {0|card|cards}", "カードを{0}枚引く")),
         NewHand = Kind(new AbilityEffect_ReloadHand(), ("New hand", "手札引き直し"), ("draws a new hand", "手札をすべて引き直す")),
         GoldenCard = Kind(
             new AbilityEffect_DisguiseNextArtsCard(),
@@ -164,7 +164,7 @@ public static class Effects
         ),
         Guard = Buff(
             StatusIconType.ReceivingDmgDown,
-            ("Damage taken down", "被ダメージ減少"),
+            ("Takes less damage", "被ダメージ減少"),
             ("{who} takes {0} % less damage", "{who}の受けるダメージ{0}％減少"),
             nameof(SStatus.receivingBaseDamageFall)
         ),
@@ -223,7 +223,7 @@ public static class Effects
             },
         Mend = Kind(
             new AbilityEffect_AttachEnhancement { type = CharacterEnhancement.Regeneration },
-            ("Mends", "徐々に回復"),
+            ("Health comes back", "徐々に回復"),
             ("{who} mends little by little", "{who}の体力が少しずつ回復")
         ),
         Cure = Kind(
@@ -254,24 +254,20 @@ public static class Effects
             ("Rides the wind", "風に乗る"),
             ("rides the wind and hits {0} % harder", "風に乗り、攻撃の威力{0}％上昇")
         ),
-        DrainEnergy = Bad(
-            new AbilityEffect_ReduceEnergy(),
-            ("Energy of opponent down", "相手の気力減少"),
-            ("{who} loses {0} energy", "{who}の気力-{0}")
-        ),
+        DrainEnergy = Bad(new AbilityEffect_ReduceEnergy(), ("Energy down", "気力減少"), ("{who} loses {0} energy", "{who}の気力-{0}")),
         DrainDodge = Bad(
             new AbilityEffect_ReduceVanish(),
-            ("Dodge of opponent down", "相手の回避ゲージ減少"),
+            ("Dodge gauge down", "回避ゲージ減少"),
             ("{who} loses {0} of the dodge gauge", "{who}の回避ゲージ-{0}")
         ),
         DropCard = Bad(
             new AbilityEffect_DisposeHand(),
-            ("Opponent drops a card", "相手の手札を捨てる"),
+            ("Drops a card", "手札を落とす"),
             ("{who} drops {0} {0|card|cards}", "{who}の手札を{0}枚捨てさせる")
         ),
         SwitchLater = Bad(
             new AbilityEffect_AddChangeCoolTime(),
-            ("Opponent switches later", "相手の交代延長"),
+            ("Switches later", "交代延長"),
             ("{who} switch {0} s later", "{who}の交代待ち{0}秒延長")
         ),
         WeakenStrikes = Curse(

@@ -157,19 +157,20 @@ public sealed class FightWords : Component
     private void Step(Word word)
     {
         word.Age += World.Clock.Delta;
-        // A close-up of the one who struck leaves nothing to which it would belong.
-        var wish = word.Age < Life && word.Of!.Body.Active ? PlaceOf(word.Of.Chara.chest + new Vector3(0, word.Height, 0)) : null;
+        word.Root.Active = word.Age < Life;
+        // It belongs to nothing while a close-up shows only the one who struck, and comes back with whom it is about.
+        var wish = word.Of!.Body.Active ? PlaceOf(word.Of.Chara.chest + new Vector3(0, word.Height, 0)) : null;
         var free = wish is { } near
             ? FreePlace.Near(near + word.Aside * MathF.Exp(-ComesBack * World.Clock.Delta), word.Area.Size, Inside, taken)
             : null;
-        word.Root.Active = free != null && Vector2.Distance(free.Value, wish!.Value) < Farthest;
-        if (!word.Root.Active)
+        var isSeen = word.Root.Active && free != null && Vector2.Distance(free.Value, wish!.Value) < Farthest;
+        word.Value.Alpha = word.Kind.Alpha = word.Sign.Alpha = isSeen ? Math.Clamp((Life - word.Age) / Leaves, 0, 1) : 0;
+        if (!isSeen)
             return;
         (word.Place, word.Aside) = (free!.Value, free.Value - wish!.Value);
         taken.Add(word.Area);
         word.Root.Rect.AnchoredPosition = word.Place;
         word.Root.Transform.LocalScale = new(new Vector2(word.Grown), 1);
-        word.Value.Alpha = word.Kind.Alpha = word.Sign.Alpha = Math.Clamp((Life - word.Age) / Leaves, 0, 1);
     }
 
     private Box Inside => Around(default, Owner.Rect.Size - new Vector2(2 * Margin));
