@@ -235,6 +235,7 @@ public static class PartyViews
             ui.Label("", Style.Caption, Tint.LimeHigh, 330)
         );
         var ofPieces = ui.CountUp(0, Style.Caption with { Weight = 800 }, Tint.LimeHigh, 400, Align.Right);
+        ofPieces.Owner.Active = false;
         var change = ui.Label("", new TextStyle(32, 900), Tint.LimeHigh, 180, Align.Right);
         change.Overflow = Overflow.Fit;
         Component sign = explain == null ? ui.Icon("star", 52, Tint.Lime) : ui.IconButton("info", size: 76);
