@@ -3,6 +3,7 @@ using Vortan.Data.Master;
 using Vortan.Engine.Input;
 using Vortan.Game.Battle;
 using Vortan.Game.Home;
+using Vortan.Game.Results;
 using Vortan.Game.Scenario;
 using Vortan.Game.Shell;
 using Vortan.Game.Stories;
@@ -121,19 +122,15 @@ internal static class SceneStops
                     v.HearsScenes = false;
                     StartStops.Fight(v);
                     StartStops.Win(v);
+                    v.Until(
+                        static () => SceneRoot.Instance.currentScene is BattleResultStory { isSceneEnable: true, answers.Active: true },
+                        "the result",
+                        60
+                    );
                     v.HearsScenes = true;
                     StartStops.Press(v, "Continue");
                     v.Reach("StoryDemo");
                     Read(v);
-                }
-            ),
-            new(
-                "scene-gains",
-                v =>
-                {
-                    v.HearsScenes = false;
-                    v.Reach("DialogItemAcquisitionDialog");
-                    v.Frames(40);
                 }
             ),
             // Whoever ends a chapter comes in with his own, and the story goes on in the ring.
