@@ -15,11 +15,20 @@ public sealed partial class Title
         new("night", Skies.Night, (0x9A7CE8, 0x4A2E9C), (0x7E6AD8, 0x36247E), 0x2A1A68, 0x281A60),
     ];
 
-    private void SwitchTitleAnimation(int type)
+    /// <summary>So large a sky takes its time: it is painted beside the game, which would stand still meanwhile.</summary>
+    private IEnumerator SwitchTitleAnimation(int type)
     {
         var sky = skies[type < skies.Length ? type : 0];
-        backdrop.Sprite = Surfaces.Paint(sky.Name, 1080, 1920, default, 0, (p, _) => sky.Air(p));
-        clouds.Sprite = Surfaces.Paint(
+        var painting = Task.Run(() => (PaintAir(sky), PaintClouds(sky)));
+        while (!painting.IsCompleted)
+            yield return null;
+        (backdrop.Sprite, clouds.Sprite) = painting.GetAwaiter().GetResult();
+    }
+
+    private static Sprite PaintAir(Sky sky) => Surfaces.Paint(sky.Name, 1080, 1920, default, 0, (p, _) => sky.Air(p));
+
+    private static Sprite PaintClouds(Sky sky) =>
+        Surfaces.Paint(
             $"title clouds {sky.Name}",
             1080,
             1000,
@@ -34,7 +43,6 @@ public sealed partial class Title
                 p.Box(0, 499, 1080, 501, (sky.Ground, Tint.Night900));
             }
         );
-    }
 
     [Screen("Title")]
     private static SceneObject View(UiKit ui)

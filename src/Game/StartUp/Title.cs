@@ -66,16 +66,27 @@ public sealed partial class Title : SceneBase
         userId.Content = id == "" ? "" : $"{Words.Of(World, Texts.Tit.Player)} {id}";
     }
 
-    /// <summary>The hero stands in front of the two whom the start-up has chosen, under their sky.</summary>
+    /// <summary>The two whom the start-up has chosen, under their sky.</summary>
+    private static title_setting.Data? Chosen =>
+        DataBaseRoot.IsExist ? DataBaseRoot.Original.title_setting.GetData(User.localSaveData.titleCharacter.TitleSettingCacheId) : null;
+
+    public override void BeforeLoad(Action loadEvent)
+    {
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            yield return SwitchTitleAnimation(Chosen?.type_id ?? 0);
+            base.BeforeLoad(loadEvent);
+        }
+    }
+
+    /// <summary>The hero stands in front of them.</summary>
     private void ShowFigures()
     {
         figures.Look(new(-.25f, 1.13f, 3.9f), new(.02f, 1.14f, 0), 25);
         figures.Show(Hero, "HomeIdle", 10);
-        var chosen = DataBaseRoot.IsExist
-            ? DataBaseRoot.Original.title_setting.GetData(User.localSaveData.titleCharacter.TitleSettingCacheId)
-            : null;
-        SwitchTitleAnimation(chosen?.type_id ?? 0);
-        if (chosen == null)
+        if (Chosen is not { } chosen)
             return;
         left.Show(TitleHolder.GetLeft(chosen));
         right.Show(TitleHolder.GetRight(chosen));
