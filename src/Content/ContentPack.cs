@@ -46,6 +46,7 @@ public sealed class ContentPack
         FighterTables.AddTo(master);
         Voices.AddTo(master);
         Stories.AddTo(master);
+        Openings.AddTo(master);
         Draws.AddTo(master);
         Missions.AddTo(master);
         TeamTasks.AddTo(master);

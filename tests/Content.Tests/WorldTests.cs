@@ -6,6 +6,7 @@ using Vortan.Content.Fighters;
 using Vortan.Content.Lint;
 using Vortan.Core;
 using Vortan.Data.Master;
+using Vortan.Data.Player;
 using Xunit;
 using Keys = Vortan.Battle.Actions.Keys;
 using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
@@ -35,6 +36,19 @@ public partial class WorldTests
                 .Select(static plan => plan.super_equipment_item_id),
         ];
         Assert.Empty(master.item_equipment.data.Select(static kind => kind.item_id).Except(found));
+    }
+
+    /// <summary>Nothing stays closed for ever, and nobody hears of two new things after one victory.</summary>
+    [Fact]
+    public void OneThingOpensAfterTheOther()
+    {
+        const int Quiet = 0;
+        var modes = new ContentPack().Master.game_mode_introduction.data;
+        var last = (int)UserData.TutorialData.UNLOCK_TYPE.UNLOCK_TYPE_END;
+        Assert.Equal(Enumerable.Range(1, last - 1), modes.Select(static mode => mode.game_mode_id));
+        Assert.Distinct(
+            modes.Where(static mode => mode.unlock_type != Quiet).Select(static mode => (mode.unlock_condition, mode.mode_unlock_param))
+        );
     }
 
     [Fact]

@@ -11,6 +11,7 @@ using Vortan.Game.Couriers;
 using Vortan.Game.Fighters;
 using Vortan.Game.Growth;
 using Vortan.Game.Home;
+using Vortan.Game.Missions;
 using Vortan.Game.Shell;
 using Vortan.Game.Tutorial;
 using Vortan.Game.Widgets;
@@ -124,6 +125,52 @@ public sealed class LessonTests : IDisposable
             "a free player where he was"
         );
         Assert.False(UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.TRAINING_TOP));
+    }
+
+    /// <summary>Whoever comes back after a long way, or from an older game, is told of one new place. All others are open, and the menu marks them.</summary>
+    [Fact]
+    public async Task OneNewPlaceIsToldAtATime()
+    {
+        await using var servers = RunningGame.Open(folder.FullName, start: StartProfile.New);
+        using var game = new RunningGame(servers, Path.Combine(folder.FullName, "player"), "StoryList");
+        game.Reach("StoryList");
+        var (player, modes) = (UserDataRoot.Instance, DataBaseRoot.Original.game_mode_introduction.data);
+        player.UserData.Tutorial.UpdateGroupId(UserData.TutorialData.TUTORIAL_GROUP_MAX + 1);
+        player.UserData.Tutorial.UpdateStepId((int)Step.BEGGINER_MISSON);
+        const int ByStory = 1,
+            WithLesson = 2;
+        void Clear(int stage) =>
+            player.UserData.Story.UpdateStatus(new StoryModeStatus { StoryMasterId = stage, CurrentStoryProgressStatus = 2 });
+
+        // The first missions lead to what opens first, so nobody has to hear of it.
+        Clear(DataBaseRoot.Original.story_main.data[2].story_master_normal_id);
+        SceneRoot.Instance.ChangeScene("Home");
+        game.Reach("Home");
+        game.Wait(static () => !GameModeLockFlow.IsDue && SceneRoot.Instance.piledScene == null, "the first places");
+        Assert.DoesNotContain(
+            MissionManager.Instance.MissionInfoList,
+            static mission =>
+                mission.mission_type is MissionType.Beginner or MissionType.Daily && SceneRoot.Instance.IsShut(mission.Mission)
+        );
+
+        foreach (var mode in modes.Where(static mode => mode.unlock_condition == ByStory))
+            Clear(mode.mode_unlock_param);
+        SceneRoot.Instance.ChangeScene("StoryDetail");
+        game.Reach("StoryDetail");
+        SceneRoot.Instance.ChangeScene("Home");
+        game.Reach("NewPlaceDialog");
+        Assert.Contains("Versus", ((NewPlaceDialog)SceneRoot.Instance.currentScene!).dialogTitle!.Content);
+        game.Press<NewPlaceDialog>(static dialog => dialog.buttons[0]);
+        game.Reach("Home");
+        Assert.All(
+            modes.Where(static mode => mode.unlock_condition == ByStory),
+            mode => Assert.Equal(mode.unlock_type != WithLesson, player.UserData.Tutorial.isCompleteIntroduction(mode.game_mode_id))
+        );
+        Assert.True(player.localSaveData.quietPlaces.Has((int)UserData.TutorialData.UNLOCK_TYPE.DISPATCH));
+        Assert.False(player.localSaveData.quietPlaces.Has((int)UserData.TutorialData.UNLOCK_TYPE.PVP_BATTLE));
+        SceneRoot.Instance.ChangeScene("DispatchTop");
+        game.Reach("DispatchTop");
+        Assert.False(player.localSaveData.quietPlaces.Has((int)UserData.TutorialData.UNLOCK_TYPE.DISPATCH));
     }
 
     /// <summary>The guide leads from home to the hero's first other form, and home again.</summary>

@@ -83,7 +83,7 @@ internal static class MomentStops
                 {
                     v.Open("Home");
                     using var _ = v.Host.World.Enter();
-                    SceneRoot.Instance.Open<NewPlaceDialog>(static dialog => dialog.Setting(mode: 2, nameId: 2, isLed: false));
+                    SceneRoot.Instance.Open<NewPlaceDialog>(static dialog => dialog.Setting(mode: 24, nameId: 24));
                     v.Reach("NewPlaceDialog");
                 }
             ),

@@ -7,6 +7,7 @@ using Vortan.Tour;
 // dotnet run -c Release --project tests/Tour -- OUT [--to NAME] [--only NAME,NAME] [--like START,START…] [--connect HOST:PORT] [--home] [--start new|ready] [--japanese] [--film PICTURES [--step FRAMES]] [--size 540x960] [--samples 1] [--rows 640] [--keep]
 // dotnet run -c Release --project tests/Tour -- OUT --open TAG[,TAG...] [--press WORDS|NAME|X,Y]...
 // Each opens a screen, or presses what is on it, as a player who owns something of everything.
+// With --hour N a new player wins the first N episodes, and every cover between a victory and free hands is kept.
 // With --home the chosen stops come after those that lead a new player home.
 var folder = args is [var first, ..] && !first.StartsWith("--") ? first : "out/tour";
 string? After(string option) => Array.IndexOf(args, option) is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : null;
@@ -265,6 +266,8 @@ if (After("--like") is { } like)
 if (After("--to") is { } to)
     stops = [.. stops.Take(Array.FindIndex(stops, s => s.Name == to) + 1)];
 var opened = OpenStops.Of(args);
+if (After("--hour") is { } victories)
+    opened.AddRange(HourStops.Of(int.Parse(victories)));
 if (opened.Count > 0)
     (stops, wayHome) = ([.. opened], []);
 if (stops.Length == 0)

@@ -2,7 +2,6 @@ using Vortan.Battle.Opponents;
 using Vortan.Content.Battle;
 using Vortan.Content.Scenario;
 using Vortan.Data.Master;
-using Vortan.Data.Player;
 using Vortan.Rules.Stories;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 
@@ -301,7 +300,6 @@ internal static class Stories
                 lock_show_flag = 1,
             }
         );
-        Modes(master);
     }
 
     /// <summary>Every other week, or still more seldom, for longer than anybody plays.</summary>
@@ -650,68 +648,5 @@ internal static class Stories
                     [.. tasks.Select((_, i) => i % 2 == 0 ? Goods.Coins(1000) : Goods.Prisms(2))]
                 )
         );
-    }
-
-    /// <summary>What opens without a word, because something larger opens with it.</summary>
-    private static readonly UserData.TutorialData.UNLOCK_TYPE[] quietModes =
-    [
-        UserData.TutorialData.UNLOCK_TYPE.FRIEND_LIST,
-        UserData.TutorialData.UNLOCK_TYPE.ARCHIVE,
-        UserData.TutorialData.UNLOCK_TYPE.OBSOLETE_SOUL_BOOST,
-        UserData.TutorialData.UNLOCK_TYPE.EQUIP_LIST,
-        UserData.TutorialData.UNLOCK_TYPE.EQUIP_POWER_UP,
-        UserData.TutorialData.UNLOCK_TYPE.AVATOR_CUSTOMIZE,
-        UserData.TutorialData.UNLOCK_TYPE.LEGACY_EVENT_STORY,
-        UserData.TutorialData.UNLOCK_TYPE.TRAINING_EVENT,
-        UserData.TutorialData.UNLOCK_TYPE.EQUIP_ARCHIVE,
-        UserData.TutorialData.UNLOCK_TYPE.STORY_ARCHIVE,
-        UserData.TutorialData.UNLOCK_TYPE.PVP_BATTLE,
-        UserData.TutorialData.UNLOCK_TYPE.EVENT_STORY_CHALLENGE,
-        UserData.TutorialData.UNLOCK_TYPE.EVENT_STORY_ORIGINAL,
-        UserData.TutorialData.UNLOCK_TYPE.EVENT_STORY_SPECIAL,
-    ];
-
-    /// <summary>One or two modes open with each episode of the first chapter after the prologue.</summary>
-    private static int OpeningOf(UserData.TutorialData.UNLOCK_TYPE mode) => Stage(1, Math.Min(3 + (int)mode / 5, 8));
-
-    /// <summary>Which episode opens what. The rows stand in the order of their numbers.</summary>
-    private static void Modes(OriginalMasterData master)
-    {
-        for (var mode = UserData.TutorialData.UNLOCK_TYPE.DISPATCH; mode < UserData.TutorialData.UNLOCK_TYPE.UNLOCK_TYPE_END; mode++)
-        {
-            var (condition, param) = mode switch
-            {
-                UserData.TutorialData.UNLOCK_TYPE.PLENTY => (UserData.TutorialData.UNLOCK_CONDITION.CHARA_AWAKEN, 0),
-                UserData.TutorialData.UNLOCK_TYPE.CARGO => (UserData.TutorialData.UNLOCK_CONDITION.ZLEVEL, 5),
-                UserData.TutorialData.UNLOCK_TYPE.MISSION_PLAN => (UserData.TutorialData.UNLOCK_CONDITION.MISSION, Missions.FirstFlight),
-                // Its first kind of match opens without a word.
-                UserData.TutorialData.UNLOCK_TYPE.PVP => (
-                    UserData.TutorialData.UNLOCK_CONDITION.STORY,
-                    OpeningOf(UserData.TutorialData.UNLOCK_TYPE.PVP_BATTLE)
-                ),
-                // The Tower stands among the first events.
-                UserData.TutorialData.UNLOCK_TYPE.TOTAL_BATTLE => (
-                    UserData.TutorialData.UNLOCK_CONDITION.STORY,
-                    OpeningOf(UserData.TutorialData.UNLOCK_TYPE.EVENT_STORY_CHALLENGE)
-                ),
-                _ => (UserData.TutorialData.UNLOCK_CONDITION.STORY, OpeningOf(mode)),
-            };
-            master.game_mode_introduction.data.Add(
-                new()
-                {
-                    game_mode_id = (int)mode,
-                    game_mode_name_id = (int)mode,
-                    unlock_condition = (short)condition,
-                    mode_unlock_param = param,
-                    unlock_type = (short)(
-                        quietModes.Contains(mode) ? UserData.TutorialData.UNLOCK_ACTION.POPUP_NONE
-                        : mode == UserData.TutorialData.UNLOCK_TYPE.AVATOR_FORMSELECT ? UserData.TutorialData.UNLOCK_ACTION.MODECHANGE_FORCE
-                        : UserData.TutorialData.UNLOCK_ACTION.MODECHANGE_NONE
-                    ),
-                    priority = (short)(100 - (int)mode),
-                    restore_param = param,
-                }
-            );
-        }
     }
 }

@@ -50,6 +50,7 @@ public sealed partial class LocalSaveData : Component
     public CommonAutoTeamSetting storyBattleAutoTeamingSetting { get; } = new StoryAutoTeamSettings();
     public RecommendPopCache recommendPopCache { get; } = new();
     public LessonsLeft lessonsLeft { get; } = new();
+    public QuietPlaces quietPlaces { get; } = new();
 
     /// <summary>Paths of this run only.</summary>
     public StreamingPath streamingPath { get; } = new();
@@ -95,6 +96,7 @@ public sealed partial class LocalSaveData : Component
             storyBattleAutoTeamingSetting,
             recommendPopCache,
             lessonsLeft,
+            quietPlaces,
         ];
 
     /// <summary>Saves what has changed.</summary>

@@ -83,12 +83,12 @@ public sealed partial class SceneRoot
                 .Select(static gain => (int)gain.Id)
         );
 
-    /// <summary>Tells once who cannot learn more from battles, and leads to his boards.</summary>
+    /// <summary>Tells once who cannot learn more from battles, and leads to his boards. One fighter at a time.</summary>
     public IEnumerator CappedProc()
     {
-        int[] fighters = [.. capped.Distinct()];
-        capped.Clear();
-        return LevelMaxProc(fighters);
+        int[] next = [.. capped.Take(1)];
+        capped.RemoveAll(next.Contains);
+        return LevelMaxProc(next);
     }
 
     /// <summary>Ends lessons in the yard and tells what was learnt; who cannot rise further hears it at the end.</summary>

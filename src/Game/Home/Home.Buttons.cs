@@ -102,7 +102,7 @@ public sealed partial class Home
         figure.Say(call);
     }
 
-    /// <summary>What goes on behind the three tiles, and which are still locked.</summary>
+    /// <summary>What goes on behind the three tiles, which are still locked, and what goes on elsewhere.</summary>
     private void SetUpHomeButton()
     {
         var (isEventOpen, isOnlineOpen) = (
@@ -112,6 +112,7 @@ public sealed partial class Home
         Show(storyButton, true, BuffFunction.GameMode.MainStory, NextEpisode());
         Show(eventButton, isEventOpen, BuffFunction.GameMode.EventStory, Words.Of(World, Texts.Hom.Open, StoryFunction.OpenEventCount));
         Show(onlineButton, isOnlineOpen, BuffFunction.GameMode.RatingBattle, Words.Of(World, Texts.Hom.RingOpen));
+        banners.Setup([.. UserData.Notification.EventBannerList.Where(banner => !Root.IsShut(banner.ActionInfo.ToString()))]);
     }
 
     private void Show(Mode mode, bool isOpen, BuffFunction.GameMode bonuses, string detail)

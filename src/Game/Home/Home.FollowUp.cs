@@ -20,8 +20,8 @@ public sealed partial class Home
     private bool isReadInfo;
 
     /// <summary>
-    /// After the title, the morning post or a battle: only what cannot wait. News, announcements and voyages wait on the screen itself.
-    /// A step that leads to another screen ends it; the rest comes with the next arrival.
+    /// After the title, the morning post or a battle: what cannot wait. A step that leads to another screen ends it; the rest comes with
+    /// the next arrival.
     /// </summary>
     private IEnumerator HomeDoneProc()
     {
@@ -41,16 +41,6 @@ public sealed partial class Home
                 yield return PersonalMessageCheck();
         if (new IAPManager2(World).IsIncompletePurchase())
             yield return Root.Notice(Words.Of(World, Texts.Shp.OnItsWay));
-        yield return UnlockCheck(Leave);
-        if (isLeaving)
-            yield break;
-        if (!hasAskedReview && UserData.Login.IsReview)
-        {
-            hasAskedReview = true;
-            yield return ReviewDialog.OpenReview(Root);
-        }
-        if (IsNewcomer)
-            yield return TutorialProc();
         isHomeFirst = true;
     }
 
@@ -79,20 +69,25 @@ public sealed partial class Home
         }
     }
 
-    /// <summary>Opens the modes that the player has earned since the last visit. Events that have opened with them tell their scenes at once.</summary>
-    private IEnumerator UnlockCheck(Action? onLeave = null)
+    /// <summary>Opens the modes that the player has earned since the last visit.</summary>
+    private IEnumerator UnlockCheck()
     {
-        if (UserData.Tutorial.isEndGameModeUnlock)
+        if (!GameModeLockFlow.IsDue)
             yield break;
-        var isLeaving = false;
-        yield return GameModeLockFlow.Announce(isHome: true, () => isLeaving = true);
+        yield return GameModeLockFlow.Announce(isHome: true);
         SetUpHomeButton();
-        if (isLeaving || Root.TellNews())
-            onLeave?.Invoke();
+    }
+
+    private IEnumerator AskOpinion()
+    {
+        if (hasAskedReview || !UserData.Login.IsReview)
+            yield break;
+        hasAskedReview = true;
+        yield return ReviewDialog.OpenReview(Root);
     }
 
     /// <summary>The first blank ribbon comes with a word on what it is good for.</summary>
-    private static IEnumerator MultiZPowerTutorialCheck(SceneRoot root)
+    private IEnumerator MultiZPowerTutorialCheck()
     {
         var lessons = UserData.Tutorial;
         if (!lessons.isEndFirstTutorial || lessons.isStepClear(Step.MULTI_SHARD_USE))
@@ -101,7 +96,7 @@ public sealed partial class Home
             yield break;
         foreach (var text in new[] { 9000, 9001 })
             yield return TutorialFunction.PlayNavi(text, PositionType.Center);
-        yield return root.UpdateTutorialStepProc(Step.MULTI_SHARD_USE);
+        yield return Root.UpdateTutorialStepProc(Step.MULTI_SHARD_USE);
     }
 
     /// <summary>Whoever has won equipment and wears none is told once in a session where to put it on.</summary>
@@ -117,6 +112,8 @@ public sealed partial class Home
     /// <summary>Shows new players where to find something to do.</summary>
     protected override IEnumerator TutorialProc()
     {
+        if (!IsNewcomer)
+            yield break;
         yield return Root.UpdateTutorialStepProc(Step.BEGGINER_MISSON);
         yield return TutorialFunction.PlayHint(7200, () => missions.Button.Owner.Rect, PositionType.Down);
     }

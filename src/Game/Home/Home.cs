@@ -88,7 +88,6 @@ public sealed partial class Home : SceneBase
         SetUpHomeButton();
         UpdateBadge();
         UpdateNewCMMovie();
-        banners.Setup(UserData.Notification.EventBannerList);
         post.Setup();
         beginnerProductNotice.Setting();
         recommendBannerManager.Setting(Root);
@@ -116,11 +115,12 @@ public sealed partial class Home : SceneBase
 
         IEnumerator Arrive()
         {
-            yield return isHomeFirst ? UnlockCheck() : HomeDoneProc();
+            if (!isHomeFirst)
+                yield return HomeDoneProc();
+            if (Root.activeScene == this && !Root.isChange)
+                yield return Root.TellOne(UnlockCheck, AskOpinion, TutorialProc, MultiZPowerTutorialCheck, PointToEquipment);
             if (Root.activeScene != this || Root.isChange)
                 yield break;
-            yield return MultiZPowerTutorialCheck(Root);
-            yield return PointToEquipment();
             General.promotingPurchases.Initialize();
             PlayerEvents.Current.Raise(new HomeReached());
         }

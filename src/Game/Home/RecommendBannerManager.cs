@@ -128,6 +128,7 @@ public sealed class RecommendBannerManager : Component
                         IsLocked: false,
                         mission_type: MissionType.Beginner or MissionType.Daily or MissionType.Normal
                     }
+                && !SceneRoot.Instance.IsShut(mission.Mission)
             )
             .OrderBy(static mission => mission.mission_type != MissionType.Beginner)
             .FirstOrDefault();

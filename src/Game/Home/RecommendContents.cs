@@ -123,7 +123,7 @@ public sealed class RecommendContents
         contentDatas = [
             .. DataBaseRoot
                 .Original.recommended_content.data.Select(static row => new ContentData(row))
-                .Where(static content => content.IsOpen)
+                .Where(static content => content.IsOpen && !SceneRoot.Instance.IsShut(content.Place))
                 .OrderBy(static content => content.IsCompleted())
                 .ThenBy(static content => content.SortNo),
         ];

@@ -52,7 +52,7 @@ public sealed partial class RecommendPopRoot
     private static bool IsDueByDate(recommend_notification.Data row) =>
         (row.condition_param == Any || row.lock_show_flag == 1)
         && !Cache.beginDateShownNotificationIds.Contains(row.recommend_notification_id)
-        && SceneRoot.Instance.GetLockNum(row.action_info) == null;
+        && !SceneRoot.Instance.IsShut(row.action_info);
 
     /// <summary>A job runs out while somebody could take it.</summary>
     private void LookAtJobs()

@@ -50,7 +50,7 @@ public sealed partial class RecommendPopRoot : Component
             return;
         // Nobody is invited to a place that is still shut.
         viewParams.RemoveAll(static param =>
-            !TimeFunction.IsNow(param.Row.begin_date, param.Row.end_date) || SceneRoot.Instance.GetLockNum(param.Row.action_info) != null
+            !TimeFunction.IsNow(param.Row.begin_date, param.Row.end_date) || SceneRoot.Instance.IsShut(param.Row.action_info)
         );
         var next = viewParams
             .OrderByDescending(static param => param.Row.display_order)

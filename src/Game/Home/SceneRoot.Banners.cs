@@ -36,11 +36,17 @@ public sealed partial class SceneRoot
         ["EquipPowerup"] = Unlock.EQUIP_POWER_UP,
         ["EquipListAndSale"] = Unlock.EQUIP_LIST,
         ["AvatorCustomize"] = Unlock.AVATOR_CUSTOMIZE,
+        ["AvatorCustomizeTop"] = Unlock.AVATOR_CUSTOMIZE,
         ["DopHub"] = Unlock.DOP,
+        ["MissionList_5"] = Unlock.MISSION_PLAN,
     };
 
-    /// <summary>The screen with which a part of the game begins, when it has one of its own.</summary>
-    public static string? PlaceOf(Unlock mode) => locks.FirstOrDefault(place => place.Value == mode).Key;
+    /// <summary>The player has found a place that had opened without a word.</summary>
+    public static void FindPlace(string sceneTag)
+    {
+        if (locks.TryGetValue(sceneTag, out var mode))
+            UserDataRoot.Instance.localSaveData.quietPlaces.Remove((int)mode);
+    }
 
     /// <param name="actionInfo">A screen's tag with its parameters behind underscores, an address, or the number of a notice.</param>
     /// <param name="sceneJumpCallback">The player is about to leave the present screen.</param>
@@ -129,6 +135,9 @@ public sealed partial class SceneRoot
         };
     }
 
+    /// <summary>Nobody is invited to a place that he cannot enter yet.</summary>
+    public bool IsShut(string bannerSceneTag) => GetLockNum(bannerSceneTag) != null;
+
     /// <summary>The mode that still keeps a banner's target closed.</summary>
     public Unlock? GetLockNum(string bannerSceneTag)
     {
@@ -158,7 +167,9 @@ public sealed partial class SceneRoot
     /// <summary>Announcements that the player has not opened since the post came, the most important first.</summary>
     public static IEnumerable<rectangle_banner_master.Data> DueBanners =>
         UserDataRoot.Instance.localSaveData.rectangleBanner.IsCheck
-            ? DataBaseRoot.Original.rectangle_banner_master.data.Where(IsDue).OrderByDescending(static row => row.display_order)
+            ? DataBaseRoot
+                .Original.rectangle_banner_master.data.Where(static row => IsDue(row) && !SceneRoot.Instance.IsShut(row.action_info))
+                .OrderByDescending(static row => row.display_order)
             : [];
 
     /// <summary>Keeps in mind what a victory has put into the shop; <see cref="OfferProc"/> tells it when the player has seen its result.</summary>
@@ -167,14 +178,14 @@ public sealed partial class SceneRoot
             opened.Where(static offer => offer.EndTime > TimeFunction.NowUnixTime).Select(static offer => offer.RectangleBannerId)
         );
 
-    /// <summary>Tells once what is new in the shop, and leads there if the player wants to.</summary>
+    /// <summary>Tells once what is new in the shop, one offer at a time, and leads there if the player wants to.</summary>
     public IEnumerator OfferProc()
     {
-        int[] banners = [.. offers.Distinct()];
-        offers.Clear();
-        foreach (var banner in banners)
-            if (DataBaseRoot.Original.rectangle_banner_master.GetData(banner) is { } row)
-                yield return OpenRectangleBannerProc(row);
+        if (offers is not [var next, ..])
+            yield break;
+        offers.RemoveAll(offer => offer == next);
+        if (DataBaseRoot.Original.rectangle_banner_master.GetData(next) is { } row)
+            yield return OpenRectangleBannerProc(row);
     }
 
     /// <summary>Opens an announcement, and leads to what it is about if the player wants to.</summary>

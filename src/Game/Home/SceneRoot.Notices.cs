@@ -4,7 +4,7 @@ using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Shell;
 
-// Events that have begun announce themselves by a short scene, once.
+// Events that have begun announce themselves by a short scene, once, on the first way home after the title or the morning post.
 public sealed partial class SceneRoot
 {
     /// <summary>Scenes of the open events that the player has not seen yet.</summary>
@@ -41,15 +41,6 @@ public sealed partial class SceneRoot
 
     /// <summary>Tells what is new, if anything, on the way home.</summary>
     private SceneRequest ChangeToHomeOrNews() => DueScenes() is { Count: > 0 } due ? Tell(due) : ComeHome();
-
-    /// <summary>Whether the player leaves home for a scene.</summary>
-    public bool TellNews()
-    {
-        if (DueScenes() is not { Count: > 0 } due)
-            return false;
-        Tell(due);
-        return true;
-    }
 
     private SceneRequest Tell(List<int> scenes) =>
         ChangeInstantScene("EventNoticeDemoScene", () => ((EventNoticeDemoScene)activeScene!).Setting(scenes, "Home"));

@@ -55,7 +55,7 @@ public static class MissionJumps
 
     /// <summary>What the mission asks for cannot be done yet.</summary>
     public static bool IsShut(this SceneRoot root, mission_master.Data mission) =>
-        root.GetLockNum(PlaceOf((MissionJumpScene)mission.jump_type, mission.jump_param)) != null;
+        root.IsShut(PlaceOf((MissionJumpScene)mission.jump_type, mission.jump_param));
 
     /// <param name="param">A stage or a kind of stories, as the target has it.</param>
     public static IEnumerator MissionJump(this SceneRoot root, MissionJumpScene target, int param = -1) =>
@@ -100,7 +100,7 @@ public static class MissionJumps
         var isMain = StoryFunction.Mine.GetNumber(id)?.storyType == StoryType.Main;
         var list = $"StoryList_{(isMain ? 10 : 20)}_{id}";
         yield return root.DownloadStoryInfoList(isMain ? StoryType.Main : StoryType.Event, isMaintenanceSkip: true);
-        if (isDetail && root.GetLockNum(list) == null && StoryFunction.Mine.GetStartType(id) == StoryFunction.StartType.Open)
+        if (isDetail && !root.IsShut(list) && StoryFunction.Mine.GetStartType(id) == StoryFunction.StartType.Open)
             root.OpenStage(stage, isVisit: true);
         else
             yield return root.EventActionProc(SceneRoot.ActionType.ChangeScene, list);

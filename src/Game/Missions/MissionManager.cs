@@ -128,6 +128,10 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
             static _ => false,
             isSilent: true
         );
+        mMissionInfoList =
+        [
+            .. mMissionInfoList.Select(mission => done.Contains(mission.MissionId) ? mission with { is_complete = true } : mission),
+        ];
         // The menu counts what can be collected now.
         if (done.Count > 0)
             yield return Server.Request(new GetNotificationStatusRequest(), null, static _ => false, isSilent: true);

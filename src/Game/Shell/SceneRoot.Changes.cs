@@ -364,6 +364,8 @@ public sealed partial class SceneRoot
             {
                 piledSceneList.Add(next);
                 next.SetPiledSceneIndex(piledSceneList.Count - 1);
+                if (next.sceneType != SceneType.Flow)
+                    covers++;
             }
             else
             {

@@ -3,6 +3,25 @@ namespace Vortan.Game.Shell;
 /// <summary>Ways into the screens and dialogs that many others lead to.</summary>
 public sealed partial class SceneRoot
 {
+    /// <summary>How often something has come over a full screen.</summary>
+    private int covers;
+
+    private (int Covers, int Words) Told => (covers, General.uiTutorial.Speeches);
+
+    /// <summary>
+    /// Somebody who arrives wants to go on. He is told the first of these that has something to say; the others wait for his next arrival.
+    /// </summary>
+    public IEnumerator TellOne(params Func<IEnumerator>[] news)
+    {
+        var (before, screen) = (Told, activeScene);
+        foreach (var tell in news)
+        {
+            yield return tell();
+            if (Told != before || isChange || activeScene != screen)
+                yield break;
+        }
+    }
+
     /// <summary>
     /// Leads to a screen that a button, a banner or a notice names. Where there is none yet, the player is told so and stays.
     /// </summary>

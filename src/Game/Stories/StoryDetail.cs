@@ -188,11 +188,7 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
                 yield break;
             }
             PlayerEvents.Current.Raise(new StageSeen(storyMasterId));
-            yield return Root.CappedProc();
-            yield return Root.OfferProc();
-            if (Root.isChange)
-                yield break;
-            yield return Lessons();
+            yield return Root.TellOne(Root.CappedProc, Root.OfferProc, Lessons);
         }
     }
 

@@ -166,6 +166,8 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         {
             difficulty = chosen;
             Show();
+            if (difficulty != DifficultyType.NORMAL)
+                Run(TutorialFunction.OpenTutorialDialogOnce(Step.MAIN_STORY_HARD_MODE, Lesson.StoryDifficulty));
         });
     }
 
@@ -240,30 +242,31 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
 
         IEnumerator Steps()
         {
-            // Battles and shortcuts lead here, and so does whatever they have opened.
-            var (isLeaving, isDue) = (false, GameModeLockFlow.IsDue);
-            yield return GameModeLockFlow.Announce(isHome: false, () => isLeaving = true);
-            if (isLeaving)
+            // Battles and shortcuts lead here. Whoever only passes through is not told about this list.
+            Func<IEnumerator>[] aboutList = ownScreen == null ? [AskOpinion, Lessons] : [];
+            yield return Root.TellOne([TellOpened, Root.CappedProc, Root.OfferProc, .. aboutList]);
+            if (Root.isChange || ownScreen is not { } open)
                 yield break;
-            // With a mode may open what is shown here as closed.
-            if (isDue)
-                Show();
-            yield return Root.CappedProc();
-            yield return Root.OfferProc();
-            if (Root.isChange)
-                yield break;
-            if (ownScreen is { } open)
-            {
-                ownScreen = null;
-                open();
-                yield break;
-            }
-            // Whoever has come so far knows what he thinks of it.
-            if (stories.LatestMainStory is { StoryChapterId: 4, StoryEpisodeId: 1 })
-                yield return ReviewDialog.OpenReview(Root);
-            if (UserData.Tutorial.isEndFirstTutorial)
-                yield return Lessons();
+            ownScreen = null;
+            open();
         }
+    }
+
+    private IEnumerator TellOpened()
+    {
+        if (!GameModeLockFlow.IsDue)
+            yield break;
+        yield return GameModeLockFlow.Announce(isHome: false);
+        // With a mode may open what is shown here as closed.
+        if (!Root.isChange)
+            Show();
+    }
+
+    /// <summary>Whoever has come so far knows what he thinks of the game.</summary>
+    private IEnumerator AskOpinion()
+    {
+        if (stories.LatestMainStory is { StoryChapterId: 4, StoryEpisodeId: 1 })
+            yield return ReviewDialog.OpenReview(Root);
     }
 
     public override void Dispose()
@@ -327,24 +330,17 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         );
     }
 
-    /// <summary>What there is to know about the list that is open, the first time that the player sees it.</summary>
+    /// <summary>What there is to know about events: one page at a time, of the open tab, and later how they are played.</summary>
     private IEnumerator Lessons()
     {
-        if (storyType == StoryType.Event)
-        {
-            // One page at a time: of the open tab, and later how events are played.
-            var (mode, step, about) = lessons[(int)category];
-            if (!UserData.Tutorial.isStepClear(step) && UserData.Tutorial.isGameModeUnlockClear(mode))
-                yield return TutorialFunction.OpenTutorialDialogOnce(step, about);
-            // Harvests alone explain themselves.
-            else if (lessons.Any(static lesson => lesson.Step != Step.EVENT_STORY_BONUS && UserData.Tutorial.isStepClear(lesson.Step)))
-                yield return TutorialFunction.OpenTutorialDialogOnce(Step.EVENT_STORY_HOWTOPLAY, Lesson.EventStoryHowToPlay);
-        }
-        else if (
-            !UserData.Tutorial.isStepClear(Step.MAIN_STORY_HARD_MODE)
-            && OfferedNumbers().Any(static number => number.difficulty == DifficultyType.HARD)
-        )
-            yield return TutorialFunction.OpenTutorialDialogOnce(Step.MAIN_STORY_HARD_MODE, Lesson.StoryDifficulty);
+        if (storyType != StoryType.Event || !UserData.Tutorial.isEndFirstTutorial)
+            yield break;
+        var (mode, step, about) = lessons[(int)category];
+        if (!UserData.Tutorial.isStepClear(step) && UserData.Tutorial.isGameModeUnlockClear(mode))
+            yield return TutorialFunction.OpenTutorialDialogOnce(step, about);
+        // Harvests alone explain themselves.
+        else if (lessons.Any(static lesson => lesson.Step != Step.EVENT_STORY_BONUS && UserData.Tutorial.isStepClear(lesson.Step)))
+            yield return TutorialFunction.OpenTutorialDialogOnce(Step.EVENT_STORY_HOWTOPLAY, Lesson.EventStoryHowToPlay);
     }
 
     private void ChooseCategory(int chosen)

@@ -2,63 +2,78 @@ using Mode = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Tutorial;
 
-/// <summary>A part of the game has opened: its sign, what it is and where it is.</summary>
-public sealed class NewPlaceDialog : CommonRewardDialog
+/// <summary>A part of the game has opened: what it gives the player, and the way there for who wants to see it at once.</summary>
+public sealed class NewPlaceDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private const int SignSize = 132,
-        NewText = 2209,
-        GoText = 2210;
+    private const int SignSize = 172,
+        GroundSize = 256,
+        Fanfare = 1004;
 
     /// <summary>The names of the modes are followed by a sentence about each that is announced.</summary>
-    private const int WhatItIs = 100;
+    private const int WhatItGives = 100;
+
+    /// <summary>The signs as the menu and the pages show them, and the screen with which each place begins.</summary>
+    private static readonly Dictionary<Mode, (string Sign, string SceneTag)> places = new()
+    {
+        [Mode.PVP_BATTLE] = ("duel", "OnlineBattleTop"),
+        [Mode.PVP_RATING_MATCH] = ("crown", "OnlineBattleTop"),
+        [Mode.EVENT_STORY_BONUS] = ("calendar", "StoryList_2"),
+        [Mode.DOP] = ("party", "DopHub"),
+        [Mode.AVATOR_FORMSELECT] = ("cloak", "AvatorCustomizeTop"),
+        [Mode.EQUIP_SYNTHETIC] = ("gear", "SyntheticEquipmentSelect"),
+        [Mode.PLENTY] = ("star", "SoulBoostCharacterSelect"),
+        [Mode.CARGO] = ("guild", "Guild"),
+    };
+
+    private (string Sign, string SceneTag) place = ("star", "Home");
+    private int nameId;
 
     public required Image sign { get; init; }
+    public required Text what { get; init; }
+    public required ButtonExpansion goButton { get; init; }
+
+    /// <summary>Where the player wants to go now, as banners name it; nothing when he has other plans.</summary>
+    public string? Wish { get; private set; }
 
     [Screen("NewPlaceDialog")]
     private static SceneObject View(UiKit ui)
     {
         var sign = ui.Icon("star", SignSize);
-        var band = BandOf(ui, 0, UiKit.At(ui.Surface(Surfaces.IconButton(200), 200, 200, sign), .5f, 1, 0, 48));
-        return ui.Dialog(
-            band.Page,
-            new NewPlaceDialog
+        var what = ui.Paragraph("", BoxDialogs.Inner, Style.Cell with { Outline = 4 }, Tint.White, Align.Center);
+        var (later, go) = (ui.CancelButton(Texts.Com.Later), ui.Button(Texts.Rem.HaveALook, width: 400, height: 112));
+        return ui.Prize(
+            "",
+            frame => new NewPlaceDialog(frame)
             {
-                animationContller = band.Animation,
-                dialogTitle = band.Title,
-                dialogText = band.Detail,
-                tapAnimation = band.Tap,
                 sign = sign,
-            }
+                what = what,
+                goButton = go,
+                buttons = [later, go],
+            },
+            ui.Row(0, ui.Surface(Surfaces.IconButton(GroundSize), GroundSize, GroundSize, UiKit.At(sign, .5f, .5f))),
+            what,
+            ui.Answers(later, go)
         );
     }
 
-    /// <param name="isLed">The player goes there next.</param>
-    public void Setting(int mode, int nameId, bool isLed)
+    public void Setting(int mode, int nameId) => (place, this.nameId, Wish) = (places[(Mode)mode], nameId, null);
+
+    protected override void OnCreate()
     {
-        sign.Sprite = Surfaces.Icon(SignOf((Mode)mode), SignSize);
-        var what = Words.Of(World, Kind.GAME_MODE_NAME, WhatItIs + nameId);
-        Setting(
-            Words.Of(World, Kind.COM, NewText, Words.Of(World, Kind.GAME_MODE_NAME, nameId)),
-            isLed ? $"{what}\n{Words.Of(World, Kind.COM, GoText)}" : what
-        );
+        base.OnCreate();
+        goButton.onClick += () => Wish = place.SceneTag;
     }
 
-    /// <summary>As the menu and the pages show them.</summary>
-    private static string SignOf(Mode mode) =>
-        mode switch
-        {
-            Mode.DISPATCH => "map",
-            Mode.TRAINING_NORMAL => "fist",
-            Mode.PVP => "duel",
-            Mode.PVP_RATING_MATCH => "crown",
-            Mode.EQUIP_CHANGE or Mode.EQUIP_POWER_UP => "ring",
-            Mode.EQUIP_SYNTHETIC => "gear",
-            Mode.AVATOR_CUSTOMIZE or Mode.AVATOR_FORMSELECT => "cloak",
-            Mode.TOTAL_BATTLE => "up",
-            Mode.DOP => "party",
-            Mode.CARGO => "guild",
-            Mode.EVENT_STORY_BONUS => "calendar",
-            Mode.MISSION_PLAN => "kite",
-            _ => "star",
-        };
+    protected override void Show()
+    {
+        Title = Words.Of(World, Texts.Com.NewPlace, Words.Of(World, Kind.GAME_MODE_NAME, nameId));
+        sign.Sprite = Surfaces.Icon(place.Sign, SignSize);
+        what.Content = Words.Of(World, Kind.GAME_MODE_NAME, WhatItGives + nameId);
+    }
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        World.FindService<ISystemSound>()?.Play(Fanfare);
+    }
 }

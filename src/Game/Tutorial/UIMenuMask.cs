@@ -157,6 +157,9 @@ public sealed partial class UIMenuMask : Component
 
     public bool isShow { get; private set; }
 
+    /// <summary>How often the guide has begun to speak.</summary>
+    public int Speeches { get; private set; }
+
     /// <summary>The player has put a lesson off in this session, so nobody leads him there again.</summary>
     public bool IsPutOff { get; private set; }
 
@@ -187,6 +190,7 @@ public sealed partial class UIMenuMask : Component
         var isHigh = SceneRoot.Instance.currentScene?.defalutCanvas?.Owner.Layer >= GeneralRoot.AdditiveLayer;
         Owner.GetInParents<Canvas>()?.Owner.SetLayer(isHigh ? GeneralRoot.PanelLayer : GeneralRoot.FrontLayer);
         rootObj.Active = isShow = true;
+        Speeches++;
         EndMask();
         navi.Hide();
         laterButton.Owner.Active = CanBePutOff;
@@ -195,10 +199,13 @@ public sealed partial class UIMenuMask : Component
     /// <summary>The screen is free, and the lesson begins again when the player comes back. What cannot be left so ends at home.</summary>
     public void PutOff()
     {
-        IsPutOff = true;
+        KeepForLater();
         if (SceneRoot.Instance.activeScene?.LeaveLesson() != true)
             SceneRoot.Instance.ForceHomeBack();
     }
+
+    /// <summary>Nobody speaks of lessons that wait before the player comes back another time.</summary>
+    public void KeepForLater() => IsPutOff = true;
 
     public void Hide()
     {

@@ -233,4 +233,26 @@ public sealed partial class LocalSaveData
             SetDirty();
         }
     }
+
+    /// <summary>Parts of the game that opened without a word and that the player has not found yet, by their modes.</summary>
+    public sealed class QuietPlaces : LocalSaveBase
+    {
+        private List<int> ids = [];
+
+        public bool Has(int mode) => ids.Contains(mode);
+
+        public void Add(int mode)
+        {
+            if (Has(mode))
+                return;
+            ids.Add(mode);
+            SetDirty();
+        }
+
+        public void Remove(int mode)
+        {
+            if (ids.Remove(mode))
+                SetDirty();
+        }
+    }
 }

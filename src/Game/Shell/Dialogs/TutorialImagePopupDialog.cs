@@ -2,52 +2,51 @@ using Vortan.Assets.Holders;
 
 namespace Vortan.Game.Shell;
 
-/// <summary>One picture that explains a screen.</summary>
-public sealed class TutorialImagePopupDialog : DialogBase
+/// <summary>One picture that explains a screen, and what it tells.</summary>
+public sealed class TutorialImagePopupDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private const float Width = 980,
-        Picture = 900;
+    private static readonly Dictionary<string, (TextId Title, TextId Text)> words = new()
+    {
+        ["CharacterSelect"] = (Texts.Com.WindCircle, Texts.Com.ArrowsOfWinds),
+    };
 
-    private PictureKey picture;
+    private string sceneName = "";
 
     public required ArtView ImageObject { get; init; }
+    public required Text text { get; init; }
 
     [Screen("TutorialImagePopupDialog")]
     private static SceneObject View(UiKit ui)
     {
-        var image = ui.Art(Picture, Picture);
+        var (image, text) = (ui.Art(BoxDialogs.Inner, BoxDialogs.Inner), ui.Paragraph("", BoxDialogs.Inner, align: Align.Center));
         var close = ui.Button(Texts.Com.Close, ButtonLook.Night, 420);
         close.seType = ButtonExpansion.SeType.Close;
-        var box = ui.Surface(
-            Surfaces.Paper(56),
-            Width,
-            Picture + 220,
-            UiKit.At(image, .5f, 1, 0, -Picture / 2 - 40),
-            UiKit.At(close, .5f, 0, 0, 92)
-        ).Owner;
-        return ui.Dialog(
-            box,
-            new TutorialImagePopupDialog
+        return ui.Box(
+            "",
+            frame => new TutorialImagePopupDialog(frame)
             {
-                animationContller = ui.DialogStates(box),
-                buttons = [close],
                 ImageObject = image,
-            }
+                text = text,
+                buttons = [close],
+            },
+            text,
+            image,
+            ui.Row(0, close)
         );
     }
 
     /// <summary>The picture that the tables name for a screen.</summary>
-    public void Setup(string sceneName) => picture = TutorialHolder.GetTutorialImageSprite(sceneName);
+    public void Setup(string sceneName) => this.sceneName = sceneName;
 
-    public override void BeforeLoad(Action loadEvent)
+    protected override IEnumerator Load()
     {
-        Run(Steps());
+        yield return ImageObject.Show(TutorialHolder.GetTutorialImageSprite(sceneName));
+    }
 
-        IEnumerator Steps()
-        {
-            yield return ImageObject.Show(picture);
-            base.BeforeLoad(loadEvent);
-        }
+    protected override void Show()
+    {
+        if (words.TryGetValue(sceneName, out var found))
+            (Title, text.Content) = (Words.Of(World, found.Title), Words.Of(World, found.Text));
     }
 }
 

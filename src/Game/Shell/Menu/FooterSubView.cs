@@ -36,6 +36,9 @@ public sealed partial class FooterSubView : DialogBase
         /// <summary>There is something that the player has not looked at yet.</summary>
         public Func<bool>? IsNew { get; init; }
 
+        /// <summary>It has opened without a word.</summary>
+        public bool IsUnfound => Guard?.Invoke() is { } mode && UserDataRoot.Instance.localSaveData.quietPlaces.Has((int)mode);
+
         public string Screen => SceneRoot.GetScreen(SceneTag);
         public Unlock? Lock =>
             Guard?.Invoke() is { } mode && !UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(mode) ? mode : null;
@@ -87,7 +90,7 @@ public sealed partial class FooterSubView : DialogBase
             // Nobody is lured to a place that he cannot enter.
             place.Badge.SetNumber(isOpen ? place.Count?.Invoke() ?? 0 : 0);
             place.BonusSign.Enabled = isOpen && place.Bonus is { } bonus && BuffFunction.GetBuffIds(bonus).Count > 0;
-            place.NewTag.Active = isOpen && place.IsNew?.Invoke() == true;
+            place.NewTag.Active = isOpen && (place.IsUnfound || place.IsNew?.Invoke() == true);
         }
         base.BeforeLoad(loadEvent);
     }

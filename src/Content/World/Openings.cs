@@ -1,0 +1,89 @@
+using Vortan.Data.Master;
+using Action = Vortan.Data.Player.UserData.TutorialData.UNLOCK_ACTION;
+using Condition = Vortan.Data.Player.UserData.TutorialData.UNLOCK_CONDITION;
+using Mode = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
+
+namespace Vortan.Content.World;
+
+/// <summary>What opens when.</summary>
+internal static class Openings
+{
+    private const int CrewLevel = 5;
+
+    /// <param name="Announced">The player hears of it, and can go there at once. One victory opens one such thing.</param>
+    /// <param name="Quiet">Belongs to it, or is found on the way.</param>
+    private sealed record Opening(Condition Condition, int Param, Mode? Announced, params Mode[] Quiet);
+
+    /// <summary>
+    /// The first lessons end with 1-3, and all that makes fighters stronger is open: the first missions and the guide lead there. Then
+    /// comes what most people wish for, the ring against others, and after each victory one thing more, as soon as somebody can use it:
+    /// ranks when he knows the ring, events when he has a party. What asks for patience waits for the second chapter.
+    /// </summary>
+    private static readonly Opening[] plan =
+    [
+        After(
+            1,
+            3,
+            null,
+            Mode.SOUL_BOOST,
+            Mode.EQUIP_CHANGE,
+            Mode.EQUIP_LIST,
+            Mode.EQUIP_POWER_UP,
+            Mode.TRAINING_NORMAL,
+            Mode.DISPATCH,
+            Mode.FRIEND_LIST,
+            Mode.ARCHIVE,
+            Mode.OBSOLETE_SOUL_BOOST
+        ),
+        After(1, 4, Mode.PVP_BATTLE, Mode.PVP),
+        After(1, 5, Mode.AVATOR_FORMSELECT, Mode.AVATOR_CUSTOMIZE),
+        After(1, 6, Mode.PVP_RATING_MATCH),
+        After(
+            1,
+            7,
+            Mode.EVENT_STORY_BONUS,
+            Mode.EVENT_STORY_CHALLENGE,
+            Mode.TOTAL_BATTLE,
+            Mode.LEGACY_EVENT_STORY,
+            Mode.STORY_ARCHIVE,
+            Mode.TRAINING_EVENT
+        ),
+        // Some of the special events are for two.
+        After(1, 8, Mode.DOP, Mode.EVENT_STORY_SPECIAL, Mode.EVENT_STORY_ORIGINAL),
+        After(2, 1, Mode.EQUIP_SYNTHETIC, Mode.EQUIP_ARCHIVE),
+        new(Condition.CHARA_AWAKEN, 0, Mode.PLENTY),
+        new(Condition.ZLEVEL, CrewLevel, Mode.CARGO),
+        // Home itself asks which way the voyage shall go.
+        new(Condition.MISSION, Missions.FirstFlight, null, Mode.MISSION_PLAN),
+    ];
+
+    private static Opening After(int chapter, int episode, Mode? announced, params Mode[] quiet) =>
+        new(Condition.STORY, Stories.Stage(chapter, episode), announced, quiet);
+
+    /// <summary>The rows stand in the order of their numbers. What opens early is told first.</summary>
+    public static void AddTo(OriginalMasterData master) =>
+        master.game_mode_introduction.data.AddRange(
+            plan.Index()
+                .SelectMany(static step =>
+                    step.Item.Quiet.Select(mode => Row(mode, step.Item, step.Index, Action.POPUP_NONE))
+                        .Concat(step.Item.Announced is { } mode ? [Row(mode, step.Item, step.Index, HowToTell(mode))] : [])
+                )
+                .OrderBy(static row => row.game_mode_id)
+        );
+
+    /// <summary>The hero's first other form comes with a lesson, which opens them.</summary>
+    private static Action HowToTell(Mode mode) => mode == Mode.AVATOR_FORMSELECT ? Action.MODECHANGE_FORCE : Action.MODECHANGE_NONE;
+
+    private static game_mode_introduction.Data Row(Mode mode, Opening opening, int step, Action action) =>
+        new()
+        {
+            game_mode_id = (int)mode,
+            // With the first kind of events open events as a whole.
+            game_mode_name_id = (int)(mode == Mode.EVENT_STORY_BONUS ? Mode.LEGACY_EVENT_STORY : mode),
+            unlock_condition = (short)opening.Condition,
+            mode_unlock_param = opening.Param,
+            unlock_type = (short)action,
+            priority = (short)(plan.Length - step),
+            restore_param = opening.Param,
+        };
+}

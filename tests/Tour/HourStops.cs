@@ -1,0 +1,96 @@
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Engine.Input;
+using Vortan.Game.Results;
+using Vortan.Game.Shell;
+using Vortan.Game.Stories;
+
+namespace Vortan.Tour;
+
+/// <summary>
+/// The story of a new player from its first battle on, without the lessons: <c>--start new --open Home --hour 9</c>. Says what covers
+/// the picture after each victory until his hands are free, among the stories and then at home, and keeps a picture of each cover.
+/// </summary>
+internal static class HourStops
+{
+    private const int Wren = 9000,
+        Episodes = 8;
+
+    /// <summary>After so many seconds nothing more comes.</summary>
+    private const int Quiet = 3;
+
+    /// <summary>Whoever has won wants to go on soon.</summary>
+    private const int MostCovers = 2;
+
+    public static IEnumerable<Stop> Of(int victories) =>
+        Enumerable.Range(0, victories).Select(static i => new Stop($"hour-{1 + i / Episodes}-{1 + i % Episodes}", v => Play(v, i)));
+
+    private static void Play(Visitor v, int before)
+    {
+        using var _ = v.Host.World.Enter();
+        var (root, name) = (SceneRoot.Instance, $"hour-{1 + before / Episodes}-{1 + before % Episodes}");
+        if (before == 0)
+        {
+            var ended = root.Run(root.UpdateTutorialGroupProc(UserData.TutorialData.TUTORIAL_GROUP_MAX + 1));
+            v.Until(() => ended.IsDone, "the end of the lessons");
+        }
+        v.Open("StoryList");
+        Uncover(v, $"{name}-before");
+        var stage = DataBaseRoot.Original.story_master.GetData(DataBaseRoot.Original.story_main.data[before].story_master_normal_id)!;
+        root.Run(new StoryBattle(root, stage).Start(ring: [Wren]));
+        StartStops.Fight(v);
+        StartStops.Win(v);
+        StartStops.Press(v, "Continue");
+        v.Until(static () => SceneRoot.Instance.activeScene is BattleResultStory { isSceneEnable: true }, "the results", 60);
+        v.Until(
+            () =>
+            {
+                if (root.currentScene is BattleResultStory { isSceneEnable: true, answers.Active: true })
+                    StartStops.Press(v, "Continue");
+                else
+                    v.Tap(.5f, .5f);
+                return root.activeScene is StoryList;
+            },
+            "the stories",
+            60
+        );
+        var covers = Uncover(v, $"{name}-stories");
+        v.Press(GeneralRoot.Instance.UIFooter.keys.First(static key => key.SceneTag == "Home").Button);
+        v.Until(static () => SceneRoot.Instance is { isChange: false, activeScene: not StoryList }, "the way home");
+        covers += Uncover(v, $"{name}-home");
+        if (covers > MostCovers)
+            throw new InvalidOperationException($"{covers} covers after {name}");
+    }
+
+    /// <summary>Leaves whatever comes, as somebody does who wants to go on.</summary>
+    private static int Uncover(Visitor v, string name)
+    {
+        var (root, covers) = (SceneRoot.Instance, 0);
+        for (var quiet = 0; quiet < Quiet; quiet++)
+        {
+            v.Wait(1);
+            if (CoverOf(root) is not { } cover)
+                continue;
+            covers++;
+            quiet = -1;
+            Console.WriteLine($"{name}: {cover}");
+            v.Frames(30);
+            Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"{name}-{covers}.png"));
+            v.Until(
+                () =>
+                {
+                    v.Press(Key.Back);
+                    v.Tap(.5f, .5f);
+                    return CoverOf(root) != cover;
+                },
+                $"free hands after {cover}"
+            );
+        }
+        return covers;
+    }
+
+    private static string? CoverOf(SceneRoot root) =>
+        GeneralRoot.Instance.uiTutorial is { isShow: true, CanBePutOff: true } ? "the guide"
+        : root.currentScene is { sceneType: not SceneType.Flow } scene and not StoryList and not Game.Home.Home ? scene.sceneTag
+        : null;
+}
