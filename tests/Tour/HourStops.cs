@@ -40,7 +40,6 @@ internal static class HourStops
         root.Run(new StoryBattle(root, stage).Start(ring: [Wren]));
         StartStops.Fight(v);
         StartStops.Win(v);
-        StartStops.Press(v, "Continue");
         v.Until(static () => SceneRoot.Instance.activeScene is BattleResultStory { isSceneEnable: true }, "the results", 60);
         v.Until(
             () =>
