@@ -257,8 +257,8 @@ public static class CameraMotions
             [
                 new(0, Vec(-.7f, .30f, 1.8f), Vec(0, .52f, 0), 48),
                 new(.84f, Vec(-.35f, .86f, 1.35f), Vec(0, .86f, 0), 38, 3),
-                new(.12f, Vec(.1f, .30f, 3.0f), Vec(0, .52f, 0), 54, -4, Ease.Strike),
-                new(.90f, Vec(.2f, .36f, 3.2f), Vec(0, .52f, 0), 52, -2),
+                new(.12f, Vec(.1f, .30f, 2.15f), Vec(0, .60f, 0), 54, -4, Ease.Strike),
+                new(.90f, Vec(.2f, .36f, 2.3f), Vec(0, .60f, 0), 52, -2),
             ]
         ),
         // The opponent stands there already: the camera has to stay before him.
