@@ -348,29 +348,11 @@ public static class Surfaces
         );
 
     /// <summary>Paints an element with room for its shadow around it. The same name and size give the same picture again.</summary>
-    public static Sprite Paint(string name, int width, int height, Vector4 border, int margin, Action<Painter, SKRect> paint)
-    {
-        if (width * height < LargeArea)
-            return painted.GetOrAdd((name, width, height), _ => PaintNew(name, width, height, border, margin, paint));
-        lock (latest)
-        {
-            if (!large.TryGetValue((name, width, height), out var known) || !known.TryGetTarget(out var picture))
-                large[(name, width, height)] = new(picture = PaintNew(name, width, height, border, margin, paint));
-            latest.Remove(picture);
-            latest.AddLast(picture);
-            if (latest.Count > MostLarge)
-                latest.RemoveFirst();
-            return picture;
-        }
-    }
+    public static Sprite Paint(string name, int width, int height, Vector4 border, int margin, Action<Painter, SKRect> paint) =>
+        painted.GetOrAdd((name, width, height), _ => new(() => PaintNew(name, width, height, border, margin, paint))).Value;
 
-    /// <summary>From this many pixels on, a picture goes when no screen shows it and others were asked for since: skies take 8 MB each.</summary>
-    private const int LargeArea = 400_000,
-        MostLarge = 2;
-
-    private static readonly ConcurrentDictionary<(string, int, int), Sprite> painted = new();
-    private static readonly Dictionary<(string, int, int), WeakReference<Sprite>> large = [];
-    private static readonly LinkedList<Sprite> latest = [];
+    /// <summary>Also skies are kept, which take half a megabyte while nobody shows them and half a second to paint.</summary>
+    private static readonly ConcurrentDictionary<(string, int, int), Lazy<Sprite>> painted = new();
 
     private static Sprite PaintNew(string name, int width, int height, Vector4 border, int margin, Action<Painter, SKRect> paint)
     {

@@ -14,20 +14,7 @@ public sealed class BeforePreviewLoad : SceneBase
     private static SceneObject View(UiKit ui)
     {
         var card = ui.DetailedCard(760, 1080);
-        var ground = ui.Backdrop(
-            Surfaces.Paint(
-                "preview",
-                1080,
-                1920,
-                default,
-                0,
-                static (p, _) =>
-                {
-                    p.Day(9);
-                    p.Rays(540, 900, 1500, 18, .16f, Tint.White, 0, 360, 10);
-                }
-            )
-        );
+        var ground = ui.Backdrop(Grounds.Radiant);
         return ui.Screen(
             animation => new BeforePreviewLoad
             {
@@ -56,7 +43,7 @@ public sealed class BeforePreviewLoad : SceneBase
         {
             var (assets, begun) = (new BattleAssetLoader(World, BattleStart.Next(World).Setting), World.Clock.UnscaledTime);
             yield return Wait.Until(() => assets.IsDone && isSceneEnable && World.Clock.UnscaledTime - begun >= ShortestLook);
-            Root.ChangeScene("Battle");
+            Root.ChangeScene("Battle", type: SceneRoot.SceneChangeProductionType.Wipe);
         }
     }
 }

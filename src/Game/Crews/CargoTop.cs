@@ -83,7 +83,7 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
         );
         return ui.Page(
             [
-                ui.Backdrop(Surfaces.Paint("indoors", 1080, 1920, default, 0, (p, _) => p.Indoors())),
+                ui.Backdrop(Grounds.Indoors),
                 UiKit.At(place, .5f, 1, 0, -PlaceHeight / 2f),
                 UiKit.At(ui.Surface(Tiles.ShadeFromBelow, 1080, PlaceHeight), .5f, 1, 0, -PlaceHeight / 2f),
             ],

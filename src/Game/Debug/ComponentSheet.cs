@@ -18,7 +18,7 @@ public sealed class ComponentSheet : SceneBase
             element.Object.SetParent(page, keepWorld: false);
         }
 
-        var back = ui.Picture(Surfaces.Paint("indoors", 1080, 1920, default, 0, (p, _) => p.Indoors()), 1080, 1920);
+        var back = ui.Picture(Grounds.Indoors, 1080, 1920);
         back.Owner.SetParent(page, keepWorld: false);
         back.Owner.Rect.Stretch();
 

@@ -19,7 +19,7 @@ public sealed class DebugMenu : SceneBase
     private static SceneObject View(UiKit ui)
     {
         DebugMenu menu = null!;
-        var back = ui.Backdrop(Surfaces.Paint("indoors", 1080, 1920, default, 0, (p, _) => p.Indoors()));
+        var back = ui.Backdrop(Grounds.Indoors);
         var title = ui.Label("All screens", Style.Screen, width: 500);
         var search = ui.Field("Name, then its set-up", 470, icon: "search");
         var (view, list) = ui.List(

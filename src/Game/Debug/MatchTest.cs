@@ -45,7 +45,7 @@ public sealed class MatchTest : SceneBase
                     animationContller = animation,
                     State = state.Get<Text>()!,
                 },
-            ui.Backdrop(Surfaces.Paint("indoors", 1080, 1920, default, 0, (p, _) => p.Indoors())),
+            ui.Backdrop(Grounds.Indoors),
             page
         );
     }

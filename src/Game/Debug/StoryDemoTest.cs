@@ -63,7 +63,7 @@ public sealed class StoryDemoTest : SceneBase
                     iconScrollList = list,
                     typeText = typeText,
                 },
-            ui.Backdrop(Surfaces.Paint("indoors", 1080, 1920, default, 0, (p, _) => p.Indoors())),
+            ui.Backdrop(Grounds.Indoors),
             page
         );
     }

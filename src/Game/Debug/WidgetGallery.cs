@@ -28,7 +28,7 @@ public sealed partial class WidgetGallery : SceneBase
     [Screen("WidgetGallery", "ScreenTest")]
     private static SceneObject View(UiKit ui)
     {
-        var back = ui.Backdrop(Surfaces.Paint("indoors", 1080, 1920, default, 0, (p, _) => p.Indoors()));
+        var back = ui.Backdrop(Grounds.Indoors);
         var stage = ui.Node("stage", 1080, 1920);
         WidgetGallery gallery = null!;
         var (tabs, buttons, choose) = ui.Tabs(1024, 60, [.. pages.Select(p => p.Name)]);

@@ -133,7 +133,7 @@ public sealed class GachaPickup : SceneBase
                     FeaturedText = ribbons,
                     UltimatePreviewButton = ultimate,
                 },
-            ui.Backdrop(Surfaces.Paint("loading sky", 1080, 1920, default, 0, (p, _) => p.Night())),
+            ui.Backdrop(Grounds.Night),
             page
         );
     }

@@ -87,7 +87,7 @@ public sealed class GachaResult : SceneBase
                     confetti = confetti,
                     noticeButton = notices,
                 },
-            ui.Backdrop(Surfaces.Paint("loading sky", 1080, 1920, default, 0, (p, _) => p.Night())),
+            ui.Backdrop(Grounds.Night),
             page
         );
     }

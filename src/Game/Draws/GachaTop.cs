@@ -71,7 +71,7 @@ public sealed class GachaTop : SceneBase
                     arrows = arrows,
                     dots = dots,
                 },
-            ui.Backdrop(Surfaces.Paint("loading sky", 1080, 1920, default, 0, (p, _) => p.Night())),
+            ui.Backdrop(Grounds.Night),
             ui.Node(
                 "page",
                 1080,

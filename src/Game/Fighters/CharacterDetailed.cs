@@ -161,7 +161,7 @@ public sealed partial class CharacterDetailed(PageFrame frame) : MenuPage(frame)
             UiKit.TopLeft(sheet, 48, 118)
         );
         return ui.Page(
-            [ui.Backdrop(Surfaces.Paint("day", 1080, 1920, default, 0, (p, _) => p.Day())), UiKit.TopLeft(figure, 0, FigureTop)],
+            [ui.Backdrop(Grounds.Day), UiKit.TopLeft(figure, 0, FigureTop)],
             PageKind.Over,
             "",
             frame =>

@@ -30,7 +30,7 @@ public sealed class CharacterModelViewer(PageFrame frame) : OverPage(frame)
             button.onClick += () => page.Approach(isNear: i == 0);
         return ui.Page(
             [
-                ui.Backdrop(Surfaces.Paint("day", 1080, 1920, default, 0, (p, _) => p.Day())),
+                ui.Backdrop(Grounds.Day),
                 UiKit.TopLeft(figure, 0, 1920 - Height),
                 .. scales.Select(static button => (Element)UiKit.TopLeft(button, 956, 1780)),
             ],

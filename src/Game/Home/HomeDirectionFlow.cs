@@ -71,20 +71,7 @@ public sealed partial class HomeDirectionFlow : SceneBase
         );
         foreach (var player in new[] { controller.bgmPlayer, controller.voicePlayer })
             player.Owner.SetParent(sounds, keepWorld: false);
-        var ground = ui.Backdrop(
-            Surfaces.Paint(
-                "promotion",
-                1080,
-                1920,
-                default,
-                0,
-                static (p, _) =>
-                {
-                    p.Day(9);
-                    p.Rays(540, 900, 1500, 18, .16f, Tint.White, 0, 360, 10);
-                }
-            )
-        );
+        var ground = ui.Backdrop(Grounds.Radiant);
         return ui.Screen(
             animation => new HomeDirectionFlow
             {

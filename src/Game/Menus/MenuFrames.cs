@@ -73,11 +73,7 @@ public static class MenuFrames
         var page = ui.Node("page", 1080, 1920, children);
         foreach (var part in new[] { UiKit.TopLeft(back, 28, 52), UiKit.TopLeft(title, 156, 64) })
             part.SetParent(page, keepWorld: false);
-        return ui.Screen(
-            animation => create(animation, back),
-            ui.Backdrop(Surfaces.Paint("indoors", 1080, 1920, default, 0, (p, _) => p.Indoors())),
-            page
-        );
+        return ui.Screen(animation => create(animation, back), ui.Backdrop(Grounds.Indoors), page);
     }
 
     /// <summary>A line that leads somewhere.</summary>

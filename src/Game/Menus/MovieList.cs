@@ -45,7 +45,7 @@ public sealed class MovieList : SceneBase
                     emptyText = empty,
                     movieListButton = kinds,
                 },
-            ui.Backdrop(Surfaces.Paint("indoors", 1080, 1920, default, 0, (p, _) => p.Indoors())),
+            ui.Backdrop(Grounds.Indoors),
             page
         );
     }

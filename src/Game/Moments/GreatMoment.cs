@@ -97,7 +97,7 @@ public class GreatMoment : SceneBase, IPiled, IGreat
         var movements = ui.States(page, ("come", Come()));
         var screen = ui.Screen(
             animation => moment = create(new(animation, movements, figures, rays, confetti, word, title, detail, names, things, close)),
-            ui.Backdrop(Surfaces.Paint("dawn", 1080, 1920, default, 0, static (p, _) => p.Dawn())),
+            ui.Backdrop(Grounds.Dawn),
             page
         );
         close.onClick += () => moment.Root.CloseScene(closeTargetScene: moment);

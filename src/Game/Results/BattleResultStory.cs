@@ -110,11 +110,11 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
         again.onClick += () => page.Run(page.Again());
         next.onClick += () => page.GoBack();
         var answers = ui.Answers(again, next);
-        var dawn = Surfaces.Paint("dawn", 1080, 1920, default, 0, static (p, _) => p.Dawn());
+        var dawn = Grounds.Dawn;
         var sky = ui.Node("sky", 0, 0, ui.Backdrop(dawn), Shade(ui));
         sky.Rect.Stretch();
         return ui.Page(
-            [ui.Backdrop(Surfaces.Paint("indoors", 1080, 1920, default, 0, (p, _) => p.Indoors())), sky],
+            [ui.Backdrop(Grounds.Indoors), sky],
             PageKind.Actions,
             "",
             frame =>

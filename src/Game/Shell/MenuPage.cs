@@ -137,7 +137,7 @@ public static class MenuPages
         Phrase title,
         Func<PageFrame, MenuPage> create,
         params ReadOnlySpan<Element> parts
-    ) => ui.Page([ui.Backdrop(Surfaces.Paint("indoors", 1080, 1920, default, 0, (p, _) => p.Indoors()))], kind, title, create, parts);
+    ) => ui.Page([ui.Backdrop(Grounds.Indoors)], kind, title, create, parts);
 
     /// <param name="ground">What lies behind the page, in place of the usual room.</param>
     public static SceneObject Page(

@@ -26,7 +26,7 @@ public sealed class NameInput : SceneBase
                 animationContller = animation,
                 figure = figure,
             },
-            ui.Backdrop(Surfaces.Paint("dawn", 1080, 1920, default, 0, (p, _) => p.Dawn())),
+            ui.Backdrop(Grounds.Dawn),
             UiKit.At(figure, .5f, 1, 0, -780)
         );
     }

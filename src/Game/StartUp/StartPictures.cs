@@ -5,7 +5,7 @@ namespace Vortan.Game.StartUp;
 
 internal static class StartPictures
 {
-    public static Image Sky(UiKit ui) => ui.Backdrop(Surfaces.Paint("loading sky", 1080, 1920, default, 0, (p, _) => p.Night()));
+    public static Image Sky(UiKit ui) => ui.Backdrop(Grounds.Night);
 
     /// <summary>The night sky with the game's name, for the first moments.</summary>
     public static SceneObject Loading(UiKit ui)

@@ -70,6 +70,12 @@ public sealed partial class Title : SceneBase
     private static title_setting.Data? Chosen =>
         DataBaseRoot.IsExist ? DataBaseRoot.Original.title_setting.GetData(User.localSaveData.titleCharacter.TitleSettingCacheId) : null;
 
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        Grounds.PaintAhead();
+    }
+
     public override void BeforeLoad(Action loadEvent)
     {
         Run(Steps());

@@ -70,7 +70,7 @@ public sealed class StairClimbed : SceneBase, IPiled
                 stairText = stair,
                 pointText = points,
             },
-            ui.Backdrop(Surfaces.Paint("dawn", 1080, 1920, default, 0, static (p, _) => p.Dawn())),
+            ui.Backdrop(Grounds.Dawn),
             page,
             flash
         );

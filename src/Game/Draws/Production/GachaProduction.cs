@@ -76,7 +76,7 @@ public sealed class GachaProduction : SceneBase
                     tapText = tap,
                     skipButton = skip,
                 },
-            ui.Backdrop(Surfaces.Paint("loading sky", 1080, 1920, default, 0, (p, _) => p.Night())),
+            ui.Backdrop(Grounds.Night),
             picture,
             page,
             flash

@@ -75,7 +75,7 @@ public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled
                 moment.sceneType = SceneType.Etc;
                 return moment;
             },
-            ui.Backdrop(Surfaces.Paint("loading sky", 1080, 1920, default, 0, (p, _) => p.Night())),
+            ui.Backdrop(Grounds.Night),
             page,
             flash
         );

@@ -51,7 +51,7 @@ public sealed class RankUp : SceneBase, IPiled
                 flash = flash,
                 head = head,
             },
-            ui.Backdrop(Surfaces.Paint("loading sky", 1080, 1920, default, 0, (p, _) => p.Night())),
+            ui.Backdrop(Grounds.Night),
             page,
             flash
         );

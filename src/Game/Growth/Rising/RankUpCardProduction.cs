@@ -125,7 +125,7 @@ public sealed class RankUpCardProduction : SceneBase, IPiled
                     abilityText = text,
                     tapText = tap,
                 },
-            ui.Backdrop(Surfaces.Paint("day", 1080, 1920, default, 0, (p, _) => p.Day())),
+            ui.Backdrop(Grounds.Day),
             page,
             flash
         );

@@ -1,0 +1,46 @@
+using Vortan.Engine.Drawing;
+
+namespace Vortan.Look;
+
+/// <summary>The large pictures behind whole pages. Each takes up to a second of one processor, once.</summary>
+public static class Grounds
+{
+    public static Sprite Day => Paint("day", static p => p.Day());
+    public static Sprite Dawn => Paint("dawn", static p => p.Dawn());
+    public static Sprite Night => Paint("loading sky", static p => p.Night());
+    public static Sprite Indoors => Paint("indoors", static p => p.Indoors());
+
+    /// <summary>Light behind somebody who is presented.</summary>
+    public static Sprite Radiant =>
+        Paint(
+            "radiant",
+            static p =>
+            {
+                p.Day(9);
+                p.Rays(540, 900, 1500, 18, .16f, Tint.White, 0, 360, 10);
+            }
+        );
+
+    /// <summary>Two sides that meet under one sky.</summary>
+    public static Sprite Versus =>
+        Paint(
+            "versus",
+            static p =>
+            {
+                p.Day(9);
+                using var below = Shapes.Polygon(1, new(0, 1130), new(1080, 790), new(1080, 1920), new(0, 1920));
+                p.Fill(below, (0x5B3CB8, Tint.Night800), .94f);
+                p.Rays(540, 960, 1500, 18, .10f, Tint.White, 0, 360, 10);
+            }
+        );
+
+    /// <summary>Paints beside the game what every player soon sees, so that no page has to wait for it.</summary>
+    public static void PaintAhead() =>
+        Task.Run(static () =>
+        {
+            foreach (var paint in (Func<Sprite>[])[static () => Radiant, static () => Indoors, static () => Versus, static () => Dawn])
+                paint();
+        });
+
+    private static Sprite Paint(string name, Action<Painter> paint) => Surfaces.Paint(name, 1080, 1920, default, 0, (p, _) => paint(p));
+}
