@@ -25,8 +25,11 @@ public sealed unsafe class Renderer : IPhotographer
     private readonly Margins margins;
     private readonly List<Material> edges = [new("Edges")],
         silhouettes = [new Material("Edges").Set("_Clear", 1)];
+    private readonly Material fading = new("Still");
     private Surface? picture,
-        frozen;
+        frozen,
+        kept;
+    private Still? still;
     private (PixelArea Part, (int Width, int Height) Window) shown;
     private Veil? frozenBelow;
     private int frame;
@@ -64,12 +67,13 @@ public sealed unsafe class Renderer : IPhotographer
             return;
         using var _ = world.Enter();
         Statistics.Clear();
+        var view = SceneView.Of(world);
+        Keep(view.Still);
         if (picture?.Width != width || picture.Height != height)
         {
             picture?.Dispose();
             picture = new Surface(device, width, height, hasDepth: true);
         }
-        var view = SceneView.Of(world);
         if (view.Cameras.Exists(camera => camera.Target is not { } target || !Keeps(view, target)))
             scene.Prepare(view, Lighting.Of(world), world.Clock.Time);
         view.Cameras.Sort(static (a, b) => a.Depth.CompareTo(b.Depth));
@@ -100,13 +104,13 @@ public sealed unsafe class Renderer : IPhotographer
                 filters.Apply(edges, picture, new(0, 0, width, height));
             for (var i = 0; i < canvases.Count; i++)
                 if (canvases[i].Target == null && veil?.IsOver(canvases[i]) != false)
-                    interfaces.Draw(canvases[i], picture);
+                    DrawInterface(canvases[i], picture);
             if (veil != null)
                 Cover(veil, picture, isWide);
         }
         for (var i = 0; veil != null && i < canvases.Count; i++)
             if (canvases[i].Target == null && !veil.IsOver(canvases[i]))
-                interfaces.Draw(canvases[i], picture);
+                DrawInterface(canvases[i], picture);
 
         if (isWide)
             margins.Widen(canvases, width, height);
@@ -141,12 +145,43 @@ public sealed unsafe class Renderer : IPhotographer
         return Read(whole, "window");
     }
 
+    /// <summary>Before anything new is drawn, the last frame is put aside for as long as it is to be seen.</summary>
+    private void Keep(Still? wanted)
+    {
+        if (still == wanted)
+            return;
+        kept?.Dispose();
+        (still, kept) = (wanted, null);
+        if (wanted == null || picture == null)
+            return;
+        var last = new Surface(device, shown.Window.Width, shown.Window.Height, hasDepth: false);
+        Compose(last.Framebuffer);
+        kept = last;
+    }
+
+    /// <param name="area">Of the whole window, as seen from the framebuffer.</param>
+    private void LayKept(uint framebuffer, PixelArea area)
+    {
+        if (kept != null)
+            filters.Lay(fading.Set("_Strength", still!.Strength), kept, framebuffer, area);
+    }
+
+    private void DrawInterface(Canvas canvas, Surface picture)
+    {
+        if (still?.Under == canvas)
+            LayKept(picture.Framebuffer, new(-shown.Part.X, -shown.Part.Y, shown.Window.Width, shown.Window.Height));
+        interfaces.Draw(canvas, picture);
+    }
+
     private bool IsNarrow => shown.Part.Width < shown.Window.Width || shown.Part.Height < shown.Window.Height;
 
     private void Compose(uint framebuffer)
     {
         if (IsNarrow)
+        {
             margins.Show(framebuffer, shown.Part, shown.Window.Width, shown.Window.Height);
+            LayKept(framebuffer, new(0, 0, shown.Window.Width, shown.Window.Height));
+        }
         device.Copy(picture!.Framebuffer, new(0, 0, picture.Width, picture.Height), framebuffer, shown.Part);
     }
 

@@ -1,5 +1,6 @@
 using System.Collections;
 using Vortan.Engine;
+using Vortan.Engine.Drawing;
 using Vortan.Engine.Input;
 using Vortan.Game;
 using Vortan.Game.Shell;
@@ -197,6 +198,23 @@ public sealed class SceneRootTests : IDisposable
         var order = Calls(() => Finish(root.ChangeScene("B", () => calls.Add("onLoad"), () => calls.Add("onFinish"))));
         Assert.Equal("A.Check A.Out A.End A.Dispose save B.SetUp onLoad B.Load B.In B.Start onFinish", order);
         Assert.Equal(("B", "A"), (root.CurrentSceneTag, root.beforeSceneTag));
+        AssertIdle();
+    }
+
+    /// <summary>Until the next one has loaded, nothing else is seen than the last picture of the old one.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void AScreenDissolvesIntoTheNextOne(bool isInstant)
+    {
+        var (view, type) = (SceneView.Of(world), SceneRoot.SceneChangeProductionType.Wipe);
+        var (isKept, old) = (false, (Probe)root.activeScene!);
+        void Arrive() => isKept = view.Still is { Strength: 1 } && GeneralRoot.Instance.UIFade.IsCovered;
+        old.Stays = true;
+        Finish(root.ChangeScene("B", type: type));
+        Assert.Null(view.Still);
+
+        old.Stays = false;
+        Finish(isInstant ? root.ChangeInstantScene("B", Arrive, type: type) : root.ChangeScene("B", Arrive, type: type));
+        Assert.Equal((true, "B", null), (isKept, root.CurrentSceneTag, view.Still));
         AssertIdle();
     }
 

@@ -8,6 +8,7 @@ using Vortan.Tour;
 // dotnet run -c Release --project tests/Tour -- OUT --open TAG[,TAG...] [--press WORDS|NAME|X,Y]...
 // Each opens a screen, or presses what is on it, as a player who owns something of everything.
 // With --hour N a new player wins the first N episodes, and every cover between a victory and free hands is kept.
+// With --waits N a new player wins N battles at the game's own pace, and every wait around them is told.
 // With --home the chosen stops come after those that lead a new player home.
 var folder = args is [var first, ..] && !first.StartsWith("--") ? first : "out/tour";
 string? After(string option) => Array.IndexOf(args, option) is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : null;
@@ -268,6 +269,8 @@ if (After("--to") is { } to)
 var opened = OpenStops.Of(args);
 if (After("--hour") is { } victories)
     opened.AddRange(HourStops.Of(int.Parse(victories)));
+if (After("--waits") is { } battles)
+    opened.AddRange(WaitStops.Of(int.Parse(battles)));
 if (opened.Count > 0)
     (stops, wayHome) = ([.. opened], []);
 if (stops.Length == 0)

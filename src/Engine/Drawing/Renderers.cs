@@ -137,6 +137,9 @@ public sealed class SceneView
     /// <summary>Lies between the canvases, over all cameras of the window.</summary>
     public Veil? Veil { get; set; }
 
+    /// <summary>While it is set, the window goes on showing what it has shown last.</summary>
+    public Still? Still { get; set; }
+
     public static SceneView Of(World world)
     {
         if (world.FindService<SceneView>() is { } view)
@@ -154,6 +157,15 @@ public sealed class Veil(Canvas above)
 
     public bool IsOver(Canvas canvas) =>
         canvas.Owner.Layer != above.Owner.Layer ? canvas.Owner.Layer < above.Owner.Layer : canvas.SortingOrder < above.SortingOrder;
+}
+
+/// <summary>What the window has shown last. It hides all below a canvas until something new may be seen.</summary>
+public sealed class Still(Canvas under)
+{
+    public Canvas Under => under;
+
+    /// <summary>From 1 to 0.</summary>
+    public float Strength { get; set; } = 1;
 }
 
 public enum ClearMode

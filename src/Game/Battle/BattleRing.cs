@@ -295,6 +295,25 @@ public sealed class BattleRing : Component, IActorPresentation
             fighter.Update(0);
     }
 
+    /// <summary>
+    /// Behind a cover everybody stands before the camera for a moment: a body that is drawn for the first time takes as long as three
+    /// frames of a fight.
+    /// </summary>
+    public IEnumerator Rehearse()
+    {
+        const int Frames = 3;
+        const float Ahead = 4;
+        var eye = Camera.sceneCamera.Transform;
+        for (var frame = 0; frame < Frames; frame++)
+        {
+            foreach (var fighter in fighters)
+                (fighter.Body.Active, fighter.Body.Transform.Position) = (true, eye.Position + eye.Forward * Ahead - Vector3.UnitY);
+            yield return null;
+        }
+        foreach (var fighter in fighters)
+            fighter.Body.Active = false;
+    }
+
     protected override void OnUpdate()
     {
         var battle = Battle;

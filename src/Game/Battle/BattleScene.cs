@@ -24,7 +24,6 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
     private BattleResult? result;
     private DamageJudgement? judgement;
     private GoalBanner? banner;
-    private const int FirstFrames = 4;
 
     private bool isSkipped,
         hasLeft,
@@ -105,10 +104,11 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
                 banner?.OnTap();
             };
             // Once everybody has been drawn behind the cover, much that was unpacked for it can go. A fight wants no pause for that.
-            for (var frame = 0; frame < FirstFrames; frame++)
-                yield return null;
+            if (order.Setting.replayMode != ReplayMode.Restore)
+                yield return Ring.Rehearse();
             yield return Root.Host.UnloadAssets();
             yield return FreeMemory.GiveBack();
+            Begin();
             CommonLoad(loadEvent);
 
             BattleRing Open()
@@ -131,23 +131,18 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
         }
     }
 
-    public override void FadeinStart()
+    /// <summary>What nobody sees any more need not be drawn while the next screen is made.</summary>
+    public override void FadeoutStart()
     {
-        base.FadeinStart();
-        Begin();
+        base.FadeoutStart();
+        if (General.UIFade.IsCovered && place.Exists())
+            place.Active = false;
     }
 
-    public override void DoneStart()
-    {
-        base.DoneStart();
-        Begin();
-    }
-
+    /// <summary>The first one enters while the screen before dissolves.</summary>
     private void Begin()
     {
-        if (hasBegun || Ring == null)
-            return;
-        hasBegun = Ring.Enabled = true;
+        hasBegun = Ring!.Enabled = true;
         if (PaceKeeper.IsWanted)
             Owner.Add(new PaceKeeper());
         hud.Hands.IsOff = order.Setting.mode == Mode.ArtsPreview;
@@ -550,7 +545,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
         if (hasLeft)
             return;
         hasLeft = true;
-        Root.ChangeScene("Battle");
+        Root.ChangeScene("Battle", type: SceneRoot.SceneChangeProductionType.Wipe);
     }
 
     private BattleOutcome Outcome() => new(Ring!.Battle.battleResult, Ring.Battle.isAborted, Ring.Battle.elapsedBattleTime, Ring.Battle);
@@ -576,7 +571,8 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
             {
                 if (outcome != null)
                     order.OnEnd?.Invoke(outcome);
-            }
+            },
+            type: SceneRoot.SceneChangeProductionType.Wipe
         );
     }
 

@@ -8,10 +8,13 @@ namespace Vortan.Game.Battle;
 /// <summary>Who meets whom, while bodies and ring are made ready.</summary>
 public sealed class BeforeBattleLoad : SceneBase
 {
-    private const float ShortestLook = 1.2f,
-        LastLook = .6f;
+    /// <summary>The last one to come in wants to be seen, too; and while the ring is built, all of them still stand here.</summary>
+    private const float LastLook = .6f;
     private const int NameHeight = 70,
         Step = 34;
+
+    private BattleOrder order = null!;
+    private BattleAssetLoader assets = null!;
 
     public required SceneObject content { get; init; }
     public required Image progress { get; init; }
@@ -27,22 +30,6 @@ public sealed class BeforeBattleLoad : SceneBase
         var (bar, fill, lost) = ui.Gauge(620, 30, (Tint.LimeHigh, Tint.Lime), 0);
         lost.Enabled = false;
         var tips = TipLine.Make(ui);
-        var ground = ui.Backdrop(
-            Surfaces.Paint(
-                "versus",
-                1080,
-                1920,
-                default,
-                0,
-                (p, box) =>
-                {
-                    p.Day(9);
-                    using var below = Shapes.Polygon(1, new(0, 1130), new(1080, 790), new(1080, 1920), new(0, 1920));
-                    p.Fill(below, (0x5B3CB8, Tint.Night800), .94f);
-                    p.Rays(540, 960, 1500, 18, .10f, Tint.White, 0, 360, 10);
-                }
-            )
-        );
         return ui.Screen(
             animation => new BeforeBattleLoad
             {
@@ -53,12 +40,20 @@ public sealed class BeforeBattleLoad : SceneBase
                 tips = tips,
                 isCheckReturnTitle = false,
             },
-            ground,
+            ui.Backdrop(Grounds.Versus),
             content,
             UiKit.At(sail, .5f, .5f, 0, 0),
             UiKit.At(tips, .5f, 0, 0, 224),
             UiKit.At(bar, .5f, 0, 0, 90)
         );
+    }
+
+    /// <summary>Everything is on its way before the page is seen.</summary>
+    public override void BeforeLoad(Action loadEvent)
+    {
+        order = BattleStart.Next(World);
+        assets = new BattleAssetLoader(World, order.Setting);
+        base.BeforeLoad(loadEvent);
     }
 
     public override void DoneStart()
@@ -68,8 +63,6 @@ public sealed class BeforeBattleLoad : SceneBase
 
         IEnumerator Steps()
         {
-            var order = BattleStart.Next(World);
-            var assets = new BattleAssetLoader(World, order.Setting);
             tips.Show(
                 order.Setting.mode switch
                 {
@@ -80,15 +73,12 @@ public sealed class BeforeBattleLoad : SceneBase
             );
             Show(order.Setting.enemyTeam.battleCharacters, 451, isOwn: false);
             Show([.. order.Setting.playerTeam.battleCharacters, .. order.Setting.playerSubTeam.battleCharacters], 1331, isOwn: true);
-            var begun = World.Clock.UnscaledTime;
-            while (!assets.IsDone || World.Clock.UnscaledTime - begun < ShortestLook || !isSceneEnable)
+            for (var looked = 0f; looked < LastLook; looked += assets.IsDone && isSceneEnable ? World.Clock.UnscaledDelta : 0)
             {
-                progress.FillAmount += (assets.Progress - progress.FillAmount) * .12f;
+                progress.FillAmount += (assets.Progress - progress.FillAmount) * .2f;
                 yield return null;
             }
-            // The last one to come in wants to be seen, too.
-            yield return Wait.Seconds(LastLook);
-            Root.ChangeScene("Battle");
+            Root.ChangeScene("Battle", type: SceneRoot.SceneChangeProductionType.Wipe);
 
             // The fewer there are, the larger they stand; two who are alone face each other across the page.
             void Show(IReadOnlyList<FighterSheet> fighters, float middle, bool isOwn)

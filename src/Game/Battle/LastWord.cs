@@ -6,7 +6,7 @@ namespace Vortan.Game.Battle;
 /// <summary>How the fight ended, in one word across the ring. It passes by itself, and a tap goes on.</summary>
 internal static class LastWord
 {
-    private const float Lasts = 1.7f,
+    private const float Lasts = 1.3f,
         LastsForTriumph = 3,
         SecondBurst = .9f;
 
@@ -48,8 +48,8 @@ internal static class LastWord
             }
             yield return null;
         }
+        // The word stays: the next screen dissolves out of it.
         scene.Stop(tap);
-        root.Destroy();
     }
 
     public static Phrase WordOf(UiKit ui, Result result) =>

@@ -15,15 +15,16 @@ public sealed partial class GeneralRoot
         var fade = Cover("fade", UIFade.colorBlack);
         var sweep = ui.Sweep();
         sweep.Owner.SetParent(fade.Owner, keepWorld: false);
-        ui.WaitingKite(() => sweep.isCovered).SetParent(fade.Owner, keepWorld: false);
         foreach (var cover in new[] { ray, subCast, fade })
             cover.Owner.Active = false;
+        var panel = fade.Owner.Add(new UIFade { image = fade, sweep = sweep });
+        ui.WaitingKite(() => panel.IsCovered).SetParent(fade.Owner, keepWorld: false);
 
         var general = new GeneralRoot
         {
             UIRay = ray.Owner.Add(new UIRay()),
             SubCast = subCast.Owner.Add(new UIRay()),
-            UIFade = fade.Owner.Add(new UIFade { image = fade, sweep = sweep }),
+            UIFade = panel,
             finalCamera = FinalCamera.Build(ui, root),
             UILoading = Loading(ui),
             UIHeader = Header.Build(ui),

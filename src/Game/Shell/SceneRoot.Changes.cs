@@ -78,9 +78,12 @@ public sealed partial class SceneRoot
                         if (!leaving.isChangeSceneEnable)
                             yield break;
                     }
+                    if (type == SceneChangeProductionType.Wipe)
+                        General.UIFade.KeepPicture();
                     yield return EndScene(leaving);
                 }
-                yield return Cover();
+                if (type == SceneChangeProductionType.Fade)
+                    yield return Cover();
             }
             yield return ChangeSceneWaitProc(
                 request,
@@ -271,6 +274,11 @@ public sealed partial class SceneRoot
                     if (!leaving.isChangeSceneEnable)
                         yield break;
                     isChange = true;
+                }
+                if (type == SceneChangeProductionType.Wipe)
+                {
+                    General.UIFade.KeepPicture();
+                    (type, pattern) = (SceneChangeProductionType.Fade, FadePattern.OutOnly);
                 }
                 RememberPlace(leaving);
                 if (!isSkip)

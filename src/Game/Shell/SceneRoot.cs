@@ -10,6 +10,8 @@ public sealed partial class SceneRoot : SingletonBehaviour<SceneRoot>
     {
         None,
         Fade,
+
+        /// <summary>What the player sees stays until the next screen is ready, and dissolves into it.</summary>
         Wipe,
     }
 

@@ -2,11 +2,12 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Shell;
 
-/// <summary>Covers a change of screens: slats in the wind, or a colour that somebody asked for.</summary>
+/// <summary>Covers a change of screens: slats in the wind, a colour that somebody asked for, or what the player has seen last.</summary>
 public class UIFade : UIPanel
 {
     public static readonly Color colorBlack = new(0, 0, 0, 1);
     public const float defaultTime = .15f;
+    private const float DissolveTime = .25f;
 
     public required Graphic image { get; init; }
     public SlatSweep? sweep { get; init; }
@@ -22,9 +23,29 @@ public class UIFade : UIPanel
 
     public override void PlayFadeOut() => Play(PanelState.Out, eased => 1 - eased);
 
+    /// <summary>Whether nothing of the screens below is seen.</summary>
+    public bool IsCovered => sweep is { isCovered: true } || still is { Strength: 1 };
+
+    private Still? still
+    {
+        get => SceneView.Of(World).Still;
+        set => SceneView.Of(World).Still = value;
+    }
+
+    /// <summary>What the player sees now stays until the next fade-out, and then dissolves.</summary>
+    public void KeepPicture()
+    {
+        ForceHide();
+        display = image.IsTouchTarget = true;
+        image.Color = targetColor.WithAlpha(0);
+        still = new Still(Owner.GetInParents<Canvas>()!);
+    }
+
     /// <summary>Covers the screen at once, so that a fade-out can start.</summary>
     public void ReadyToFadeout()
     {
+        if (still != null)
+            return;
         display = true;
         image.Color = targetColor.WithAlpha(IsSweep ? 0 : 1);
         if (IsSweep)
@@ -38,6 +59,7 @@ public class UIFade : UIPanel
     {
         StopAll();
         sweep?.Hide();
+        still = null;
         display = image.IsTouchTarget = false;
         panelState = PanelState.Wait;
     }
@@ -54,13 +76,20 @@ public class UIFade : UIPanel
     private void Play(PanelState state, Func<float, float> alpha)
     {
         StopAll();
+        if (state == PanelState.In)
+            still = null;
         display = image.IsTouchTarget = true;
         panelState = state;
         Run(Steps());
 
         IEnumerator Steps()
         {
-            if (IsSweep)
+            if (still is { } kept)
+            {
+                yield return Ramp(DissolveTime, eased => kept.Strength = 1 - eased);
+                still = null;
+            }
+            else if (IsSweep)
                 yield return Sweep(state == PanelState.In);
             else
                 yield return Ramp(targetTime, eased => image.Color = targetColor.WithAlpha(alpha(eased)));
