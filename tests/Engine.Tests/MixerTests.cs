@@ -22,7 +22,7 @@ public class MixerTests
         Assert.True(music.IsPlaying);
         Assert.False(hit.IsPlaying);
         if (!unheard)
-            Assert.All(output[6000..], sample => Assert.InRange(sample, .3f, .5f));
+            Assert.All(output[6000..], sample => Assert.InRange(sample, .3f, .9f));
     }
 
     [Fact]
@@ -52,7 +52,33 @@ public class MixerTests
         Assert.False(hit.IsPlaying);
         mixer.IsMuted = false;
         mixer.Mix(output);
-        Assert.InRange(output[^1], .3f, .5f);
+        Assert.InRange(output[^1], .3f, .9f);
+    }
+
+    /// <summary>Whoever shouts is understood, however loud the music is.</summary>
+    [Fact]
+    public void MusicGivesWayToBlowsAndComesBack()
+    {
+        const int hitFrames = 12_000;
+        var mixer = new Mixer();
+        mixer.Play(Side(left: .2f, right: 0, loops: true), "M_BGM");
+        var alone = LeftAfter(hitFrames);
+        mixer.Play(Side(left: 0, right: .5f, loops: false), "M_SE");
+        Assert.InRange(LeftAfter(hitFrames) / alone, .4f, .7f);
+        Assert.InRange(LeftAfter(Mixer.Rate * 2) / alone, .97f, 1);
+
+        static SoundClip Side(float left, float right, bool loops) =>
+            new("side", [.. Enumerable.Repeat(new[] { left, right }, hitFrames).SelectMany(static frame => frame)], Mixer.Rate, 2)
+            {
+                LoopEnd = loops ? hitFrames : 0,
+            };
+
+        float LeftAfter(int frames)
+        {
+            var output = new float[frames * 2];
+            mixer.Mix(output);
+            return output[^2];
+        }
     }
 
     [Fact]

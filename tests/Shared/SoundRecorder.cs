@@ -1,17 +1,20 @@
+using System.Runtime.InteropServices;
 using Vortan.Engine.Sound;
 
 namespace Vortan.Tests;
 
-/// <summary>Mixes each category by itself, and keeps what was begun and how loud each frame was.</summary>
+/// <summary>Keeps what a player would hear, what was begun, and how loud each category is by itself.</summary>
 internal sealed class SoundRecorder(ISoundMixer usual) : ISoundMixer
 {
     private const string Music = "M_BGM",
         Voices = "M_VOICE";
 
-    /// <summary>Above 1 the limiter turns everything down; rarely and briefly nobody notices.</summary>
-    private const float HighestPeak = 2,
-        MostLimited = .02f,
-        Audible = .001f;
+    /// <summary>How far the limiter may turn all down. Rarely and briefly nobody notices.</summary>
+    private const float LowestLimit = .3f,
+        Limited = .7f,
+        MostLimited = .05f;
+
+    private const float Audible = .001f;
 
     /// <summary>In decibels, at which calls are still understood.</summary>
     private const double MostMusicOverCalls = 3;
@@ -19,10 +22,11 @@ internal sealed class SoundRecorder(ISoundMixer usual) : ISoundMixer
     private sealed record Sound(SoundClip Clip, IVoice Voice, int Frame);
 
     private readonly Dictionary<string, (Mixer Mixer, List<double> Levels)> categories = [];
-    private readonly float[] part = new float[Mixer.Rate / 60 * 2],
-        sum = new float[Mixer.Rate / 60 * 2];
+    private readonly Mixer all = new();
+    private readonly float[] part = new float[Mixer.Rate / 60 * 2];
+    private readonly List<short> heard = [];
     private readonly List<Sound> begun = [];
-    private readonly List<float> peaks = [];
+    private readonly List<float> limits = [];
     private bool hasBegun;
     private int silent;
 
@@ -36,33 +40,57 @@ internal sealed class SoundRecorder(ISoundMixer usual) : ISoundMixer
 
     public IVoice Play(SoundClip clip, string category, float volume = 1, float startSeconds = 0)
     {
-        var voice = Of(category).Play(clip, category, volume, startSeconds);
-        begun.Add(new(clip, voice, peaks.Count));
+        var alone = Of(category).Play(clip, category, volume, startSeconds);
+        var voice = new Pair(all.Play(clip, category, volume, startSeconds), alone);
+        begun.Add(new(clip, voice, limits.Count));
         return voice;
     }
 
-    public void SetCategoryVolume(string category, float volume) => Of(category).SetCategoryVolume(category, volume);
+    public void SetCategoryVolume(string category, float volume)
+    {
+        Of(category).SetCategoryVolume(category, volume);
+        all.SetCategoryVolume(category, volume);
+    }
 
     public float CategoryVolume(string category) => Of(category).CategoryVolume(category);
 
     public void Listen()
     {
-        Array.Clear(sum);
         foreach (var (mixer, levels) in categories.Values)
         {
             mixer.Mix(part);
-            double power = 0;
-            for (var i = 0; i < part.Length; i++)
-            {
-                sum[i] += part[i];
-                power += part[i] * part[i];
-            }
-            levels.Add(10 * Math.Log10(power / part.Length + 1e-10));
+            levels.Add(10 * Math.Log10(part.Sum(static sample => (double)sample * sample) / part.Length + 1e-10));
         }
-        peaks.Add(sum.Max(MathF.Abs));
-        hasBegun |= peaks[^1] > Audible;
-        silent = hasBegun && peaks[^1] <= Audible ? silent + 1 : 0;
+        all.Mix(part);
+        heard.AddRange(part.Select(static sample => (short)(sample * short.MaxValue)));
+        limits.Add(all.Limit);
+        var isAudible = part.Max(MathF.Abs) > Audible;
+        hasBegun |= isAudible;
+        silent = hasBegun && !isAudible ? silent + 1 : 0;
         SilentFrames = Math.Max(SilentFrames, silent);
+    }
+
+    /// <summary>For a person to listen to.</summary>
+    public void SaveWave(string file)
+    {
+        const int header = 36,
+            channels = 2,
+            sampleBytes = sizeof(short);
+        using var writer = new BinaryWriter(File.Create(file));
+        var bytes = heard.Count * sampleBytes;
+        writer.Write("RIFF"u8);
+        writer.Write(header + bytes);
+        writer.Write("WAVEfmt "u8);
+        writer.Write(16);
+        writer.Write((short)1);
+        writer.Write((short)channels);
+        writer.Write(Mixer.Rate);
+        writer.Write(Mixer.Rate * channels * sampleBytes);
+        writer.Write((short)(channels * sampleBytes));
+        writer.Write((short)(sampleBytes * 8));
+        writer.Write("data"u8);
+        writer.Write(bytes);
+        writer.Write(MemoryMarshal.AsBytes(CollectionsMarshal.AsSpan(heard)));
     }
 
     /// <summary>Of each part of a piece, in order: whether it goes on until it is stopped.</summary>
@@ -70,9 +98,9 @@ internal sealed class SoundRecorder(ISoundMixer usual) : ISoundMixer
 
     public IEnumerable<string> Faults()
     {
-        if (peaks.Max() > HighestPeak)
-            yield return $"A peak of {peaks.Max():0.00}.";
-        if (peaks.Count(static peak => peak > 1) > peaks.Count * MostLimited)
+        if (limits.Min() < LowestLimit)
+            yield return $"For a moment all is turned down to {limits.Min():0.00}.";
+        if (limits.Count(static limit => limit < Limited) > limits.Count * MostLimited)
             yield return "It is too loud for too long.";
         if (Loud(Music) - Loud(Voices) > MostMusicOverCalls)
             yield return $"Music drowns the calls: {Loud(Music):0.0} over {Loud(Voices):0.0} dB.";
@@ -82,7 +110,7 @@ internal sealed class SoundRecorder(ISoundMixer usual) : ISoundMixer
     }
 
     public string Report() =>
-        $"{peaks.Count / 60} s, peak {peaks.Max():0.00}, {peaks.Count(static peak => peak > 1)} frames limited; "
+        $"{limits.Count / 60} s, turned down to {limits.Min():0.00}, {limits.Count(static limit => limit < Limited)} frames limited; "
         + string.Join(", ", categories.Keys.Select(category => $"{category} {Loud(category):0.0} dB"))
         + "; "
         + string.Join(
@@ -126,7 +154,46 @@ internal sealed class SoundRecorder(ISoundMixer usual) : ISoundMixer
         var mixer = new Mixer();
         // As loud as the player has set it.
         mixer.SetCategoryVolume(category, usual.CategoryVolume(category));
+        all.SetCategoryVolume(category, usual.CategoryVolume(category));
         categories[category] = (mixer, []);
         return mixer;
+    }
+
+    /// <summary>One sound among all others and in its category alone.</summary>
+    private sealed class Pair(IVoice heard, IVoice alone) : IVoice
+    {
+        public float Volume
+        {
+            get => heard.Volume;
+            set => heard.Volume = alone.Volume = value;
+        }
+        public float Pitch
+        {
+            get => heard.Pitch;
+            set => heard.Pitch = alone.Pitch = value;
+        }
+        public float Pan
+        {
+            get => heard.Pan;
+            set => heard.Pan = alone.Pan = value;
+        }
+        public float Shadow
+        {
+            get => heard.Shadow;
+            set => heard.Shadow = alone.Shadow = value;
+        }
+        public bool IsPaused
+        {
+            get => heard.IsPaused;
+            set => heard.IsPaused = alone.IsPaused = value;
+        }
+        public bool IsPlaying => heard.IsPlaying;
+        public float Time => heard.Time;
+
+        public void Stop(float fadeSeconds = .01f)
+        {
+            heard.Stop(fadeSeconds);
+            alone.Stop(fadeSeconds);
+        }
     }
 }

@@ -8,7 +8,7 @@ using Vortan.Tests;
 
 namespace Vortan.Tour;
 
-/// <summary>What a player hears, recorded without a device and measured. A stop fails when it is too loud, or repeats itself.</summary>
+/// <summary>What a player hears, recorded without a device, measured, and kept as a file to listen to. A stop fails when it is too loud, or repeats itself.</summary>
 internal static class SoundStops
 {
     public static IEnumerable<Stop> All =>
@@ -168,6 +168,7 @@ internal static class SoundStops
         {
             v.Host.World.AddService(usual);
         }
+        recorder.SaveWave(Path.Combine(Guide.Folder, $"{name}.wav"));
         Console.WriteLine($"{name}: {recorder.Report()}");
         if (recorder.Faults().ToArray() is { Length: > 0 } faults)
             throw new InvalidOperationException(string.Join('\n', faults));

@@ -4,7 +4,12 @@ namespace Vortan.Engine.Sound;
 public sealed class Mixer : ISoundMixer
 {
     public const int Rate = 48000;
-    private const int MostVoices = 96;
+    private const int MostVoices = 96,
+        Ahead = 96; // frames by which the limiter sees a peak before it is heard: 2 ms
+
+    /// <summary>Sounds are made with room for many at once; all together may use what the device has.</summary>
+    private const float Gain = 1.7f,
+        Ceiling = .89f;
     private const float Glide = 1f / (Rate * .005f),
         MusicGlide = 1f / (Rate * .3f);
 
@@ -12,9 +17,15 @@ public sealed class Mixer : ISoundMixer
     private readonly List<Voice> voices = [];
     private readonly Dictionary<string, float> categories = [];
     private readonly LowerVoice shadow = new();
-    private float[] shadowed = [];
-    private float limit = 1,
+    private readonly (float Left, float Right)[] delayed = new (float, float)[Ahead];
+    private float[] shadowed = [],
+        lasting = [];
+    private float passing,
+        allowed = 1,
+        limit = 1,
         presence = 1;
+    private int place,
+        held;
 
     /// <summary>Nobody listens now. Everything goes on, so that whoever waits for a sound to end is not held up.</summary>
     public bool IsMuted { get; set; }
@@ -56,29 +67,72 @@ public sealed class Mixer : ISoundMixer
             return categories.GetValueOrDefault(category, 1);
     }
 
+    /// <summary>What the limiter leaves of the loudest moments just now; 1 is all.</summary>
+    public float Limit => limit;
+
     /// <summary>Fills a stretch of stereo samples.</summary>
     public void Mix(Span<float> output)
     {
         output.Clear();
-        if (shadowed.Length < output.Length)
-            shadowed = new float[output.Length];
-        var low = shadowed.AsSpan(0, output.Length);
-        low.Clear();
+        var low = Cleared(ref shadowed, output.Length);
+        var beds = Cleared(ref lasting, output.Length);
         lock (gate)
         {
             foreach (var voice in voices)
-                voice.Add(output, low, categories.GetValueOrDefault(voice.Category, 1));
+                voice.Add(voice.Loops ? beds : output, low, categories.GetValueOrDefault(voice.Category, 1));
             voices.RemoveAll(static v => !v.IsPlaying);
         }
         shadow.Add(low, output);
-        // A master limiter: it turns down at once and lets go over a third of a second.
+        GiveWay(beds, output);
+        Master(output);
+    }
+
+    private static Span<float> Cleared(ref float[] buffer, int length)
+    {
+        if (buffer.Length < length)
+            buffer = new float[length];
+        var span = buffer.AsSpan(0, length);
+        span.Clear();
+        return span;
+    }
+
+    /// <summary>Music and wind step back behind blows and calls, by some 4 dB behind the heaviest, and return within half a second.</summary>
+    private void GiveWay(ReadOnlySpan<float> beds, Span<float> output)
+    {
+        const float most = .55f,
+            half = .04f, // the power of a call
+            rise = 1 / (Rate * .012f),
+            fall = 1 / (Rate * .25f);
         for (var i = 0; i < output.Length; i += 2)
         {
-            var peak = Math.Max(MathF.Abs(output[i]), MathF.Abs(output[i + 1])) * .8f;
-            limit = Math.Min(Math.Min(1, limit + 3f / Rate), peak > .95f ? .95f / peak : 1);
+            var power = output[i] * output[i] + output[i + 1] * output[i + 1];
+            passing += (power - passing) * (power > passing ? rise : fall);
+            var gain = 1 - most * passing / (passing + half);
+            output[i] += beds[i] * gain;
+            output[i + 1] += beds[i + 1] * gain;
+        }
+    }
+
+    /// <summary>Brings all to its final level. Peaks are turned down shortly before they arrive, and let go over a third of a second.</summary>
+    private void Master(Span<float> output)
+    {
+        for (var i = 0; i < output.Length; i += 2)
+        {
+            var peak = Math.Max(MathF.Abs(output[i]), MathF.Abs(output[i + 1])) * Gain;
+            var wanted = peak > Ceiling ? Ceiling / peak : 1;
+            if (wanted <= allowed)
+                (allowed, held) = (wanted, Ahead);
+            else if (held > 0)
+                held--;
+            else
+                allowed = Math.Min(1, allowed + 3f / Rate);
+            limit += (allowed - limit) * .06f;
             presence = Math.Clamp(presence + (IsMuted ? -1 : 1) * MusicGlide, 0, 1);
-            output[i] *= .8f * limit * presence;
-            output[i + 1] *= .8f * limit * presence;
+            var (left, right) = delayed[place];
+            delayed[place] = (output[i], output[i + 1]);
+            place = (place + 1) % Ahead;
+            output[i] = Math.Clamp(left * Gain * limit, -Ceiling, Ceiling) * presence;
+            output[i + 1] = Math.Clamp(right * Gain * limit, -Ceiling, Ceiling) * presence;
         }
     }
 

@@ -211,7 +211,7 @@ public sealed class MenuSounds : Component, ISystemSound
             CueSheetWrapper.UnregisterCueSheet(cue);
     }
 
-    /// <summary>Each step of an option is a quarter of the full volume.</summary>
+    /// <summary>The middle step, which everybody begins with, leaves sounds as they were made. Twice the step is 3 dB more.</summary>
     public void SetVolumes(LocalSaveData.Common.Sound options)
     {
         if (World.FindService<ISoundMixer>() is not { } mixer)
@@ -225,6 +225,6 @@ public sealed class MenuSounds : Component, ISystemSound
                 ("M_BGS", options.environmentalSoundVolume_),
             }
         )
-            mixer.SetCategoryVolume(category, options.isSilence_ ? 0 : level * .25f);
+            mixer.SetCategoryVolume(category, options.isSilence_ ? 0 : MathF.Sqrt(level / 2f));
     }
 }
