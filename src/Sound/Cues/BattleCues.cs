@@ -15,10 +15,10 @@ static class BattleCues
         new(2, "strike_heavy", Hit, "swish 500>1500 ~280 + cloth 900 ~200 *.5"),
         new(3, "shot", Hit, "ray 1500>420 ~260 + snap 2400 *.4"),
         new(4, "shot_big", Blow, "thump 70 ~350 *.7 + ray 900>160 ~600 + gust 1400>400 ~700 *.5"),
-        new(5, "beam", Blow, "gather 147>165 ~1400 *.7 + gust 700>1300 ~1500 *.7 + thump 55 ~500 *.6"),
+        new(5, "beam", Hit, "gather 147>165 ~1400 *.7 + gust 700>1300 ~1500 *.7 + thump 66 ~500 *.6"),
         new(7, "dash", Hit, "swish 400>1900 ~260 + cloth 1300 ~160 *.4"),
         new(8, "dash_back", Hit, "swish 1700>450 ~240 + cloth 1100 ~150 *.4"),
-        new(9, "charge", Hit, "gather 110>220 ~1500 + gust 300>1300 ~1500 *.6") { FollowsEnergy = true },
+        new(9, "charge", Answer, "gather 110>220 ~1500 + gust 300>1300 ~1500 *.6") { FollowsEnergy = true },
         new(16, "vanish_step", Hit, "swish 700>3200 ~130 + bell B6 @90 ~260 *.25 + swish 3000>900 @170 ~140 *.6"),
         new(18, "jump", Answer, "cloth 900>1500 ~180 + swish 700>1500 ~200 *.6"),
         new(20, "clash", Blow, "clang 880 ~700 *.5 + crack 2600 ~160 + thump 70 ~300 *.8"),
@@ -26,7 +26,7 @@ static class BattleCues
             21,
             "finisher",
             Blow,
-            "gust 250>2600 ~700 *.7 + thump 42 @700 ~900 + crack 1300 @700 ~400 + drum 60 @700 + ray 1200>90 @700 ~1100 *.5 + chime D4 A4 E5 @760 /0 *.5"
+            "gather D3>A3 ~600 *.6 + gust 250>2600 ~660 *.6 + thump 57 @700 ~900 + crack 1300 @700 ~400 + drum 60 @700 + ray 1200>90 @700 ~1100 *.5 + chime D4 A4 E5 @760 /0 *.5"
         ),
         new(24, "clothes_break", Hit, "crack 1700 ~200 + cloth 2200>700 ~340 + clang 520 @30 ~220 *.35 + crack 800 @140 ~160 *.5"),
         new(22, "heal", Notice, "harp D5 E5 A5 B5 /70 + gust 1200>2000 ~600 *.3"),
@@ -50,13 +50,18 @@ static class BattleCues
             Tread.Soft => ("cloth 700 ~110 + thump 90 ~90 *.5", "thump 88 ~170 + cloth 600 ~170 *.7", "cloth 520 ~80 + thump 95 ~60 *.45"),
             _ => ("knock 130 ~110 *.8 + cloth 1200 ~70 *.4", "thump 80 ~180 + cloth 700 ~140 *.5", "knock 140 ~70 + cloth 1000 ~60 *.35"),
         };
-        return [new(17, "step", Answer, step), new(19, "land", Answer, land), new(23, "foot", Touch, foot)];
+        return
+        [
+            new(17, "step", Answer, step) { Varies = true },
+            new(19, "land", Answer, land) { Varies = true },
+            new(23, "foot", Body, foot) { Varies = true },
+        ];
     }
 
     public static readonly Cue[] Common =
     [
         // Clothes that beat the air in the rhythm of quick steps.
-        new(0, "move_start", Touch, "swish 380>700 ~230 + swish 420>640 @230 ~230 *.8 + cloth 900 ~150 *.6 + cloth 1050 @230 ~150 *.5")
+        new(0, "move_start", Body, "swish 380>700 ~230 + swish 420>640 @230 ~230 *.8 + cloth 900 ~150 *.6 + cloth 1050 @230 ~150 *.5")
         {
             Round = 460,
         },
@@ -66,8 +71,8 @@ static class BattleCues
         new(11, "hit_medium", Blow, "crack 1900 ~150 *.8 + thump 90 ~220"),
         new(12, "hit_heavy", Blow, "crack 1500 ~240 *.8 + thump 62 ~420 + snap 1200 *.5 + gust 900>250 @40 ~500 *.3"),
         new(13, "hit_energy", Blow, "crack 2800 ~160 *.6 + thump 75 ~300 *.9 + ray 1900>300 ~350 *.5"),
-        new(14, "knock_down", Blow, "thump 55 ~450 + crack 700 ~300 *.7 + cloth 600 @60 ~300 *.5"),
-        new(15, "wall_break", Blow, "thump 48 ~600 + crack 900 ~400 + crack 1600 @90 ~350 *.6 + gust 500>180 ~900 *.4"),
+        new(14, "knock_down", Blow, "thump 66 ~450 + crack 700 ~300 *.7 + cloth 600 @60 ~300 *.5"),
+        new(15, "wall_break", Blow, "thump 61 ~600 + crack 900 ~400 + crack 1600 @90 ~350 *.6 + gust 500>180 ~900 *.4"),
         new(2001, "chain_rank_1", Notice, "bell D5 A5 /60"),
         new(2002, "chain_rank_2", Notice, "bell E5 B5 /60"),
         new(2003, "chain_rank_3", Notice, "bell A5 E6 /60 + drum *.6"),
@@ -101,12 +106,12 @@ static class BattleCues
         new(10520, "armor", Hit, "clang 520 ~400 *.6 + thump 80 ~200"),
         new(10521, "armor_break", Blow, "clang 700 ~600 *.7 + crack 1800 ~350 + thump 60 ~400"),
         new(10600, "rush_button", Fanfare, "gather D4>D5 ~500 *.6 + bell D6 A6 @400 /60 + drum @400"),
-        new(10601, "rush_cut_in", Fanfare, "gust 300>2400 ~500 + thump 50 @480 ~500 + lute D3 A3 D4 A4 @480 /10"),
+        new(10601, "rush_cut_in", Fanfare, "gust 300>2400 ~500 + thump 62 @480 ~500 + lute D3 A3 D4 A4 @480 /10"),
         new(10602, "rush_cards", Notice, "cloth 1200>2100 ~300 + wood D5 E5 A5 @60 /70 ~150"),
         new(10603, "rush_card_chosen", Notice, "wood A5 ~150 + drum 110 *.7"),
-        new(10605, "rush_success", Fanfare, "thump 50 ~500 + harp D4 A4 D5 E5 A5 /45 + clang 880 *.2"),
+        new(10605, "rush_success", Fanfare, "thump 62 ~500 + harp D4 A4 D5 E5 A5 /45 + clang 880 *.2"),
         new(10606, "rush_failed", Notice, "knock 160 130 /130 + flute A4 E4 /160 ~220"),
-        new(10607, "rush_finish", Blow, "thump 42 ~900 + crack 1300 ~400 *.8 + drum 55 + chime D4 A4 E5 @60 /0 *.6"),
+        new(10607, "rush_finish", Blow, "thump 57 ~900 + crack 1300 ~400 *.8 + drum 55 + chime D4 A4 E5 @60 /0 *.6"),
         new(10610, "count_3", Notice, "wood D5 ~250 + drum 90 *.7"),
         new(10611, "count_2", Notice, "wood D5 ~250 + drum 90 *.7"),
         new(10612, "count_1", Notice, "wood E5 ~250 + drum 90 *.7"),
@@ -117,17 +122,22 @@ static class BattleCues
         new(11004, "extra_rival", Warning, "wood E6 A5 E6 A5 /90 ~160 + clang 1320 1320 /180 ~200 *.3"),
         new(11005, "intro_action", Notice, "cloth 700>1400 ~400 + gust 400>900 ~700 *.6"),
         new(11009, "draw", Notice, "drum 80 + lute E4 A4 B4 /0"),
-        new(11010, "win", Fanfare, "drum 80 + lute D4 A4 D5 A5 /12 + flute D5 E5 B5 A5 @0 /130 ~170 + bell D6 @520"),
+        new(
+            11010,
+            "win",
+            Fanfare,
+            "drum 80 + lute D4 A4 D5 A5 /12 + flute D5 E5 B5 A5 D6 /130 ~170 + horn D4 A4 D5 @520 /0 ~700 *.6 + drum 80 @520"
+        ),
         new(11011, "lose", Notice, "drum 70 + flute A4 E4 D4 /260 ~300"),
-        new(11012, "finish", Fanfare, "thump 48 ~700 + drum 60 + lute D3 A3 D4 /10 + clang 440 *.3"),
+        new(11012, "finish", Fanfare, "thump 61 ~700 + drum 60 + lute D3 A3 D4 /10 + clang 440 *.3"),
         new(11013, "contest_cut_in", Fanfare, "gust 400>2200 ~400 + clang 660 @380 *.4 + thump @380"),
         new(11020, "change_own", Notice, "swish 500>2000 ~260 + wood D5 A5 @90 /50 ~160"),
         new(11021, "change_rival", Notice, "swish 1800>500 ~260 + wood E4 @90 ~160"),
         new(11024, "main_ability_full", Fanfare, "gather D4>A4 ~350 *.5 + chime D5 A5 @300 /0 + bell E6 @380 *.5"),
         new(11025, "last_showdown", Fanfare, "drum 55 55 /200 + gust 250>1500 ~800 *.6 + lute D3 A3 D4 @400 /10"),
-        new(11027, "great_finish", Blow, "thump 40 ~1000 + gust 1800>200 ~1300 *.5 + drum 50 + chime D4 A4 E5 B5 @100 /0 *.7"),
-        new(11030, "form_change", Fanfare, "gather D3>D5 ~700 *.7 + thump 50 @680 + harp D4 A4 E5 A5 @690 /40"),
-        new(11031, "break", Blow, "crack 1400 ~350 + thump 52 ~500 + clang 520 *.3"),
+        new(11027, "great_finish", Blow, "thump 56 ~1000 + gust 1800>200 ~1300 *.5 + drum 50 + chime D4 A4 E5 B5 @100 /0 *.7"),
+        new(11030, "form_change", Fanfare, "gather D3>D5 ~600 *.7 + thump 62 @680 + harp D4 A4 E5 A5 @690 /40"),
+        new(11031, "break", Blow, "crack 1400 ~350 + thump 64 ~500 + clang 520 *.3"),
         new(11032, "form_recovery", Notice, "harp D5 E5 A5 B5 /70 + gust 1200>2000 ~600 *.3"),
     ];
 }

@@ -5,16 +5,17 @@ using Vortan.Sound.Signal;
 
 namespace Vortan.Sound.Cues;
 
-/// <summary>Loudness classes: what the player did, what the game answers, what matters, what hits and what must not be missed.</summary>
+/// <summary>Loudness classes: what goes along with every move, what the player did, what the game answers, what matters, what hits and what must not be missed.</summary>
 enum Level
 {
-    Touch = -23,
-    Answer = -21,
-    Notice = -19,
-    Fanfare = -17,
-    Warning = -14,
-    Hit = -16,
-    Blow = -13,
+    Body = -25,
+    Touch = -20,
+    Answer = -19,
+    Notice = -18,
+    Hit = -17,
+    Fanfare = -16,
+    Warning = -15,
+    Blow = -14,
 }
 
 /// <summary>
@@ -28,25 +29,28 @@ sealed record Cue(int Id, string Name, Level Level, string Score) : Recipe(Id)
 
     /// <summary>Milliseconds after which the sound begins again, over its own end. 0: it is heard once.</summary>
     public int Round { get; init; }
-    public override int Takes => Level is Level.Hit or Level.Blow ? 3 : 1;
+
+    /// <summary>Heard so often that each time must differ a little, as all blows do. Taps stay the same: they are signs.</summary>
+    public bool Varies { get; init; } = Level is Level.Hit or Level.Blow;
+    public override int Takes => Varies ? 3 : 1;
 
     public override Loop Play(int block, uint take) =>
         Round == 0 ? new(Render(take), -1, -1) : new(Render(take).Fold(Round * Tone.Rate / 1000), 0, Round * Tone.Rate / 1000);
 
     public Stereo Render(uint take = 1)
     {
+        // Touches stay dry and narrow: they answer a finger and must be over at once.
+        bool isDry = Level <= Level.Touch;
         uint seed = (uint)Id * 97 + take;
         List<Hit> hits = [];
         foreach (string text in Score.Split('+'))
-            hits.AddRange(new Layer(text).Play(ref seed));
+            hits.AddRange(new Layer(text).Play(ref seed, isWide: !isDry));
 
-        // Touches stay dry: they answer a finger and must be over at once.
-        bool touch = Level == Level.Touch;
         int end = hits.Max(h => h.At + h.Sound.Length);
-        var dry = new Stereo(end + (touch ? 0 : Tone.Rate * 9 / 10));
+        var dry = new Stereo(end + (isDry ? 0 : Tone.Rate * 9 / 10));
         foreach (Hit hit in hits)
             dry.Add(hit.Sound, hit.At, hit.Gain, hit.Pan);
-        if (!touch)
+        if (!isDry)
         {
             var send = new Stereo(dry.Length);
             foreach (Hit hit in hits)
@@ -106,16 +110,34 @@ sealed record Cue(int Id, string Name, Level Level, string Score) : Recipe(Id)
                 notes.Add((kind.Hz, kind.Hz));
         }
 
-        public List<Hit> Play(ref uint seed)
+        public List<Hit> Play(ref uint seed, bool isWide)
         {
+            const double side = .7;
             var hits = new List<Hit>();
             for (int n = 0; n < notes.Count; n++)
             {
-                float[] note = Band.Play(instrument, new Tone(notes[n].From, notes[n].To, seconds, .8, ++seed));
-                double pan = notes.Count == 1 ? 0 : .35 * (2.0 * n / (notes.Count - 1) - 1); // runs wander with the wind, left to right
-                hits.Add(new Hit(note, (int)((start + n * step) * Tone.Rate), gain, pan, Band.All[instrument].Echo));
+                int at = (int)((start + n * step) * Tone.Rate);
+                if (isWide && Band.All[instrument].IsAround)
+                {
+                    Add(ref seed, notes[n], at, gain * Math.Sqrt(.5), -side);
+                    Add(ref seed, notes[n], at, gain * Math.Sqrt(.5), side);
+                }
+                else
+                    // Runs wander with the wind, left to right.
+                    Add(ref seed, notes[n], at, gain, notes.Count == 1 ? 0 : .35 * (2.0 * n / (notes.Count - 1) - 1));
             }
             return hits;
+
+            void Add(ref uint seed, (double From, double To) note, int at, double gain, double pan) =>
+                hits.Add(
+                    new Hit(
+                        Band.Play(instrument, new Tone(note.From, note.To, seconds, .8, ++seed)),
+                        at,
+                        gain,
+                        pan,
+                        Band.All[instrument].Echo
+                    )
+                );
         }
     }
 }

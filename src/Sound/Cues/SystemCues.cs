@@ -43,7 +43,7 @@ static class SystemCues
             142,
             "sys_gasha_card_flarion",
             Fanfare,
-            "gust 220>2600 ~1100 @220 *.8 + thump 55 @1150 ~600 + harp D4 A4 D5 E5 A5 B5 D6 @1150 /48 + chime D5 A5 E6 @1480 /0 + bell D6 E6 B6 A6 @1560 /95 *.5"
+            "gust 220>2600 ~1100 @220 *.8 + thump 66 @1150 ~600 + harp D4 A4 D5 E5 A5 B5 D6 @1150 /48 + chime D5 A5 E6 @1480 /0 + bell D6 E6 B6 A6 @1560 /95 *.5"
         ),
         new(143, "sys_gasha_letter_fold", Answer, "cloth 1800>2600 ~180 *.6 + cloth 1500>2300 @240 ~160 *.5 + bell A5 @420 *.35"),
         new(144, "sys_gasha_kite_pull", Answer, "gather D3>A3 ~900 *.5 + cloth 500>900 ~500 *.4"),
@@ -59,7 +59,7 @@ static class SystemCues
             500,
             "sys_result_pvp_win",
             Fanfare,
-            "lute D4 A4 D5 /0 + lute A4 E5 B5 @330 /0 + lute D4 A4 D5 A5 @660 /12 + flute D5 E5 B5 A5 /165 ~200 + bell A5 D6 @660 /90 *.6 + drum 90 90 90 /330 *.8"
+            "lute D4 A4 D5 /0 + lute A4 E5 B5 @330 /0 + lute D4 A4 D5 A5 @660 /12 + flute D5 E5 B5 A5 D6 /165 ~200 + horn D4 A4 D5 @660 /0 ~900 *.6 + bell A5 D6 @660 /90 *.6 + drum 90 90 90 /330 *.8"
         ),
         new(501, "sys_result_pvp_lose", Notice, "flute A4 E4 D4 /330 ~360 + pad D3 A3 @660 /0 ~900 *.6 + drum 80 @660 *.5"),
         new(502, "sys_result_pvp_draw", Notice, "flute A4 B4 A4 /250 ~280 + pad E3 B3 @500 /0 ~800 *.6 + wood A4 E5 @500 /0"),
@@ -78,7 +78,7 @@ static class SystemCues
             550,
             "sys_result_pve_clear",
             Fanfare,
-            "flute D5 E5 B5 A5 /130 ~160 + lute D4 A4 D5 /0 + lute D4 A4 E5 A5 @390 /15 + drum 95 95 /390 + bell D6 @520 *.6"
+            "flute D5 E5 B5 A5 D6 /130 ~160 + lute D4 A4 D5 /0 + lute D4 A4 D5 A5 @520 /15 + horn D4 A4 D5 @520 /0 ~800 *.6 + drum 95 95 /520 + bell D6 @520 *.6"
         ),
         new(551, "sys_result_pve_failed", Notice, "flute D5 B4 A4 /240 ~270 + knock 150 @720 *.6 + pad D3 A3 @480 /0 ~800 *.5"),
         new(552, "sys_result_pve_exp", Touch, "wood A5 ~55 + shaker *.3"),
@@ -135,7 +135,7 @@ static class SystemCues
             1500,
             "sys_transform_ss1",
             Fanfare,
-            "gather D3>D5 ~900 *.7 + thump 50 @880 ~600 + crack @880 *.4 + chime D5 A5 E6 @890 /0 + gust 2200>500 @880 ~900 *.5"
+            "gather D3>D5 ~780 *.7 + thump 62 @880 ~600 + crack @880 *.4 + chime D5 A5 E6 @890 /0 + gust 2200>500 @880 ~900 *.5"
         ),
         new(
             1600,

@@ -52,9 +52,9 @@ static class VoiceCues
         new Reverb(.7, 3500).AddTo(sound, send, .5);
         // What is heard with every blow stays behind what is heard once in a while.
         double level =
-            call.Effort < .5 ? -20
-            : call.Seconds < .3 ? -18
-            : -16;
+            call.Effort < .5 ? -21
+            : call.Seconds < .3 ? -19
+            : -17;
         for (int pass = 0; pass < 2; pass++)
         {
             sound.Scale(Math.Pow(10, (level - Loudness.Punch(sound)) / 20));

@@ -36,6 +36,53 @@ static class Air
         return output;
     }
 
+    /// <summary>Two horn players: the harder they blow, the more overtones wake, and each note opens as it begins.</summary>
+    public static float[] Horn(Tone t)
+    {
+        const double release = .11,
+            apart = 1.0022;
+        var output = new float[(int)((t.Seconds + release) * Tone.Rate)];
+        double first = 0,
+            second = new Noise(t.Seed).Between(0, 1),
+            attack = .028 + .03 * (1 - t.Force),
+            edge = (1 + 1.9 * t.Force) * Math.Clamp(Math.Pow(440 / t.Hz, .5), .5, 1.3);
+        for (int i = 0; i < output.Length; i++)
+        {
+            double s = (double)i / Tone.Rate;
+            double level = Math.Min(1, s / attack) * Math.Min(1, (t.Seconds + release - s) / release) * (.82 + .18 * Math.Exp(-s / .12));
+            double late = Math.Clamp((s - .25) / .3, 0, 1);
+            double hz = t.Hz * (1 - .012 * Math.Exp(-s / .02) + .004 * late * Waves.Sine(5.4 * s % 1));
+            first += hz * apart / Tone.Rate;
+            second += hz / apart / Tone.Rate;
+            output[i] = (float)(level * (Blown(first, edge * level) + Blown(second, edge * level)));
+        }
+        return output;
+
+        static double Blown(double phase, double edge) => Math.Sin(2 * Math.PI * phase + edge * Waves.Sine(phase % 1));
+    }
+
+    /// <summary>Four fiddles on one note, none quite in tune with the next. Short notes bite, long ones swell.</summary>
+    public static float[] Fiddles(Tone t)
+    {
+        const double release = .16;
+        var output = new float[(int)((t.Seconds + release) * Tone.Rate)];
+        var noise = new Noise(t.Seed);
+        double[] phases = [noise.Between(0, 1), noise.Between(0, 1), noise.Between(0, 1), noise.Between(0, 1)],
+            tuning = [.9965, .9989, 1.0012, 1.0034];
+        var wood = new Svf(2200 + 2600 * t.Force, .7);
+        double attack = Math.Clamp(t.Seconds * .25, .012, .12);
+        for (int i = 0; i < output.Length; i++)
+        {
+            double s = (double)i / Tone.Rate,
+                sum = 0;
+            for (int n = 0; n < phases.Length; n++)
+                sum += Waves.Bowed(phases[n] += t.Hz * tuning[n] / Tone.Rate);
+            double level = Math.Min(1, s / attack) * Math.Min(1, (t.Seconds + release - s) / release);
+            output[i] = wood.Low((float)sum) * (float)(level * level * (3 - 2 * level));
+        }
+        return output;
+    }
+
     /// <summary>Soft chord voice: two slightly detuned waves behind a slow swell.</summary>
     public static float[] Pad(Tone t)
     {

@@ -5,8 +5,9 @@ namespace Vortan.Sound.Instruments;
 
 /// <param name="Seconds">length when a cue names none</param>
 /// <param name="Echo">share sent to the open-air echo</param>
+/// <param name="IsAround">air and splinters are on both sides at once, each a noise of its own</param>
 /// <param name="Level">held tones seem louder than struck ones of the same peak, so they start lower</param>
-sealed record Instrument(Func<Tone, float[]> Play, double Hz, double Seconds, double Echo, double Level = 1);
+sealed record Instrument(Func<Tone, float[]> Play, double Hz, double Seconds, double Echo, double Level = 1, bool IsAround = false);
 
 /// <summary>
 /// All instruments by name. Every tone leaves here at the same heard loudness, scaled by its
@@ -29,15 +30,17 @@ static class Band
         ["harp"] = new(Plucked.Harp, 440, 1.5, .35),
         ["bass"] = new(Struck.Bass, 73, 1.2, .04),
         ["flute"] = new(Air.Flute, 587, .5, .4, .72),
+        ["horn"] = new(Air.Horn, 294, .6, .35, .8),
+        ["fiddles"] = new(Air.Fiddles, 220, .6, .35, .75),
         ["pad"] = new(Air.Pad, 294, 1.5, .45, .6),
-        ["gust"] = new(Air.Gust, 500, .8, .3),
-        ["swish"] = new(Air.Swish, 1200, .22, .15),
+        ["gust"] = new(Air.Gust, 500, .8, .3, IsAround: true),
+        ["swish"] = new(Air.Swish, 1200, .22, .15, IsAround: true),
         ["cloth"] = new(Air.Cloth, 900, .3, .08),
         ["shaker"] = new(Air.Shaker, 6200, .1, .1),
         ["snap"] = new(Air.Snap, 1700, .2, .2),
         ["plate"] = new(Air.Plate, 3400, 1.4, .3),
         ["thump"] = new(Force.Thump, 62, .35, .06),
-        ["crack"] = new(Force.Crack, 2200, .16, .2),
+        ["crack"] = new(Force.Crack, 2200, .16, .2, IsAround: true),
         ["ray"] = new(Force.Ray, 900, .35, .3),
         ["gather"] = new(Force.Gather, 220, 1.2, .3),
     };

@@ -9,9 +9,14 @@ static class Waves
     // Overtones fall quickly and the third is lifted a little: warm, like a bowed bowl.
     static readonly float[] soft = Build([1, .34, .22, .08, .06, .03, .02]);
 
+    // As a string leaves the bow: all overtones, each as much weaker as it is higher.
+    static readonly float[] bowed = Build([.. Enumerable.Range(1, 14).Select(n => 1.0 / n)]);
+
     public static double Sine(double phase) => sine[(int)(phase * Size) & (Size - 1)];
 
     public static float Soft(double phase) => soft[(int)(phase * Size) & (Size - 1)];
+
+    public static double Bowed(double phase) => bowed[(int)(phase * Size) & (Size - 1)];
 
     static float[] Build(double[] overtones)
     {

@@ -5,6 +5,8 @@ namespace Vortan.Sound.Music;
 /// <summary>Turns a piece's description into notes, section by section.</summary>
 sealed class Composer
 {
+    const int LowestBass = 38; // D2: small speakers lose what lies below, and heavy blows need the room
+
     readonly Piece piece;
     readonly Harmony harmony;
     readonly List<Note> notes = [];
@@ -34,13 +36,16 @@ sealed class Composer
         int home = composer.Chords(piece.Form[0])[0],
             length = piece.Meter.Steps;
         int rung = composer.harmony.ChordRung(composer.harmony.RungNear(piece.Height - 14), home);
-        composer.Add('b', "bass", 0, length, composer.harmony.Bass(home, 36), .9);
+        composer.Add('b', "bass", 0, length, composer.harmony.Bass(home, LowestBass), .9);
         for (int n = 0; n < 5; n++, rung = composer.harmony.ChordRung(rung + 2, home, 1))
             composer.Add('f', piece.Figure, n * .4, length, composer.harmony.Rung(rung), .8);
         composer.Add('c', "bell", 2, length, composer.harmony.Rung(rung), .6);
         composer.Add('d', "drum", 0, 4, 45, .8);
         return composer.notes;
     }
+
+    /// <summary>The chord that the piece circles: the first one on which it can rest, bright or dark.</summary>
+    int Home => Chords('A').FirstOrDefault(static chord => chord is 1 or 6, 1);
 
     int[] Chords(char letter) => [.. piece.Chords[letter].Split(' ').Select(int.Parse)];
 
@@ -52,19 +57,23 @@ sealed class Composer
         char letter = piece.Form[index];
         int[] chords = Chords(letter);
         int start = index * 4 * piece.Meter.Steps,
-            visit = piece.Form[..index].Count(c => c == letter);
+            visit = sung.GetValueOrDefault(letter);
         bool isLast = index == piece.Form.Length - 1;
-        // A letter that returns brings the same melody; only then does it end at home. The
-        // last section may stay open, so that the loop wants to begin again.
+        // A letter that returns brings the same melody, and every second time it answers the open end of the
+        // time before: over the fifth step it comes home. The last section leaves its chords open, so that the
+        // loop wants to begin again.
         var melody = new Melody(harmony, piece);
         List<Melody.Step> phrase = melody.Phrase(letter, chords);
+        if (visit % 2 == 1 && !isLast)
+            chords = [chords[0], chords[1], 5, Home];
         if (visit > 0)
             melody.GoHome(phrase, chords[3]);
 
         // Every second time a tune changes hands, so that a loop of a minute does not tire.
         if (layers.Contains('l'))
         {
-            bool isPassed = (sung[letter] = sung.GetValueOrDefault(letter) + 1) % 2 == 0 && !isLast;
+            sung[letter] = visit + 1;
+            bool isPassed = visit % 2 == 1 && !isLast;
             Lead(phrase, start, isPassed ? piece.Counter : piece.Lead, ornament: visit > 0 && layers.Length > 4);
             if (isLast && layers.Contains('c'))
                 Crown(phrase, start);
@@ -75,7 +84,7 @@ sealed class Composer
         {
             int at = start + bar * piece.Meter.Steps;
             if (layers.Contains('f'))
-                Figure(chords[bar], at);
+                Figure(chords[bar], at, answers: bar == 3);
             if (layers.Contains('b'))
                 BassLine(chords[bar], chords[(bar + 1) & 3], at);
             if (layers.Contains('d'))
@@ -89,9 +98,12 @@ sealed class Composer
 
     void Lead(List<Melody.Step> phrase, int start, string instrument, bool ornament)
     {
+        int low = phrase.Min(s => s.Rung),
+            high = phrase.Max(s => s.Rung);
         foreach (Melody.Step step in phrase)
         {
-            double force = step.Strong ? .85 : .7;
+            // A singer grows towards the summit of a phrase.
+            double force = (step.Strong ? .7 : .58) + .28 * (step.Rung - low) / Math.Max(1, high - low);
             // On its return the melody gains a short neighbour note before some long ones.
             if (ornament && step is { Length: >= 4, Strong: true } && random.Next() > 0)
             {
@@ -106,7 +118,7 @@ sealed class Composer
     /// <summary>The last time, a second voice joins the tune's strong notes an octave above.</summary>
     void Crown(List<Melody.Step> phrase, int start)
     {
-        foreach (Melody.Step step in phrase.Where(s => s.Strong && harmony.Rung(s.Rung) < 88))
+        foreach (Melody.Step step in phrase.Where(s => s.Strong && harmony.Rung(s.Rung) < 81))
             Add('c', piece.Counter, start + step.Start, step.Length * .9, harmony.Rung(step.Rung) + 12, .5);
     }
 
@@ -141,8 +153,11 @@ sealed class Composer
         }
     }
 
-    /// <summary>Broken chords. The order of their notes belongs to the theme and never changes within a piece.</summary>
-    void Figure(int chord, int at)
+    /// <summary>
+    /// Broken chords. The order of their notes belongs to the theme and never changes within a piece.
+    /// Where the tune takes breath, they answer it, or there would be a hole.
+    /// </summary>
+    void Figure(int chord, int at, bool answers)
     {
         var shape = new Noise((uint)piece.Theme * 17 + 3);
         int bottom = harmony.ChordRung(harmony.RungNear(piece.Height - 19), chord);
@@ -153,11 +168,16 @@ sealed class Composer
             index = 0;
         for (int step = 0; step < piece.Meter.Steps; step += every)
         {
-            bool accent = step == 0 || step == piece.Meter.Groups[0];
+            bool accent = step == 0 || step == piece.Meter.Groups[0],
+                isAlone = answers && step >= piece.Meter.Groups[0];
             index = step == 0 ? 0 : (index + 1 + shape.Below(3)) % 5;
-            if (!accent && shape.Next() > .55)
+            if (!accent && shape.Next() > .55 && !isAlone)
                 continue; // gaps let the figure breathe
-            Add('f', piece.Figure, at + step, every * 1.8, harmony.Rung(ladder[index]), accent ? .75 : .55 + .05 * random.Next());
+            double force =
+                isAlone ? .95
+                : accent ? .75
+                : .55 + .05 * random.Next();
+            Add('f', piece.Figure, at + step, every * 1.8, harmony.Rung(ladder[index]), force);
         }
     }
 
@@ -173,33 +193,51 @@ sealed class Composer
     {
         int steps = piece.Meter.Steps,
             half = piece.Meter.Groups[0];
-        int root = harmony.Bass(chord, 36),
-            fifth = harmony.Bass((chord + 3) % 7 + 1, root - 5);
+        int root = harmony.Bass(chord, LowestBass),
+            fifth = harmony.Bass((chord + 3) % 7 + 1, Math.Max(LowestBass, root - 5));
         if (chord == 7)
             fifth = root; // the seventh step has no pure fifth
+        int step = harmony.Approach(fifth, harmony.Bass(next, LowestBass));
         switch (piece.Bass)
         {
             case "walk":
                 Add('b', "bass", at, half, root, .68);
                 Add('b', "bass", at + half, steps - half - 2, fifth, .55);
-                if (next != chord)
-                    Add('b', "bass", at + steps - 2, 2, harmony.Bass(next, 36) > root ? root : fifth, .45);
+                Add('b', "bass", at + steps - 2, 2, next == chord ? root : step, .5);
                 break;
             case "pulse":
                 for (int n = 0; n < steps; n += 2)
-                    Add('b', "bass", at + n, 1.7, n % 8 == 6 ? root + 12 : root, n % 4 == 0 ? .56 : .4);
+                {
+                    int note =
+                        n + 2 >= steps && next != chord ? step
+                        : n % 8 == 6 ? root + 12
+                        : root;
+                    Add('b', "bass", at + n, 1.7, note, n % 4 == 0 ? .56 : .4);
+                }
                 break;
             case "gallop":
                 for (int n = 0; n < steps; n += 4)
                 {
                     Add('b', "bass", at + n, 1.8, root, .56);
                     Add('b', "bass", at + n + 2, .9, root, .36);
-                    Add('b', "bass", at + n + 3, .9, n + 4 >= steps ? fifth : root, .42);
+                    Add(
+                        'b',
+                        "bass",
+                        at + n + 3,
+                        .9,
+                        n + 4 < steps ? root
+                            : next == chord ? fifth
+                            : step,
+                        .42
+                    );
                 }
                 break;
             default:
+                int last = next == chord ? 0 : (steps - half) / 3;
                 Add('b', "bass", at, half, root, .8);
-                Add('b', "bass", at + half, steps - half, root, .5);
+                Add('b', "bass", at + half, steps - half - last, fifth, .5);
+                if (last > 0)
+                    Add('b', "bass", at + steps - last, last, step, .5);
                 break;
         }
     }
@@ -217,7 +255,7 @@ sealed class Composer
                 while (v > 0 && rung < voices[v - 1] + 2)
                     rung = NextChordRung(rung, chords[bar]); // close notes growl down here
                 voices[v] = rung;
-                Add('p', "pad", start + bar * steps, steps, harmony.Rung(rung), .6);
+                Add('p', piece.Pad, start + bar * steps, steps, harmony.Rung(rung), .6);
             }
         }
     }

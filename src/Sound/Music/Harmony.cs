@@ -37,6 +37,16 @@ sealed class Harmony(string tonic)
         return note;
     }
 
+    /// <summary>The neighbour in the scale, on the side of the note before, from which a bass steps into its next one.</summary>
+    public int Approach(int from, int to)
+    {
+        int side = from < to ? -1 : 1,
+            note = to + side;
+        while (!Seven.Contains((note - root + 12) % 12))
+            note += side;
+        return note;
+    }
+
     /// <summary>Pitch classes of the chord above its bass, most important first.</summary>
     public int[] Tones(int chord) =>
         [

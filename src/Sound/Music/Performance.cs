@@ -16,9 +16,9 @@ static class Performance
     // Gain and place of each part. All instruments are equally loud, so these are the whole mix.
     static readonly Dictionary<char, (double Gain, double Pan)> Desk = new()
     {
-        ['l'] = (.85, .08),
-        ['c'] = (.50, -.38),
-        ['f'] = (.60, .32),
+        ['l'] = (.80, .08),
+        ['c'] = (.50, -.6),
+        ['f'] = (.75, 0),
         ['b'] = (.85, 0),
         ['p'] = (.36, 0),
         ['d'] = (1, -.06),
@@ -28,8 +28,8 @@ static class Performance
     {
         ["drum"] = (.52, 0),
         ["snap"] = (.36, 0),
-        ["click"] = (.20, -.4),
-        ["shaker"] = (.30, .45),
+        ["click"] = (.20, -.6),
+        ["shaker"] = (.30, .6),
         ["plate"] = (.30, .25),
     };
 
@@ -75,6 +75,9 @@ static class Performance
                 gain = Kit[note.Instrument].Gain * piece.Beat;
                 pan += Kit[note.Instrument].Pan;
             }
+            // As on a harp, low strings to the left and high ones to the right: broken chords cross the room.
+            if (note.Part == 'f')
+                pan = Math.Clamp((note.Pitch - 63) / 16.0, -.7, .7);
             // Notes that differ by less than the ear notices share one rendering; drums keep three takes.
             int force = (int)Math.Ceiling(note.Force * 5),
                 take = note.Part == 'd' ? n % 3 : 0;
@@ -103,7 +106,7 @@ static class Performance
                     Add(Get(take), at, fine, pan, echo);
             }
         }
-        new Reverb(1.7, 3800).AddTo(dry, send, .26);
+        new Reverb(1.7, 3800).AddTo(dry, send, .36);
         return dry;
 
         void Add(float[] sound, int at, double gain, double pan, double echo)

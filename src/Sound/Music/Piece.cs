@@ -27,6 +27,7 @@ sealed record Piece(string Name, int Theme, double Bpm, Meter Meter, string Key)
     public string Lead { get; init; } = "flute";
     public string Counter { get; init; } = "bell";
     public string Figure { get; init; } = "lute";
+    public string Pad { get; init; } = "pad";
     public string Kit { get; init; } = "soft";
 
     /// <summary>How the bass moves: long, walk, pulse or gallop.</summary>
@@ -41,8 +42,8 @@ sealed record Piece(string Name, int Theme, double Bpm, Meter Meter, string Key)
     /// <summary>Level of the drums; battles go above 1.</summary>
     public double Beat { get; init; } = 1;
 
-    /// <summary>In LUFS. Menus stay a little below fights: who turns them up must not be shaken by the next battle.</summary>
-    public double Loudness { get; init; } = -20;
+    /// <summary>In LUFS. It leaves room: taps stand 2, blows 8 decibels above it.</summary>
+    public double Loudness { get; init; } = -22;
 }
 
 /// <summary>One note of one part; Start and Length in sixteenths.</summary>

@@ -26,9 +26,9 @@ static class Pieces
         },
         new("bgm_menu_matching", 34, 112, Meter.Four, "G")
         {
-            Form = "AABA",
+            Form = "AABACABA",
             Chords = Over("6 4 1 5", "2 6 4 5"),
-            Layers = "fbd lfbd lfbcd lfbcpd",
+            Layers = "fbd lfbd lfbcd lfbcpd lfp lfbcd lfbcpd lfbcpd",
             Lead = "lute",
             Counter = "flute",
             Figure = "wood",
@@ -39,27 +39,27 @@ static class Pieces
         },
         new("bgm_charasele", 47, 104, Meter.Seven, "G")
         {
-            Form = "ABAC",
+            Form = "ABACABCA",
             Chords = Over("1 4 1 5", "6 4 2 5", "4 5 1 5"),
-            Layers = "lfbd lfbpd lfbcd lfbcpd",
+            Layers = "lfbd lfbpd lfbcd lfp lfbd lfbcpd lfbpd lfbcpd",
             Lead = "wood",
             Counter = "bell",
             Kit = "uneven",
             Bass = "walk",
             Motion = .55,
-            Height = 79,
+            Height = 74,
         },
         new("bgm_gasha_main", 58, 69, Meter.Six, "D")
         {
-            Form = "ABACAB",
+            Form = "AABACABCA",
             Chords = Over("4 1 5 6", "2 4 1 5"),
-            Layers = "lfbp lfbpd lfbpcd lfp lfbpcd lfbpcd",
+            Layers = "lfbp lfbp lfbpd lfbpcd lfp lfbpd lfbpcd lfbp lfbpcd",
             Lead = "bell",
             Counter = "flute",
             Figure = "harp",
             Kit = "lilt",
             Motion = .5,
-            Height = 81,
+            Height = 79,
         },
         new("bgm_gacha_movie", 63, 76, Meter.Four, "D")
         {
@@ -69,7 +69,7 @@ static class Pieces
             Lead = "chime",
             Figure = "harp",
             Motion = .3,
-            Loudness = -21,
+            Loudness = -23,
         },
         new("bgm_gacha_movie_t", 63, 92, Meter.Six, "G")
         {
@@ -80,7 +80,7 @@ static class Pieces
             Figure = "harp",
             Kit = "lilt",
             Motion = .5,
-            Loudness = -21,
+            Loudness = -23,
         },
         new("bgm_gacha_movie_w", 63, 66, Meter.Three, "G")
         {
@@ -92,7 +92,7 @@ static class Pieces
             Figure = "lute",
             Kit = "waltz",
             Motion = .35,
-            Loudness = -21,
+            Loudness = -23,
         },
         new("bgm_gacha_movie_b_v", 63, 120, Meter.Four, "G")
         {
@@ -156,11 +156,11 @@ static class Pieces
         },
         new("bgm_result_win", 21, 116, Meter.Four, "D")
         {
-            Form = "AAB",
+            Form = "AABA",
             Chords = Over("1 4 5 1", "6 4 2 5"),
-            Layers = "lfbd lfbcd lfbcpd",
-            Lead = "flute",
-            Counter = "lute",
+            Layers = "lfbd lfbcd lfbpd lfbcpd",
+            Lead = "horn",
+            Counter = "flute",
             Figure = "wood",
             Bass = "walk",
             Kit = "stroll",
@@ -176,7 +176,7 @@ static class Pieces
             Figure = "harp",
             Motion = .15,
             Height = 72,
-            Loudness = -21,
+            Loudness = -23,
         },
         new("bgm_result_draw", 21, 80, Meter.Three, "D")
         {
@@ -191,10 +191,10 @@ static class Pieces
         },
         new("bgm_btl_npc_norm", 72, 138, Meter.Four, "D")
         {
-            Form = "AABACBA",
+            Form = "AABACABCA",
             Chords = Over("6 4 1 5", "2 4 6 5", "4 5 6 6"),
-            Layers = "fbd lfbd lfbpd lfbcd lfp lfbcpd lfbcpd",
-            Lead = "lute",
+            Layers = "fbd lfbd lfbpd lfbcpd lfp lfbcd lfbcpd lfbpd lfbcpd",
+            Lead = "horn",
             Counter = "flute",
             Figure = "wood",
             Bass = "gallop",
@@ -202,64 +202,69 @@ static class Pieces
             Motion = .6,
             Height = 74,
             Beat = 1.3,
+            Pad = "fiddles",
         },
         new("bgm_btl_npc_boss_a", 85, 126, Meter.Seven, "G")
         {
-            Form = "ABACAB",
+            Form = "ABACABCAB",
             Chords = Over("6 6 4 5", "2 6 2 5", "4 5 6 6"),
-            Layers = "fbpd lfbpd lfbcd lfp lfbcpd lfbcpd",
-            Lead = "flute",
-            Counter = "lute",
+            Layers = "fbpd lfbpd lfbcd lfbcpd lfp lfbpd lfbcpd lfbcpd lfbcpd",
+            Lead = "horn",
+            Counter = "fiddles",
             Figure = "wood",
             Bass = "pulse",
             Kit = "storm",
             Motion = .55,
-            Height = 72,
+            Height = 69,
             Beat = 1.3,
+            Pad = "fiddles",
         },
         new("bgm_btl_pvp", 96, 150, Meter.Four, "D")
         {
-            Form = "ABACAB",
+            Form = "ABACABCAB",
             Chords = Over("6 5 4 5", "4 5 6 1", "2 4 5 6"),
-            Layers = "fbd lfbd lfbd lfp lfbcd lfbpcd",
-            Lead = "flute",
-            Counter = "wood",
+            Layers = "fbd lfbd lfbpd lfbcd lfp lfbcpd lfbcpd lfbpd lfbcpd",
+            Lead = "fiddles",
+            Counter = "horn",
             Figure = "lute",
             Bass = "pulse",
             Kit = "duel",
             Motion = .55,
-            Height = 78,
+            Height = 74,
             Beat = 1.3,
+            Pad = "fiddles",
         },
         new("bgm_btl_rising_rush", 72, 160, Meter.Four, "D")
         {
             Form = "AB",
             Chords = Over("4 5 6 6", "4 5 6 1"),
             Layers = "fbpd lfbpcd",
-            Lead = "flute",
+            Lead = "horn",
             Counter = "bell",
             Figure = "harp",
             Bass = "gallop",
             Kit = "rush",
             Motion = .5,
-            Height = 79,
+            Height = 74,
             Beat = 1.3,
-            Loudness = -19,
+            Loudness = -21,
+            Pad = "fiddles",
         },
         new("bgm_btl_rising_rush_finish", 72, 168, Meter.Four, "D")
         {
             Form = "AB",
             Chords = Over("1 4 5 6", "4 5 1 1"),
             Layers = "lfbpcd lfbpcd",
-            Lead = "flute",
+            Lead = "horn",
             Counter = "bell",
             Figure = "harp",
             Bass = "gallop",
             Kit = "rush",
             Motion = .5,
-            Height = 81,
+            Height = 76,
             Beat = 1.3,
-            Loudness = -19,
+            Loudness = -21,
+            Pad = "fiddles",
         },
     ];
 
