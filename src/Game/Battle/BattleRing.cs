@@ -307,11 +307,21 @@ public sealed class BattleRing : Component, IActorPresentation
         for (var frame = 0; frame < Frames; frame++)
         {
             foreach (var fighter in fighters)
+            {
                 (fighter.Body.Active, fighter.Body.Transform.Position) = (true, eye.Position + eye.Forward * Ahead - Vector3.UnitY);
+                Shine(fighter, frame == Frames - 1);
+            }
             yield return null;
         }
         foreach (var fighter in fighters)
+        {
+            Shine(fighter, isOn: false);
             fighter.Body.Active = false;
+        }
+
+        // As in the light of an art, which is drawn in a way of its own.
+        static void Shine(FighterView fighter, bool isOn) =>
+            fighter.Model.SetMaterialShaderParams(isOn, Color.White, .1f, 0, default, default);
     }
 
     protected override void OnUpdate()

@@ -60,6 +60,6 @@ public sealed class Attention : SceneBase
     public void Touch()
     {
         StopAll();
-        Root.ChangeInstantScene("Title");
+        Root.ChangeInstantScene("Title", type: SceneRoot.SceneChangeProductionType.Wipe);
     }
 }

@@ -12,8 +12,10 @@ namespace Vortan.Game.StartUp;
 public sealed partial class Title : SceneBase
 {
     private const int Hero = CharacterID.Ondri_01_9000;
+    private const float MostWait = 1;
 
     private Routine? wayIn;
+    private Routine hero = null!;
 
     public required FigureView figures { get; init; }
     public required ArtView left { get; init; }
@@ -83,6 +85,10 @@ public sealed partial class Title : SceneBase
         IEnumerator Steps()
         {
             yield return SwitchTitleAnimation(Chosen?.type_id ?? 0);
+            // Drawn for the first time, she would hold up everything that moves here. Who waits for a download sees the title without her.
+            for (var waited = 0f; !hero.IsDone && waited < MostWait; waited += World.Clock.UnscaledDelta)
+                yield return null;
+            yield return null;
             base.BeforeLoad(loadEvent);
         }
     }
@@ -91,7 +97,7 @@ public sealed partial class Title : SceneBase
     private void ShowFigures()
     {
         figures.Look(new(-.25f, 1.13f, 3.9f), new(.02f, 1.14f, 0), 25);
-        figures.Show(Hero, "HomeIdle", 10);
+        hero = figures.Show(Hero, "HomeIdle", 10);
         if (Chosen is not { } chosen)
             return;
         left.Show(TitleHolder.GetLeft(chosen));
