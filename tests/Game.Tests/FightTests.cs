@@ -132,6 +132,35 @@ public sealed class FightTests : GameTests
         Assert.False(GeneralRoot.Instance.uiTutorial.isShow);
     }
 
+    /// <summary>The first opponent takes more than others. Whoever looks at the figures believes them all the same.</summary>
+    [Fact]
+    public void TheFirstOpponentLosesWhatTheFiguresSay()
+    {
+        game.Enter();
+        var scene = Begin(static order => order with { OnBegin = BattleCoach.Join });
+        GoOn(() => scene.Hud.HasHint, static () => { });
+        var enemy = scene.Ring!.Battle.enemyTeam.status;
+        var (before, blows) = (enemy.activeCharaVarStatusRef.health, 0);
+        enemy.onChangeStatus += change =>
+        {
+            if (change.type != SChangeStatusEvent.Type.ComboDamage || change.after <= 0)
+                return;
+            blows++;
+            before = enemy.activeCharaVarStatusRef.health + Math.Max(change.before, 0);
+        };
+        var frame = 0;
+        GoOn(
+            () => blows > 2,
+            () =>
+            {
+                if (frame++ % 30 == 0)
+                    scene.Hud.Hands.Controller.OnTap();
+                if (enemy.comboDamage > 0)
+                    Assert.Equal(enemy.comboDamage, before - enemy.activeCharaVarStatusRef.health, 2f);
+            }
+        );
+    }
+
     /// <summary>What was missed is taught once more, in other words, and never again.</summary>
     [Fact]
     public void ALessonHasOneSecondChance()

@@ -43,7 +43,8 @@ public sealed class BattleCoach : Component
 
     /// <summary>What the first opponent has left for the Finisher, and how much of each blow he feels before.</summary>
     private const float LeftForFinisher = .4f,
-        Felt = .5f;
+        Felt = .5f,
+        LeastFelt = .05f;
 
     /// <param name="Words">What he shall do.</param>
     /// <param name="IsDoing">He does it now.</param>
@@ -339,7 +340,10 @@ public sealed class BattleCoach : Component
         scene.Hud.IsLesson = true;
         Protect(true);
         if (isFirst)
+        {
+            LetFeel(Felt);
             enemy.status.onChangeStatus += Harden;
+        }
         yield return Wait.Until(() => IsFighting);
         Leave([]);
         foreach (var (i, lesson) in lessons.Index())
@@ -399,6 +403,8 @@ public sealed class BattleCoach : Component
         while (!IsOver && player.status.GainRisingRushBallAtRandom(1))
             yield return Wait.Seconds(PennantSeconds);
         Battle.enemyTeam.status.isImmortal = false;
+        Battle.enemyTeam.status.onChangeStatus -= Harden;
+        LetFeel(1);
         while (!IsOver)
         {
             yield return Wait.Until(() => IsOver || (IsFighting && scene.Hud.IsHandShown));
@@ -413,11 +419,21 @@ public sealed class BattleCoach : Component
     /// <summary>The first opponent feels every blow, and the less the nearer he is to his end: only the Finisher brings him down.</summary>
     private void Harden(SChangeStatusEvent change)
     {
-        if (change.type != SChangeStatusEvent.Type.Health || change.after >= change.before || Battle.comboModeManager.isActive)
-            return;
-        var fighter = Battle.enemyTeam.status.varCharaStatus[change.charaIndex];
-        var left = Math.Max(0, change.before / fighter.healthMaxCache - LeftForFinisher) / (1 - LeftForFinisher);
-        fighter.health = change.before - (change.before - change.after) * Felt * left;
+        if (change.type == SChangeStatusEvent.Type.Health && change.after < change.before)
+            LetFeel(
+                Felt
+                    * Math.Max(
+                        LeastFelt,
+                        (Battle.enemyTeam.status.activeCharaVarStatusRef.healthRate - LeftForFinisher) / (1 - LeftForFinisher)
+                    )
+            );
+    }
+
+    /// <param name="share">Of what a blow would do. The figures over the fight say the same as his health.</param>
+    private void LetFeel(float share)
+    {
+        var enemy = Battle.enemyTeam;
+        enemy.status.BaseOf(enemy.activeCharaIndex).status.receivingDamageAdjustmentCoef = new SPermyriad(share);
     }
 
     /// <summary>Fights that are made for their lessons begin anew with all of them.</summary>
