@@ -101,8 +101,8 @@ public sealed class FighterPlate : Component
             seal.Enabled = false;
             plate.waiting.Add((cell, picture, smallFill, wait, Wind(picture, 32, 48, 48), seal, WaitingMark.Build(ui, picture.Owner)));
         }
-        Put(plate.Friends, gauge - 2, 100);
         plate.Friends.Rect.SizeDelta = new((team.charaCount - 1) * 112, 116);
+        Put(plate.Friends, gauge - 2, 100);
         var icons = StatusIcons.Build(ui, team, Width, isRight);
         UiKit.TopLeft(icons, 0, team.charaCount > 1 ? 222 : 140).SetParent(root, keepWorld: false);
         Put(UniqueGauge.Build(ui, team, Icon), isRight ? Width - Icon : 0, Icon + 4);

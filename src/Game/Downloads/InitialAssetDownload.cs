@@ -5,10 +5,8 @@ namespace Vortan.Game.Downloads;
 /// <summary>Brings what the first screens need, so that they never stop to load.</summary>
 public sealed class InitialAssetDownload : DownloadScene
 {
-    /// <summary>Reading everything takes the rest of the gauge.</summary>
-    public const float Share = .6f;
-
     private IReadOnlyCollection<string> downloadFileList = [];
+    private float share = 1;
 
     [Screen("InitialAssetDownload")]
     private static SceneObject View(UiKit ui) =>
@@ -24,10 +22,11 @@ public sealed class InitialAssetDownload : DownloadScene
                 }
         );
 
-    public void Setting(IReadOnlyCollection<string> downloadFileList, long assetSize, long masterSize) =>
-        (this.downloadFileList, this.assetSize, this.masterSize) = (downloadFileList, assetSize, masterSize);
+    /// <param name="share">Of the gauge, if another page fills the rest.</param>
+    public void Setting(IReadOnlyCollection<string> downloadFileList, long assetSize, long masterSize, float share = 1) =>
+        (this.downloadFileList, this.assetSize, this.masterSize, this.share) = (downloadFileList, assetSize, masterSize, share);
 
-    protected override float GageShare => Share;
+    protected override float GageShare => share;
 
     /// <summary>Another loading page follows at once.</summary>
     protected override SceneRoot.SceneChangeProductionType Leaving => SceneRoot.SceneChangeProductionType.None;

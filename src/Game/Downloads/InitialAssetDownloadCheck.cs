@@ -11,6 +11,9 @@ public sealed class InitialAssetDownloadCheck : FlowScene
         ClearUpdate,
     }
 
+    /// <summary>Of the gauge. Reading everything takes the rest.</summary>
+    private const float Share = .6f;
+
     public SelectType selectType { get; private set; }
     public IReadOnlyCollection<string> downloadFileList { get; private set; } = [];
     public long assetSize { get; private set; }
@@ -34,10 +37,10 @@ public sealed class InitialAssetDownloadCheck : FlowScene
                 break;
             case SelectType.SelectUpdate:
                 yield return root.Over<InitialAssetDownload>(
-                    page => page.Setting(check.downloadFileList, check.assetSize, check.masterSize),
+                    page => page.Setting(check.downloadFileList, check.assetSize, check.masterSize, Share),
                     type: SceneRoot.SceneChangeProductionType.Fade
                 );
-                onChosen(true, InitialAssetDownload.Share);
+                onChosen(true, Share);
                 break;
             default:
                 onChosen(check?.selectType != SelectType.NotSelectUpdate, 0);
