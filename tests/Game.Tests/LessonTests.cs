@@ -236,6 +236,25 @@ public sealed class LessonTests : IDisposable
         Assert.True(page.panel.Owner.ActiveInHierarchy);
     }
 
+    /// <summary>The touch that sends the guide away was meant for him.</summary>
+    [Fact]
+    public async Task NothingBelowTheGuideFeelsTheTouchThatEndsHisWords()
+    {
+        await using var servers = RunningGame.Open(folder.FullName);
+        using var game = new RunningGame(servers, Path.Combine(folder.FullName, "player"), "CharacterDetailed");
+        game.Reach("CharacterDetailed");
+        var button = ((CharacterDetailed)SceneRoot.Instance.currentScene!).sheet.tabs.tabButtons[FighterSheet.Arts];
+        var (place, isPressed, input) = (Finger.PlaceOf(button), false, InputQueue.Of(game.World));
+        button.onClick += () => isPressed = true;
+        SceneRoot.Instance.Run(TutorialFunction.PlayNaviAndMask(7907, UIMenuMask.Navi.PositionType.Up, () => button.Owner.Rect));
+        game.Wait(static () => GeneralRoot.Instance.uiTutorial is { isShow: true, navi.tapObj.Active: true }, "the guide's words");
+        input.Touch(0, TouchPhase.Began, place);
+        game.Step();
+        input.Touch(0, TouchPhase.Ended, place);
+        game.Wait(static () => !GeneralRoot.Instance.uiTutorial.isShow, "the end of his words");
+        Assert.False(isPressed);
+    }
+
     /// <summary>Does what the guide or a dialog asks for now.</summary>
     internal static void Follow(World world)
     {

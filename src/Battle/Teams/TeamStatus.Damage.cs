@@ -456,7 +456,8 @@ public sealed partial class TeamStatus
     {
         if (varCharaStatus[charaIndex].isDead)
             return;
-        Battle.presentation.PlayHealthPopUp(teamManager, charaIndex, HealthPopUp.Poison, damage);
+        var felt = Math.Min(damage, (int)varCharaStatus[charaIndex].health - 1);
+        Battle.presentation.PlayHealthPopUp(teamManager, charaIndex, HealthPopUp.Poison, felt);
         ReceiveDamage(damage, charaIndex, isImmortalDamage: true, teamManager.OpponentTeam);
     }
 }

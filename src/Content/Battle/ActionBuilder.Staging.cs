@@ -113,6 +113,15 @@ public sealed partial class ActionBuilder
         return this;
     }
 
+    /// <summary>A storm rises before him: hair and scarf fly from the face that the camera sees.</summary>
+    /// <param name="degree">0 blows straight backwards, more to his right.</param>
+    public ActionBuilder Storm(int at, int until, int degree)
+    {
+        var key = Add<Keys.Wind>(TimelineKey.Type.Wind, at, until);
+        (key.degree, key.power) = (degree, Curve.Constant(22));
+        return this;
+    }
+
     /// <summary>The picture's corners take on a colour, so that its middle shines.</summary>
     public ActionBuilder Frame(int at, int until, Color color, float strength = .8f)
     {

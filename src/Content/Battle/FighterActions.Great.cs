@@ -60,6 +60,7 @@ public sealed partial class FighterActions
             .Effect(Hit, Start, "Gather", Node.h_R_Middle1, attached: true)
             .Effect(Hit, Start, "GreatAura", Node.b_C_Pelvis, attached: true)
             .Flames(Hit, Start + 60, Light)
+            .Storm(Hit, Start, 40)
             .WhenHit(
                 Hit,
                 Start,
@@ -196,6 +197,7 @@ public sealed partial class FighterActions
             .Effect(at, start, "Gather", Node.b_C_Chest, attached: true)
             .Effect(at, start, "GreatAura", Node.b_C_Pelvis, attached: true)
             .Flames(at, start + 70, Light)
+            .Storm(at, start, 0)
             .WhenHit(
                 at,
                 start,

@@ -424,10 +424,20 @@ public sealed class TargetImage : Graphic
         }
     }
 
+    /// <summary>Units over which the picture vanishes towards its lower edge, as if in mist.</summary>
+    public float FadesBelow { get; init; }
+
     protected override void Build(UiMesh mesh, Box area, AtlasSet atlas)
     {
+        if (Source == null)
+            return;
         // The material brings the picture; a target's first row is at the bottom.
-        if (Source != null)
-            mesh.Quad(placeholder, area, new Box(0, 1, 1, -1), uint.MaxValue);
+        var (edge, share) = (area.Min + new Vector2(0, FadesBelow), FadesBelow / area.Height);
+        mesh.Quad(placeholder, Box.Between(edge, area.Max), new Box(0, 1, 1, share - 1), uint.MaxValue);
+        if (FadesBelow <= 0)
+            return;
+        mesh.Quad(placeholder, Box.Between(area.Min, new(area.Max.X, edge.Y)), new Box(0, share, 1, -share), uint.MaxValue);
+        foreach (ref var corner in mesh.Vertices[^4..^2])
+            corner.Color = 0x00FFFFFF;
     }
 }

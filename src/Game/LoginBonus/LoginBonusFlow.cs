@@ -36,7 +36,7 @@ public sealed class LoginBonusFlow : SceneBase
     private static SceneObject View(UiKit ui)
     {
         // It ends behind the first letter: nothing is to be seen between the rows.
-        var figure = ui.Figure(1080, 940);
+        var figure = ui.Figure(1080, 940, fadesBelow: 160);
         var (title, date) = (
             ui.BigWord(Texts.Hom.MorningPost, width: 1000, size: 124),
             ui.Label("", Style.OnPicture, Tint.White, 900, Align.Center)
@@ -121,12 +121,12 @@ public sealed class LoginBonusFlow : SceneBase
         watchButton.Owner.Active = guest != null;
         if (guest == null || guest.preview1_player_chara_id == leader)
         {
-            figure.Look(new(-.3f, 1.6f, 4.6f), new(0, 1.43f, 0), 19.8f);
+            figure.Look(new(-.3f, 1.7f, 4.6f), new(0, 1.53f, 0), 19.8f);
             figure.Show(leader, "HomeIdle", 5);
         }
         else
         {
-            figure.Look(new(0, 1.64f, 5.4f), new(0, 1.42f, 0), 19.8f);
+            figure.Look(new(0, 1.74f, 5.4f), new(0, 1.52f, 0), 19.8f);
             figure.Add(leader, new(-.42f, 0, 0), 12, "HomeIdle");
             figure.Add(guest.preview1_player_chara_id, new(.46f, 0, -.25f), -10, "HomeIdle");
         }

@@ -16,12 +16,15 @@ public sealed class Podium : Component
         Seen = 1.75f,
         Distance = 5;
 
-    /// <summary>Where they stand and what is written below them, for one, two and three; the first comes first.</summary>
+    /// <summary>
+    /// Where they stand and what is written below them, for one, two and three; the first comes first. He stands a step behind the
+    /// others, as long hair in the wind would cover their faces.
+    /// </summary>
     private static readonly (Vector3 Place, float Turn, float Words)[][] places =
     [
         [(default, 0, 0)],
         [(new(-.54f, 0, 0), 8, -186), (new(.54f, 0, 0), -8, 186)],
-        [(new(0, 0, .2f), 0, 0), (new(-1.04f, 0, -.1f), 14, -346), (new(1.04f, 0, -.1f), -14, 346)],
+        [(new(0, 0, -.2f), 0, 0), (new(-1, 0, .14f), 14, -346), (new(1, 0, .14f), -14, 346)],
     ];
 
     private readonly List<Animator> standing = [];

@@ -227,12 +227,7 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
             enemyIcons[i].Owner.Active = i < opponents.Length;
             if (i < opponents.Length)
                 enemyIcons[i]
-                    .ShowFighter(
-                        opponents[i].base_character_id,
-                        opponents[i].story_character_level,
-                        opponents[i].story_character_star,
-                        opponents[i].attribute_id
-                    )
+                    .ShowFighter(opponents[i].base_character_id, level: null, opponents[i].story_character_star, opponents[i].attribute_id)
                     .Explains(NpcTable.Story, opponents[i].story_character_id, opponents[i].form_id);
         }
         totalPowerText.Content = stage.display_difficulty_type < 1 ? "–" : Numbers.Grouped(stage.display_difficulty_type);

@@ -39,7 +39,9 @@ public sealed class TutorialPopupDialog : DialogBase
         var next = ui.Button("", out var tap, width: 420, height: 92);
         next.onClick += () => dialog.TapNext();
         var touch = ui.TouchAnywhere();
-        var (box, title) = ui.DialogBox(980, 1120, UiKit.At(pages.Root, .5f, .5f, 0, 6), touch, UiKit.At(next, .5f, 0, 0, 84));
+        // Beside the box, too.
+        touch.Owner.Rect.SizeDelta = new(2 * Width);
+        var (box, title) = ui.DialogBox(980, 1160, UiKit.At(pages.Root, .5f, .5f, 0, 34), touch, UiKit.At(next, .5f, 0, 0, 84));
         return ui.Dialog(
             box,
             dialog = new TutorialPopupDialog

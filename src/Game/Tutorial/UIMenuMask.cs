@@ -251,10 +251,11 @@ public sealed partial class UIMenuMask : Component
         yield return Wait.Until(() =>
             input.WasPressed(Key.Enter) || input.Touches.Any(touch => touch.Phase == TouchPhase.Began && !IsForLater(touch.Position))
         );
-        // The guide steps aside in this frame, and the same key must not press what he covered.
+        // What the guide covers must not be pressed by the same key or finger, which finds him still there in this frame.
         input.Consume(Key.Enter);
         World.FindService<Widgets.ISystemSound>()?.Play((int)Widgets.ButtonExpansion.SeType.Tap);
         navi.tapObj.Active = false;
+        yield return null;
     }
 
     protected override void OnCreate()

@@ -320,10 +320,11 @@ public sealed class FigureView : Component
 public static class FigureViews
 {
     /// <summary>A view of this size in the canvas.</summary>
-    public static FigureView Figure(this UiKit ui, float width, float height)
+    /// <param name="fadesBelow">Units over which his legs vanish, where nothing else hides that the picture ends.</param>
+    public static FigureView Figure(this UiKit ui, float width, float height, float fadesBelow = 0)
     {
         var target = new RenderTarget("figure", (int)width, (int)height) { Samples = 4 };
-        var picture = ui.Node("figure", width, height).Add(new TargetImage { Source = target });
+        var picture = ui.Node("figure", width, height).Add(new TargetImage { Source = target, FadesBelow = fadesBelow });
         return picture.Owner.Add(new FigureView { Picture = picture });
     }
 }

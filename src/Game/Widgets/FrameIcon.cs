@@ -43,11 +43,12 @@ public sealed class FrameIcon : IconSelectableBase
         Filling?.Invoke(count, this);
     }
 
+    /// <param name="level">None for those whose levels count otherwise than the player's.</param>
     /// <param name="stars">None are shown for 0.</param>
     /// <param name="attribute">The tables' own when negative; so is the rarity.</param>
-    public FrameIcon ShowFighter(int characterId, int level, int stars, int attribute = -1, int rarity = -1)
+    public FrameIcon ShowFighter(int characterId, int? level, int stars, int attribute = -1, int rarity = -1)
     {
-        ShowFighter(characterId, $"<size=76%>Lv</size>{level}", stars, attribute, rarity);
+        ShowFighter(characterId, level == null ? "" : $"<size=76%>Lv</size>{level}", stars, attribute, rarity);
         return this;
     }
 

@@ -28,6 +28,7 @@ public sealed class CardAnswer : Component
         summing = null!;
     private TeamStatus? struck;
     private int shownDamage;
+    private float healthBefore;
     private float damageLeft;
 
     private CardAnswer(BattleRing ring, ArtsPanel hand, Func<FighterSheet, BattleCast> castOf) =>
@@ -94,7 +95,11 @@ public sealed class CardAnswer : Component
 
         var rush = ring.Battle.comboModeManager;
         rush.onBonusResult += shown.Show;
-        rush.onSelectCard += () => (shown.struck, shown.shownDamage) = (rush.defenseChara!.teamManager.status, 0);
+        rush.onSelectCard += () =>
+        {
+            (shown.struck, shown.shownDamage) = (rush.defenseChara!.teamManager.status, 0);
+            shown.healthBefore = shown.struck.activeCharaVarStatusRef.health;
+        };
         rush.onDeactivateComboMode += (_, _) => shown.struck = null;
         return shown;
     }
@@ -104,8 +109,7 @@ public sealed class CardAnswer : Component
     {
         if (damageDone <= 0)
             return;
-        damage.Content = (shownDamage = damageDone).ToString("N0", CultureInfo.InvariantCulture);
-        damageLeft = DamageStays;
+        Show(Felt(damageDone));
         summing.Play("sum");
     }
 
@@ -145,11 +149,18 @@ public sealed class CardAnswer : Component
     protected override void OnUpdate()
     {
         damageLeft = Math.Max(0, damageLeft - World.Clock.Delta);
-        if (struck is { comboDamage: > 0 and var done } && done != shownDamage)
-        {
-            damage.Content = (shownDamage = done).ToString("N0", CultureInfo.InvariantCulture);
-            damageLeft = DamageStays;
-        }
+        if (struck is { comboDamage: > 0 and var done } && Felt(done) is var felt && felt != shownDamage)
+            Show(felt);
         total.Get<CanvasGroup>()!.Alpha = Math.Clamp(damageLeft * 5, 0, 1);
     }
+
+    private void Show(int sum)
+    {
+        damage.Content = (shownDamage = sum).ToString("N0", CultureInfo.InvariantCulture);
+        damageLeft = DamageStays;
+    }
+
+    /// <summary>Whoever is still standing has not lost more than he had.</summary>
+    private int Felt(int damage) =>
+        struck?.activeCharaVarStatusRef is { isDead: false, health: var left } ? Math.Min(damage, (int)(healthBefore - left)) : damage;
 }

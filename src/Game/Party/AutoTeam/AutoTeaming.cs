@@ -59,6 +59,8 @@ public sealed record AutoTeaming(Setting Saved, TeamSwitch[] Offered, Func<TeamW
         )
         {
             Current = current,
+            // Whoever has not wished for anything wants to be stronger.
+            OffAtFirst = forStage,
             HasTag = true,
             HasPriority = true,
         };
