@@ -87,7 +87,7 @@ public static class Hairstyles
         }
     }
 
-    /// <summary>One thick braid with coloured ties over the shoulder.</summary>
+    /// <summary>One thick braid with coloured ties. It swings out and falls, or it would cover whoever stands beside.</summary>
     public static void Braid(this FighterBuilder builder, float length = .55f)
     {
         builder.HairCap();
@@ -99,9 +99,9 @@ public static class Hairstyles
                 [
                     root,
                     root + Vec(.08f, -.010f, -.050f),
-                    root + Vec(length * .42f, -.075f, -.060f),
-                    root + Vec(length * .70f, -.170f, -.050f),
-                    root + Vec(length, -.200f, -.040f),
+                    root + Vec(length * .36f, -.10f * length - .03f, -.075f),
+                    root + Vec(length * .54f, -.38f * length - .03f, -.080f),
+                    root + Vec(length * .62f, -.72f * length - .03f, -.060f),
                 ],
                 Radius = t =>
                     t > .88f

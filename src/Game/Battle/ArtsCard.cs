@@ -125,7 +125,7 @@ public sealed class ArtsCard : Component, IPressHandler
         if (drawn != (held.indexInDeck, held.type))
         {
             drawn = (held.indexInDeck, held.type);
-            rise = 0;
+            (rise, order.Active) = (0, false);
             face.Sprite = BattleLooks.Card(BattleLooks.CardKinds[kind], ground: Ground);
         }
         Write(name, arts[kind]);
@@ -136,7 +136,12 @@ public sealed class ArtsCard : Component, IPressHandler
         var chosen = team.arts.reservedInfo.FindIndex(r => r.slotIndex == slot);
         edge.Enabled = chosen >= 0;
         if (order.Active != chosen >= 0)
+        {
             order.Active = chosen >= 0;
+            // Whoever is struck forgets what he was about to do, and sees it.
+            if (chosen < 0)
+                Place.Get<HeadShake>()!.Play();
+        }
         if (chosen >= 0)
             Write(place, Counts.Of(chosen + 1));
         // What the energy does not reach stays dark; a sealed card is dark as a whole.

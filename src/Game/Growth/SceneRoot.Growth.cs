@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Game.Growth;
 using Vortan.Game.Items;
+using Vortan.Game.Moments;
 using Vortan.Net;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
@@ -21,9 +22,31 @@ public sealed partial class SceneRoot
             yield return OpenUnlockDialog(Unlock.SOUL_BOOST);
     }
 
+    /// <summary>Those who have only won a star celebrate together; whoever has learnt something or awakened has his own moment.</summary>
+    internal IEnumerator RiseProc(IEnumerable<(int Fighter, FighterNews News)> all)
+    {
+        var risen = all.ToList();
+        var together = risen.FindAll(static told =>
+            told.News is { IsAwakened: false } news && news.NewRank > news.OldRank && !SkillWords.IsAbilityRank(news.OldRank, news.NewRank)
+        );
+        if (together.Count > 1)
+        {
+            foreach (var group in together.Chunk(GreatMoment.MostFighters))
+                yield return Open<GreatMoment>(moment =>
+                    moment.Setting(
+                        Words.Of(World, Texts.Com.RankUp),
+                        fighters: [.. group.Select(told => new Celebrant(told.Fighter, Words.Of(World, Kind.CHARACTER_NAME, told.Fighter)))]
+                    )
+                );
+            risen = [.. risen.Except(together)];
+        }
+        foreach (var (i, (fighter, news)) in risen.Index())
+            yield return RiseProc(fighter, news, isFirst: i == 0);
+    }
+
     /// <summary>Shows what ribbons did for a fighter: his stars, what he has learnt, and his awakening.</summary>
     /// <param name="isFirst">Of several who rise at once.</param>
-    internal IEnumerator RiseProc(int fighter, FighterNews news, bool isFirst)
+    private IEnumerator RiseProc(int fighter, FighterNews news, bool isFirst)
     {
         var isRankUp = news.NewRank > news.OldRank;
         if (isRankUp && isFirst)

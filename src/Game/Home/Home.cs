@@ -100,9 +100,17 @@ public sealed partial class Home : SceneBase
         if (leader == characterId)
             return;
         characterId = leader;
-        figure.Look(new(-.5f, 1.22f, 5), new(.06f, .98f, 0), 23.4f);
         figure.IsCarried = FormOnHome.IsCarried(World, leader);
-        figure.Show(leader, "HomeIdle", 6);
+        Run(Come());
+
+        // Whoever is tall stands lower, with his head below the header.
+        IEnumerator Come()
+        {
+            const float Usual = 1.86f;
+            yield return figure.Show(leader, "HomeIdle", 6);
+            var lift = MathF.Max(0, figure.Top - Usual);
+            figure.Look(new(-.5f, 1.22f + lift, 5), new(.06f, .98f + lift, 0), 23.4f);
+        }
     }
 
     public override void DoneStart()

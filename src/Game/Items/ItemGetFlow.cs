@@ -62,15 +62,11 @@ public sealed class ItemGetFlow : FlowScene
                 dialog.SetupAddItem(itemResultTag, customDialogMessage);
             });
         yield return TellTitles([.. gained.addItemList.Where(static item => item.category == Category.TITLE)]);
-        var isFirstRise = true;
-        foreach (var (fighter, news) in FighterNews.Of(Items.GetItemInsResult(itemResultTag)))
-        {
-            if (!news.IsNew)
-                yield return Root.RiseProc(fighter, news, isFirstRise);
-            else if (!isShown)
+        var told = FighterNews.Of(Items.GetItemInsResult(itemResultTag)).ToLookup(static one => one.News.IsNew);
+        if (!isShown)
+            foreach (var (fighter, _) in told[true])
                 yield return Root.Open<CharacterGetProduction>(page => page.Setting(fighter));
-            isFirstRise &= news.IsNew;
-        }
+        yield return Root.RiseProc(told[false]);
         var ribbons = gained.changeItemList.FindAll(ZMedalConvertDialog.Tells);
         if (ribbons.Count > 0)
             yield return Root.Ask<ZMedalConvertDialog>(dialog => dialog.Setting(ribbons));

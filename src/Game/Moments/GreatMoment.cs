@@ -28,6 +28,7 @@ public class GreatMoment : SceneBase, IPiled, IGreat
         ButtonExpansion Close
     );
 
+    public const int MostFighters = 3;
     private const int MostThings = 5;
     private const float Strikes = .15f,
         Lasts = 3.6f;

@@ -235,6 +235,9 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
     protected override string DoorTag => "OnlineBattleTop";
     protected override long? UserOnlineBattleId => Match?.RatingReward?.UserOnlineBattleId;
 
+    /// <summary>Who fights for fun has no points to win.</summary>
+    private bool IsRanked => Match?.Type == Data.Save.OnlineBattleType.Rating;
+
     [Screen("BattleResultOnline")]
     private static SceneObject View(UiKit ui)
     {
@@ -264,6 +267,13 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
     protected override void ShowPoints()
     {
         var reward = Match!.RatingReward!;
+        if (!IsRanked)
+        {
+            parts.Total.Setting((int)reward.QuibGainInfo.QuibExpect);
+            parts.Summary.Content = Words.Of(World, Texts.Btl.CoinsGained);
+            parts.Lines.Owner.Active = false;
+            return;
+        }
         parts.Fill(
             World,
             Texts.Onl.TotalPoints,
@@ -274,7 +284,7 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
             (Texts.Onl.TrendPoints, reward.TrendBonusPoint),
             (Texts.Onl.BoostPoints, reward.BoostBonusPoint)
         );
-        gageController.Owner.Active = Match.Type == Data.Save.OnlineBattleType.Rating;
+        gageController.Owner.Active = true;
         isAfterUp = IsReached(reward.AfterRate, reward.AfterRank);
         if (hasCounted)
             ShowEnd(reward);
@@ -340,6 +350,11 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
     protected override IEnumerator TellRewards()
     {
         var reward = Match!.RatingReward!;
+        if (!IsRanked)
+        {
+            parts.Total.Play(0, (int)reward.QuibGainInfo.QuibExpect);
+            yield break;
+        }
         yield return new ResultShow(this).Run(new ResultShow.Step(done => CountUp(reward, done), static () => { }));
         ShowEnd(reward);
         foreach (var rank in reward.FirstRankUpRewardList)

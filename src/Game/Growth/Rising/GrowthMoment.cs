@@ -103,7 +103,7 @@ public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled
             ShowNumbers();
             Look(0);
             parts.Figure.IsCarried = true;
-            yield return parts.Figure.Show(id, "Charge", 8);
+            yield return parts.Figure.Show(id, "Grow", 8);
             base.BeforeLoad(loadEvent);
         }
     }

@@ -68,7 +68,7 @@ public sealed class RankUp : SceneBase, IPiled
             figure.Soften();
             Look(0);
             figure.IsCarried = true;
-            yield return figure.Show(charaId, "Charge", 8);
+            yield return figure.Show(charaId, "Grow", 8);
             base.BeforeLoad(loadEvent);
         }
     }

@@ -59,19 +59,20 @@ public sealed record AutoTeaming(Setting Saved, TeamSwitch[] Offered, Func<TeamW
         )
         {
             Current = current,
-            // Whoever has not wished for anything wants to be stronger.
-            OffAtFirst = forStage,
             HasTag = true,
             HasPriority = true,
         };
     }
 
-    /// <summary>The wishes of the last time, or everything that is offered.</summary>
+    /// <summary>The wishes of the last time. Whoever has not wished for anything wants to be stronger.</summary>
     public Setting CopyOfSaved()
     {
         var copy = new LocalSaveData.StoryAutoTeamSettings
         {
-            flag = Offered.Except(OffAtFirst).Aggregate(0, static (flags, wish) => flags | 1 << (int)wish),
+            flag = Offered
+                .Except(OffAtFirst)
+                .Except(CommonAutoTeamingDialog.Preferences.Select(static taste => taste.Wish))
+                .Aggregate(0, static (flags, wish) => flags | 1 << (int)wish),
             attributeID = new SettingOption().attribute,
         };
         if (Saved.saved)
