@@ -26,7 +26,7 @@ internal static class TowerStops
                 "tower-stairs",
                 v =>
                 {
-                    v.Tap(.5f, .27f);
+                    OpenStops.Press(v, "Night Boat");
                     v.Reach("TotalBattleListDetail");
                     v.Frames(30);
                 }

@@ -90,7 +90,9 @@ internal static class Company
                     40 + stair * 60 + landing * 12,
                     50_000 + stair * 100_000 + landing * 15_000
                 );
-                string[] names = [stairs[stair - 1][landing - 1], .. stairs[stair - 1].Where((_, i) => i != landing - 1).Take(2)];
+                // One landing shares as few faces with the next as five people allow.
+                var people = stairs[stair - 1];
+                string[] names = [.. new[] { 0, 1, 3 }.Select(step => people[(landing - 1 + step) % people.Length])];
                 var team = Opponents.Team(master, id * 10, names, level, strength, stair - 1);
                 foreach (var member in team)
                     master.total_battle_character.data.Add(

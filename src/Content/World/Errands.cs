@@ -26,9 +26,10 @@ internal static class Errands
     {
         var lessons = new (int Minutes, int Cost, int Experience, Home Home)[]
         {
-            (60, 1, 8000, Home.Meadow),
-            (240, 3, 36_000, Home.Harbour),
-            (480, 6, 80_000, Home.Frost),
+            // Four hours teach what an hour of fights does: nobody shall rather wait than play.
+            (60, 1, 2000, Home.Meadow),
+            (240, 3, 9000, Home.Harbour),
+            (480, 6, 22_000, Home.Frost),
         };
         for (var spot = 1; spot <= lessons.Length; spot++)
         {

@@ -6,7 +6,7 @@ namespace Vortan.Data.Characters;
 
 /// <summary>How strong a party is, whoever shows it.</summary>
 /// <param name="Power">Of all members together.</param>
-/// <param name="OfPieces">What equipment adds to it in a battle.</param>
+/// <param name="OfPieces">What equipment adds to its members in a battle, as each of them shows it.</param>
 /// <param name="Bonus">What equipment and the members' abilities add, in percent.</param>
 /// <param name="Abilities">Pieces and abilities that strengthen the member at each place.</param>
 public sealed record PartyPower(int Power, int OfPieces, float Bonus, IReadOnlyList<int> Abilities)
@@ -27,10 +27,7 @@ public sealed record PartyPower(int Power, int OfPieces, float Bonus, IReadOnlyL
         var parameter = UserDataRoot.Instance.characterParameter;
         return new(
             parameter.GetPartyPower(fighters, isTournament),
-            parameter.GetPartyPower(
-                members.Zip(pieces, (member, worn) => GainOf(member.Fighter, worn, isTournament)).Sum(),
-                fighters.Length
-            ),
+            members.Zip(pieces, (member, worn) => GainOf(member.Fighter, worn, isTournament)).Sum(),
             pieces.SelectMany(static worn => worn).Sum(EquipFunction.GetEquipBuff) + reaches.Sum(static reach => reach.Percent),
             [
                 .. members.Select(

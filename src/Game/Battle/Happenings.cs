@@ -186,6 +186,8 @@ public sealed class Happenings
         lastDamage[side] = total;
         if (damage <= 0)
             return;
+        if (target.Chara.teamStatus.currentConditionFlag.Has(Condition.ArtsStartUp))
+            Say(target.Chara.teamManager, Words.Of(ring.World, Texts.Btl.Interrupted), isGood: false);
         var attacker = by.Chara.teamStatus;
         var (isOwn, isGuarded, isCritical) = (
             target.Chara.teamManager.side != TeamSide.Enemy,

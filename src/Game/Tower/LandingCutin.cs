@@ -9,7 +9,8 @@ public sealed class LandingCutin : DialogBase
     private const int Appears = 2300,
         BossAppears = 2210,
         Height = 800;
-    private const float Lasts = 2.2f;
+    private const float Lasts = 2.2f,
+        Below = .62f;
 
     private total_battle_layer.Data? landing;
     private int target;
@@ -76,9 +77,10 @@ public sealed class LandingCutin : DialogBase
                 dialogTitle!.Content = TotalBattleFunction.GetLayerName(World, landing);
                 nameText.Content = Words.Of(World, Kind.CHARACTER_NAME, target);
                 titleText.Content = Words.Of(World, Kind.CHARACTER_STATNAME, target);
-                // He stands beside the words.
-                figure.Look(new(-.46f, 1.32f, 2.8f), new(-.46f, 1.24f, 0), 27);
                 yield return figure.Show(target, "HomeIdle", -14);
+                // He stands beside the words, however tall he is.
+                var chest = figure.Top - Below;
+                figure.Look(new(-.46f, chest + .08f, 2.8f), new(-.46f, chest, 0), 27);
             }
             base.BeforeLoad(loadEvent);
         }
@@ -94,7 +96,7 @@ public sealed class LandingCutin : DialogBase
         {
             movements.Play("in");
             World.FindService<ISystemSound>()?.Play(landing is { total_battle_boss_type: 1 } ? BossAppears : Appears);
-            figure.Play("DemoStart", thenLoop: "Idle");
+            figure.Play("Provocation", thenLoop: "HomeIdle");
             figure.Say(FigureCall.Dash);
             yield return Wait.Seconds(Lasts);
             Leave();

@@ -209,6 +209,8 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
         if (IsFocus == isFocus && !isForceUpdate)
             return;
         IsFocus = isFocus;
+        if (!isFocus)
+            Calm();
         Tween.Stop(Owner, "focus");
         Tween.Between(
             this,
@@ -219,6 +221,15 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
             Eases.OutCubic,
             name: "focus"
         );
+    }
+
+    /// <summary>Nobody goes on laughing or shouting through the words of others.</summary>
+    private void Calm()
+    {
+        if (face is not (Expression.Joy or Expression.Triumph or Expression.Shout or Expression.Wink))
+            return;
+        (face, pose) = (Expression.Calm, CharacterPose.Calm);
+        Behave();
     }
 
     /// <param name="offset">Shares of what is seen normally; the middle is .5.</param>
