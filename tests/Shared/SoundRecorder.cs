@@ -99,7 +99,7 @@ internal sealed class SoundRecorder(ISoundMixer usual) : ISoundMixer
     public IEnumerable<string> Faults()
     {
         if (limits.Min() < LowestLimit)
-            yield return $"For a moment all is turned down to {limits.Min():0.00}.";
+            yield return $"{Loudest()}.";
         if (limits.Count(static limit => limit < Limited) > limits.Count * MostLimited)
             yield return "It is too loud for too long.";
         if (Loud(Music) - Loud(Voices) > MostMusicOverCalls)
@@ -110,7 +110,7 @@ internal sealed class SoundRecorder(ISoundMixer usual) : ISoundMixer
     }
 
     public string Report() =>
-        $"{limits.Count / 60} s, turned down to {limits.Min():0.00}, {limits.Count(static limit => limit < Limited)} frames limited; "
+        $"{limits.Count / 60} s, {Loudest()}, {limits.Count(static limit => limit < Limited)} frames limited; "
         + string.Join(", ", categories.Keys.Select(category => $"{category} {Loud(category):0.0} dB"))
         + "; "
         + string.Join(
@@ -127,6 +127,14 @@ internal sealed class SoundRecorder(ISoundMixer usual) : ISoundMixer
                 .Where(static sound => sound.Clip.Name.StartsWith("bgm"))
                 .Select(static sound => $"{sound.Frame / 60} s {sound.Clip.Name} of {sound.Clip.Seconds:0.0} s")
         );
+
+    /// <summary>The moment at which most comes together, and what had just begun.</summary>
+    private string Loudest()
+    {
+        var frame = limits.IndexOf(limits.Min());
+        var names = begun.Where(sound => frame - sound.Frame is >= 0 and < 8).Select(static sound => sound.Clip.Name);
+        return $"turned down to {limits[frame]:0.00} at {frame / 60f:0.0} s by {string.Join(" + ", names)}";
+    }
 
     private static int Longest(Sound[] same)
     {

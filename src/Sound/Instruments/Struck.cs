@@ -50,7 +50,7 @@ static class Struck
 
     public static float[] Bass(Tone t) => Strike(t, RoundString, contact: .12, contactHz: 700, contactMs: 6);
 
-    public static float[] Wood(Tone t) => Strike(t, WoodBar, contact: .35, contactHz: 2600, contactMs: 3);
+    public static float[] Wood(Tone t) => Strike(t, WoodBar, contact: 1, contactHz: 2600, contactMs: 3);
 
     public static float[] Bell(Tone t) => Strike(t, SmallBell, contact: .10, contactHz: 6500, contactMs: 2);
 

@@ -144,9 +144,9 @@ static class Pieces
         },
         new("bgm_gasha_card", 58, 96, Meter.Four, "G")
         {
-            Form = "AAB",
+            Form = "AABA",
             Chords = Over("1 6 4 5", "4 1 2 5"),
-            Layers = "lfb lfbd lfbcd",
+            Layers = "lfb lfbd lfbcd lfbpcd",
             Lead = "bell",
             Counter = "lute",
             Figure = "wood",
@@ -180,9 +180,9 @@ static class Pieces
         },
         new("bgm_result_draw", 21, 80, Meter.Three, "D")
         {
-            Form = "AB",
+            Form = "ABAB",
             Chords = Over("2 5 2 5", "4 5 6 5"),
-            Layers = "lfb lfbpd",
+            Layers = "lfb lfbpd lfbpd lfbpcd",
             Lead = "wood",
             Figure = "harp",
             Kit = "waltz",

@@ -8,9 +8,9 @@ namespace Vortan.Game.Battle.Sounds;
 /// <summary>Plays sounds of a battle. It is silent while an interrupted battle is played up to where it stopped.</summary>
 public class BattleSoundPlayer : SoundPlayer
 {
-    private const int MostEqual = 3;
+    private const int MostEqual = 2;
     private const double EqualWithin = .05,
-        SameCallWithin = .25;
+        SameCallWithin = 1.2;
 
     private readonly List<(string Sheet, int Cue, double Time)> recent = [];
 
@@ -19,8 +19,8 @@ public class BattleSoundPlayer : SoundPlayer
     public BattleSoundPlayer(BattleManager battle) => (Battle, PitchSpread) = (battle, .04f);
 
     /// <summary>
-    /// A volley that arrives in one moment is heard as a few blows, not as one of many times their loudness. And whoever is hit
-    /// again and again finishes his cry: cut off and begun anew with each blow, it would stutter.
+    /// A volley that arrives in one moment is heard as a few blows, not as one of many times their loudness. And whoever strikes
+    /// or is hit again and again calls once and finishes: with a cry for each blow, two fighters would only shout.
     /// </summary>
     public override int PlaySound(string cueSheetName, int cueId, bool isVoice = false, uint customId = NoCustomId)
     {
