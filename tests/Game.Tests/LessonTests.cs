@@ -96,7 +96,7 @@ public sealed class LessonTests : IDisposable
                 {
                     if (frames++ % 6 == 0)
                         Follow(game.World);
-                    return SceneRoot.Instance.piledScene is Vortan.Game.Equipment.SyntheticEquipmentElementSelect { isSceneEnable: true };
+                    return SceneRoot.Instance.piledScene is Vortan.Game.Equipment.SyntheticEquipmentConfirm { isSceneEnable: true };
                 },
                 "the lent pieces"
             );

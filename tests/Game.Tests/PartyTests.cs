@@ -125,7 +125,7 @@ public sealed class PartyTests : IDisposable
             },
             "the question for a name"
         );
-        Assert.Equal(3, seen.Count);
+        Assert.Equal(2, seen.Count);
     }
 
     /// <summary>Whoever thinks again finds his changes, and whoever drops them finds the party that he had.</summary>

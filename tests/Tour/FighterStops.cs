@@ -39,17 +39,6 @@ internal static class FighterStops
                 }
             ),
             new("round-cards", Go),
-            .. new[] { "numbers", "abilities", "growth", "pages" }.Select(static step => new Stop($"round-{step}", Go)),
-            new(
-                "round-eye",
-                v =>
-                {
-                    while (SceneRoot.Instance.currentScene is TutorialPopupDialog)
-                        Go(v);
-                    v.Frames(60);
-                }
-            ),
-            new("round-picture", Go),
             new("round-out", Go),
             new(
                 "round-end",

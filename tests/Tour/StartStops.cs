@@ -227,24 +227,6 @@ public static class StartStops
                 }
             ),
             new(
-                "first-rarity",
-                v =>
-                {
-                    v.Tap(.5f, .5f);
-                    v.Reach("TutorialPopupDialog");
-                    v.Frames(30);
-                }
-            ),
-            new(
-                "first-drawn-2",
-                v =>
-                {
-                    v.Tap(.5f, .5f);
-                    v.Reach("GachaResult");
-                    v.Frames(60);
-                }
-            ),
-            new(
                 "first-fighters",
                 v =>
                 {

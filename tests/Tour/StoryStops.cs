@@ -539,8 +539,6 @@ internal static class StoryStops
             return;
         v.Frames((int)(UIMenuMask.TAP_WAIT * 60) + 10);
         v.Tap(.5f, .5f);
-        v.Reach("TutorialPopupDialog");
-        v.CloseAll();
         v.Reach("StoryList");
     }
 

@@ -157,28 +157,12 @@ internal static class TandemStops
                 }
             ),
             new(
-                "pair-lesson-choose",
-                v =>
-                {
-                    v.Tap(.5f, .5f);
-                    v.Wait(1);
-                }
-            ),
-            new(
                 "pair-lesson-stage",
                 v =>
                 {
                     OpenStops.Press(v, "Practice Flight");
                     v.Reach("DopBattleDetail");
                     v.Frames(40);
-                }
-            ),
-            new(
-                "pair-lesson-party",
-                v =>
-                {
-                    v.Tap(.5f, .5f);
-                    v.Wait(1);
                 }
             ),
             new(
@@ -195,17 +179,7 @@ internal static class TandemStops
                 {
                     v.Tap(.66f, .95f);
                     v.Reach("DopBattleLobby");
-                    v.Wait(1);
-                    v.Tap(.5f, .5f);
-                    v.Wait(1);
-                }
-            ),
-            new(
-                "pair-lesson-anybody",
-                v =>
-                {
-                    v.Tap(.5f, .5f);
-                    v.Wait(1);
+                    v.Wait(2);
                 }
             ),
             new(
@@ -218,14 +192,6 @@ internal static class TandemStops
                 }
             ),
             new(
-                "pair-lesson-ready",
-                v =>
-                {
-                    v.Tap(.5f, .5f);
-                    v.Wait(1);
-                }
-            ),
-            new(
                 "pair-lesson-battle",
                 v =>
                 {
@@ -233,15 +199,7 @@ internal static class TandemStops
                     Practise(v);
                 }
             ),
-            new(
-                "pair-lesson-second",
-                v =>
-                {
-                    Taught(v);
-                    v.Tap(.5f, .5f);
-                    v.Wait(1);
-                }
-            ),
+            new("pair-lesson-second", Taught),
             new(
                 "pair-lesson-second-room",
                 v =>
@@ -268,15 +226,7 @@ internal static class TandemStops
                     Practise(v);
                 }
             ),
-            new(
-                "pair-lesson-third",
-                v =>
-                {
-                    Taught(v);
-                    v.Tap(.5f, .5f);
-                    v.Wait(1);
-                }
-            ),
+            new("pair-lesson-third", Taught),
             new(
                 "pair-lesson-third-ready",
                 v =>
@@ -298,34 +248,6 @@ internal static class TandemStops
                 }
             ),
             new("pair-lesson-after", Taught),
-            new(
-                "pair-lesson-help",
-                v =>
-                {
-                    v.Tap(.5f, .5f);
-                    v.Reach("TutorialPopupDialog");
-                    v.Wait(1);
-                }
-            ),
-            new(
-                "pair-lesson-pays",
-                v =>
-                {
-                    v.CloseAll();
-                    v.Wait(1);
-                    v.Tap(.5f, .5f);
-                    v.Reach("TutorialPopupDialog");
-                    v.Wait(1);
-                }
-            ),
-            new(
-                "pair-lesson-facts",
-                v =>
-                {
-                    v.CloseAll();
-                    v.Wait(1);
-                }
-            ),
             new(
                 "pair-lesson-over",
                 v =>

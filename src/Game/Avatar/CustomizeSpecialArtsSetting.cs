@@ -58,16 +58,7 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
     {
         base.DoneStart();
         if (UserDataRoot.IsExist)
-            Run(Explain());
-
-        static IEnumerator Explain()
-        {
-            var tutorial = UserDataRoot.Instance.UserData.Tutorial;
-            if (tutorial.isStepClear(Step.SPECIAL_ARTS))
-                yield break;
-            yield return TutorialFunction.OpenTutorialDialog(Lesson.SpecialArts);
-            yield return TutorialFunction.OpenTutorialDialogOnce(Step.SPECIAL_ARTS, Lesson.SpecialArtsPreview);
-        }
+            Run(TutorialFunction.OpenTutorialDialogOnce(Step.SPECIAL_ARTS, Lesson.SpecialArts));
     }
 
     /// <summary>Only a good friend lends what is his, and nobody takes back what the hero has borrowed.</summary>

@@ -13,11 +13,8 @@ public sealed partial class AvatorCustomizeTop
     internal static bool IsLessonDue =>
         !Tutorial.isGameModeUnlockClear(Unlock.AVATOR_FORMSELECT) && Tutorial.isRequireTutorial((int)Unlock.AVATOR_FORMSELECT);
 
-    protected override IEnumerator TutorialProc()
-    {
-        yield return TutorialFunction.PlayNavi(8000, PositionType.Up);
-        yield return TutorialFunction.PlayNaviAndMask(8001, () => formRow.Rect, PositionType.Up, () => Root.nextSceneTag != sceneTag);
-    }
+    protected override IEnumerator TutorialProc() =>
+        TutorialFunction.PlayNaviAndMask(8001, () => formRow.Rect, PositionType.Up, () => Root.nextSceneTag != sceneTag);
 }
 
 public sealed partial class AvatorFormSelect
@@ -42,8 +39,6 @@ public sealed partial class AvatorFormSelect
         );
         // First the new form has the picture for itself.
         yield return Wait.Seconds(Jump);
-        yield return TutorialFunction.PlayNavi(8004, PositionType.Down);
-        yield return TutorialFunction.PlayNavi(8005, PositionType.Down);
         isSaved = false;
         yield return TutorialFunction.PlayNaviAndMask(8003, () => decideButton.Owner.Rect, PositionType.Down, () => isSaved);
     }

@@ -1,5 +1,4 @@
 using Vortan.Game.Tutorial;
-using Category = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
 using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
 using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
@@ -27,53 +26,38 @@ internal static class DispatchLesson
     }
 
     /// <summary>Once somebody is on the road, the player hears what more routes are good for.</summary>
-    public static IEnumerator TellOfRoutes() =>
-        Learnt.isStepClear(Step.ADVENTURE_TOP)
-            ? TutorialFunction.OpenTutorialDialogOnce(Step.ADVENTURE_SLOT, Category.DispatchRoutes)
-            : Nothing();
-
-    private static IEnumerator Nothing()
+    public static IEnumerator TellOfRoutes(Func<RectTransform?> closed)
     {
-        yield break;
+        if (Learnt.isStepClear(Step.ADVENTURE_TOP))
+            yield return TutorialFunction.TellOnce(Step.ADVENTURE_SLOT, 7009, PositionType.Down, closed);
     }
 
-    public static IEnumerator ChooseRoute(SceneBase page, Func<RectTransform?> route)
-    {
-        yield return TutorialFunction.PlayNavi(7000, PositionType.Up);
-        yield return TutorialFunction.PlayNaviAndMask(7003, route, PositionType.Down, () => HasLeft(page));
-    }
+    public static IEnumerator ChooseRoute(SceneBase page, Func<RectTransform?> route) =>
+        TutorialFunction.PlayNaviAndMask(7000, route, PositionType.Down, () => HasLeft(page));
 
-    public static IEnumerator ChooseSlip(SceneBase page, Func<RectTransform?> slip)
-    {
-        yield return TutorialFunction.PlayNaviAndMask(7002, PositionType.Center, slip);
-        yield return TutorialFunction.PlayNaviAndMask(7003, slip, PositionType.Center, () => HasLeft(page));
-    }
+    public static IEnumerator ChooseSlip(SceneBase page, Func<RectTransform?> slip) =>
+        TutorialFunction.PlayNaviAndMask(7002, slip, PositionType.Center, () => HasLeft(page));
 
     public static IEnumerator ChooseFighters(DispatchCharacterSelect page)
     {
-        yield return TutorialFunction.PlayNaviAndMask(7006, PositionType.Down, () => page.terms.Owner.Rect);
         yield return TutorialFunction.PlayNaviAndMask(
             7004,
             () => page.recommendButton.Owner.Rect,
             PositionType.Up,
             () => page.fighters.Model.Chosen.Count > 0 || HasLeft(page)
         );
-        if (HasLeft(page))
-            yield break;
-        yield return TutorialFunction.PlayNavi(7008, PositionType.Up);
-        yield return TutorialFunction.OpenTutorialDialog(Category.Dispatch);
-        yield return TutorialFunction.PlayNaviAndMask(
-            7005,
-            () => page.dispatchButton.Owner.Rect,
-            PositionType.Up,
-            () => SceneRoot.Instance.piledScene != null || HasLeft(page)
-        );
+        if (!HasLeft(page))
+            yield return TutorialFunction.PlayNaviAndMask(
+                7005,
+                () => page.dispatchButton.Owner.Rect,
+                PositionType.Up,
+                () => SceneRoot.Instance.piledScene != null || HasLeft(page)
+            );
     }
 
-    /// <summary>The first delivery takes a moment: the player waits for it, and unpacks it himself.</summary>
+    /// <summary>The first delivery takes a moment: the player watches its clock, and unpacks it himself.</summary>
     public static IEnumerator Await(SceneBase page, Func<bool> isBack, Func<RectTransform?> route)
     {
-        yield return TutorialFunction.PlayNavi(7101, PositionType.Up);
         while (!isBack() && !HasLeft(page))
             yield return null;
         if (!HasLeft(page))
@@ -84,8 +68,6 @@ internal static class DispatchLesson
                 () => SceneRoot.Instance.piledScene != null || HasLeft(page)
             );
     }
-
-    public static IEnumerator Unpack() => TutorialFunction.OpenTutorialDialog(Category.DispatchResult);
 
     private static bool HasLeft(SceneBase page) => SceneRoot.Instance.activeScene != page || SceneRoot.Instance.isChange;
 }

@@ -13,7 +13,6 @@ public sealed class DispatchResult(PageFrame frame) : OverPage(frame)
 
     private DispatchLine? line;
     private Delivered? result;
-    private bool isFirstDelivery;
 
     public required DispatchItemView itemView { get; init; }
     public required FrameIcon[] partyIcons { get; init; }
@@ -23,7 +22,7 @@ public sealed class DispatchResult(PageFrame frame) : OverPage(frame)
     public required SceneObject answers { get; init; }
     public required ButtonExpansion reorderButton { get; init; }
 
-    public void Setting(DispatchLine arrived, bool isFirst) => (line, isFirstDelivery) = (arrived, isFirst);
+    public void Setting(DispatchLine arrived) => line = arrived;
 
     [Screen("DispatchResult")]
     private static SceneObject View(UiKit ui)
@@ -113,8 +112,6 @@ public sealed class DispatchResult(PageFrame frame) : OverPage(frame)
             yield return Wait.Seconds(Pause);
             rewardItemScrollList.Show(result.Gains, Texts.Adv.Nothing);
             yield return Delivered.TellGains(Root);
-            if (isFirstDelivery)
-                yield return DispatchLesson.Unpack();
             answers.Active = true;
             reorderButton.Owner.Active = result.CanGoAgain;
             Arrange();

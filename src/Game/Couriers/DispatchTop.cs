@@ -88,7 +88,7 @@ public sealed class DispatchTop(PageFrame frame) : MenuPage(frame)
             if (arrived.Count > 0)
                 yield return Collect(arrived);
             if (!IsFirstDelivery)
-                yield return DispatchLesson.TellOfRoutes();
+                yield return DispatchLesson.TellOfRoutes(() => CellOf(static line => line.DlStatus == 0));
         }
     }
 
@@ -162,7 +162,7 @@ public sealed class DispatchTop(PageFrame frame) : MenuPage(frame)
     private IEnumerator Collect(List<DispatchLine> arrived)
     {
         if (arrived is [var single])
-            yield return Root.Open<DispatchResult>(result => result.Setting(single, IsFirstDelivery));
+            yield return Root.Open<DispatchResult>(result => result.Setting(single));
         else
             yield return Root.Open<DispatchResultBulk>(results => results.Setting(arrived));
         IsFirstDelivery = false;

@@ -125,18 +125,15 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
         IEnumerator Steps()
         {
             if (Home.isJoined)
-            {
                 Root.Open<CargoTop>();
-                yield break;
-            }
-            if (UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.CARGO_SEARCH))
-                yield break;
-            yield return TutorialFunction.PlayNavi(8500, PositionType.Down);
-            yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.Cargo);
-            yield return TutorialFunction.PlayNaviAndMask(8501, PositionType.Down, () => list.Owner.Rect);
-            yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.CargoEntry);
-            yield return TutorialFunction.PlayNaviAndMask(8502, PositionType.Up, () => createButton.Owner.Rect);
-            yield return Root.UpdateTutorialStepProc(Step.CARGO_SEARCH);
+            else
+                yield return TutorialFunction.TellOnce(
+                    Step.CARGO_SEARCH,
+                    8500,
+                    PositionType.Down,
+                    () => list.Owner.Rect,
+                    () => createButton.Owner.Rect
+                );
         }
     }
 

@@ -276,18 +276,7 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
         General.UIHeader.Refresh();
     }
 
-    private IEnumerator Teach()
-    {
-        if (UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.CARGO_TOP))
-            yield break;
-        yield return TutorialFunction.PlayNavi(8504, PositionType.Down);
-        yield return TutorialFunction.PlayNaviAndMask(8505, PositionType.Down, () => race.Owner.Rect);
-        yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.CargoRanking);
-        yield return TutorialFunction.PlayNaviAndMask(8507, PositionType.Down, () => tabs.Owner.Rect);
-        yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.CargoBonus);
-        yield return TutorialFunction.PlayNaviAndMask(8508, PositionType.Up, () => doors.Rect);
-        yield return Root.UpdateTutorialStepProc(Step.CARGO_TOP);
-    }
+    private IEnumerator Teach() => TutorialFunction.TellOnce(Step.CARGO_TOP, 8505, PositionType.Down, () => race.Owner.Rect);
 
     /// <summary>An emblem whose picture has gone can only be replaced by the captain.</summary>
     private IEnumerator CheckEmblem()

@@ -139,8 +139,6 @@ public sealed class GachaResult : SceneBase
             UIMenuMask.Navi.PositionType.Down,
             [.. Shown.Select(static card => (Func<RectTransform?>)(() => card.frame.Owner.Rect))]
         );
-        yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.GasyaCharactorRarity);
-        yield return TutorialFunction.PlayNavi(5600, UIMenuMask.Navi.PositionType.Down);
         yield return new FirstTutorial(Root).Resume();
     }
 

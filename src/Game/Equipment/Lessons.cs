@@ -1,5 +1,4 @@
 using Vortan.Game.Tutorial;
-using Lesson = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
 using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
 using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
@@ -8,19 +7,9 @@ namespace Vortan.Game.Equipment;
 // What the guide tells at the workbench.
 public sealed partial class EquipPowerup
 {
-    private bool isInformed;
-
     protected override IEnumerator TutorialProc()
     {
-        yield return TutorialFunction.PlayNavi(7600, PositionType.Center);
-        yield return TutorialFunction.OpenTutorialDialog(Lesson.EquipmentPowerUp);
-        yield return TutorialFunction.PlayNavi(7601, PositionType.Center);
-        yield return TutorialFunction.OpenTutorialDialog(Lesson.EquipmentSlotErase);
-        yield return TutorialFunction.PlayNaviAndMask(7602, PositionType.Center, () => equipArchiveButton.Owner.Rect);
-        isInformed = false;
-        yield return TutorialFunction.PlayNaviAndMask(7603, () => equipInfoButton.Owner.Rect, PositionType.Center, () => isInformed);
-        yield return TutorialFunction.PlayNaviAndMask(7604, PositionType.Center, () => decideButton.Owner.Rect);
-        yield return Root.UpdateTutorialStepProc(Step.EQUIP_LIST);
+        yield return TutorialFunction.TellOnce(Step.EQUIP_LIST, 7604, PositionType.Center, () => decideButton.Owner.Rect);
         SetTutorial(false, false);
     }
 
@@ -36,9 +25,6 @@ public sealed partial class SyntheticEquipmentSelect
 {
     protected override IEnumerator TutorialProc()
     {
-        yield return TutorialFunction.PlayNavi(8200, PositionType.Center);
-        yield return TutorialFunction.OpenTutorialDialog(Lesson.EquipmentCompose);
-        yield return TutorialFunction.PlayNavi(8201, PositionType.Center);
         if (list.Model.Shown is [var first, ..])
             yield return TutorialFunction.PlayNaviAndMask(
                 8202,
@@ -53,67 +39,22 @@ public sealed partial class SyntheticEquipmentSelect
 
 public sealed partial class SyntheticEquipmentEdit
 {
-    private bool isTutorialButtonClicked;
-
     protected override IEnumerator TutorialProc()
     {
-        yield return TutorialFunction.PlayNaviAndMask(8203, PositionType.Down, () => needs.Owner.Rect);
-        yield return TutorialFunction.PlayNaviAndMask(
-            8204,
-            () => goal.Owner.Rect,
-            PositionType.Center,
-            IsOpen<SyntheticEquipmentBluePrintDetailDialog>
-        );
-        while (Root.piledScene != null)
-            yield return null;
-        yield return TutorialFunction.PlayNavi(8206, PositionType.Center);
-        yield return TutorialFunction.OpenTutorialDialog(Lesson.EquipmentPieces);
-        yield return TutorialFunction.PlayNaviAndMask(
-            8207,
-            () => needs.CellOf(needs.Model.Shown[0]).Owner.Rect,
-            PositionType.Center,
-            IsOpen<SyntheticEquipmentElementSelect>
-        );
-
-        if (Root.piledScene is SyntheticEquipmentElementSelect pieces)
-        {
-            yield return TutorialFunction.PlayNaviAndMask(
-                8208,
-                () => pieces.equipment.Things.CellOf(lent[0]).Owner.Rect,
-                PositionType.Center,
-                () => pieces.HasChosen
-            );
-            yield return TutorialFunction.PlayNaviAndMask(
-                8205,
-                () => pieces.DecideButton.Owner.Rect,
-                PositionType.Center,
-                () => Root.piledScene != pieces
-            );
-        }
-        yield return TutorialFunction.PlayNavi(8209, PositionType.Center);
-        isTutorialButtonClicked = false;
-        yield return TutorialFunction.PlayNaviAndMask(
-            8210,
-            () => AutoButton.Owner.Rect,
-            PositionType.Center,
-            () => isTutorialButtonClicked
-        );
+        yield return TutorialFunction.PlayNaviAndMask(8210, () => AutoButton.Owner.Rect, PositionType.Center, () => selector.IsComplete);
         yield return TutorialFunction.PlayNaviAndMask(
             8211,
             () => DecideButton.Owner.Rect,
             PositionType.Center,
             IsOpen<SyntheticEquipmentConfirm>
         );
-
-        if (Root.piledScene is not SyntheticEquipmentConfirm last)
-            yield break;
-        yield return TutorialFunction.PlayNavi(8212, PositionType.Center);
-        yield return TutorialFunction.PlayNaviAndMask(
-            8213,
-            () => last.SyntheticButton.Owner.Rect,
-            PositionType.Center,
-            () => Root.piledScene != last
-        );
+        if (Root.piledScene is SyntheticEquipmentConfirm last)
+            yield return TutorialFunction.PlayNaviAndMask(
+                8213,
+                () => last.SyntheticButton.Owner.Rect,
+                PositionType.Center,
+                () => Root.piledScene != last
+            );
     }
 
     private bool IsOpen<T>()
@@ -122,8 +63,6 @@ public sealed partial class SyntheticEquipmentEdit
     /// <summary>The server knows already that the lesson is over; the player's own data learn it here.</summary>
     private IEnumerator EndLesson()
     {
-        yield return TutorialFunction.PlayNavi(8214, PositionType.Center);
-        yield return TutorialFunction.OpenTutorialDialog(Lesson.EquipmentMasterwork);
         yield return Root.UpdateTutorialStepProc(Step.COMPOSE_EQUIPMENT);
         Root.Back();
     }

@@ -11,7 +11,6 @@ public sealed partial class CharacterDetailed
 
     protected override IEnumerator TutorialProc()
     {
-        yield return TutorialFunction.PlayNaviAndMask(7901, PositionType.Up, () => panel.Owner.Rect);
         yield return TutorialFunction.PlayNaviAndMask(
             7906,
             () => sheet.tabs.tabButtons[FighterSheet.Arts].Owner.Rect,
@@ -19,8 +18,6 @@ public sealed partial class CharacterDetailed
             () => sheet.tabs.currentIndex == FighterSheet.Arts
         );
         yield return TutorialFunction.PlayNaviAndMask(7907, PositionType.Up, () => panel.Owner.Rect);
-        sheet.tabs.Choose(FighterSheet.Growth);
-        yield return TutorialFunction.PlayNaviAndMask(7909, PositionType.Up, () => sheet.tabs.Owner.Rect, () => panel.Owner.Rect);
         yield return TutorialFunction.PlayNaviAndMask(7911, () => backButton.Owner.Rect, PositionType.Center, () => hasLeft);
         // Then it is time for a name.
         yield return new FirstTutorial(Root).Finish(UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE.CHARACTER_DETAIL);

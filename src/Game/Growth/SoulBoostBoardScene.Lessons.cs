@@ -1,6 +1,5 @@
 using Vortan.Data.Rules;
 using Vortan.Game.Tutorial;
-using Category = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
 using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
 using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
@@ -91,29 +90,22 @@ public sealed partial class SoulBoostBoardScene
     /// <summary>What opens over this screen does not end the lesson.</summary>
     private bool IsGone => Root.activeScene != this || Root is { isChange: true, isOpenSceneNow: false };
 
+    /// <summary>One panel shows how it is done. The guide adds the others that cost nothing now.</summary>
     private IEnumerator PanelTutorialProc()
     {
-        yield return TutorialFunction.PlayNavi(6300, PositionType.Up);
-        yield return TutorialFunction.OpenTutorialDialog(Category.SoulBoost);
-        yield return TutorialFunction.PlayNavi(6302, PositionType.Up);
-        var isFirst = true;
         while (board.OpenCount < BoardPlan.LessonPanels && !IsGone)
         {
-            for (var panel = 1; panel <= BoardPlan.LessonPanels && !IsGone; panel++)
-            {
-                if (chosen.Contains(panel) || !CanChoose(panel))
-                    continue;
-                var wanted = panel;
+            var free = board.Order(Enumerable.Range(1, BoardPlan.LessonPanels));
+            if (chosen.Count == 0)
                 yield return TutorialFunction.PlayNaviAndMask(
-                    isFirst ? 6305 : 6307,
-                    () => view.PlaceOf(wanted),
+                    6305,
+                    () => view.PlaceOf(free[0]),
                     PositionType.Down,
-                    () => chosen.Contains(wanted) || IsGone
+                    () => chosen.Count > 0 || IsGone
                 );
-                if (isFirst)
-                    yield return TutorialFunction.PlayNaviAndMask(6306, PositionType.Up, () => infoTitle.Owner.Parent!.Rect);
-                isFirst = false;
-            }
+            chosen.Clear();
+            chosen.AddRange(free);
+            ShowChoice();
             yield return Buy(6303);
         }
         yield return Root.UpdateTutorialStepProc(Step.SOUL_BOOST_PANEL);
@@ -144,8 +136,6 @@ public sealed partial class SoulBoostBoardScene
 
     private IEnumerator ClassUpTutorialProc()
     {
-        yield return TutorialFunction.PlayNavi(6501, PositionType.Up);
-        yield return TutorialFunction.OpenTutorialDialog(Category.ClassUp);
         while (Fighter.boost.Count < 2 && board.CanRise(Fighter.level) && !IsGone)
         {
             if (!chosen.Contains(BoardPlan.ClassUp))
@@ -157,10 +147,6 @@ public sealed partial class SoulBoostBoardScene
                 );
             yield return Buy(6503);
         }
-        yield return TutorialFunction.PlayNavi(6505, PositionType.Up);
-        yield return TutorialFunction.PlayNaviAndMask(6507, PositionType.Up, () => bunchButton.Owner.Rect);
-        yield return TutorialFunction.OpenTutorialDialog(Category.SoulBoostBulkUnlock);
-        yield return TutorialFunction.PlayNavi(6506, PositionType.Up);
         yield return Root.UpdateTutorialStepProc(Step.SOUL_BOOST_CLASS_UP);
         yield return Root.UpdateGameModeUnlockProc((int)Unlock.SOUL_BOOST);
         if (!IsGone)
@@ -171,15 +157,10 @@ public sealed partial class SoulBoostBoardScene
     {
         if (view.PlaceOf(BoardPlan.AwakeningCore) != null)
         {
-            yield return TutorialFunction.PlayNavi(8400, PositionType.Up);
-            yield return TutorialFunction.OpenTutorialDialog(Category.Plenty1st);
-            yield return TutorialFunction.PlayNavi(8401, PositionType.Up);
             Look(BoardPlan.AwakeningCore);
             yield return TutorialFunction.PlayNaviAndMask(8402, PositionType.Down, () => view.PlaceOf(BoardPlan.AwakeningCore));
             Look(BoardPlan.AwakeningCore + 1);
             yield return TutorialFunction.PlayNaviAndMask(8403, PositionType.Down, () => view.PlaceOf(BoardPlan.AwakeningCore + 1));
-            yield return TutorialFunction.OpenTutorialDialog(Category.Plenty2nd);
-            yield return TutorialFunction.PlayNavi(8404, PositionType.Up);
         }
         yield return Root.UpdateTutorialStepProc(Step.PLENTY);
         yield return Root.UpdateGameModeUnlockProc((int)Unlock.PLENTY);
@@ -187,14 +168,7 @@ public sealed partial class SoulBoostBoardScene
             Root.Go("Home");
     }
 
-    private IEnumerator PlentyAfterTutorialProc()
-    {
-        yield return TutorialFunction.PlayNavi(8405, PositionType.Up);
-        yield return TutorialFunction.PlayNavi(8406, PositionType.Up);
-        yield return TutorialFunction.OpenTutorialDialog(Category.Plenty3rd);
-        yield return TutorialFunction.PlayNavi(8407, PositionType.Up);
-        yield return Root.UpdateTutorialStepProc(Step.PLENTY_AFTER);
-    }
+    private static IEnumerator PlentyAfterTutorialProc() => TutorialFunction.TellOnce(Step.PLENTY_AFTER, 8405, PositionType.Up);
 
     /// <summary>Tells about a panel without choosing it.</summary>
     private void Look(int panel)

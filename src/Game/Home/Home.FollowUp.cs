@@ -89,14 +89,11 @@ public sealed partial class Home
     /// <summary>The first blank ribbon comes with a word on what it is good for.</summary>
     private IEnumerator MultiZPowerTutorialCheck()
     {
-        var lessons = UserData.Tutorial;
-        if (!lessons.isEndFirstTutorial || lessons.isStepClear(Step.MULTI_SHARD_USE))
+        if (!UserData.Tutorial.isEndFirstTutorial)
             yield break;
         if (!UserDataRoot.Instance.ItemParameter.ItemsOf(ItemCategory.Type.MULTI_SHARD).Any(static ribbon => ribbon.Count > 0))
             yield break;
-        foreach (var text in new[] { 9000, 9001 })
-            yield return TutorialFunction.PlayNavi(text, PositionType.Center);
-        yield return Root.UpdateTutorialStepProc(Step.MULTI_SHARD_USE);
+        yield return TutorialFunction.TellOnce(Step.MULTI_SHARD_USE, 9000, PositionType.Center);
     }
 
     /// <summary>Whoever has won equipment and wears none is told once in a session where to put it on.</summary>

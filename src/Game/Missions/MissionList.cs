@@ -177,10 +177,7 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
             // Gifts of the voyage that never arrived, because the game ended on the way.
             if (UserData.MissionPlan is { missionPlanRewardFlg: true, planStatus: >= Plan.SELECT })
                 yield return Voyage.TellGifts(Root, RewardTrack.Voyage(World).Reached);
-            if (
-                UserData.MissionPlan is { planStatus: Plan.UNSELECT, currentMissionEndDate: > 0 }
-                && !UserData.Tutorial.isStepClear(Step.MISSION_PLAN_AFTER)
-            )
+            if (UserData.MissionPlan is { planStatus: Plan.UNSELECT, currentMissionEndDate: > 0 })
                 yield return TellEnd();
             if (UserData.Tutorial.isEndFirstTutorial && !UserData.Tutorial.isStepClear(Step.FLARION_POINT))
                 yield return Lesson();
@@ -188,12 +185,7 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
     }
 
     /// <summary>After his first voyage the player hears where its rewards are, and that there are others.</summary>
-    private IEnumerator TellEnd()
-    {
-        yield return TutorialFunction.PlayNavi(8725, PositionType.Center);
-        yield return TutorialFunction.PlayNavi(8730, PositionType.Center);
-        yield return Root.UpdateTutorialStepProc(Step.MISSION_PLAN_AFTER);
-    }
+    private static IEnumerator TellEnd() => TutorialFunction.TellOnce(Step.MISSION_PLAN_AFTER, 8725, PositionType.Center);
 
     /// <summary>How a reward is taken, told with the first one that waits. What missions are has been said at home.</summary>
     private IEnumerator Lesson()
@@ -208,7 +200,6 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
         );
         yield return Engine.Wait.Until(() => !isCollecting);
         yield return Root.UpdateTutorialStepProc(Step.FLARION_POINT);
-        yield return TutorialFunction.PlayNavi(7302, PositionType.Center);
     }
 
     private static IEnumerable<MissionInfoData> Of(MissionType type) =>
@@ -469,11 +460,6 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
     {
         yield return Root.Open<GreatMoment>(moment => moment.Setting(Words.Of(World, Kind.MIS, 401), Words.Of(World, Kind.MIS, 402)));
         TabGroup.Setup(Array.IndexOf(tabs, MissionType.Daily));
-        if (UserData.Tutorial.isStepClear(Step.MISSON_COMPLETE))
-            yield break;
-        yield return TutorialFunction.PlayNavi(7400, PositionType.Center);
-        yield return TutorialFunction.PlayNavi(7401, PositionType.Center);
-        yield return Root.UpdateTutorialStepProc(Step.MISSON_COMPLETE);
     }
 
     private IEnumerator TellLevel(int energy)

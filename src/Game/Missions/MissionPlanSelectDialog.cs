@@ -142,17 +142,12 @@ public sealed class MissionPlanSelectDialog(BoxFrame frame) : BoxDialog(frame)
     private IEnumerator Lesson()
     {
         if (currentStep == eStepType.Select)
-        {
-            yield return TutorialFunction.PlayNavi(8700, PositionType.Up);
             yield return TutorialFunction.PlayNaviAndMask(
-                8706,
+                8700,
                 () => planList.Owner.Rect,
                 PositionType.Up,
                 () => currentStep != eStepType.Select
             );
-        }
-        yield return TutorialFunction.PlayNaviAndMask(8707, PositionType.Up, () => contents.Owner.Rect);
-        yield return TutorialFunction.PlayNaviAndMask(8709, () => tabGroup.Owner.Rect, PositionType.Up, () => tabGroup.currentIndex == 1);
         yield return TutorialFunction.PlayNaviAndMask(8713, PositionType.Up, () => leftButton.Owner.Rect, () => rightButton.Owner.Rect);
         yield return Root.UpdateTutorialStepProc(Step.MISSION_PLAN_BEFORE);
     }

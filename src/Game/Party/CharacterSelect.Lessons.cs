@@ -1,6 +1,5 @@
 using Vortan.Game.Tutorial;
 using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
-using Lesson = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
 using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
 using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
@@ -35,10 +34,8 @@ public sealed partial class CharacterSelect
             yield return FirstTutorialProc();
             yield break;
         }
-        if (NeedsTeamingWithPresetTutorial)
-            yield return TeamingWithPresetTutorialProc();
-        if (NeedsEquipChangeTutorial)
-            yield return EquipChangeTutorialProc();
+        // One thing at a visit.
+        yield return NeedsTeamingWithPresetTutorial ? TeamingWithPresetTutorialProc() : EquipChangeTutorialProc();
         SetTutorial(false, false);
     }
 
@@ -67,29 +64,22 @@ public sealed partial class CharacterSelect
         );
     }
 
+    /// <summary>The questions that the button opens explain themselves.</summary>
     private IEnumerator TeamingWithPresetTutorialProc()
     {
-        yield return TutorialFunction.PlayNavi(8800, PositionType.Center);
-        yield return TutorialFunction.PlayNaviAndMask(8801, PositionType.Center, () => party.powerBand.Rect);
-        yield return TutorialFunction.OpenTutorialDialog(Lesson.PartyPower);
         yield return TutorialFunction.PlayNaviAndMask(
             8802,
             () => autoButton.Owner.Rect,
             PositionType.Center,
             () => Root.piledScene != null || Root.activeScene != this
         );
-        while (Root.piledScene != null)
-            yield return null;
-        yield return TutorialFunction.OpenTutorialDialog(Lesson.AutoSelectAndPartyPreset);
-        yield return TutorialFunction.PlayNaviAndMask(8803, PositionType.Center, () => party.Owner.Rect);
         yield return Root.UpdateTutorialStepProc(Step.PARTY_TEAMING_PRESET);
     }
 
     private IEnumerator EquipChangeTutorialProc()
     {
-        yield return TutorialFunction.PlayNavi(7500, PositionType.Up);
-        yield return TutorialFunction.OpenTutorialDialog(Lesson.EquipmentSet);
-        yield return TutorialFunction.PlayNavi(7501, PositionType.Center);
+        yield return TutorialFunction.PlayNaviAndMask(7500, () => tabs.tabButtons[^1].Owner.Rect, PositionType.Center, () => IsDressing);
+        yield return TutorialFunction.PlayHint(7501, () => wardrobe.Row.bestButton.Owner.Rect, PositionType.Center);
         yield return Root.UpdateTutorialStepProc(Step.EQUIP_CHANGE);
     }
 }

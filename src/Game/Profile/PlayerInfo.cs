@@ -134,14 +134,8 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
     public override void DoneStart()
     {
         base.DoneStart();
-        if (UserDataRoot.IsExist && !User.UserData.Tutorial.isStepClear(Step.PLAYER_INFO))
-            Run(Explain());
-
-        static IEnumerator Explain()
-        {
-            yield return TutorialFunction.OpenTutorialDialog(Lesson.PlayerInfo);
-            yield return TutorialFunction.OpenTutorialDialogOnce(Step.PLAYER_INFO, Lesson.TitlePlate);
-        }
+        if (UserDataRoot.IsExist)
+            Run(TutorialFunction.OpenTutorialDialogOnce(Step.PLAYER_INFO, Lesson.TitlePlate));
     }
 
     private void SwitchBonus(bool isOn)

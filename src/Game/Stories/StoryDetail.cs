@@ -203,10 +203,7 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
             UserDataRoot.Instance.ItemParameter.GetItemNum(ItemCategory.Type.SKIP_TICKET, 0) > 0
             && stories.GetSkipType(number) == StoryFunction.SkipType.Possible;
         if (canSkip && !learnt.isStepClear(Step.SKIP_TICKET))
-        {
-            yield return TutorialFunction.PlayNaviAndMask(9100, PositionType.Center, () => skipButton.Owner.Rect);
-            yield return TutorialFunction.OpenTutorialDialogOnce(Step.SKIP_TICKET, Lesson.Shortcuts);
-        }
+            yield return TutorialFunction.TellOnce(Step.SKIP_TICKET, 9100, PositionType.Center, () => skipButton.Owner.Rect);
         else if (stories.IsLevelLimit(stage))
             yield return TutorialFunction.OpenTutorialDialogOnce(Step.LEVEL_SYNC, Lesson.SameLevel);
     }

@@ -133,8 +133,7 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
             SetTutorial(true, true);
     }
 
-    protected override IEnumerator TutorialProc() =>
-        DopMenuTutorial.OnStage(part, opponent.Owner, party.Owner, tabs.Owner, DecideButton.Owner, () => isGoingOn);
+    protected override IEnumerator TutorialProc() => DopMenuTutorial.OnStage(part, party.Owner, DecideButton.Owner, () => isGoingOn);
 
     protected override void Show()
     {

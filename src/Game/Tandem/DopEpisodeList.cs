@@ -78,7 +78,6 @@ public sealed class DopEpisodeList(PageFrame frame) : MenuPage(frame)
     /// <summary>The first flight begins on the easiest stage.</summary>
     protected override IEnumerator TutorialProc()
     {
-        yield return TutorialFunction.PlayNavi(8600, PositionType.Center);
         if (episodes.Model.Shown is not [.., var easiest])
             yield break;
         yield return TutorialFunction.PlayNaviAndMask(8601, () => episodes.CellOf(easiest).Owner.Rect, PositionType.Up, () => isChosen);

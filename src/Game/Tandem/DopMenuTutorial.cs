@@ -48,67 +48,37 @@ internal static class DopMenuTutorial
             yield return SceneRoot.Instance.UpdateTutorialStepProc(steps[(int)part]);
     }
 
-    public static IEnumerator OnStage(
-        eTutorialPart part,
-        SceneObject opponent,
-        SceneObject party,
-        SceneObject facts,
-        SceneObject room,
-        Func<bool> isPressed
-    )
+    public static IEnumerator OnStage(eTutorialPart part, SceneObject party, SceneObject room, Func<bool> isPressed)
     {
         switch (part)
         {
             case eTutorialPart.Part1:
-                yield return TutorialFunction.PlayNaviAndMask(8602, PositionType.Down, () => opponent.Rect);
                 yield return TutorialFunction.PlayNaviAndMask(8603, PositionType.Up, () => party.Rect);
                 yield return TutorialFunction.PlayNaviAndMask(8604, () => room.Rect, PositionType.Center, isPressed);
                 break;
             case eTutorialPart.Part2 or eTutorialPart.Part3Before:
-                var first = part == eTutorialPart.Part2 ? 8610 : 8614;
-                yield return TutorialFunction.PlayNavi(first, PositionType.Center);
-                yield return TutorialFunction.PlayNaviAndMask(first + 1, () => room.Rect, PositionType.Center, isPressed);
+                var words = part == eTutorialPart.Part2 ? 8611 : 8615;
+                yield return TutorialFunction.PlayNaviAndMask(words, () => room.Rect, PositionType.Center, isPressed);
                 break;
             case eTutorialPart.Part3After:
-                yield return TutorialFunction.PlayNavi(8618, PositionType.Center);
-                yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.DopParty);
-                yield return TutorialFunction.PlayNavi(8619, PositionType.Center);
-                yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.DopReward);
-                yield return TutorialFunction.PlayNaviAndMask(8620, PositionType.Down, () => facts.Rect);
                 yield return TutorialFunction.PlayNavi(8621, PositionType.Center);
-                yield return TutorialFunction.PlayNavi(8622, PositionType.Center);
                 yield return UpdateStep();
                 break;
         }
     }
 
-    public static IEnumerator InRoom(
-        TandemMatch match,
-        eTutorialPart part,
-        SceneObject invite,
-        SceneObject find,
-        SceneObject partner,
-        SceneObject ready
-    )
+    public static IEnumerator InRoom(TandemMatch match, eTutorialPart part, SceneObject find, SceneObject ready)
     {
         while (match.State == TandemMatch.eConnectState.None)
             yield return null;
         if (!match.IsOpen)
             yield break;
-        var isFirst = part == eTutorialPart.Part1;
         var (toFind, toReady) = part switch
         {
             eTutorialPart.Part1 => (8607, 8609),
             eTutorialPart.Part2 => (8612, 8613),
             _ => (8616, 8617),
         };
-        if (isFirst)
-        {
-            yield return TutorialFunction.PlayNavi(8605, PositionType.Center);
-            yield return TutorialFunction.PlayNaviAndMask(8606, PositionType.Center, () => invite.Rect);
-        }
-        if (!match.IsOpen)
-            yield break;
         yield return TutorialFunction.PlayNaviAndMask(
             toFind,
             () => find.Rect,
@@ -119,8 +89,6 @@ internal static class DopMenuTutorial
             yield return null;
         if (match.State != TandemMatch.eConnectState.Match)
             yield break;
-        if (isFirst)
-            yield return TutorialFunction.PlayNaviAndMask(8608, PositionType.Down, () => partner.Rect);
         yield return TutorialFunction.PlayNaviAndMask(
             toReady,
             () => ready.Rect,

@@ -136,13 +136,8 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
             SetTutorial(true, true);
     }
 
-    protected override IEnumerator TutorialProc()
-    {
-        yield return TutorialFunction.PlayNavi(8102, PositionType.Center);
-        yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.TotalBattleRetry);
-        yield return TutorialFunction.PlayNavi(8103, PositionType.Center);
-        yield return Root.UpdateTutorialStepProc(Step.TOTAL_RUSH_RESET);
-    }
+    protected override IEnumerator TutorialProc() =>
+        TutorialFunction.TellOnce(Step.TOTAL_RUSH_RESET, 8102, PositionType.Center, () => fighters.Owner.Rect);
 
     protected override void Show()
     {
@@ -224,14 +219,8 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
     }
 
     /// <summary>Whoever has climbed a stair for the first time learns that it can be climbed again.</summary>
-    private IEnumerator TeachReset()
-    {
-        if (UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.TOTAL_RUSH_CLEAR))
-            yield break;
-        yield return TutorialFunction.PlayNaviAndMask(8105, PositionType.Center, () => resetButton.Owner.Rect);
-        yield return TutorialFunction.PlayNavi(8106, PositionType.Center);
-        yield return TutorialFunction.OpenTutorialDialogOnce(Step.TOTAL_RUSH_CLEAR, TutorialFunction.eTutorialCategory.TotalBattleClear);
-    }
+    private IEnumerator TeachReset() =>
+        TutorialFunction.TellOnce(Step.TOTAL_RUSH_CLEAR, 8105, PositionType.Center, () => resetButton.Owner.Rect);
 
     /// <summary>Once for each landing, while somebody stands there.</summary>
     private IEnumerator MeetFoes()

@@ -102,6 +102,20 @@ public static class TutorialFunction
         }
     }
 
+    /// <summary>The same, the first time that the player meets the subject.</summary>
+    public static IEnumerator TellOnce(
+        UserData.TutorialData.TUTORIAL_STEP_TYPE step,
+        int localizeId,
+        PositionType positionType,
+        params Func<RectTransform?>[] targets
+    )
+    {
+        if (UserDataRoot.Instance.UserData.Tutorial.isStepClear(step))
+            yield break;
+        yield return PlayNaviAndMask(localizeId, positionType, targets);
+        yield return SceneRoot.Instance.UpdateTutorialStepProc(step);
+    }
+
     /// <summary>The player has to do something with one element. Nothing else can be touched until then.</summary>
     public static IEnumerator PlayNaviAndMask(
         int localizeId,

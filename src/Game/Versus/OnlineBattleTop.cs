@@ -176,8 +176,7 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         return stamp != 0 && now - asked < TimeSpan.FromDays(1) && now.Hour == asked.Hour;
     }
 
-    private bool isLeft,
-        isRankedChosen;
+    private bool isLeft;
 
     protected override void Show()
     {
@@ -268,35 +267,18 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
     {
         if (!isSceneEnable)
             return;
-        isRankedChosen |= type == OnlineBattleType.Rating;
         Run(Root.EnterRing(type));
     }
 
-    /// <summary>What the ring is, and the way to the first ranked battle.</summary>
+    /// <summary>The way to the first ranked battle. Whoever has points knows it.</summary>
     private IEnumerator Lessons(RatingTopInfoResponse info)
     {
-        yield return TutorialFunction.OpenTutorialDialogOnce(Step.PVP_BATTLE, Lesson.PvpBattle);
         if (
             info.SeasonEnableFlag == 0
             || !Player.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.PVP_RATING_MATCH)
-            || Player.Tutorial.isStepClear(Step.RATING1)
+            || info.Rp > 0
         )
             yield break;
-        if (info.Rp > 0)
-        {
-            // A season means something to whoever has points in it.
-            yield return TutorialFunction.OpenTutorialDialog(Lesson.RatingSeason);
-            yield return Root.UpdateTutorialStepProc(Step.RATING1);
-            yield break;
-        }
-        yield return TutorialFunction.OpenTutorialDialog(Lesson.RatingBattle);
-        yield return Root.Ask<OnlineBattleNotesDialog>();
-        isRankedChosen = false;
-        yield return TutorialFunction.PlayNaviAndMask(
-            LookForSomebody,
-            () => ratingBattleButton.Owner.Rect,
-            PositionType.Up,
-            () => isRankedChosen
-        );
+        yield return TutorialFunction.TellOnce(Step.RATING1, LookForSomebody, PositionType.Up, () => ratingBattleButton.Owner.Rect);
     }
 }

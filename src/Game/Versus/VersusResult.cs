@@ -363,10 +363,6 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
             yield return Root.ItemGetProc(ItemParameter.TAG_FIRST_RANKUP_REWARD, isShown: true);
         if (reward.RatingBattleBasicReward.Count > 0)
             yield return Root.ItemGetProc(ItemParameter.TAG_RATING_BATTLE_REWARD);
-        yield return TutorialFunction.OpenTutorialDialogOnce(
-            UserData.TutorialData.TUTORIAL_STEP_TYPE.PVP_REWARD,
-            TutorialFunction.eTutorialCategory.RatingReward
-        );
     }
 }
 

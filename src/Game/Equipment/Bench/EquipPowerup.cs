@@ -194,14 +194,7 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
             _ => Words.Of(World, Texts.Cha.NothingToTakeOut),
         };
 
-    private void OnInformationFragment()
-    {
-        // The guide only shows where to press.
-        if (tutorial.tutorialFlag)
-            isInformed = true;
-        else
-            Run(Root.OpenInformationDetail(FRAGMENT_INFORMATION_ID));
-    }
+    private void OnInformationFragment() => Run(Root.OpenInformationDetail(FRAGMENT_INFORMATION_ID));
 
     internal static int[] RemovableSlots(EquipPiece piece) =>
         piece.Kind is not { } kind

@@ -162,12 +162,17 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
 
     private void PickForMe()
     {
-        // The guide only shows where to press.
-        if (tutorial.tutorialFlag)
-            isTutorialButtonClicked = true;
-        else
+        if (!IsFirst)
+        {
             Run(AutoSelectConfirmProc());
+            return;
+        }
+        Pick(lent);
+        Show();
     }
+
+    private void Pick(IEnumerable<EquipPiece> pieces) =>
+        selector.Pick(pieces.Select(static piece => (piece.Id, piece.Kind!, piece.Item.rank)));
 
     private IEnumerator AutoSelectConfirmProc()
     {
@@ -178,13 +183,12 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
             if (!question.IsYes)
                 yield break;
         }
-        selector.Pick(
+        Pick(
             EquipPiece
                 .All.Where(static piece => piece.Kind != null && !PlaceWords.IsKept(piece))
                 .OrderBy(static piece => piece.Rarity)
                 .ThenBy(static piece => piece.Item.score)
                 .ThenBy(static piece => piece.Id)
-                .Select(static piece => (piece.Id, piece.Kind!, piece.Item.rank))
         );
         Show();
         yield return Root.Notice(Words.Of(World, Kind.SYE, selector.IsComplete ? 9001 : 9002));

@@ -174,13 +174,9 @@ public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
         if (!fighters.Model.Shown.Any(CanLearn))
             yield break;
         yield return TutorialFunction.PlayNaviAndMask(6703, IconOf(CanLearn), PositionType.Down, () => Chosen.Count > 0 || IsLeaving());
-        yield return TutorialFunction.PlayNaviAndMask(6706, PositionType.Down, () => gainText.Owner.Parent!.Rect);
-        yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.TrainingHelpers);
         bool IsFree(UnitInfo unit) => !fighters.Model.IsChosen(unit);
         if (Spot.training_max_partner_num > 0 && fighters.Model.Shown.Any(IsFree))
             yield return TutorialFunction.PlayNaviAndMask(6707, IconOf(IsFree), PositionType.Down, () => Chosen.Count != 1 || IsLeaving());
-        yield return TutorialFunction.PlayNaviAndMask(6708, PositionType.Down, () => gainText.Owner.Parent!.Rect);
-        yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.TrainingTime);
         yield return TutorialFunction.PlayNaviAndMask(
             6705,
             () => startButton.Owner.Rect,

@@ -125,8 +125,6 @@ public sealed class TrainingFieldSelect(PageFrame frame) : MenuPage(frame)
     /// <summary>What the yard is for, and the way to the first lesson.</summary>
     protected override IEnumerator TutorialProc()
     {
-        yield return TutorialFunction.PlayNavi(6700, PositionType.Center);
-        yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.Training);
         var spot = Spots.Last(static spot => spot.CharacterId <= 0);
         yield return TutorialFunction.PlayNaviAndMask(
             6702,
