@@ -85,7 +85,7 @@ internal static class Opponents
             shock_resist = none,
             explosion_resist = none,
             story_character_element_id_1 = none,
-            exp = 60 + level * 12,
+            exp = 150 + level * 30,
             quib = 80 + level * 3,
             friendship_point = 10,
         }.Fill("unique_ability#_id", []);
