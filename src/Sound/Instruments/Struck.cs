@@ -40,15 +40,16 @@ static class Struck
     // Whole-number ratios: a round string bass whose overtones small speakers can carry.
     static readonly Mode[] RoundString =
     [
-        new(1, 1, .75),
-        new(2, .50, .60),
+        new(1, 1, 1.1),
+        new(2, .50, .85),
         new(3, .22, .42),
         new(4, .12, .30),
         new(5.01, .06, .2),
         new(6.02, .04, .12),
     ];
 
-    public static float[] Bass(Tone t) => Strike(t, RoundString, contact: .12, contactHz: 700, contactMs: 6);
+    /// <summary>A bass string rings into the next note; nothing else carries a thin passage.</summary>
+    public static float[] Bass(Tone t) => Strike(t with { Seconds = t.Seconds * 1.5 }, RoundString, contact: .12, contactHz: 700, contactMs: 6);
 
     public static float[] Wood(Tone t) => Strike(t, WoodBar, contact: 1, contactHz: 2600, contactMs: 3);
 

@@ -33,8 +33,8 @@ static class Throat
     static readonly double[] Width = [95, 130, 210, 320];
 
     // Neighbours alternate in sign, otherwise they cancel each other between their peaks.
-    static readonly double[] Calm = [1, -.42, .16, -.08],
-        Strained = [1, -.85, .50, -.30];
+    static readonly double[] Calm = [1, -.5, .25, -.14],
+        Strained = [1, -1, .85, -.60];
 
     public static float[] Shout(Timbre who, Call call, uint seed)
     {

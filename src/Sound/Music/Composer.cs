@@ -59,22 +59,21 @@ sealed class Composer
         int start = index * 4 * piece.Meter.Steps,
             visit = sung.GetValueOrDefault(letter);
         bool isLast = index == piece.Form.Length - 1;
-        // A letter that returns brings the same melody, and every second time it answers the open end of the
-        // time before: over the fifth step it comes home. The last section leaves its chords open, so that the
-        // loop wants to begin again.
+        // A letter that returns brings the same melody. Every second time another hand plays it, so that a loop
+        // does not tire, and answers the open end of the time before: over the fifth step it comes home.
+        // The last section leaves its chords open, so that the loop wants to begin again.
+        bool isAnswer = visit % 2 == 1 && !isLast;
         var melody = new Melody(harmony, piece);
         List<Melody.Step> phrase = melody.Phrase(letter, chords);
-        if (visit % 2 == 1 && !isLast)
+        if (isAnswer)
             chords = [chords[0], chords[1], 5, Home];
         if (visit > 0)
             melody.GoHome(phrase, chords[3]);
 
-        // Every second time a tune changes hands, so that a loop of a minute does not tire.
         if (layers.Contains('l'))
         {
             sung[letter] = visit + 1;
-            bool isPassed = visit % 2 == 1 && !isLast;
-            Lead(phrase, start, isPassed ? piece.Counter : piece.Lead, ornament: visit > 0 && layers.Length > 4);
+            Lead(phrase, start, isAnswer ? piece.Counter : piece.Lead, ornament: visit > 0 && layers.Length > 4);
             if (isLast && layers.Contains('c'))
                 Crown(phrase, start);
         }

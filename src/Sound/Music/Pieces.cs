@@ -19,9 +19,9 @@ static class Pieces
     [
         new("bgm_title", 21, 88, Meter.Four, "D")
         {
-            Form = "AABACA",
+            Form = "AABACABC",
             Chords = Over("1 5 6 4", "4 1 2 5"),
-            Layers = "lfb lfbpd lfbpc lfbpcd lfp lfbpcd",
+            Layers = "lfb lfbpd lfbpc lfbpcd lfp lfbpcd lfbpcd lfbpc",
             Motion = .42,
         },
         new("bgm_menu_matching", 34, 112, Meter.Four, "G")
