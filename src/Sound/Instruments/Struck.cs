@@ -49,7 +49,8 @@ static class Struck
     ];
 
     /// <summary>A bass string rings into the next note; nothing else carries a thin passage.</summary>
-    public static float[] Bass(Tone t) => Strike(t with { Seconds = t.Seconds * 1.5 }, RoundString, contact: .12, contactHz: 700, contactMs: 6);
+    public static float[] Bass(Tone t) =>
+        Strike(t with { Seconds = t.Seconds * 1.5 }, RoundString, contact: .12, contactHz: 700, contactMs: 6);
 
     public static float[] Wood(Tone t) => Strike(t, WoodBar, contact: 1, contactHz: 2600, contactMs: 3);
 

@@ -49,6 +49,30 @@ static class Pieces
             Motion = .55,
             Height = 74,
         },
+        // People talk over these two: few notes, and nothing that drives.
+        new("bgm_story_calm", 21, 72, Meter.Three, "G")
+        {
+            Form = "ABACABAC",
+            Chords = Over("1 4 6 5", "4 1 2 5", "6 4 2 5"),
+            Layers = "lfb lfbp lfbpc lfp lfbpc lfbp lfbpc lfbpc",
+            Figure = "harp",
+            Motion = .15,
+            Height = 74,
+            Loudness = -24,
+        },
+        new("bgm_story_dark", 85, 66, Meter.Four, "G")
+        {
+            Form = "ABACAB",
+            Chords = Over("6 6 4 5", "2 4 6 6", "4 5 6 6"),
+            Layers = "fbp lfbp lfbpd lfp lfbpd lfbpcd",
+            Lead = "fiddles",
+            Counter = "flute",
+            Figure = "harp",
+            Pad = "fiddles",
+            Motion = .1,
+            Height = 67,
+            Loudness = -24,
+        },
         new("bgm_gasha_main", 58, 69, Meter.Six, "D")
         {
             Form = "AABACABCA",
