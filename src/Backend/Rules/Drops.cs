@@ -13,8 +13,11 @@ static class Drops
     {
         if (table <= 0 || turn.Master.story_item_drop.GetData(table) is not { } row)
             return [];
-        var choices = Numbered.Items(row, "story_drop_item#_item_category", "story_drop_item#_id");
-        return [.. Pick(turn, [.. choices, .. ExtrasOf(turn, table)], PerBattle)];
+        var choices = Numbered.Items(row, "story_drop_item#_item_category", "story_drop_item#_id").Concat(ExtrasOf(turn, table));
+        // An event's own money is what its fights are for.
+        var kinds = choices.ToLookup(static item => item.CategoryId == (short)Category.EXCHANGE);
+        var pay = Pick(turn, [.. kinds[true]], 1).ToList();
+        return [.. pay, .. Pick(turn, [.. kinds[false]], PerBattle - pay.Count)];
     }
 
     /// <summary>What drops beside the usual things for a while.</summary>

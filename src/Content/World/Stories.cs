@@ -520,9 +520,12 @@ internal static class Stories
                 "story_first_drop_item#_item_category",
                 "story_first_drop_item#_id",
                 "story_first_drop_item#_item_num",
-                Goods.Prisms(10 + difficulty * 5),
-                Goods.Coins(1000 * (step + 1)),
-                new Goods(Category.SOUL, Items.Jar(wind, Math.Min(1 + difficulty, 3)), 10)
+                [
+                    Goods.Prisms(10 + difficulty * 5),
+                    Goods.Coins(1000 * (step + 1)),
+                    new Goods(Category.SOUL, Items.Jar(wind, Math.Min(1 + difficulty, 3)), 10),
+                    .. pin is { } first ? [new(Category.EXCHANGE, first, 10)] : Array.Empty<Goods>(),
+                ]
             )
         );
         Goods[] drops =

@@ -1,3 +1,4 @@
+using Vortan.Game.Avatar;
 using Vortan.Game.Shop;
 
 namespace Vortan.Game.Home;
@@ -18,6 +19,7 @@ public sealed partial class Home : SceneBase
         Wren = 9000;
 
     private int characterId = NoCharacter;
+    private HeroLook look;
 
     /// <summary>Cleared by an arrival after which the follow-up sequence runs.</summary>
     private bool isHomeFirst = true;
@@ -97,9 +99,9 @@ public sealed partial class Home : SceneBase
         form.Owner.Active = leader == Wren && UserData.unit.avatarInfo.FormId > 0;
         gyro.Setup(UserDataRoot.Instance.characterParameter.GetPlentyRank(leader) > 0);
         form.ChangeMainImage(UserDataRoot.Instance.localSaveData.common.other.selectFormOnHome);
-        if (leader == characterId)
+        if ((leader, HeroLook.Now) == (characterId, look))
             return;
-        characterId = leader;
+        (characterId, look) = (leader, HeroLook.Now);
         figure.IsCarried = FormOnHome.IsCarried(World, leader);
         Run(Come());
 
@@ -126,7 +128,14 @@ public sealed partial class Home : SceneBase
             if (!isHomeFirst)
                 yield return HomeDoneProc();
             if (Root.activeScene == this && !Root.isChange)
-                yield return Root.TellOne(UnlockCheck, AskOpinion, TutorialProc, MultiZPowerTutorialCheck, PointToEquipment);
+                yield return Root.TellOne(
+                    UnlockCheck,
+                    AskOpinion,
+                    TutorialProc,
+                    MultiZPowerTutorialCheck,
+                    PointToEquipment,
+                    Root.OfferProc
+                );
             if (Root.activeScene != this || Root.isChange)
                 yield break;
             General.promotingPurchases.Initialize();

@@ -188,7 +188,7 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
                 yield break;
             }
             PlayerEvents.Current.Raise(new StageSeen(storyMasterId));
-            yield return Root.TellOne(Root.CappedProc, Root.OfferProc, Lessons);
+            yield return Root.TellOne(Root.CappedProc, Lessons);
         }
     }
 

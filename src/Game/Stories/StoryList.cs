@@ -244,7 +244,7 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         {
             // Battles and shortcuts lead here. Whoever only passes through is not told about this list.
             Func<IEnumerator>[] aboutList = ownScreen == null ? [AskOpinion, Lessons] : [];
-            yield return Root.TellOne([TellOpened, Root.CappedProc, Root.OfferProc, .. aboutList]);
+            yield return Root.TellOne([TellOpened, Root.CappedProc, .. aboutList]);
             if (Root.isChange || ownScreen is not { } open)
                 yield break;
             ownScreen = null;

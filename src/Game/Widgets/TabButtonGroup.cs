@@ -16,7 +16,12 @@ public sealed class TabButtonExpansion : ButtonExpansion
         words.Color = Style.Color(isChosen ? Tint.Ink : Tint.Mist, lockSign.Enabled ? .5f : 1);
     }
 
-    public void SetLock(bool isLocked) => lockSign.Enabled = isLocked;
+    public void SetLock(bool isLocked)
+    {
+        lockSign.Enabled = isLocked;
+        // The sign takes its place beside the words.
+        words.Owner.Rect.AnchoredPosition = new(isLocked ? lockSign.Owner.Rect.Width / 2 : 0, 0);
+    }
 }
 
 /// <summary>Tabs of which one is chosen. A press on a locked one is told but changes nothing.</summary>
