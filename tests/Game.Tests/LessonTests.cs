@@ -125,6 +125,12 @@ public sealed class LessonTests : IDisposable
             "a free player where he was"
         );
         Assert.False(UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.TRAINING_TOP));
+        // Nor does the next page of the same lesson begin where he has stopped it.
+        game.Press<TrainingFieldSelect>(static page =>
+            page.list.Owner.AllInChildren<RowCell>().First(static row => row.action.Owner.ActiveInHierarchy).action
+        );
+        game.Reach("TrainingCharacterSelect");
+        Assert.False(SceneRoot.Instance.activeScene!.tutorial.tutorialFlag);
     }
 
     /// <summary>Whoever comes back after a long way, or from an older game, is told of one new place. All others are open, and the menu marks them.</summary>

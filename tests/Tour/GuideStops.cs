@@ -20,14 +20,11 @@ internal static class GuideStops
 {
     private static readonly Lesson[] lessons =
     [
-        Lesson.MissionAndZLevel,
+        Lesson.BattleMember,
         Lesson.EventStoryBonus,
         Lesson.EventStoryChallenge,
         Lesson.EventStoryOriginal,
         Lesson.EventStorySpecial,
-        Lesson.EventStoryHowToPlay,
-        Lesson.StoryDifficulty,
-        Lesson.DispatchResult,
     ];
 
     public static IEnumerable<Stop> All =>

@@ -89,7 +89,7 @@ internal static class HourStops
     }
 
     private static string? CoverOf(SceneRoot root) =>
-        GeneralRoot.Instance.uiTutorial is { isShow: true, CanBePutOff: true } ? "the guide"
+        GeneralRoot.Instance.uiTutorial is { CanBePutOff: true } or { isShow: true, ray.IsTouchTarget: true } ? "the guide"
         : root.currentScene is { sceneType: not SceneType.Flow } scene and not StoryList and not Game.Home.Home ? scene.sceneTag
         : null;
 }

@@ -137,16 +137,7 @@ public static class StartStops
                     v.Frames(60);
                 }
             ),
-            new(
-                "first-gifts",
-                v =>
-                {
-                    v.Reach("TutorialPopupDialog");
-                    v.Tap(.5f, .76f);
-                    v.Reach("BattleResultStory");
-                    v.Frames(20);
-                }
-            ),
+            new("first-gifts", static v => v.Frames(90)),
             new(
                 "first-tasks",
                 v =>

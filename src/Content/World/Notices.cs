@@ -13,71 +13,22 @@ internal static class Notices
 
     private static readonly string toRegatta = $"StoryList_20_{Stories.EventStage(Stories.Regatta, 1)}";
 
-    /// <summary>
-    /// The guide's subjects by their fixed numbers: battle, party, boards, deliveries, yard, equipment, rarity, numbers, missions,
-    /// harvests, trials, tales, specials, events, difficulty; crews from 44 on; opened slots, the remover, the workshop, a party's power, a plan's places, masterworks; the shop;
-    /// outfits, borrowed arts, trying them, codes; the Tower again, routes; shortcuts, fights at one level; the player's card, titles, the heron;
-    /// what a battle brings, a stage's tasks, and points.
-    /// </summary>
-    private static readonly (short Category, int Pages)[] guides =
+    /// <summary>The guide's subjects by their fixed numbers, each with a page of its own.</summary>
+    private static readonly short[] guides =
     [
-        (64, 3),
-        (39, 1),
-        (9, 1),
-        (15, 1),
-        (11, 1),
-        (18, 1),
-        (60, 1),
-        (29, 1),
-        (17, 1),
-        (26, 1),
-        (59, 1),
-        (75, 1),
-        (77, 1),
-        (76, 1),
-        (65, 1),
-        (10, 1),
-        (57, 1),
-        (41, 1),
-        (42, 1),
-        (43, 1),
-        (12, 1),
-        (55, 1),
-        (31, 1),
-        (3, 1),
-        (4, 1),
-        (5, 1),
-        (56, 1),
-        (7, 1),
-        (44, 1),
-        (45, 1),
-        (46, 1),
-        (47, 1),
-        (48, 1),
-        (19, 1),
-        (58, 1),
-        (33, 1),
-        (61, 1),
-        (34, 1),
-        (35, 1),
-        (22, 1),
-        (49, 1),
-        (50, 1),
-        (21, 1),
-        (13, 1),
-        (73, 1),
-        (66, 1),
-        (32, 1),
-        (54, 1),
-        (24, 1),
-        (69, 1),
-        (67, 1),
-        (68, 1),
-        (38, 1),
-        (0, 1),
-        (1, 1),
-        (25, 1),
-        (53, 1),
+        64, // BattleMember
+        26, // EventStoryBonus
+        59, // EventStoryChallenge
+        75, // EventStoryOriginal
+        77, // EventStorySpecial
+        5, // RareMedal
+        7, // FriendBattle
+        22, // Shop
+        13, // SpecialArts
+        66, // QRCodeScan
+        69, // SameLevel
+        68, // TitlePlate
+        38, // Align
     ];
 
     private const short PlacesHelp = 5,
@@ -113,7 +64,21 @@ internal static class Notices
             );
         foreach (
             var (page, subject) in ((short, short)[])
-                [(12, 2), (13, 3), (14, 4), (15, PlacesHelp), (16, PlacesHelp), (17, PlacesHelp), (18, PlacesHelp)]
+                [
+                    (12, 2),
+                    (13, 3),
+                    (14, 4),
+                    (15, PlacesHelp),
+                    (16, PlacesHelp),
+                    (17, PlacesHelp),
+                    (18, PlacesHelp),
+                    (19, 2),
+                    (20, 2),
+                    (21, 3),
+                    (22, 3),
+                    (23, PlacesHelp),
+                    (24, 4),
+                ]
         )
             master.help_content_master.data.Add(
                 new()
@@ -134,28 +99,27 @@ internal static class Notices
                 }
             );
 
-        short detail = 1;
-        foreach (var (title, (category, pages)) in guides.Index())
+        foreach (var (place, category) in guides.Index())
         {
+            var page = (short)(place + 1);
             master.tutorial_category_master.data.Add(
                 new()
                 {
                     id = category,
                     category_id = category,
-                    title_id = (short)(title + 1),
+                    title_id = page,
                 }
             );
-            for (var page = 0; page < pages; page++, detail++)
-                master.tutorial_guide_master.data.Add(
-                    new()
-                    {
-                        id = detail,
-                        category_id = category,
-                        guide_asset_name = $"guide_{detail}",
-                        view_type = 1,
-                        detail_id = detail,
-                    }
-                );
+            master.tutorial_guide_master.data.Add(
+                new()
+                {
+                    id = page,
+                    category_id = category,
+                    guide_asset_name = $"guide_{page}",
+                    view_type = 1,
+                    detail_id = page,
+                }
+            );
         }
         // Whoever chooses fighters should know which wind beats which.
         master.tutorial_image_master.data.Add(

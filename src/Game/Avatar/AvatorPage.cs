@@ -163,13 +163,6 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
         choices.Show(owned.Prepend(HeroLook.Usual).Distinct(), Texts.Com.NothingToWear);
     }
 
-    public override void DoneStart()
-    {
-        base.DoneStart();
-        if (UserDataRoot.IsExist)
-            Run(TutorialFunction.OpenTutorialDialogOnce(Step.AVATOR_CUSTOMIZE, Lesson.AvatarCustomize));
-    }
-
     private void Fill(int id, RowCell row)
     {
         var (items, isChosen) = (

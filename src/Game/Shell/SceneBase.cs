@@ -129,7 +129,8 @@ public abstract class SceneBase : Component
             canvas.SortingOrder = (index + 1) * OrderStep;
     }
 
-    public void SetTutorial(bool tutorialFlag, bool tutorialDoneStart) => tutorial = (tutorialFlag, tutorialDoneStart);
+    public void SetTutorial(bool tutorialFlag, bool tutorialDoneStart) =>
+        tutorial = GeneralRoot.IsExist && General.uiTutorial.IsQuiet ? default : (tutorialFlag, tutorialDoneStart);
 
     // What a screen may override, in the order in which it is called
 

@@ -166,8 +166,6 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         {
             difficulty = chosen;
             Show();
-            if (difficulty != DifficultyType.NORMAL)
-                Run(TutorialFunction.OpenTutorialDialogOnce(Step.MAIN_STORY_HARD_MODE, Lesson.StoryDifficulty));
         });
     }
 
@@ -330,7 +328,7 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         );
     }
 
-    /// <summary>What there is to know about events: one page at a time, of the open tab, and later how they are played.</summary>
+    /// <summary>What there is to know about events: a page about the open tab.</summary>
     private IEnumerator Lessons()
     {
         if (storyType != StoryType.Event || !UserData.Tutorial.isEndFirstTutorial)
@@ -338,9 +336,6 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         var (mode, step, about) = lessons[(int)category];
         if (!UserData.Tutorial.isStepClear(step) && UserData.Tutorial.isGameModeUnlockClear(mode))
             yield return TutorialFunction.OpenTutorialDialogOnce(step, about);
-        // Harvests alone explain themselves.
-        else if (lessons.Any(static lesson => lesson.Step != Step.EVENT_STORY_BONUS && UserData.Tutorial.isStepClear(lesson.Step)))
-            yield return TutorialFunction.OpenTutorialDialogOnce(Step.EVENT_STORY_HOWTOPLAY, Lesson.EventStoryHowToPlay);
     }
 
     private void ChooseCategory(int chosen)

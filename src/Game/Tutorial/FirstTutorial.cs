@@ -27,8 +27,6 @@ public sealed class FirstTutorial(SceneRoot root)
         MaroLevel = 1000,
         KeshLevel = 700;
 
-    private const float LookAtRewards = 1.2f;
-
     private static UserData UserData => UserDataRoot.Instance.UserData;
 
     /// <summary>Where the player is. Somebody who has not begun stands at the first stage.</summary>
@@ -57,13 +55,7 @@ public sealed class FirstTutorial(SceneRoot root)
     public static IEnumerator ExplainResult(RectTransform tasks)
     {
         const int LookAtTasks = 5200;
-        if (Stage == Group.BATTLE1_1)
-        {
-            // First the player sees what he has won.
-            yield return Wait.Seconds(LookAtRewards);
-            yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.AfterBattle);
-        }
-        else if (Stage == Group.BATTLE1_3)
+        if (Stage == Group.BATTLE1_3)
             yield return TutorialFunction.PlayNaviAndMask(LookAtTasks, UIMenuMask.Navi.PositionType.Up, () => tasks);
     }
 

@@ -137,7 +137,8 @@ public sealed partial class UIMenuMask : Component
     private readonly List<Box> holes = [];
     private readonly List<Image> shades = [],
         frames = [];
-    private bool isPointing,
+    private bool isQuiet,
+        isPointing,
         isLight,
         wasLight;
     private Gesture gesture,
@@ -160,15 +161,21 @@ public sealed partial class UIMenuMask : Component
     /// <summary>How often the guide has begun to speak.</summary>
     public int Speeches { get; private set; }
 
-    /// <summary>The player has put a lesson off in this session, so nobody leads him there again.</summary>
+    /// <summary>The player has put a new place off in this session, so nobody leads him there again.</summary>
     public bool IsPutOff { get; private set; }
 
-    /// <summary>The way into the game and lessons in the ring have a beginning and an end; all others may wait.</summary>
+    /// <summary>He has put a lesson off in this session, so no page begins another one.</summary>
+    public bool IsQuiet => isQuiet && MayWait;
+
+    /// <summary>The way into the game has a beginning and an end.</summary>
+    private static bool MayWait => UserDataRoot.IsExist && UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial;
+
+    /// <summary>What the player is to do may wait, except in the ring. Words alone end with a touch.</summary>
     public bool CanBePutOff =>
         isShow
+        && isPointing
         && !isLight
-        && UserDataRoot.IsExist
-        && UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial
+        && MayWait
         && SceneRoot.Instance.activeScene is { sceneType: not SceneType.Battle, sceneTag: not "Home" };
 
     /// <summary>The guide's words lie over what they are about.</summary>
@@ -193,13 +200,14 @@ public sealed partial class UIMenuMask : Component
         Speeches++;
         EndMask();
         navi.Hide();
-        laterButton.Owner.Active = CanBePutOff;
+        laterButton.Owner.Active = false;
     }
 
-    /// <summary>The screen is free, and the lesson begins again when the player comes back. What cannot be left so ends at home.</summary>
+    /// <summary>The screen is free, and the lesson begins again when the player comes back another day. What cannot be left so ends at home.</summary>
     public void PutOff()
     {
         KeepForLater();
+        isQuiet = true;
         if (SceneRoot.Instance.activeScene?.LeaveLesson() != true)
             SceneRoot.Instance.ForceHomeBack();
     }
@@ -220,6 +228,7 @@ public sealed partial class UIMenuMask : Component
         targets.Clear();
         targets.AddRange(elements);
         (isPointing, isLight, ray.IsTouchTarget, gesture) = (isTouchable, false, !isTouchable, Gesture.Point);
+        laterButton.Owner.Active = CanBePutOff;
         Cut();
     }
 
@@ -249,7 +258,7 @@ public sealed partial class UIMenuMask : Component
         navi.tapObj.Active = true;
         var input = InputQueue.Of(World);
         yield return Wait.Until(() =>
-            input.WasPressed(Key.Enter) || input.Touches.Any(touch => touch.Phase == TouchPhase.Began && !IsForLater(touch.Position))
+            input.WasPressed(Key.Enter) || input.WasPressed(Key.Back) || input.Touches.Any(static touch => touch.Phase == TouchPhase.Began)
         );
         // What the guide covers must not be pressed by the same key or finger, which finds him still there in this frame.
         input.Consume(Key.Enter);
@@ -262,13 +271,6 @@ public sealed partial class UIMenuMask : Component
     {
         base.OnCreate();
         laterButton.onClick += PutOff;
-    }
-
-    private bool IsForLater(Vector2 place)
-    {
-        var hits = new List<SceneObject>();
-        World.Service<PointerInput>().HitAll(place, hits);
-        return hits.Count > 0 && PointerInput.HandlerOf<IPressHandler>(hits[0]) == laterButton.Owner;
     }
 
     protected override void OnUpdate() => Arrange();
