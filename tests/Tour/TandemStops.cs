@@ -199,54 +199,6 @@ internal static class TandemStops
                     Practise(v);
                 }
             ),
-            new("pair-lesson-second", Taught),
-            new(
-                "pair-lesson-second-room",
-                v =>
-                {
-                    v.Tap(.66f, .95f);
-                    v.Reach("DopBattleLobby");
-                    v.Wait(2);
-                }
-            ),
-            new(
-                "pair-lesson-second-ready",
-                v =>
-                {
-                    v.Tap(.75f, .95f);
-                    Meet(v);
-                    v.Wait(1);
-                }
-            ),
-            new(
-                "pair-lesson-second-battle",
-                v =>
-                {
-                    v.Tap(.66f, .95f);
-                    Practise(v);
-                }
-            ),
-            new("pair-lesson-third", Taught),
-            new(
-                "pair-lesson-third-ready",
-                v =>
-                {
-                    v.Tap(.66f, .95f);
-                    v.Reach("DopBattleLobby");
-                    v.Wait(2);
-                    v.Tap(.75f, .95f);
-                    Meet(v);
-                    v.Wait(1);
-                }
-            ),
-            new(
-                "pair-lesson-third-battle",
-                v =>
-                {
-                    v.Tap(.66f, .95f);
-                    Practise(v);
-                }
-            ),
             new("pair-lesson-after", Taught),
             new(
                 "pair-lesson-over",

@@ -1,6 +1,7 @@
 using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Game.Battle;
+using Vortan.Game.Moments;
 using Vortan.Game.Tutorial;
 using Vortan.Peer.Link;
 using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
@@ -9,8 +10,8 @@ using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 namespace Vortan.Game.Tandem;
 
 /// <summary>
-/// Three first flights beside somebody who has time: each goes the whole way from the stage through the room into the ring, and teaches a
-/// thing or two there. Nothing is won or lost on them. Whoever breaks one off goes on with the next.
+/// A first flight beside somebody who has time: it goes the whole way from the stage through the room into the ring, and teaches there all
+/// that is left to learn. Nothing is won or lost on it. Whoever breaks it off has seen enough.
 /// </summary>
 internal static class DopMenuTutorial
 {
@@ -61,8 +62,10 @@ internal static class DopMenuTutorial
                 yield return TutorialFunction.PlayNaviAndMask(words, () => room.Rect, PositionType.Center, isPressed);
                 break;
             case eTutorialPart.Part3After:
-                yield return TutorialFunction.PlayNavi(8621, PositionType.Center);
                 yield return UpdateStep();
+                yield return SceneRoot.Instance.Open<GreatMoment>(moment =>
+                    moment.Setting(Words.Of(party.World, Texts.Dop.ReadyToFly), detail: Words.Of(party.World, Kind.TRL, 8621))
+                );
                 break;
         }
     }
@@ -105,12 +108,8 @@ internal static class DopMenuTutorial
     public static void Fight(TandemMatch match)
     {
         var (root, part, stage) = (SceneRoot.Instance, GetTutorialPart(match.Type), match.DopId);
-        var lessons = part switch
-        {
-            eTutorialPart.Part1 => BattleCoach.Heat,
-            eTutorialPart.Part2 => BattleCoach.Targets,
-            _ => BattleCoach.Holds,
-        };
+        BattleCoach.Lesson[][] parts = [BattleCoach.Heat, BattleCoach.Targets, BattleCoach.Holds];
+        BattleCoach.Lesson[] lessons = [.. parts.Skip((int)part).SelectMany(static lessons => lessons)];
         BattleStart.Run(
             TandemBattle.Order(stage, match.OwnTeam, match.PartnerTeam, match.Seed) with
             {
@@ -119,11 +118,19 @@ internal static class DopMenuTutorial
                 OnEnd = _ =>
                 {
                     match.End();
-                    var stored = root.Run(UpdateStep());
+                    var stored = root.Run(Learn());
                     if (root.activeScene is DopBattleDetail page)
                         page.Setting(stage, stored);
                 },
             }
         );
+    }
+
+    /// <summary>All parts of the flight have been learnt; the last one is told on the stage's page.</summary>
+    private static IEnumerator Learn()
+    {
+        foreach (var step in steps.SkipLast(1))
+            if (!Learnt.isStepClear(step))
+                yield return SceneRoot.Instance.UpdateTutorialStepProc(step);
     }
 }

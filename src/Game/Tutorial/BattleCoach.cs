@@ -22,7 +22,8 @@ public sealed class BattleCoach : Component
     private const float Rest = .5f,
         Patience = 12,
         FarewellSeconds = 3;
-    private const int Farewell = 800;
+    private const int Farewell = 800,
+        PracticeOver = 801;
 
     /// <summary>Nobody is kept for longer by something that he does not do, or does not see. The first fight is the shortest.</summary>
     private const float FirstSeconds = 9,
@@ -366,7 +367,7 @@ public sealed class BattleCoach : Component
         if (!IsFighting || !IsSchool)
             yield break;
         // The last words fall while they fight already.
-        Say(Farewell);
+        Say(PracticeOver);
         yield return Wait.Seconds(FarewellSeconds);
         HideGuide();
         onTaught!();
