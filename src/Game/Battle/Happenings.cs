@@ -186,7 +186,7 @@ public sealed class Happenings
         lastDamage[side] = total;
         if (damage <= 0)
             return;
-        if (target.Chara.teamStatus.currentConditionFlag.Has(Condition.ArtsStartUp))
+        if (target.Chara.teamStatus.currentConditionFlag.HasAny(Condition.ArtsStartUp, Condition.RisingRushLaunchAttack))
             Say(target.Chara.teamManager, Words.Of(ring.World, Texts.Btl.Interrupted), isGood: false);
         var attacker = by.Chara.teamStatus;
         var (isOwn, isGuarded, isCritical) = (

@@ -273,7 +273,7 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
             answer => result = answer.RequestResult
         );
         if (result != null)
-            yield return Root.Notice(Words.Of(World, Kind.CARGO, result == 0 ? 4019 : 4016));
+            General.Reminder.Say(Words.Of(World, Kind.CARGO, result == 0 ? 4019 : 4016));
         if (result is > 0)
             tabs.Setup((int)Tab.Entry);
         yield return GoOn();

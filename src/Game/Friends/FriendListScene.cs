@@ -236,10 +236,13 @@ public class FriendConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
 
     private IEnumerator Ask()
     {
-        var question = Root.Confirm(Words.Of(World, isFriend ? Texts.Frl.PartWays : Texts.Frl.AskToBeFriends));
-        yield return question;
-        if (!question.IsYes)
-            yield break;
+        if (isFriend)
+        {
+            var question = Root.Confirm(Words.Of(World, Texts.Frl.PartWays));
+            yield return question;
+            if (!question.IsYes)
+                yield break;
+        }
         var isDone = false;
         if (isFriend)
             yield return ClientRequest.Instance.DissolveFriend(new DissolveFriendRequest(0, player!.UserId), _ => isDone = true);
@@ -249,7 +252,7 @@ public class FriendConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
             yield break;
         IsAsked = true;
         if (!isFriend)
-            yield return Root.Notice(Words.Of(World, Texts.Frl.RequestSent));
+            General.Reminder.Say(Words.Of(World, Texts.Frl.RequestSent));
         Close();
     }
 }

@@ -27,6 +27,7 @@ public sealed partial class GeneralRoot
             UIFade = panel,
             finalCamera = FinalCamera.Build(ui, root),
             UILoading = Loading(ui),
+            Reminder = UIReminder.Build(ui),
             UIHeader = Header.Build(ui),
             UIFooter = Footer.Build(ui),
             UITapEffect = UITapEffect.Build(ui),
@@ -41,7 +42,7 @@ public sealed partial class GeneralRoot
         OnLayer("fade", PanelLayer, 0, fade);
         OnLayer("loading", PanelLayer, 1, general.UILoading);
         OnLayer("ray", PanelLayer, 2, ray);
-        OnLayer("reminder", PanelLayer, 3, UIReminder.Build(ui));
+        OnLayer("reminder", PanelLayer, 3, general.Reminder);
         OnLayer("touches", PanelLayer, 4, general.UITapEffect);
         root.Add(new AndroidBackButton());
         return root.Add(general);

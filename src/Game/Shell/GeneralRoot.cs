@@ -18,6 +18,7 @@ public sealed partial class GeneralRoot : SingletonBehaviour<GeneralRoot>
 
     public required UIFade UIFade { get; init; }
     public required UILoading UILoading { get; init; }
+    public required UIReminder Reminder { get; init; }
     public required UIRay UIRay { get; init; }
 
     /// <summary>Keeps touches from everything but dialogs, while something is told that comes in several.</summary>

@@ -75,7 +75,7 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
         if (!isSent)
             yield break;
         sentCallback();
-        yield return root.Notice(Words.Of(root.World, Texts.Onl.SignalFlown));
+        GeneralRoot.Instance.Reminder.Say(Words.Of(root.World, Texts.Onl.SignalFlown));
     }
 
     /// <summary>Words that wait for the player: strips at the upper edge, the latest first.</summary>

@@ -191,7 +191,8 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
                 .ThenBy(static piece => piece.Id)
         );
         Show();
-        yield return Root.Notice(Words.Of(World, Kind.SYE, selector.IsComplete ? 9001 : 9002));
+        if (!selector.IsComplete)
+            yield return Root.Notice(Words.Of(World, Kind.SYE, 9002));
     }
 
     private IEnumerator DecideProc()

@@ -5,12 +5,13 @@ namespace Vortan.Game.Shell;
 
 /// <summary>
 /// Shows reminders below the player's purse, where no screen has anything else, one after the other. They wait for the end of a fight or a
-/// story, and for a player who is away.
+/// story, and for a player who is away. Good news that nobody has to answer comes here, too.
 /// </summary>
 public sealed class UIReminder : UIPanel
 {
     private const float Seconds = 2.6f;
 
+    private readonly Queue<string> said = [];
     private WindowNotifications notifications = null!;
     private Routine? showing;
     private bool isAway;
@@ -55,6 +56,9 @@ public sealed class UIReminder : UIPanel
         );
     }
 
+    /// <summary>What has gone well needs no window with an OK.</summary>
+    public void Say(string words) => said.Enqueue(words);
+
     protected override void OnCreate()
     {
         base.OnCreate();
@@ -69,17 +73,19 @@ public sealed class UIReminder : UIPanel
     {
         if (showing is { IsDone: false } || SceneRoot.Instance.activeScene is not { sceneType: SceneType.Menu or SceneType.Home })
             return;
-        if (notifications.TakeDue() is { } reminder)
-            showing = Run(Show(reminder));
+        if (said.TryDequeue(out var words))
+            showing = Run(Show(Words.Of(World, Texts.Com.WentWell), words));
+        else if (notifications.TakeDue() is { } reminder)
+            showing = Run(Show(reminder.Title, reminder.Message));
     }
 
-    private IEnumerator Show(WindowNotifications.Reminder reminder)
+    private IEnumerator Show(string about, string words)
     {
         if (isAway)
-            World.FindService<IPlatform>()?.CallAttention(reminder.Title, reminder.Message);
+            World.FindService<IPlatform>()?.CallAttention(about, words);
         while (isAway)
             yield return null;
-        (title.Content, message.Content) = (reminder.Title, reminder.Message);
+        (title.Content, message.Content) = (about, words);
         display = true;
         PlayFadeIn();
         yield return Wait.RealSeconds(Seconds);
