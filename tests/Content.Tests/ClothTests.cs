@@ -97,6 +97,24 @@ public sealed class ClothTests
         Assert.True(faults.IsEmpty, string.Join("\n", faults.Take(40).Select(f => $"{f.Key}: {f.Value}")));
     }
 
+    /// <summary>Whoever stands beside Wren does not have her ponytail in his face.</summary>
+    [Theory]
+    [InlineData(-1)]
+    [InlineData(1)]
+    public void LongHairFliesAwayFromTheNeighbour(int side)
+    {
+        var fighter = Roster.Get("Wren").Build();
+        var (chains, world) = (fighter.Model.Chains, new Matrix4x4[fighter.Model.Skeleton.Count]);
+        var cloth = new ClothSimulation(fighter.Model.Skeleton, chains, fighter.Model.Body) { Lee = new(side, 0, -.5f) };
+        var idle = MotionLibrary.For(fighter.Design.Temper).First(static motion => motion.Name == "HomeIdle");
+        fighter.Rig.Pose(PoseSolver.Solve(fighter.Rig, idle.At(0), out var hips), hips, world);
+        for (var step = 0; step < 90; step++)
+            cloth.Step(world, 1 / 60f, weather[0]);
+        var tail = chains.Where(static chain => chain.IsHair).MaxBy(static chain => Vector3.Distance(chain.Rest[0], chain.Rest[^1]))!;
+        var way = world[tail.FirstBone + tail.Segments - 1].Translation - world[tail.FirstBone].Translation;
+        Assert.True(way.X * side > .1f, $"it flies {way}");
+    }
+
     /// <summary>Over bent knees a hem is round. It does not end in corners beside the body, like a board.</summary>
     [Fact]
     public void SkirtsFoldOverBentKnees()

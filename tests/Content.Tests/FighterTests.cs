@@ -53,6 +53,24 @@ public sealed class FighterTests
         Assert.NotNull(Wren.Model.Build().Find(path));
     }
 
+    /// <summary>The bar on Rook's back is wider than he is; Wren's ponytail takes no room from others.</summary>
+    [Fact]
+    public void PeopleReachAsFarAsWhatTheyCarry()
+    {
+        using var world = new World();
+        using var scope = world.Enter();
+        var rook = Roster.Get("Rook").Build().Model;
+        var figure = rook.Build();
+        foreach (var (arm, turn) in new[] { ("b_L_Arm1", -60), ("b_R_Arm1", 60) })
+            figure.FindDeep(arm)!.Transform.Rotation = Turn.Degrees(0, 0, turn) * figure.FindDeep(arm)!.Transform.Rotation;
+        var (left, right) = rook.Reach(figure);
+        var bar = rook.Parts[(int)FigurePart.Weapon].Positions;
+        Assert.Equal(-bar.Min(static at => at.X), left, 2);
+        Assert.Equal(bar.Max(static at => at.X), right, 2);
+        (left, right) = Wren.Model.Reach(Wren.Model.Build());
+        Assert.Equal(left, right, .05f);
+    }
+
     [Fact]
     public void StoredFigureIsTheSamePerson()
     {

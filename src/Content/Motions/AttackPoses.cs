@@ -168,6 +168,15 @@ public static class AttackPoses
         RightLeg = new(Vec(.16f, 0, -.42f), Vec(.6f, 0, 1), 40, 34),
     };
 
+    /// <summary>The cut is done before anybody saw it: both arms have swung out, and nothing stands before the face.</summary>
+    public static readonly Pose CutThrough = Rake with
+    {
+        Pelvis = Vec(14, -16, 0),
+        Spine = Vec(12, -12, 6),
+        RightArm = new(Vec(.66f, -.34f, -.16f), Vec(.4f, .2f, -1), down, .3f),
+        LeftArm = new(Vec(.62f, -.46f, .10f), Vec(.5f, 0, -1), down, .3f),
+    };
+
     /// <summary>Close to the ground on one hand, the right leg cuts forwards.</summary>
     public static readonly Pose Sweep = GuardSly with
     {

@@ -20,7 +20,6 @@ internal static class FinaleMotions
     public static Motion Of(Temper temper)
     {
         var g = temper.Guard;
-        var (windUp, blow) = temper.Finish;
         var gather = Gather with { Expression = temper.Resolve };
         return temper.Finale switch
         {
@@ -58,11 +57,11 @@ internal static class FinaleMotions
             ),
             Finale.Rush => Motion.Of(
                 "Finale",
-                windUp,
+                temper.Finish.WindUp,
                 (.07f, Dash, Ease.Strike),
                 (.42f, Dash, Ease.Linear),
-                (.06f, blow, Ease.Strike),
-                (1.05f, blow, Ease.Linear),
+                (.06f, CutThrough, Ease.Strike),
+                (1.05f, CutThrough, Ease.Linear),
                 (.34f, g, Ease.Sine)
             ),
             _ => Motion.Of(

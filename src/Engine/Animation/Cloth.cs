@@ -187,6 +187,9 @@ public sealed class ClothSimulation : IOwnedData
         return MathF.Acos(Math.Clamp(Vector3.Dot(last, link), -1, 1)) + most;
     }
 
+    /// <summary>Where hair and ribbons fly, whatever their own way is: somebody may stand on the other side. None without a length.</summary>
+    public Vector3 Lee { get; set; }
+
     /// <summary>Everything takes its rest shape at the next step: after a jump to another place.</summary>
     public void Reset() => isSettled = false;
 
@@ -203,6 +206,8 @@ public sealed class ClothSimulation : IOwnedData
                 home[i][joint] = Vector3.Transform(rest[joint], parents[i]);
             if (chains[i].IsRibbon)
                 Fly(home[i], parents[i], wind);
+            if (Lee != default && (chains[i].IsHair || chains[i].IsRibbon))
+                TurnTo(home[i], Lee, Slant(home[i]));
             foreach (var carrier in carriers[i])
                 Carry(i, carrier, world);
             Sink(i, world[0].Translation.Y);
@@ -285,11 +290,22 @@ public sealed class ClothSimulation : IOwnedData
         if (axis.LengthSquared() > 1e-6f)
             Turn(at, Quaternion.CreateFromAxisAngle(Vector3.Normalize(axis), MathF.Atan2(axis.Length(), up.Y)));
         var share = Math.Clamp((wind.Length() - Breeze) / (Storm - Breeze), 0, 1);
-        if (share <= 0)
-            return;
+        if (share > 0)
+            TurnTo(at, wind, share);
+    }
+
+    private static void TurnTo(Vector3[] at, Vector3 wind, float share)
+    {
         var way = at[^1] - at[0];
         var aside = MathF.Atan2(way.Z * wind.X - way.X * wind.Z, way.X * wind.X + way.Z * wind.Z);
         Turn(at, Quaternion.CreateFromAxisAngle(Vector3.UnitY, aside * share));
+    }
+
+    /// <summary>From 0 for what hangs straight down to 1 for what flies.</summary>
+    private static float Slant(Vector3[] at)
+    {
+        var way = at[^1] - at[0];
+        return new Vector2(way.X, way.Z).Length() / MathF.Max(way.Length(), 1e-5f);
     }
 
     private static void Turn(Vector3[] at, Quaternion turn)
@@ -581,6 +597,13 @@ public sealed class ClothMotion(
 
     /// <summary>In metres per second², in the world.</summary>
     public Vector3 Wind { get; set; } = new(2, 0, 0);
+
+    /// <inheritdoc cref="ClothSimulation.Lee"/>
+    public Vector3 Lee
+    {
+        get => simulation.Lee;
+        set => simulation.Lee = value;
+    }
 
     /// <summary>Which clock drives it; the scaled game time when null.</summary>
     public Func<float>? DeltaTime { get; set; }

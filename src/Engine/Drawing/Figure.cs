@@ -64,6 +64,42 @@ public sealed class FigureModel
 
     private float? top;
 
+    private static readonly Vector3[] directions =
+    [
+        .. from x in (float[])[-1, 0, 1] from y in (float[])[-1, 0, 1] from z in (float[])[-1, 0, 1] select new Vector3(x, y, z),
+    ];
+
+    /// <summary>The outermost points of each bone in the bind pose: whatever the pose, the person lies between them.</summary>
+    private (int Bone, Vector3 Place)[] Outermost =>
+        outermost ??= [
+            .. Parts
+                .SelectMany(static part =>
+                    part.Positions.Zip(part.Weights, static (place, weights) => (Bone: (int)weights.Main, Place: place))
+                )
+                .Where(point => Chains.All(chain => point.Bone < chain.FirstBone))
+                .GroupBy(static point => point.Bone)
+                .SelectMany(static bone => directions.Select(way => bone.MaxBy(point => Vector3.Dot(point.Place, way))))
+                .Distinct(),
+        ];
+
+    private (int, Vector3)[]? outermost;
+
+    /// <summary>
+    /// How far somebody of this model reaches to both sides of his place now, along the world's x: with all that he wears and carries,
+    /// but without what hangs and flies.
+    /// </summary>
+    public (float Left, float Right) Reach(SceneObject figure)
+    {
+        var (bones, middle) = (figure.AllInChildren<SkinnedMeshRenderer>().First().SkinMatrices(), figure.Transform.Position.X);
+        var (left, right) = (0f, 0f);
+        foreach (var (bone, place) in Outermost)
+        {
+            var aside = Vector3.Transform(place, bones[bone]).X - middle;
+            (left, right) = (MathF.Max(left, -aside), MathF.Max(right, aside));
+        }
+        return (left, right);
+    }
+
     /// <summary>The whole person. Parts find their bones by name, so a part of one figure can be worn by another.</summary>
     public SceneObject Build(SceneObject? parent = null, int side = 0)
     {

@@ -60,6 +60,17 @@ public static class Toon
 /// <summary>Four bones and their shares, which sum to 1.</summary>
 public readonly record struct BoneWeights(byte Bone0, byte Bone1, byte Bone2, byte Bone3, Vector4 Shares)
 {
+    /// <summary>The bone with the largest share.</summary>
+    public byte Main
+    {
+        get
+        {
+            var first = Shares.X >= Shares.Y ? (Bone: Bone0, Share: Shares.X) : (Bone: Bone1, Share: Shares.Y);
+            var second = Shares.Z >= Shares.W ? (Bone: Bone2, Share: Shares.Z) : (Bone: Bone3, Share: Shares.W);
+            return (first.Share >= second.Share ? first : second).Bone;
+        }
+    }
+
     public Matrix4x4 Blend(Matrix4x4[] bones)
     {
         if (Shares.X > .999f)

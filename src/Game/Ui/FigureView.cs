@@ -58,6 +58,10 @@ public sealed class FigureView : Component
     /// <summary>Metres from the ground to the highest hair of all who are here.</summary>
     public float Top => shared.OfType<FigureModel>().Select(static model => model.Top).DefaultIfEmpty().Max();
 
+    /// <summary>How far whoever is here alone reaches to both sides now, in metres; null until he has come.</summary>
+    public (float Left, float Right)? Reach =>
+        Animator is { } body && body.Exists() ? shared.OfType<FigureModel>().First().Reach(body.Owner) : null;
+
     /// <summary>A film that fills the screen would cost as much as a battle twice over: the window's own pixels do.</summary>
     public bool FillsScreen { get; set; }
 

@@ -44,7 +44,11 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
         FocusScale = 1.035f,
         FocusTime = .16f,
         TurnToOthers = 24,
-        TurnSoftness = 6;
+        TurnSoftness = 6,
+        Patience = .6f;
+
+    /// <summary>Metres from the lower to the upper edge of his picture.</summary>
+    private static readonly float SeenHeight = 2 * Distance * MathF.Tan(float.DegreesToRadians(FieldOfView / 2));
 
     /// <summary>What is played once, if anything, and what follows.</summary>
     private static (string Once, string Then) Motion(CharacterPose pose) =>
@@ -70,12 +74,16 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
     private Expression face;
     private CharacterPose pose;
     private float side;
+    private Vector2 room;
 
     public string Pattern { get; private set; } = "";
     public MaskData MaskData { get; private set; } = null!;
     public CharacterShader Shader => field ??= Owner.Add(new CharacterShader { view = view, Base = view.Picture.Color });
     public bool IsFocus { get; private set; }
     public bool IsEmotion => emotionObj.Exists();
+
+    /// <summary>The room that he needs to his left and right, with what he wears and carries; nothing until he is there.</summary>
+    public (float Left, float Right) Room => (room.X, room.Y);
 
     /// <summary>Where a mark finds room, from the middle of this object: up and outwards from the head.</summary>
     public Vector2 BesideHead
@@ -170,7 +178,8 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
     /// <summary>Turns a little towards the others.</summary>
     /// <param name="towards">Where they are: -1 to the left, 1 to the right.</param>
     /// <param name="isListening">He looks at them, too, and not at us.</param>
-    public void Attend(float towards, bool isListening)
+    /// <param name="lee">The side on which nobody has his hair in the face.</param>
+    public void Attend(float towards, bool isListening, Vector3 lee)
     {
         side = towards;
         if (view.Animator is not { } body || !body.Exists() || body.Owner.Get<FigureLife>() is not { } life)
@@ -180,9 +189,19 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
             Turn.Degrees(0, side * TurnToOthers, 0),
             1 - MathF.Exp(-TurnSoftness * World.Clock.Delta)
         );
+        body.Get<ClothMotion>()?.Lee = lee;
         interest ??= new SceneObject("interest", view.Camera.Owner.Parent!);
         interest.Transform.LocalPosition = new(side * Distance, Middle, Distance);
         life.Viewer = isListening ? interest.Transform : view.Camera.Transform;
+    }
+
+    /// <summary>Others give way to a gesture at once, and come back slowly: nobody steps to and fro with each breath of his neighbour.</summary>
+    protected override void OnUpdate()
+    {
+        if (view.Reach is not { } reach)
+            return;
+        var needed = new Vector2(reach.Left, reach.Right) * (MaskData.size.Y / SeenHeight);
+        room = Vector2.Max(needed, Vector2.Lerp(room, needed, 1 - MathF.Exp(-Patience * World.Clock.Delta)));
     }
 
     private void Behave()
@@ -235,8 +254,7 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
     /// <param name="offset">Shares of what is seen normally; the middle is .5.</param>
     public void SetCharaTextureScale(Vector2 scale, Vector2 offset)
     {
-        var seen = 2 * Distance * MathF.Tan(float.DegreesToRadians(FieldOfView / 2));
-        var middle = new Vector2(0, Middle) + (offset - new Vector2(.5f)) * seen;
+        var middle = new Vector2(0, Middle) + (offset - new Vector2(.5f)) * SeenHeight;
         view.Look(new(middle.X, middle.Y + .11f, Distance), new(middle, 0), FieldOfView / scale.Y);
     }
 
