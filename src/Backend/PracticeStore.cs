@@ -8,7 +8,7 @@ namespace Vortan.Backend;
 public sealed record StoreReceipt(string Order, string Product, long Buyer);
 
 /// <summary>
-/// The store in which everybody pays with pebbles. It charges nothing, but it writes receipts like any other store, and the
+/// The store in which everybody pays with pebbles. It charges no real money, but it writes receipts like any other store, and the
 /// game server gives nothing without one.
 /// </summary>
 public sealed class PracticeStore(string folder)

@@ -22,6 +22,7 @@ namespace Vortan.Tests;
 public sealed class PurchaseTests : IDisposable
 {
     private const string Product = "orivane.prisms.1",
+        Chest = "orivane.prisms.3",
         Orders = "open orders";
     private const string Thanks = "Thank you.",
         Late = "An earlier purchase has arrived.",
@@ -181,17 +182,50 @@ public sealed class PurchaseTests : IDisposable
         );
         Assert.True(isRefused);
 
-        // At fifteen, three of these are a month's worth; the fourth waits.
+        // One of these is a month's pocket money; the other waits.
         keys.Set(
             Orders,
-            JsonSerializer.Serialize(
-                Enumerable.Range(0, 4).Select(_ => new Game.Shop.Order(Guid.NewGuid().ToString("N"), "orivane.prisms.3", me))
-            )
+            JsonSerializer.Serialize(Enumerable.Range(0, 2).Select(_ => new Game.Shop.Order(Guid.NewGuid().ToString("N"), Chest, me)))
         );
         game = Visit();
-        var three = string.Join("|", Late, Late, Late);
-        Assert.Equal((three, 3 * 1200), (Hear(three), Held - before));
+        Assert.Equal((Late, 1200), (Hear(Late), Held - before));
         Assert.Single(new OpenOrders(game.World.Service<ICredentialStore>()).Of(me));
+    }
+
+    [Fact]
+    public void AnEmptyPurseBuysNothing()
+    {
+        Finish(Ask(ClientRequest.Instance.RegisterBirthday(new RegisterBirthdayRequest(0, 0, 19900401))));
+        game = Visit();
+        Buy(Chest);
+        Assert.Equal(Thanks, Hear(Thanks));
+        var shop = (Game.Shop.Shop)SceneRoot.Instance.activeScene!;
+        var cheapest = shop.list.Model.All.MinBy(static product => product.ProductPrice)!;
+        Assert.False(((RowCell)shop.list.CellOf(cheapest)).action.raycastField!.IsTouchTarget);
+
+        // The row still tells what is in it, and why nobody can buy it.
+        game.Press<Game.Shop.Shop>(_ => ((RowCell)shop.list.CellOf(cheapest)).button!);
+        game.Reach("ShopPurchaseConfirmationDialog");
+        var question = (ShopPurchaseConfirmationDialog)SceneRoot.Instance.currentScene!;
+        Assert.StartsWith($"You have 0 pebbles, {cheapest.ProductPrice} too few.", question.purse.Content);
+        Assert.False(question.buttons[1].raycastField!.IsTouchTarget);
+
+        // Nor does the server sell to a client that asks all the same.
+        var status = 0;
+        Finish(
+            Ask(
+                ClientRequest.Instance.CheckBeforePurchase(
+                    new CheckBeforePurchaseRequest(0, "", cheapest.ShopItemId, 0, 0),
+                    null,
+                    refusal =>
+                    {
+                        status = refusal.ResultStatus;
+                        return false;
+                    }
+                )
+            )
+        );
+        Assert.Equal((int)Status.MonthIsSpent, status);
     }
 
     [Fact]

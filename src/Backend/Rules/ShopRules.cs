@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Data.Master;
+using PocketMoney = Vortan.Rules.PocketMoney;
 using ProductSale = Vortan.Rules.ProductSale;
 
 namespace Vortan.Backend.Rules;
@@ -52,7 +53,7 @@ static class ShopRules
                 )),
         ];
 
-    /// <summary>It is told once: who could change it could also choose his limit.</summary>
+    /// <summary>It is told once: who could change it could also choose his pocket money.</summary>
     static void Answer(RegisterBirthdayRequest request, RegisterBirthdayResponse answer, Turn turn)
     {
         Refusal.Unless(turn.Player.Purchases.Birthday == 0, Status.AlreadyExists);
@@ -70,12 +71,12 @@ static class ShopRules
             turn.Game.Content.Products().Find(product => product.ShopItemId == request.ShopItemId) ?? throw new Refusal(Status.NotFound);
         Refusal.Unless(turn.LeftOf(product) is not 0 && turn.UnlockOf(product) != Locked, Status.SoldOut);
         Refusal.Unless(turn.Held(Category.STONE, 0) + product.ProductNum <= turn.LimitOf(Category.STONE, 0), Status.TooManyStones);
-        Refusal.Unless(turn.SpentThisMonth() + product.ProductPrice <= MostAMonth(turn), Status.MonthIsSpent);
+        Refusal.Unless(product.ProductPrice <= turn.Pebbles(), Status.MonthIsSpent);
     }
 
     /// <summary>
-    /// Whoever has a receipt gets what it names, once, whatever has changed in the shop since. Above the limit of his age it
-    /// waits for the next month.
+    /// Whoever has a receipt gets what it names, once, whatever has changed in the shop since. What his pebbles
+    /// do not pay for waits for the next month.
     /// </summary>
     static void Answer(PurchaseShopItemRequest request, PurchaseShopItemResponse answer, Turn turn)
     {
@@ -87,7 +88,7 @@ static class ShopRules
             turn.Game.Content.Products().Find(product => product.JpnAndroidProductId.ToString() == receipt!.Product)
             ?? throw new Refusal(Status.NotFound);
         Refusal.Unless(!purchases.Receipts.Contains(receipt!.Order), Status.AlreadyCredited);
-        Refusal.Unless(turn.SpentThisMonth() + product.ProductPrice <= MostAMonth(turn), Status.MonthIsSpent);
+        Refusal.Unless(product.ProductPrice <= turn.Pebbles(), Status.MonthIsSpent);
         purchases.Receipts.Add(receipt.Order);
         turn.Player.Holdings.PaidStones += product.ProductNum;
         answer.BonusItemList = turn.Give(product.BonusItemList);
@@ -106,7 +107,7 @@ static class ShopRules
                 product.ProductNameId,
                 product.ProductNum,
                 $"{product.ProductPrice}",
-                "XTS",
+                PocketMoney.Currency,
                 turn.Now
             )
         );
@@ -136,24 +137,7 @@ static class ShopRules
             : Math.Max(0, product.PurchasableCount - purchases.Log.Count(bought => bought.ShopItemId == product.ShopItemId));
     }
 
-    static long SpentThisMonth(this Turn turn) =>
-        turn
-            .Player.Purchases.Log.Where(bought => turn.IsThisMonth(bought.PurchaseDate))
-            .Sum(bought => long.TryParse(bought.Price.ToString(), out var price) ? price : 0);
-
-    static bool IsThisMonth(this Turn turn, long date)
-    {
-        var time = DateTime.UnixEpoch.AddMilliseconds(date);
-        return (time.Year, time.Month) == (turn.Time.Year, turn.Time.Month);
-    }
-
-    static long MostAMonth(Turn turn) =>
-        AgeOf(turn) switch
-        {
-            < 16 => turn.Master.common_setting.Number("purchasable_amount_under_16", 5000),
-            < 20 => turn.Master.common_setting.Number("purchasable_amount_16_to_19", 20_000),
-            _ => long.MaxValue,
-        };
+    static int Pebbles(this Turn turn) => PocketMoney.Left(turn.Master, AgeOf(turn), turn.Player.Purchases.Log, turn.Time);
 
     static void Answer(GetPurchaseHistoryRequest request, GetPurchaseHistoryResponse answer, Turn turn)
     {

@@ -28,7 +28,7 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
     public static List<ItemPlace> Of(World world, Category type, int id)
     {
         if (type == Category.STONE)
-            return [new(Words.Of(world, Texts.Com.Shop), Words.Of(world, Texts.Shp.ChargesNothing), static root => root.Open<Shop.Shop>())];
+            return [new(Words.Of(world, Texts.Com.Shop), Words.Of(world, Texts.Shp.ForPocketMoney), static root => root.Open<Shop.Shop>())];
         var rows = Master
             .item_get_correlation.data.Where(row => row.item_category == (int)type && row.item_id == id && IsInTime(row))
             .DistinctBy(static row => (row.mode, row.story_id))

@@ -3,6 +3,7 @@ using Vortan.Api;
 using Vortan.Data.Device;
 using Vortan.Data.Files;
 using Vortan.Net;
+using Vortan.Rules;
 
 namespace Vortan.Game.Shop;
 
@@ -35,6 +36,9 @@ public sealed class IAPManager2(World world)
     /// <summary>In whole years, as the servers know it; below zero until the player has told it.</summary>
     public int Age { get; set; } = -1;
 
+    /// <summary>What is left of this month's pocket money.</summary>
+    public int Pebbles { get; private set; }
+
     public void UpdateAge(DateOnly birthDate)
     {
         var today = DateOnly.FromDateTime(TimeFunction.NowDateTime);
@@ -58,6 +62,16 @@ public sealed class IAPManager2(World world)
         }
     }
 
+    /// <summary>Counts what the player has left. A page of his purchases holds more than a month's money can buy.</summary>
+    public IEnumerator LoadPebbles()
+    {
+        yield return Server.GetPurchaseHistory(
+            new GetPurchaseHistoryRequest(0, 1),
+            answer =>
+                Pebbles = PocketMoney.Left(DataBaseRoot.Original, Age, answer.PurchaseHistory.PurchaseLogList, TimeFunction.NowDateTime)
+        );
+    }
+
     /// <summary>Null for what costs what it always does.</summary>
     public Discount? DiscountOf(ShopProduct product) =>
         prices.TryGetValue(product.JpnAndroidUndiscountProductId.ToString(), out var before) && before > product.ProductPrice
@@ -69,7 +83,7 @@ public sealed class IAPManager2(World world)
     {
         var (result, isAllowed) = (PurchaseResult.Failed, false);
         yield return Server.CheckBeforePurchase(
-            new CheckBeforePurchaseRequest(0, "XTS", product.ShopItemId, 0, 0),
+            new CheckBeforePurchaseRequest(0, PocketMoney.Currency, product.ShopItemId, 0, 0),
             _ => isAllowed = true,
             refusal =>
             {
@@ -125,7 +139,18 @@ public sealed class IAPManager2(World world)
         }
         var hasArrived = false;
         yield return Server.PurchaseShopItem(
-            new PurchaseShopItemRequest(0, receipt.Json, receipt.Signature, [], order.Id, "XTS", "", 0, 0, TimeFunction.NowUnixTime),
+            new PurchaseShopItemRequest(
+                0,
+                receipt.Json,
+                receipt.Signature,
+                [],
+                order.Id,
+                PocketMoney.Currency,
+                "",
+                0,
+                0,
+                TimeFunction.NowUnixTime
+            ),
             _ => hasArrived = true,
             refusal =>
             {

@@ -10,7 +10,7 @@ using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Shop;
 
-/// <summary>Prisms, packs and passes. It is a practice shop: nothing is ever charged.</summary>
+/// <summary>Prisms, packs and passes. Players pay with their pocket money, never with real money.</summary>
 public sealed class Shop(PageFrame frame) : MenuPage(frame)
 {
     private const int VoyageClass = 1,
@@ -80,11 +80,12 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
                 Root.SetReturnPageOnShopMaintenance("");
             }
         );
+        yield return Store.LoadPebbles();
     }
 
     protected override void Show()
     {
-        Count = Words.Of(World, Texts.Shp.ChargesNothing);
+        Count = Words.Of(World, Texts.Shp.PocketMoney, Numbers.Grouped(Store.Pebbles));
         passGifts.SetNumber(VipRewardData.CountReceivable());
         // Nobody should pay for a voyage that is nearly over.
         list.Show(products.Where(static product => !IsVoyageClass(product) || Voyage.IsFirstClassOnSale), Texts.Exc.NothingHere);
@@ -136,7 +137,7 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
                 condition == null ? Surfaces.Cell.Normal : Surfaces.Cell.Locked
             )
             .Picture(icon => icon.ShowPicture(PictureBundles.Large(product.Icon.ToString())))
-            .Action(Words.Of(World, Texts.Shp.Pebbles, Numbers.Grouped(product.ProductPrice)));
+            .Action(Words.Of(World, Texts.Shp.Pebbles, Numbers.Grouped(product.ProductPrice)), product.ProductPrice <= Store.Pebbles);
         if (rest != "")
             row.Note(rest);
         else if (product.RemainingCount > 0)
@@ -177,7 +178,7 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
         }
         var isWilling = false;
         yield return Root.Ask<ShopPurchaseConfirmationDialog>(
-            dialog => dialog.Setting(product, Store.DiscountOf(product)),
+            dialog => dialog.Setting(product, Store.Pebbles, Store.DiscountOf(product)),
             dialog => isWilling = dialog.IsYes
         );
         if (!isWilling)

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Vortan.Game.Shop;
 
-/// <summary>Asks for the birthday, because young players may only spend so much a month.</summary>
+/// <summary>Asks for the birthday, because young players ask at home before they spend their pocket money.</summary>
 public sealed class ShopAgeVerificationDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private const int FirstYear = 1900;

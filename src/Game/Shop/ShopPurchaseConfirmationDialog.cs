@@ -3,23 +3,26 @@ using Vortan.Game.Items;
 
 namespace Vortan.Game.Shop;
 
-/// <summary>Says what is bought for how many pebbles, all that comes with it, and that nobody pays real money.</summary>
+/// <summary>Says what is bought for how many pebbles, all that comes with it, and how many the player has.</summary>
 public sealed class ShopPurchaseConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
 {
     /// <summary>One thing of a product, and why or when it comes.</summary>
     private sealed record Part(ItemParamData Thing, string Mark = "");
 
     private ShopProduct product = new();
+    private int pebbles;
     private IAPManager2.Discount? discount;
 
     public required RowCell thing { get; init; }
+    public required Text purse { get; init; }
     private ThingList<Part> confirmationItemList { get; init; } = null!;
     public bool IsYes { get; private set; }
 
+    /// <param name="pebbles">What the player has. With too few he cannot buy.</param>
     /// <param name="discount">Null when it costs what it always does.</param>
-    public void Setting(ShopProduct product, IAPManager2.Discount? discount = null)
+    public void Setting(ShopProduct product, int pebbles, IAPManager2.Discount? discount = null)
     {
-        (this.product, this.discount) = (product, discount);
+        (this.product, this.pebbles, this.discount) = (product, pebbles, discount);
         IsYes = false;
     }
 
@@ -35,7 +38,7 @@ public sealed class ShopPurchaseConfirmationDialog(BoxFrame frame) : BoxDialog(f
             height: 132
         );
         contents.Least = 0;
-        var note = ui.Paragraph(Texts.Shp.PracticeNote, BoxDialogs.Inner);
+        var purse = ui.Paragraph("", BoxDialogs.Inner);
         ButtonExpansion Law(int titleId, Action open)
         {
             var button = ui.Button(ui.Of(Kind.COM, titleId), ButtonLook.Light, 400, 84);
@@ -57,11 +60,13 @@ public sealed class ShopPurchaseConfirmationDialog(BoxFrame frame) : BoxDialog(f
                 {
                     thing = thing,
                     confirmationItemList = contents,
+                    purse = purse,
                     buttons = [no, buy],
                 },
             thing,
             contents,
-            note,
+            purse,
+            ui.Paragraph(Texts.Shp.NoRealMoney, BoxDialogs.Inner),
             laws,
             ui.Answers(no, buy)
         );
@@ -73,6 +78,15 @@ public sealed class ShopPurchaseConfirmationDialog(BoxFrame frame) : BoxDialog(f
         Part[] parts = [.. Parts()];
         confirmationItemList.Owner.Active = parts.Length > 0;
         confirmationItemList.Show(parts);
+        var missing = product.ProductPrice - pebbles;
+        purse.Content =
+            missing > 0
+                ? Words.Of(World, Texts.Shp.TooFewPebbles, Numbers.Grouped(pebbles), Numbers.Grouped(missing))
+                : Words.Of(World, Texts.Shp.PocketMoney, Numbers.Grouped(pebbles));
+        if (missing > 0)
+            buttons[1].Disable(isForce: true);
+        else
+            buttons[1].Active(isForce: true);
     }
 
     /// <summary>What comes at once, or the gifts of a pass with their days.</summary>
