@@ -301,6 +301,19 @@ public sealed class PartyTests : IDisposable
         game.Reach("CharacterSelect");
     }
 
+    /// <summary>A party has one strength, and what its members wear is in it.</summary>
+    [Fact]
+    public void EquipmentRaisesTheStrengthOfAParty()
+    {
+        var worn = TeamMaker.Make(new TeamWish()).Team;
+        var (with, without) = (PartyPower.Of(worn), PartyPower.Of([.. worn.Select(static member => new PartyMember(member.Fighter))]));
+        Assert.Equal((0, with.Power - without.Power), (without.OfPieces, with.OfPieces));
+        Assert.True(with.OfPieces > 0);
+
+        DopPlayerInfo Alone(IEnumerable<long> pieces) => new([new PartyMember(worn[0].Fighter, pieces)]);
+        Assert.True(Alone(worn[0].Pieces).PowerAt(-1).Power > Alone([]).PowerAt(-1).Power);
+    }
+
     [Fact]
     public void NobodyFitsWhenTheWishesAreTooHigh() =>
         Assert.Equal(TeamOutcome.NobodyFits, TeamMaker.Make(new TeamWish { MinLevel = 9999 }).Outcome);

@@ -17,6 +17,7 @@ internal static class Growth
     private const int Arms = 4,
         ArmLength = 5,
         CorePanel = 0,
+        FeltFactor = 4,
         Awakening = PlentyFunction.PLENTY_CORE_ID;
 
     /// <summary>Ribbons in all that each rank takes, for an Aurora fighter. Less rare ones need more, because they come more often.</summary>
@@ -235,7 +236,9 @@ internal static class Growth
                         board,
                         arm * ArmLength + step,
                         kind,
-                        taught > 0 ? Abilities.Taught(member.Style, taught) : Value(kind) * (kind < Panel.Classup ? board + 1 : 1),
+                        taught > 0
+                            ? Abilities.Taught(member.Style, taught)
+                            : Value(kind) * (kind < Panel.Classup ? Math.Max(FeltFactor, board + 1) : 1),
                         member.Wind,
                         step
                     )

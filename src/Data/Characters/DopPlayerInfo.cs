@@ -8,7 +8,7 @@ using Vortan.Rules.Stories;
 namespace Vortan.Data.Characters;
 
 /// <summary>How strong somebody is who goes up with a partner.</summary>
-/// <param name="Power">Of the one who goes, with the help of those at home.</param>
+/// <param name="Power">Of the one who goes, with what he wears and the help of those at home.</param>
 /// <param name="Support">Of those at home.</param>
 /// <param name="Ability">What equipment and abilities add, in percent.</param>
 /// <param name="Link">The row of <c>coop_link_boost</c> that those at home have reached.</param>
@@ -112,15 +112,17 @@ public sealed class DopPlayerInfo(IEnumerable<PartyMember> members)
         if (Main.IsEmpty)
             return new(0, support, 0, link);
         var sheet = At(dopId, Main.Fighter, []);
+        UserData.OwnItemInfo.EquipItem[] worn =
+        [
+            .. Main.Pieces.Select(PartyFighters.PieceOf).OfType<UserData.OwnItemInfo.EquipItem>().Take(sheet.equipment_count),
+        ];
+        var gain = WornStats.GainOf(sheet, worn.Select(static piece => piece.ToBattle()));
         var fighters = Members.Where(static member => !member.IsEmpty).Select(static member => member.Fighter).ToArray();
         var bonus =
             PartyPower.Reaches(fighters).Where(reach => reach.TargetId == Main.Fighter).Sum(static reach => reach.Percent)
-            + Main.Pieces.Select(PartyFighters.PieceOf)
-                .OfType<UserData.OwnItemInfo.EquipItem>()
-                .Take(sheet.equipment_count)
-                .Sum(EquipFunction.GetEquipBuff);
+            + worn.Sum(EquipFunction.GetEquipBuff);
         if (link == null)
-            return new(PowerOf(sheet), support, bonus, link);
+            return new(PowerOf(sheet) + gain, support, bonus, link);
 
         static int Raised(int value, int rate) => (int)(value * (1 + Math.Max(0, rate) / Whole));
         var power = CharacterParameterGenerator.GetTotalPower(
@@ -134,7 +136,7 @@ public sealed class DopPlayerInfo(IEnumerable<PartyMember> members)
             Raised(sheet.energy_gauge_recovery, link.energy_gauge_recovery_param),
             Raised(sheet.vanish_gauge_recovery, link.vanish_gauge_recovery_param)
         );
-        return new(power, support, bonus, link);
+        return new(power + gain, support, bonus, link);
     }
 
     private void Fill(object request)

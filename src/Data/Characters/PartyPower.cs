@@ -5,8 +5,8 @@ using Vortan.Data.Rules;
 namespace Vortan.Data.Characters;
 
 /// <summary>How strong a party is, whoever shows it.</summary>
-/// <param name="Power">Of all members together.</param>
-/// <param name="OfPieces">What equipment adds to its members in a battle, as each of them shows it.</param>
+/// <param name="Power">Of all members together, with what they wear.</param>
+/// <param name="OfPieces">As much of it comes from equipment.</param>
 /// <param name="Bonus">What equipment and the members' abilities add, in percent.</param>
 /// <param name="Abilities">Pieces and abilities that strengthen the member at each place.</param>
 public sealed record PartyPower(int Power, int OfPieces, float Bonus, IReadOnlyList<int> Abilities)
@@ -25,9 +25,12 @@ public sealed record PartyPower(int Power, int OfPieces, float Bonus, IReadOnlyL
             ),
         ];
         var parameter = UserDataRoot.Instance.characterParameter;
+        var strength = fighters.Sum(id => parameter.GetUserUnitParameter(id, isTournament).TotalPower);
+        var gain = members.Zip(pieces, (member, worn) => GainOf(member.Fighter, worn, isTournament)).Sum();
+        var power = parameter.GetPartyPower(strength + gain, fighters.Length);
         return new(
-            parameter.GetPartyPower(fighters, isTournament),
-            members.Zip(pieces, (member, worn) => GainOf(member.Fighter, worn, isTournament)).Sum(),
+            power,
+            power - parameter.GetPartyPower(fighters, isTournament),
             pieces.SelectMany(static worn => worn).Sum(EquipFunction.GetEquipBuff) + reaches.Sum(static reach => reach.Percent),
             [
                 .. members.Select(

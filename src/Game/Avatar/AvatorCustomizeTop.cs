@@ -26,7 +26,7 @@ public sealed partial class AvatorCustomizeTop(PageFrame frame) : MenuPage(frame
     private static SceneObject View(UiKit ui)
     {
         AvatorCustomizeTop page = null!;
-        var (figure, hand) = AvatorPage.Stand(ui, 860);
+        var (stage, figure, hand) = AvatorPage.Stand(ui, 860);
         var rows = new List<(Way Way, Text Value, SceneObject Row)>();
         foreach (
             var (way, name, icon) in new[]
@@ -65,7 +65,7 @@ public sealed partial class AvatorCustomizeTop(PageFrame frame) : MenuPage(frame
                     page.values[way] = value;
                 return page;
             },
-            [figure, .. rows.Select(static row => (Element)row.Row)]
+            [stage, .. rows.Select(static row => (Element)row.Row)]
         );
     }
 
@@ -90,7 +90,7 @@ public sealed partial class AvatorCustomizeTop(PageFrame frame) : MenuPage(frame
         (formRow.Get<CanvasGroup>() ?? formRow.Add(new CanvasGroup())).Alpha = IsFormOpen ? 1 : Shut;
         values[Way.Arts].Content = CustomizeSpecialArtsSetting.NameOf(World, look.Arts);
         hand.Reset(0);
-        figure.Look(new(0, 1.1f, 4.4f), new(0, 1.02f, 0), 28);
+        AvatorPage.LookAt(figure);
         figure.Show(CharacterID.Ondri_01_9000, "HomeIdle");
     }
 

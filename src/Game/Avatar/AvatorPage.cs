@@ -1,5 +1,6 @@
 using Vortan.Data.Characters;
 using Vortan.Game.Fighters;
+using Vortan.Game.Items;
 using Vortan.Game.Tutorial;
 using Lesson = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
 using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
@@ -19,14 +20,27 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
     protected abstract TextId LeaveQuestion { get; }
 
     /// <summary>A stage for the hero, where a finger turns him.</summary>
-    internal static (FigureView Figure, FigureHand Hand) Stand(UiKit ui, float height)
+    internal static (SceneObject Stage, FigureView Figure, FigureHand Hand) Stand(UiKit ui, float height)
     {
+        const float ringWidth = .72f,
+            feet = .055f;
         var figure = ui.Figure(1024, height);
         figure.Owner.Add(new TouchArea());
         var hand = figure.Owner.Add(new FigureHand { figure = figure, Zooms = false });
         hand.Touched += () => figure.Play("HomeGreet", thenLoop: "HomeIdle");
-        return (figure, hand);
+        var ring = Moments.GreatMoment.Ground();
+        var stage = ui.Node(
+            "stage",
+            1024,
+            height,
+            UiKit.At(ui.Picture(ring, height * ringWidth, height * ringWidth * ring.Size.Y / ring.Size.X), .5f, 0, 0, height * feet),
+            UiKit.TopLeft(figure, 0, 0)
+        );
+        return (stage, figure, hand);
     }
+
+    /// <summary>From head to foot, as the stage is made for it.</summary>
+    internal static void LookAt(FigureView figure) => figure.Look(new(0, .96f, 4.7f), new(0, .88f, 0), 30.5f);
 
     protected static SceneObject Build(
         UiKit ui,
@@ -38,13 +52,13 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
     )
     {
         AvatorPage page = null!;
-        var figure = Stand(ui, 640).Figure;
+        var (stage, figure, _) = Stand(ui, 640);
         var list = ui.Rows<int>(fill, id => page.Choose(id), height: 140);
         var decide = ui.Button(Texts.Com.Choose, width: 640, height: 120, icon: "check");
         decide.onClick += () => page.Run(page.Decide());
         Element[] parts =
         [
-            figure,
+            stage,
             .. tabs == null ? Array.Empty<Element>() : [tabs],
             .. tools == null ? Array.Empty<Element>() : [tools(list)],
             list,
@@ -67,7 +81,7 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
         Chosen = HeroLook.Now;
         (figure.Outfit, figure.Accessory, figure.Form) = (null, null, null);
         figure.Get<FigureHand>()!.Reset(0);
-        figure.Look(new(0, 1.05f, 4.7f), new(0, .97f, 0), 29);
+        LookAt(figure);
         figure.Show(CharacterID.Ondri_01_9000, "HomeIdle");
     }
 
@@ -149,19 +163,27 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
         );
     }
 
+    protected override IEnumerator Load()
+    {
+        yield return base.Load();
+        if (UserDataRoot.IsExist)
+            yield return ItemPlace.Load(Root);
+    }
+
+    /// <summary>What she has comes first, then what can still be found.</summary>
     protected override void Show()
     {
         if (!UserDataRoot.IsExist)
             return;
-        var owned =
-            Player
-                .Item.otherItem.FirstOrDefault(group => group.type == Shelf)
-                ?.paramList.Where(static item => item.num > 0)
-                .Select(static item => item.id)
-                .Order()
-            ?? Enumerable.Empty<int>();
-        choices.Show(owned.Prepend(HeroLook.Usual).Distinct(), Texts.Com.NothingToWear);
+        var master = DataBaseRoot.Original;
+        var all =
+            Shelf == ItemCategory.Type.AVATAR_COSTUME
+                ? master.item_avatar_costume.data.Where(static row => row.release_flag == 1).Select(static row => (int)row.item_id)
+                : master.item_avatar_accessory.data.Where(static row => row.release_flag == 1).Select(static row => (int)row.item_id);
+        choices.Show(all.OrderByDescending(IsHeld).ThenBy(static id => id));
     }
+
+    private bool IsHeld(int id) => id == HeroLook.Usual || UserDataRoot.Instance.ItemParameter.GetItemNum(Shelf, id) > 0;
 
     private void Fill(int id, RowCell row)
     {
@@ -169,6 +191,13 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
             UserDataRoot.Instance.ItemParameter,
             id == (Shelf == ItemCategory.Type.AVATAR_COSTUME ? Chosen.Costume : Chosen.Accessory)
         );
+        if (!IsHeld(id))
+        {
+            var place = ItemPlace.Of(World, Shelf, id).FirstOrDefault()?.Name ?? Words.Of(World, Texts.Com.NoPlaceNow);
+            row.Show(items.GetItemName(Shelf, id), Words.Of(World, Texts.Cus.OutfitFrom, place), Surfaces.Cell.Locked)
+                .Picture(icon => icon.ShowThing(Shelf, id, 0));
+            return;
+        }
         var look = isChosen ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
         row.Show(items.GetItemName(Shelf, id), items.GetItemInfo(Shelf, id), look).Picture(icon => icon.ShowThing(Shelf, id, 0));
         var news =
@@ -179,6 +208,11 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
 
     protected override void Choose(int id)
     {
+        if (!IsHeld(id))
+        {
+            Root.OpenItem(Shelf, id);
+            return;
+        }
         if (Shelf == ItemCategory.Type.AVATAR_COSTUME)
             Player.Item.newParam.RemoveCostumePartsId(id);
         else

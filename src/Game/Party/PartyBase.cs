@@ -33,7 +33,7 @@ public sealed class PartyBase : Component
     public required TextCountUp powerText { get; init; }
     public required Text bonusText { get; init; }
 
-    /// <summary>What equipment adds to their strength.</summary>
+    /// <summary>How much of their strength comes from equipment.</summary>
     public required TextCountUp pieceText { get; init; }
 
     /// <summary>What the last change has brought.</summary>
@@ -121,9 +121,8 @@ public sealed class PartyBase : Component
 
     private void ShowPower(PartyPower now, bool isChange)
     {
-        // Other people change the strength itself, other pieces what they add to it.
-        var difference = now.Power == power ? now.OfPieces - ofPieces : now.Power - power;
-        pieceText.format = Words.Of(World, Texts.Cha.FromEquipment, "{0:N0}");
+        var difference = now.Power - power;
+        pieceText.format = Words.Of(World, Texts.Cha.IncludingEquipment, "{0:N0}");
         pieceText.Owner.Active = now.OfPieces > 0;
         if (isChange && power >= 0)
         {
@@ -155,7 +154,7 @@ public sealed class PartyBase : Component
         bonusText.Content = Words.Of(World, Texts.Cha.Bonus, bonusWords);
     }
 
-    /// <summary>New pieces jump onto their wearers, and what they add runs up. It takes less than a second, and a touch ends it.</summary>
+    /// <summary>New pieces jump onto their wearers, and the strength of all runs up. It takes less than a second, and a touch ends it.</summary>
     public IEnumerator PutOn(IReadOnlyList<PartyMember> before, IReadOnlyList<PartyMember> now)
     {
         CharacterPartyIcon[] dressed =
@@ -167,7 +166,9 @@ public sealed class PartyBase : Component
         if (dressed.Length == 0)
             yield break;
         World.FindService<ISystemSound>()?.Play(AbilityEffectSound);
-        pieceText.Play(PartyPower.Of(before, IsTournament).OfPieces, ofPieces, animationTime: PutOnTime);
+        var old = PartyPower.Of(before, IsTournament);
+        powerText.Play(old.Power, power, animationTime: PutOnTime);
+        pieceText.Play(old.OfPieces, ofPieces, animationTime: PutOnTime);
         foreach (var icon in dressed)
             icon.Run(icon.PutOn(PutOnTime));
         var input = InputQueue.Of(World);
@@ -234,7 +235,7 @@ public static class PartyViews
             ui.Label(Texts.Cha.PartyPower, Style.Caption, Tint.Mist, 300),
             ui.Label("", Style.Caption, Tint.LimeHigh, 330)
         );
-        var ofPieces = ui.CountUp(0, Style.Caption with { Weight = 800 }, Tint.LimeHigh, 400, Align.Right);
+        var ofPieces = ui.CountUp(0, Style.Caption with { Weight = 800 }, Tint.Mist, 400, Align.Right);
         ofPieces.Owner.Active = false;
         var change = ui.Label("", new TextStyle(32, 900), Tint.LimeHigh, 180, Align.Right);
         change.Overflow = Overflow.Fit;

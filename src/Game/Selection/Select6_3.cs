@@ -39,7 +39,7 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
         public Func<int, int>? LevelOf { get; init; }
 
         /// <summary>How strong somebody is here; as strong as at home when it is left out.</summary>
-        public Func<int, int>? PowerOf { get; init; }
+        public Func<PartyMember, int>? PowerOf { get; init; }
 
         /// <summary>The stage whose limits hold, or -1.</summary>
         public int LimitedBy { get; init; } = -1;
@@ -265,7 +265,7 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
     {
         var chosen = members.Model.Chosen;
         var power = duel.PowerOf is { } powerOf
-            ? UserDataRoot.Instance.characterParameter.GetPartyPower(chosen.Sum(member => powerOf(member.Fighter)), chosen.Count)
+            ? UserDataRoot.Instance.characterParameter.GetPartyPower(chosen.Sum(powerOf), chosen.Count)
             : PartyPower.Of([.. chosen]).Power;
         powerText.Content = Words.Of(World, Texts.Btl.PowerOfChosen, Numbers.Grouped(power));
         // Those who stand behind help, too.

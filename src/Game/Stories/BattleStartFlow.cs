@@ -232,7 +232,7 @@ public sealed class BattleStartFlow : FlowScene
             .Of([
                 .. Party
                     .characters.Select(PartyFighters.ToMember)
-                    .OrderByDescending(static member => UserDataRoot.Instance.UserData.unit.GetUnit(member.Fighter)?.totalPower ?? 0)
+                    .OrderByDescending(static member => PartyPower.Of([member]).Power)
                     .Take(TeamBuilder.InRing),
             ])
             .Power;

@@ -172,11 +172,11 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         };
     }
 
-    private int LimitedPower(int id)
+    private int LimitedPower(PartyMember member)
     {
-        var fighter = PartyFighters.Own(id, []);
+        var fighter = PartyFighters.Own(member.Fighter, member.Pieces);
         fighter.ApplyLimitedBattle(OriginalMasterCharacter.SynchronizationType.LevelLimit, stage.story_master_id);
-        return fighter.combat_power;
+        return WornStats.Of(fighter, fighter.equipments).Power;
     }
 
     /// <summary>The server has opened the battle.</summary>

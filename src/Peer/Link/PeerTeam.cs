@@ -125,9 +125,12 @@ public sealed partial class PeerTeam
         }
     }
 
-    /// <summary>All of them together, as this machine reckons it for both parties.</summary>
+    /// <summary>All of them together with what they wear, as this machine reckons it for both parties.</summary>
     public int Strength =>
-        UserDataRoot.Instance.characterParameter.GetPartyPower(Members.Sum(static member => (float)member.combat_power), Members.Count);
+        UserDataRoot.Instance.characterParameter.GetPartyPower(
+            Members.Sum(static member => (float)WornStats.Of(member, member.equipments).Power),
+            Members.Count
+        );
 
     /// <summary>Whom somebody sends who thinks only of strength, and nobody knows in which order.</summary>
     public List<int> Strongest()

@@ -1,6 +1,9 @@
 namespace Vortan.Game.Equipment;
 
-/// <summary>Several pieces after a power-up. Those that have become better show it one after the other; a touch shows the rest at once.</summary>
+/// <summary>
+/// Several pieces after a power-up, the best of them in the light until another one is touched. Those that have become better show it one
+/// after the other; a touch shows the rest at once.
+/// </summary>
 public sealed class EquipMultiplePowerupDoneDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private const int Most = 10,
@@ -10,6 +13,7 @@ public sealed class EquipMultiplePowerupDoneDialog(BoxFrame frame) : BoxDialog(f
 
     private IReadOnlyList<PowerupDoneEquipData> doneData = [];
 
+    public required PieceLight light { get; init; }
     public required FrameIcon[] icons { get; init; }
     public required RankChange[] rankChanges { get; init; }
     public required SceneObject[] cells { get; init; }
@@ -20,8 +24,11 @@ public sealed class EquipMultiplePowerupDoneDialog(BoxFrame frame) : BoxDialog(f
     private static SceneObject View(UiKit ui)
     {
         EquipMultiplePowerupDoneDialog dialog = null!;
+        var light = ui.PieceLight();
         FrameIcon[] icons = [.. Enumerable.Range(0, Most).Select(_ => ui.FrameIcon(152))];
         RankChange[] ranks = [.. icons.Select(_ => ui.RankChange(52))];
+        foreach (var (place, icon) in icons.Index())
+            icon.button!.onClick += () => dialog.PutIntoLight(dialog.doneData[place]);
         SceneObject[] cells = [.. icons.Zip(ranks, (icon, rank) => ui.Column(10, icon, rank))];
         SceneObject Line(int first) => ui.Row(18, [.. cells.Skip(first).Take(Columns).Select(static cell => (Element)cell)]);
         var (details, close) = (
@@ -37,12 +44,14 @@ public sealed class EquipMultiplePowerupDoneDialog(BoxFrame frame) : BoxDialog(f
                 dialog = new EquipMultiplePowerupDoneDialog(frame)
                 {
                     buttons = [close],
+                    light = light,
                     icons = icons,
                     rankChanges = ranks,
                     cells = cells,
                     secondLine = second,
                     closeButtonObj = answers,
                 },
+            light,
             first,
             second,
             answers
@@ -65,9 +74,17 @@ public sealed class EquipMultiplePowerupDoneDialog(BoxFrame frame) : BoxDialog(f
         World.FindService<ISystemSound>()?.Play(Sound);
     }
 
+    private void PutIntoLight(PowerupDoneEquipData done)
+    {
+        light.Show(done.Piece, done.RankBefore, done.AbilityWords);
+        light.Play();
+    }
+
     public override void DoneStart()
     {
         base.DoneStart();
+        if (doneData.Count > 0)
+            PutIntoLight(doneData.MaxBy(static done => (done.IsRise, done.Piece.rank, done.Piece.rank - done.RankBefore))!);
         Run(ProductionProc());
     }
 

@@ -270,8 +270,6 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
         equipment.Refresh();
         // Whoever wants to go on finds the same pieces chosen, as far as they have slots left.
         equipment.Model.Choose(pieces.Where(piece => !Refuses(piece)));
-        if (pieces.Length > 1 && Chosen.Count < pieces.Length)
-            yield return Root.Notice(Words.Of(World, Kind.CHA, 4421));
     }
 
     private IEnumerator Sell()

@@ -9,6 +9,8 @@ namespace Vortan.Game.Equipment;
 /// <param name="Slot">The slot that was opened, counted from 0.</param>
 public sealed record PowerupDoneEquipData(EquipItem Piece, int Slot, int RankBefore)
 {
+    public bool IsRise => Piece.rank > RankBefore;
+
     public string AbilityWords =>
         EquipFunction.GetAbilityEffectListText(
             Piece.ability[Slot].ability_id,
@@ -25,10 +27,7 @@ public sealed class EquipPowerupDoneDialog(BoxFrame frame) : BoxDialog(frame)
     private PowerupDoneEquipData? done;
     private Rise[] changes = [];
 
-    public required FrameIcon EquipIcon { get; init; }
-    public required RankChange rankChange { get; init; }
-    public required Text AbilityName { get; init; }
-    public required Text AbilityDetail { get; init; }
+    public required PieceLight light { get; init; }
 
     /// <summary>Who wears it in the party, and what he gains.</summary>
     public required Text wearerText { get; init; }
@@ -42,11 +41,7 @@ public sealed class EquipPowerupDoneDialog(BoxFrame frame) : BoxDialog(frame)
     private static SceneObject View(UiKit ui)
     {
         EquipPowerupDoneDialog dialog = null!;
-        var (icon, ranks) = (ui.FrameIcon(260), ui.RankChange());
-        var (name, detail) = (
-            ui.Label("", Style.Cell, Tint.LimeText, BoxDialogs.Inner, Align.Center),
-            ui.Paragraph("", BoxDialogs.Inner, align: Align.Center)
-        );
+        var light = ui.PieceLight();
         var (wearer, rises) = (ui.Label("", Style.Cell, Tint.Text, BoxDialogs.Inner), StatRise.Make(ui, BoxDialogs.Inner, 3));
         var (remove, close) = (
             ui.Button(Texts.Cha.TakeOut, ButtonLook.Night, 400, 112),
@@ -59,18 +54,12 @@ public sealed class EquipPowerupDoneDialog(BoxFrame frame) : BoxDialog(frame)
                 dialog = new EquipPowerupDoneDialog(frame)
                 {
                     buttons = [remove, close],
-                    EquipIcon = icon,
-                    rankChange = ranks,
-                    AbilityName = name,
-                    AbilityDetail = detail,
+                    light = light,
                     wearerText = wearer,
                     rises = rises,
                     removeBtn = remove,
                 },
-            icon,
-            ranks,
-            name,
-            detail,
+            light,
             wearer,
             rises,
             ui.Answers(remove, close)
@@ -85,10 +74,11 @@ public sealed class EquipPowerupDoneDialog(BoxFrame frame) : BoxDialog(frame)
         if (done == null)
             return;
         var kind = DataBaseRoot.Original.item_equipment.GetData(done.Piece.equipId);
-        EquipIcon.ShowPiece(done.Piece).Numbers("");
-        rankChange.Show(done.RankBefore, done.Piece.rank);
-        AbilityName.Content = EquipWords.Slot(World, done.Slot, done.Piece.ability[done.Slot].ability_high_quality);
-        AbilityDetail.Content = done.AbilityWords;
+        light.Show(
+            done.Piece,
+            done.RankBefore,
+            $"{EquipWords.Slot(World, done.Slot, done.Piece.ability[done.Slot].ability_high_quality)}\n{done.AbilityWords}"
+        );
         ShowWearer(done);
         if (kind != null && EquipmentCosts.CheckSlotRemove(kind, done.Slot))
             removeBtn.Active(isForce: true);
@@ -100,7 +90,7 @@ public sealed class EquipPowerupDoneDialog(BoxFrame frame) : BoxDialog(frame)
     public override void DoneStart()
     {
         base.DoneStart();
-        Run(rankChange.Play());
+        light.Play();
         rises.Play(changes);
     }
 

@@ -174,31 +174,16 @@ public sealed class SyntheticEquipmentBluePrintResultDialog(BoxFrame frame) : Bo
 
     private EquipItem? userEquipItem;
 
-    public required FrameIcon EquipIcon { get; init; }
-    public required SunFlash effectParent { get; init; }
-    public required RankChange rank { get; init; }
-    public required Text AbilityDetail { get; init; }
+    public required PieceLight light { get; init; }
 
     [Screen("SyntheticEquipmentBluePrintResultDialog")]
     private static SceneObject View(UiKit ui)
     {
-        var (icon, light, rank) = (ui.FrameIcon(360), ui.SunFlash(720), ui.RankChange());
-        var stage = ui.Node("masterwork", BoxDialogs.Inner, 440, UiKit.At(light, .5f, .5f), UiKit.At(icon, .5f, .5f));
-        var detail = ui.Paragraph("", BoxDialogs.Inner, align: Align.Center);
-        var close = ui.CloseButton();
+        var (light, close) = (ui.PieceLight(), ui.CloseButton());
         return ui.Box(
             Texts.Cha.Masterwork,
-            frame => new SyntheticEquipmentBluePrintResultDialog(frame)
-            {
-                buttons = [close],
-                EquipIcon = icon,
-                effectParent = light,
-                rank = rank,
-                AbilityDetail = detail,
-            },
-            stage,
-            rank,
-            detail,
+            frame => new SyntheticEquipmentBluePrintResultDialog(frame) { buttons = [close], light = light },
+            light,
             close
         );
     }
@@ -209,16 +194,17 @@ public sealed class SyntheticEquipmentBluePrintResultDialog(BoxFrame frame) : Bo
     {
         if (userEquipItem == null)
             return;
-        Title = EquipWords.Name(World, userEquipItem.equipId);
-        EquipIcon.ShowPiece(userEquipItem).Numbers("");
-        rank.Show(userEquipItem.rank, userEquipItem.rank);
-        AbilityDetail.Content = string.Join(
-            '\n',
-            userEquipItem
-                .ability.Where(static ability => ability.ability_id != -1)
-                .Select(static ability =>
-                    EquipFunction.GetAbilityEffectListText(ability.ability_id, ability.ability_effect_param, enableColoring: true)
-                )
+        light.Show(
+            userEquipItem,
+            userEquipItem.rank,
+            string.Join(
+                '\n',
+                userEquipItem
+                    .ability.Where(static ability => ability.ability_id != -1)
+                    .Select(static ability =>
+                        EquipFunction.GetAbilityEffectListText(ability.ability_id, ability.ability_effect_param, enableColoring: true)
+                    )
+            )
         );
     }
 
@@ -226,6 +212,6 @@ public sealed class SyntheticEquipmentBluePrintResultDialog(BoxFrame frame) : Bo
     {
         base.DoneStart();
         World.FindService<ISystemSound>()?.Play(sys_Synthesis_Complete);
-        effectParent.PlayStart();
+        light.Shine();
     }
 }
