@@ -426,8 +426,9 @@ static class VersusRules
         while (versus.RewardedRank < versus.Rank)
         {
             versus.RewardedRank++;
-            var item = versus.RewardedRank % 5 == 0 ? new Item((short)Category.STONE, 0, 20) : new Item((short)Category.QUIB, 0, 2_000);
-            rewards.Add(new FirstRankUpReward(versus.RewardedRank, [turn.Give(item)]));
+            // Each rank is won once, so that climbing is worth a draw now and then.
+            Item[] items = [new((short)Category.STONE, 0, versus.RewardedRank % 5 == 0 ? 50 : 15), new((short)Category.QUIB, 0, 10_000)];
+            rewards.Add(new FirstRankUpReward(versus.RewardedRank, [.. items.Select(item => turn.Give(item))]));
         }
         return rewards;
     }

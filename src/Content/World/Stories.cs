@@ -521,7 +521,8 @@ internal static class Stories
                 "story_first_drop_item#_id",
                 "story_first_drop_item#_item_num",
                 [
-                    Goods.Prisms(10 + difficulty * 5),
+                    // Whoever ends a chapter is worth more.
+                    Goods.Prisms((10 + difficulty * 5) * (isLast ? 5 : 1)),
                     Goods.Coins(1000 * (step + 1)),
                     new Goods(Category.SOUL, Items.Jar(wind, Math.Min(1 + difficulty, 3)), 10),
                     .. pin is { } first ? [new(Category.EXCHANGE, first, 10)] : Array.Empty<Goods>(),

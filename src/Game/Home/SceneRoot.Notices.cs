@@ -7,13 +7,16 @@ namespace Vortan.Game.Shell;
 // Events that have begun announce themselves by a short scene, once, on the first way home after the title or the morning post.
 public sealed partial class SceneRoot
 {
-    /// <summary>Scenes of the open events that the player has not seen yet.</summary>
+    /// <summary>Scenes of the open events that the player has neither seen nor begun to play.</summary>
     public List<int> NoticeDemoIds() =>
         [
             .. DataBaseRoot
                 .Original.story_event.data.Where(static row =>
                     row.story_event_notice_demo_id != -1
                     && !Seen.ReadStoryDemoIds.Contains(row.story_event_notice_demo_id)
+                    && !UserDataRoot.Instance.UserData.Story.Status.Any(played =>
+                        played.StoryType == (int)StoryType.Event && played.PartId == row.story_event_group_id
+                    )
                     && UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(
                         StoryFunction.GetEventTabUnlockType(row.story_event_tab_group_id)
                     )

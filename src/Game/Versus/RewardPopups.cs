@@ -14,8 +14,14 @@ public sealed class OnlineBattleRankUpReward(GreatMoment.Parts parts) : GreatMom
     [Screen("OnlineBattleRankUpReward")]
     private static SceneObject View(UiKit ui) => Build(ui, static parts => new OnlineBattleRankUpReward(parts));
 
-    public void Setting(FirstRankUpReward reward) =>
-        Setting(Words.Of(World, Texts.Onl.RankN, reward.Rank), Words.Of(World, Texts.Onl.RankReward), things: reward.Rewards.Things());
+    /// <param name="winners">Who has fought for it.</param>
+    public void Setting(FirstRankUpReward reward, IEnumerable<int> winners) =>
+        Setting(
+            Words.Of(World, Texts.Onl.RankN, reward.Rank),
+            Words.Of(World, Texts.Onl.RankReward),
+            things: reward.Rewards.Things(),
+            fighters: [.. winners.Select(static id => new Celebrant(id))]
+        );
 }
 
 /// <summary>What the last season gives for its rank, or for the place in its ranking.</summary>

@@ -358,7 +358,9 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
         yield return new ResultShow(this).Run(new ResultShow.Step(done => CountUp(reward, done), static () => { }));
         ShowEnd(reward);
         foreach (var rank in reward.FirstRankUpRewardList)
-            yield return Root.Open<OnlineBattleRankUpReward>(moment => moment.Setting(rank));
+            yield return Root.Open<OnlineBattleRankUpReward>(moment =>
+                moment.Setting(rank, Match.Setting?.playerTeam.battleCharacters.Select(static fighter => (int)fighter.character_id) ?? [])
+            );
         if (reward.FirstRankUpRewardList.Count > 0)
             yield return Root.ItemGetProc(ItemParameter.TAG_FIRST_RANKUP_REWARD, isShown: true);
         if (reward.RatingBattleBasicReward.Count > 0)
