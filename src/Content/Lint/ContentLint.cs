@@ -20,11 +20,12 @@ public sealed partial class ContentLint
     private readonly Dictionary<string, HashSet<int>> keys;
     private readonly Dictionary<Kind, HashSet<int>> texts;
 
+    private readonly OriginalMasterData master;
     private readonly PictureBook pictures;
 
     private ContentLint(OriginalMasterData master, PictureBook pictures)
     {
-        this.pictures = pictures;
+        (this.master, this.pictures) = (master, pictures);
         var all = master.saveTargetList.SelectMany(group => group.Tables.All).ToArray();
         tables = all.ToDictionary(table => table.Name, Rows);
         keys = tables.ToDictionary(
@@ -108,7 +109,7 @@ public sealed partial class ContentLint
 
     private bool HasPicture(Category category, int id)
     {
-        var (bundle, name) = PictureBundles.Icon(category, id);
+        var (bundle, name) = PictureBundles.Icon(category, id, () => master);
         return pictures.Has(bundle, name);
     }
 

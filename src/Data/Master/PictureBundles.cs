@@ -36,12 +36,14 @@ public static class PictureBundles
     /// <summary>A fighter's face.</summary>
     public static PictureKey Face(int characterId) => new(MenuIcons, $"{characterId}");
 
-    private static OriginalMasterData? Tables => DataBaseRoot.IsExist ? DataBaseRoot.Original : null;
-
     private static PictureKey Named(string bundle, string? name) => name == null ? PictureKey.None : new(bundle, name);
 
     /// <summary>The picture of anything that can be owned or won.</summary>
     public static PictureKey Icon(ItemCategory.Type category, int id) =>
+        Icon(category, id, static () => DataBaseRoot.IsExist ? DataBaseRoot.Original : null);
+
+    /// <param name="tables">Some things have a name of their own for their picture.</param>
+    public static PictureKey Icon(ItemCategory.Type category, int id, Func<OriginalMasterData?> tables) =>
         category switch
         {
             ItemCategory.Type.CREATE_UNIT => new(MenuIcons, $"{id}"),
@@ -49,10 +51,10 @@ public static class PictureBundles
             ItemCategory.Type.PLENTY_SHARD => new(GoldRibbonIcons, $"{id}"),
             ItemCategory.Type.EQUIPMENT when id > 0 => new(EquipmentIcons, $"{id}"),
             // Slips look like their size.
-            ItemCategory.Type.DISPATCH when Tables?.dispatch_master.GetData(id) is { } job => new(Slips, $"slip_{job.dispatch_rank}"),
-            ItemCategory.Type.AVATAR_COSTUME => Named(Parts, Tables?.item_avatar_costume.GetData((short)id)?.icon_asset_name),
-            ItemCategory.Type.AVATAR_ACCESSORY => Named(Parts, Tables?.item_avatar_accessory.GetData((short)id)?.icon_asset_name),
-            ItemCategory.Type.FORM_CHANGE => Named(FormIcons, Tables?.avatar_form_change.GetData((short)id)?.icon_asset_name),
+            ItemCategory.Type.DISPATCH when tables()?.dispatch_master.GetData(id) is { } job => new(Slips, $"slip_{job.dispatch_rank}"),
+            ItemCategory.Type.AVATAR_COSTUME => Named(Parts, tables()?.item_avatar_costume.GetData((short)id)?.icon_asset_name),
+            ItemCategory.Type.AVATAR_ACCESSORY => Named(Parts, tables()?.item_avatar_accessory.GetData((short)id)?.icon_asset_name),
+            ItemCategory.Type.FORM_CHANGE => Named(FormIcons, tables()?.avatar_form_change.GetData((short)id)?.icon_asset_name),
             // One picture stands for all of a kind.
             ItemCategory.Type.STONE
             or ItemCategory.Type.QUIB
