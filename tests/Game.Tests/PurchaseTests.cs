@@ -201,7 +201,7 @@ public sealed class PurchaseTests : IDisposable
         Assert.Equal(Thanks, Hear(Thanks));
         var shop = (Game.Shop.Shop)SceneRoot.Instance.activeScene!;
         var cheapest = shop.list.Model.All.MinBy(static product => product.ProductPrice)!;
-        Assert.False(((RowCell)shop.list.CellOf(cheapest)).action.raycastField!.IsTouchTarget);
+        game.Wait(() => !((RowCell)shop.list.CellOf(cheapest)).action.raycastField!.IsTouchTarget, "a price that nobody can pay");
 
         // The row still tells what is in it, and why nobody can buy it.
         game.Press<Game.Shop.Shop>(_ => ((RowCell)shop.list.CellOf(cheapest)).button!);
