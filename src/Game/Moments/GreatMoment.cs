@@ -28,7 +28,6 @@ public class GreatMoment : SceneBase, IPiled, IGreat
         ButtonExpansion Close
     );
 
-    public const int MostFighters = 3;
     private const int MostThings = 5;
     private const float Strikes = .15f,
         Lasts = 3.6f;
@@ -40,6 +39,8 @@ public class GreatMoment : SceneBase, IPiled, IGreat
         [(new(-.5f, 0, 0), 8, -225), (new(.5f, 0, 0), -8, 225)],
         [(new(0, 0, .3f), 0, 0), (new(-.78f, 0, -.35f), 14, -320), (new(.78f, 0, -.35f), -14, 320)],
     ];
+
+    public static int MostFighters => places.Length;
 
     private readonly Parts parts;
     private readonly List<Animator> cheering = [];
@@ -66,7 +67,7 @@ public class GreatMoment : SceneBase, IPiled, IGreat
         );
         title.Overflow = detail.Overflow = Overflow.Fit;
         var names = Enumerable
-            .Range(0, places.Length)
+            .Range(0, MostFighters)
             .Select(_ => ui.Label("", Style.Number with { Outline = 6 }, width: 1000, align: Align.Center))
             .ToArray();
         var things = Enumerable.Range(0, MostThings).Select(_ => ui.FrameIcon(164)).ToArray();
@@ -132,7 +133,7 @@ public class GreatMoment : SceneBase, IPiled, IGreat
         (parts.Word.Content, parts.Title.Content, parts.Detail.Content) = (word, title, detail);
         // A second line stands below the first, not across the title.
         parts.Detail.Owner.Rect.AnchoredPosition = new(0, detail.Contains('\n') ? -26 : 0);
-        this.fighters = [.. (fighters is { Count: > 0 } ? fighters : Party()).Take(places.Length)];
+        this.fighters = [.. (fighters is { Count: > 0 } ? fighters : Party()).Take(MostFighters)];
         var shown = things?.Take(MostThings).ToArray() ?? [];
         hasThings = shown.Length > 0;
         foreach (var (place, icon) in parts.Things.Index())
