@@ -91,7 +91,8 @@ public unsafe class DeviceTests
                 }
             );
         input.NextFrame();
-        Assert.Equal(("川", ""), (input.Text, input.Composition));
+        Assert.Equal([new(Key.None, "川")], input.Strokes);
+        Assert.Empty(input.Composition);
     }
 
     [Fact]

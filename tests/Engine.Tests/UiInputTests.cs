@@ -306,10 +306,19 @@ public sealed class UiInputTests : IDisposable
 
         Drag(Vector2.Zero);
         Assert.True(desktop.IsTyping);
-        input.Type("Wren<b>!");
+        input.Type("Wre<b>!!");
         Step();
-        Assert.Equal("Wren<b", edit.Text);
-        Keys(Key.Backspace, Key.Backspace);
+        Assert.Equal("Wre<b>", edit.Text);
+
+        // All in one picture, as where pictures take long.
+        foreach (var key in new[] { Key.Backspace, Key.Backspace, Key.Backspace })
+        {
+            input.PressKey(key);
+            input.ReleaseKey(key);
+        }
+        input.Type("n");
+        Step();
+        Assert.Equal("Wren", edit.Text);
         input.Compose("か");
         Step();
         Assert.Equal(("Wren", "Wrenか"), (edit.Text, label.Content));

@@ -82,6 +82,9 @@ public enum Key
     Alt,
 }
 
+/// <summary>Somebody writes: letters, or a key that changes them.</summary>
+public readonly record struct Stroke(Key Key, string Text = "");
+
 /// <summary>
 /// The one road for mouse, touch, keys and tests: events are queued by the window (or by a test) and belong to
 /// the next frame, so a press and its release in between are both seen.
@@ -97,7 +100,8 @@ public sealed class InputQueue
         pressed = [],
         released = [];
     private readonly Dictionary<int, Vector2> down = [];
-    private string queuedText = "";
+    private List<Stroke> strokes = [],
+        queuedStrokes = [];
 
     /// <summary>The window's size in pixels, which touch places refer to.</summary>
     public Vector2 ScreenSize { get; set; } = new(540, 960);
@@ -105,8 +109,10 @@ public sealed class InputQueue
     /// <summary>This frame's touches. A finger that rests appears as stationary.</summary>
     public IReadOnlyList<Touch> Touches => touches;
 
-    /// <summary>Text typed since the last frame, composed by the system's input method.</summary>
-    public string Text { get; private set; } = "";
+    /// <summary>
+    /// What was typed since the last frame, in its order and with every repetition: the system's input method has composed the letters.
+    /// </summary>
+    public IReadOnlyList<Stroke> Strokes => strokes;
 
     /// <summary>Wheel turns since the last frame; up is positive.</summary>
     public float Wheel { get; private set; }
@@ -133,11 +139,15 @@ public sealed class InputQueue
 
     public void Touch(int finger, TouchPhase phase, Vector2 position) => queued.Add(new Touch(finger, phase, position, default));
 
-    public void PressKey(Key key) => queuedKeys.Add((key, true));
+    public void PressKey(Key key)
+    {
+        queuedKeys.Add((key, true));
+        queuedStrokes.Add(new(key));
+    }
 
     public void ReleaseKey(Key key) => queuedKeys.Add((key, false));
 
-    public void Type(string text) => queuedText += text;
+    public void Type(string text) => queuedStrokes.Add(new(Key.None, text));
 
     public void Compose(string text) => Composition = text;
 
@@ -158,7 +168,8 @@ public sealed class InputQueue
         touches.Clear();
         pressed.Clear();
         released.Clear();
-        (Text, queuedText) = (queuedText, "");
+        strokes.Clear();
+        (strokes, queuedStrokes) = (queuedStrokes, strokes);
         (Wheel, queuedWheel) = (queuedWheel, 0);
 
         // One event of a finger a frame, except moves, which join: a tap within one frame still begins and ends.

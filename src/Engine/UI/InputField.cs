@@ -134,18 +134,11 @@ public class InputField : Component, IPressHandler, IDragHandler, IKeyHandler
     {
         if (!IsEditing)
             return;
-        if (input.Text.Length > 0)
-            Insert(input.Text);
+        // A quick hand writes and corrects several letters within one picture.
+        foreach (var stroke in input.Strokes)
+            Write(stroke);
         if (input.IsHeld(Key.Control))
             Shortcuts();
-        if (input.WasPressed(Key.Backspace) && input.Composition.Length == 0)
-            Remove(caret == anchor ? Before(caret) : anchor);
-        if (input.WasPressed(Key.Delete))
-            Remove(caret == anchor ? After(caret) : anchor);
-        if (input.WasPressed(Key.Home))
-            MoveTo(0);
-        if (input.WasPressed(Key.End))
-            MoveTo(text.Length);
         if (shownComposition != input.Composition)
             Show();
         if (Caret != null)
@@ -156,6 +149,28 @@ public class InputField : Component, IPressHandler, IDragHandler, IKeyHandler
                 Edit(false);
                 return;
             }
+    }
+
+    private void Write(Stroke stroke)
+    {
+        switch (stroke.Key)
+        {
+            case Key.None:
+                Insert(stroke.Text);
+                break;
+            case Key.Backspace when input.Composition.Length == 0:
+                Remove(caret == anchor ? Before(caret) : anchor);
+                break;
+            case Key.Delete:
+                Remove(caret == anchor ? After(caret) : anchor);
+                break;
+            case Key.Home:
+                MoveTo(0);
+                break;
+            case Key.End:
+                MoveTo(text.Length);
+                break;
+        }
     }
 
     private void Shortcuts()

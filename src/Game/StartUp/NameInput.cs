@@ -42,11 +42,11 @@ public sealed class NameInput : SceneBase
 
     protected override IEnumerator TutorialProc()
     {
+        var name = "";
         for (int? status = null; status != NoName; )
         {
-            var name = "";
-            while (name == "")
-                yield return AskForName(result => name = result);
+            for (var isSure = false; !isSure; )
+                yield return AskForName(name, (typed, isYes) => (name, isSure) = (typed, isYes));
             // From here on the tutorial is over, even if the program ends before the server has the name.
             if (!UserData.Tutorial.isEndFirstTutorial)
                 yield return Root.UpdateTutorialGroupProc((int)Group.TUTORUAL_END);
@@ -57,12 +57,14 @@ public sealed class NameInput : SceneBase
         Root.ChangeInstantScene("LoginBonusFlow");
     }
 
-    /// <summary>Gives an empty name when the player wants to think again.</summary>
-    private IEnumerator AskForName(Action<string> onName)
+    /// <param name="before">Who thinks again goes on with what he typed.</param>
+    /// <param name="onName">Hears the name, and whether the player is sure of it.</param>
+    private IEnumerator AskForName(string before, Action<string, bool> onName)
     {
-        var (name, hours) = ("", DataBaseRoot.Original.common_setting.Text("player_name_time_limit"));
+        var (name, hours) = (before, DataBaseRoot.Original.common_setting.Text("player_name_time_limit"));
         yield return Root.Ask<NameInputDialog>(dialog =>
         {
+            dialog.TextInputField.Text = before;
             dialog.SetupTopMessage(Texts.Tit.AskName);
             dialog.SetupBottomMessage(Texts.Tit.NameRules, hours);
             dialog.SetupDecideButton(Texts.Com.Choose, decided => name = decided);
@@ -71,8 +73,7 @@ public sealed class NameInput : SceneBase
             yield break;
         var question = Root.Confirm(Texts.Tit.NameQuestion, name, hours);
         yield return question;
-        if (question.IsYes)
-            onName(name);
+        onName(name, question.IsYes);
     }
 
     /// <summary>Gives the server's objection, nothing when the request failed, and 0 when the name is taken over.</summary>
