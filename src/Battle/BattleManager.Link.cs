@@ -19,8 +19,13 @@ public sealed partial class BattleManager : IBattleLinkReceiver
         TicksBetweenLastMessages = 6,
         Repetitions = 4;
 
+    /// <summary>The peer hears at once of a thumb that has gone so far, and of the rest once a second.</summary>
+    private const float moveSyncThreshold = .8f;
+
     private int ticksToNextMessage,
         startResponses;
+    private Vector2 toldMove,
+        peerMove;
     private bool isOpponentReady,
         isRequestSurrender,
         isSurrenderAnswered;
@@ -77,6 +82,13 @@ public sealed partial class BattleManager : IBattleLinkReceiver
 
     void IBattleLinkReceiver.ReceiveInputs(in MultiPlayerInputMessage message) => sequenceManager.ReceiveInputs(message);
 
+    void IBattleLinkReceiver.ReceiveMove(in CharacterMoveMessage message)
+    {
+        var move = new Vector2(message.x, message.y);
+        if (float.IsFinite(move.LengthSquared()))
+            peerMove = move.LengthSquared() > 1 ? Vector2.Normalize(move) : move;
+    }
+
     void IBattleLinkReceiver.ReceiveComboMode(in ComboModeMessage message) => comboModeManager.ReceiveDeclares(message);
 
     void IBattleLinkReceiver.ReceiveDokabaki(in DokabakiMessage message) => dokabakiManager.Receive(message);
@@ -123,6 +135,13 @@ public sealed partial class BattleManager : IBattleLinkReceiver
         onOpponentSurrendered?.Invoke();
     }
 
+    /// <summary>Only pictures depend on it: what a walk changes for the fight stands in the inputs.</summary>
+    private void TellMove()
+    {
+        toldMove = playerTeam.requestMove;
+        link!.SendMove(new CharacterMoveMessage { x = toldMove.X, y = toldMove.Y });
+    }
+
     private void StepLink()
     {
         if (!isNetwork || link is not { IsConnected: true })
@@ -140,9 +159,14 @@ public sealed partial class BattleManager : IBattleLinkReceiver
         // Nobody waits long for the news that the other one has arrived, nor for the last blows.
         if (currentFlowRole >= FlowRole.Finish || (hasArrived && !isOpponentReady))
             ticksToNextMessage = Math.Min(ticksToNextMessage, TicksBetweenLastMessages);
+        if (currentFlowRole == FlowRole.Round)
+            sequenceManager.PeerInfo.team.MoveChara(peerMove);
+        if (Vector2.Distance(playerTeam.requestMove, toldMove) >= moveSyncThreshold)
+            TellMove();
         if (--ticksToNextMessage > 0)
             return;
         ticksToNextMessage = TicksBetweenMessages;
+        TellMove();
         if (hasArrived && !isOpponentReady)
             link.SendStart(isResponse: false);
         sequenceManager.SendInputs();

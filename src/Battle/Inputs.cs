@@ -35,6 +35,7 @@ public interface IBattleLink
 
     /// <summary>The own inputs and those of the opponent whom two players share.</summary>
     void SendInputs(in MultiPlayerInputMessage message);
+    void SendMove(in CharacterMoveMessage message);
     void SendComboMode(in ComboModeMessage message);
     void SendDokabaki(in DokabakiMessage message);
     void SendStart(bool isResponse);
@@ -51,6 +52,7 @@ public interface IBattleLinkReceiver
 {
     void ReceiveInputs(in InputMessage message);
     void ReceiveInputs(in MultiPlayerInputMessage message);
+    void ReceiveMove(in CharacterMoveMessage message);
     void ReceiveComboMode(in ComboModeMessage message);
     void ReceiveDokabaki(in DokabakiMessage message);
     void ReceiveStart(bool isResponse);

@@ -56,6 +56,21 @@ public class TwinTests
         Assert.StartsWith("phase 21, side 0: draws", twins.Difference);
     }
 
+    /// <summary>A thumb shows on the other machine where the fighter walks; the fight goes on as if nobody knew.</summary>
+    [Fact]
+    public void EachSeesWhereTheOtherWalks()
+    {
+        var twins = new Twins(PlainFighters.Team(1), PlainFighters.Team(2), seed: 4, [1 / 60f, 1 / 60f]);
+        var seen = 0;
+        twins.Run(each: machines =>
+        {
+            machines[0].Manager.playerTeam.MoveChara(new(0, -1));
+            seen += machines[1].Manager.enemyTeam.requestMove == new Vector2(0, -1) ? 1 : 0;
+        });
+        Assert.True(seen > 1000, $"seen {seen} times");
+        Assert.Null(twins.Difference);
+    }
+
     [Fact]
     public void ALostOpponentIsPlayedByTheComputer()
     {

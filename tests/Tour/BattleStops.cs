@@ -331,6 +331,15 @@ public static partial class BattleStops
                     Ring.Battle.enemyTeam.inputSource = Ring.Battle.enemyTeam.aiController;
                 }
             ),
+            new(
+                "next-card",
+                v =>
+                {
+                    BeginRound(v, 9000, 3, 2);
+                    Ring.Battle.playerTeam.status.varTeamStatus.nextArtsCardFakeType = ArtsType._Ultimate;
+                    v.Frames(20);
+                }
+            ),
             // She pays for slipping out of blows.
             new(
                 "watched-slipping",
@@ -770,6 +779,8 @@ public static partial class BattleStops
         public void SendInputs(in InputMessage message) { }
 
         public void SendInputs(in MultiPlayerInputMessage message) { }
+
+        public void SendMove(in CharacterMoveMessage message) { }
 
         public void SendComboMode(in ComboModeMessage message) { }
 

@@ -36,6 +36,8 @@ public sealed class PeerBattleLink : IBattleLink, IDisposable
 
     public void SendInputs(in MultiPlayerInputMessage message) => Send(TargetClass.SequenceManager, (int)InputOf.Both, message);
 
+    public void SendMove(in CharacterMoveMessage message) => Send(TargetClass.Controller, 0, message);
+
     public void SendComboMode(in ComboModeMessage message) => Send(TargetClass.ComboModeManager, 0, message);
 
     public void SendDokabaki(in DokabakiMessage message) => Send(TargetClass.DokabakiManager, 0, message);
@@ -65,6 +67,9 @@ public sealed class PeerBattleLink : IBattleLink, IDisposable
             case (TargetClass.SequenceManager, (int)InputOf.Both)
                 when PeerSerializer.FromByteArray<MultiPlayerInputMessage>(body, out var both):
                 receiver.ReceiveInputs(both);
+                break;
+            case (TargetClass.Controller, 0) when PeerSerializer.FromByteArray<CharacterMoveMessage>(body, out var move):
+                receiver.ReceiveMove(move);
                 break;
             case (TargetClass.ComboModeManager, 0) when PeerSerializer.FromByteArray<ComboModeMessage>(body, out var cards):
                 Send(TargetClass.ComboModeManager, Response, new ComboModeResponseMessage { phaseCount = cards.phaseCount });

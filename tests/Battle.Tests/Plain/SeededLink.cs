@@ -56,6 +56,12 @@ public sealed class SeededLink(int seed, int longestDelay, int lossPercent)
             link.Send(there, r => r.ReceiveInputs(Serializer.Deserialize<MultiPlayerInputMessage>(new MemoryStream(stream.ToArray()))));
         }
 
+        public void SendMove(in CharacterMoveMessage message)
+        {
+            var sent = message;
+            link.Send(there, r => r.ReceiveMove(sent));
+        }
+
         public void SendComboMode(in ComboModeMessage message)
         {
             var sent = message;
