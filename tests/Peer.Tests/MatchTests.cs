@@ -96,6 +96,7 @@ public sealed partial class MatchTests : IDisposable
     public void ABadLineChangesNothing(int seed, bool isSideBySide)
     {
         var matches = Meet(seed);
+        Load(matches);
         Fight(
             new Twins(
                 PlainFighters.Team(seed),
@@ -355,6 +356,29 @@ public sealed partial class MatchTests : IDisposable
         Until(() => matches.All(match => match.State == OnlineMatch.MatchState.Ready), matches);
         Assert.All(matches, match => Assert.False(match.IsGhost));
         return matches;
+    }
+
+    /// <summary>Each sees how far the other is; whoever is ready first waits.</summary>
+    private void Load(List<OnlineMatch> matches)
+    {
+        LoadSyncManager[] lines = [.. machines.Select(machine => machine.In(() => machine.Network.Owner.Add(new LoadSyncManager())))];
+        Tell(0, static line => line.Initialize());
+        Tell(1, static line => line.Initialize());
+        Tell(1, static line => line.UpdateMyProgress(.5f));
+        Until(() => lines[0].enemyProgress == .5f, matches);
+        Tell(0, static line => line.SetReady());
+        Until(() => lines[1].isFinish, matches);
+        Assert.False(lines[0].isFinish);
+        Tell(1, static line => line.SetReady());
+        Until(() => lines.All(static line => line is { isFinish: true, isSyncEnd: true }), matches);
+
+        void Tell(int side, Action<LoadSyncManager> what) =>
+            machines[side]
+                .In(() =>
+                {
+                    what(lines[side]);
+                    return side;
+                });
     }
 
     private PlayerMachine Enter(int badLine = 0)

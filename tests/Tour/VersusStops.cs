@@ -1,6 +1,7 @@
 using Vortan.Battle;
 using Vortan.Data.Characters;
 using Vortan.Data.Player;
+using Vortan.Game.Battle;
 using Vortan.Game.Shell;
 using State = Vortan.Battle.OnlineMatch.MatchState;
 
@@ -14,13 +15,18 @@ internal static class VersusStops
             new("versus-top", v => v.Open("OnlineBattleTop")),
             new("versus-choosing", v => Search(v, "Ranked battle")),
             new(
-                "versus-battle",
+                "versus-loading",
                 v =>
                 {
                     Choose(v);
-                    StartStops.Fight(v);
+                    v.Until(
+                        static () => SceneRoot.Instance.activeScene is BeforeBattleLoad { content.Children.Count: 6 },
+                        "both teams",
+                        60
+                    );
                 }
             ),
+            new("versus-battle", StartStops.Fight),
             // While the points still run.
             new("versus-won", v => Win(v, "BattleResultOnline", frames: 10)),
             new(

@@ -2,6 +2,7 @@ using Vortan.Battle.Btl;
 using Vortan.Battle.Setting;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
+using Vortan.Peer.Link;
 
 namespace Vortan.Game.Battle;
 
@@ -10,14 +11,21 @@ public sealed class BeforeBattleLoad : SceneBase
 {
     /// <summary>The last one to come in wants to be seen, too; and while the ring is built, all of them still stand here.</summary>
     private const float LastLook = .6f;
+
+    /// <summary>Whoever does not come into the ring after so many seconds is missed there.</summary>
+    private const float LongestWait = 60;
+
+    /// <summary>The other player may have gone on before his last answer arrived.</summary>
+    private const float LongestAnswer = 3;
     private const int NameHeight = 70,
-        Step = 34;
+        Step = 34,
+        BarsHeight = 110;
 
     private BattleOrder order = null!;
     private BattleAssetLoader assets = null!;
 
     public required SceneObject content { get; init; }
-    public required Image progress { get; init; }
+    public required SceneObject bars { get; init; }
     public required TipLine tips { get; init; }
 
     [Screen("BeforeBattleLoad")]
@@ -27,8 +35,7 @@ public sealed class BeforeBattleLoad : SceneBase
         var word = ui.BigWord("VS", width: 600);
         var sail = ui.Picture(BattleLooks.Sail(isWon: true), 1120, 160);
         UiKit.At(word, .5f, .5f, -86, 6).Owner.SetParent(sail.Owner, keepWorld: false);
-        var (bar, fill, lost) = ui.Gauge(620, 30, (Tint.LimeHigh, Tint.Lime), 0);
-        lost.Enabled = false;
+        var bars = ui.Node("bars", 1080, BarsHeight);
         var tips = TipLine.Make(ui);
         return ui.Screen(
             animation => new BeforeBattleLoad
@@ -36,7 +43,7 @@ public sealed class BeforeBattleLoad : SceneBase
                 sceneType = SceneType.Loading,
                 animationContller = animation,
                 content = content,
-                progress = fill,
+                bars = bars,
                 tips = tips,
                 isCheckReturnTitle = false,
             },
@@ -44,7 +51,7 @@ public sealed class BeforeBattleLoad : SceneBase
             content,
             UiKit.At(sail, .5f, .5f, 0, 0),
             UiKit.At(tips, .5f, 0, 0, 224),
-            UiKit.At(bar, .5f, 0, 0, 90)
+            UiKit.At(bars, .5f, 0, 0, 74)
         );
     }
 
@@ -73,11 +80,7 @@ public sealed class BeforeBattleLoad : SceneBase
             );
             Show(order.Setting.enemyTeam.battleCharacters, 451, isOwn: false);
             Show([.. order.Setting.playerTeam.battleCharacters, .. order.Setting.playerSubTeam.battleCharacters], 1331, isOwn: true);
-            for (var looked = 0f; looked < LastLook; looked += assets.IsDone && isSceneEnable ? World.Clock.UnscaledDelta : 0)
-            {
-                progress.FillAmount += (assets.Progress - progress.FillAmount) * .2f;
-                yield return null;
-            }
+            yield return Load();
             Root.ChangeScene("Battle", type: SceneRoot.SceneChangeProductionType.Wipe);
 
             // The fewer there are, the larger they stand; two who are alone face each other across the page.
@@ -99,6 +102,50 @@ public sealed class BeforeBattleLoad : SceneBase
                 }
             }
         }
+    }
+
+    /// <summary>Two players see how far both are, and go into the ring together.</summary>
+    private IEnumerator Load()
+    {
+        var setting = order.Setting;
+        var other = setting.mode switch
+        {
+            Mode.Online => setting.enemyTeam,
+            Mode.Dop => setting.playerSubTeam,
+            _ => null,
+        };
+        var own = other == null ? AddBar("", 620, 0) : AddBar(setting.playerTeam.name, 440, -250);
+        var others = other == null ? null : AddBar(other.name, 440, 250, isOpponent: setting.mode == Mode.Online);
+        var line = order.Link == null ? null : Owner.Add(new LoadSyncManager());
+        line?.Initialize();
+        var (ready, answered) = (0f, 0f);
+        while (ready < LastLook || IsOtherAwaited())
+        {
+            own.FillAmount += (assets.Progress - own.FillAmount) * .2f;
+            if (others != null)
+                others.FillAmount += ((line?.enemyProgress ?? assets.Progress) - others.FillAmount) * .2f;
+            line?.UpdateMyProgress(assets.Progress);
+            if (assets.IsDone && isSceneEnable)
+            {
+                line?.SetReady();
+                ready += World.Clock.UnscaledDelta;
+                answered += line is { isFinish: true } ? World.Clock.UnscaledDelta : 0;
+            }
+            yield return null;
+        }
+
+        bool IsOtherAwaited() =>
+            line != null && order.Link!.IsConnected && (line.isFinish ? !line.isSyncEnd && answered < LongestAnswer : ready < LongestWait);
+    }
+
+    private Image AddBar(string name, int width, float x, bool isOpponent = false)
+    {
+        var (bar, fill, lost) = Root.Ui.Gauge(width, 30, isOpponent ? (0xFF9AA8, Tint.Coral) : (Tint.LimeHigh, Tint.Lime), 0);
+        lost.Enabled = false;
+        UiKit.At(bar, .5f, .5f, x).SetParent(bars, keepWorld: false);
+        var label = Root.Ui.Label(name, new TextStyle(28, 800) { Outline = 4 }, width: width, align: Align.Center);
+        UiKit.At(label, .5f, .5f, x, 38).Owner.SetParent(bars, keepWorld: false);
+        return fill;
     }
 
     /// <summary>Each comes in as soon as he is known.</summary>

@@ -67,7 +67,13 @@ public sealed class LoadSyncManager : PeerSyncBehaviour
 
     public void UpdateMyProgress(float rate) => myProgress = rate;
 
-    public void SetReady() => isReady = true;
+    public void SetReady()
+    {
+        if (isReady)
+            return;
+        isReady = true;
+        Sync();
+    }
 
     protected override byte[] CreateSyncMessage()
     {
@@ -87,9 +93,13 @@ public sealed class LoadSyncManager : PeerSyncBehaviour
     {
         if (!PeerSerializer.FromByteArray<LoadSyncMessage>(body, out var message))
             return;
+        var isNews = message.isReady && !isFinish;
         isFinish |= message.isReady;
         isSyncEnd |= message.isFinish;
         enemyProgress = float.IsFinite(message.progress) ? Math.Clamp(message.progress, 0, 1) : 0;
+        // Who waits for this answer need not wait for the next regular one.
+        if (isNews)
+            Sync();
     }
 }
 
