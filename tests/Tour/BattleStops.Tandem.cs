@@ -77,8 +77,9 @@ public static partial class BattleStops
                 "tandem-linked",
                 v =>
                 {
-                    Ring.Battle.chainPoints.AddDopChainPoint(65);
                     Play(v, ArtsType.Special);
+                    Ring.Battle.chainPoints.AddDopChainPoint(65);
+                    Ring.Battle.chainPoints.ResetDopChainablePhaseTimer();
                     v.Frames(20);
                 }
             ),

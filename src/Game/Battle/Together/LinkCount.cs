@@ -8,7 +8,11 @@ namespace Vortan.Game.Battle.Together;
 /// <summary>What two players have built up while they strike by turns. It lapses when nobody goes on.</summary>
 public sealed class LinkCount : Component
 {
-    private const int Rank = 30;
+    private const int RunsOut = 5;
+
+    /// <summary>From so many on, it is worth another colour.</summary>
+    private static readonly int[] ranks = [40, 70];
+    private static readonly uint[] colors = [Tint.GoldHigh, Tint.Aqua, Tint.LimeHigh];
 
     private readonly BattleManager battle;
     private readonly BattleHudSoundPlayer sounds;
@@ -51,7 +55,10 @@ public sealed class LinkCount : Component
     {
         var points = battle.chainPoints.dopChainPoint;
         group.Alpha = Math.Clamp(group.Alpha + (points > 0 ? 8 : -4) * World.Clock.Delta, 0, 1);
-        time.FillAmount = battle.chainPoints.dopChainablePhaseTimer / (float)battle.param.dopChainTimeLimitPhase;
+        var left = battle.chainPoints.dopChainablePhaseTimer;
+        time.FillAmount = left / (float)battle.param.dopChainTimeLimitPhase;
+        var isUrgent = left < RunsOut && World.Clock.Time % .3f < .12f;
+        count.Color = Color.Hex(isUrgent ? Tint.Coral : colors[RankOf(shown)]);
         if (points == shown)
             return;
         if (points > shown)
@@ -59,11 +66,13 @@ public sealed class LinkCount : Component
             pop.Play("more");
             if (shown == 0)
                 sounds.PlayCommonHudSound(CommonHudCue.DopChainStart);
-            else if (points / Rank > shown / Rank)
-                sounds.PlayCommonHudSound(CommonHudCue.DopChainRankUpLv1 + Math.Min(2, points / Rank - 1));
+            else if (RankOf(points) > RankOf(shown))
+                sounds.PlayCommonHudSound(CommonHudCue.DopChainRankUpLv1 + RankOf(points));
         }
         shown = points;
         if (points > 0)
             count.Content = points.ToString();
     }
+
+    private static int RankOf(int points) => ranks.Count(rank => rank <= points);
 }
