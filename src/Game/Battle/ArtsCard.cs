@@ -109,7 +109,7 @@ public sealed class ArtsCard : Component, IPressHandler
     public void Show(IReadOnlyList<string> arts, float delta)
     {
         var held = team.status.GetArtsCardHand(slot);
-        var kind = held.type == ArtsType._Ultimate ? arts.Count - 1 : (int)held.type;
+        var kind = BattleLooks.KindOf(held.type);
         var isThere = kind >= 0 && kind < arts.Count;
         if (card.Active != isThere)
             card.Active = isThere;

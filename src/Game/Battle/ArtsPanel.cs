@@ -107,6 +107,8 @@ public sealed class ArtsPanel : Component
         Put(evade, 580, 32);
         panel.evadeWord = ui.Label(Texts.Btl.Evade, new TextStyle(28, 800) { Outline = 4 }, width: 100);
         Put(panel.evadeWord, 484, 26);
+        var next = NextCard.Build(ui, team);
+        UiKit.TopLeft(next, 258, -24).SetParent(root, keepWorld: false);
         for (var slot = 0; slot < Hand; slot++)
         {
             panel.cards[slot] = ArtsCard.Build(ui, team, slot, onCard);

@@ -21,6 +21,9 @@ internal static class BattleLooks
 
     public static readonly string[] CardKinds = ["strike", "shot", "special", "extra", "ultimate"];
 
+    /// <summary>The place of a card's kind among them; the great arts share the last.</summary>
+    public static int KindOf(ArtsType type) => Math.Min((int)type, CardKinds.Length - 1);
+
     /// <summary>A leaning playing card with rays, its sign, and a dark foot for the name.</summary>
     /// <param name="ground">A picture of the player's own choice behind the sign.</param>
     public static Sprite Card(string kind, int width = 250, int height = 308, Sprite? ground = null) =>
