@@ -130,8 +130,7 @@ public sealed class DayTests : GameTests
     {
         game.Enter();
         SceneRoot.Instance.Run(SceneRoot.Instance.OpenUnlockDialog(mode));
-        game.Reach("CommonDialog");
-        Assert.Contains(condition, ((CommonDialog)SceneRoot.Instance.currentScene!).dialogText!.Content);
+        game.Wait(() => GeneralRoot.Instance.Reminder is { display: true } strip && strip.message.Content.Contains(condition), "the strip");
     }
 
     /// <summary>At six in the morning the game's day changes, also for somebody who only looks at his home.</summary>

@@ -261,6 +261,33 @@ public sealed class LessonTests : IDisposable
         Assert.False(isPressed);
     }
 
+    /// <summary>Before the first lessons are over the hand points elsewhere, but nobody knocks at a door without an answer.</summary>
+    [Fact]
+    public async Task AKeyThatLeadsNowhereYetSaysWhenItWill()
+    {
+        await using var servers = RunningGame.Open(folder.FullName);
+        using var game = new RunningGame(servers, Path.Combine(folder.FullName, "player"), "StoryList");
+        game.Reach("StoryList");
+        UserDataRoot.Instance.UserData.Tutorial.UpdateGroupId((int)UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE.STORY1);
+        var (draw, general) = (GeneralRoot.Instance.UIFooter.keys[2].Button, GeneralRoot.Instance);
+        var place = Finger.PlaceOf(draw);
+        SceneRoot.Instance.Run(
+            TutorialFunction.PlayNaviAndMask(
+                5002,
+                () => general.UIFooter.keys[0].Button.Owner.Rect,
+                UIMenuMask.Navi.PositionType.Up,
+                static () => false
+            )
+        );
+        game.Wait(() => general.uiTutorial is { isShow: true, arrowObj.Active: true }, "the guide's hand");
+        var input = InputQueue.Of(game.World);
+        input.Touch(0, TouchPhase.Began, place);
+        game.Step();
+        input.Touch(0, TouchPhase.Ended, place);
+        game.Wait(() => general.Reminder is { display: true } strip && strip.message.Content.Contains("1-3"), "the strip");
+        Assert.Equal("StoryList", SceneRoot.Instance.CurrentSceneTag);
+    }
+
     /// <summary>Does what the guide or a dialog asks for now.</summary>
     internal static void Follow(World world)
     {

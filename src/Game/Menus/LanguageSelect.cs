@@ -11,6 +11,9 @@ public sealed class LanguageSelect : DialogBase
 
     public required TabButtonGroup viewLanguageButtons { get; init; }
     public required TabButtonGroup voiceLanguageButtons { get; init; }
+
+    /// <summary>What the two rows are about.</summary>
+    public required Text[] rowNames { get; init; }
     public required ButtonExpansion cancelButton { get; init; }
     public required ButtonExpansion okButton { get; init; }
     public required Text okText { get; init; }
@@ -39,12 +42,15 @@ public sealed class LanguageSelect : DialogBase
             ui.Button("", out var okText, ButtonLook.Primary, 400, 112)
         );
         cancel.seType = ButtonExpansion.SeType.Cancel;
+        Text[] rowNames = [.. names.Select(_ => ui.Label("", Style.Kicker, Tint.LimeText, 800))];
         var (box, title) = ui.DialogBox(
             940,
-            800,
-            UiKit.At(message, .5f, 1, 0, -200),
-            UiKit.At(views, .5f, 1, 0, -320),
-            UiKit.At(voices, .5f, 1, 0, -470),
+            900,
+            UiKit.At(message, .5f, 1, 0, -196),
+            UiKit.At(rowNames[0], .5f, 1, 0, -276),
+            UiKit.At(views, .5f, 1, 0, -352),
+            UiKit.At(rowNames[1], .5f, 1, 0, -462),
+            UiKit.At(voices, .5f, 1, 0, -538),
             UiKit.At(ui.Row(36, cancel, ok), .5f, 0, 0, 112)
         );
         return ui.Dialog(
@@ -57,6 +63,7 @@ public sealed class LanguageSelect : DialogBase
                 buttons = [cancel, ok],
                 viewLanguageButtons = views,
                 voiceLanguageButtons = voices,
+                rowNames = rowNames,
                 cancelButton = cancel,
                 okButton = ok,
                 okText = okText,
@@ -90,6 +97,8 @@ public sealed class LanguageSelect : DialogBase
         Setting(Words.Of(World, Kind.TIT, 102 + first), Words.Of(World, Kind.TIT, 103 + first));
         okText.Content = Words.Of(World, Kind.TIT, 104 + first);
         cancelText.Content = Words.Of(World, Kind.TIT, 109 + first);
+        foreach (var (i, name) in rowNames.Index())
+            name.Content = Words.Of(World, Kind.TIT, 161 + i + first);
         for (var i = 0; i < offered.Length; i++)
             voiceLanguageButtons.tabButtons[i].words.Content = VoiceOf(World, SelectViewLanguage, offered[i]);
     }

@@ -47,21 +47,24 @@ public sealed partial class SceneRoot
             yield return this.Notice(Words.Of(World, Texts.Com.NotOpenYet));
     }
 
-    /// <summary>Says what opens a part of the game: a stage, or the player's own level.</summary>
+    /// <summary>Says in passing what opens a part of the game: a stage, or the player's own level. Nobody has to close it.</summary>
     /// <param name="customModeInfoId">Another name for the mode, above 0.</param>
     public IEnumerator OpenUnlockDialog(UserData.TutorialData.UNLOCK_TYPE type, int customModeInfoId = 0)
     {
         var row = DataBaseRoot.Original.game_mode_introduction.GetData((int)type);
         var name = Words.Of(World, Kind.GAME_MODE_NAME, customModeInfoId > 0 ? customModeInfoId : row?.game_mode_name_id ?? (int)type);
-        var stage =
-            row == null
-                ? null
-                : DataBaseRoot.Original.story_main.data.Find(episode => episode.story_master_normal_id == row.mode_unlock_param);
-        yield return this.Notice(
+        General.Reminder.SayShut(
+            name,
             row?.unlock_condition == (short)UserData.TutorialData.UNLOCK_CONDITION.ZLEVEL
                 ? Words.Of(World, Texts.Com.ReachSkyLevelFirst, name, row.mode_unlock_param)
-            : stage == null ? Words.Of(World, Texts.Com.NotOpenYet)
-            : Words.Of(World, Texts.Com.ClearStoryFirst, name, stage.story_part_id, stage.story_chapter_id, stage.story_episode_id)
+                : OpensAfter(row?.mode_unlock_param ?? -1, name)
         );
+        yield break;
     }
+
+    /// <summary>When something opens that waits for a stage of the story.</summary>
+    public string OpensAfter(int story, string name) =>
+        DataBaseRoot.Original.story_main.data.Find(episode => episode.story_master_normal_id == story) is { } stage
+            ? Words.Of(World, Texts.Com.ClearStoryFirst, name, stage.story_part_id, stage.story_chapter_id, stage.story_episode_id)
+            : Words.Of(World, Texts.Com.NotOpenYet);
 }

@@ -1,3 +1,4 @@
+using Vortan.Assets.Holders;
 using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Opponents;
@@ -41,6 +42,10 @@ public sealed class FirstTutorial(SceneRoot root)
             _ => TUTORIAL3_STORY,
         };
 
+    /// <summary>When the places open to which the guide has not led yet: he does it after the last of his battles.</summary>
+    public static string OpensWhen(SceneRoot root, string place) =>
+        Stage < Group.GASHA ? root.OpensAfter(TUTORIAL3_STORY, place) : Words.Of(root.World, Texts.Com.OpensSoon);
+
     /// <summary>What the first battles of the story teach; the third one is fought alone.</summary>
     public static IReadOnlyList<BattleCoach.Lesson> LessonsOf(int story) =>
         story switch
@@ -64,6 +69,14 @@ public sealed class FirstTutorial(SceneRoot root)
         DataBaseRoot.Original.story_master.GetData(StoryOf(stage)) is not { } story ? -1
         : stage is Group.DEMO1_1S or Group.DEMO1_2S or Group.DEMO1_3S ? story.before_story_demo_id
         : story.after_story_demo_id;
+
+    /// <summary>While the player watches the film, the scene after it is brought.</summary>
+    public static void PrepareStory()
+    {
+        var loader = AssetHolderRoot.Instance.StoryDemoLoader;
+        loader.AddLoadStoryDemoId(SceneOf(Group.DEMO1_1S));
+        loader.StartLoadStoryDemo();
+    }
 
     /// <summary>Who has finished the beginners' missions needs no guide any more, whatever was stored.</summary>
     public IEnumerator Repair()

@@ -93,13 +93,14 @@ public sealed partial class UIMenuMask
         return paper.Owner;
     }
 
-    /// <summary>Touches next to the hole end here.</summary>
+    /// <summary>Touches next to the hole end here, and are answered.</summary>
     private Image Band()
     {
         var band = new SceneObject("band", shade, new RectTransform()).Add(
             new Image { Color = Style.Color(Tint.Night900, Darkness), IsTouchTarget = true }
         );
         band.Owner.SiblingIndex = 0;
+        band.Owner.Add(new Beside(TellWayOf));
         return band;
     }
 

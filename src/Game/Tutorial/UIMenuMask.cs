@@ -14,7 +14,9 @@ public sealed partial class UIMenuMask : Component
         HandHeight = 130,
         // Beside a small face the finger would lie on it.
         FingerTip = 44,
-        LargeHand = 1.3f;
+        LargeHand = 1.3f,
+        LeapTime = .4f,
+        Leap = .5f;
 
     /// <summary>Between those who fight and what lies below them, from the middle of the picture.</summary>
     private static readonly Vector2 free = new(0, -330);
@@ -351,6 +353,29 @@ public sealed partial class UIMenuMask : Component
         arrowObj.Transform.LocalRotation = Turn.Degrees(0, 0, turn);
         Vector2 reach = new(0, isHigh ? -HandHeight : HandHeight);
         navi.MakeRoom(screen, holes, Box.Between(place.Min + reach, place.Max + reach));
+    }
+
+    /// <summary>Who touches something else sees where the hand points, and hears when the way opens that he wanted to go.</summary>
+    private void TellWayOf(PointerEvent pointer)
+    {
+        if (!isPointing)
+            return;
+        Tween.Stop(Owner, "leap");
+        Tween.Between(
+            this,
+            0,
+            1,
+            LeapTime,
+            time => arrowObj.Transform.LocalScale = new(1 + Leap * MathF.Sin(MathF.PI * time)),
+            name: "leap"
+        );
+        if (!MayWait && GeneralRoot.Instance.UIFooter.KeyAt(pointer.Position) is { } key)
+            GeneralRoot.Instance.Reminder.SayShut(key.Label.Content, FirstTutorial.OpensWhen(SceneRoot.Instance, key.Label.Content));
+    }
+
+    private sealed class Beside(Action<PointerEvent> touched) : Component, IPressHandler
+    {
+        public void OnPointerDown(PointerEvent pointer) => touched(pointer);
     }
 
     private Image ShadeAt(int index)

@@ -5,51 +5,55 @@ namespace Vortan.Game.Shell;
 
 /// <summary>
 /// Shows reminders below the player's purse, where no screen has anything else, one after the other. They wait for the end of a fight or a
-/// story, and for a player who is away. Good news that nobody has to answer comes here, too.
+/// story, and for a player who is away. Good news that nobody has to answer comes here, too, and shut doors say here when they open.
 /// </summary>
 public sealed class UIReminder : UIPanel
 {
-    private const float Seconds = 2.6f;
+    private const float Seconds = 2.6f,
+        Width = 560,
+        Height = 66;
+    private const int SignSize = 36;
 
-    private readonly Queue<string> said = [];
+    private sealed record Line(string About, string Words, string Sign = "check", bool IsBelow = false);
+
+    private readonly Queue<Line> said = [];
+    private Line? shown;
     private WindowNotifications notifications = null!;
     private Routine? showing;
     private bool isAway;
 
+    public required Image sign { get; init; }
     public required Text title { get; init; }
     public required Text message { get; init; }
 
     public static UIReminder Build(UiKit ui)
     {
-        const float width = 560,
-            height = 66,
-            right = 20,
-            top = 101,
-            left = 62;
-        var title = ui.Label("", new TextStyle(20, 900), Tint.Lime, width - left - 30);
-        var message = ui.Label("", new TextStyle(25, 800), width: width - left - 30);
+        const float left = 62;
+        var sign = ui.Icon("check", SignSize, Tint.Lime);
+        var title = ui.Label("", new TextStyle(20, 900), Tint.Lime, Width - left - 30);
+        var message = ui.Label("", new TextStyle(25, 800), width: Width - left - 30);
         message.Overflow = Overflow.Fit;
         var strip = ui.Surface(
-            Surfaces.Slat("reminder", (int)height, (Tint.Night700, Tint.Night900), 1, edge: .28f, shadow: .3f),
-            width,
-            height,
-            UiKit.At(ui.Icon("check", 36, Tint.Lime), 0, .5f, 36),
+            Surfaces.Slat("reminder", (int)Height, (Tint.Night700, Tint.Night900), 1, edge: .28f, shadow: .3f),
+            Width,
+            Height,
+            UiKit.At(sign, 0, .5f, 36),
             UiKit.TopLeft(title, left, 5),
             UiKit.TopLeft(message, left, 27)
         ).Owner;
         var states = ui.States(
             strip,
-            ("in", Move.Slide(new(width + 40, 0), default, .3f, Eases.OutCubic)),
-            ("out", Move.Slide(default, new(width + 40, 0), .2f, Eases.InCubic))
+            ("in", Move.Slide(new(Width + 40, 0), default, .3f, Eases.OutCubic)),
+            ("out", Move.Slide(default, new(Width + 40, 0), .2f, Eases.InCubic))
         );
-        var root = ui.Node("reminder", width, height, strip);
-        root.Rect.Pin(new(1, 1), new(-right, -top), new(width, height));
+        var root = ui.Node("reminder", Width, Height, strip);
         strip.Active = false;
         return root.Add(
             new UIReminder
             {
                 panelObject = strip,
                 animationContller = states,
+                sign = sign,
                 title = title,
                 message = message,
             }
@@ -57,7 +61,15 @@ public sealed class UIReminder : UIPanel
     }
 
     /// <summary>What has gone well needs no window with an OK.</summary>
-    public void Say(string words) => said.Enqueue(words);
+    public void Say(string words) => said.Enqueue(new(Words.Of(World, Texts.Com.WentWell), words));
+
+    /// <summary>However often somebody knocks at a door, it answers once, beside the keys that lead there.</summary>
+    public void SayShut(string place, string untilWhen)
+    {
+        var line = new Line(place, untilWhen, "lock", IsBelow: true);
+        if (shown != line && !said.Contains(line))
+            said.Enqueue(line);
+    }
 
     protected override void OnCreate()
     {
@@ -71,26 +83,34 @@ public sealed class UIReminder : UIPanel
 
     protected override void OnUpdate()
     {
-        if (showing is { IsDone: false } || SceneRoot.Instance.activeScene is not { sceneType: SceneType.Menu or SceneType.Home })
+        if (showing is { IsDone: false })
             return;
-        if (said.TryDequeue(out var words))
-            showing = Run(Show(Words.Of(World, Texts.Com.WentWell), words));
-        else if (notifications.TakeDue() is { } reminder)
-            showing = Run(Show(reminder.Title, reminder.Message));
+        var isCalm = SceneRoot.Instance.activeScene is { sceneType: SceneType.Menu or SceneType.Home };
+        // Who has touched something wants his answer now.
+        if (said.TryPeek(out var line) && (isCalm || line.IsBelow))
+            showing = Run(Show(said.Dequeue()));
+        else if (isCalm && notifications.TakeDue() is { } reminder)
+            showing = Run(Show(new(reminder.Title, reminder.Message)));
     }
 
-    private IEnumerator Show(string about, string words)
+    private IEnumerator Show(Line line)
     {
+        const float right = 20,
+            top = 101,
+            foot = 212;
+        shown = line;
         if (isAway)
-            World.FindService<IPlatform>()?.CallAttention(about, words);
+            World.FindService<IPlatform>()?.CallAttention(line.About, line.Words);
         while (isAway)
             yield return null;
-        (title.Content, message.Content) = (about, words);
+        (title.Content, message.Content, sign.Sprite) = (line.About, line.Words, Surfaces.Icon(line.Sign, SignSize, Tint.Lime));
+        Owner.Rect.Pin(new(1, line.IsBelow ? 0 : 1), new(-right, line.IsBelow ? foot : -top), new(Width, Height));
         display = true;
         PlayFadeIn();
         yield return Wait.RealSeconds(Seconds);
         PlayFadeOut();
         while (display)
             yield return null;
+        shown = null;
     }
 }
