@@ -7,8 +7,8 @@ namespace Vortan.Game.Results;
 public sealed class TaskBoard : Component
 {
     private const int Width = 1024,
-        Height = 74,
-        Gap = 10,
+        Height = 108,
+        Gap = 14,
         Columns = 2,
         AllDone = 1100;
     private const float Pause = .07f,
@@ -56,7 +56,7 @@ public sealed class TaskBoard : Component
                 : task.IsDone ? Tint.Mist
                 : Tint.White,
             width - Sign - Prize - Count - 66,
-            height: Height - 8
+            height: Height - 24
         );
         words.Overflow = Overflow.Wrap;
         var (picture, count) = (

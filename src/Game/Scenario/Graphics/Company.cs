@@ -9,13 +9,13 @@ namespace Vortan.Game.Scenario;
 public sealed class Company : Component
 {
     private const float Width = 1080,
-        Smallest = .7f,
+        Smallest = .62f,
         Listening = .93f,
         AloneShare = .4f,
         Nearby = 270,
         Softness = 7,
-        // The picture's edge may hide an elbow or what somebody carries, but not his shoulder.
-        Shoulder = 235;
+        // Beside the first and the last.
+        Margin = 36;
 
     private AdvGraphicObjectCharacter[] people = [],
         settled = [];
@@ -63,8 +63,8 @@ public sealed class Company : Component
             return [];
         var sizes = people.Select(person => speaker == null || speaker == person ? 1 : Listening).ToArray();
         var rooms = people.Zip(sizes, static (person, size) => (Left: person.Room.Left * size, Right: person.Room.Right * size)).ToArray();
-        rooms[0].Left = MathF.Min(rooms[0].Left, Shoulder);
-        rooms[^1].Right = MathF.Min(rooms[^1].Right, Shoulder);
+        rooms[0].Left += Margin;
+        rooms[^1].Right += Margin;
         var needed = rooms.Sum(static room => room.Left + room.Right);
         var scale = Math.Clamp(Width / MathF.Max(needed, 1), Smallest, 1);
         var (gap, left) = ((Width - needed * scale) / people.Length, -Width / 2);
