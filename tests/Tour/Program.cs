@@ -253,6 +253,7 @@ Stop[] stops =
     .. DownloadStops.All,
     .. Showroom.Stops,
     .. SoundStops.All,
+    WaitStops.First,
 ];
 
 // A first start cannot be had again later on, so its pictures are a tour of their own.

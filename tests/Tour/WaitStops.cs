@@ -4,6 +4,7 @@ using Vortan.Data.Player;
 using Vortan.Game.Battle;
 using Vortan.Game.Results;
 using Vortan.Game.Shell;
+using Vortan.Game.StartUp;
 using Vortan.Game.Stories;
 
 namespace Vortan.Tour;
@@ -15,6 +16,22 @@ namespace Vortan.Tour;
 internal static class WaitStops
 {
     private const int Wren = 9000;
+
+    /// <summary>The same from the first victory of a new player into his first stage: <c>--start new --only waits-first</c>.</summary>
+    public static Stop First =>
+        new(
+            "waits-first",
+            static v =>
+            {
+                using var _ = v.Host.World.Enter();
+                StartStops.Begin(v);
+                Watch(v, static () => SceneRoot.Instance.activeScene is BattleScene { isSceneEnable: true });
+                StartStops.Fight(v);
+                StartStops.Exhaust(isWon: true);
+                Watch(v, static () => SceneRoot.Instance.activeScene is OpeningMovieScene { isSceneEnable: true });
+                Watch(v, static () => SceneRoot.Instance.activeScene is BattleScene { isSceneEnable: true });
+            }
+        );
 
     public static IEnumerable<Stop> Of(int battles) =>
         Enumerable.Range(0, battles).Select(static i => new Stop($"waits-{i + 1}", v => Play(v, i)));

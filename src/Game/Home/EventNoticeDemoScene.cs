@@ -11,16 +11,9 @@ public sealed class EventNoticeDemoScene : SceneBase
 
     [Screen("EventNoticeDemoScene")]
     private static SceneObject View(UiKit ui) =>
-        ui.Screen(
-            animation => new EventNoticeDemoScene
-            {
-                sceneType = SceneType.Loading,
-                bgmState = (int)MenuSounds.BgmState.Skip,
-                animationContller = animation,
-            },
-            ui.Night(),
-            ui.WaitingKite()
-        );
+        ui.Screen(_ => new EventNoticeDemoScene { sceneType = SceneType.Loading, bgmState = (int)MenuSounds.BgmState.Skip }, ui.Night());
+
+    public override bool isNight => true;
 
     public void Setting(IReadOnlyList<int> noticeDemoIds, string nextSceneTag) =>
         (this.noticeDemoIds, this.nextSceneTag) = (noticeDemoIds, nextSceneTag);

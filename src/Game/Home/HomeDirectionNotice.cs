@@ -9,16 +9,9 @@ public sealed class HomeDirectionNotice : SceneBase
 
     [Screen("HomeDirectionNotice")]
     private static SceneObject View(UiKit ui) =>
-        ui.Screen(
-            animation => new HomeDirectionNotice
-            {
-                sceneType = SceneType.Loading,
-                bgmState = (int)MenuSounds.BgmState.Skip,
-                animationContller = animation,
-            },
-            ui.Night(),
-            ui.WaitingKite()
-        );
+        ui.Screen(_ => new HomeDirectionNotice { sceneType = SceneType.Loading, bgmState = (int)MenuSounds.BgmState.Skip }, ui.Night());
+
+    public override bool isNight => true;
 
     public void Setting(List<int> ids) => battlePreviewOrderIds = ids;
 

@@ -14,16 +14,9 @@ public sealed class MainDemoPlay : SceneBase
 
     [Screen("MainDemoPlay")]
     private static SceneObject View(UiKit ui) =>
-        ui.Screen(
-            animation => new MainDemoPlay
-            {
-                sceneType = SceneType.Loading,
-                bgmState = (int)MenuSounds.BgmState.Skip,
-                animationContller = animation,
-            },
-            ui.Night(),
-            ui.WaitingKite()
-        );
+        ui.Screen(_ => new MainDemoPlay { sceneType = SceneType.Loading, bgmState = (int)MenuSounds.BgmState.Skip }, ui.Night());
+
+    public override bool isNight => true;
 
     /// <summary>Leaves the present screen for a cut-scene. <paramref name="onFinish"/> leads on from there.</summary>
     public static SceneRequest Play(SceneRoot root, int storyId, Action onFinish) =>

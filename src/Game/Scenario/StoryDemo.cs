@@ -22,6 +22,7 @@ public sealed partial class StoryDemo : SceneBase
         isPlayStoryDemo,
         isArchive,
         isHere,
+        isOver,
         isPreLoadingStoryDemo = true;
     private string voiceLanguage = "none";
     private int formId,
@@ -45,6 +46,9 @@ public sealed partial class StoryDemo : SceneBase
 
     public bool IsAuto { get; private set; }
     public int PlayingDemo { get; private set; }
+
+    /// <summary>The curtain has fallen.</summary>
+    public override bool isNight => isOver;
 
     private ScenarioEngine Engine => ScenarioEngineStarter.Engine;
     private static StoryDemoLoader Loader => AssetHolderRoot.Instance.StoryDemoLoader;
@@ -245,7 +249,10 @@ public sealed partial class StoryDemo : SceneBase
             }
         Engine.Get<Assets.Sounds.SoundPlayer>()?.StopSoundAll();
         if (isPlayStoryDemo && !isHere && Engine.Production<SceneCurtain>("Curtain") is { } curtain)
+        {
             yield return curtain.Close();
+            isOver = true;
+        }
         isAutoSetteing = false;
         // A dialog may still be on its way out.
         while (Engine.IsPaused || Root.isCloseSceneNow || Root.isOpenSceneNow)

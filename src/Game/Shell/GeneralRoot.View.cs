@@ -7,6 +7,9 @@ namespace Vortan.Game.Shell;
 
 public sealed partial class GeneralRoot
 {
+    /// <summary>Seconds in the dark until somebody believes that all stands still.</summary>
+    private const float DarkPatience = .4f;
+
     public static GeneralRoot Build(UiKit ui)
     {
         var root = ui.Node("general");
@@ -18,7 +21,11 @@ public sealed partial class GeneralRoot
         foreach (var cover in new[] { ray, subCast, fade })
             cover.Owner.Active = false;
         var panel = fade.Owner.Add(new UIFade { image = fade, sweep = sweep });
-        ui.WaitingKite(() => panel.IsCovered).SetParent(fade.Owner, keepWorld: false);
+        // The dark between two screens has many parts, and a player waits for its end.
+        var kite = ui.WaitingKite(
+            () => panel is { display: true, IsCovered: true } || SceneRoot.IsExist && SceneRoot.Instance.isNight,
+            DarkPatience
+        );
 
         var general = new GeneralRoot
         {
@@ -39,7 +46,7 @@ public sealed partial class GeneralRoot
         OnLayer("tutorial", FrontLayer, 1, general.uiTutorial);
         OnLayer("curtains", FrontLayer, 2, Curtains.Build(ui));
         OnLayer("sub cast", AdditiveLayer, -2, subCast);
-        OnLayer("fade", PanelLayer, 0, fade);
+        OnLayer("fade", PanelLayer, 0, fade, kite);
         OnLayer("loading", PanelLayer, 1, general.UILoading);
         OnLayer("ray", PanelLayer, 2, ray);
         OnLayer("reminder", PanelLayer, 3, general.Reminder);

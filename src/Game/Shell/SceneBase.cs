@@ -75,6 +75,9 @@ public abstract class SceneBase : Component
     public bool isCheckReturnTitle { get; set; } = true;
     public bool isDoneLoad { get; private set; }
 
+    /// <summary>Only the dark in which the next thing is made ready: there is nothing that a change would have to cover or show.</summary>
+    public virtual bool isNight => false;
+
     /// <summary>Screens on which advice would cover something clear this.</summary>
     public virtual bool isRecommedPopCheck => true;
 

@@ -444,7 +444,7 @@ public sealed partial class SceneRoot
         }
         if (panel != null)
         {
-            if (pattern == FadePattern.InOnly)
+            if (pattern == FadePattern.InOnly || next is { isNight: true })
                 panel.ForceHide();
             else
             {
@@ -479,6 +479,11 @@ public sealed partial class SceneRoot
 
     private IEnumerator Cover()
     {
+        if (isNight)
+        {
+            General.UIFade.ReadyToFadeout();
+            yield break;
+        }
         General.UIFade.PlayFadeIn();
         while (General.UIFade.panelState != Widgets.UIPanel.PanelState.Wait)
             yield return null;

@@ -43,6 +43,9 @@ public sealed partial class SceneRoot : SingletonBehaviour<SceneRoot>
     public SceneBase? activeScene { get; private set; }
     public SceneBase? piledScene => piledSceneList.Count > 0 ? piledSceneList[^1] : null;
     public SceneBase? currentScene => piledScene ?? activeScene;
+
+    /// <summary>The player looks into the dark, whatever goes on there unseen.</summary>
+    public bool isNight => (piledSceneList.FindLast(static piled => piled.sceneType != SceneType.Flow) ?? activeScene) is { isNight: true };
     public string CurrentSceneTag => currentScene?.sceneTag ?? "";
     public string nextSceneTag { get; private set; } = "";
     public string beforeSceneTag { get; private set; } = "";

@@ -47,7 +47,10 @@ public sealed class OpeningMovieScene : SceneBase
         base.DoneStart();
         // Who closes the game during the film has won the first battle all the same.
         if (piledSceneIndex < 0)
+        {
             Root.Run(Root.UpdateTutorialGroupProc((int)UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE.OPENING_MOVIE));
+            FirstTutorial.PrepareStory();
+        }
         Run(Playback());
     }
 

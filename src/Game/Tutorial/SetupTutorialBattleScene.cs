@@ -10,16 +10,9 @@ public sealed class SetupTutorialBattleScene : SceneBase
 
     [Screen("SetupTutorialBattleScene")]
     private static SceneObject View(UiKit ui) =>
-        ui.Screen(
-            animation => new SetupTutorialBattleScene
-            {
-                sceneType = SceneType.Loading,
-                animationContller = animation,
-                isCheckReturnTitle = false,
-            },
-            ui.Night(),
-            ui.WaitingKite()
-        );
+        ui.Screen(_ => new SetupTutorialBattleScene { sceneType = SceneType.Loading, isCheckReturnTitle = false }, ui.Night());
+
+    public override bool isNight => true;
 
     public void Setting(int storyId) => this.storyId = storyId;
 

@@ -218,10 +218,17 @@ public sealed partial class UiKit
     }
 
     /// <summary>Something that a player has asked for takes its time, and nothing else on the screen says so.</summary>
-    public SceneObject WaitingKite(Func<bool>? isWaiting = null)
+    public SceneObject WaitingKite(Func<bool> isWaiting, float patience = LateSign.Patience)
     {
         var sign = At(Node("waiting", 200, 300, At(FlyingKite(), .5f, .5f)), .5f, .5f);
-        sign.Add(new LateSign { IsWaiting = isWaiting ?? (static () => true), group = sign.Add(new CanvasGroup { Alpha = 0 }) });
+        sign.Add(
+            new LateSign
+            {
+                IsWaiting = isWaiting,
+                After = patience,
+                group = sign.Add(new CanvasGroup { Alpha = 0 }),
+            }
+        );
         return sign;
     }
 }

@@ -9,6 +9,7 @@ public sealed class LateSign : Component
 
     private float waited;
 
+    public float After { get; init; } = Patience;
     public required Func<bool> IsWaiting { get; init; }
     public required CanvasGroup group { get; init; }
 
@@ -17,6 +18,6 @@ public sealed class LateSign : Component
     protected override void OnUpdate()
     {
         waited = IsWaiting() && !(GeneralRoot.IsExist && GeneralRoot.Instance.UILoading.IsSeen) ? waited + World.Clock.UnscaledDelta : 0;
-        group.Alpha = Math.Clamp((waited - Patience) * Speed, 0, 1);
+        group.Alpha = Math.Clamp((waited - After) * Speed, 0, 1);
     }
 }

@@ -22,6 +22,7 @@ public sealed class StoryDemoLoader : Component
 
     private readonly Dictionary<int, LoadState> loadingStoryDemos = [];
     private readonly HashSet<string> loadingSounds = [];
+    private Routine? loading;
 
     public IReadOnlyDictionary<int, LoadState> LoadingStoryDemos => loadingStoryDemos;
     public IReadOnlySet<string> LoadingSounds => loadingSounds;
@@ -39,10 +40,14 @@ public sealed class StoryDemoLoader : Component
     /// <param name="isArchive">Changes nothing here: a scene says itself what its archive needs.</param>
     public Routine StartLoadStoryDemo(Action? onFinish = null, bool isArchive = false)
     {
-        return Run(Steps());
+        var before = loading;
+        return loading = Run(Steps());
 
         IEnumerator Steps()
         {
+            // Somebody may have begun ahead of time with what is needed now.
+            if (before is { IsDone: false })
+                yield return before;
             var holder = Assets.StoryDemoHolder;
             var (shared, loads) = (new PendingLoads(), new PendingLoads());
             holder.AddAssetMaster(shared.Add());
