@@ -56,7 +56,8 @@ public sealed class Servers : IAsyncDisposable
         var (authority, certificate, database) = await OpenFiles(options.Folder);
         try
         {
-            var (accounts, sessions, site) = (new Accounts(database, options.Clock), new Sessions(options.Clock), new Site(options));
+            var (accounts, sessions) = (new Accounts(database, options.Clock), new Sessions(options.Clock));
+            var site = new Site(options, accounts);
             var relay = new RelayServer(IPAddress.Loopback, TimeProvider.System);
             var matches = new Matchmaker(sessions.Tell, () => options.SearchTime / (sessions.Count > 1 ? 1 : 4));
             var game = new Game(database, accounts, options)

@@ -126,34 +126,24 @@ internal sealed class RunningGame : IDisposable
 
     public void CreateAccount(bool isAtTitle = false)
     {
-        GoToAccount(isAtTitle);
-        Press<CapyDialog>(PageButton);
+        GoToTerms(title => title.screenButton, isAtTitle);
         Download();
     }
 
+    /// <summary>On a busy machine the first page may come too late; whoever wants to play asks for it again.</summary>
     public void Download()
     {
-        Wait(() => SceneRoot.Instance.piledScene is InitialAssetDownload, "the download");
-        Wait(() => SceneRoot.Instance.piledScene is not InitialAssetDownload, "the end of the download");
-    }
-
-    public void GoToAccount(bool isAtTitle = false)
-    {
-        GoToTerms(title => title.screenButton, isAtTitle);
-        WaitForPage();
-    }
-
-    /// <summary>On a busy machine the page may come too late; whoever wants to play asks for it again.</summary>
-    public void WaitForPage() =>
         Wait(
             static () =>
             {
                 if (SceneRoot.Instance.currentScene is CommonErrorDialog { isSceneEnable: true } failure)
                     failure.Right.Button.OnPointerClick(new PointerEvent(0));
-                return SceneRoot.Instance.currentScene is CapyDialog { isSceneEnable: true } page && PageButton(page) != null;
+                return SceneRoot.Instance.piledScene is InitialAssetDownload;
             },
-            "the page"
+            "the download"
         );
+        Wait(() => SceneRoot.Instance.piledScene is not InitialAssetDownload, "the end of the download");
+    }
 
     /// <summary>Past the agreements, to which both buttons of the title lead.</summary>
     public void GoToTerms(Func<Title, ButtonExpansion> way, bool isAtTitle = false)
@@ -170,8 +160,6 @@ internal sealed class RunningGame : IDisposable
         Reach("TermsOfServiceDialog");
         Press<TermsOfServiceDialog>(dialog => dialog.buttons[1]);
     }
-
-    public static ButtonExpansion PageButton(CapyDialog dialog) => dialog.mWebViewField.Owner.GetInChildren<ButtonExpansion>()!;
 
     public void Name(string name)
     {
@@ -218,6 +206,9 @@ internal sealed class RunningGame : IDisposable
             {
                 if (!HearsScenes && SceneRoot.IsExist && SceneRoot.Instance.currentScene is StoryDemo { isSceneEnable: true } scene)
                     scene.OnSkip();
+                // Whoever comes back is asked, and all who play here are people.
+                if (SceneRoot.IsExist && SceneRoot.Instance.currentScene is CapyDialog { isSceneEnable: true, status: null } question)
+                    question.mWebViewField.Owner.GetInChildren<ButtonExpansion>()!.OnPointerClick(new PointerEvent(0));
                 Step();
             }
         );

@@ -4,6 +4,7 @@ using Vortan.Api;
 using Vortan.Backend.Players;
 using Vortan.Core;
 using Vortan.Data.Characters;
+using Vortan.Data.Files;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Engine;
@@ -33,8 +34,8 @@ public sealed class StartTests : GameTests
 
         Restart();
         // Nervous fingers get in as well, and only once.
-        for (var i = 0; i < 2; i++)
-            game.Press<Title>(title => title.screenButton);
+        game.Press<Title>(title => title.screenButton);
+        (SceneRoot.Instance.activeScene as Title)?.screenButton.OnPointerClick(new PointerEvent(0));
         game.Reach("Home");
         Assert.Equal((id, stones), (ClientRequest.Instance.userId, UserDataRoot.Instance.UserData.Item.Stones));
     }
@@ -201,7 +202,7 @@ public sealed class StartTests : GameTests
                 var next = screen switch
                 {
                     CommonDialog dialog => (dialog.Right.IsSetUp ? dialog.Right : dialog.Center).Button,
-                    CapyDialog dialog => RunningGame.PageButton(dialog),
+                    CapyDialog => null,
                     DialogBase dialog => dialog.buttons[^1],
                     Attention attention => attention.screenButton,
                     Title title => title.screenButton,
@@ -244,8 +245,7 @@ public sealed class StartTests : GameTests
     [Fact]
     public void AnAccountThatWasCutOffIsFinishedTheNextTime()
     {
-        game.GoToAccount();
-        game.Press<CapyDialog>(RunningGame.PageButton);
+        game.GoToTerms(static title => title.screenButton);
         // The program ends when the server knows the account and this device does not yet.
         game.Wait(
             () => UserDataRoot.Instance.localSaveData.userData.guid != "" && ClientRequest.Instance.isServerConnected,
@@ -264,13 +264,23 @@ public sealed class StartTests : GameTests
     [Fact]
     public void AFirstPageThatDoesNotComeIsAskedForAgain()
     {
-        game.GoToAccount();
-        ((CapyDialog)SceneRoot.Instance.currentScene!).mWebViewField.LoadURL("http://127.0.0.1:1/");
+        game.World.AddService<IDownloads>(new LosesFirstPage(game.World.Service<IDownloads>()));
+        game.GoToTerms(static title => title.screenButton);
         game.Reach("CommonErrorDialog");
-        game.WaitForPage();
-        game.Press<CapyDialog>(RunningGame.PageButton);
         game.Download();
         game.Reach("Home");
+    }
+
+    private sealed class LosesFirstPage(IDownloads downloads) : IDownloads
+    {
+        private bool isLost;
+
+        public Download Get(string address)
+        {
+            var isFirst = !isLost && address.Contains("login.php");
+            isLost |= isFirst;
+            return downloads.Get(isFirst ? "http://127.0.0.1:1/" : address);
+        }
     }
 
     [Theory]

@@ -38,7 +38,6 @@ public static class StartStops
         ("attention", "Attention", static screen => ((Attention)screen).screenButton),
         ("title", "Title", static screen => ((Title)screen).screenButton),
         ("terms", "TermsOfServiceDialog", static screen => ((TermsOfServiceDialog)screen).buttons[^1]),
-        ("who", "CapyDialog", static screen => ((CapyDialog)screen).mWebViewField.Owner.GetInChildren<ButtonExpansion>()!),
     ];
 
     /// <summary>The whole road, one picture each.</summary>
@@ -75,7 +74,7 @@ public static class StartStops
                 "first-versus",
                 v =>
                 {
-                    Walk(v, road.Length);
+                    Begin(v);
                     v.Until(() => SceneRoot.Instance.activeScene is BeforeBattleLoad { content.Children.Count: 2 }, "both fighters", 60);
                     v.Frames(20);
                 }
@@ -464,6 +463,9 @@ public static class StartStops
         Walk(v, sceneTag == "Home" ? road.Length : Array.FindIndex(road, step => step.SceneTag == sceneTag));
         v.Reach(sceneTag);
     }
+
+    /// <summary>Past everything that stands before the first battle.</summary>
+    public static void Begin(Visitor v) => Walk(v, road.Length);
 
     private static void Walk(Visitor v, int end)
     {

@@ -9,6 +9,9 @@ sealed class Accounts(Database database, TimeProvider clock)
 {
     public AccountLinks Links { get; } = new(database, clock);
 
+    /// <summary>Of a SHA-1 in Base64.</summary>
+    const int HashLength = 28;
+
     const string Columns = "SELECT uid, player_code, friend_code, last_access FROM account";
 
     /// <summary>The owner of a guid; a guid that nobody has is registered. Null when the key is another one.</summary>
@@ -26,6 +29,15 @@ sealed class Accounts(Database database, TimeProvider clock)
             database.Run("UPDATE account SET last_access = $1 WHERE guid = $0", guid, clock.GetUtcNow().ToUnixTimeMilliseconds());
             return database.Find<long>("SELECT uid FROM account WHERE guid = $0", guid);
         }
+    }
+
+    /// <summary>Whether somebody comes for the first time. Before he has an account, only the hash of its guid is known.</summary>
+    public bool Welcome(string hashedAccount)
+    {
+        if (hashedAccount.Length != HashLength)
+            return false;
+        lock (database.Sync)
+            return database.Run("INSERT OR IGNORE INTO guest VALUES ($0)", hashedAccount) > 0;
     }
 
     /// <summary>Where and in which language the player logs in; whoever takes the account over goes on like this.</summary>

@@ -1,6 +1,7 @@
 using System.Reflection;
 using System.Text;
 using System.Text.Json;
+using Vortan.Backend.Players;
 using Vortan.Data.Master;
 
 namespace Vortan.Backend.Web;
@@ -17,8 +18,11 @@ sealed class Site
     readonly PracticeStore store;
     readonly Lazy<Dictionary<string, byte[]>> master;
 
-    public Site(ServerOptions options)
+    readonly Accounts accounts;
+
+    public Site(ServerOptions options, Accounts accounts)
     {
+        this.accounts = accounts;
         (content, clock) = (options.Content, options.Clock);
         store = new(options.Folder);
         masterFolder = $"/data/{MasterFiles.DirectoryName(content.MasterVersion, "master")}/m/";
@@ -62,7 +66,15 @@ sealed class Site
         if (Below("/information/") is { } notice)
             return (TypeOf(notice), content.Information(notice, clock.GetUtcNow()));
         if (path == "/login.php")
-            return (Html, Resource(query["lang"] == "ja" ? "login-ja.html" : "login.html"));
+            // Who comes for the first time wants to play, and is asked when he comes back.
+            return (
+                Html,
+                Resource(
+                    accounts.Welcome(query["u"].ToString()) ? "login-first.html"
+                    : query["lang"] == "ja" ? "login-ja.html"
+                    : "login.html"
+                )
+            );
         if (Below("/pages/") is { } page)
             return (Html, Resource($"{page}.html"));
         return ("", null);

@@ -12,7 +12,7 @@ public sealed class InitialAssetDownloadCheck : FlowScene
     }
 
     /// <summary>Of the gauge. Reading everything takes the rest.</summary>
-    private const float Share = .6f;
+    public const float Share = .6f;
 
     public SelectType selectType { get; private set; }
     public IReadOnlyCollection<string> downloadFileList { get; private set; } = [];

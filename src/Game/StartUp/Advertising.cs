@@ -14,6 +14,9 @@ public sealed class Advertising : FlowScene
     private bool isReturning;
     private Action? onLoading;
 
+    /// <summary>How far the gauge of the loading pages has come.</summary>
+    public float Progress { get; private set; }
+
     private static LocalSaveData Saved => UserDataRoot.Instance.localSaveData;
 
     [Screen("Advertising")]
@@ -72,7 +75,7 @@ public sealed class Advertising : FlowScene
         yield return Root.Over<InitialAssetDownload>(
             page =>
             {
-                page.Setting(files, InitialAssets.SizeOf(files), masterSize);
+                page.Setting(files, InitialAssets.SizeOf(files), masterSize, Progress = InitialAssetDownloadCheck.Share);
                 onLoading?.Invoke();
             },
             type: SceneRoot.SceneChangeProductionType.Fade

@@ -7,8 +7,8 @@ using Vortan.Net;
 namespace Vortan.Game.StartUp;
 
 /// <summary>
-/// A page on which a new player shows that he is a person. It also tells where he plays from, without which there is no
-/// account. The server keeps the outcome, so that nobody is asked twice.
+/// A page on which a player shows that he is a person. It also tells where he plays from, without which there is no account. Who comes
+/// for the first time is let in without a question. The server keeps the outcome, so that nobody is asked twice.
 /// </summary>
 public sealed class CapyDialog : DialogBase
 {
@@ -35,8 +35,8 @@ public sealed class CapyDialog : DialogBase
     [Screen("CapyDialog")]
     private static SceneObject View(UiKit ui)
     {
-        var web = ui.WebView(904, 480);
-        var (box, title) = ui.DialogBox(960, 700, UiKit.At(web, .5f, .5f, 0, -56));
+        var web = ui.WebView(904, 600);
+        var (box, title) = ui.DialogBox(960, 820, UiKit.At(web, .5f, .5f, 0, -56));
         title.Content = ui.Of(Texts.Tit.PersonTitle);
         return ui.Dialog(
             box,
@@ -117,16 +117,21 @@ public sealed class CapyDialog : DialogBase
         );
     }
 
+    /// <summary>Nobody waits for ever for a page that does not come, and nobody sees one that has nothing to ask.</summary>
     public override void BeforeLoad(Action loadEvent)
     {
         mWebViewField.LoadURL(address);
-        base.BeforeLoad(loadEvent);
-    }
+        Run(Steps());
 
-    public override void DoneStart()
-    {
-        base.DoneStart();
-        Run(GiveUp());
+        IEnumerator Steps()
+        {
+            using (General.UILoading.Hold(isConnect: true))
+                yield return Wait.ForOthers(() => hasLoaded || status != null, TIME_OUT);
+            if (!hasLoaded)
+                Finish(Unknown);
+            isFadePanelEnable = defalutCanvas!.Enabled = status == null;
+            base.BeforeLoad(loadEvent);
+        }
     }
 
     protected override void OnCreate()
@@ -135,14 +140,6 @@ public sealed class CapyDialog : DialogBase
         mWebViewField.Loaded += () => hasLoaded = true;
         mWebViewField.Failed += _ => Finish(NotVerified);
         mWebViewField.Message += JsEvent;
-    }
-
-    /// <summary>Nobody waits for ever for a page that does not come.</summary>
-    private IEnumerator GiveUp()
-    {
-        yield return Wait.ForOthers(() => hasLoaded, TIME_OUT);
-        if (!hasLoaded)
-            Finish(Unknown);
     }
 
     private void JsEvent(string message)

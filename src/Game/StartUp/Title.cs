@@ -146,7 +146,7 @@ public sealed partial class Title : SceneBase
 
     private IEnumerator TitleProcessing(bool isReturning)
     {
-        var isGoingOn = true;
+        var (isGoingOn, progress) = (true, 0f);
         if (User.localSaveData.userData.isCreateUser)
         {
             yield return User.UserData.LocalUser.LoadProc();
@@ -156,14 +156,13 @@ public sealed partial class Title : SceneBase
                 yield return Verify(isPassed => isGoingOn = isPassed);
         }
         else
-            yield return Root.Over<Advertising>(flow => flow.Setting(isReturning, Cover));
+            yield return Root.Over<Advertising>(flow => flow.Setting(isReturning, Cover), flow => progress = flow.Progress);
         if (!isGoingOn || !User.localSaveData.userData.isCreateUser)
         {
             Root.ForceTitleBack();
             yield break;
         }
-        var progress = 0f;
-        yield return InitialAssetDownloadCheck.Pass(Root, (isReady, done) => (isGoingOn, progress) = (isReady, done));
+        yield return InitialAssetDownloadCheck.Pass(Root, (isReady, done) => (isGoingOn, progress) = (isReady, MathF.Max(progress, done)));
         if (!isGoingOn)
         {
             ViewActive(true, isRayOnly: true);

@@ -15,6 +15,9 @@ public static partial class Page
         Point,
         Picture,
         Button,
+
+        /// <summary>Nobody is pushed to it.</summary>
+        QuietButton,
     }
 
     /// <summary>A stretch of a block's words that leads somewhere.</summary>
@@ -36,11 +39,20 @@ public static partial class Page
     [GeneratedRegex(@"\s+")]
     private static partial Regex Spaces();
 
+    /// <summary>Where a page leads by itself; null for one that stays.</summary>
+    public static string? Onwards(string html) =>
+        Parts()
+            .Matches(html)
+            .Where(static part => part.Groups["tag"].ValueSpan.Equals("meta", StringComparison.OrdinalIgnoreCase))
+            .Where(static part => Mark(part, "http-equiv").Equals("refresh", StringComparison.OrdinalIgnoreCase))
+            .Select(static part => Mark(part, "content").Split("url=") is [_, var address] ? address : null)
+            .FirstOrDefault();
+
     public static List<Block> Read(string html)
     {
         var (blocks, links, words) = (new List<Block>(), new List<Link>(), new StringBuilder());
         var kind = BlockKind.Text;
-        (int Start, string Address, bool IsButton)? link = null;
+        (int Start, string Address, BlockKind Kind)? link = null;
         var isPlain = !html.Contains('<');
 
         foreach (Match part in Parts().Matches(html))
@@ -66,10 +78,17 @@ public static partial class Page
                     break;
                 case "a" when Mark(part, "href") is { Length: > 0 } address:
                     EndLink();
-                    var isButton = Mark(part, "class").Split(' ').Contains("button");
+                    var look = Mark(part, "class").Split(' ');
+                    var isButton = look.Contains("button");
                     if (isButton)
                         EndBlock(BlockKind.Text);
-                    link = (words.Length, address, isButton);
+                    link = (
+                        words.Length,
+                        address,
+                        !isButton ? BlockKind.Text
+                        : look.Contains("quiet") ? BlockKind.QuietButton
+                        : BlockKind.Button
+                    );
                     if (!isButton)
                         words.Append(LinkBegin);
                     break;
@@ -126,9 +145,9 @@ public static partial class Page
             if (link is not { } open)
                 return;
             link = null;
-            if (open.IsButton)
+            if (open.Kind != BlockKind.Text)
             {
-                blocks.Add(new Block(BlockKind.Button, words.ToString(open.Start, words.Length - open.Start).Trim(), open.Address, []));
+                blocks.Add(new Block(open.Kind, words.ToString(open.Start, words.Length - open.Start).Trim(), open.Address, []));
                 words.Length = open.Start;
                 return;
             }

@@ -123,6 +123,8 @@ public sealed class WebView : Component
         Scroll.NormalizedPosition = default;
         Loaded?.Invoke();
         Resized?.Invoke();
+        if (Page.Onwards(html) is { } next)
+            Follow(next);
     }
 
     private Element Make(Page.Block block) =>
@@ -132,7 +134,8 @@ public sealed class WebView : Component
             Page.BlockKind.Heading => Heading(block),
             Page.BlockKind.Point => Point(block),
             Page.BlockKind.Picture => Picture(block.Address),
-            Page.BlockKind.Button => Button(block),
+            Page.BlockKind.Button => Button(block, ButtonLook.Primary),
+            Page.BlockKind.QuietButton => Button(block, ButtonLook.Light),
             _ => Words(block, Style.Body, Tint.Text),
         };
 
@@ -170,9 +173,9 @@ public sealed class WebView : Component
         return line;
     }
 
-    private SceneObject Button(Page.Block block)
+    private SceneObject Button(Page.Block block, ButtonLook look)
     {
-        var button = Ui.Button(block.Words, width: Math.Min(Width, 560));
+        var button = Ui.Button(block.Words, look, width: Math.Min(Width, 560));
         button.onClick += () => Follow(block.Address);
         return Ui.Node("button line", Width, 148, button);
     }
