@@ -62,6 +62,23 @@ internal static class GuideStops
                 $"taught-pair-{part}",
                 v => LearnTogether(v, part)
             )),
+            // A new player knocks at a door to which the guide does not point.
+            new(
+                "shut",
+                static v =>
+                {
+                    v.Open("StoryList");
+                    using var _ = v.Host.World.Enter();
+                    UserDataRoot.Instance.UserData.Tutorial.UpdateGroupId((int)UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE.STORY1);
+                    var stage = SceneRoot.Instance.activeScene!.Owner.AllInChildren<Game.Widgets.RowCell>().First().Owner.Rect;
+                    SceneRoot.Instance.Run(
+                        TutorialFunction.PlayNaviAndMask(5002, () => stage, UIMenuMask.Navi.PositionType.Down, static () => false)
+                    );
+                    v.Frames(60);
+                    v.Tap(.5f, .95f);
+                    v.Frames(30);
+                }
+            ),
             new(
                 "invited",
                 v =>

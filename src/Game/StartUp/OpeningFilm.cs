@@ -41,6 +41,9 @@ public sealed partial class OpeningFilm : Film
     public required CanvasGroup logo { get; init; }
     public required Text line { get; init; }
 
+    /// <summary>Nothing of it is seen, before its beginning and at its end.</summary>
+    public bool IsDark => curtain.Color.A > .9f;
+
     public override float Duration => starts[^1];
 
     protected override string Music => "bgm_opening";

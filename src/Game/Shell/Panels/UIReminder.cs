@@ -97,7 +97,9 @@ public sealed class UIReminder : UIPanel
     {
         const float right = 20,
             top = 101,
-            foot = 212;
+            foot = 212,
+            // Above the keys there is more room than below the purse.
+            large = 1.35f;
         shown = line;
         if (isAway)
             World.FindService<IPlatform>()?.CallAttention(line.About, line.Words);
@@ -105,6 +107,7 @@ public sealed class UIReminder : UIPanel
             yield return null;
         (title.Content, message.Content, sign.Sprite) = (line.About, line.Words, Surfaces.Icon(line.Sign, SignSize, Tint.Lime));
         Owner.Rect.Pin(new(1, line.IsBelow ? 0 : 1), new(-right, line.IsBelow ? foot : -top), new(Width, Height));
+        Transform.LocalScale = new(line.IsBelow ? large : 1);
         display = true;
         PlayFadeIn();
         yield return Wait.RealSeconds(Seconds);
