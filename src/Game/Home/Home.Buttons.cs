@@ -20,6 +20,9 @@ public sealed partial class Home
 
     private const float MessageTime = 7;
 
+    /// <summary>One for each part of the day, from the morning on.</summary>
+    private const int FirstGreeting = 120;
+
     private int answered;
     private string[] headlines = [];
 
@@ -164,14 +167,7 @@ public sealed partial class Home
     /// <summary>A word for the hour of the day, and then what is pinned up, in turn.</summary>
     private IEnumerator ShowMessages()
     {
-        var greeting = TimeFunction.LocalDateTime(TimeFunction.NowDateTime).Hour switch
-        {
-            >= 5 and < 11 => 120,
-            >= 11 and < 17 => 121,
-            >= 17 and < 23 => 122,
-            _ => 123,
-        };
-        messageLine.SetText(Words.Of(World, Kind.HOM, greeting, UserData.common.name));
+        messageLine.SetText(Words.Of(World, Kind.HOM, FirstGreeting + (int)DayTimes.Now, UserData.common.name));
         if (newsOf != UserData.Login.LastLoginCheckTime)
             (newsOf, headlines, isReadInfo) = (UserData.Login.LastLoginCheckTime, [], false);
         if (headlines.Length == 0)

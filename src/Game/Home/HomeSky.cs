@@ -19,12 +19,23 @@ public sealed class HomeSky : Component
 
     private sealed record Mill(Transform Sails, float Seconds);
 
+    /// <summary>What the hour makes of the air, of white clouds far and near, and of all that is solid.</summary>
+    private sealed record Light(string Name, Action<Painter> Air, uint Far, uint Near, uint Things, bool HasLamps = true);
+
+    private static readonly Light day = new("day", static p => p.DayAir(), Tint.White, Tint.White, Tint.White, HasLamps: false),
+        evening = new("evening", static p => p.EveningAir(), 0xE2A6DC, 0xFFD8C8, 0xE8B8D0),
+        night = new("night", static p => p.NightAir(), 0x5E60B4, 0x8C90D4, 0x7A78BC);
+
+    private readonly List<Image> clouds = [],
+        things = [],
+        lamps = [];
     private readonly List<Strip> strips = [];
     private readonly List<Floating> floating = [];
     private readonly List<Mill> mills = [];
     private float time,
         letterTime = 4;
 
+    private Image Air { get; init; } = null!;
     private Image Letter { get; init; } = null!;
 
     public static HomeSky Make(UiKit ui)
@@ -60,12 +71,25 @@ public sealed class HomeSky : Component
                 }
             )
         );
-        var sky = new HomeSky { Letter = letter };
+        var sky = new HomeSky { Air = ui.Picture(PaintAir(day), Width, Height), Letter = letter };
         void Put(float x, float y, Element element)
         {
             UiKit.TopLeft(element, x, y);
             element.Object.SetParent(page, keepWorld: false);
         }
+
+        var glow = Surfaces.Paint(
+            "home lamp",
+            64,
+            64,
+            default,
+            0,
+            static (p, _) =>
+            {
+                p.Orb(32, 32, 32, 0xFFD27A, .8f, 0xFF9A4A);
+                p.Disc(32, 32, 4, 0xFFF6D8);
+            }
+        );
 
         void Clouds(
             string name,
@@ -91,6 +115,7 @@ public sealed class HomeSky : Component
             Put(0, top, first);
             Put(StripWidth, top, second);
             sky.strips.Add(new(first.Owner.Rect, second.Owner.Rect, speed));
+            sky.clouds.AddRange([first, second]);
         }
 
         void Island(float x, float y, float width, int seed, float haze, float mill, float seconds)
@@ -116,6 +141,19 @@ public sealed class HomeSky : Component
             Put(x - w / 2f, y - h * .46f, land);
             sky.floating.Add(new(land.Owner.Rect, land.Owner.Rect.AnchoredPosition, new(6, 11), seconds));
             sky.mills.Add(new(sails.Transform, seconds * 1.4f));
+            sky.things.AddRange([land, sails]);
+            foreach (var (place, above) in new[] { (mill, 12f), (mill + 24, 5), (mill - 22, 4) })
+            {
+                var lamp = UiKit.At(
+                    ui.Picture(glow, width * .26f, width * .26f),
+                    .5f,
+                    .5f,
+                    place * width / 100,
+                    .04f * h + above * width / 100
+                );
+                lamp.Owner.SetParent(land.Owner, keepWorld: false);
+                sky.lamps.Add(lamp);
+            }
         }
 
         void Kite(float x, float y, float size, uint left, uint right, float seconds)
@@ -131,10 +169,11 @@ public sealed class HomeSky : Component
                 )
             );
             Put(x, y, kite);
+            sky.things.Add(kite);
             sky.floating.Add(new(kite.Owner.Rect, kite.Owner.Rect.AnchoredPosition, new(22, 16), seconds, Turn: 9));
         }
 
-        Put(0, 0, ui.Picture(Surfaces.Paint("day air", 270, 480, default, 0, static (p, _) => p.DayAir()), Width, Height));
+        Put(0, 0, sky.Air);
         Clouds("far", 470, 470, 7, 4, (Tint.White, 0xBFD8FF), 0x8FB6F0, .55f, (.16f, .84f, .42f), (.62f, .72f, .40f), (.90f, .95f, .34f));
         Island(918, 778, 260, 5, .3f, -8, 9);
         Kite(168, 268, 44, Tint.Gold, 0xFF7A4A, 7);
@@ -159,6 +198,26 @@ public sealed class HomeSky : Component
         letter.Enabled = false;
         return page.Add(sky);
     }
+
+    /// <summary>Whoever comes home finds the sky of the hour.</summary>
+    protected override void OnEnable()
+    {
+        var light = DayTimes.Now switch
+        {
+            DayTime.Evening => evening,
+            DayTime.Night => night,
+            _ => day,
+        };
+        Air.Sprite = PaintAir(light);
+        foreach (var (i, cloud) in clouds.Index())
+            cloud.Color = Style.Color(Tint.Mix(light.Far, light.Near, i / (clouds.Count - 1f)));
+        foreach (var thing in things)
+            thing.Color = Style.Color(light.Things);
+        foreach (var lamp in lamps)
+            lamp.Enabled = light.HasLamps;
+    }
+
+    private static Sprite PaintAir(Light light) => Surfaces.Paint($"{light.Name} air", 540, 960, default, 0, (p, _) => light.Air(p));
 
     protected override void OnUpdate()
     {
