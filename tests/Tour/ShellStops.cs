@@ -1,5 +1,6 @@
 using Vortan.Core;
 using Vortan.Data.Device;
+using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Engine.Input;
 using Vortan.Engine.UI;
@@ -202,6 +203,39 @@ public static class ShellStops
                     v.Reach("CommonDialog");
                     v.Press(Key.Back);
                     v.Reach("Home");
+                }
+            ),
+            new(
+                "dialog-of-two",
+                v =>
+                    Pile(
+                        v,
+                        "SubSelectDialog",
+                        static () =>
+                            ((SubSelectDialog)Root.piledScene!).Setting(
+                                Texts.Tit.WhichPictures,
+                                Texts.Tit.WhichPicturesHint,
+                                new(Kind.OPT, 6001),
+                                new(Kind.OPT, 6000)
+                            )
+                    )
+            ),
+            new(
+                "dialog-broken",
+                v =>
+                {
+                    v.CloseAll();
+                    Pile(v, "ErrorDialog", static () => ((ErrorDialog)Root.piledScene!).Setting(Texts.Com.PageIsIncomplete));
+                }
+            ),
+            new(
+                "strip",
+                v =>
+                {
+                    v.CloseAll();
+                    using (v.Host.World.Enter())
+                        GeneralRoot.Instance.Reminder.Say(Words.Of(v.Host.World, Texts.Frl.RequestSent));
+                    v.Frames(40);
                 }
             ),
             new(

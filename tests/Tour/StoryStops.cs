@@ -26,6 +26,16 @@ internal static class StoryStops
         [
             new("events", v => Follow(v, "StoryList_2")),
             new("events-tales", v => Follow(v, "StoryList_2_2")),
+            new(
+                "events-closed",
+                v =>
+                {
+                    Follow(v, "StoryList_2");
+                    // As early players see them.
+                    ((StoryList)SceneRoot.Instance.activeScene!).categories.SetLockTab(1, 3);
+                    v.Frames(5);
+                }
+            ),
             new("event-map", v => Follow(v, "SelectionStory_105")),
             new(
                 "event-map-scene",

@@ -56,6 +56,20 @@ internal static class VersusStops
                     v.Wait(1);
                 }
             ),
+            new(
+                "versus-free",
+                v =>
+                {
+                    v.CloseAll();
+                    v.Open("OnlineBattleTop");
+                    Search(v, "Open Ring");
+                    Choose(v);
+                    StartStops.Fight(v);
+                    Win(v, "BattleResultOnline");
+                    v.CloseAll();
+                    v.Wait(1);
+                }
+            ),
             new("versus-ranking", v => v.Open("OnlineRankingTop")),
             new("versus-ranking-around", v => OpenStops.Press(v, "Around you")),
             new("versus-ranking-earlier", v => OpenStops.Press(v, "Earlier")),

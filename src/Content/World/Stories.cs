@@ -30,6 +30,9 @@ internal static class Stories
         HoldOutSeconds = 60,
         RegattaNotice = 1006;
 
+    /// <summary>Opponents by difficulty. The last ones shall still resist a party that has grown for months.</summary>
+    private static readonly int[] tenthsOfStrength = [10, 21, 35, 55];
+
     /// <summary>A place by its number, and who waits there.</summary>
     private readonly record struct Episode(int Place, string Opponent);
 
@@ -240,8 +243,9 @@ internal static class Stories
             for (var difficulty = 0; difficulty < Difficulties; difficulty++)
             {
                 stages[difficulty] = Stage(chapter, episode, difficulty);
+                // Whoever has beaten a stage may try its harder ways at once: nobody has to begin where he is much too strong.
                 var before =
-                    step == 0 ? None
+                    step == 0 || difficulty > 0 ? None
                     : episode > 1 ? Stage(chapter, episode - 1, difficulty)
                     : Stage(chapter - 1, chapters[chapter - 2].Length, difficulty);
                 var easier = difficulty == 0 ? None : Stage(chapter, episode, difficulty - 1);
@@ -493,7 +497,7 @@ internal static class Stories
         var (asked, isLast) = (terms.GetValueOrDefault(stage, usual), IsLastFight(stage, episode, chapter));
         var level = 1 + step * 6 + difficulty * (150 + step * 10);
         // Nobody has a whole party at the first ones.
-        var strength = (step < 3 ? 70_000 + step * 5000 : 100_000 + step * 4300) * (10 + difficulty * 11) / 10 / 500 * 500;
+        var strength = (step < 3 ? 70_000 + step * 5000 : 100_000 + step * 4300) * tenthsOfStrength[difficulty] / 10 / 500 * 500;
 
         var party = new story_party.Data
         {

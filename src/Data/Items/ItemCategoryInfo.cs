@@ -1,3 +1,4 @@
+using System.Globalization;
 using Vortan.Core;
 using Vortan.Data.Characters;
 using Vortan.Data.Master;
@@ -322,5 +323,10 @@ internal sealed class ItemCategoryInfo
         DataBaseRoot.Original.dispatch_master.GetData(id) ?? throw new KeyNotFoundException($"想定外{Category.DISPATCH}のdispatch_id:{id}");
 
     private static string DispatchName(int id) =>
-        $"{Text(Kind.ADV, 4000 + Job(id).dispatch_rank)} {Text(Kind.ADV_PLACE_NAME, Job(id).dispatch_place_id)}";
+        string.Format(
+            CultureInfo.InvariantCulture,
+            Text(Texts.Adv.JobName),
+            Text(Kind.ADV, 4000 + Job(id).dispatch_rank),
+            Text(Kind.ADV_PLACE_NAME, Job(id).dispatch_place_id)
+        );
 }

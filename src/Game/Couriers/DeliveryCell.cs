@@ -19,13 +19,16 @@ public sealed class DeliveryCell : IconSelectableBase
     public required Text title { get; init; }
     public required Text detail { get; init; }
     public required Text note { get; init; }
-    public required FrameIcon[] fighters { get; init; }
+
+    /// <summary>Who is on the road, or what a slip may bring.</summary>
+    public required FrameIcon[] small { get; init; }
     public required FrameIcon[] gains { get; init; }
     public required ButtonExpansion action { get; init; }
     public required Text actionWords { get; init; }
     public required Action<int, DeliveryCell> Filling { get; init; }
 
-    public static DeliveryCell Make(UiKit ui, Action<int, DeliveryCell> fill, bool withGains = false)
+    /// <param name="act">What its button does; without it the same as a press on the cell.</param>
+    public static DeliveryCell Make(UiKit ui, Action<int, DeliveryCell> fill, bool withGains = false, Action<int>? act = null)
     {
         var height = withGains ? WithGains : Height;
         var slip = UiKit.TopLeft(ui.FrameIcon(140), 24, 24).Get<FrameIcon>()!;
@@ -36,7 +39,7 @@ public sealed class DeliveryCell : IconSelectableBase
             text.Overflow = Overflow.Fit;
         var action = ui.Button("", out var words, ButtonLook.Night, RightWidth, 84);
         action.isScrollInvalid = false;
-        var fighters = Icons(ui, MostFighters, 96, 134);
+        var small = Icons(ui, MostFighters, 96, 134);
         var gains = Icons(ui, withGains ? MostGains : 0, 128, Height - 8);
         Element[] parts =
         [
@@ -45,7 +48,7 @@ public sealed class DeliveryCell : IconSelectableBase
             UiKit.TopLeft(detail, Left, 74),
             UiKit.TopLeft(note, Width - RightWidth - 32, 28),
             UiKit.TopLeft(action, Width - RightWidth - 32, Height - 84 - 36),
-            .. fighters.Select(static icon => (Element)icon),
+            .. small.Select(static icon => (Element)icon),
             .. gains.Select(static icon => (Element)icon),
         ];
         var cell = ui.Cell(
@@ -55,7 +58,7 @@ public sealed class DeliveryCell : IconSelectableBase
                 title = title,
                 detail = detail,
                 note = note,
-                fighters = fighters,
+                small = small,
                 gains = gains,
                 action = action,
                 actionWords = words,
@@ -65,7 +68,7 @@ public sealed class DeliveryCell : IconSelectableBase
             height,
             parts
         );
-        action.onClick += cell.OnButtonPressed;
+        action.onClick += act == null ? cell.OnButtonPressed : () => act(cell.m_count);
         return cell;
     }
 
@@ -94,24 +97,20 @@ public sealed class DeliveryCell : IconSelectableBase
         return this;
     }
 
-    public DeliveryCell ShowFighters(IReadOnlyList<short> ids)
-    {
-        foreach (var (i, icon) in fighters.Index())
-        {
-            icon.Owner.Active = i < ids.Count;
-            if (i < ids.Count)
-                icon.ShowFace(ids[i]);
-        }
-        return this;
-    }
+    public DeliveryCell ShowFighters(IReadOnlyList<short> ids) => Fill(small, ids, static (icon, id) => icon.ShowFace(id));
 
-    public DeliveryCell ShowGains(IReadOnlyList<ItemParamData> things)
+    /// <summary>What a delivery may bring, before anybody sets out.</summary>
+    public DeliveryCell ShowHopes(IReadOnlyList<ItemParamData> things) => Fill(small, things, Items.ItemIcons.ShowItem);
+
+    public DeliveryCell ShowGains(IReadOnlyList<ItemParamData> things) => Fill(gains, things, Items.ItemIcons.ShowItem);
+
+    private DeliveryCell Fill<T>(FrameIcon[] icons, IReadOnlyList<T> things, Action<FrameIcon, T> show)
     {
-        foreach (var (i, icon) in gains.Index())
+        foreach (var (i, icon) in icons.Index())
         {
             icon.Owner.Active = i < things.Count;
             if (i < things.Count)
-                Items.ItemIcons.ShowItem(icon, things[i]);
+                show(icon, things[i]);
         }
         return this;
     }

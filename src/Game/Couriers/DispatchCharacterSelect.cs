@@ -12,6 +12,7 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
 
     private int orderLineId;
     private DispatchItem orderItem = new();
+    private bool isNew;
 
     public required Text terms { get; init; }
     public required FrameIcon[] partyIcons { get; init; }
@@ -26,8 +27,7 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
 
     public void Setting(int lineId, DispatchItem slip)
     {
-        orderLineId = lineId;
-        orderItem = slip;
+        (orderLineId, orderItem, isNew) = (lineId, slip, true);
     }
 
     [Screen("DispatchCharacterSelect")]
@@ -109,6 +109,10 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
         terms.Content = $"{DispatchFunction.TermsOf(World, orderItem.DiId)}\n{DispatchFunction.LikedBy(World, orderItem.DiId)}";
         Arrange();
         fighters.Refresh();
+        // Most players want those who do it best. Who is taught here calls them himself.
+        if (isNew && !DispatchLesson.IsDue)
+            fighters.Model.Choose(BestTeam());
+        isNew = false;
         ShowParty();
     }
 
@@ -136,16 +140,20 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
     }
 
     /// <summary>Those who suit the job best, the stronger first among equals.</summary>
+    private CharacterSelectList.UnitInfo[] BestTeam() =>
+        [
+            .. CharacterSelectList
+                .All(withMissing: false)
+                .Where(static unit => !unit.IsAway)
+                .OrderByDescending(unit => DeliveryTerms.Fitness(Master, orderItem.DiId, unit.Id))
+                .ThenByDescending(static unit => unit.Values.TotalPower)
+                .ThenBy(static unit => unit.Id)
+                .Take(fighters.Model.MostChosen),
+        ];
+
     private IEnumerator Recommend()
     {
-        var best = CharacterSelectList
-            .All(withMissing: false)
-            .Where(static unit => !unit.IsAway)
-            .OrderByDescending(unit => DeliveryTerms.Fitness(Master, orderItem.DiId, unit.Id))
-            .ThenByDescending(static unit => unit.Values.TotalPower)
-            .ThenBy(static unit => unit.Id)
-            .Take(fighters.Model.MostChosen)
-            .ToArray();
+        var best = BestTeam();
         if (best.Length == 0)
             yield return Root.Notice(Words.Of(World, Kind.ADV, 9002));
         else

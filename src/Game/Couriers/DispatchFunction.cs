@@ -53,13 +53,33 @@ public static class DispatchFunction
 
     /// <summary>How long it takes, and what it costs.</summary>
     public static string TermsOf(World world, int job) =>
-        Words.Of(world, Texts.Adv.Terms, DurationOf(job), Numbers.Grouped(DeliveryTerms.SizeOf(Master, job)?.cost_quib ?? 0));
+        Words.Of(world, Texts.Adv.Terms, DurationOf(world, job), Numbers.Grouped(DeliveryTerms.SizeOf(Master, job)?.cost_quib ?? 0));
 
     public static string TaskOf(World world, int job) =>
         Words.Of(world, Kind.ADV_DETAIL, Master.dispatch_master.GetData(job)?.mission_name ?? -1);
 
-    public static string DurationOf(int job) =>
-        TimeFunction.GetTimeSpanString(TimeSpan.FromMilliseconds(Math.Max(0, DeliveryTerms.Duration(Master, job, IsSpedUp) - 1000)));
+    private static string DurationOf(World world, int job)
+    {
+        var time = TimeSpan.FromMilliseconds(DeliveryTerms.Duration(Master, job, IsSpedUp));
+        string[] parts =
+        [
+            .. time.TotalHours >= 1 ? [Words.Of(world, Kind.ADV, 503, (int)time.TotalHours)] : Array.Empty<string>(),
+            .. time.Minutes > 0 ? [Words.Of(world, Kind.ADV, 504, time.Minutes)] : Array.Empty<string>(),
+        ];
+        return string.Join(' ', parts);
+    }
+
+    /// <summary>What it may bring, each thing once and without a number.</summary>
+    public static ItemParamData[] GainsOf(int job) =>
+        Master.dispatch_drop_table.GetData(Master.dispatch_master.GetData(job)?.dispatch_drop_table_id ?? -1) is { } table
+            ?
+            [
+                .. Numbered
+                    .Items(table, "drop#_item_category", "drop#_item_id")
+                    .DistinctBy(static thing => (thing.CategoryId, thing.ItemId))
+                    .Select(static thing => new ItemParamData((ItemCategory.Type)thing.CategoryId, thing.ItemId, 0)),
+            ]
+            : [];
 
     public static string RestOf(DispatchLine line) =>
         TimeFunction.GetTimeSpanString(TimeSpan.FromMilliseconds(Math.Max(0, line.ArrivalTime - TimeFunction.NowUnixTime)));

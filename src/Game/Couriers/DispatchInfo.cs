@@ -79,7 +79,7 @@ public sealed class DispatchInfo(PageFrame frame) : MenuPage(frame)
     {
         if (DispatchFunction.GetLineState(line) == LineState.Doing)
         {
-            var question = Root.Confirm(Words.Of(World, Kind.ADV, 2505));
+            var question = Root.ConfirmLoss(Words.Of(World, Kind.ADV, 2505));
             yield return question;
             if (!question.IsYes)
                 yield break;

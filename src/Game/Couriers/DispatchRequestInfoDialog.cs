@@ -7,7 +7,6 @@ public sealed class DispatchRequestInfoDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private int job;
     private long expirationTime;
-    private ItemParamData[] gains = [];
 
     public required DispatchItemView itemView { get; init; }
     public required Text facts { get; init; }
@@ -74,17 +73,6 @@ public sealed class DispatchRequestInfoDialog(BoxFrame frame) : BoxDialog(frame)
             $"{Words.Of(World, Texts.Adv.MayBring)}:",
         ];
         facts.Content = string.Join("\n", lines.Where(static line => line != ""));
-        var table = Master.dispatch_drop_table.GetData(Master.dispatch_master.GetData(job)?.dispatch_drop_table_id ?? -1);
-        gains =
-            table == null
-                ? []
-                :
-                [
-                    .. Numbered
-                        .Items(table, "drop#_item_category", "drop#_item_id")
-                        .DistinctBy(static thing => (thing.CategoryId, thing.ItemId))
-                        .Select(static thing => new ItemParamData((ItemCategory.Type)thing.CategoryId, thing.ItemId, 0)),
-                ];
-        rewards.Show(gains);
+        rewards.Show(DispatchFunction.GainsOf(job));
     }
 }

@@ -23,11 +23,9 @@ public sealed class DispatchRequestList(PageFrame frame) : MenuPage(frame)
     private static SceneObject View(UiKit ui)
     {
         DispatchRequestList page = null!;
-        var list = ui.Rows<DispatchItem>(
-            (slip, row) => page.Fill(slip, row),
-            slip => page.Root.Open<DispatchRequestInfoDialog>(dialog => dialog.Setting(slip.DiId, slip.ExpirationTime)),
-            slip => page.Run(page.Order(slip)),
-            172
+        var list = ui.Things<DispatchItem>(
+            () => DeliveryCell.Make(ui, (i, cell) => page.Fill(page.list[i], cell), act: i => page.Run(page.Order(page.list[i]))),
+            slip => page.Root.Open<DispatchRequestInfoDialog>(dialog => dialog.Setting(slip.DiId, slip.ExpirationTime))
         );
         ListOrder<DispatchItem>[] orders =
         [
@@ -48,7 +46,7 @@ public sealed class DispatchRequestList(PageFrame frame) : MenuPage(frame)
     }
 
     protected override IEnumerator TutorialProc() =>
-        DispatchLesson.ChooseSlip(this, () => list.Model.Shown.Count > 0 ? ((RowCell)list.CellOf(list[0])).action.Owner.Rect : null);
+        DispatchLesson.ChooseSlip(this, () => list.Model.Shown.Count > 0 ? ((DeliveryCell)list.CellOf(list[0])).action.Owner.Rect : null);
 
     protected override void Show()
     {
@@ -67,15 +65,16 @@ public sealed class DispatchRequestList(PageFrame frame) : MenuPage(frame)
         Saved.SetupSortType(list.Model.IsTurnedRound ? SortingType.Ascending : SortingType.Descending);
     }
 
-    private void Fill(DispatchItem slip, RowCell row)
+    private void Fill(DispatchItem slip, DeliveryCell cell)
     {
-        row.Show(
+        string[] words = [DispatchFunction.KindOf(World, slip.DiId), DispatchFunction.TermsOf(World, slip.DiId)];
+        cell.Show(
                 DispatchFunction.NameOf(World, slip.DiId),
-                $"{DispatchFunction.TaskOf(World, slip.DiId)}\n{DispatchFunction.TermsOf(World, slip.DiId)}"
+                string.Join("  ·  ", words.Where(static part => part != "")),
+                DispatchRequestInfoDialog.RestOf(World, slip.DiId, slip.ExpirationTime)
             )
-            .Tag(DispatchFunction.KindOf(World, slip.DiId))
-            .Picture(icon => icon.ShowThing(ItemCategory.Type.DISPATCH, slip.DiId))
-            .Note(DispatchRequestInfoDialog.RestOf(World, slip.DiId, slip.ExpirationTime))
+            .Slip(slip.DiId)
+            .ShowHopes(DispatchFunction.GainsOf(slip.DiId))
             .Action(Words.Of(World, Texts.Adv.Send));
     }
 

@@ -311,7 +311,7 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
 
     private IEnumerator End()
     {
-        var question = Root.Confirm(CargoFunction.WaitOf(World, 5009));
+        var question = Root.ConfirmLoss(CargoFunction.WaitOf(World, 5009));
         yield return question;
         if (!question.IsYes)
             yield break;
@@ -323,7 +323,7 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
 
     private IEnumerator Leave()
     {
-        var question = Root.Confirm(CargoFunction.WaitOf(World, 5015));
+        var question = Root.ConfirmLoss(CargoFunction.WaitOf(World, 5015));
         yield return question;
         if (question.IsYes)
             yield return Part(new OptoutGuildRequest(0, TimeFunction.NowUnixTime), 5018);

@@ -215,10 +215,7 @@ public class FriendConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
         if (player == null)
             yield break;
         Title = $"{player.PlayerName}";
-        card.Show(
-            new(player.CharacterId, player.CharaLevel, player.CharaRank),
-            new($"{player.PlayerName}", player.PlayerRank, player.LastAccess)
-        );
+        ShowCard(player.CharaLevel, player.CharaRank);
         praise.Content = string.Join(
             "  ·  ",
             DataBaseRoot.Original.message_category.data.Select(category =>
@@ -229,16 +226,25 @@ public class FriendConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
         (askButton.Owner.Active, partButton.Owner.Active) = (isOther && !isFriend, isOther && isFriend);
         yield return ClientRequest.Instance.GetPlayerBattleStatus(
             new GetPlayerBattleStatusRequest(0, player.UserId, 0, (short)Data.Save.OnlineBattleType.Rating),
-            answer => team.Show(answer.BattleCharacterList),
+            answer =>
+            {
+                team.Show(answer.BattleCharacterList);
+                // Who was met in a battle may have had another level there.
+                if (answer.BattleCharacterList.Find(member => member.CharacterId == player.CharacterId) is { } leader)
+                    ShowCard(leader.CharaLevel, leader.CharaRank);
+            },
             static _ => false
         );
+
+        void ShowCard(int level, byte rank) =>
+            card.Show(new(player.CharacterId, level, rank), new($"{player.PlayerName}", player.PlayerRank, player.LastAccess));
     }
 
     private IEnumerator Ask()
     {
         if (isFriend)
         {
-            var question = Root.Confirm(Words.Of(World, Texts.Frl.PartWays));
+            var question = Root.ConfirmLoss(Words.Of(World, Texts.Frl.PartWays));
             yield return question;
             if (!question.IsYes)
                 yield break;

@@ -19,6 +19,7 @@ public sealed class BoostConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
         BoostConfirmationDialog dialog = null!;
         var (rises, price) = (StatRise.Make(ui, BoxDialogs.Inner, 14), PriceRow.Make(ui));
         var (no, yes) = (ui.CancelButton(), ui.Button(Texts.Slb.OpenPanels, width: 400, height: 112, icon: "up"));
+        yes.isPaying = true;
         yes.onClick += () => dialog.decide();
         return ui.Box(
             ui.Of(Kind.SLB, 1001),
@@ -104,6 +105,7 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
         var (no, yes) = (ui.CancelButton(), ui.Button(Texts.Slb.OpenPanels, width: 400, height: 112, icon: "up"));
         less.onClick += () => dialog.Choose(dialog.last - 1);
         more.onClick += () => dialog.Choose(dialog.last + 1);
+        yes.isPaying = true;
         yes.onClick += () => dialog.decide(dialog.tour);
         return ui.Box(
             Texts.Slb.AllBoards,

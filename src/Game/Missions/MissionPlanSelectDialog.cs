@@ -254,6 +254,7 @@ public sealed class MissionPlanContentConfirmationDialog(BoxFrame frame) : BoxDi
             }
         );
         var (no, yes) = (ui.CancelButton(Texts.Tit.GoBack), ui.Button(Texts.Hom.Choose, width: 400, height: 112));
+        yes.isPaying = true;
         return ui.Box(
             Texts.Mis.Voyage,
             frame =>

@@ -26,6 +26,11 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
         var difficulties = ui.Difficulties(1024);
         var map = StoryMapView.Build(ui, panel => screen.Run(screen.Choose(panel)));
         var giant = RaidBossAnimationComponent.Make(ui);
+        giant.button.onClick += () =>
+        {
+            if (screen.map.Find(panel => giant.IsAt(panel.Episode.storyMasterId)) is { } panel)
+                screen.Run(screen.Choose(panel));
+        };
         return ui.Page(
             Texts.GameModeName.Events,
             frame =>
@@ -222,6 +227,8 @@ public sealed class StoryMapView : Component, IFillsRoom
     }
 
     public bool IsEmpty => panels.Count == 0;
+
+    public StoryMapPanel? Find(Func<StoryMapPanel, bool> isMeant) => panels.FirstOrDefault(isMeant);
 
     public void SetHeight(float height) => Owner.Rect.Height = height;
 

@@ -330,7 +330,7 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         }
         var stories = StoryFunction.Mine;
         var cost = stories.GetCostStamina(stories.GetNumber(stage.story_master_id)!, stage);
-        var same = root.Confirm($"{Words.Of(root.World, Texts.Str.SameParty)}\n{Words.Of(root.World, Texts.Str.UsesStamina, cost)}");
+        var same = root.ConfirmUse($"{Words.Of(root.World, Texts.Str.SameParty)}\n{Words.Of(root.World, Texts.Str.UsesStamina, cost)}");
         yield return same;
         yield return again.Start(ring: same.IsYes ? ring : null);
     }

@@ -28,6 +28,7 @@ public sealed class StorySkipTicketDialog(BoxFrame frame) : BoxDialog(frame)
         var overflow = ui.Check(Texts.Str.GoOnWhenFull, color: Tint.Text);
         var no = ui.CancelButton(ui.Of(Texts.Com.Close));
         var yes = ui.Button(Texts.Str.TakeShortcuts, width: 400, height: 112);
+        yes.isPaying = true;
         yes.onClick += () => dialog.Run(dialog.Confirm());
         return ui.Box(
             Texts.Str.UseShortcuts,

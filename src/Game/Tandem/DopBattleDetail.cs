@@ -344,7 +344,9 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
             if (!goes)
                 yield break;
         }
-        if (type == DopType.Raid && memory.NeedsDopRaidBattleCautionVisible(dopId))
+        // One battle is enough for a giant that others have tired out.
+        var isTooMuch = type == DopType.Raid && giantHealth > DopUserData.Rounds.GetRaidBossBattleHp(level.id);
+        if (isTooMuch && memory.NeedsDopRaidBattleCautionVisible(dopId))
         {
             (goes, var asks) = (false, false);
             yield return Root.Open<RaidWarningDialog>(dialog => dialog.Setting(dopId, () => goes = true, () => asks = true));

@@ -18,13 +18,18 @@ public sealed class RaidBossAnimationComponent : Component
     private bool isNew;
 
     public required DopRaidEnemyView raidBossView { get; init; }
+
+    /// <summary>Whoever sees a giant wants to go for it.</summary>
+    public required ButtonExpansion button { get; init; }
     public required Image raidBossDamageBalloon { get; init; }
     public required Text raidBossDamageBalloonNumber { get; init; }
 
     public bool IsThere => level != null;
 
+    public bool IsAt(int storyMasterId) => stage?.story_master_id == storyMasterId;
+
     /// <summary>Nobody fights it any more.</summary>
-    public bool IsCaught(int storyMasterId) => stage?.story_master_id == storyMasterId && health <= 0;
+    public bool IsCaught(int storyMasterId) => IsAt(storyMasterId) && health <= 0;
 
     private static LocalSaveData.StoryCash Memory => UserDataRoot.Instance.localSaveData.storyCash;
 
@@ -40,6 +45,7 @@ public sealed class RaidBossAnimationComponent : Component
             new RaidBossAnimationComponent
             {
                 raidBossView = view,
+                button = ui.Pressable(view.Owner.Get<Image>()!),
                 raidBossDamageBalloon = balloon,
                 raidBossDamageBalloonNumber = words,
             }

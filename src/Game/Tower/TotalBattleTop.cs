@@ -343,7 +343,7 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
     {
         if (Level is not { IsReleased: not 0 })
             yield break;
-        var question = Root.Confirm(Words.Of(World, Kind.TOTAL, 25));
+        var question = Root.ConfirmLoss(Words.Of(World, Kind.TOTAL, 25));
         yield return question;
         if (!question.IsYes)
             yield break;

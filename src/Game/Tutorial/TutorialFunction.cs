@@ -78,10 +78,18 @@ public static class TutorialFunction
         Func<RectTransform?> target,
         PositionType positionType,
         Func<bool> buttonEvent
+    ) => PlayNaviAndMask(localizeId, [target], positionType, buttonEvent);
+
+    /// <summary>The same with one of several elements. The hand points at the first.</summary>
+    public static IEnumerator PlayNaviAndMask(
+        int localizeId,
+        Func<RectTransform?>[] targets,
+        PositionType positionType,
+        Func<bool> buttonEvent
     )
     {
         Begin(localizeId, positionType);
-        Mask.UpdateMask(isTouchable: true, target);
+        Mask.UpdateMask(isTouchable: true, targets);
         try
         {
             yield return Wait.Until(buttonEvent);

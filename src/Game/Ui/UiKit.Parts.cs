@@ -174,6 +174,7 @@ public sealed partial class UiKit
                 (word, i) =>
                 {
                     var text = Label(word, new TextStyle(height * .38f, 800), width: part - 24, align: Align.Center);
+                    text.Overflow = Overflow.Fit;
                     var sign = At(Icon("lock", height / 2, Tint.Mist, Tint.Night800), 0, .5f, height * .6f);
                     sign.Enabled = false;
                     var field = Surface(Surfaces.Slat("tab", height - 12, (Tint.LimeHigh, Tint.Lime)), part, height - 12, text, sign);

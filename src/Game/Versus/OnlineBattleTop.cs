@@ -18,6 +18,7 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
     private const int PlacesOfTrend = 3,
         Whole = 10_000,
         LookForSomebody = 6004,
+        LongStreak = 3,
         RatingBattle = 4;
 
     /// <summary>The page is full to its foot.</summary>
@@ -243,9 +244,9 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
             yield return SeasonNews.Tell(this, info);
             if (info.TournamentInSessionFlag == 1)
                 yield return OnlineTournamentInfoDialog.Tell(Root);
-            // Who has just won is in the mood for a kind word.
-            var hasWon = OnlineMatch.Current is { Type: OnlineBattleType.Rating, Ending: Vortan.Battle.Btl.Result.Win };
-            if (hasPlace || hasWon && Root.beforeSceneTag == "BattleResultOnline")
+            // After one victory nobody knows the game yet. Who has won several in a row is in the mood for a kind word.
+            var isOnStreak = OnlineMatch.Current is { Type: OnlineBattleType.Rating, RatingReward.StreakNum: >= LongStreak };
+            if (hasPlace || isOnStreak && Root.beforeSceneTag == "BattleResultOnline")
                 yield return ReviewDialog.OpenReview(Root);
             if (info.BattleMessageFlag != 0)
                 yield return OnlineBattleMessageDialog.TellReceived(World);

@@ -218,7 +218,7 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
 
     private IEnumerator PartWays(long id)
     {
-        var question = Root.Confirm(Texts.Frl.PartWays);
+        var question = Root.ConfirmLoss(Words.Of(World, Texts.Frl.PartWays));
         yield return question;
         if (!question.IsYes)
             yield break;

@@ -271,7 +271,8 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
         {
             parts.Total.Setting((int)reward.QuibGainInfo.QuibExpect);
             parts.Summary.Content = Words.Of(World, Texts.Btl.CoinsGained);
-            parts.Lines.Owner.Active = false;
+            // Empty, it still keeps the answers at the foot of the page.
+            parts.Lines.Show([]);
             return;
         }
         parts.Fill(

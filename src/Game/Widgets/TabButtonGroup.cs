@@ -18,9 +18,13 @@ public sealed class TabButtonExpansion : ButtonExpansion
 
     public void SetLock(bool isLocked)
     {
+        const float Edge = 12;
         lockSign.Enabled = isLocked;
-        // The sign takes its place beside the words.
-        words.Owner.Rect.AnchoredPosition = new(isLocked ? lockSign.Owner.Rect.Width / 2 : 0, 0);
+        // The sign takes its place beside the words, which make do with the rest.
+        var sign = lockSign.Owner.Rect;
+        var left = isLocked ? sign.AnchoredPosition.X + sign.Width * .6f : Edge;
+        words.Owner.Rect.Width = Owner.Rect.Width - left - Edge;
+        words.Owner.Rect.AnchoredPosition = new((left - Edge) / 2, 0);
     }
 }
 

@@ -277,7 +277,7 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
         EquipPiece[] pieces = [.. Chosen.Where(piece => !Refuses(piece))];
         var worth = pieces.Sum(static piece => (long)(piece.Kind?.exchange_quib ?? 0));
         var limit = UserDataRoot.Instance.ItemParameter.GetItemCountLimit(Category.QUIB, 0);
-        var question = Root.Confirm(
+        var question = Root.ConfirmUse(
             Words.Of(
                 World,
                 Kind.CHA,

@@ -57,6 +57,7 @@ public sealed class SlotRemoveConfirmDialog(BoxFrame frame) : BoxDialog(frame)
         var law = ui.Button(ui.Of(Kind.COM, 6022), ButtonLook.Light, BoxDialogs.Inner, 80);
         law.onClick += static () => WebViewPopup.OpenCommercialTransaction();
         var (cancel, decide) = (ui.CancelButton(Texts.Com.Cancel), ui.Button(Texts.Cha.TakeOut, width: 400, height: 112));
+        decide.isPaying = true;
         cancel.onClick += () => dialog.OnCancelButton();
         decide.onClick += () => dialog.Run(dialog.OnDecideButton());
         return ui.Box(
@@ -172,6 +173,7 @@ public sealed class SlotRemoveConfirmDialog(BoxFrame frame) : BoxDialog(frame)
         selectCost = way;
         Show();
         Fit();
+        DecideButton.Arrive();
     }
 
     private void OnCancelButton()

@@ -88,7 +88,7 @@ public sealed class SyntheticEquipmentConfirm(PageFrame frame) : OverPage(frame)
 
     private IEnumerator SyntheticConfirmProc()
     {
-        var question = Root.Confirm(Words.Of(World, Kind.SYE, 9008));
+        var question = Root.ConfirmUse(Words.Of(World, Kind.SYE, 9008));
         yield return question;
         if (!question.IsYes)
             yield break;

@@ -300,6 +300,7 @@ public sealed class MultiZpowerUseConfirmationDialog(BoxFrame frame) : BoxDialog
         var count = ui.Slider(BoxDialogs.Inner, 1, 2, wholeNumbers: true);
         var rises = StatRise.Make(ui, BoxDialogs.Inner, 10);
         var (no, yes) = (ui.CancelButton(), ui.Button(Texts.Imz.UseRibbon, width: 400, height: 112, icon: "check"));
+        yes.isPaying = true;
         yes.onClick += () => dialog.decide(dialog.Count);
         return ui.Box(
             ui.Of(Kind.IMZ, 1),

@@ -168,15 +168,22 @@ public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
     /// <summary>Who learns, who helps, how long, and off they go.</summary>
     protected override IEnumerator TutorialProc()
     {
-        Func<RectTransform?> IconOf(Func<UnitInfo, bool> wanted) =>
-            () => fighters.Model.Shown.FirstOrDefault(wanted) is { } unit ? fighters.Things.CellOf(unit).Owner.Rect : null;
+        // The player chooses whom he likes, as far as the list is in sight.
+        const int InSight = 10;
+        Func<RectTransform?>[] IconsOf(Func<UnitInfo, bool> wanted) =>
+            [
+                .. fighters
+                    .Model.Shown.Take(InSight)
+                    .Where(wanted)
+                    .Select(unit => (Func<RectTransform?>)(() => fighters.Things.CellOf(unit).Owner.Rect)),
+            ];
         bool IsLeaving() => Root.activeScene != this || Root.isChange;
-        if (!fighters.Model.Shown.Any(CanLearn))
+        if (IconsOf(CanLearn) is not { Length: > 0 } learners)
             yield break;
-        yield return TutorialFunction.PlayNaviAndMask(6703, IconOf(CanLearn), PositionType.Down, () => Chosen.Count > 0 || IsLeaving());
+        yield return TutorialFunction.PlayNaviAndMask(6703, learners, PositionType.Down, () => Chosen.Count > 0 || IsLeaving());
         bool IsFree(UnitInfo unit) => !fighters.Model.IsChosen(unit);
-        if (Spot.training_max_partner_num > 0 && fighters.Model.Shown.Any(IsFree))
-            yield return TutorialFunction.PlayNaviAndMask(6707, IconOf(IsFree), PositionType.Down, () => Chosen.Count != 1 || IsLeaving());
+        if (Spot.training_max_partner_num > 0 && IconsOf(IsFree) is { Length: > 0 } free)
+            yield return TutorialFunction.PlayNaviAndMask(6707, free, PositionType.Down, () => Chosen.Count != 1 || IsLeaving());
         yield return TutorialFunction.PlayNaviAndMask(
             6705,
             () => startButton.Owner.Rect,

@@ -166,7 +166,7 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
         var isEarly = lesson == null || TimeFunction.NowUnixTime < lesson.TrainingEndDate;
         if (isEarly)
         {
-            var sure = Root.Confirm(Words.Of(World, Kind.TRA, 805));
+            var sure = Root.ConfirmLoss(Words.Of(World, Kind.TRA, 805));
             yield return sure;
             if (!sure.IsYes)
                 yield break;

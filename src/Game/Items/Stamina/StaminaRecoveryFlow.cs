@@ -57,7 +57,7 @@ public sealed class StaminaRecoveryFlow : FlowScene
     private IEnumerator Draw()
     {
         var count = Math.Min(Gauge.GetMaxStaminaValue() - Gauge.GetCurrentStaminaValue(), Gauge.tankValue);
-        var question = Root.Confirm(Word(FromTank, count));
+        var question = Root.ConfirmUse(Word(FromTank, count));
         yield return question;
         if (question.IsYes)
             yield return Send(isUseStone: 0, new UserItemWT((byte)Category.ENERGY_TANK, 0, count));

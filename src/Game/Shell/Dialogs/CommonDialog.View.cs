@@ -17,6 +17,7 @@ public partial class CommonDialog
                 Left = parts.Left,
                 Center = parts.Center,
                 Right = parts.Right,
+                Loss = parts.Loss,
                 buttons = parts.Buttons,
             }
         );
@@ -28,10 +29,11 @@ public partial class CommonDialog
         SceneObject Warning,
         Choice Left,
         Choice Center,
-        Choice Right
+        Choice Right,
+        Choice Loss
     )
     {
-        public ButtonExpansion[] Buttons => [Left.Button, Center.Button, Right.Button];
+        public ButtonExpansion[] Buttons => [Left.Button, Center.Button, Right.Button, Loss.Button];
     }
 
     protected static SceneObject Build(UiKit ui, Func<Parts, CommonDialog> create)
@@ -46,12 +48,14 @@ public partial class CommonDialog
             button.seType = sound;
             return new Choice(button, label);
         }
-        var (no, ok, yes) = (
+        var (no, ok, yes, loss) = (
             Choice(ButtonLook.Night, ButtonExpansion.SeType.Cancel),
             Choice(ButtonLook.Primary, ButtonExpansion.SeType.Deside),
-            Choice(ButtonLook.Primary, ButtonExpansion.SeType.Deside)
+            Choice(ButtonLook.Primary, ButtonExpansion.SeType.Deside),
+            Choice(ButtonLook.Danger, ButtonExpansion.SeType.Deside)
         );
-        var choices = UiKit.At(ui.Row(36, no.Button, ok.Button, yes.Button), .5f, 0, 0, 112);
+        loss.Button.isPaying = true;
+        var choices = UiKit.At(ui.Row(36, no.Button, ok.Button, yes.Button, loss.Button), .5f, 0, 0, 112);
 
         var (box, title) = ui.DialogBox(940, 600, message, UiKit.At(warning, .5f, 1, 0, -200), choices);
         message.Owner.Rect.Stretch(60, 60, 160, 200);
@@ -63,7 +67,7 @@ public partial class CommonDialog
             ("sizeS_Warning", Move.Height(740)),
             ("sizeL_Warning", Move.Height(1240))
         );
-        return ui.Dialog(box, create(new Parts(animation, title, message, warning, no, ok, yes)));
+        return ui.Dialog(box, create(new Parts(animation, title, message, warning, no, ok, yes, loss)));
     }
 }
 
@@ -82,6 +86,7 @@ public partial class CommonErrorDialog
                 Left = parts.Left,
                 Center = parts.Center,
                 Right = parts.Right,
+                Loss = parts.Loss,
                 buttons = parts.Buttons,
             }
         );

@@ -24,11 +24,14 @@ public partial class CommonDialog : DialogBase
     public required Choice Left { get; init; }
     public required Choice Center { get; init; }
     public required Choice Right { get; init; }
+
+    /// <summary>A yes after which something is gone. The bright button beside it is the safe one.</summary>
+    public required Choice Loss { get; init; }
     public required SceneObject wariningObj { get; init; }
 
     private bool isWarning;
 
-    private IEnumerable<Choice> Choices => [Left, Center, Right];
+    private IEnumerable<Choice> Choices => [Left, Center, Right, Loss];
 
     public void SetupNotice(string message, Action? callback = null) => SetupNotice("", message, callback);
 
@@ -52,6 +55,13 @@ public partial class CommonDialog : DialogBase
 
     public void SetupYesNo(TextId message, Action? yesCallback, Action? noCallback = null) =>
         SetupYesNo("", Words.Of(World, message), yesCallback, noCallback);
+
+    public void SetupLoss(string message, Action yesCallback)
+    {
+        Setting("", message);
+        Center.Setup(Word(kNoLocalizeId), null);
+        Loss.Setup(Word(kYesLocalizeId), yesCallback);
+    }
 
     public void SetWarining() => isWarning = true;
 

@@ -12,13 +12,14 @@ public sealed class ErrorDialog(BoxFrame frame) : BoxDialog(frame)
         var words = ui.Paragraph("", BoxDialogs.Inner, align: Align.Center);
         var ok = ui.Button(Texts.Com.Ok, width: 420, height: 112);
         ok.onClick += () => dialog.onButtonFinish = dialog.onOkButtonFinish;
-        return ui.Box(
-            Texts.Com.SomethingBroke,
-            frame => dialog = new(frame) { dialogText = words, buttons = [ok] },
-            ui.Icon("warn", 96, Tint.Coral),
-            words,
-            ok
-        );
+        return ui.Box("", frame => dialog = new(frame) { dialogText = words, buttons = [ok] }, ui.Icon("warn", 96, Tint.Coral), words, ok);
+    }
+
+    /// <summary>Whoever only says what happened leaves the heading to the dialog.</summary>
+    protected override void Show()
+    {
+        if (dialogTitle!.Content == "")
+            Title = Words.Of(World, Texts.Com.SomethingBroke);
     }
 
     public void SetButtonEvent(Action? okButtonEvent) => onOkButtonFinish = okButtonEvent;

@@ -19,18 +19,31 @@ public static class Questions
     /// <summary>
     /// Asks yes or no in one line: <c>var sale = Root.Confirm("Sell it?"); yield return sale; if (!sale.IsYes) yield break;</c>
     /// </summary>
-    public static Question Confirm(this SceneRoot root, string message, string title = "")
-    {
-        var question = new Question();
-        root.Over<CommonDialog>(
-            dialog => dialog.SetupYesNo(title, message, () => question.IsYes = true, null),
-            onFinish: () => question.IsDone = true
-        );
-        return question;
-    }
+    public static Question Confirm(this SceneRoot root, string message, string title = "") =>
+        root.Asked((dialog, yes) => dialog.SetupYesNo(title, message, yes, null));
 
     public static Question Confirm(this SceneRoot root, TextId message, params object[] values) =>
         root.Confirm(Words.Of(root.World, message, values));
+
+    /// <summary>The same where a yes loses something: the bright button keeps it.</summary>
+    public static Question ConfirmLoss(this SceneRoot root, string message) => root.Asked((dialog, yes) => dialog.SetupLoss(message, yes));
+
+    /// <summary>The same where a yes uses something up: a second quick touch does not agree to it.</summary>
+    public static Question ConfirmUse(this SceneRoot root, string message) =>
+        root.Asked(
+            (dialog, yes) =>
+            {
+                dialog.SetupYesNo(message, yes);
+                dialog.Right.Button.isPaying = true;
+            }
+        );
+
+    private static Question Asked(this SceneRoot root, Action<CommonDialog, Action> setup)
+    {
+        var question = new Question();
+        root.Over<CommonDialog>(dialog => setup(dialog, () => question.IsYes = true), onFinish: () => question.IsDone = true);
+        return question;
+    }
 
     /// <summary>Lets the player choose one of several words.</summary>
     public static Pick Choose(this SceneRoot root, string title, string[] words, int current = -1)

@@ -16,7 +16,7 @@ public sealed class SubSelectDialog(BoxFrame frame) : BoxDialog(frame)
         var words = ui.Paragraph("", BoxDialogs.Inner, align: Align.Center);
         var (first, second) = (
             ui.Button("", out var firstWords, width: 700, height: 124),
-            ui.Button("", out var secondWords, ButtonLook.Light, 700, 124)
+            ui.Button("", out var secondWords, ButtonLook.Night, 700, 124)
         );
         first.onClick += () => dialog.selectNum = 0;
         second.onClick += () => dialog.selectNum = 1;
