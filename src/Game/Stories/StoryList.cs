@@ -381,12 +381,10 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         var shown = PartsOf(category);
         if (storyType == StoryType.Event)
             foreach (var (kind, tab) in categories.tabButtons.Index())
-                tab.words.Content = Words.Of(
-                    World,
-                    Texts.Com.NameAndCount,
-                    Words.Of(World, kinds[kind]),
-                    PartsOf((EventCategory)kind).Count
-                );
+                tab.words.Content =
+                    stories.GetClosedEventMode(kind) != null
+                        ? Words.Of(World, kinds[kind])
+                        : Words.Of(World, Texts.Com.NameAndCount, Words.Of(World, kinds[kind]), PartsOf((EventCategory)kind).Count);
         Title = Words.Of(World, storyType == StoryType.Event ? Texts.GameModeName.Events : Texts.Com.MainStory);
         Count = "";
         parts.Show(shown, Words.Of(World, Texts.Str.NoEventsNow));

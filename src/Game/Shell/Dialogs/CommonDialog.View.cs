@@ -33,7 +33,7 @@ public partial class CommonDialog
         Choice Loss
     )
     {
-        public ButtonExpansion[] Buttons => [Left.Button, Center.Button, Right.Button, Loss.Button];
+        public ButtonExpansion[] Buttons => [Left.Button, Center.Button, Loss.Button, Right.Button];
     }
 
     protected static SceneObject Build(UiKit ui, Func<Parts, CommonDialog> create)
