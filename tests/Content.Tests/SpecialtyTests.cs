@@ -46,6 +46,25 @@ public sealed class SpecialtyTests
         Assert.True(team.activeChara is { active: true, visible: true } && team.CanCharaChange(1));
     }
 
+    /// <summary>Their buttons take something away from the opponent, for as long as their pages say.</summary>
+    [Theory, InlineData("Neri", TeamAilment.SealedArts_Special), InlineData("Rook", TeamAilment.ForbiddenChange)]
+    public void SomeLockWhatOthersNeed(string name, TeamAilment ailment)
+    {
+        using var world = new PlayerWorld(master: content.Master);
+        var session = Begin(name, "Dax");
+        var (team, other) = (session.Manager.playerTeam, session.Manager.enemyTeam.status.condVariationMgr);
+        team.status.ProgressMainAbilityGauge(0, float.MaxValue);
+        team.OnClickMainAbilityButton();
+        var locked = 0f;
+        for (var time = 0f; time < 20; time += BattleManager.TickTime)
+        {
+            session.Step(BattleManager.TickTime);
+            locked += other.HasAilment(ailment) ? BattleManager.TickTime : 0;
+        }
+        Assert.InRange(locked, 7, 10);
+        Assert.False(team.status.condVariationMgr.HasAilment(ailment));
+    }
+
     /// <summary>The same cards against the same opponent hurt him more from somebody who wears something.</summary>
     [Fact]
     public void EquipmentTellsInTheRing()

@@ -1,5 +1,6 @@
 using Vortan.Battle;
 using Vortan.Battle.Btl;
+using Vortan.Battle.Conditions;
 using Vortan.Battle.Sequence;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
@@ -337,6 +338,16 @@ public static partial class BattleStops
                 {
                     BeginRound(v, 9000, 3, 2);
                     Ring.Battle.playerTeam.status.varTeamStatus.nextArtsCardFakeType = ArtsType._Ultimate;
+                    v.Frames(20);
+                }
+            ),
+            new(
+                "locked-cards",
+                v =>
+                {
+                    BeginRound(v, 9000, 3, 2);
+                    foreach (var ailment in new[] { TeamAilment.SealedArts_Special, TeamAilment.ForbiddenChange })
+                        Ring.Battle.playerTeam.status.condVariationMgr.AddAilment(ailment, new ConditionElement(0, 8));
                     v.Frames(20);
                 }
             ),

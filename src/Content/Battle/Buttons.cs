@@ -6,7 +6,8 @@ namespace Vortan.Content.Battle;
 /// <summary>What a fighter can do once when the button beside his cards glows.</summary>
 public static class Buttons
 {
-    private const int Long = 15;
+    private const int Long = 15,
+        Short = 8;
 
     public static readonly Dictionary<string, AbilityDesign> All = new()
     {
@@ -19,8 +20,13 @@ public static class Buttons
         ["Sela"] = Good("Change Partners", "相手を替えて", SwitchSooner.By(5).On(Whom.Team), NextArtsUp.By(20)),
         ["Okka"] = Good("Quick Fingers", "早い指先", Draw.By(1), DropCard.By(1)),
         ["Dax"] = Good("One More", "もう一発", StrikeUp.By(20).For(Long)),
-        ["Neri"] = Good("Crossed Out", "線で消す", WeakenShots.By(20).For(Long).On(Whom.Opponents), ClearBuffs.By(1)),
-        ["Rook"] = Good("Come Back Monday", "月曜に出直せ", WeakenStrikes.By(25).For(Long).On(Whom.Opponents)),
+        ["Neri"] = Good("Crossed Out", "線で消す", SealSpecials.By(100).For(Short), ClearBuffs.By(1)),
+        ["Rook"] = Good(
+            "Come Back Monday",
+            "月曜に出直せ",
+            WeakenStrikes.By(25).For(Long).On(Whom.Opponents),
+            BarSwitch.By(100).For(Short)
+        ),
         ["Pim"] = Good("Hold This", "これ持ってて", Charge.By(25)),
         ["Joss"] = Good("Right Behind You", "すぐうしろに", ShotUp.By(25).For(Long)),
         ["Gorse"] = Best("Dry Stone", "空積みの石", Heal.By(8), Shield.By(1).For(2)),

@@ -270,6 +270,16 @@ public static class Effects
             ("Switches later", "交代延長"),
             ("{who} switch {0} s later", "{who}の交代待ち{0}秒延長")
         ),
+        BarSwitch = Likely(
+            new AbilityEffect_AttachTeamAilment { type = TeamAilment.ForbiddenChange },
+            ("No switching", "交代禁止"),
+            ("{who} cannot switch", "{who}は交代できない")
+        ),
+        SealSpecials = Likely(
+            new AbilityEffect_AttachTeamAilment { type = TeamAilment.SealedArts_Special },
+            ("Special cards locked", "必殺カード封印"),
+            ("{who} cannot play special cards", "{who}は必殺カードを使えない")
+        ),
         WeakenStrikes = Curse(
             StatusIconType.StrikeAtkDown,
             ("Strikes weaker", "打撃低下"),
@@ -382,6 +392,8 @@ public static class Effects
         DrainDodge,
         DropCard,
         SwitchLater,
+        BarSwitch,
+        SealSpecials,
         WeakenStrikes,
         WeakenShots,
         DodgeDown,
@@ -408,6 +420,10 @@ public static class Effects
 
     private static EffectKind Bad(AbilityEffectBase effect, Wording says, Wording page, [CallerMemberName] string name = "") =>
         new(name, effect, says, page) { IsBad = true };
+
+    /// <summary>Its value is the chance that it works, in percent.</summary>
+    private static EffectKind Likely(AbilityEffectBase effect, Wording says, Wording page, [CallerMemberName] string name = "") =>
+        new(name, effect, says, page, Percent) { IsBad = true };
 
     private static EffectKind Buff(
         StatusIconType icon,

@@ -20,6 +20,7 @@ public sealed class ArtsCard : Component, IPressHandler
         order = null!;
     private Image face = null!,
         shade = null!,
+        seal = null!,
         edge = null!,
         coming = null!,
         sign = null!;
@@ -51,6 +52,8 @@ public sealed class ArtsCard : Component, IPressHandler
         shown.shade.FillMethod = FillMethod.Vertical;
         shown.shade.FillsBackwards = true;
         shown.edge = Put(ui.Picture(BattleLooks.CardOver(isChosen: true), Width, Height), shown.card, 0, 0);
+        shown.seal = ui.Icon("lock", 110, Tint.White, Tint.Coral);
+        UiKit.At(shown.seal, .5f, .58f).Owner.SetParent(shown.card, keepWorld: false);
         shown.name = NameLabel(ui, shown.card);
         shown.cost = ui.Label("", new TextStyle(48, 900) { Lean = .1f }, width: 90, align: Align.Center);
         var tag = Put(ui.Picture(BattleLooks.CostTag, 100, 66), shown.card, 3, -8);
@@ -130,6 +133,7 @@ public sealed class ArtsCard : Component, IPressHandler
         }
         Write(name, arts[kind]);
         sign.Enabled = held.risingRushBall >= 0;
+        seal.Enabled = held.stateFlag.HasFlag(SArtsCardHand.StateFlag.Sealed);
         var price = team.status.GetArtsCost(held.type);
         Write(cost, Counts.Of(price));
 
