@@ -43,6 +43,9 @@ public sealed class ClothTests
     /// <summary>Of its length: scarves that fly in the wind may point upwards a little.</summary>
     private const float MostFlutter = .35f;
 
+    /// <summary>Of its length: hair of somebody who is upright again may swing a little above the way in which it grows.</summary>
+    private const float MostHat = .8f;
+
     [Fact]
     public void ClothNeitherTearsNorCrossesAndHairNeverFolds()
     {
@@ -81,6 +84,8 @@ public sealed class ClothTests
                             chains[i].IsRibbon && Reach(chains[i], world) is var reach and < LeastReach ? $"is a knot of {reach:0.00}"
                             : chains[i].Parent == Rig.Chest && Upturn(world, chains[i]) is var upturn and > 0
                                 ? $"stands up behind the head by {upturn:0.00}"
+                            : chains[i].IsHair && Hat(world, chains[i]) is var hat and > MostHat
+                                ? $"stands on the head like a hat by {hat:0.00}"
                             : chains[i].IsHair || chains[i].IsRibbon ? Folded(chains[i], world)
                             : chains[i].Parent == Rig.Pelvis && Swing(fighter, world, chains[i]) is var swing and > MostSwing
                                 ? $"stands up by {swing:0} degrees"
@@ -215,6 +220,13 @@ public sealed class ClothTests
     /// <summary>How much steeper a scarf rises than it may behind somebody on his feet.</summary>
     private static float Upturn(Matrix4x4[] world, HangingChain scarf) =>
         world[Rig.Chest].M22 < .6f ? 0 : Steepness(world, scarf) - (scarf.IsRibbon ? MostFlutter : MostRise);
+
+    /// <summary>How much steeper hair rises than its own way, on the head of somebody who is upright.</summary>
+    private static float Hat(Matrix4x4[] world, HangingChain hair)
+    {
+        var way = hair.Rest[^2] - hair.Rest[0];
+        return world[Rig.Head].M22 < .7f ? 0 : Steepness(world, hair) - way.Y / way.Length();
+    }
 
     private static float Steepness(Matrix4x4[] world, HangingChain chain)
     {

@@ -59,6 +59,15 @@ public static class ActorStops
                     v.Frames(20);
                 }
             ),
+            // Long hair in front of the camera: film this.
+            new(
+                "actor-is-thrown",
+                v =>
+                {
+                    Begin(v, [6], [5]);
+                    Ring.Player!.Chara.PlayAction("DamageBlow", "", isForce: true);
+                }
+            ),
             // Long robes, as plain taps move them: film these.
             new(
                 "actor-in-robe-strikes",

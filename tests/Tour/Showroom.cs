@@ -26,8 +26,16 @@ public static class Showroom
             new("fighter-coats", v => Show(v, Coats)),
             new("fighter-coats-crouch", v => Show(v, Crouches, 90)),
             new("fighter-sleeves", v => Show(v, Sleeves)),
-            new("fighter-coats-rush", v => Show(v, () => Rush("StrikeArts", [.12f, .28f, .33f, .38f], 25, new(-1.6f, 1.5f, -4.4f)), 129)),
-            new("fighter-coats-fly", v => Show(v, () => Rush("FinishDie", [.12f, .4f, .8f, 1.1f], -8, new(6f, 2.2f, 1.5f)), 129)),
+            new(
+                "fighter-coats-rush",
+                v => Show(v, () => Rush(coats, "StrikeArts", [.12f, .28f, .33f, .38f], 25, new(-1.6f, 1.5f, -4.4f)), 129)
+            ),
+            new("fighter-coats-fly", v => Show(v, () => Rush(coats, "FinishDie", [.12f, .4f, .8f, 1.1f], -8, new(6f, 2.2f, 1.5f)), 129)),
+            new(
+                "fighter-hair-fly",
+                v => Show(v, () => Rush(manes, "DamageBlow", [.1f, .25f, .4f, .6f, .8f], -4, new(-1f, 1.7f, -3.2f)), 129)
+            ),
+            new("fighter-hair-rises", v => Show(v, () => Rush(manes, "GetUp", [.1f, .2f, .3f, .4f, .6f], 0, new(-1f, 1.7f, -3.2f)), 129)),
             new("fighter-heads", v => Show(v, Heads)),
             new("bursts", v => Show(v, Bursts)),
             .. moments.Select(m => new Stop($"everybody-{m.Name}", v => Show(v, () => Everybody(m.Motion, m.At, 20), 180))),
@@ -199,19 +207,22 @@ public static class Showroom
         }
     }
 
-    /// <summary>Long coats of people who move fast, each in a cell of its own with an eye that flies along.</summary>
-    private static void Rush(string motion, float[] seconds, float speed, Vector3 eye)
+    private static readonly string[] coats = ["Maro", "Wren", "Kesh", "Alder"],
+        manes = ["Maro", "Wren", "Ione", "Tovi", "Sela", "Neri", "Sabeth", "Lull"];
+
+    /// <summary>Coats and hair of people who move fast, each in a cell of its own with an eye that flies along.</summary>
+    private static void Rush(string[] rows, string motion, float[] seconds, float speed, Vector3 eye)
     {
-        string[] rows = ["Maro", "Wren", "Kesh", "Alder"];
-        for (var i = 0; i < rows.Length * seconds.Length; i++)
+        var columns = seconds.Length;
+        for (var i = 0; i < rows.Length * columns; i++)
         {
-            var fighter = people.Value.First(f => f.Design.Name == rows[i / 4]);
+            var fighter = people.Value.First(f => f.Design.Name == rows[i / columns]);
             var figure = Place(fighter, new Vector3(i * 30, 0, 0), 0, motion, 0, 0);
             var length = MotionLibrary.For(fighter.Design.Temper).First(m => m.Name == motion).Length;
-            var at = seconds[i % 4];
+            var at = seconds[i % columns];
             figure.Add(new Late(figure.Get<Animator>()!, at / length, 128 - (int)(at * 60), speed));
             var camera = Look(default, Vector3.UnitZ, 30);
-            camera.Viewport = new Box(i % 4 / 4f, 1 - (i / 4 + 1) / 4f, 1 / 4f, 1 / 4f);
+            camera.Viewport = new Box((float)(i % columns) / columns, 1 - (i / columns + 1f) / rows.Length, 1f / columns, 1f / rows.Length);
             camera.Owner.SetParent(figure);
             camera.Transform.LocalPosition = eye;
             camera.Transform.LookAt(figure.Transform.Position + new Vector3(0, .9f, 0));

@@ -54,7 +54,7 @@ public sealed class ClothSimulation : IOwnedData
     /// <summary>How much wider than at rest the lower edge of a skirt may open.</summary>
     private const float MostFan = 1.3f;
 
-    /// <summary>The part of a leg's or hip's movement that a skirt makes at once. The rest lets it swing.</summary>
+    /// <summary>The part of a leg's, hip's or head's movement that skirt and hair make at once. The rest lets them swing.</summary>
     private const float Grasp = .8f;
 
     /// <summary>How upright a body is from which its clothes keep their cut: 1 stands, 0 lies.</summary>
@@ -204,6 +204,8 @@ public sealed class ClothSimulation : IOwnedData
             home[i].CopyTo(lastHome[i], 0);
             for (var joint = 0; joint < rest.Length; joint++)
                 home[i][joint] = Vector3.Transform(rest[joint], parents[i]);
+            if (chains[i].IsHair)
+                Hang(home[i], parents[i], 1 - chains[i].Stiffness);
             if (chains[i].IsRibbon)
                 Fly(home[i], parents[i], wind);
             if (Lee != default && (chains[i].IsHair || chains[i].IsRibbon))
@@ -220,7 +222,7 @@ public sealed class ClothSimulation : IOwnedData
                 home[i].CopyTo(now[i], 0);
                 home[i].CopyTo(before[i], 0);
             }
-            if (isSettled && carriers[i].Length > 0)
+            if (isSettled && (chains[i].IsHair || carriers[i].Length > 0))
                 TurnAlong(i);
             Move(i, seconds, wind);
         }
@@ -282,13 +284,35 @@ public sealed class ClothSimulation : IOwnedData
         }
     }
 
-    /// <summary>Ribbons turn with their wearer, but never tip over when he bends. A strong wind takes them to its own side.</summary>
-    private static void Fly(Vector3[] at, in Matrix4x4 parent, Vector3 wind)
+    /// <summary>
+    /// Hair grows with the head and hangs down from there, however that is turned: the softer it is, and the nearer to its end.
+    /// </summary>
+    private static void Hang(Vector3[] at, in Matrix4x4 parent, float softness)
+    {
+        var (upright, last) = (Upright(parent), at[0]);
+        for (var i = 1; i < at.Length; i++)
+        {
+            var link = at[i] - last;
+            last = at[i];
+            var share = softness * i / (at.Length - 1);
+            at[i] = at[i - 1] + Vector3.Transform(link, Quaternion.Slerp(Quaternion.Identity, upright, share));
+        }
+    }
+
+    /// <summary>The shortest turn after which somebody would stand.</summary>
+    private static Quaternion Upright(in Matrix4x4 parent)
     {
         var up = Vector3.Normalize(Vector3.TransformNormal(Vector3.UnitY, parent));
         var axis = Vector3.Cross(up, Vector3.UnitY);
-        if (axis.LengthSquared() > 1e-6f)
-            Turn(at, Quaternion.CreateFromAxisAngle(Vector3.Normalize(axis), MathF.Atan2(axis.Length(), up.Y)));
+        return axis.LengthSquared() > 1e-6f
+            ? Quaternion.CreateFromAxisAngle(Vector3.Normalize(axis), MathF.Atan2(axis.Length(), up.Y))
+            : Quaternion.Identity;
+    }
+
+    /// <summary>Ribbons turn with their wearer, but never tip over when he bends. A strong wind takes them to its own side.</summary>
+    private static void Fly(Vector3[] at, in Matrix4x4 parent, Vector3 wind)
+    {
+        Turn(at, Upright(parent));
         var share = Math.Clamp((wind.Length() - Breeze) / (Storm - Breeze), 0, 1);
         if (share > 0)
             TurnTo(at, wind, share);
@@ -395,7 +419,7 @@ public sealed class ClothSimulation : IOwnedData
     private static float Lying(in Matrix4x4 parent) =>
         Math.Clamp((Leaning - Vector3.Normalize(Vector3.TransformNormal(Vector3.UnitY, parent)).Y) / Leaning, 0, 1);
 
-    /// <summary>Whoever is thrown on his back takes his skirt along.</summary>
+    /// <summary>Whoever is thrown on his back takes his skirt along, and his hair: left behind, it would stand up when he does.</summary>
     private void TurnAlong(int index)
     {
         var (at, old, rest) = (now[index], before[index], home[index]);
