@@ -130,7 +130,7 @@ internal static class Quarry
                 Trousers = 0x4A3040,
                 Under = 0x33212E,
                 Boots = 0x2E1F2A,
-                Gloves = 0xFFE9D2,
+                Gloves = 0x2F8F88,
             },
             Proportions = new Proportions
             {
