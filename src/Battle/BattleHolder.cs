@@ -39,11 +39,13 @@ public sealed class BattleHolder : FighterHolder
 
     public void AddAsset(int charaId, int formId, Action? onFinish)
     {
-        var (key, fighting, done) = (KeyOf(charaId, formId), FighterBundles.Fighting(charaId, formId), After(3, onFinish));
+        var (key, fighting, done) = (KeyOf(charaId, formId), FighterBundles.Fighting(charaId, formId), After(2, onFinish));
         battleCharaData.Load(key, done, fighting);
         cameras.Load(key, done, fighting);
-        portrait.Load(key, done, FighterBundles.Body(charaId, formId));
     }
+
+    public void AddPortrait(int charaId, int formId, int costume, Action? onFinish) =>
+        portrait.Load(KeyOf(charaId, formId, costume), onFinish, FighterBundles.Face(charaId, formId, costume));
 
     public void AddStageAsset(string assetName, Action? onFinish) => stage.Load(assetName, onFinish);
 
@@ -63,7 +65,7 @@ public sealed class BattleHolder : FighterHolder
 
     public CameraSet? GetCameras(int charaId, int formId = 0) => cameras.Get(KeyOf(charaId, formId));
 
-    public Sprite? GetPortrait(int charaId, int formId = 0) => portrait.Get(KeyOf(charaId, formId));
+    public Sprite? GetPortrait(int charaId, int formId, int costume) => portrait.Get(KeyOf(charaId, formId, costume));
 
     public StageModel? GetStageAsset(string assetName) => stage.Get(assetName);
 

@@ -1,6 +1,7 @@
 using Vortan.Assets.Holders;
 using Vortan.Content;
 using Vortan.Data.Master;
+using Vortan.Data.Player;
 using Vortan.Engine;
 using static Vortan.Assets.Holders.RecommendPopHolder;
 
@@ -30,6 +31,13 @@ public sealed class PictureTests
                     CharacterDetailedHolder.GetFigure(row.character_id),
                 }
             ),
+            // The hero in each form, in all her clothes.
+            .. from form in master.avatar_form_change.data.Select(static row => row.ID).Prepend(0)
+            from costume in master.item_avatar_costume.data
+            let mark = HeroLook.MarkOf(form, costume.item_id)
+            let card = CharacterDetailedHolder.GetCard(CharacterID.Ondri_01_9000)
+            from picture in new[] { PictureBundles.Face(CharacterID.Ondri_01_9000, mark), card with { Bundle = card.Bundle + mark } }
+            select picture,
             .. master.title_setting.data.SelectMany(static row => new[] { TitleHolder.GetLeft(row), TitleHolder.GetRight(row) }),
             .. master.gasha_pack.data.Select(static row => GashaBannerHolder.GetAsset(row.creative_image_id)),
             .. master.tutorial_guide_master.data.Select(static row => TutorialHolder.GetTutorialBannerSprite(row.id)),

@@ -31,6 +31,22 @@ internal static class HomeStops
         [
             // What only the way home has shown leaves memory after some seconds.
             new("home-calm", v => v.Frames(660)),
+            // In her festival coat and with another wind, as every stop after this one shows her.
+            new(
+                "home-dressed",
+                v =>
+                {
+                    v.Open("CharacterTop");
+                    using (v.Host.World.Enter())
+                    {
+                        var avatar = UserDataRoot.Instance.UserData.unit.avatarInfo;
+                        avatar.UpdateStyle(costumeId: 3, accessory2Id: 0);
+                        avatar.UpdateFormId(1);
+                    }
+                    v.Open("Home");
+                    v.Wait(2);
+                }
+            ),
             new(
                 "home-letter",
                 v =>

@@ -16,13 +16,17 @@ public static class FighterBundles
 
     public static string Fighting(int charaId, int formId = 0) => Of("Character/Data/Battle/", charaId, formId);
 
+    /// <summary>His face, in the clothes that he wears.</summary>
+    public static string Face(int charaId, int formId, int costume) =>
+        Body(charaId, formId) + (costume > HeroLook.Usual ? $"_{costume}" : "");
+
     /// <summary>The body in which menus and stories show somebody: the player's own fighter appears in her form.</summary>
     /// <param name="tried">The form that she only tries on; 0 for none.</param>
     public static string Shown(int charaId, int? tried = null)
     {
         if (charaId != CharacterID.Ondri_01_9000 || !DataBaseRoot.IsExist)
             return Body(charaId);
-        var form = tried ?? (UserDataRoot.IsExist ? UserDataRoot.Instance.UserData.unit.avatarInfo.FormId : 0);
+        var form = tried ?? HeroLook.Now.Form;
         return Body(charaId, form > 0 && DataBaseRoot.Original.avatar_form_change.GetData(form) is { } row ? row.next_form_id : 0);
     }
 
@@ -49,8 +53,8 @@ public static class FighterBundles
 /// <summary>Holders of what belongs to single fighters.</summary>
 public abstract class FighterHolder(AssetLoader loader) : HolderBase(loader)
 {
-    /// <summary>A fighter in one of his forms.</summary>
-    protected static int KeyOf(int charaId, int formId) => formId + charaId * 65536;
+    /// <summary>A fighter in one of his forms, and in clothes of his choice.</summary>
+    protected static int KeyOf(int charaId, int formId, int costume = 0) => formId + costume * 256 + charaId * 65536;
 }
 
 /// <summary>Bodies and their movements, for battles.</summary>

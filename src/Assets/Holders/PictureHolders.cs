@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Core;
 using Vortan.Data.Master;
+using Vortan.Data.Player;
 using static Vortan.Data.Master.PictureBundles;
 
 namespace Vortan.Assets.Holders;
@@ -21,7 +22,7 @@ public static class StoryHolder
     public static PictureKey GetListSpriteAsset(Type type, int id) => Large($"story_{(type == Type.Main ? "mlist" : "elist")}_{id}");
 }
 
-/// <summary>A fighter's large pictures.</summary>
+/// <summary>A fighter's large pictures. The player's own looks as he has dressed her.</summary>
 public static class CharacterDetailedHolder
 {
     /// <summary>Fills a card, with a scene behind him.</summary>
@@ -34,7 +35,7 @@ public static class CharacterDetailedHolder
 
     private static PictureKey Of(int charaId, string name) =>
         DataBaseRoot.IsExist && DataBaseRoot.Original.character_property_master.GetData(charaId) is { } row
-            ? new(Cards + row.character_asset_name, name)
+            ? new(Cards + row.character_asset_name + HeroLook.Of(charaId).Mark, name)
             : PictureKey.None;
 }
 

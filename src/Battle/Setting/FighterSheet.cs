@@ -102,6 +102,9 @@ public sealed record FighterSheet
     /// <summary>The form whose body he has: his own, or the one that the avatar's player has chosen.</summary>
     public int body_form_id { get; init; }
 
+    /// <summary>What the avatar's player has dressed it in; 0 for the usual clothes.</summary>
+    public int costume_id { get; init; }
+
     /// <summary>The arts cards that the character brings into the team's deck.</summary>
     public OwnCard[] artsCards { get; init; } = [];
 

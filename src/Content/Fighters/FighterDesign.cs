@@ -1,5 +1,6 @@
 using Vortan.Battle.Models;
 using Vortan.Content.Motions;
+using Vortan.Data.Player;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Sound;
@@ -46,6 +47,11 @@ public sealed record FighterDesign
     public float Headroom;
 
     public override string ToString() => Name;
+
+    /// <summary>The same person in other clothes.</summary>
+    /// <param name="costume">Its number in the tables. The first is the usual one.</param>
+    public FighterDesign In(int costume) =>
+        costume <= HeroLook.Usual ? this : this with { Name = $"{Name}_{costume}", Colors = Outfits[costume - HeroLook.Usual - 1] };
 
     public Fighter Build()
     {

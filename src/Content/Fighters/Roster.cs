@@ -1,5 +1,6 @@
 using Vortan.Content.Geometry;
 using Vortan.Content.Motions;
+using Vortan.Data.Player;
 using static Vortan.Content.Fighters.Palette;
 using static Vortan.Content.Geometry.Maths;
 
@@ -38,6 +39,12 @@ public static class Roster
 
     /// <summary>In which the hero can appear; they have her number.</summary>
     public static readonly IReadOnlyList<FighterDesign> Forms = [HeroForms.Windborne(), HeroForms.Stormborne()];
+
+    /// <summary>The hero, in each form, in each of the clothes that she can change into: whom cards and faces show then.</summary>
+    public static readonly IReadOnlyList<FighterDesign> Dressed =
+    [
+        .. Forms.Prepend(All[0]).SelectMany(static design => design.Outfits.Select((_, number) => design.In(HeroLook.Usual + 1 + number))),
+    ];
 
     /// <summary>A sack on a pole, for practice and for those who are not there yet.</summary>
     public static readonly FighterDesign StrawSam = new()
@@ -93,5 +100,6 @@ public static class Roster
     /// <summary>The straw man stands in for somebody unknown.</summary>
     public static FighterDesign Get(int id) => All.Concat(Giants).FirstOrDefault(d => d.Id == id) ?? StrawSam;
 
-    public static FighterDesign Get(string name) => All.Concat(Giants).Concat(Forms).FirstOrDefault(d => d.Name == name) ?? StrawSam;
+    public static FighterDesign Get(string name) =>
+        All.Concat(Giants).Concat(Forms).Concat(Dressed).FirstOrDefault(d => d.Name == name) ?? StrawSam;
 }

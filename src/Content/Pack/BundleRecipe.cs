@@ -28,6 +28,7 @@ public sealed record BundleRecipe(string Name, Func<byte[]> Make)
         [
             .. Words,
             .. Fighters,
+            .. Heads,
             .. Accessories(content),
             .. Stages(content),
             Lasting("stage/data/Stage_FortyIslands", static bundle => bundle.Stage("Stage_FortyIslands", FilmSets.FortyIslands.ToModel())),
@@ -86,6 +87,14 @@ public sealed record BundleRecipe(string Name, Func<byte[]> Make)
                 }
             ),
         ];
+
+    /// <summary>In battle, faces are those of the clothes that somebody wears there.</summary>
+    private static IEnumerable<BundleRecipe> Heads =>
+        Roster
+            .Dressed.Select(static design => design.Name)
+            .Select(static name =>
+                Lasting($"character/data/modelorder/fighter_{name}", bundle => bundle.Picture(Studio.Fighter(name).Icon(PortraitSize)))
+            );
 
     private static IEnumerable<BundleRecipe> Accessories(ContentPack content) =>
         Trinkets.Ids.Select(id =>

@@ -27,7 +27,7 @@ public sealed partial class Ingredients
 
     private static readonly Dictionary<string, object[]> named = Cast
         .All.Select(static member => member.Name)
-        .Concat(Roster.Forms.Select(static form => form.Name))
+        .Concat(Roster.Forms.Concat(Roster.Dressed).Select(static form => form.Name))
         .Distinct()
         .ToDictionary(static name => name, static name => (object[])[Roster.Get(name), .. Cast.All.Where(member => member.Name == name)])
         .Concat(StageDesign.All.ToDictionary(static stage => stage.Name, static stage => (object[])[stage, Studio.Views[stage.Name]]))

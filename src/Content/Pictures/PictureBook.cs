@@ -1,8 +1,11 @@
 using System.Collections.Concurrent;
 using SkiaSharp;
 using Vortan.Assets.Holders;
+using Vortan.Content.Battle;
+using Vortan.Content.Fighters;
 using Vortan.Content.World;
 using Vortan.Data.Master;
+using Vortan.Data.Player;
 using Vortan.Engine;
 using Vortan.Engine.Text;
 using Vortan.Look;
@@ -68,6 +71,22 @@ public sealed class PictureBook
         Add(RibbonIcons, $"{member.Id}", Icon, Icon, p => Portraits.Ribbon(p, member, gold: false));
         Add(GoldRibbonIcons, $"{member.Id}", Icon, Icon, p => Portraits.Ribbon(p, member, gold: true));
         AddCreative($"face_{name}", Icon, Icon, p => Portraits.Icon(p, member));
+        if (member.IsAvatar)
+            Looks(member);
+    }
+
+    /// <summary>The hero as players can dress her.</summary>
+    private void Looks(CastMember hero)
+    {
+        string[] forms = [hero.Name, .. Windborne.Forms.Select(static form => form.Name)];
+        foreach (var (form, body) in forms.Index())
+        foreach (var costume in Enumerable.Range(HeroLook.Usual, 1 + Roster.Get(body).Outfits.Length))
+        {
+            var (mark, name) = (HeroLook.MarkOf(form, costume), Roster.Get(body).In(costume).Name);
+            Add(MenuIcons, $"{hero.Id}{mark}", Icon, Icon, p => Portraits.Icon(p, hero, name));
+            Add(PictureBundles.Cards + hero.Asset + mark, "card", 600, 840, p => Portraits.Card(p, hero, name));
+            Add(PictureBundles.Cards + hero.Asset + mark, "full", FigureWidth, FigureHeight, p => Figure(p, name));
+        }
     }
 
     private void Banner(PictureKey picture, int height, string place, params string[] people) =>

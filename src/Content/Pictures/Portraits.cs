@@ -7,7 +7,7 @@ namespace Vortan.Content.Pictures;
 internal static class Portraits
 {
     /// <summary>Fills the whole field; the frame of the rarity comes from the kit.</summary>
-    /// <param name="form">The name of the form in which he appears, if it is not his usual one.</param>
+    /// <param name="form">The name of the form or clothes in which he appears, if they are not his usual ones.</param>
     public static void Icon(Painter p, CastMember member, string? form = null)
     {
         var (size, face) = (p.Width, Studio.Face(form ?? member.Name));
@@ -23,7 +23,8 @@ internal static class Portraits
         );
     }
 
-    public static void Card(Painter p, CastMember member)
+    /// <inheritdoc cref="Icon"/>
+    public static void Card(Painter p, CastMember member, string? form = null)
     {
         using var field = Shapes.Kite(Shapes.Area(0, 0, p.Width, p.Height), 60, 16);
         p.Inside(
@@ -34,7 +35,7 @@ internal static class Portraits
                 using var slat = Shapes.Slat(Shapes.Area(p.Width * .1f, -30, p.Width * .66f, p.Height + 60), 2);
                 p.Fill(slat, Tint.White, .2f, .05f);
                 p.Rays(p.Width * .5f, p.Height * .36f, p.Height, 14, .14f);
-                var bust = Studio.Bust(member.Name);
+                var bust = Studio.Bust(form ?? member.Name);
                 var (width, height) = (p.Height * .95f * bust.Width / bust.Height, p.Height * .95f);
                 var place = Shapes.Area((p.Width - width) / 2, p.Height - height * .96f, width, height);
                 p.Halo(bust, place, 5);

@@ -34,7 +34,8 @@ public static class PictureBundles
     public static PictureKey Large(string? name) => name is null or "" or "-1" ? PictureKey.None : new(Creative + name, name);
 
     /// <summary>A fighter's face.</summary>
-    public static PictureKey Face(int characterId) => new(MenuIcons, $"{characterId}");
+    /// <param name="look">The mark of a look that is not the usual one.</param>
+    public static PictureKey Face(int characterId, string look = "") => new(MenuIcons, $"{characterId}{look}");
 
     private static PictureKey Named(string bundle, string? name) => name == null ? PictureKey.None : new(bundle, name);
 

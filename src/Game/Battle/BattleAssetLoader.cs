@@ -38,6 +38,8 @@ public sealed class BattleAssetLoader : IWait
         assets.battleHolder.AddSystemParam(loads.Add());
         foreach (var (id, form) in Bodies)
             assets.characterModelHolder.AddAsset(id, form, loads.Add());
+        foreach (var (id, form, costume) in Faces)
+            assets.battleHolder.AddPortrait(id, form, costume, loads.Add());
         foreach (var team in new[] { setting.playerTeam, setting.playerSubTeam, setting.enemyTeam })
             assets.characterModelHolder.AddAccessory(
                 team.avatarPartsIds.ElementAtOrDefault((int)UserData.UserUnit.AvatarInfo.CustomizeType.Accessar2),
@@ -54,11 +56,13 @@ public sealed class BattleAssetLoader : IWait
     public IReadOnlyList<CastKey> Forms { get; }
 
     /// <summary>Also those who lend their arts: somebody moves as they do.</summary>
-    private IEnumerable<(int Id, int Form)> Bodies =>
+    private IEnumerable<(int Id, int Form, int Costume)> Faces =>
         Forms
-            .Select(static fighter => (fighter.Id, fighter.Body))
-            .Concat(Forms.Where(static fighter => fighter.Lender > 0).Select(static fighter => (fighter.Lender, 0)))
+            .Select(static fighter => (fighter.Id, fighter.Body, fighter.Costume))
+            .Concat(Forms.Where(static fighter => fighter.Lender > 0).Select(static fighter => (fighter.Lender, 0, 0)))
             .Distinct();
+
+    private IEnumerable<(int Id, int Form)> Bodies => Faces.Select(static fighter => (fighter.Id, fighter.Form)).Distinct();
     public BattleCueSheetManager Sheets { get; } = new();
     public BattleDemoVoiceManager Voices { get; }
     public bool IsDone => loads.IsDone;

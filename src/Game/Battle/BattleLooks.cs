@@ -280,7 +280,7 @@ internal static class BattleLooks
 
     public static Sprite Portrait(BattleCast cast, int size) =>
         Surfaces.Paint(
-            $"battle portrait {cast.Model.Name} {size}",
+            $"battle portrait {cast.Portrait.Name} {size}",
             size,
             size,
             default,

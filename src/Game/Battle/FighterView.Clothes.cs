@@ -23,7 +23,7 @@ public sealed partial class FighterView
 
     /// <summary>Equal opponents in their usual clothes can still be told apart.</summary>
     internal int Palette =>
-        FigureView.PaletteOf(Worn(UserData.UserUnit.AvatarInfo.CustomizeType.Costume)) is > 0 and var outfit ? outfit
+        HeroLook.PaletteOf(Worn(UserData.UserUnit.AvatarInfo.CustomizeType.Costume)) is > 0 and var outfit ? outfit
         : chara.is1pColor || chara.teamManager.isLocalTeam && Cast.Id == CharacterID.Ondri_01_9000 ? 0
         : 1;
 

@@ -31,7 +31,7 @@ public sealed partial class SceneRoot
         );
         if (together.Count > 1)
         {
-            foreach (var group in together.Chunk(GreatMoment.MostFighters))
+            foreach (var group in together.Chunk(FigureView.Most))
                 yield return Open<GreatMoment>(moment =>
                     moment.Setting(
                         Words.Of(World, Texts.Com.RankUp),

@@ -32,16 +32,6 @@ public class GreatMoment : SceneBase, IPiled, IGreat
     private const float Strikes = .15f,
         Lasts = 3.6f;
 
-    /// <summary>Where they stand, and how far from the middle their words are, for one, two and three.</summary>
-    private static readonly (Vector3 Place, float Turn, float Words)[][] places =
-    [
-        [(default, 0, 0)],
-        [(new(-.5f, 0, 0), 8, -225), (new(.5f, 0, 0), -8, 225)],
-        [(new(0, 0, .3f), 0, 0), (new(-.78f, 0, -.35f), 14, -320), (new(.78f, 0, -.35f), -14, 320)],
-    ];
-
-    public static int MostFighters => places.Length;
-
     private readonly Parts parts;
     private readonly List<Animator> cheering = [];
     private IReadOnlyList<Celebrant> fighters = [];
@@ -67,7 +57,7 @@ public class GreatMoment : SceneBase, IPiled, IGreat
         );
         title.Overflow = detail.Overflow = Overflow.Fit;
         var names = Enumerable
-            .Range(0, MostFighters)
+            .Range(0, FigureView.Most)
             .Select(_ => ui.Label("", Style.Number with { Outline = 6 }, width: 1000, align: Align.Center))
             .ToArray();
         var things = Enumerable.Range(0, MostThings).Select(_ => ui.FrameIcon(164)).ToArray();
@@ -133,7 +123,7 @@ public class GreatMoment : SceneBase, IPiled, IGreat
         (parts.Word.Content, parts.Title.Content, parts.Detail.Content) = (word, title, detail);
         // A second line stands below the first, not across the title.
         parts.Detail.Owner.Rect.AnchoredPosition = new(0, detail.Contains('\n') ? -26 : 0);
-        this.fighters = [.. (fighters is { Count: > 0 } ? fighters : Party()).Take(MostFighters)];
+        this.fighters = [.. (fighters is { Count: > 0 } ? fighters : Party()).Take(FigureView.Most)];
         var shown = things?.Take(MostThings).ToArray() ?? [];
         hasThings = shown.Length > 0;
         foreach (var (place, icon) in parts.Things.Index())
@@ -165,22 +155,17 @@ public class GreatMoment : SceneBase, IPiled, IGreat
         IEnumerator Steps()
         {
             cheering.Clear();
-            var standing = places[Math.Clamp(fighters.Count, 1, places.Length) - 1];
+            var standing = FigureView.Places(fighters.Count);
+            parts.Figures.Look(new(0, 1.4f, 4.2f + .75f * standing.Count), new(0, .94f + .08f * standing.Count, 0), 27);
             foreach (var (i, name) in parts.Names.Index())
             {
                 name.Content = fighters.ElementAtOrDefault(i).Words ?? "";
                 // Whoever stands alone has room for news in large letters.
-                name.Transform.LocalScale = new(standing.Length == 1 ? 1.7f : 1);
-                if (i < standing.Length)
-                    name.Owner.Rect.AnchoredPosition = name.Owner.Rect.AnchoredPosition with { X = standing[i].Words };
+                name.Transform.LocalScale = new(standing.Count == 1 ? 1.7f : 1);
+                if (i < standing.Count)
+                    name.Owner.Rect.AnchoredPosition = name.Owner.Rect.AnchoredPosition with { X = parts.Figures.Aside(standing[i].Place) };
             }
-            parts.Figures.Look(new(0, 1.4f, 4.2f + .75f * standing.Length), new(0, .94f + .08f * standing.Length, 0), 27);
-            foreach (var (i, fighter) in fighters.Index())
-            {
-                yield return parts.Figures.Add(fighter.Fighter, standing[i].Place, standing[i].Turn, "HomeIdle", isAlone: i == 0);
-                if (parts.Figures.Animator is { } animator)
-                    cheering.Add(animator);
-            }
+            yield return parts.Figures.Gather([.. fighters.Select(static one => one.Fighter)], come: cheering.Add);
             base.BeforeLoad(loadEvent);
         }
     }

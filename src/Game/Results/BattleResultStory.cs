@@ -187,12 +187,12 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
         this.onAgain = onAgain;
     }
 
-    /// <summary>The player's own come first; whoever the stage has lent stands beside them.</summary>
+    /// <summary>Those who fought. The player's own come first; whoever the stage has lent stands beside them.</summary>
     private IReadOnlyList<int> Fighters()
     {
         var own = Gains.Select(static gain => (int)gain.Id).ToArray();
-        var team = outcome?.Manager?.playerTeam.teamInfo.battleCharacters.Select(static fighter => (int)fighter.character_id) ?? [];
-        return [.. own, .. team.Except(own)];
+        var ring = outcome?.Manager?.playerTeam.teamInfo.battleCharacters.Select(static fighter => (int)fighter.character_id);
+        return ring == null ? own : [.. ring.OrderBy(fighter => !own.Contains(fighter))];
     }
 
     private List<ExperienceInfo> Gains => report?.Answer?.StoryBattleBasicReward.ExperienceInfoList ?? [];

@@ -8,7 +8,6 @@ namespace Vortan.Game.Results;
 /// <summary>Those who have won stand there and cheer. At each one's feet stands what the fight has taught him.</summary>
 public sealed class Podium : Component
 {
-    public const int Most = 3;
     private const int Height = 560;
 
     /// <summary>Metres that the picture shows above and below.</summary>
@@ -16,16 +15,8 @@ public sealed class Podium : Component
         Seen = 1.75f,
         Distance = 5;
 
-    /// <summary>
-    /// Where they stand and what is written below them, for one, two and three; the first comes first. He stands a step behind the
-    /// others, as long hair in the wind would cover their faces.
-    /// </summary>
-    private static readonly (Vector3 Place, float Turn, float Words)[][] places =
-    [
-        [(default, 0, 0)],
-        [(new(-.54f, 0, 0), 8, -186), (new(.54f, 0, 0), -8, 186)],
-        [(new(0, 0, -.2f), 0, 0), (new(-1, 0, .14f), 14, -346), (new(1, 0, .14f), -14, 346)],
-    ];
+    /// <summary>Metres between them: each stands above his own words.</summary>
+    private const float Apart = 1.14f;
 
     private readonly List<Animator> standing = [];
     private IReadOnlyList<int> fighters = [];
@@ -38,7 +29,10 @@ public sealed class Podium : Component
     public static Podium Build(UiKit ui)
     {
         var figures = ui.Figure(1080, Height);
-        UnitExpElement[] cells = [.. Enumerable.Range(0, Most).Select(_ => UiKit.At(UnitExpElement.BuildCell(ui), .5f, 0, 0, CellAt))];
+        UnitExpElement[] cells =
+        [
+            .. Enumerable.Range(0, FigureView.Most).Select(_ => UiKit.At(UnitExpElement.BuildCell(ui), .5f, 0, 0, CellAt)),
+        ];
         // They stand behind a rail, which hides the ring's lower half.
         var ring = ui.Node("ring", 1080, Height, UiKit.At(ui.Picture(GreatMoment.Ground()), .5f, 0, 0, 30));
         ring.Add(new RectMask());
@@ -78,18 +72,13 @@ public sealed class Podium : Component
     /// <summary>Brings them in. It ends when all stand there.</summary>
     public IEnumerator Come(IEnumerable<int> all)
     {
-        fighters = [.. all.Take(Most)];
+        fighters = [.. all.Take(FigureView.Most)];
         standing.Clear();
-        for (var i = 0; i < fighters.Count; i++)
-        {
-            var (place, turn, words) = places[fighters.Count - 1][i];
-            UiKit.At(cells[i], .5f, 0, words, CellAt);
-            yield return figures.Add(fighters[i], place, turn, "HomeIdle", isAlone: i == 0);
-            if (figures.Animator is { } animator)
-                standing.Add(animator);
-        }
+        yield return figures.Gather(fighters, apart: Apart, come: standing.Add);
         var middle = figures.Top + AboveHair - Seen / 2;
         figures.Look(new(0, middle, Distance), new(0, middle, 0), 2 * MathF.Atan(Seen / 2 / Distance) * 180 / MathF.PI);
+        foreach (var (cell, (place, _)) in cells.Zip(FigureView.Places(fighters.Count, Apart)))
+            UiKit.At(cell, .5f, 0, figures.Aside(place), CellAt);
     }
 
     /// <summary>Writes below each of them what he has got; ends with those who still grow.</summary>

@@ -10,11 +10,16 @@ public sealed class LandingCutin : DialogBase
         BossAppears = 2210,
         Height = 800;
     private const float Lasts = 2.2f,
-        Below = .62f;
+        Below = .62f,
+        Follows = 9;
 
     private total_battle_layer.Data? landing;
     private int target;
     private bool isOver;
+
+    /// <summary>How high the neck is in the picture's usual place, and where the picture is now.</summary>
+    private float standing,
+        middle;
 
     public required FigureView figure { get; init; }
     public required AnimationContller movements { get; init; }
@@ -78,12 +83,24 @@ public sealed class LandingCutin : DialogBase
                 nameText.Content = Words.Of(World, Kind.CHARACTER_NAME, target);
                 titleText.Content = Words.Of(World, Kind.CHARACTER_STATNAME, target);
                 yield return figure.Show(target, "HomeIdle", -14);
-                // He stands beside the words, however tall he is.
-                var chest = figure.Top - Below;
-                figure.Look(new(-.46f, chest + .08f, 2.8f), new(-.46f, chest, 0), 27);
+                (standing, middle) = (figure.Neck, figure.Top - Below);
+                Frame();
             }
             base.BeforeLoad(loadEvent);
         }
+    }
+
+    /// <summary>He stands beside the words, however tall he is, and stays in the picture when he bends or crouches.</summary>
+    private void Frame() => figure.Look(new(-.46f, middle + .08f, 2.8f), new(-.46f, middle, 0), 27);
+
+    public override void SceneUpdate()
+    {
+        base.SceneUpdate();
+        if (landing == null)
+            return;
+        var chest = figure.Top - Below + figure.Neck - standing;
+        middle += (chest - middle) * (1 - MathF.Exp(-Follows * World.Clock.Delta));
+        Frame();
     }
 
     public override void DoneStart()

@@ -113,12 +113,7 @@ public sealed class StairClimbed : SceneBase, IPiled
         {
             climbers.Clear();
             figures.Look(new(0, 1.3f, 5.6f), new(0, 1.02f, 0), 27);
-            foreach (var (i, fighter) in fighters.Take(FigureView.Three.Length).Index())
-            {
-                yield return figures.Add(fighter, FigureView.Three[i].Place, FigureView.Three[i].Turn, "HomeIdle", isAlone: i == 0);
-                if (figures.Animator is { } climber)
-                    climbers.Add(climber);
-            }
+            yield return figures.Gather(fighters, come: climbers.Add);
             base.BeforeLoad(loadEvent);
         }
     }

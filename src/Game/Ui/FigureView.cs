@@ -27,13 +27,8 @@ public sealed class FigureView : Component
     private const float Apart = 40;
     private static readonly Vector3 Corner = new(0, -300, 0);
 
-    /// <summary>Where a team stands for its picture: one ahead, the others beside him.</summary>
-    public static readonly (Vector3 Place, float Turn)[] Three =
-    [
-        (new(0, 0, .3f), 0),
-        (new(-.84f, 0, -.28f), 14),
-        (new(.84f, 0, -.28f), -14),
-    ];
+    /// <summary>As many stand together for a picture.</summary>
+    public const int Most = 3;
 
     /// <summary>What several views show at once is in memory once, as long as one of them holds it.</summary>
     private readonly List<object> shared = [];
@@ -58,6 +53,10 @@ public sealed class FigureView : Component
     /// <summary>Metres from the ground to the highest hair of all who are here.</summary>
     public float Top => shared.OfType<FigureModel>().Select(static model => model.Top).DefaultIfEmpty().Max();
 
+    /// <summary>Metres from the ground to the neck of the fighter who came last, as he stands, crouches or jumps now.</summary>
+    public float Neck =>
+        Animator is { } body && body.Exists() ? body.Owner.FindDeep("b_C_Head")!.Transform.Position.Y - stage.Transform.Position.Y : 0;
+
     /// <summary>How far whoever is here alone reaches to both sides now, in metres; null until he has come.</summary>
     public (float Left, float Right)? Reach =>
         Animator is { } body && body.Exists() ? shared.OfType<FigureModel>().First().Reach(body.Owner) : null;
@@ -79,6 +78,45 @@ public sealed class FigureView : Component
     private string voice = "";
     private IVoice? speaking;
 
+    /// <summary>Where one, two or three stand for a picture: the first ahead, the others beside him.</summary>
+    /// <param name="apart">Metres from the first to each of the others.</param>
+    public static IReadOnlyList<(Vector3 Place, float Turn)> Places(int count, float apart = .84f) =>
+        count switch
+        {
+            <= 1 => [(default, 0)],
+            2 => [(new(-apart * .6f, 0, 0), 8), (new(apart * .6f, 0, 0), -8)],
+            _ => [(new(0, 0, .3f), 0), (new(-apart, 0, -.28f), 14), (new(apart, 0, -.28f), -14)],
+        };
+
+    /// <summary>Brings a team in, who stand as they do for a picture. It ends when all have come.</summary>
+    /// <param name="come">Hears of each who has come.</param>
+    public System.Collections.IEnumerator Gather(
+        IReadOnlyList<int> fighters,
+        string state = "HomeIdle",
+        float apart = .84f,
+        Action<Animator>? come = null
+    )
+    {
+        var places = Places(fighters.Count, apart);
+        foreach (var (fighter, (place, turn)) in fighters.Zip(places))
+        {
+            yield return Add(fighter, place, turn, state, isAlone: place == places[0].Place);
+            if (Animator is not { } body)
+                continue;
+            // Long hair would fly into the neighbour's face.
+            if (places.Count > 1 && body.Owner.Get<ClothMotion>() is { } hair)
+                hair.Lee = new(MathF.Sign(place.X), 0, -.5f);
+            come?.Invoke(body);
+        }
+    }
+
+    /// <summary>How far beside the picture's middle a place is seen, in its own units.</summary>
+    public float Aside(Vector3 place)
+    {
+        Camera.Aspect = Owner.Rect.Width / Owner.Rect.Height;
+        return (Camera.WorldToViewport(stage.Transform.Position + place).X - .5f) * Owner.Rect.Width;
+    }
+
     /// <summary>Shows this fighter alone. Until he is ready, the one before stays.</summary>
     public Routine Show(int characterId, string state = "Idle", float turn = 0) => Add(characterId, default, turn, state, isAlone: true);
 
@@ -95,7 +133,8 @@ public sealed class FigureView : Component
             var (body, movements) = (AssetLoader.Take<FigureModel>(bundle), AssetLoader.Take<MotionSet>(bundle));
             yield return body;
             yield return movements;
-            var worn = isOwn ? FighterBundles.Accessory(Accessory ?? OwnAccessory) : "";
+            var look = HeroLook.Of(characterId);
+            var worn = FighterBundles.Accessory(isOwn ? Accessory ?? look.Accessory : look.Accessory);
             var accessory = worn == "" ? null : AssetLoader.Take<FigureModel>(worn);
             yield return accessory;
             // Meanwhile somebody may have asked for another fighter.
@@ -104,7 +143,7 @@ public sealed class FigureView : Component
             if (isAlone)
                 Clear();
             shared.AddRange([model, motions]);
-            var figure = model.Build(stage, isOwn ? (Outfit is { } tried ? PaletteOf(tried) : OwnPalette) : 0);
+            var figure = model.Build(stage, Outfit is { } tried && isOwn ? HeroLook.PaletteOf(tried) : look.Palette);
             if (accessory?.Result is { } other)
                 Wear(figure, other);
             (figure.Transform.LocalPosition, figure.Transform.LocalRotation) = (place, Turn.Degrees(0, turn, 0));
@@ -135,13 +174,6 @@ public sealed class FigureView : Component
             is { } wind
             ? Color.Hex(Emblem.Attributes[wind].Top)
             : Color.White;
-
-    /// <summary>The first outfit has the colours of the first side; the second side's stand before all others.</summary>
-    internal static int PaletteOf(int outfit) => outfit < 2 ? 0 : outfit;
-
-    private static int OwnPalette => UserDataRoot.IsExist ? PaletteOf(UserDataRoot.Instance.UserData.unit.avatarInfo.costumeId) : 0;
-
-    private static int OwnAccessory => UserDataRoot.IsExist ? UserDataRoot.Instance.UserData.unit.avatarInfo.accessoryId : 0;
 
     /// <summary>In place of what belongs to his body.</summary>
     private void Wear(SceneObject figure, FigureModel accessory)

@@ -67,11 +67,11 @@ public sealed record ResultParts(
         };
         Light.Owner.Active = match.Ending == Result.Win;
         Frame();
-        foreach (var (i, fighter) in (match.Setting?.playerTeam.battleCharacters ?? []).Take(FigureView.Three.Length).Index())
-        {
-            yield return Fighters.Add(fighter.character_id, FigureView.Three[i].Place, FigureView.Three[i].Turn, state, isAlone: i == 0);
-            Frame();
-        }
+        yield return Fighters.Gather(
+            [.. (match.Setting?.playerTeam.battleCharacters ?? []).Select(static fighter => (int)fighter.character_id)],
+            state,
+            come: _ => Frame()
+        );
         if (match.Ending != Result.Win)
             yield break;
         Light.PlayStart();

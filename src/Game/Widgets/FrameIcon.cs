@@ -52,17 +52,20 @@ public sealed class FrameIcon : IconSelectableBase
         return this;
     }
 
-    /// <summary>One of the player's own: the hero appears in the form that she has taken.</summary>
+    /// <summary>One of the player's own: the hero appears as he has dressed her.</summary>
     public FrameIcon ShowOwn(int characterId, int level, int stars)
     {
         ShowFighter(characterId, level, stars);
-        if (characterId == CharacterID.Ondri_01_9000 && UserDataRoot.Instance.UserData.unit.avatarInfo.FormId is > 0 and var form)
-            art.Show(PictureBundles.Icon(ItemCategory.Type.FORM_CHANGE, form));
+        art.Show(PictureBundles.Face(characterId, HeroLook.Of(characterId).Mark));
         return this;
     }
 
-    /// <summary>Somebody whom the player may not have yet.</summary>
-    public void ShowFace(int characterId) => ShowFighter(characterId, "", 0, -1, -1);
+    /// <summary>Somebody whom the player may not have yet; his own as he knows them.</summary>
+    public void ShowFace(int characterId)
+    {
+        ShowFighter(characterId, "", 0, -1, -1);
+        art.Show(PictureBundles.Face(characterId, HeroLook.Of(characterId).Mark));
+    }
 
     private void ShowFighter(int characterId, string words, int stars, int attribute, int rarity)
     {

@@ -1,0 +1,44 @@
+using Vortan.Api;
+using Vortan.Net;
+
+namespace Vortan.Game.Avatar;
+
+public static class HeroChange
+{
+    private const short OwnArts = -1;
+
+    /// <summary>Keeps the look only when the servers have taken it.</summary>
+    public static IEnumerator Save(this HeroLook look, Action onTaken)
+    {
+        if (look == HeroLook.Now)
+        {
+            onTaken();
+            yield break;
+        }
+        var isTaken = false;
+        yield return ClientRequest.Instance.UpdateAvatar(
+            new UpdateAvatarRequest(
+                0,
+                new AvatarStatus
+                {
+                    CostumeId = Worn(look.Costume),
+                    Accessory2Id = Worn(look.Accessory),
+                    SynchroCharacterId = (short)look.Form,
+                    ArtsCharacterId = look.Arts == CharacterID.Ondri_01_9000 ? OwnArts : (short)look.Arts,
+                }
+            ),
+            _ => isTaken = true
+        );
+        if (!isTaken)
+            yield break;
+        var avatar = UserDataRoot.Instance.UserData.unit.avatarInfo;
+        avatar.UpdateStyle(look.Costume, look.Accessory);
+        avatar.UpdateFormId(look.Form);
+        avatar.UpdateInheritCharacterId(look.Arts);
+        UserDataRoot.Instance.characterParameter.RemoveCashParams(CharacterID.Ondri_01_9000);
+        onTaken();
+
+        // Nobody has to own what he was born with.
+        static short Worn(int id) => id == HeroLook.Usual ? (short)0 : (short)id;
+    }
+}
