@@ -57,6 +57,9 @@ public sealed class ClothSimulation : IOwnedData
     /// <summary>The part of a leg's, hip's or head's movement that skirt and hair make at once. The rest lets them swing.</summary>
     private const float Grasp = .8f;
 
+    /// <summary>Metres by which hair may stay behind its head in one step. Beyond, a head that is jerked up would fling it over itself.</summary>
+    private const float MostLag = .02f;
+
     /// <summary>How upright a body is from which its clothes keep their cut: 1 stands, 0 lies.</summary>
     private const float Leaning = .6f;
 
@@ -423,9 +426,12 @@ public sealed class ClothSimulation : IOwnedData
     private void TurnAlong(int index)
     {
         var (at, old, rest) = (now[index], before[index], home[index]);
+        var mostLag = chains[index].IsHair ? MostLag * ScaleOf(parents[index]) : float.MaxValue;
         for (var i = 1; i < at.Length; i++)
         {
-            var way = (rest[i] - lastHome[index][i]) * Grasp;
+            var step = rest[i] - lastHome[index][i];
+            var lag = step * (1 - Grasp);
+            var way = step - lag * MathF.Min(1, mostLag / MathF.Max(lag.Length(), 1e-5f));
             at[i] += way;
             old[i] += way;
         }
