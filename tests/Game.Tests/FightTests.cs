@@ -3,6 +3,7 @@ using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Stats;
 using Vortan.Battle.Teams;
+using Vortan.Data.Master;
 using Vortan.Engine;
 using Vortan.Engine.Input;
 using Vortan.Engine.Sound;
@@ -12,13 +13,14 @@ using Vortan.Game.Battle;
 using Vortan.Game.Home;
 using Vortan.Game.Shell;
 using Vortan.Game.Tutorial;
+using Vortan.Game.Ui;
 
 namespace Vortan.Tests;
 
 /// <summary>Whole fights in their ring, as a player sees and hears them.</summary>
 public sealed class FightTests : GameTests
 {
-    private const int MostFrames = 240 * 60,
+    private const int MostFrames = 420 * 60,
         RecordedSeconds = 45;
 
     [Fact]
@@ -112,7 +114,7 @@ public sealed class FightTests : GameTests
     public void ABeatenOpponentFallsBeforeTheLessonIsOver()
     {
         game.Enter();
-        var lesson = BattleCoach.Hands[0];
+        var lesson = BattleCoach.Rows[0] with { Pages = [] };
         var scene = Begin(order => order with { OnBegin = scene => BattleCoach.Join(scene, [lesson]) });
         GoOn(() => scene.Hud.HasHint, static () => { });
         var battle = scene.Ring!.Battle;
@@ -127,7 +129,7 @@ public sealed class FightTests : GameTests
             }
         );
         Assert.Equal(Result.Win, battle.battleResult);
-        Assert.Equal(lesson.Repeated.Words, Assert.Single(BattleCoach.With([])).Repeated.Words);
+        Assert.Equal(lesson.InOtherWords.Words, Assert.Single(BattleCoach.With([])).Words);
         Assert.True(battle.elapsedBattleTime > 0, "The clock stood still.");
         Assert.False(GeneralRoot.Instance.uiTutorial.isShow);
     }
@@ -161,25 +163,85 @@ public sealed class FightTests : GameTests
         );
     }
 
-    /// <summary>What was missed is taught once more, in other words, and never again.</summary>
+    /// <summary>Whoever does not follow the guide hears it in other words, and no later fight begins with it again.</summary>
     [Fact]
     public void ALessonHasOneSecondChance()
     {
         game.Enter();
-        IReadOnlyList<BattleCoach.Lesson> lessons = [BattleCoach.Cards[1] with { Pages = [] }];
-        var said = new List<string>();
-        for (var fight = 0; fight < 2; fight++)
-        {
-            var scene = Begin(order => order with { OnBegin = scene => BattleCoach.Join(scene, lessons) });
-            GoOn(() => scene.Hud.HasHint, static () => { });
-            said.Add(GeneralRoot.Instance.uiTutorial.navi.messageText.Content);
-            GoOn(() => !scene.Hud.HasHint, static () => { });
-            lessons = BattleCoach.With([]);
-            Assert.Equal(fight == 0 ? 1 : 0, lessons.Count);
-            scene.Ring!.Battle.Terminate(Result.Undecided);
-            game.Wait(static () => SceneRoot.Instance is { isChange: false, activeScene: Home { isSceneEnable: true } }, "the way back");
-        }
-        Assert.NotEqual(said[0], said[1]);
+        var scene = Begin(static order =>
+            order with
+            {
+                OnBegin = static scene => BattleCoach.Join(scene, [BattleCoach.Helps[0] with { Pages = [] }]),
+            }
+        );
+        GoOn(() => scene.Hud.HasHint, static () => { });
+        var said = new HashSet<string>();
+        GoOn(() => !scene.Hud.HasHint, () => said.Add(GeneralRoot.Instance.uiTutorial.navi.messageText.Content));
+        Assert.Equal(2, said.Count);
+        Assert.Empty(BattleCoach.With([]));
+    }
+
+    /// <summary>What somebody finds out by himself is not taught any more.</summary>
+    [Fact]
+    public void LessonsFollowThePlayer()
+    {
+        game.Enter();
+        var scene = Begin(static order =>
+            order with
+            {
+                OnBegin = static scene => BattleCoach.Join(scene, [BattleCoach.Hands[0], BattleCoach.Hands[1], BattleCoach.Hands[2]]),
+            }
+        );
+        GoOn(() => scene.Hud.HasHint, static () => { });
+        var (team, hands, frame) = (scene.Ring!.Battle.playerTeam, scene.Hud.Hands.Controller, 0);
+        GoOn(
+            () => BattleCoach.Hands[1].CountOf(team) >= BattleCoach.Hands[1].Times,
+            () =>
+            {
+                if (frame++ % 40 == 0)
+                    hands.OnTap();
+            }
+        );
+        hands.OnSwipe(new(0, 100));
+        GoOn(() => !scene.Hud.HasHint, static () => { });
+        hands.OnTouchEnd();
+        GoOn(() => scene.Hud.HasHint, static () => { });
+        Assert.Equal(
+            Words.Of(game.World, LanguageMasterData.Kind.TRL, BattleCoach.Hands[2].Words),
+            GeneralRoot.Instance.uiTutorial.navi.messageText.Content
+        );
+    }
+
+    /// <summary>The gauge shows what holding does: it stands still before, and never falls.</summary>
+    [Fact]
+    public void EnergyWaitsForTheFingerInItsLesson()
+    {
+        const int Reading = 300;
+        game.Enter();
+        var scene = Begin(static order => order with { OnBegin = static scene => BattleCoach.Join(scene, [BattleCoach.Hands[2]]) });
+        var (status, frame) = (scene.Ring!.Battle.playerTeam.status, 0);
+        GoOn(() => scene.Hud.HasHint, static () => { });
+        var before = status.varTeamStatus.energy;
+        GoOn(() => ++frame > Reading, () => Assert.Equal(before, status.varTeamStatus.energy));
+        scene.Hud.Hands.Controller.OnHold();
+        GoOn(() => !scene.Hud.HasHint, () => Assert.True(status.varTeamStatus.energy >= before));
+        Assert.True(status.varTeamStatus.energy > before);
+    }
+
+    /// <summary>The card that he was told to tap has struck before the next lesson begins.</summary>
+    [Fact]
+    public void ALessonInCardsShowsWhatTheCardDoes()
+    {
+        game.Enter();
+        var scene = Begin(static order => order with { OnBegin = static scene => BattleCoach.Join(scene, BattleCoach.Hands[3..]) });
+        GoOn(() => scene.Hud.HasHint, static () => { });
+        var team = scene.Ring!.Battle.playerTeam;
+        var health = team.OpponentTeam.status.activeCharaVarStatusRef.health;
+        scene.Hud.Hands.PlayCard(Enumerable.Range(0, 4).First(slot => team.status.GetArtsCardHand(slot).type == ArtsType.Strike));
+        GoOn(() => !scene.Hud.HasHint, static () => { });
+        GoOn(() => scene.Hud.HasHint, static () => { });
+        Assert.Equal(1, team.statsMgr.GetCount(Counter.StrikeArtsStart));
+        Assert.True(team.OpponentTeam.status.activeCharaVarStatusRef.health < health);
     }
 
     /// <summary>Whoever presses AUTO in a lesson still learns it himself, and then gets what he wanted.</summary>
@@ -212,46 +274,53 @@ public sealed class FightTests : GameTests
                     return;
                 said.Add(GeneralRoot.Instance.uiTutorial.navi.messageText.Content);
                 scene.Hud.Hands.UseAbility();
-                Assert.False(battle.playerTeam.status.isActiveCharaMainAbilityReserved);
+                scene.Hud.Hands.PlayCard(0);
+                Assert.False(battle.playerTeam.status.isActiveCharaMainAbilityReserved || battle.playerTeam.arts.HasReservedArts());
             }
         );
         Assert.Equal(0, lesson.CountOf(battle.playerTeam));
     }
 
-    /// <summary>Whoever does what the guide says, however slowly, has dodged.</summary>
-    [Fact]
-    public void ALessonInDodgingWaitsForTheSwipe()
+    /// <summary>Whoever does what the guide says, however slowly, has dodged, on a slow machine too.</summary>
+    [Theory]
+    [InlineData(1 / 60f)]
+    [InlineData(.2f)]
+    public void ALessonInDodgingWaitsForTheSwipe(float frameSeconds)
     {
         game.Enter();
-        var lesson = BattleCoach.Hands[^1] with { Pages = [] };
+        var lesson = BattleCoach.Hands[^1];
         var scene = Begin(order => order with { OnBegin = scene => BattleCoach.Join(scene, [lesson]) });
         var battle = scene.Ring!.Battle;
-        var (hinted, dodges) = (0, 0);
+        var hinted = 0;
         GoOn(
-            () => (dodges = lesson.CountOf(battle.playerTeam)) > 0,
+            () => lesson.CountOf(battle.playerTeam) > 0,
             () =>
             {
                 if (scene.Hud.HasHint && ++hinted == 90)
                     scene.Hud.Hands.Controller.OnFlick(new(100, 0));
-            }
+            },
+            frameSeconds
         );
-        Assert.Equal(1, dodges);
         Assert.Equal(90, hinted);
+        Assert.Equal(0, battle.playerTeam.statsMgr.GetCount(Counter.ReceivedDamage));
     }
 
-    /// <summary>Whoever only taps, or does nothing at all, is attacked, has the Finisher, and has won soon.</summary>
+    /// <summary>
+    /// Whoever only taps, or does nothing at all, is attacked, and wins with the Finisher. It waits for him for a minute, and so do its cards.
+    /// </summary>
     [Theory]
     [InlineData(0)]
     [InlineData(15)]
     public void TheFirstFightIsWonWithTheFinisherByAnybody(int framesBetweenTaps)
     {
-        const int Soon = 140 * 60;
+        const int Minute = 60 * 60;
         game.Enter();
         var scene = Begin(static order => order with { OnBegin = BattleCoach.Join });
         var battle = scene.Ring!.Battle;
         GoOn(() => battle.currentFlowRole == FlowRole.Round, static () => { });
-        var (frame, finishers) = (0, 0);
-        battle.comboModeManager.onActivateComboMode += team => finishers += team == battle.playerTeam ? 1 : 0;
+        var (frame, ready, begun, chosen) = (0, 0, 0, 0);
+        battle.comboModeManager.onActivateComboMode += _ => begun = begun == 0 ? frame : begun;
+        battle.comboModeManager.onSelectCard += () => chosen = chosen == 0 ? frame : chosen;
         GoOn(
             () => battle.currentFlowRole == FlowRole.Result,
             () =>
@@ -259,11 +328,15 @@ public sealed class FightTests : GameTests
                 if (framesBetweenTaps > 0 && frame % framesBetweenTaps == 0)
                     scene.Hud.Hands.Controller.OnTap();
                 frame++;
+                if (ready > 0 || !battle.playerTeam.CanUseRisingRush())
+                    return;
+                ready = frame;
+                battle.enemyTeam.status.activeCharaVarStatusRef.health = 2;
             }
         );
         Assert.Equal(Result.Win, battle.battleResult);
-        Assert.True(finishers > 0, "He has not seen the Finisher.");
-        Assert.InRange(frame, 0, Soon);
+        Assert.True(begun - ready >= Minute, "The Finisher did not wait.");
+        Assert.True(chosen - begun >= Minute, "Its cards did not wait.");
         Assert.True(battle.playerTeam.statsMgr.GetCount(Counter.ReceivedDamage) > 0, "Nobody has attacked him.");
     }
 
@@ -290,7 +363,7 @@ public sealed class FightTests : GameTests
         const int Beat = 40,
             MostCards = 2;
         game.Enter();
-        var lesson = BattleCoach.Cards[2] with { Pages = [], Turn = null };
+        var lesson = BattleCoach.Duels[0] with { Pages = [], Turn = null };
         var scene = Begin(order => order with { OnBegin = scene => BattleCoach.Join(scene, [lesson]) });
         var battle = scene.Ring!.Battle;
         var (frame, cards) = (0, 0);
@@ -374,12 +447,12 @@ public sealed class FightTests : GameTests
     }
 
     /// <summary>Nothing comes from outside any more: the same frames on every machine.</summary>
-    private void GoOn(Func<bool> isOver, Action eachFrame)
+    private void GoOn(Func<bool> isOver, Action eachFrame, float frameSeconds = 1 / 60f)
     {
         for (var frame = 0; !isOver(); frame++)
         {
             Assert.True(frame < MostFrames, "The fight does not go on.");
-            game.Step();
+            game.Step(frameSeconds);
             eachFrame();
         }
     }

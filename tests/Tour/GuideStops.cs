@@ -38,11 +38,11 @@ internal static class GuideStops
                     v.Reach("TutorialPopupDialog");
                 }
             )),
-            .. new[] { BattleCoach.Hands, BattleCoach.Cards, BattleCoach.Tricks }.Select(
+            .. new[] { BattleCoach.Hands, BattleCoach.Rows, BattleCoach.Helps, BattleCoach.Duels }.Select(
                 static (lessons, i) => new Stop($"taught-{i + 1}", v => Learn(v, lessons))
             ),
-            new("taught-clash", static v => Learn(v, [BattleCoach.Cards[2]], static battle => battle.dokabakiManager.isChallenge)),
-            .. new[] { BattleCoach.Hands, BattleCoach.Cards, BattleCoach.Tricks }
+            new("taught-clash", static v => Learn(v, [BattleCoach.Duels[0]], static battle => battle.dokabakiManager.isChallenge)),
+            .. new[] { BattleCoach.Hands, BattleCoach.Rows, BattleCoach.Helps, BattleCoach.Duels }
                 .SelectMany(static lessons => lessons)
                 .DistinctBy(static lesson => lesson.Words)
                 .Select(static lesson => new Stop(

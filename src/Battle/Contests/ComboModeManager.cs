@@ -70,6 +70,9 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
 
     /// <summary>What is left to choose.</summary>
     public float inputTimer { get; private set; }
+
+    /// <summary>Seconds before that time begins to run. Whoever does it for the first time gets some.</summary>
+    public float patience { get; set; }
     public int phaseCount { get; private set; }
 
     /// <summary>Cards chosen in this phase are gone before they could be played.</summary>
@@ -162,7 +165,7 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
                 onStartInputTimer?.Invoke();
                 break;
             case Step.Launch:
-                inputTimer -= delta;
+                SpendTime(delta);
                 if (!launcher.activeChara.isProcessedLastHit && !IsOverdue(delta))
                     break;
                 battle.SetSpeed(animSpeedRate);
@@ -171,7 +174,7 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
                     ApplyRecordedDeclares();
                 break;
             case Step.Input:
-                inputTimer -= delta;
+                SpendTime(delta);
                 SlowDown(delta);
                 ChooseForPlayer();
                 if (inputDeclares.Count < DeclaresOf(battle.playerTeam))
@@ -207,6 +210,14 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
                     Deactivate();
                 break;
         }
+    }
+
+    private void SpendTime(float delta)
+    {
+        if (patience > 0)
+            patience -= delta;
+        else
+            inputTimer -= delta;
     }
 
     private bool IsOverdue(float delta) => (resultTimer += delta) > LongestResult;

@@ -19,7 +19,8 @@ public sealed class ArtsLauncher(TeamManager team)
     public bool HasReservedArts() => reservedInfo.Count > 0;
 
     public bool CanReserveSlot(int slot) =>
-        !reservedInfo.Exists(r => r.slotIndex == slot)
+        team.canReserveArts
+        && !reservedInfo.Exists(r => r.slotIndex == slot)
         && !Status.IsSealedArtsCardSlot(slot)
         && (Status.GetArtsCardHand(slot).stateFlag & SArtsCardHand.StateFlag.Sealed) == 0
         && Status.CanReserveArtsCard(slot);

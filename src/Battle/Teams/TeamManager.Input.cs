@@ -16,6 +16,7 @@ public sealed partial class TeamManager
 
     public Vector2 requestMove { get; private set; }
     public bool canMove { get; set; } = true;
+    public bool canReserveArts { get; set; } = true;
     public bool canReserveMainAbility { get; set; } = true;
     public bool canReserveRisingRush { get; set; } = true;
 

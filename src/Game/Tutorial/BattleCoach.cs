@@ -1,4 +1,5 @@
 using Vortan.Battle;
+using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Contests;
 using Vortan.Battle.Coop;
@@ -14,8 +15,8 @@ namespace Vortan.Game.Tutorial;
 
 /// <summary>
 /// Teaches in a real fight, one thing at a time, as a table of lessons says. First the fight rests and the guide shows what it is
-/// about; then the player does it, and nobody of his can go down meanwhile. What he misses comes back once, in other words, and never
-/// a third time.
+/// about; then the player does it, and nobody of his can go down meanwhile. Whatever he has found out by himself is passed over.
+/// If words do not help, others follow once, and nothing is taught a second time.
 /// </summary>
 public sealed class BattleCoach : Component
 {
@@ -23,15 +24,15 @@ public sealed class BattleCoach : Component
         Patience = 12,
         FarewellSeconds = 3;
     private const int Farewell = 800,
-        PracticeOver = 801;
+        PracticeOver = 801,
+        DoneForHim = 802;
 
-    /// <summary>Nobody is kept for longer by something that he does not do, or does not see. The first fight is the shortest.</summary>
-    private const float FirstSeconds = 9,
-        LessonSeconds = 16,
-        PennantSeconds = 1.5f;
+    /// <summary>So long he has to read words and follow them. Then others say the same, for as long again.</summary>
+    private const float TrySeconds = 12;
 
-    /// <summary>For two attacks, and the time between them.</summary>
-    private const float Tries = 2.5f;
+    /// <summary>What the whole fight waits for may take a player longer.</summary>
+    private const float LongTrySeconds = 30;
+    private const float PennantSeconds = 1.5f;
 
     /// <summary>So long a hint has to be seen before it counts as given.</summary>
     private const float ReadSeconds = 2;
@@ -39,13 +40,18 @@ public sealed class BattleCoach : Component
     /// <summary>Between two lessons of a story's fight the opponent strikes back.</summary>
     private const float Breath = 3;
 
-    /// <summary>From a lesson's words to those of its second chance.</summary>
-    private const int OnceMore = 10_000;
+    /// <summary>From a lesson's first words to the other ones.</summary>
+    private const int OtherWords = 10_000;
 
-    /// <summary>What the first opponent has left for the Finisher, and how much of each blow he feels before.</summary>
-    private const float LeftForFinisher = .4f,
-        Felt = .5f,
-        LeastFelt = .05f;
+    /// <summary>Metres from the hips up to the head. Whoever has less lies there, or flies.</summary>
+    private const float Upright = .12f;
+
+    /// <summary>How much of each blow an opponent feels during lessons.</summary>
+    private const float Felt = .5f;
+
+    /// <summary>What he keeps for their end, and how much of that he feels then. The first one waits for the Finisher.</summary>
+    private static readonly (float Left, float Felt) usualEnd = (.2f, .25f),
+        firstEnd = (.4f, .05f);
 
     /// <param name="Words">What he shall do.</param>
     /// <param name="IsDoing">He does it now.</param>
@@ -90,27 +96,38 @@ public sealed class BattleCoach : Component
         /// <summary>Makes sure that it can be tried, as often as that takes.</summary>
         public Action<TeamManager>? Prepare { get; init; }
 
-        /// <summary>Keeps from happening by itself what he shall do.</summary>
-        public Action<TeamManager>? Meanwhile { get; init; }
+        /// <summary>Until it is over, energy comes from his finger alone: a gauge that fills by itself would not show what holding does.</summary>
+        public bool IsAboutEnergy { get; init; }
 
-        /// <summary>He has no use for it any more, as he has found out by himself.</summary>
-        public Func<TeamManager, bool>? IsKnown { get; init; }
+        /// <summary>The fight waits for it. In the end the guide does it for him, and says so.</summary>
+        public Action<TeamManager>? Help { get; init; }
 
-        public bool IsRepeated => Words >= OnceMore;
+        /// <summary>He cannot try it.</summary>
+        public Func<TeamManager, bool>? IsPointless { get; init; }
 
-        /// <summary>The second chance: the same in other words, without the pages that he has read already.</summary>
-        public Lesson Repeated => IsRepeated ? this : this with { Words = Words + OnceMore, Pages = [] };
+        public bool IsInOtherWords => Words >= OtherWords;
+
+        /// <summary>Without the pages that he has read already.</summary>
+        public Lesson InOtherWords => IsInOtherWords ? this : this with { Words = Words + OtherWords, Pages = [] };
 
         public int CountOf(TeamManager team) => Counters.Sum(counter => team.statsMgr.GetCount(counter));
     }
+
+    private static readonly Counter[] cards =
+    [
+        Counter.StrikeArtsStart,
+        Counter.ShotArtsStart,
+        Counter.SpecialArtsStart,
+        Counter.ExtraArtsStart,
+    ];
 
     /// <summary>The first fight: the hands alone.</summary>
     public static readonly Lesson[] Hands =
     [
         new(0, static team => team.requestMove != default, .4f) { Gesture = Gesture.Drag },
-        new(1, static team => team.status.currentConditionFlag.Has(Condition.NormalAttack), .1f) { Gesture = Gesture.Tap },
-        new(501, static team => team.status.isCharging, .7f) { Gesture = Gesture.Hold, Meanwhile = StayEmpty },
-        new(100, static team => team.status.currentConditionFlag.Has(Condition.Arts), .1f)
+        new(1, 2, Counter.NormalAttackStart) { Gesture = Gesture.Tap },
+        new(501, static team => team.status.isCharging, .3f) { Gesture = Gesture.Hold, IsAboutEnergy = true },
+        new(100, 1, cards)
         {
             Part = HudPart.Cards,
             Card = ArtsType.Strike,
@@ -120,40 +137,29 @@ public sealed class BattleCoach : Component
         {
             Gesture = Gesture.Swipe,
             IsAttacked = true,
-            // Under a hail of taps he would never come to strike.
             Sparring = static team => new Sparring(team, isMet: false),
             Opening = static battle => Threat.CanBeEvaded(battle.playerTeam),
+            Help = static team => team.RequestActionTrigger(Trigger.Type.RightStep),
         },
     ];
 
+    /// <summary>The end of the first fight: what the Finisher is made of, and the Finisher.</summary>
+    private static readonly Lesson pennants = new(1202, static team => team.CanUseRisingRush(), .1f) { Part = HudPart.Finisher };
     private static readonly Lesson finisher = new(1204, 1, Counter.RisingRushStart)
     {
         Part = HudPart.Finisher,
         Prepare = static team => team.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls,
+        Help = static team => team.OnStartRisingRush(),
     };
 
-    /// <summary>Cards in a row, and friends who take over.</summary>
-    public static readonly Lesson[] Cards =
+    /// <summary>The story's first fight: more of the same, cards in a row and friends who take over.</summary>
+    public static readonly Lesson[] Rows =
     [
-        new(103, 3, Counter.StrikeArtsStart, Counter.ShotArtsStart, Counter.SpecialArtsStart, Counter.ExtraArtsStart)
+        new(103, 3, cards)
         {
             Pages = [(1700, HudPart.Energy)],
             Part = HudPart.Cards,
             Prepare = Fill,
-        },
-        new(1401, 1, Counter.ExtraArtsStart)
-        {
-            Pages = [(1400, HudPart.Cards)],
-            Part = HudPart.Cards,
-            Card = ArtsType.Extra,
-            Prepare = static team => Hold(team, ArtsType.Extra),
-        },
-        new(702, 1, Counter.DokabakiWin)
-        {
-            Part = HudPart.Cards,
-            Prepare = Strikes,
-            Sparring = static team => new Sparring(team, isMet: true),
-            Turn = (static battle => battle.dokabakiManager.isChallenge, [(700, HudPart.Clash), (701, HudPart.Clash)]),
         },
         new(902, 1, Counter.CharaChange, Counter.CoverChange)
         {
@@ -162,19 +168,40 @@ public sealed class BattleCoach : Component
         },
     ];
 
-    /// <summary>What a fighter can do only now and then.</summary>
-    public static readonly Lesson[] Tricks =
+    /// <summary>The second one: what helps without a blow.</summary>
+    public static readonly Lesson[] Helps =
     [
+        new(1401, 1, Counter.ExtraArtsStart)
+        {
+            Pages = [(1400, HudPart.Cards)],
+            Part = HudPart.Cards,
+            Card = ArtsType.Extra,
+            Prepare = static team => Hold(team, ArtsType.Extra),
+        },
         new(1004, 1, Counter.MainAbility)
         {
             Pages = [(602, HudPart.Evade)],
             Part = HudPart.Ability,
             Prepare = static team => team.status.ProgressMainAbilityGauge(team.activeCharaIndex, float.MaxValue),
-            IsKnown = static team => !team.hasMainAbility || !team.status.CanUseMainAbility(),
+            IsPointless = static team => !team.hasMainAbility || !team.status.CanUseMainAbility(),
+        },
+    ];
+
+    /// <summary>The third one: where both sides decide at the same moment.</summary>
+    public static readonly Lesson[] Duels =
+    [
+        new(702, 1, Counter.DokabakiWin)
+        {
+            Part = HudPart.Cards,
+            Card = ArtsType.Strike,
+            Prepare = static team => Hold(team, ArtsType.Strike),
+            Sparring = static team => new Sparring(team, isMet: true),
+            Turn = (static battle => battle.dokabakiManager.isChallenge, [(700, HudPart.Clash), (701, HudPart.Clash)]),
         },
         // The first fight has ended with it; how to choose is new.
-        finisher.Repeated with
+        finisher with
         {
+            Words = 1205,
             Pages = [(1600, HudPart.Finisher)],
         },
     ];
@@ -252,8 +279,21 @@ public sealed class BattleCoach : Component
     private readonly List<Lesson> missed = [];
     private IPhaseInputSource? opponent,
         partner;
-    private bool isSaid,
-        isBegun;
+
+    /// <summary>For how many seconds he has done what lessons ask for, by their words.</summary>
+    private readonly Dictionary<int, float> practice = [];
+
+    /// <summary>How much each opponent feels of a blow after the lessons.</summary>
+    private float[] usual = [];
+
+    /// <summary>What he had done of the present lesson when it began to count.</summary>
+    private float before;
+    private int at,
+        said = -1;
+    private bool isExplained,
+        isBegun,
+        isHard,
+        holdsBlows;
 
     private BattleCoach(BattleScene scene, IReadOnlyList<Lesson> lessons, Action? onTaught, bool isFirst) =>
         (this.scene, this.lessons, this.onTaught, this.isFirst) = (scene, lessons, onTaught, isFirst);
@@ -261,8 +301,12 @@ public sealed class BattleCoach : Component
     private BattleManager Battle => scene.Ring!.Battle;
     private bool IsFighting => Battle.currentFlowRole == FlowRole.Round;
 
-    /// <summary>Nothing has the picture for itself: no great attack, and nobody who has just been felled.</summary>
-    private bool IsFree => scene.Hud.IsHandShown && !Battle.enemyTeam.IsActiveCharaOut;
+    /// <summary>He can see and use what words speak about: there is no great attack, and nobody is thrown, felled or coming in.</summary>
+    private bool IsFree => IsFighting && scene.Hud.IsHandShown && !Battle.enemyTeam.IsActiveCharaOut && !scene.Ring!.Seen.Any(IsThrown);
+
+    /// <summary>What he has chosen last has been carried out.</summary>
+    private bool IsCalm =>
+        IsFree && !Battle.playerTeam.arts.HasReservedArts() && !Battle.playerTeam.status.currentConditionFlag.Has(Condition.Arts);
 
     /// <summary>Made for its lessons: it waits for each of them, and begins anew with all of them.</summary>
     private bool IsSchool => onTaught != null;
@@ -282,17 +326,27 @@ public sealed class BattleCoach : Component
 
     protected override void OnStart() => Run(Teach());
 
-    /// <summary>The lessons of a story's fight, after those that the one before was too short for, or has taught in vain.</summary>
+    protected override void OnUpdate()
+    {
+        if (scene.Ring is not { Session: not null } || !IsFighting)
+            return;
+        if (isHard)
+            Harden();
+        foreach (var lesson in lessons.Append(pennants))
+            if (lesson.IsDoing(Battle.playerTeam))
+                practice[lesson.Words] = practice.GetValueOrDefault(lesson.Words) + World.Clock.Delta;
+    }
+
+    /// <summary>The lessons of a story's fight, after those that the one before was too short for.</summary>
     public static IReadOnlyList<Lesson> With(IReadOnlyList<Lesson> lessons)
     {
         var left = UserDataRoot.Instance.localSaveData.lessonsLeft.Ids;
         return
         [
-            .. new[] { Hands, Cards, Tricks }
+            .. new[] { Rows, Helps, Duels }
                 .SelectMany(static all => all)
-                .SelectMany(static lesson => new[] { lesson, lesson.Repeated })
-                .DistinctBy(static lesson => lesson.Words)
-                .Where(old => left.Contains(old.Words) && lessons.All(lesson => lesson.Repeated.Words != old.Repeated.Words)),
+                .SelectMany(static lesson => new[] { lesson, lesson.InOtherWords })
+                .Where(old => left.Contains(old.Words) && lessons.All(lesson => lesson.InOtherWords.Words != old.InOtherWords.Words)),
             .. lessons,
         ];
     }
@@ -327,7 +381,11 @@ public sealed class BattleCoach : Component
         Battle.SetPause(false, PauseFlag.All, PauseOwner.Guide);
         LimitTo(Trigger.Flag.All);
         Protect(false);
-        Battle.enemyTeam.status.onChangeStatus -= Harden;
+        Soften();
+        Battle.playerTeam.status.onReservePhaseProgress_EnergyRecovery -= KeepEnergy;
+        Battle.sequenceManager.onBeginPhase -= HoldBlow;
+        Battle.comboModeManager.onActivateComboMode -= Yield;
+        Battle.comboModeManager.patience = 0;
         Play(opponent, partner);
         scene.Hud.IsLesson = false;
     }
@@ -340,26 +398,27 @@ public sealed class BattleCoach : Component
         Play(null, partner);
         scene.Hud.IsLesson = true;
         Protect(true);
+        usual = [.. Enumerable.Range(0, enemy.charaCount).Select(i => enemy.status.BaseOf(i).status.receivingDamageAdjustmentCoef.rate)];
+        isHard = !IsSchool;
         if (isFirst)
-        {
-            LetFeel(Felt);
-            enemy.status.onChangeStatus += Harden;
-        }
+            Battle.comboModeManager.onActivateComboMode += Yield;
+        player.status.onReservePhaseProgress_EnergyRecovery += KeepEnergy;
+        Battle.sequenceManager.onBeginPhase += HoldBlow;
         yield return Wait.Until(() => IsFighting);
         Leave([]);
-        foreach (var (i, lesson) in lessons.Index())
+        for (; at < lessons.Count && !IsOver; at++)
         {
-            yield return Wait.Seconds(i > 0 && !isFirst && !IsSchool ? Breath : Rest);
-            // Great attacks have the picture for themselves.
-            yield return Wait.Until(() => IsOver || (IsFighting && IsFree));
-            isBegun = false;
+            yield return Wait.Seconds(at > 0 && !isFirst && !IsSchool ? Breath : Rest);
+            yield return Wait.Until(() => IsOver || IsCalm);
+            // Schools may ask twice for the same.
+            before = IsSchool ? Done(lessons[at]) : 0;
+            isBegun = isExplained = false;
             if (!IsOver)
-                yield return Teach(lesson, player);
-            if (!IsOver)
-                continue;
-            missed.AddRange(lessons.Skip(isBegun ? i + 1 : i));
-            break;
+                yield return Teach(lessons[at], player);
+            if (!isBegun)
+                missed.Add(isExplained ? lessons[at].InOtherWords : lessons[at]);
         }
+        missed.AddRange(lessons.Skip(at));
         Leave(missed);
         if (isFirst)
             yield return Decide(player);
@@ -376,14 +435,20 @@ public sealed class BattleCoach : Component
     private IEnumerator Teach(Lesson lesson, TeamManager player)
     {
         lesson.Prepare?.Invoke(player);
-        if (lesson.IsKnown?.Invoke(player) == true)
+        if (isBegun = IsLearnt(lesson) || lesson.IsPointless?.Invoke(player) == true)
             yield break;
         Play(null, partner);
         yield return Explain(lesson.Pages);
+        isExplained = true;
         if (lesson.Sparring?.Invoke(player) is { } sparring)
             Play(sparring, sparring);
         else
             Play(lesson.IsAttacked ? opponent : null, partner);
+        holdsBlows = lesson.IsAttacked;
+        // Anything else would be done first, and he would be hit; or the other one would be, and never come to strike.
+        if (lesson.IsAttacked)
+            LimitTo(Trigger.Flag.LeftStep | Trigger.Flag.RightStep);
+        Battle.comboModeManager.patience = 2 * LongTrySeconds;
         if (lesson.Opening is { } opening)
             yield return Watch(opening);
         yield return Learn(lesson, player);
@@ -392,49 +457,63 @@ public sealed class BattleCoach : Component
     }
 
     /// <summary>
-    /// The end of the first fight. For a while both fight as they like, and a pennant comes with every breath. Then the Finisher is
-    /// the player's; whoever does not take it sees it all the same.
+    /// The end of the first fight. For a while both fight as they like, and a pennant comes with every breath. Then the opponent rests,
+    /// and the Finisher is the player's.
     /// </summary>
     private IEnumerator Decide(TeamManager player)
     {
-        Play(opponent, partner);
+        Play(null, partner);
         Say(Farewell);
         yield return Wait.Seconds(FarewellSeconds);
         HideGuide();
-        while (!IsOver && player.status.GainRisingRushBallAtRandom(1))
-            yield return Wait.Seconds(PennantSeconds);
-        Battle.enemyTeam.status.isImmortal = false;
-        Battle.enemyTeam.status.onChangeStatus -= Harden;
-        LetFeel(1);
+        Play(opponent, partner);
+        Run(Gather());
+        yield return Learn(pennants, player);
         while (!IsOver)
         {
-            yield return Wait.Until(() => IsOver || (IsFighting && scene.Hud.IsHandShown));
-            Play(null, partner);
+            yield return Wait.Until(() => IsOver || IsCalm);
             (Battle.comboModeManager.isResultControl, Battle.comboModeManager.successPercentage) = (true, [100, 100, 100, 100]);
+            before = Done(finisher);
             yield return Teach(finisher, player);
-            player.OnStartRisingRush();
-            yield return Wait.Seconds(FarewellSeconds);
+            yield return null;
+        }
+
+        IEnumerator Gather()
+        {
+            while (!IsOver && player.status.GainRisingRushBallAtRandom(1))
+                yield return Wait.Seconds(PennantSeconds);
         }
     }
 
-    /// <summary>The first opponent feels every blow, and the less the nearer he is to his end: only the Finisher brings him down.</summary>
-    private void Harden(SChangeStatusEvent change)
+    /// <summary>From here on the first opponent can be beaten.</summary>
+    private void Yield(TeamManager attacker)
     {
-        if (change.type == SChangeStatusEvent.Type.Health && change.after < change.before)
-            LetFeel(
-                Felt
-                    * Math.Max(
-                        LeastFelt,
-                        (Battle.enemyTeam.status.activeCharaVarStatusRef.healthRate - LeftForFinisher) / (1 - LeftForFinisher)
-                    )
-            );
+        Battle.enemyTeam.status.isImmortal = false;
+        Soften();
     }
 
-    /// <param name="share">Of what a blow would do. The figures over the fight say the same as his health.</param>
+    private void Soften()
+    {
+        isHard = false;
+        LetFeel(1);
+    }
+
+    /// <summary>
+    /// Nobody falls before something could be learnt from him: he feels every blow, and the less the nearer he is to his end.
+    /// The figures over the fight say the same as his health.
+    /// </summary>
+    private void Harden()
+    {
+        var (left, least) = isFirst ? firstEnd : usualEnd;
+        LetFeel(Felt * Math.Max(least, (Battle.enemyTeam.status.activeCharaVarStatusRef.healthRate - left) / (1 - left)));
+    }
+
+    /// <param name="share">Of what a blow would do.</param>
     private void LetFeel(float share)
     {
         var enemy = Battle.enemyTeam;
-        enemy.status.BaseOf(enemy.activeCharaIndex).status.receivingDamageAdjustmentCoef = new SPermyriad(share);
+        for (var i = 0; i < usual.Length; i++)
+            enemy.status.BaseOf(i).status.receivingDamageAdjustmentCoef = new SPermyriad(share * usual[i]);
     }
 
     /// <summary>Fights that are made for their lessons begin anew with all of them.</summary>
@@ -467,10 +546,9 @@ public sealed class BattleCoach : Component
         Battle.SetPause(false, PauseFlag.All, PauseOwner.Guide);
     }
 
-    /// <summary>Nothing that he has begun before comes in between.</summary>
+    /// <summary>Nothing that he begins now may come in between.</summary>
     private IEnumerator Watch(Func<BattleManager, bool> isOpen)
     {
-        Battle.playerTeam.arts.CancelReservation();
         scene.Hud.Hands.IsOff = true;
         for (var left = Patience; IsFighting && !isOpen(Battle) && left > 0; left -= World.Clock.Delta)
             yield return null;
@@ -479,36 +557,29 @@ public sealed class BattleCoach : Component
 
     private IEnumerator Learn(Lesson lesson, TeamManager player)
     {
-        var (before, done, waited, spent, read, turn) = (lesson.CountOf(player), 0f, 0f, 0f, 0f, lesson.Turn);
-        // Each attack is a try to get out of its way. The second one is announced in other words.
-        var (isAnswered, tries, tried) = (false, 0, 0f);
+        var (waited, spent, read, turn) = (0f, 0f, 0f, lesson.Turn);
+        // Each attack is a try to get out of its way.
+        var (isAnswered, isLate) = (false, false);
+        var longest = 2 * (lesson.Help == null ? TrySeconds : LongTrySeconds);
         player.onReceiveTriggerRequest += Answer;
-        while (!IsOver && !IsLearnt())
+        while (!IsOver && !IsLearnt(lesson))
         {
             var isComing = !lesson.IsAttacked || Threat.CanBeEvaded(player);
+            isLate |= isAnswered && !isComing;
             isAnswered &= isComing;
-            if (tries > 0 && isComing && !isAnswered)
-            {
-                if (lesson.IsRepeated && !IsSchool)
-                    break;
-                (lesson, tries) = (lesson.Repeated, 0);
-            }
+            holdsBlows = lesson.IsAttacked && !isAnswered;
             var isShown = isComing && !isAnswered && IsFree;
             // A calm drag to the side means the same.
-            if (lesson.IsAttacked && isComing && !isAnswered && MathF.Abs(player.requestMove.X) > MathF.Abs(player.requestMove.Y))
+            if (lesson.IsAttacked && isShown && MathF.Abs(player.requestMove.X) > MathF.Abs(player.requestMove.Y))
                 scene.Hud.Hands.Controller.OnFlick(player.requestMove);
             if (lesson.IsAttacked)
-                WaitForStep(isShown);
+                Battle.SetPause(isShown && !isAnswered, PauseFlag.Battle, PauseOwner.Guide);
             // The hint comes and goes with what it speaks about.
-            if (isSaid != isShown)
-            {
-                if (isSaid)
-                    HideGuide();
-                else
-                    Say(lesson.Words, lesson.Part == null ? null : () => PlaceOf(lesson), lesson.Gesture);
-            }
+            if (isShown && said != WordsNow())
+                Say(WordsNow(), lesson.Part == null ? null : () => PlaceOf(lesson), lesson.Gesture);
+            else if (!isShown && said >= 0)
+                HideGuide();
             yield return null;
-            lesson.Meanwhile?.Invoke(player);
             if (turn is { } next && next.IsSeen(Battle))
             {
                 turn = null;
@@ -516,17 +587,23 @@ public sealed class BattleCoach : Component
                 yield return Explain(next.Pages);
             }
             var seconds = World.Clock.Delta;
-            if (lesson.IsDoing(player))
-                done += seconds;
             waited += seconds;
-            read += isSaid ? seconds : 0;
+            read += isShown ? seconds : 0;
             // What cannot be seen yet, as nobody attacks, may take longer.
-            spent += isSaid ? seconds : seconds / 2;
-            tried = isSaid ? tried + seconds : 0;
-            if (lesson.IsAttacked && tried > Longest && !IsSchool)
-                EndTry();
-            else if (spent > (lesson.IsAttacked ? Tries : 1) * Longest && !IsSchool)
-                break;
+            spent +=
+                isShown ? seconds
+                : Battle.IsContestActive ? 0
+                : seconds / 2;
+            if (spent > longest && !IsSchool)
+            {
+                if (lesson.Help == null)
+                    break;
+                if (spent > longest + FarewellSeconds)
+                {
+                    lesson.Help(player);
+                    spent = longest;
+                }
+            }
             if (waited < Patience)
                 continue;
             // Nothing that he has used up meanwhile may keep him from it.
@@ -534,46 +611,55 @@ public sealed class BattleCoach : Component
             lesson.Prepare?.Invoke(player);
         }
         player.onReceiveTriggerRequest -= Answer;
-        WaitForStep(false);
+        holdsBlows = false;
+        Battle.SetPause(false, PauseFlag.Battle, PauseOwner.Guide);
+        LimitTo(Trigger.Flag.All);
         HideGuide();
-        isBegun = read >= ReadSeconds || IsLearnt();
-        if (isBegun && !IsLearnt() && !lesson.IsRepeated)
-            missed.Add(lesson.Repeated);
-        else if (!isBegun && !IsOver)
-            missed.Add(lesson);
+        isBegun = read >= ReadSeconds || IsLearnt(lesson);
 
-        bool IsLearnt() => lesson.Times > 0 ? lesson.CountOf(player) - before >= lesson.Times : done >= lesson.Seconds;
+        int WordsNow() =>
+            IsSchool ? lesson.Words
+            : spent >= longest ? DoneForHim
+            : isLate || spent > longest / 2 ? lesson.InOtherWords.Words
+            : lesson.Words;
 
-        // Other touches would be done first, and he would be hit.
-        void WaitForStep(bool isWaiting)
-        {
-            Battle.SetPause(isWaiting, PauseFlag.Battle, PauseOwner.Guide);
-            LimitTo(isWaiting ? Trigger.Flag.LeftStep | Trigger.Flag.RightStep : Trigger.Flag.All);
-        }
-
+        // Whatever comes of it: the blow falls now.
         void Answer(Trigger.Type trigger)
         {
-            if (lesson.IsAttacked && trigger is Trigger.Type.LeftStep or Trigger.Type.RightStep)
-                EndTry();
-        }
-
-        // Whatever comes of it: the blow falls now. What he has tried before would come first.
-        void EndTry()
-        {
-            (isAnswered, tried) = (true, 0);
-            tries++;
-            player.arts.CancelReservation();
+            if (!lesson.IsAttacked || trigger is not (Trigger.Type.LeftStep or Trigger.Type.RightStep))
+                return;
+            (isAnswered, holdsBlows) = (true, false);
         }
     }
 
-    private float Longest => isFirst ? FirstSeconds : LessonSeconds;
+    /// <summary>Between two pictures of a slow machine it would be too late to step aside.</summary>
+    private void HoldBlow(int phase)
+    {
+        if (holdsBlows && Threat.CanBeEvaded(Battle.playerTeam))
+            Battle.SetPause(true, PauseFlag.Battle, PauseOwner.Guide);
+    }
 
-    /// <summary>What the player's hands can do now. Where not everything goes, abilities rest too.</summary>
-    private void LimitTo(Trigger.Flag triggers) =>
-        (Battle.playerTeam.status.varTeamStatus.triggerMaskFlag, Battle.playerTeam.canReserveMainAbility) = (
-            triggers,
-            triggers == Trigger.Flag.All
-        );
+    private void KeepEnergy(float gain)
+    {
+        var status = Battle.playerTeam.status;
+        if (!status.isCharging && lessons.Skip(at).Any(static lesson => lesson.IsAboutEnergy))
+            status.revisedTeamStatus.energyRecoveryInPhase = 0;
+    }
+
+    private static bool IsThrown(FighterView fighter) =>
+        fighter.Chara.GetNodePosition(CharacterNode.Id.b_C_Head).Y - fighter.Chara.GetNodePosition(CharacterNode.Id.b_C_Pelvis).Y < Upright;
+
+    private bool IsLearnt(Lesson lesson) => Done(lesson) - before >= (lesson.Times > 0 ? lesson.Times : lesson.Seconds);
+
+    private float Done(Lesson lesson) => lesson.Times > 0 ? lesson.CountOf(Battle.playerTeam) : practice.GetValueOrDefault(lesson.Words);
+
+    /// <summary>What the player's hands can do now. Where not everything goes, cards and buttons rest too.</summary>
+    private void LimitTo(Trigger.Flag triggers)
+    {
+        var player = Battle.playerTeam;
+        player.status.varTeamStatus.triggerMaskFlag = triggers;
+        player.canReserveArts = player.canReserveMainAbility = player.canReserveRisingRush = triggers == Trigger.Flag.All;
+    }
 
     private void Protect(bool isOn)
     {
@@ -581,7 +667,7 @@ public sealed class BattleCoach : Component
             team.status.isImmortal = isOn || isFirst;
         // Whoever is beaten falls, and the lesson goes on with the next one. The first opponent waits for the Finisher.
         Battle.enemyTeam.status.isImmortal = isOn && (isFirst || IsSchool);
-        Battle.isTimeStop = isOn && IsSchool;
+        Battle.isTimeStop = isOn && (isFirst || IsSchool);
         Battle.dokabakiManager.forceResult = isOn ? DokabakiManager.ForceResult.WIN : DokabakiManager.ForceResult.OFF;
     }
 
@@ -592,7 +678,7 @@ public sealed class BattleCoach : Component
         mask.navi.Show(PositionType.Hint);
         mask.navi.UpdateTextMessage(words);
         mask.Point(place, gesture);
-        (isSaid, scene.Hud.Hint) = (true, mask.navi.group.Owner);
+        (said, scene.Hud.Hint) = (words, mask.navi.group.Owner);
     }
 
     private RectTransform? PlaceOf(Lesson lesson) => lesson.Card is { } kind ? scene.Hud.PlaceOf(kind)?.Rect : PlaceOf(lesson.Part);
@@ -605,7 +691,7 @@ public sealed class BattleCoach : Component
 
     private void HideGuide()
     {
-        isSaid = false;
+        said = -1;
         if (scene.Hud is { } hud)
             hud.Hint = null;
         if (GeneralRoot.IsExist)
@@ -617,20 +703,15 @@ public sealed class BattleCoach : Component
 
     private static void Fill(TeamManager team) => team.status.AddEnergy(float.MaxValue);
 
-    /// <summary>A gauge that fills by itself would not show what holding does.</summary>
-    private static void StayEmpty(TeamManager team)
-    {
-        const float most = 20;
-        if (!team.status.isCharging && team.status.varTeamStatus.energy > most)
-            team.status.AddEnergy(most - team.status.varTeamStatus.energy);
-    }
-
     /// <summary>A card of this kind in his hand, and the energy for it.</summary>
     private static void Hold(TeamManager team, ArtsType type)
     {
-        Fill(team);
-        if (HandOf(team) is [var (slot, _), ..] hand && hand.All(card => card.Type != type))
-            team.status.DisguiseArtsCardHand(slot, type);
+        if (!team.status.CanReserveEnergy(team.status.GetArtsCost(type)))
+            Fill(team);
+        var hand = HandOf(team);
+        // His great cards are what he looks forward to.
+        if (hand.Length > 0 && hand.All(card => card.Type != type))
+            team.status.DisguiseArtsCardHand(hand.MinBy(static card => card.Type is ArtsType.Special or ArtsType._Ultimate).Slot, type);
     }
 
     /// <summary>Nothing but strikes in his hand, and the energy for them.</summary>

@@ -46,12 +46,13 @@ public sealed class FirstTutorial(SceneRoot root)
     public static string OpensWhen(SceneRoot root, string place) =>
         Stage < Group.GASHA ? root.OpensAfter(TUTORIAL3_STORY, place) : Words.Of(root.World, Texts.Com.OpensSoon);
 
-    /// <summary>What the first battles of the story teach; the third one is fought alone.</summary>
+    /// <summary>What the first battles of the story teach, two things each.</summary>
     public static IReadOnlyList<BattleCoach.Lesson> LessonsOf(int story) =>
         story switch
         {
-            TUTORIAL1_STORY => BattleCoach.Cards,
-            TUTORIAL2_STORY => BattleCoach.Tricks,
+            TUTORIAL1_STORY => BattleCoach.Rows,
+            TUTORIAL2_STORY => BattleCoach.Helps,
+            TUTORIAL3_STORY => BattleCoach.Duels,
             _ => [],
         };
 

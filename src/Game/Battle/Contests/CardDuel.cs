@@ -15,6 +15,9 @@ public sealed class CardDuel : Component
 {
     private const int Cards = 4;
     private const float ChosenScale = 1.16f;
+
+    /// <summary>So long the chosen card can be seen and its name be read.</summary>
+    private const float Stays = .8f;
     private static readonly Key[] keys = [Key.D1, Key.D2, Key.D3, Key.D4];
 
     private readonly ComboModeManager rush;
@@ -30,6 +33,7 @@ public sealed class CardDuel : Component
     private Image time = null!,
         ground = null!;
     private Animator tick = null!;
+    private float stayed;
     private int shownSecond,
         shownChoice;
 
@@ -94,8 +98,8 @@ public sealed class CardDuel : Component
         group.Owner.Active = true;
         group.Alpha = 0;
         ground.Sprite = BattleLooks.Ground(SceneView.Of(World).IsWide);
-        shownSecond = 0;
-        shownChoice = -1;
+        (shownSecond, seconds.Content, time.FillAmount) = (0, "", 1);
+        (shownChoice, stayed) = (-1, 0);
         caption.Content = Words.Of(World, Kind.BTL, rush.isPlayerOffenseGroup ? 1000 : 1001);
         for (var i = 0; i < Cards; i++)
         {
@@ -116,7 +120,7 @@ public sealed class CardDuel : Component
         // First the blow, then the cards.
         if (rush.isInput)
             group.Alpha = Math.Min(1, group.Alpha + delta * 8);
-        else if (!isOpen)
+        else if (!isOpen && (stayed += delta) > Stays)
             group.Alpha = Math.Max(0, group.Alpha - delta * 4);
         // Both stand above the cards.
         camera.Cover = group.Alpha;
@@ -135,7 +139,7 @@ public sealed class CardDuel : Component
 
     private void ShowTime()
     {
-        if (rush.selectCardNumber >= 0)
+        if (rush.selectCardNumber >= 0 || rush.patience > 0)
             return;
         time.FillAmount = rush.inputTimer / ComboModeManager.inputTime;
         var second = (int)MathF.Ceiling(rush.inputTimer);
@@ -155,11 +159,11 @@ public sealed class CardDuel : Component
         if (choice != shownChoice && choice >= 0)
         {
             shownChoice = choice;
-            caption.Content = Words.Of(World, Texts.Btl.Chosen);
+            // When nobody has chosen, the time has.
+            caption.Content = Words.Of(World, rush.inputTimer > 0 ? Texts.Btl.CardChosen : Texts.Btl.CardOfTime, names[choice].Content);
             seconds.Content = "";
             edges[choice].Enabled = true;
             sounds.PlayCommonHudSound(CommonHudCue.RisingRushCardSelect);
-            // Nobody chose: the time did.
             if (rush.inputTimer <= 0)
                 sounds.PlayCommonHudSound(CommonHudCue.RisingRushCountDown_0);
         }
