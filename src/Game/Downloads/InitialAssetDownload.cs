@@ -28,7 +28,9 @@ public sealed class InitialAssetDownload : DownloadScene
 
     protected override float GageShare => share;
 
-    /// <summary>Another loading page follows at once.</summary>
+    /// <summary>Another loading page follows, and this one is seen until it has come.</summary>
+    protected override void Leave() => General.UIFade.KeepPicture();
+
     protected override SceneRoot.SceneChangeProductionType Leaving => SceneRoot.SceneChangeProductionType.None;
 
     protected override void DownloadBundles(Action onFinish)

@@ -21,10 +21,10 @@ public sealed partial class GeneralRoot
         foreach (var cover in new[] { ray, subCast, fade })
             cover.Owner.Active = false;
         var panel = fade.Owner.Add(new UIFade { image = fade, sweep = sweep });
-        // The dark between two screens has many parts, and a player waits for its end.
-        var kite = ui.WaitingKite(
-            () => panel is { display: true, IsCovered: true } || SceneRoot.IsExist && SceneRoot.Instance.isNight,
-            DarkPatience
+        // The dark between two screens has many parts, and a player waits for its end. With a picture before him he is more patient.
+        var (inDark, onPicture) = (
+            ui.WaitingKite(() => panel.IsDark || SceneRoot.IsExist && SceneRoot.Instance.isNight, DarkPatience),
+            ui.WaitingKite(() => panel is { IsCovered: true, IsDark: false })
         );
 
         var general = new GeneralRoot
@@ -46,7 +46,7 @@ public sealed partial class GeneralRoot
         OnLayer("tutorial", FrontLayer, 1, general.uiTutorial);
         OnLayer("curtains", FrontLayer, 2, Curtains.Build(ui));
         OnLayer("sub cast", AdditiveLayer, -2, subCast);
-        OnLayer("fade", PanelLayer, 0, fade, kite);
+        OnLayer("fade", PanelLayer, 0, fade, inDark, onPicture);
         OnLayer("loading", PanelLayer, 1, general.UILoading);
         OnLayer("ray", PanelLayer, 2, ray);
         OnLayer("reminder", PanelLayer, 3, general.Reminder);

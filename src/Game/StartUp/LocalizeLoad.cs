@@ -88,7 +88,7 @@ public sealed class LocalizeLoad : SceneBase
         if (asksLanguage)
             Root.ChangeInstantScene("LanguageSelectFlow");
         else
-            Root.ChangeInstantScene(next, nextSceneEvent);
+            Root.ChangeInstantScene(next, nextSceneEvent, type: SceneRoot.SceneChangeProductionType.Wipe);
     }
 
     /// <summary>Nobody has said yet which language this device speaks.</summary>

@@ -165,6 +165,7 @@ public sealed partial class Title : SceneBase
         yield return InitialAssetDownloadCheck.Pass(Root, (isReady, done) => (isGoingOn, progress) = (isReady, MathF.Max(progress, done)));
         if (!isGoingOn)
         {
+            General.UIFade.ForceHide();
             ViewActive(true, isRayOnly: true);
             AskForTouch(true);
             yield break;

@@ -30,6 +30,9 @@ public sealed partial class TitleLoad : SceneBase
     public override void DoneStart()
     {
         base.DoneStart();
+        // The page before is seen until now.
+        if (General.UIFade.IsCovered)
+            General.UIFade.PlayFadeOut();
         Run(Loading());
     }
 

@@ -23,8 +23,10 @@ public class UIFade : UIPanel
 
     public override void PlayFadeOut() => Play(PanelState.Out, eased => 1 - eased);
 
+    public bool IsDark => display && sweep is { isCovered: true };
+
     /// <summary>Whether nothing of the screens below is seen.</summary>
-    public bool IsCovered => sweep is { isCovered: true } || still is { Strength: 1 };
+    public bool IsCovered => IsDark || still is { Strength: 1 };
 
     private Still? still
     {
