@@ -37,8 +37,10 @@ public sealed class HomeSky : Component
 
     private Image Air { get; init; } = null!;
     private Image Letter { get; init; } = null!;
+    private DayTime? Always { get; init; }
 
-    public static HomeSky Make(UiKit ui)
+    /// <param name="always">It stays so whatever the hour.</param>
+    public static HomeSky Make(UiKit ui, DayTime? always = null)
     {
         // Clouds are soft: half as many pixels show the same.
         const float Fine = .5f;
@@ -71,7 +73,12 @@ public sealed class HomeSky : Component
                 }
             )
         );
-        var sky = new HomeSky { Air = ui.Picture(PaintAir(day), Width, Height), Letter = letter };
+        var sky = new HomeSky
+        {
+            Air = ui.Picture(PaintAir(day), Width, Height),
+            Letter = letter,
+            Always = always,
+        };
         void Put(float x, float y, Element element)
         {
             UiKit.TopLeft(element, x, y);
@@ -202,7 +209,7 @@ public sealed class HomeSky : Component
     /// <summary>Whoever comes home finds the sky of the hour.</summary>
     protected override void OnEnable()
     {
-        var light = DayTimes.Now switch
+        var light = (Always ?? DayTimes.Now) switch
         {
             DayTime.Evening => evening,
             DayTime.Night => night,

@@ -72,7 +72,7 @@ public sealed class LoginBonusFlow : SceneBase
                 watchButton = watch,
                 watchWords = watchWords,
             },
-            UiKit.At(HomeSky.Make(ui).Owner, .5f, .5f),
+            UiKit.At(HomeSky.Make(ui, DayTime.Morning).Owner, .5f, .5f),
             UiKit.At(figure, .5f, 1, 0, -470),
             UiKit.At(stage, .5f, .5f)
         );

@@ -8,7 +8,8 @@ namespace Vortan.Game.LoginBonus;
 public sealed class TomorrowWish : Component
 {
     private const float Width = 1024,
-        Height = 216;
+        Height = 216,
+        NameWidth = 380;
     private const int Offers = 6,
         IconSize = 132;
 
@@ -17,6 +18,7 @@ public sealed class TomorrowWish : Component
     private bool isChanged;
 
     public required FrameIcon[] icons { get; init; }
+    public required Text chosenText { get; init; }
 
     private static UserData.LoginData Login => UserDataRoot.Instance.UserData.Login;
 
@@ -27,16 +29,19 @@ public sealed class TomorrowWish : Component
             .Range(0, Offers)
             .Select(_ => ui.FrameIcon(IconSize, (i, icon) => wish.Fill(wish.next.LoginBonusItemList[i], icon)))
             .ToArray();
+        var name = ui.Label("", new TextStyle(30, 800), Tint.Lime, NameWidth, Align.Right);
+        name.Overflow = Overflow.Fit;
         var field = ui.Surface(
             Surfaces.Glass(32),
             Width,
             Height,
-            UiKit.TopLeft(ui.Heading(Texts.LoginbonusDetail.ChooseWhatPostBrings, Width - 60), 30, 18)
+            UiKit.TopLeft(ui.Heading(Texts.LoginbonusDetail.ChooseWhatPostBrings, Width - 90 - NameWidth), 30, 18),
+            UiKit.TopLeft(name, Width - 30 - NameWidth, 18)
         );
         const float Step = (Width - 60) / Offers;
         foreach (var (i, icon) in icons.Index())
             UiKit.TopLeft(icon, 30 + i * Step + (Step - IconSize) / 2, 68).SetParent(field.Owner, keepWorld: false);
-        return wish = field.Owner.Add(new TomorrowWish { icons = icons });
+        return wish = field.Owner.Add(new TomorrowWish { icons = icons, chosenText = name });
     }
 
     public void Show(NextLoginBonusItem next)
@@ -93,6 +98,10 @@ public sealed class TomorrowWish : Component
 
     private void Refresh()
     {
+        chosenText.Content = string.Join(
+            ", ",
+            chosen.DefaultIfEmpty(next.LoginBonusItemList.FirstOrDefault()).OfType<LoginBonusItem>().Select(DailyLoginBonus.NameOf)
+        );
         foreach (var (i, icon) in icons.Index())
         {
             icon.Owner.Active = i < next.LoginBonusItemList.Count;
