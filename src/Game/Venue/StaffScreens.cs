@@ -126,9 +126,7 @@ public sealed class ConventionLevelSync(BoxFrame frame) : BoxDialog(frame)
 /// <summary>The options of the picture alone.</summary>
 public static class ConventionOptionScene
 {
-    private const string Tag = "ConventionOptionScene";
-
-    [Screen(Tag)]
+    [Screen("ConventionOptionScene")]
     private static SceneObject View(UiKit ui)
     {
         var screen = OptionScene.View(ui);
@@ -136,5 +134,5 @@ public static class ConventionOptionScene
         return screen;
     }
 
-    public static void Open() => SceneRoot.Instance.OpenScene(Tag);
+    public static void Open() => SceneRoot.Instance.OpenScene(nameof(ConventionOptionScene));
 }

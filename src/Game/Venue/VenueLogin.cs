@@ -129,16 +129,14 @@ public sealed class ConventionInputPlayerID(PageFrame frame) : VenueDoor(frame)
 /// <summary>The game's own choice of languages, under the name by which the kiosk asks for it.</summary>
 public static class ConventionLanguageSelect
 {
-    private const string Tag = "ConventionLanguageSelect";
-
-    [Screen(Tag)]
+    [Screen("ConventionLanguageSelect")]
     private static SceneObject View(UiKit ui) => LanguageSelect.View(ui);
 
     public static SceneRequest Ask(Action<LanguageSelect> onClose)
     {
         var root = SceneRoot.Instance;
         return root.OpenScene(
-            Tag,
+            nameof(ConventionLanguageSelect),
             unloadReady: () =>
             {
                 if (root.piledScene is LanguageSelect dialog)
