@@ -399,21 +399,15 @@ internal static class FighterTables
 
     private static void Arts(OriginalMasterData master, CastMember member)
     {
-        void Add(
-            int kind,
-            int name,
-            int detail,
-            int attackType,
-            (short Close, short Middle, short Far) reach,
-            int ability = -1,
-            int icon = 0
-        ) =>
+        // Forms of somebody keep the names of his cards.
+        var card = Cast.Get(member.Name).Id;
+        void Add(int kind, int detail, int attackType, (short Close, short Middle, short Far) reach, int ability = -1, int icon = 0) =>
             master.character_arts_spec_master.data.Add(
                 new()
                 {
                     arts_id = ArtsOf(member.Id, kind),
                     arts_group_id = kind,
-                    arts_name_id = name,
+                    arts_name_id = 100_000 + ArtsOf(card, kind),
                     arts_detail_id = detail,
                     arts_level_table_id = kind,
                     arts_ability_type = (short)icon,
@@ -440,12 +434,10 @@ internal static class FighterTables
                     release_flag = 1,
                 }
             );
-        var card = Cast.Get(member.Name).Id;
-        Add(Strike, 10_000 + (int)member.Wind, Strike, 0, (2, 1, 0));
-        Add(Shot, 20_000 + (int)member.Wind, Shot, 1, (1, 2, 2));
+        Add(Strike, Strike, 0, (2, 1, 0));
+        Add(Shot, Shot, 1, (1, 2, 2));
         Add(
             Special,
-            100_000 + ArtsOf(card, Special),
             20 + (int)member.Wind,
             member.Style == Style.Shot ? 1
                 : member.Style == Style.Strike ? 0
@@ -456,14 +448,13 @@ internal static class FighterTables
         );
         Add(
             Extra,
-            100_000 + ArtsOf(card, Extra),
             FighterSequences.TakesShotsIn(member.Name) ? 14 : 10 + (int)member.Style,
             2,
             (0, 0, 0),
             Abilities.Extra(member.Style),
             1
         );
-        Add(Ultimate, 100_000 + ArtsOf(card, Ultimate), Ultimate, 2, (2, 2, 2));
+        Add(Ultimate, Ultimate, 2, (2, 2, 2));
     }
 
     /// <summary>Slash, stab, shock or explosion.</summary>

@@ -28,7 +28,7 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
         var tabs = ui.TabGroup(1024, 84, "", "", "");
         var list = ui.Rows<ExchangeOffer>(
             (offer, row) => page.Fill(offer, row),
-            offer => page.Root.Open<ShopItemInfoDialog>(dialog => dialog.Setting(offer.Goods, offer.Price)),
+            offer => page.Press(offer),
             offer => page.Run(page.Trade(offer)),
             height: 190
         );
@@ -95,6 +95,15 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
             .Action(Words.Of(World, Texts.Exc.Trade), offer.IsAffordable);
         if (offer.Row.recommend_flg != 0)
             row.Tag(Words.Of(World, Kind.EXC, 5));
+    }
+
+    /// <summary>Whoever can pay is about to. To the others it tells more.</summary>
+    private void Press(ExchangeOffer offer)
+    {
+        if (offer.IsAffordable)
+            Run(Trade(offer));
+        else
+            Root.Open<ShopItemInfoDialog>(dialog => dialog.Setting(offer.Goods, offer.Price));
     }
 
     private IEnumerator Trade(ExchangeOffer offer)

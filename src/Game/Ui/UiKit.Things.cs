@@ -125,7 +125,8 @@ public sealed partial class UiKit
             columns,
             gap
         );
-        var empty = Paragraph("", width - 220, Style.Body, Tint.Mist, Align.Center);
+        // It lies on whatever the page shows behind it.
+        var empty = Paragraph("", width - 220, Style.Body with { Outline = 3 }, Tint.White, Align.Center);
         empty.Enabled = false;
         return things = Node("things", width, AnyHeight, view, empty)
             .Add(
