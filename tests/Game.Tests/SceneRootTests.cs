@@ -257,6 +257,36 @@ public sealed class SceneRootTests : IDisposable
         AssertIdle();
     }
 
+    /// <summary>Impatient fingers ask twice, and answer before the page has quite come.</summary>
+    [Fact]
+    public void SomethingIsAlwaysSeen()
+    {
+        for (var again = 0; again < 24; again++)
+        for (var close = 0; close < 30; close++)
+        {
+            List<SceneRequest> requests = [root.OpenScene("Inner")];
+            for (var frame = 0; frame < 30; frame++)
+            {
+                if (frame == again)
+                    requests.Add(root.OpenScene("Inner"));
+                if (frame == close)
+                    root.piledScene?.SceneCloseAction();
+                world.Step(1 / 60f);
+            }
+            AssertIdle();
+            while (root.Piled.Count > 0)
+            {
+                Assert.True(IsSeen(root.piledScene), $"again {again}, close {close}: {root.Piled.Count} pages, and none is seen.");
+                root.CloseScene();
+                AssertIdle();
+            }
+            Assert.True(IsSeen(root.activeScene), $"again {again}, close {close}: the page below is not seen.");
+            Assert.All(requests, static request => Assert.True(request.IsDone));
+        }
+
+        static bool IsSeen(SceneBase? screen) => screen is { Enabled: true, defaultGroup: { Alpha: 1, BlocksTouches: true } };
+    }
+
     [Fact]
     public void ADialogMakesRoomForAnotherAndComesBackWhenThePlayerSaysNo()
     {

@@ -133,8 +133,11 @@ public sealed partial class SceneRoot
                 using (General.UIRay.ActiveScope())
                     yield return Cover();
             yield return ChangeSceneWaitProc(opening, sceneTag, onLoad, isAdditive: true, type, FadePattern.OutOnly, key: key);
-            if (!opening.IsDone)
-                EndOpened(key, isRefused: true);
+            if (opening.IsDone)
+                yield break;
+            EndOpened(key, isRefused: true);
+            // Another one may be opening meanwhile.
+            isOpenSceneNow = piling is { IsDone: false } && piling != opening;
         }
     }
 
@@ -216,23 +219,22 @@ public sealed partial class SceneRoot
 
     private void EndOpened(string key, bool isRefused = false)
     {
-        if (isRefused)
-            isOpenSceneNow = false;
         if (key == CommonErrorDialog)
             isOpenErrorDialog = false;
         if (additiveSceneEventList.Remove(key, out var opened))
             opened.Request.End(isRefused);
     }
 
-    /// <summary>The tag, or another name while the screen of that tag is open already.</summary>
+    /// <summary>The tag, or another name while the screen of that tag is open already. One that has not quite come is asked for twice.</summary>
     private string FreeKey(string sceneTag)
     {
         var key = sceneTag;
-        while (
-            loadSceneList.TryGetValue(key, out var screen) && (screen == activeScene || piledSceneList.Contains(screen) && !isCloseSceneNow)
-        )
+        while (loadSceneList.TryGetValue(key, out var screen) && (screen == activeScene || IsPiled(screen)))
             key += "+";
         return key;
+
+        bool IsPiled(SceneBase screen) =>
+            !isCloseSceneNow && screen.sceneState == SceneBase.SceneState.Wait && piledSceneList.Contains(screen);
     }
 
     private IEnumerator ChangeSceneWaitProc(
@@ -333,7 +335,8 @@ public sealed partial class SceneRoot
                 HoldTouches(isOn: true);
             yield return null;
         }
-        if (isOverShown)
+        // Whoever has closed it already looks at what is below.
+        if (isOverShown && next.sceneState == SceneBase.SceneState.Wait)
             RestBelow();
         if (isAdditive)
             isOpenSceneNow = false;
@@ -354,7 +357,7 @@ public sealed partial class SceneRoot
         void RestBelow()
         {
             activeScene?.SceneActive(false, true);
-            foreach (var piled in piledSceneList.Where(p => p != next))
+            foreach (var piled in piledSceneList.TakeWhile(p => p != next))
                 piled.SceneActive(false, true);
         }
 

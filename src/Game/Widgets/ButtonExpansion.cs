@@ -90,7 +90,7 @@ public class ButtonExpansion : Component, IPressHandler
         Show(isLock ? "lock" : "inactive", isForce);
     }
 
-    /// <summary>The page with the button has just come.</summary>
+    /// <summary>The page with the button has just come, or the button has been pressed: the next touch follows too soon to be meant.</summary>
     public void Arrive() => restsUntil = isPaying ? World.Clock.UnscaledTime + Breath : 0;
 
     public void ResetAnimation()
@@ -145,6 +145,7 @@ public class ButtonExpansion : Component, IPressHandler
             return;
         if (seType != SeType.None)
             World.FindService<ISystemSound>()?.Play((int)seType);
+        Arrive();
         onClick();
         if (isLock || animator is not { } a || !this.Exists() || !Owner.ActiveInHierarchy || !a.HasState("decide"))
             return;
