@@ -40,6 +40,8 @@ public static class FighterSequences
             energyRecovery_Base = 2.5f,
             chargingEnergyGainInPhase = 9,
             vanishRecovery_Base = 3,
+            // No cards come while somebody taps, and a new player taps all the time: the next one has to be there soon.
+            drawIntervalMap = [7, 6, 5, 4, 3],
             // Taps are what a new player does most: they must be felt.
             normalAttack1Power = 26,
             normalAttack2Power = 30,
