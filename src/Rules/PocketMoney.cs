@@ -9,6 +9,9 @@ public static class PocketMoney
     /// <summary>Stands on all that was paid with it. Earlier purchases were free and count for nothing.</summary>
     public const string Currency = "XPB";
 
+    private const int Older = 16,
+        Grown = 20;
+
     public static int Left(OriginalMasterData master, int age, IEnumerable<PurchaseLog> purchases, DateTime now)
     {
         var month = new DateTimeOffset(now.Year, now.Month, 1, 0, 0, 0, TimeSpan.Zero).ToUnixTimeMilliseconds();
@@ -18,12 +21,16 @@ public static class PocketMoney
         return (int)Math.Max(0, OfAMonth(master, age) - spent);
     }
 
+    /// <summary>Where everybody gets the same, nobody has to tell his birthday.</summary>
+    public static bool DependsOnAge(OriginalMasterData master) =>
+        new[] { 0, Older, Grown }.Select(age => OfAMonth(master, age)).Distinct().Count() > 1;
+
     private static int OfAMonth(OriginalMasterData master, int age) =>
         master.common_setting.Number(
             age switch
             {
-                < 16 => "purchasable_amount_under_16",
-                < 20 => "purchasable_amount_16_to_19",
+                < Older => "purchasable_amount_under_16",
+                < Grown => "purchasable_amount_16_to_19",
                 _ => "pocket_money",
             },
             0

@@ -51,8 +51,6 @@ public sealed class PurchaseTests : IDisposable
     [Fact]
     public void EachPurchaseIsCreditedAndToldOnce()
     {
-        Finish(Ask(ClientRequest.Instance.RegisterBirthday(new RegisterBirthdayRequest(0, 0, 19900401))));
-        game = Visit();
         (string Moment, Func<IDownloads, string, Download>? Store, Ends Ends, string Told, string ToldLater)[] cases =
         [
             ("nothing stops", null, Ends.Nothing, Thanks, ""),

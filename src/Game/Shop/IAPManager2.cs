@@ -93,7 +93,7 @@ public sealed class IAPManager2(World world)
                 return false;
             }
         );
-        if (isAllowed && Age < GrownUp)
+        if (isAllowed && Age is >= 0 and < GrownUp)
         {
             var consent = SceneRoot.Instance.Confirm(Words.Of(world, Kind.SHP, 3000));
             yield return consent;
