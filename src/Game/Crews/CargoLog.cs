@@ -24,22 +24,26 @@ public sealed class CargoLog(PageFrame frame) : MenuPage(frame)
 
     public static string TextOf(World world, GuildLog entry)
     {
-        var tables = DataBaseRoot.Original;
-        var category = tables.guild_log_category.data.Find(row => row.log_category_id == entry.CategoryId);
-        var series = tables.gasha_series.GetData(entry.MessageParam1);
+        var series = DataBaseRoot.Original.gasha_series.GetData(entry.MessageParam1);
         return Words.Of(
             world,
             Kind.CARGO_LOG_TEXT,
-            category?.message_id ?? entry.CategoryId,
+            CategoryOf(entry)?.message_id ?? entry.CategoryId,
             entry.PlayerName,
             series == null ? "" : Words.Of(world, Kind.GASHA_SERIES_NAME, series.gasha_series_name_id),
             entry.MessageParam2 > 0 ? Words.Of(world, Kind.CHARACTER_NAME, entry.MessageParam2) : ""
         );
     }
 
+    private static guild_log_category.Data? CategoryOf(GuildLog entry) =>
+        DataBaseRoot.Original.guild_log_category.data.Find(row => row.log_category_id == entry.CategoryId);
+
     public static void Fill(World world, GuildLog entry, RowCell row)
     {
-        row.Show(TextOf(world, entry), TimeFunction.GetShortString(entry.SendDate));
+        row.Show(
+            TextOf(world, entry),
+            $"{Words.Of(world, Kind.CARGO_LOG_CATEGORY, CategoryOf(entry)?.log_category_name_id ?? entry.CategoryId)} · {TimeFunction.GetShortString(entry.SendDate)}"
+        );
         if (entry.MessageParam2 > 0)
             row.Picture(icon => icon.ShowFace(entry.MessageParam2));
     }

@@ -2,7 +2,7 @@ using Vortan.Game.Items;
 
 namespace Vortan.Game.Missions;
 
-/// <summary>How far the player is on the way to the next level, and what it brings. A press shows what the levels bring.</summary>
+/// <summary>How far the player is on the way to the next level, and the next great reward on it. A press shows what all levels bring.</summary>
 public sealed class LevelStrip : Component
 {
     public required Text level { get; init; }
@@ -51,8 +51,15 @@ public sealed class LevelStrip : Component
         note.Content = track.Note;
         rest.Content = track.Next is { } next ? Words.Of(World, Texts.Hom.StepsToGo, Numbers.Grouped(next.Need - track.Points)) : "";
         gauge.Setup(track.Share);
-        reward.Owner.Active = track.Next != null;
-        if (track.Next != null)
-            reward.ShowItem(track.Next.Reward);
+        reward.Owner.Active = track.Goal != null;
+        if (track.Goal is not { } goal)
+            return;
+        if (goal == track.Next)
+        {
+            reward.ShowItem(goal.Reward);
+            return;
+        }
+        reward.ShowItem(goal.Reward.ItemType, goal.Reward.ItemId);
+        reward.Label(Words.Of(World, Texts.Mis.Level, goal.Level));
     }
 }

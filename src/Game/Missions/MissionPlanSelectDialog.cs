@@ -85,7 +85,7 @@ public sealed class MissionPlanSelectDialog(BoxFrame frame) : BoxDialog(frame)
         var (world, days) = (row.World, plan.missionplan_limittime / 24);
         row.Show(
                 Words.Of(world, Kind.MISSION_SET_NAME, plan.missionplan_name),
-                Words.Of(world, Texts.Mis.Effort, days, plan.missionplan_difficulty_level)
+                $"{Words.Of(world, Kind.HOM, plan.missionplan_explain_name)}\n{Words.Of(world, Texts.Mis.Effort, days, plan.missionplan_difficulty_level)}"
             )
             .Picture(icon => icon.ShowPicture(MissionPlanHolder.GetIconData(plan.icon_name)));
     }

@@ -3,7 +3,11 @@ using Plan = Vortan.Data.Player.UserData.MissionPlanData.ePlanStatus;
 namespace Vortan.Game.Missions;
 
 /// <summary>A step of a track: what it needs and brings. Voyages have a better reward for those who travel first class.</summary>
-public sealed record RewardStep(int Level, long Need, ItemParamData Reward, ItemParamData? Better = null);
+public sealed record RewardStep(int Level, long Need, ItemParamData Reward, ItemParamData? Better = null)
+{
+    /// <summary>Something to look forward to from far away.</summary>
+    public bool IsGoal { get; init; }
+}
 
 /// <summary>Points that lead from level to level, each with its reward.</summary>
 /// <param name="IsFirstClass">The better rewards are the player's, too. Null where there are none.</param>
@@ -12,6 +16,9 @@ public sealed record RewardTrack(string Name, IReadOnlyList<RewardStep> Steps, l
     private static OriginalMasterData Master => DataBaseRoot.Original;
 
     public RewardStep? Next => Steps.FirstOrDefault(step => step.Need > Points);
+
+    /// <summary>The next great reward; where none is greater than the others, the next of all.</summary>
+    public RewardStep? Goal => Steps.FirstOrDefault(step => step.Need > Points && step.IsGoal) ?? Next;
     public int Reached => Steps.TakeWhile(step => step.Need <= Points).LastOrDefault()?.Level ?? 0;
 
     /// <summary>How much of the way to the next step is done, 0 to 1.</summary>
@@ -42,6 +49,9 @@ public sealed record RewardTrack(string Name, IReadOnlyList<RewardStep> Steps, l
                                 step.flarion_point_reward_item_num
                             )
                         )
+                        {
+                            IsGoal = step.flarion_point_reward_item_display == 1,
+                        }
                 ),
             ],
             MissionManager.Instance.TotalSpPoint

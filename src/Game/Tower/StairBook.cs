@@ -15,7 +15,7 @@ public sealed class StairBook
     }
 
     private const int MostIcons = 6,
-        Height = 190,
+        Height = 204,
         Icon = 104;
 
     /// <param name="Hint">The landing about which there is more to know, or -1.</param>
@@ -80,10 +80,7 @@ public sealed class StairBook
                 }),
                 Tab.Tasks => landings.Select(landing => new Line(
                     TotalBattleFunction.GetLayerName(world, landing),
-                    string.Join(
-                        "\n",
-                        TotalBattleFunction.TasksOf(world, landing).SkipLast(1).Select(static task => $"{task.Name} +{task.Points}")
-                    ),
+                    string.Join("\n", TotalBattleFunction.TasksOf(world, landing).SkipLast(1).Select(task => task.InList(world))),
                     IsWon(tower, landing),
                     landing == next
                 )

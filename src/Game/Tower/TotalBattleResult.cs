@@ -22,6 +22,13 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame)
                 row.Note(Words.Of(row.World, Texts.Btl.DoneBefore));
         }
 
+        /// <summary>As one line among the tasks of a landing.</summary>
+        public string InList(World world)
+        {
+            var line = $"{Name} +{Points}";
+            return IsDone ? $"<color=#{Tint.LimeText:X6}>{line}  {Words.Of(world, Texts.Btl.DoneBefore)}</color>" : line;
+        }
+
         /// <summary>Each fight on a landing counts anew.</summary>
         public TaskNews ToNews() => new(Name, null, IsDone, IsNew: IsDone, Points);
     }
