@@ -26,12 +26,17 @@ public sealed class ContentPack
 
     public static TextBook Book { get; } = new(typeof(ContentPack).Assembly);
 
-    /// <summary>The texts of one language, with all kinds. Those of abilities follow from what these do.</summary>
+    /// <summary>The texts of one language, with all kinds. Those of abilities follow from what these do, those of titles' missions from the titles.</summary>
     public static LanguageMasterData Texts(LanguageKind language)
     {
         var (written, texts) = (Book.Texts(language), new LanguageMasterData());
         foreach (var kind in written.Kinds)
-            texts.AddData(new LanguageData(kind, [.. written.GetData(kind).info, .. AbilityBook.Texts(kind, language)]));
+            texts.AddData(
+                new LanguageData(
+                    kind,
+                    [.. written.GetData(kind).info, .. AbilityBook.Texts(kind, language), .. Missions.Texts(kind, written)]
+                )
+            );
         return texts;
     }
 

@@ -4,6 +4,7 @@ using Vortan.Content;
 using Vortan.Content.Battle;
 using Vortan.Content.Fighters;
 using Vortan.Content.Lint;
+using Vortan.Content.World;
 using Vortan.Core;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
@@ -36,6 +37,32 @@ public partial class WorldTests
                 .Select(static plan => plan.super_equipment_item_id),
         ];
         Assert.Empty(master.item_equipment.data.Select(static kind => kind.item_id).Except(found));
+    }
+
+    /// <summary>Titles, words of praise and the things that make room stand in lists of their own: none may stay out of reach.</summary>
+    [Fact]
+    public void WhatListsPromiseCanBeWon()
+    {
+        const int Everybodys = 0;
+        var master = new ContentPack().Master;
+        var won = master
+            .mission_master.data.SelectMany(static mission =>
+                Numbered.Items(mission, "reward_item#_category_id", "reward_item#_id", "reward_item#_count")
+            )
+            .Select(static reward => ((ItemCategory.Type)reward.CategoryId, reward.ItemId))
+            .Concat(Offers.StallGoods.Values.Select(static goods => (goods.Category, goods.Id)))
+            .ToHashSet();
+        (ItemCategory.Type, int)[] promised =
+        [
+            .. master
+                .item_title.data.Where(static title => title.title_type != Everybodys)
+                .Select(static title => (ItemCategory.Type.TITLE, title.item_id)),
+            .. master
+                .message_content.data.Where(static words => words.message_type != Everybodys)
+                .Select(static words => (ItemCategory.Type.PVP_MESSAGE, words.message_content_id)),
+            .. master.item_general.data.Select(static thing => (ItemCategory.Type.GENERAL, thing.item_id)),
+        ];
+        Assert.Empty(promised.Except(won));
     }
 
     /// <summary>Nothing stays closed for ever, and nobody hears of two new things after one victory.</summary>

@@ -284,6 +284,7 @@ static class CrewLifeRules
         if (cheers == 0)
             return;
         answer.ReceivedSupportCount = (short)cheers;
+        turn.Count(MissionCondition.CheerReceived, cheers);
         if (turn.Give(Category.ENERGY_TANK, 0, cheers).ResultCode == Rewards.SentAsGift)
             answer.EnergyPresentFlg = 1;
         else

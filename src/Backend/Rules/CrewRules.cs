@@ -57,6 +57,7 @@ static class CrewRules
         Change(turn, crew, request.IconCategory, request.IconId, request.PolicyId, request.DetailText.ToString(), request.EntrySetting);
         var id = CrewStore.Add(turn, crew);
         turn.Board(turn.Player, id);
+        turn.Count(MissionCondition.CrewLed);
         (answer.GuildId, answer.GuildCode, answer.ItemNum) = (id, crew.Code, turn.Held(category, item));
     }
 
@@ -252,7 +253,9 @@ static class CrewRules
     static void Promote(Turn turn, Crew crew, long player)
     {
         (crew.Captain, crew.CaptainSeenAt) = (player, turn.Now);
-        turn.Game.Find(player).CrewLife.News = CrewNews.IsCaptain;
+        var captain = turn.Game.Find(player);
+        captain.CrewLife.News = CrewNews.IsCaptain;
+        new Turn(captain, turn.Game, turn.Now).Count(MissionCondition.CrewLed);
     }
 
     static void End(Turn turn, Crew crew, byte ownNews, byte news)

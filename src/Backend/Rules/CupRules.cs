@@ -147,6 +147,7 @@ static class CupRules
         if (isWin)
         {
             cup.Wins++;
+            turn.Reach(MissionCondition.CupWins, cup.Wins);
             answer.StreakBonus = StreakPoints * Math.Min(cup.Streak - 1, LongestStreak);
             answer.OpponentBonus = RankPoints * Math.Max(0, fought.Battle.EnemyRank - turn.Player.Versus.Rank);
             foreach (var step in rewards.Where(step => step.Wins == cup.Wins))

@@ -55,6 +55,10 @@ static class FirstDay
         foreach (var (category, ids) in Shelves(turn))
         foreach (var id in ids)
             player.Holdings[category, id] = (int)Math.Min(turn.LimitOf(category, id), category == Category.SOUL ? 2000 : 50);
+        // Nobody earns a title twice.
+        foreach (var mission in master.mission_master.data)
+            if (mission.reward_item1_category_id == (short)Category.TITLE && turn.Held(Category.TITLE, mission.reward_item1_id) > 0)
+                player.Missions.All[mission.mission_id] = new MissionState { IsTaken = true };
         (player.Holdings.FreeStones, player.Holdings.PaidStones, player.Holdings.Coins) = (3000, 500, 5_000_000);
         player.Holdings[Category.ENERGY_TANK, 0] = 30;
         foreach (var (number, fighter) in turn.Collection().Take(40).Index())

@@ -80,6 +80,8 @@ static class StaminaRules
         {
             Refusal.Unless(item.ItemNum > 0 && category is Category.ENERGY_TANK or Category.ENERGY_TICKET, Status.InvalidParameter);
             turn.Pay(category, item.ItemId, item.ItemNum);
+            if (category == Category.ENERGY_TICKET)
+                turn.Count(MissionCondition.BunEaten, item.ItemNum);
             points =
                 category == Category.ENERGY_TANK
                     ? item.ItemNum

@@ -90,6 +90,7 @@ static class StoryRules
         {
             Refusal.Unless(stories.GetSkipType(number, tickets) == StoryFunction.SkipType.Possible);
             turn.Pay(Category.SKIP_TICKET, 0, tickets);
+            turn.Count(MissionCondition.ShortcutTaken, tickets);
         }
         var stamina = stories.GetCostStamina(number, stage) * runs;
         turn.SpendStamina(stamina);
@@ -143,6 +144,8 @@ static class StoryRules
                 answer.ConditionStoryShopItemEndTime = turn.OffersOpenedBy(battle.Stage);
             turn.Count(MissionCondition.StageCleared, battle.Runs, battle.Stage);
         }
+        else if (request.BattleResultKbn == 0)
+            turn.Count(MissionCondition.BattleLost);
         var table = request.BattleResultKbn switch
         {
             1 => stage.story_item_drop_table_win_id,

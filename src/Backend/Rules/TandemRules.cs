@@ -65,6 +65,7 @@ static class TandemRules
                 Met(request)
             );
             turn.Count(MissionCondition.StageCleared, 1, level.id);
+            turn.Count(MissionCondition.TandemWon);
             turn.EarnBattlePoints(level.coop_guild_point);
         }
         answer.CompletedMissionIdList = turn.CountUploaded(request.MissionUploadPageCnt);
@@ -123,6 +124,8 @@ static class TandemRules
                 Met(request.ChallengeInfo)
             );
             turn.Count(MissionCondition.StageCleared, 1, stage);
+            turn.Count(MissionCondition.TandemWon);
+            turn.Count(MissionCondition.GiantStopped);
             turn.EarnBattlePoints(level.coop_guild_point);
         }
         stories.Version++;

@@ -115,7 +115,9 @@ static class TowerRules
             Score(turn, answer, stair, layer, climb, met);
             if (turn.NextOf(stair) != null)
                 answer.NextReleaseKbn = (int)Opened.NextLayer;
-            else if (turn.HasStairAbove(stair) && !climb.EverCleared.Contains(layer.total_battle_layer_id))
+            else if (!turn.HasStairAbove(stair))
+                turn.Count(MissionCondition.TowerClimbed);
+            else if (!climb.EverCleared.Contains(layer.total_battle_layer_id))
                 answer.NextReleaseKbn = (int)Opened.NextLevel;
 
             if (!climb.EverCleared.Contains(layer.total_battle_layer_id))

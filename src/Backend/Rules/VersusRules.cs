@@ -2,6 +2,7 @@ using System.Security.Cryptography;
 using System.Text;
 using Vortan.Api;
 using Vortan.Backend.Players;
+using Vortan.Data.Master;
 using Vortan.Engine;
 
 namespace Vortan.Backend.Rules;
@@ -125,8 +126,14 @@ static class VersusRules
         var (outcome, rankBefore) = ((Outcome)battle.Result, versus.Rank);
         if (outcome == Outcome.Win)
             versus.Wins++;
+        if (outcome == Outcome.Lose)
+            turn.Count(MissionCondition.BattleLost);
         if (battle.Battle.Type == (short)Kind.Rating)
+        {
             battle.Points = turn.Score(answer, outcome, battle.Battle);
+            turn.Count(MissionCondition.RankedBattle);
+            turn.Reach(MissionCondition.RankReached, versus.Rank);
+        }
 
         (answer.AfterRate, answer.AfterRank, answer.RankDelta) = (versus.Points, versus.Rank, (short)(versus.Rank - rankBefore));
         (answer.TotalGainPoint, answer.StreakNum, answer.StreakStatus) = (battle.Points, versus.Streak, Flag(versus.Streak > 1));

@@ -102,6 +102,7 @@ static class WishRules
             answer.ConsumedItemList.Add(new ConsumeResult(Rewards.Fits, turn.Change(Category.WISHORB, stamp, -1)));
         }
         wishes.IsGranted = true;
+        turn.Count(MissionCondition.WishMade);
         answer.GaveItemList = turn.Give(
             Numbered.Items(wish!, "wish_item_category#", "item_id#", "item_num#").Where(item => item.ItemCount > 0)
         );

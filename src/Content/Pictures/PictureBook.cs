@@ -211,6 +211,7 @@ public sealed class PictureBook
                 (7, "FestivalRing", "Tovi"),
                 (8, "LanternPier", "Okka"),
                 (9, "FrostStairs", "Vane"),
+                (10, "OldQuay", "Wren"),
             }
         )
         {

@@ -24,7 +24,10 @@ internal static class Items
         HarbourRibbon = 3;
     public const int CourierCards = 100_000,
         Titles = 20,
-        Signals = 5,
+        SecretTitle = 9,
+        /// <summary>Words of praise that everybody knows. The others have to be won.</summary>
+        FreeSignals = 5,
+        Signals = 8,
         Outfits = 4,
         Trinkets = 4;
     private const int Many = 9_999_999;
@@ -393,6 +396,7 @@ internal static class Items
                     title_group_id = title == OpenSky ? GaleProof : title,
                     title_status_rank = title == OpenSky ? 2 : 1,
                     title_status_config_flag = 1,
+                    item_secret_flag = (short)(title == SecretTitle ? 1 : 0),
                     title_status_begin_date = Dates.Start,
                     title_status_end_date = Dates.End,
                     title_plate_id = 1 + title % 3,

@@ -1,5 +1,6 @@
 using Vortan.Data.Master;
 using Category = Vortan.Data.Master.ItemCategory.Type;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Content.World;
 
@@ -14,7 +15,8 @@ internal static class Missions
         ClearSkies = 6,
         GoodCompany = 7,
         NightLanterns = 8,
-        StormWatch = 9;
+        StormWatch = 9,
+        Titles = 10;
 
     /// <summary>Sets that belong to a voyage bring miles.</summary>
     private static readonly int[] voyages = [Voyage, ClearSkies, NightLanterns];
@@ -53,6 +55,7 @@ internal static class Missions
         GachaTop = 12,
         SoulBoost = 11,
         StoryDetail = 21,
+        TotalBattleTop = 31,
         InviteTop = 32,
     }
 
@@ -120,7 +123,43 @@ internal static class Missions
         new(901, (int)Feat.Clashes, 10, Jump.StoryTop, prisms),
         new(902, (int)Feat.Unhurt, 3, Jump.StoryTop, new(Category.GASHA_TICKET, Items.DrawTicket, 3)),
         new(903, (int)Feat.Finishers, 15, Jump.StoryTop, new(Category.ENERGY_TICKET, Items.Bun, 3)),
+        ForTitle(2, MissionCondition.DaysPlayed, 7, Jump.Home),
+        ForTitle(3, MissionCondition.BunEaten, 10, Jump.Home),
+        ForTitle(4, MissionCondition.StageCleared, 1, Jump.StoryTop, Stories.Stage(2, 8)),
+        ForTitle(5, MissionCondition.StageCleared, 1, Jump.StoryTop, Stories.Stage(3, 8)),
+        ForTitle(6, MissionCondition.StageCleared, 10, Jump.StoryTop, Stories.Stage(3, 4)),
+        ForTitle(7, MissionCondition.Drawn, 50, Jump.GachaTop),
+        ForTitle(8, (MissionCondition)Feat.Finishers, 20, Jump.StoryTop),
+        ForTitle(Items.SecretTitle, MissionCondition.BattleLost, 10, Jump.StoryTop),
+        ForTitle(10, MissionCondition.ShortcutTaken, 50, Jump.StoryTop),
+        ForTitle(11, MissionCondition.RankedBattle, 100, Jump.OnlineBattleTop),
+        ForTitle(12, MissionCondition.RankReached, 30, Jump.OnlineBattleTop),
+        ForTitle(13, MissionCondition.RankReached, Versus.Ranks, Jump.OnlineBattleTop),
+        ForTitle(14, MissionCondition.CupWins, 20, Jump.OnlineBattleTop),
+        ForTitle(15, MissionCondition.CheerReceived, 50, Jump.Home),
+        ForTitle(16, MissionCondition.TandemWon, 50, Jump.StoryTop),
+        ForTitle(17, MissionCondition.GiantStopped, 1, Jump.StoryTop),
+        ForTitle(18, MissionCondition.CrewLed, 1, Jump.Home),
+        ForTitle(19, MissionCondition.TowerClimbed, 1, Jump.TotalBattleTop),
+        ForTitle(20, MissionCondition.WishMade, 1, Jump.Home),
     ];
+
+    private static Mission ForTitle(int title, MissionCondition condition, int times, Jump jump, int stage = -1) =>
+        new(Titles * 100 + title, (int)condition, times, jump, new(Category.TITLE, title), stage);
+
+    /// <summary>What earns a title is said once, beside the title. A secret stays one in this list, too.</summary>
+    public static IEnumerable<LanguageInfo> Texts(Kind kind, LanguageMasterData written)
+    {
+        const int Secret = 213;
+        return kind != Kind.MISSION_DETAIL
+            ? []
+            : written
+                .GetData(Kind.ITEM_TITLE_DETAIL)
+                .info.Select(words => new LanguageInfo(
+                    Titles * 100 + words.id,
+                    (words.id == Items.SecretTitle ? written.Text(Kind.PLS, Secret) : words.text).TrimEnd('.', '。')
+                ));
+    }
 
     /// <summary>An event knows its missions by the picture that they share with it.</summary>
     private static int BannerOf(int set) => set == Regatta ? Stories.Regatta : set;
@@ -139,6 +178,7 @@ internal static class Missions
                 (StormWatch, SetType.Event),
                 (GoodCompany, SetType.Event),
                 (NightLanterns, SetType.Plan),
+                (Titles, SetType.Event),
             }
         )
             master.mission_set_master.data.Add(

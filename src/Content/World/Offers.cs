@@ -73,6 +73,11 @@ public static class Offers
         new(PinStall, Good, Pins(Items.BellPin, 60), new(Category.AVATAR_ACCESSORY, 2), 1),
         new(PinStall, Good, Pins(Items.RibbonPin, 40), new(Category.AVATAR_ACCESSORY, 3), 1),
         new(RegattaStall, Good, Pins(Items.BunPin, 80), new(Category.AVATAR_ACCESSORY, 4), 1),
+        // Words to praise an opponent with, for the first pins that somebody has.
+        new(PinStall, Keepsakes, Pins(Items.BellPin, 10), new(Category.PVP_MESSAGE, 6), 1),
+        new(PinStall, Keepsakes, Pins(Items.BellPin, 10), new(Category.PVP_MESSAGE, 7), 1),
+        new(PinStall, Keepsakes, Pins(Items.RibbonPin, 10), new(Category.PVP_MESSAGE, 8), 1),
+        new(PinStall, Equipment, Pins(Items.BellPin, 40), new(Category.GENERAL, 1, 5), 10),
     ];
 
     /// <summary>What each offer of the stall gives, by the id of its row; the tables hold only its price.</summary>

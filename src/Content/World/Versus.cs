@@ -107,6 +107,7 @@ internal static class Versus
                 new(signal)
                 {
                     message_content_name_id = signal,
+                    message_type = (short)(signal > Items.FreeSignals ? 1 : 0),
                     message_illust = $"signal_{signal}",
                     message_content_voice_id = 1,
                     message_content_voice_asset_id = SignalVoice,

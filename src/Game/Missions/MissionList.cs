@@ -275,7 +275,9 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
         var done = Math.Min(mission.Current, mission.Need);
         row.Show(
                 Words.Of(World, Kind.MISSION_DETAIL, mission.Mission.mission_detail_id),
-                IsWaiting(mission) ? ConditionOf(mission) : TimeLeft(mission),
+                IsWaiting(mission) ? ConditionOf(mission)
+                    : TimeLeft(mission) is { Length: > 0 } rest ? rest
+                    : TitleFor(mission),
                 look: mission.IsLocked || IsShut(mission) ? Surfaces.Cell.Locked : Surfaces.Cell.Normal
             )
             .Action(
@@ -291,6 +293,12 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
         if (mission.Rewards.Count > 0)
             row.Picture(icon => icon.ShowItem(mission.Rewards[0]));
     }
+
+    /// <summary>The picture of a title does not say which one it is.</summary>
+    private static string TitleFor(MissionInfoData mission) =>
+        mission.Rewards is [{ ItemType: ItemCategory.Type.TITLE, ItemId: var title }, ..]
+            ? UserDataRoot.Instance.ItemParameter.GetItemName(ItemCategory.Type.TITLE, title)
+            : "";
 
     private bool IsShut(MissionInfoData mission) => !mission.is_complete && Root.IsShut(mission.Mission);
 

@@ -29,6 +29,19 @@ public enum MissionCondition
     RankReached = 15,
     PinsTraded = 16,
     GuestsInvited = 17,
+    BunEaten = 18,
+    ShortcutTaken = 19,
+    BattleLost = 20,
+    RankedBattle = 21,
+
+    /// <summary>The most wins in one cup.</summary>
+    CupWins = 22,
+    CheerReceived = 23,
+    TandemWon = 24,
+    GiantStopped = 25,
+    CrewLed = 26,
+    TowerClimbed = 27,
+    WishMade = 28,
 
     /// <summary>Slots of equipment opened; the rank that the piece has then is the first parameter.</summary>
     PieceRank = 238,
