@@ -50,6 +50,7 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
     public required SceneObject difficultyBar { get; init; }
     public required ButtonExpansion archiveButton { get; init; }
     public required EventHeader header { get; init; }
+    public required PartHeader partHeader { get; init; }
     public required DopBannerObject dopBannerObject { get; init; }
     public required ThingList<StoryListPart> parts { get; init; }
     public required ThingList<StoryListEpisode> episodes { get; init; }
@@ -82,7 +83,7 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         var archive = ui.IconButton("film", size: 88);
         archive.onClick += () => screen.Run(screen.OpenArchive());
         var bar = ui.Node("difficulty bar", 1024, 88, UiKit.TopLeft(difficulties, 0, 0), UiKit.TopLeft(archive, 936, 0));
-        var header = EventHeader.Build(ui);
+        var (header, partHeader) = (EventHeader.Build(ui), PartHeader.Build(ui));
         var tandem = DopBannerObject.Make(ui);
         var parts = ui.Things<StoryListPart>(() => StoryPartCell.Build(ui, i => screen.parts[i]), part => screen.Run(screen.Choose(part)));
         var episodes = ui.Rows<StoryListEpisode>(
@@ -100,6 +101,7 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
                     difficultyBar = bar,
                     archiveButton = archive,
                     header = header,
+                    partHeader = partHeader,
                     dopBannerObject = tandem,
                     parts = parts,
                     episodes = episodes,
@@ -107,6 +109,7 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
             categories,
             tandem,
             header,
+            partHeader,
             bar,
             parts,
             episodes
@@ -219,6 +222,7 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         categories.Owner.Active = storyType == StoryType.Event && IsPartList;
         dopBannerObject.Show(storyType == StoryType.Event && IsPartList);
         header.Owner.Active = storyType == StoryType.Event && !IsPartList;
+        partHeader.Owner.Active = storyType == StoryType.Main && !IsPartList;
         parts.Owner.Active = IsPartList;
         episodes.Owner.Active = !IsPartList;
         ShowDifficulties();
@@ -401,16 +405,19 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
     private void ShowEpisodes()
     {
         var shown = new StoryListDataHelper(stories).CreateEpisodeDataList(new stStoryListInfo(storyType, difficulty, partId, category));
+        var all = stories
+            .GetNumbers(storyType, UserData.Story.GetStoryInfoList(storyType), isUnlock: false, isClear: false)
+            .FindAll(number => number.partId == partId && number.difficulty == difficulty);
         if (storyType == StoryType.Event)
         {
             Title = Words.Of(World, Texts.GameModeName.Events);
             header.Setting(stories, partId);
         }
         else
+        {
             Title = Words.Of(World, Texts.Com.MainStory);
-        var all = stories
-            .GetNumbers(storyType, UserData.Story.GetStoryInfoList(storyType), isUnlock: false, isClear: false)
-            .FindAll(number => number.partId == partId && number.difficulty == difficulty);
+            partHeader.Setting(stories, all);
+        }
         Count = Words.Of(World, Texts.Com.Cleared, all.Count(number => stories.IsCleared(stories.GetStoryMasterId(number))), all.Count);
         episodes.Show(shown, Words.Of(World, Texts.Str.NothingOpenYet));
         if (shown.Find(episode => episode.storyMasterId == wanted) is { } place)

@@ -1,0 +1,60 @@
+using Vortan.Assets.Holders;
+
+namespace Vortan.Game.Stories;
+
+/// <summary>What a part of the main story is called, how much of it is done, and what helps there these days.</summary>
+public sealed class PartHeader : Component
+{
+    private const float Width = 1024,
+        Height = 216;
+
+    public required ArtView picture { get; init; }
+    public required Text title { get; init; }
+    public required Text tasks { get; init; }
+    public required BuffController buffController { get; init; }
+
+    public static PartHeader Build(UiKit ui)
+    {
+        var picture = ui.Art(Width, Height, 40);
+        var title = ui.Label("", new TextStyle(52, 900) { Lean = .2f, Outline = 3 }, Tint.White, 600);
+        title.Overflow = Overflow.Fit;
+        var tasks = ui.Label("", new TextStyle(30, 800) { Outline = 2 }, Tint.Gold, 600);
+        var bonuses = ui.Ticker(420, 48);
+        return ui.Node(
+                "part header",
+                Width,
+                Height,
+                picture,
+                ui.Shade(Width, Height),
+                UiKit.TopLeft(title, 36, 92),
+                UiKit.TopLeft(tasks, 36, 156),
+                UiKit.TopLeft(bonuses, 36, 28)
+            )
+            .Add(
+                new PartHeader
+                {
+                    picture = picture,
+                    title = title,
+                    tasks = tasks,
+                    buffController = bonuses,
+                }
+            );
+    }
+
+    /// <param name="part">Its episodes, on the way that the player has chosen.</param>
+    public void Setting(StoryFunction stories, IReadOnlyList<StoryFunction.Number> part)
+    {
+        if (part is not [var first, ..])
+            return;
+        var (done, all) = (0, 0);
+        foreach (var episode in part)
+        {
+            stories.GetChallengeCounts(stories.GetStoryMasterId(episode), out var cleared, out var most);
+            (done, all) = (done + cleared, all + most);
+        }
+        title.Content = stories.GetPartTitleName(first);
+        tasks.Content = all > 0 ? Words.Of(World, Texts.Str.TasksDone, done, all) : "";
+        buffController.Setup(BuffFunction.GetBuffNameList(World, BuffFunction.GameMode.MainStory));
+        picture.Show(StoryHolder.GetTopSpriteAsset(StoryHolder.Type.Main, stories.GetCreativeId(first)));
+    }
+}
