@@ -553,6 +553,15 @@ internal static class Stories
         );
         if (stage == EventStage(Regatta, 4))
             GiveMoreAtMonthsEnd(master, stage);
+        if (pin is { } featured)
+            master.story_event_featured_reward.data.Add(
+                new story_event_featured_reward.Data { story_event_featured_reward_id = stage }.FillGoods(
+                    "reward#_item_type",
+                    "reward#_item_id",
+                    null,
+                    [new(Category.EXCHANGE, featured), drops[0]]
+                )
+            );
         Challenges(master, stage, difficulty, pin == null ? null : TeamTasks.Bring(wind), endsEarly: asked.Goal != null);
 
         var isGiant = Parades.Any(parade => stage == EventStage(parade, paradeWays.Length));
@@ -600,7 +609,7 @@ internal static class Stories
                 story_item_drop_table_win_id = asked.IsTold ? None : stage,
                 story_item_drop_table_lose_id = None,
                 story_item_drop_table_draw_id = None,
-                story_event_featured_reward_id = None,
+                story_event_featured_reward_id = pin == null ? None : stage,
                 pre_clear_count_max_day = None,
                 pre_clear_count_max_total = None,
                 clear_count_max_day = (short)asked.PerDay,

@@ -1,5 +1,6 @@
 using Vortan.Data.Save;
 using Vortan.Engine.Drawing;
+using Vortan.Game.Items;
 using Vortan.Game.Scenario;
 using Vortan.Game.Tandem;
 
@@ -178,6 +179,7 @@ public sealed class StoryMapView : Component, IFillsRoom
         StepHeight = 330,
         Side = 300,
         IconSize = 176;
+    private const int FeaturedSize = 72;
 
     private readonly List<SceneObject> shown = [];
     private IReadOnlyList<StoryMapPanel> panels = [];
@@ -306,8 +308,21 @@ public sealed class StoryMapView : Component, IFillsRoom
             Align.Center
         );
         name.Overflow = Overflow.Fit;
+        void ShowRewards() => SceneRoot.Instance.Open<SelectionStoryRewardList>(list => list.Setting(episode.storyMasterId));
         var gifts = Ui.IconButton("gift", size: 72);
-        gifts.AddOnClickEvent(() => SceneRoot.Instance.Open<SelectionStoryRewardList>(list => list.Setting(episode.storyMasterId)));
+        gifts.AddOnClickEvent(ShowRewards);
+        var featured = Ui.Row(
+            8,
+            [
+                .. (isOpen ? panel.Featured : []).Select(thing =>
+                {
+                    var small = Ui.FrameIcon(FeaturedSize);
+                    small.ShowItem((ItemCategory.Type)thing.CategoryId, thing.ItemId);
+                    small.SetOnButtonPressEvent(_ => ShowRewards());
+                    return (Element)small;
+                }),
+            ]
+        );
         var place = PlaceOf(panel);
         return UiKit.At(
             Ui.Node(
@@ -316,7 +331,8 @@ public sealed class StoryMapView : Component, IFillsRoom
                 240,
                 UiKit.TopLeft(gifts, 250, 100),
                 UiKit.TopLeft(icon, (320 - IconSize) / 2, 0),
-                UiKit.TopLeft(name, 0, 188)
+                UiKit.TopLeft(name, 0, 188),
+                UiKit.At(featured, .5f, 0, 0, -FeaturedSize / 2 + 4)
             ),
             0,
             1,

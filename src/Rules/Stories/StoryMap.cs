@@ -1,3 +1,4 @@
+using Vortan.Api;
 using Vortan.Data.Master;
 using Number = Vortan.Rules.Stories.StoryFunction.Number;
 
@@ -10,6 +11,7 @@ namespace Vortan.Rules.Stories;
 /// <param name="IsReached">Some way to it is cleared.</param>
 /// <param name="IsBan">The player went the other way.</param>
 /// <param name="IsBranch">Whoever clears it closes the other way.</param>
+/// <param name="Featured">Things for which it is worth going there.</param>
 public sealed record StoryMapPanel(
     int PanelId,
     StoryListEpisode Episode,
@@ -18,7 +20,8 @@ public sealed record StoryMapPanel(
     IReadOnlyList<int> Before,
     bool IsReached,
     bool IsBan,
-    bool IsBranch
+    bool IsBranch,
+    IReadOnlyList<Item> Featured
 );
 
 public sealed partial class StoryFunction
@@ -58,10 +61,19 @@ public sealed partial class StoryFunction
                 parents,
                 isReached,
                 isBan,
-                isReached && !isBan && !IsCleared(panel.story_master_id) && parents.Exists(parent => IsFork(layout, parent, panel.panel_id))
+                isReached
+                    && !isBan
+                    && !IsCleared(panel.story_master_id)
+                    && parents.Exists(parent => IsFork(layout, parent, panel.panel_id)),
+                FeaturedOf(panel.story_master_id)
             );
         });
     }
+
+    private List<Item> FeaturedOf(int stage) =>
+        Master.story_event_featured_reward.GetData(Master.story_master.GetData(stage)?.story_event_featured_reward_id ?? None) is { } row
+            ? Numbered.Items(row, "reward#_item_type", "reward#_item_id")
+            : [];
 
     /// <summary>What is played at a map: the tune of its newest episode or of the event; nothing for the usual one.</summary>
     public string? GetMapMusic(int groupId, DifficultyType difficulty)
