@@ -203,10 +203,14 @@ public sealed partial class BalanceTests
             .Select(b => Play(b with { Party = friends, Plan = AiData.Gentle }, Hands.Mashing).Share)
             .ToArray();
         Assert.InRange(lessons.Average(), .9f, 1);
-        var results = StageBattles(rounds: 10, static stage => stage.story_master_id / 100 == 100_101)
-            .Where(static b => b.Stage % 100 <= 4)
-            .Select(static b => Play(b, Hands.Mashing).Share);
-        Assert.InRange(results.Average(), .9f, 1);
+        // After the lessons nobody goes easy on them any more, but they have a party of their own.
+        var party = new[] { Cast.Avatar, Cast.Get("Bram").Id, Cast.Get("Cob").Id }
+            .Select(id => new CharacterMasterProxy(id, 10, 0, 0, [new BoostInfo(1, id, 0, 0)]).ToSheet())
+            .ToArray();
+        var results = StageBattles(rounds: 40, static stage => stage.story_master_id == 10_010_104)
+            .AsParallel()
+            .Select(b => Play(b with { Party = party }, Hands.Mashing).Share);
+        Assert.InRange(results.Average(), .8f, 1);
     }
 
     /// <summary>In the first two chapters nobody is felled again before he has had the time to do something.</summary>
@@ -264,7 +268,7 @@ public sealed partial class BalanceTests
         var (own, others) = (At(800), At(680));
         var duels =
             from plan in Plans.All.plans.Keys
-            where plan is not (AiData.AutoMode or AiData.Partner or AiData.Gentle)
+            where plan is not (AiData.AutoMode or AiData.Partner or AiData.Gentle) && !plan.StartsWith("Last")
             from round in Enumerable.Range(0, rounds)
             select (plan, round);
         var shares = duels

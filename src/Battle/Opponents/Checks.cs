@@ -46,6 +46,12 @@ public sealed record CheckOpening : Check
     protected override bool Holds(AIControllerBase ai) => Threat.IsFree(ai.ownTeam) && Threat.IsOpen(ai.opponent);
 }
 
+/// <summary>He is the first of his team.</summary>
+public sealed record CheckLeader : Check
+{
+    protected override bool Holds(AIControllerBase ai) => ai.ownTeam.activeCharaIndex == 0;
+}
+
 public sealed record CheckCustomFlag(string flagName) : Check
 {
     protected override bool Holds(AIControllerBase ai) => ai.IsExistCustomFlag(flagName);

@@ -39,6 +39,8 @@ public static class PlanWords
     /// <summary>Carries out what he has begun.</summary>
     public static Node Do(string state) => new DecisionState(state);
 
+    public static Node Leads => new CheckLeader();
+
     public static Node Wait(int from, int to) => new WaitForPhase(from, to);
 
     public static Node Circle(int from, int to) => new MoveToSide(from, to);

@@ -21,11 +21,16 @@ public static class Plans
         Guard = nameof(Guard),
         Punish = nameof(Punish),
         Rage = nameof(Rage),
+        StandBack = nameof(StandBack),
         Tired = nameof(Tired);
 
     /// <summary>The easiest way to play, for those who are still learning: whoever has got up may act first.</summary>
     private const string Sparing = "S";
-    private const float Hurt = .45f;
+
+    /// <summary>Before the temper of somebody who ends a chapter.</summary>
+    private const string Last = "Last";
+    private const float Hurt = .45f,
+        Scratched = .75f;
 
     /// <param name="Sees">How many of a hundred attacks he notices in time, from the easiest to the hardest stage.</param>
     /// <param name="Punishes">How readily he uses a moment in which the other one cannot defend himself.</param>
@@ -104,6 +109,7 @@ public static class Plans
                 .Concat(
                     tempers.Select(static temper => (Name: temper.Key + Sparing, Data: Play(temper.Value, 0) with { sparingPhases = 5 }))
                 )
+                .SelectMany(static plan => new[] { plan, (Name: Last + plan.Name, Data: ToTheLast(plan.Data)) })
                 .Append((Name: AiData.Gentle, Data: Play(gentle, 0)))
                 .Append((Name: AiData.AutoMode, Data: Auto))
                 .Append((Name: AiData.Partner, Data: BesideAnother))
@@ -112,8 +118,10 @@ public static class Plans
 
     /// <summary>The plan of somebody on a stage of the story, from its normal to its hardest way.</summary>
     /// <param name="isSparing">For beginners, whatever the difficulty.</param>
-    public static string Of(string person, int difficulty, bool isSparing = false) =>
-        (people.FirstOrDefault(temper => temper.Value.Contains(person)).Key ?? "Duellist")
+    /// <param name="isLast">Ends a chapter.</param>
+    public static string Of(string person, int difficulty, bool isSparing = false, bool isLast = false) =>
+        (isLast ? Last : "")
+        + (people.FirstOrDefault(temper => temper.Value.Contains(person)).Key ?? "Duellist")
         + (isSparing ? Sparing : $"{Math.Clamp(difficulty, 0, 3)}");
 
     private static AiData Play(Temper temper, int difficulty)
@@ -131,7 +139,7 @@ public static class Plans
                 InTurn(Sees(temper.Sees[difficulty]), Do(Evade)),
                 InTurn(SeesToParry(temper.Sees[difficulty]), Do(Guard)),
                 InTurn(Opening, Chance(temper.Punishes[difficulty]), Do(Punish)),
-                InTurn(If(HealthRate < Hurt), Now(temper.Rage == null ? AiData.InitialAction : Rage)),
+                InTurn(If(HealthRate < Hurt), Now(Rage)),
                 Now(AiData.InitialAction)
             ),
             behaviorTreeMap = new()
@@ -147,6 +155,20 @@ public static class Plans
             dokabakiScoreVariabilityRate = .12f,
         };
     }
+
+    /// <summary>
+    /// The leader tries his opponent, leaves him to the helpers, and comes back when they are down. Then he no longer saves his great art.
+    /// </summary>
+    private static AiData ToTheLast(AiData plan) =>
+        plan with
+        {
+            decisionTree = FirstOf(InTurn(Leads, If(AliveCharaCount > 1), If(HealthRate < Scratched), Now(StandBack)), plan.decisionTree),
+            behaviorTreeMap = new(plan.behaviorTreeMap)
+            {
+                [StandBack] = FirstOf(Rest, plan.behaviorTreeMap[AiData.InitialAction]),
+                [Rage] = FirstOf(InTurn(Leads, Chance(50), Special), plan.behaviorTreeMap[Rage]),
+            },
+        };
 
     /// <summary>Fights like somebody who is watched, but has an eye on his partner.</summary>
     private static AiData BesideAnother

@@ -3,6 +3,12 @@ using Vortan.Data.Master;
 
 namespace Vortan.Content.World;
 
+/// <summary>What a stage adds to the fighters of a team, in percent.</summary>
+internal readonly record struct Vigour(int Health, int Attack)
+{
+    public static Vigour Usual => new(100, 100);
+}
+
 /// <summary>Fighters whom the game plays. They grow by the same formula as those of players.</summary>
 internal static class Opponents
 {
@@ -27,7 +33,8 @@ internal static class Opponents
         int difficulty,
         int form = 0,
         int next = -1,
-        int health = 1
+        int health = 1,
+        Vigour? vigour = null
     )
     {
         const int none = -1,
@@ -36,6 +43,7 @@ internal static class Opponents
         int Stat(int min, int max) =>
             (int)((min + (level - 1f) / (Growth.LevelMax - 1) * (max - min) + max * .002f * (level / 100)) * strength / 100);
         var arts = (short)Math.Min(1 + difficulty * 3, 10);
+        var (lasting, hitting) = vigour ?? Vigour.Usual;
         return new story_character_master.Data
         {
             story_character_id = id,
@@ -57,9 +65,9 @@ internal static class Opponents
             rarity = (short)member.Rarity,
             attribute_id = (short)member.Wind,
             battlestyle = (short)member.Style,
-            health = health * Stat(spec.health_min, spec.health_max) * (form > 0 || next > 0 ? 3 : 4) / 4,
-            strike_atk = Stat(spec.strike_atk_min, spec.strike_atk_max),
-            shot_atk = Stat(spec.shot_atk_min, spec.shot_atk_max),
+            health = (int)((long)health * Stat(spec.health_min, spec.health_max) * (form > 0 || next > 0 ? 3 : 4) * lasting / 400),
+            strike_atk = (int)((long)Stat(spec.strike_atk_min, spec.strike_atk_max) * hitting / 100),
+            shot_atk = (int)((long)Stat(spec.shot_atk_min, spec.shot_atk_max) * hitting / 100),
             strike_def = Stat(spec.strike_def_min, spec.strike_def_max),
             shot_def = Stat(spec.shot_def_min, spec.shot_def_max),
             luck = spec.luck_min,
@@ -95,6 +103,7 @@ internal static class Opponents
     /// A leader with helpers, made so that a party of three with this strength in all beats them in about two of three battles.
     /// </summary>
     /// <param name="risesAgain">The leader is thrown down once and gets up again, with less health but the wind around him.</param>
+    /// <param name="vigour">Comes on top of the strength.</param>
     public static story_character_master.Data[] Team(
         OriginalMasterData master,
         int firstId,
@@ -102,26 +111,42 @@ internal static class Opponents
         int level,
         int strength,
         int difficulty,
-        bool risesAgain = false
+        bool risesAgain = false,
+        Vigour? vigour = null
     )
     {
         const int party = 3,
             whole = 100;
         static float Cube(float value) => value * value * value;
         float Percent(int place, float percent) => place == 0 ? percent : percent * .8f;
-        story_character_master.Data Member(int place, float percent, int form = 0, int next = -1) =>
-            Create(master, firstId + place, Cast.Get(names[place]), level, (int)Percent(place, percent), difficulty, form, next);
+        story_character_master.Data Member(int place, float percent, int form = 0, int next = -1, Vigour? vigour = null) =>
+            Create(
+                master,
+                firstId + place,
+                Cast.Get(names[place]),
+                level,
+                (int)Percent(place, percent),
+                difficulty,
+                form,
+                next,
+                vigour: vigour
+            );
 
         // Who is twice as strong lasts longer, hits harder and is hurt less: fighters add up in cubes, not in sums.
         var equal = MathF.Cbrt(
             names.Select((_, place) => Cube(Power(Member(place, whole))) * (risesAgain && place == 0 ? SecondWindCounts : 1)).Sum() / party
         );
         var percent = whole * ease[difficulty] * strength / party / equal;
-        var helpers = names.Skip(1).Select((_, i) => Member(i + 1, percent));
+        var helpers = names.Skip(1).Select((_, i) => Member(i + 1, percent, vigour: vigour));
         if (!risesAgain)
-            return [Member(0, percent), .. helpers];
+            return [Member(0, percent, vigour: vigour), .. helpers];
         AddSecondWind(master, Cast.Get(names[0]));
-        return [Member(0, percent, next: FighterTables.OtherForm), Member(0, percent, form: FighterTables.OtherForm), .. helpers];
+        return
+        [
+            Member(0, percent, next: FighterTables.OtherForm, vigour: vigour),
+            Member(0, percent, form: FighterTables.OtherForm, vigour: vigour),
+            .. helpers,
+        ];
     }
 
     /// <summary>How strong opponents are beside a party of the same strength, by difficulty: the harder, the better they play.</summary>

@@ -52,6 +52,15 @@ internal static class Stories
         ],
     ];
 
+    /// <summary>Whoever ends a chapter is to hurt. Parties of the later ones have less in hand.</summary>
+    private static readonly Vigour[] endings = [new(240, 170), new(195, 140), new(170, 125)];
+
+    /// <summary>
+    /// The first fights last until one has tried what they teach; then each episode of a chapter takes a little longer than the one before.
+    /// </summary>
+    private static Vigour VigourOf(int chapter, int episode, bool isLesson, bool isLast) =>
+        isLast ? endings[chapter - 1] : Vigour.Usual with { Health = isLesson ? 230 : 100 + (episode - 1) * 7 };
+
     private enum Tab
     {
         Trials,
@@ -495,6 +504,8 @@ internal static class Stories
                         .Take(step < 3 ? 1 : 2),
                 ];
         var (asked, isLast) = (terms.GetValueOrDefault(stage, usual), IsLastFight(stage, episode, chapter));
+        var isFirstWay = difficulty == 0 && pin == null;
+        var isLesson = isFirstWay && step < 3;
         var level = 1 + step * 6 + difficulty * (150 + step * 10);
         // Nobody has a whole party at the first ones.
         var strength = (step < 3 ? 70_000 + step * 5000 : 100_000 + step * 4300) * tenthsOfStrength[difficulty] / 10 / 500 * 500;
@@ -503,7 +514,7 @@ internal static class Stories
         {
             story_party_id = stage,
             heat_gauge_max = 10_000,
-            story_party_ai_asset_name = Plans.Of(opponent, difficulty, isSparing: stage < Stage(3, 1)),
+            story_party_ai_asset_name = Plans.Of(opponent, difficulty, isSparing: stage < Stage(3, 1), isLast: isFirstWay && isLast),
             story_party_artscard_id1 = None,
             story_party_artscard_id2 = None,
             use_boss_intro = (short)(isLast ? 1 : 0),
@@ -514,7 +525,16 @@ internal static class Stories
         string[] team = [opponent, .. helpers];
         // Whoever ends a chapter does not stay down at once.
         master.story_character_master.data.AddRange(
-            Opponents.Team(master, stage * 10 + 1, team, level, strength, difficulty, risesAgain: isLast)
+            Opponents.Team(
+                master,
+                stage * 10 + 1,
+                team,
+                level,
+                strength,
+                difficulty,
+                risesAgain: isLast,
+                isFirstWay ? VigourOf(scenes, episode, isLesson, isLast) : null
+            )
         );
         master.story_party.data.Add(party.Fill("story_party_story_character#_id", [.. team.Select((_, i) => stage * 10 + i + 1)]));
 
@@ -578,7 +598,7 @@ internal static class Stories
                 battle_stage_id = (short)place,
                 party_entry_person_limit = (short)asked.PartySize,
                 battle_entry_person_limit = 3,
-                ally_story_party_id = difficulty == 0 && pin == null && step < 3 ? Friends : None,
+                ally_story_party_id = isLesson ? Friends : None,
                 enemy_story_party_id = asked.IsTold ? None : stage,
                 enemy_support_story_party_id = None,
                 battle_limit_time = (short)(asked.Goal?.First == HoldOutSeconds ? HoldOutSeconds : 180),
