@@ -12,7 +12,7 @@ public sealed partial class CharacterBase : IBattleCharacter
 {
     /// <summary>Metres in a tick.</summary>
     public const float maxSpeed = WalkClip.Pace * BattleManager.TickTime;
-    private const float GiantSize = 1.6f;
+    private const float GiantSize = 2.4f;
     private const float acceleration = 0.01f,
         speedReducer = 0.9f,
         rotationLerp = 0.2f;

@@ -37,6 +37,11 @@ public sealed class PlayerCamera(BattleManager battle)
         DownLow = .75f,
         HipsUp = .7f;
 
+    /// <summary>Up at a giant one looks from lower and further back: metres for each time that he is larger than others.</summary>
+    private const float GiantBack = .8f,
+        GiantLow = .45f,
+        GiantLook = .5f;
+
     /// <summary>Blows throw people about; the picture follows more softly.</summary>
     private const float Softness = 9,
         Bending = 5;
@@ -130,12 +135,20 @@ public sealed class PlayerCamera(BattleManager battle)
             1 - MathF.Exp(-Bending * seconds)
         );
         time += seconds;
+        var greatness = target.size - 1;
         var eye =
             own
             + right * (aside + Sway * MathF.Sin(time * .8f))
-            + Vector3.UnitY * (offset.Y - DownLow * down + Sway * .5f * MathF.Sin(time * 1.3f))
-            + towards * (offset.Z + CloseAhead * closeness - DownBack * down - PastBack * (1 - MathF.Abs(offset.X) / cameraLimitX));
-        lookAt = own + Vector3.UnitY * LookHeight + towards * (LookAheadRate * distance);
+            + Vector3.UnitY * (offset.Y - GiantLow * greatness - DownLow * down + Sway * .5f * MathF.Sin(time * 1.3f))
+            + towards
+                * (
+                    offset.Z
+                    + CloseAhead * closeness
+                    - GiantBack * greatness
+                    - DownBack * down
+                    - PastBack * (1 - MathF.Abs(offset.X) / cameraLimitX)
+                );
+        lookAt = own + Vector3.UnitY * (LookHeight + GiantLook * greatness) + towards * (LookAheadRate * distance);
         cameraOffsetXRate = offset.X / cameraLimitX;
         return From(eye);
     }
