@@ -150,6 +150,43 @@ public sealed class RuleTests
             [.. client.Ask(new GetPresentBoxRequest(0, 1)).PresentBoxList.Select(static gift => (gift.PresentBoxId, gift.ItemNum))];
     }
 
+    /// <summary>Who wears a title already is not asked to earn it again; the others come with their missions.</summary>
+    [Fact]
+    public async Task TitlesAreEarnedOnce()
+    {
+        const int Worn = 2,
+            Earned = 14,
+            Buns = 2;
+        await using var harbour = await Harbour.Open(extend: static master =>
+        {
+            master.item_energy.data.Add(new(1) { value = 10, num_limit = 99 });
+            master.item_title.data.AddRange(
+                Enumerable.Range(1, Earned).Select(static title => new item_title.Data(title) { num_limit = 1 })
+            );
+            master.mission_set_master.data.Add(new(9) { mission_type = 2, release_flag = 1 });
+            foreach (var title in new[] { Worn, Earned })
+                master.mission_master.data.Add(
+                    new(900 + title)
+                    {
+                        mission_set_id = 9,
+                        mission_condition_id = (int)MissionCondition.BunEaten,
+                        param1_value = Buns,
+                        reward_item1_category_id = (short)Category.TITLE,
+                        reward_item1_id = title,
+                        reward_item1_count = 1,
+                    }
+                );
+        });
+        using var client = harbour.Create();
+        Assert.NotEqual(0, client.Ask(new UpdateUserTitleRequest(0, Earned)).ResultStatus);
+        for (var i = 0; i < Buns; i++)
+            client.Ask(new RecoverStaminaRequest(0, 0, new UserItemWT((byte)Category.ENERGY_TICKET, 1, 1), Nonce()));
+        var mission = client.Ask(new GetMissionInfoRequest(0, [9], 1)).MissionInfoList.Single();
+        Assert.Equal((900 + Earned, 1), (mission.MissionId, mission.MissionStatus));
+        client.Ask(new GetMissionRewardRequest(0, [mission.MissionId], Nonce()));
+        Assert.Equal(0, client.Ask(new UpdateUserTitleRequest(0, Earned)).ResultStatus);
+    }
+
     [Fact]
     public async Task TheMorningPostComesOnceADay()
     {
