@@ -4,19 +4,20 @@ using Vortan.Backend;
 using Vortan.Backend.Players;
 using Vortan.Backend.Rules;
 using Vortan.Content;
+using Category = Vortan.Data.Master.ItemCategory.Type;
 
 namespace Vortan.Tests;
 
-/// <summary>A client that fills its messages with nonsense, right next to what is true.</summary>
+/// <summary>Clients that fill their messages with nonsense, right next to what is true, or that end in the middle.</summary>
 public sealed class HostileTests : IDisposable
 {
     readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("backend");
     readonly Random random = new(11);
+    readonly Database database;
+    readonly Game game;
+    readonly long uid;
 
-    public void Dispose() => folder.Delete(true);
-
-    [Fact]
-    public void NonsenseNeitherBreaksARuleNorPays()
+    public HostileTests()
     {
         var options = new ServerOptions
         {
@@ -25,12 +26,47 @@ public sealed class HostileTests : IDisposable
             Start = StartProfile.Ready,
             Clock = new StoppedClock(),
         };
-        using var database = new Database(Path.Combine(folder.FullName, "players.db"));
+        database = new Database(Path.Combine(folder.FullName, "players.db"));
         var accounts = new Accounts(database, options.Clock);
-        var game = new Game(database, accounts, options) { Random = random };
-        var uid = accounts.Enter(new byte[16], new byte[16])!.Value;
+        game = new Game(database, accounts, options) { Random = random };
+        uid = accounts.Enter(new byte[16], new byte[16])!.Value;
         game.Create(uid, StartProfile.Ready);
+    }
 
+    public void Dispose()
+    {
+        database.Dispose();
+        folder.Delete(true);
+    }
+
+    [Fact]
+    public void AShortcutThatBroughtNothingCostsNothing()
+    {
+        const int Tickets = 3;
+        var stage = game.Content.Master.story_main.data[0].story_master_normal_id;
+        (int Tickets, long Stamina) Has() =>
+            (game.Find(uid).Holdings[Category.SKIP_TICKET, 0], new Turn(game.Find(uid), game, game.Now).StaminaWithTank());
+        PlayStoryBattleResponse Go(int tickets, long nonce) =>
+            (PlayStoryBattleResponse)game.Answer(uid, new PlayStoryBattleRequest(0, stage, 0, -1, -1, -1, -1, -1, -1, 0, tickets, nonce))!;
+        // Only who has done all the tasks may take it.
+        game.Answer(uid, new GetResultStoryBattleRequest(0, 1, 1111111, Go(0, 1).SessionInfo, 0, 2));
+        var before = Has();
+
+        Assert.Equal(0, Go(Tickets, 3).ResultStatus);
+        var paid = Has();
+        Assert.Equal(before.Tickets - Tickets, paid.Tickets);
+        Assert.True(paid.Stamina < before.Stamina);
+        Assert.Equal(0, Go(Tickets, 4).ResultStatus);
+        Assert.Equal(paid, Has());
+        game.Answer(uid, new GetVersionRequest());
+        Assert.Equal(before, Has());
+        game.Answer(uid, new GetVersionRequest());
+        Assert.Equal(before, Has());
+    }
+
+    [Fact]
+    public void NonsenseNeitherBreaksARuleNorPays()
+    {
         var commands = typeof(Request)
             .Assembly.GetTypes()
             .Where(type => type.Namespace == "Vortan.Api" && type.IsSubclassOf(typeof(Request)) && !type.IsSubclassOf(typeof(Response)))

@@ -84,7 +84,7 @@ internal static class Finger
             $"{Describe(button)} cannot be touched: {(cover == null ? "it is off or out of sight" : $"{PathOf(cover)} lies over it")}."
         );
 
-    private static Vector2? FreePlace(ButtonExpansion button, out SceneObject? cover)
+    internal static Vector2? FreePlace(ButtonExpansion button, out SceneObject? cover)
     {
         var world = button.World;
         var (screen, hits) = (InputQueue.Of(world).ScreenSize, new List<SceneObject>());
@@ -112,7 +112,7 @@ internal static class Finger
     private static IEnumerable<string> WordsOn(ButtonExpansion button) =>
         button.Owner.AllInChildren<Text>().Select(static text => text.Content);
 
-    private static string Describe(ButtonExpansion button) =>
+    internal static string Describe(ButtonExpansion button) =>
         WordsOn(button).FirstOrDefault(static words => words.Length > 0) ?? button.Owner.Name;
 
     private static ButtonExpansion? Member(SceneBase screen, string name) =>

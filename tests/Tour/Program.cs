@@ -9,6 +9,7 @@ using Vortan.Tour;
 // Each opens a screen, or presses what is on it, as a player who owns something of everything.
 // With --hour N a new player wins the first N episodes, and every cover between a victory and free hands is kept.
 // With --waits N a new player wins N battles at the game's own pace, and every wait around them is told.
+// With --monkey SECONDS [--seed N] clumsy hands press whatever comes.
 // With --home the chosen stops come after those that lead a new player home.
 var folder = args is [var first, ..] && !first.StartsWith("--") ? first : "out/tour";
 string? After(string option) => Array.IndexOf(args, option) is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : null;
@@ -272,6 +273,8 @@ if (After("--hour") is { } victories)
     opened.AddRange(HourStops.Of(int.Parse(victories)));
 if (After("--waits") is { } battles)
     opened.AddRange(WaitStops.Of(int.Parse(battles)));
+if (After("--monkey") is { } seconds)
+    opened.Add(MonkeyStops.Of(int.Parse(seconds), int.Parse(After("--seed") ?? "1")));
 if (opened.Count > 0)
     (stops, wayHome) = ([.. opened], []);
 if (stops.Length == 0)
@@ -292,7 +295,7 @@ return Guide.Run(
             Size = After("--size")?.Split('x') is [var w, var h] ? (int.Parse(w), int.Parse(h)) : (1080, 1920),
             Start = After("--start") ?? "ready",
             Clock = HomeStops.Clock,
-            Open = opened.FirstOrDefault()?.Name,
+            Open = After("--open")?.Split(',')[0],
             Connect = After("--connect") is { } place ? ServerPlace.Parse(place) : null,
         };
         if (!args.Contains("--keep") && Directory.Exists(options.DataFolder))

@@ -24,5 +24,9 @@ public sealed class OpenBattle
     public string Key { get; set; } = "";
     public int Stage { get; set; }
     public int Runs { get; set; }
+
+    /// <summary>What a shortcut cost.</summary>
+    public int Tickets { get; set; }
+    public int Stamina { get; set; }
     public List<short> Fighters { get; set; } = [];
 }

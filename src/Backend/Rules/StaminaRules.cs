@@ -39,6 +39,15 @@ static class StaminaRules
             turn.ShiftStamina(fromGauge);
     }
 
+    /// <summary>What the gauge cannot hold goes to the tank.</summary>
+    /// <returns>Whether the tank could not hold it either, and it lies among the gifts.</returns>
+    public static bool GiveStamina(this Turn turn, int points)
+    {
+        var missing = Full - turn.Stamina();
+        turn.ShiftStamina(-Math.Min(points, missing));
+        return points > missing && turn.Give(Category.ENERGY_TANK, TankId, points - missing).ResultCode == Rewards.SentAsGift;
+    }
+
     /// <summary>As far as there is room.</summary>
     public static void FillTank(this Turn turn, int amount)
     {
@@ -65,13 +74,13 @@ static class StaminaRules
     static void Answer(RecoverStaminaRequest request, RecoverStaminaResponse answer, Turn turn)
     {
         var (profile, item) = (turn.Player.Profile, request.UseRecoverItem);
-        var (category, missing) = ((Category)item.ItemType, Full - turn.Stamina());
+        var category = (Category)item.ItemType;
         answer.RecoverItem = new UserItemWT(0, -1, 0);
         int points;
         if (request.IsUseStone != 0)
         {
             var done = Recoveries(turn);
-            Refusal.Unless(done < MostRecoveries(turn) && missing > 0);
+            Refusal.Unless(done < MostRecoveries(turn) && turn.Stamina() < Full);
             turn.Pay(Category.STONE, 0, turn.Master.stamina_recover.GetData(done)?.healing_cost ?? PerRecovery);
             turn.Give(Category.SKIP_TICKET, 0, turn.Master.common_setting.Number("add_skipticket_num"));
             (profile.Recoveries, profile.RecoveryDay, points) = (done + 1, turn.Day, PerRecovery);
@@ -87,10 +96,7 @@ static class StaminaRules
                     ? item.ItemNum
                     : item.ItemNum * Math.Max(1, turn.Master.item_energy.GetData(item.ItemId)?.value ?? 1);
         }
-        turn.ShiftStamina(-Math.Min(points, missing));
-        // What the gauge cannot hold goes to the tank.
-        if (points > missing && turn.Give(Category.ENERGY_TANK, TankId, points - missing).ResultCode == Rewards.SentAsGift)
-            answer.EnergyPresentFlg = 1;
+        answer.EnergyPresentFlg = (byte)(turn.GiveStamina(points) ? 1 : 0);
         if (request.IsUseStone == 0)
             answer.RecoverItem = new UserItemWT(item.ItemType, item.ItemId, (int)turn.Held(category, item.ItemId));
         (answer.StoneTotalCount, answer.SubTankStaminaCount) = (

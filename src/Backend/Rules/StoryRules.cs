@@ -74,8 +74,19 @@ static class StoryRules
         answer.CheckResult = (byte)(key is { Length: > 0 } && key == request.SessionInfo.SessionKey.ToString() ? 1 : 0);
     }
 
+    /// <summary>A shortcut whose rewards nobody fetched costs nothing: the program ended in between.</summary>
+    public static void TakeBackShortcut(this Turn turn)
+    {
+        if (turn.Player.Stories.Battle is not { Tickets: > 0 } open)
+            return;
+        turn.Player.Stories.Battle = null;
+        turn.Give(Category.SKIP_TICKET, 0, open.Tickets);
+        turn.GiveStamina(open.Stamina);
+    }
+
     static void Answer(PlayStoryBattleRequest request, PlayStoryBattleResponse answer, Turn turn)
     {
+        turn.TakeBackShortcut();
         var stage = turn.Master.story_master.GetData(request.StoryId) ?? throw new Refusal(Status.NotFound);
         var stories = turn.Stories();
         var number = stories.GetNumber(request.StoryId) ?? throw new Refusal(Status.NotFound);
@@ -113,6 +124,8 @@ static class StoryRules
             Key = RandomNumberGenerator.GetHexString(30, true),
             Stage = request.StoryId,
             Runs = runs,
+            Tickets = tickets,
+            Stamina = stamina,
             Fighters = chosen,
         };
 

@@ -147,7 +147,10 @@ public sealed partial class LocalSaveData
         }
 
         private IEnumerable<UserData> Kept() =>
-            KeptNames.SelectMany(static name => (Credentials.Get(name) ?? "").Split('\n')).Select(Read).OfType<UserData>();
+            KeptNames
+                .SelectMany(static name => (Credentials.Get(name) ?? "").Split('\n', StringSplitOptions.RemoveEmptyEntries))
+                .Select(Read)
+                .OfType<UserData>();
 
         private static UserData? Read(string line)
         {
@@ -160,6 +163,8 @@ public sealed partial class LocalSaveData
             }
             catch (JsonException)
             {
+                // Without the reason, which may quote the key.
+                Log.Error("A kept account cannot be read.");
                 return null;
             }
         }

@@ -1,0 +1,208 @@
+using System.Diagnostics;
+using Vortan.Data.Player;
+using Vortan.Engine;
+using Vortan.Engine.Input;
+using Vortan.Engine.Text;
+using Vortan.Engine.UI;
+using Vortan.Game.Battle;
+using Vortan.Game.Shell;
+using Vortan.Game.Widgets;
+using Vortan.Tests;
+
+namespace Vortan.Tour;
+
+/// <summary>
+/// Clumsy and impatient hands: <c>--open Home --monkey SECONDS [--seed N]</c>, also with <c>--start new</c>. They press at random, often
+/// twice and in the middle of changes, and stop at the first error, page that is not seen, wait without an end, or place without a way home.
+/// </summary>
+internal static class MonkeyStops
+{
+    private const int MostWait = 20,
+        Told = 25,
+        UntilRest = 15,
+        UntilHome = 150,
+        MostSteps = 60;
+
+    public static Stop Of(int seconds, int seed) => new($"monkey-{seed}", v => new Monkey(v, new Random(seed)).Play(seconds));
+
+    private sealed class Monkey(Visitor v, Random random)
+    {
+        private readonly Queue<string> acts = new();
+        private readonly HashSet<string> seen = [];
+        private string? error;
+
+        private static SceneRoot Root => SceneRoot.Instance;
+        private static GeneralRoot General => GeneralRoot.Instance;
+
+        public void Play(int seconds)
+        {
+            using var _ = v.Host.World.Enter();
+            Log.Written += Listen;
+            try
+            {
+                var clock = Stopwatch.StartNew();
+                for (var act = 1; clock.Elapsed.TotalSeconds < seconds; act++)
+                {
+                    Act();
+                    Judge();
+                    if (act % UntilRest == 0)
+                        Rest();
+                    if (act % UntilHome == 0 && UserDataRoot.IsExist && UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial)
+                        GoHome();
+                }
+                Console.WriteLine($"seen: {string.Join(' ', seen)}");
+            }
+            catch (Exception)
+            {
+                Console.WriteLine(string.Join('\n', acts));
+                throw;
+            }
+            finally
+            {
+                Log.Written -= Listen;
+            }
+        }
+
+        private void Listen(LogLevel level, string text)
+        {
+            if (level == LogLevel.Error)
+                error ??= text;
+        }
+
+        private void Act()
+        {
+            var size = v.Host.Input.ScreenSize;
+            var place = new Vector2(random.NextSingle(), random.NextSingle()) * size;
+            var act = random.Next(20);
+            if (act == 0)
+                GoBack();
+            else if (act == 1)
+            {
+                Tell("drags");
+                Touch(place, new Vector2(random.NextSingle(), random.NextSingle()) * size);
+            }
+            else
+            {
+                if (act > 3 && SomeButton() is { } button)
+                    place = button;
+                else
+                    Tell($"touches {place / size:0.00}");
+                for (var touches = random.Next(4) == 0 ? 3 : 1; touches > 0; touches--)
+                    Touch(place, place);
+            }
+            Step(
+                random.Next(3) switch
+                {
+                    0 => 1,
+                    1 => 15,
+                    _ => 60,
+                }
+            );
+        }
+
+        private void GoBack()
+        {
+            Tell("Escape");
+            v.Host.Input.PressKey(Key.Back);
+            Step(2);
+            v.Host.Input.ReleaseKey(Key.Back);
+        }
+
+        /// <summary>Without a touch, a page must come by itself that is seen and answers.</summary>
+        private void Rest()
+        {
+            for (var clock = Stopwatch.StartNew(); !IsFree(); Step(1))
+                if (clock.Elapsed.TotalSeconds > MostWait)
+                    throw new TimeoutException($"{Root.CurrentSceneTag} keeps the player waiting.");
+        }
+
+        /// <summary>Step by step, and by any button where there is no step back.</summary>
+        private void GoHome()
+        {
+            const int BackPause = 40;
+            for (var steps = 0; Root.activeScene is not Game.Home.Home and not BattleScene || Root.piledScene != null; steps++)
+            {
+                if (steps == MostSteps)
+                    throw new InvalidOperationException($"{Root.CurrentSceneTag} has no way home.");
+                // Some questions want an answer before he may leave.
+                if (random.Next(3) == 0)
+                    Act();
+                else
+                    GoBack();
+                Step(BackPause);
+                Rest();
+                Judge();
+            }
+        }
+
+        private Vector2? SomeButton()
+        {
+            ButtonExpansion[] buttons =
+            [
+                .. new[] { Root.currentScene?.Owner, General.Owner }
+                    .OfType<SceneObject>()
+                    .SelectMany(static part => part.AllInChildren<ButtonExpansion>())
+                    .Where(static button => button.Owner.ActiveInHierarchy),
+            ];
+            for (var tries = 0; tries < 8 && buttons.Length > 0; tries++)
+            {
+                var button = buttons[random.Next(buttons.Length)];
+                if (Finger.FreePlace(button, out var _) is not { } place)
+                    continue;
+                Tell($"presses {Finger.Describe(button)}");
+                return place;
+            }
+            return null;
+        }
+
+        private void Touch(Vector2 from, Vector2 to)
+        {
+            const int Moves = 6;
+            v.Host.Input.Touch(0, TouchPhase.Began, from);
+            Step(2);
+            for (var i = 1; i <= Moves && from != to; i++)
+            {
+                v.Host.Input.Touch(0, TouchPhase.Moved, Vector2.Lerp(from, to, (float)i / Moves));
+                Step(1);
+            }
+            v.Host.Input.Touch(0, TouchPhase.Ended, to);
+            Step(2);
+        }
+
+        private void Step(int frames)
+        {
+            for (var i = 0; i < frames; i++)
+            {
+                // Unseen, as pictures take most of the time.
+                v.Host.Window.Poll(v.Host.Input);
+                v.Host.World.Step(1 / 60f);
+                Thread.Sleep(2);
+            }
+        }
+
+        private void Judge()
+        {
+            if (error != null)
+                throw new InvalidOperationException(error);
+            if (Root.currentScene is ErrorDialog or CommonErrorDialog)
+                throw new InvalidOperationException(
+                    $"The player reads: {string.Join(" / ", Root.currentScene.Owner.AllInChildren<Text>().Select(static text => text.Content))}"
+                );
+        }
+
+        /// <summary>The player sees a page that answers.</summary>
+        private static bool IsFree() =>
+            Root is { isChange: false, isOpenSceneNow: false, isCloseSceneNow: false }
+            && General is { UIRay.display: false, UILoading.display: false, UIFade.display: false }
+            && Root.Piled.LastOrDefault(static piled => piled.sceneType != SceneType.Flow) is var piled
+            && (piled ?? Root.activeScene) is { sceneState: SceneBase.SceneState.Wait, defaultGroup: { Alpha: 1, BlocksTouches: true } };
+
+        private void Tell(string act)
+        {
+            seen.Add(Root.CurrentSceneTag);
+            acts.Enqueue($"{Root.CurrentSceneTag}: {act}");
+            if (acts.Count > Told)
+                acts.Dequeue();
+        }
+    }
+}
