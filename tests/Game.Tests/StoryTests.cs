@@ -181,7 +181,7 @@ public sealed class StoryTests : IDisposable
         int Stamina() => player.common.stamina.GetCurrentStaminaValue() + player.common.stamina.tankValue;
     }
 
-    /// <summary>Weak helpers in reserve lower what all have together, and are no reason to warn anybody.</summary>
+    /// <summary>Weak helpers in reserve make no party weaker, and are no reason to warn anybody.</summary>
     [Theory]
     [InlineData(0, "Select6_3")]
     [InlineData(1, "StoryInsufficiencyDialog")]
@@ -193,7 +193,7 @@ public sealed class StoryTests : IDisposable
         var members = party.ToDraft().Members;
         var best = members.OrderByDescending(static member => PartyPower.Of([member]).Power).Take(3);
         var power = PartyPower.Of([.. best]).Power;
-        Assert.InRange(PartyPower.Of(members).Power, 1, power - 1);
+        Assert.Equal(power, PartyPower.Of(members).Power);
         Numbered.Fill(DataBaseRoot.Original.story_master.GetData(stage)!, "display_difficulty_type", [power + more]);
         Open(stage);
         game.Press<StoryDetail>(static page => page.battleButton);

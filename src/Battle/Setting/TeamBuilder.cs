@@ -27,11 +27,14 @@ public readonly record struct TeamTerms(
 /// </summary>
 public static class TeamBuilder
 {
-    public const int InRing = 3;
-
     /// <summary>A party of the player: stored, a preset, or one that is still being edited.</summary>
     /// <param name="fighting">The fighters who go into the ring, the first one ahead. The first of the party when nobody has chosen.</param>
-    public static TeamInfo Own(IEnumerable<PartyMember> party, TeamTerms terms, IEnumerable<int>? fighting = null, int most = InRing)
+    public static TeamInfo Own(
+        IEnumerable<PartyMember> party,
+        TeamTerms terms,
+        IEnumerable<int>? fighting = null,
+        int most = PartyDraft.InRing
+    )
     {
         var userData = UserDataRoot.Instance.UserData;
         var members = party.Where(member => userData.unit.GetUnit(member.Fighter) != null).ToArray();
@@ -99,7 +102,7 @@ public static class TeamBuilder
                     member.CharaAwakenRank
                 )),
         ];
-        return Of(members, terms, Enumerable.Range(0, Math.Min(InRing, members.Length)), name);
+        return Of(members, terms, Enumerable.Range(0, Math.Min(PartyDraft.InRing, members.Length)), name);
     }
 
     /// <summary>Those who wait in a stage, or whom it lends to the player.</summary>

@@ -5,7 +5,7 @@ using Vortan.Data.Rules;
 namespace Vortan.Data.Characters;
 
 /// <summary>How strong a party is, whoever shows it.</summary>
-/// <param name="Power">Of all members together, with what they wear.</param>
+/// <param name="Power">Of the strongest who can fight together, with what they wear. Nobody who waits behind them makes a party weaker.</param>
 /// <param name="OfPieces">As much of it comes from equipment.</param>
 /// <param name="Bonus">What equipment and the members' abilities add, in percent.</param>
 /// <param name="Abilities">Pieces and abilities that strengthen the member at each place.</param>
@@ -25,12 +25,21 @@ public sealed record PartyPower(int Power, int OfPieces, float Bonus, IReadOnlyL
             ),
         ];
         var parameter = UserDataRoot.Instance.characterParameter;
-        var strength = fighters.Sum(id => parameter.GetUserUnitParameter(id, isTournament).TotalPower);
-        var gain = members.Zip(pieces, (member, worn) => GainOf(member.Fighter, worn, isTournament)).Sum();
-        var power = parameter.GetPartyPower(strength + gain, fighters.Length);
+        var strongest = members
+            .Zip(pieces)
+            .Where(static place => !place.First.IsEmpty)
+            .Select(place =>
+                (
+                    Own: parameter.GetUserUnitParameter(place.First.Fighter, isTournament).TotalPower,
+                    Gain: GainOf(place.First.Fighter, place.Second, isTournament)
+                )
+            )
+            .OrderByDescending(static member => member.Own + member.Gain)
+            .Take(PartyDraft.InRing)
+            .ToArray();
         return new(
-            power,
-            power - parameter.GetPartyPower(fighters, isTournament),
+            strongest.Sum(static member => member.Own + member.Gain),
+            strongest.Sum(static member => member.Gain),
             pieces.SelectMany(static worn => worn).Sum(EquipFunction.GetEquipBuff) + reaches.Sum(static reach => reach.Percent),
             [
                 .. members.Select(

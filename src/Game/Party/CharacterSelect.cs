@@ -289,7 +289,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
     private IEnumerator Propose(IReadOnlyList<PartyMember> team, IEnumerable<TextId> preferences, Action onNo)
     {
         var (now, then) = (PowerOf(draft.Members), PowerOf(team));
-        var (isStronger, isSame) = (IsStronger(then, now), then == now);
+        var (isStronger, isSame) = (then.CompareTo(now) > 0, then == now);
         string[] reasons = isStronger ? [] : [.. preferences.Select(words => Words.Of(World, words))];
         if (isSame || !isStronger && reasons.Length == 0)
         {
@@ -309,16 +309,16 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
         );
         yield return question;
         if (question.IsYes)
-            Replace(team, isBuilt: true);
+            Replace(team);
         else
             onNo();
     }
 
-    /// <summary>The reserve does not fight. It counts by the help that it gives.</summary>
-    private (int Power, float Bonus) PowerOf(IReadOnlyList<PartyMember> team) =>
-        (PartyPower.Of([.. team.Take(TeamBuilder.InRing)], party.IsTournament).Power, PartyPower.Of(team, party.IsTournament).Bonus);
-
-    private static bool IsStronger((int Power, float Bonus) then, (int Power, float Bonus) now) => then.CompareTo(now) > 0;
+    private (int Power, float Bonus) PowerOf(IReadOnlyList<PartyMember> team)
+    {
+        var power = PartyPower.Of(team, party.IsTournament);
+        return (power.Power, power.Bonus);
+    }
 
     private IEnumerator BuildSimply()
     {
@@ -333,20 +333,18 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
             && !team.Any(static member => member.Pieces.Any(static piece => piece != PartyMember.Nothing))
         )
             yield return Root.Notice(Words.Of(World, Kind.CHA, 6026));
-        if (IsStronger(PowerOf(team), PowerOf(draft.Members)))
-            Replace(team, isBuilt: true);
+        if (PowerOf(team).CompareTo(PowerOf(draft.Members)) > 0)
+            Replace(team);
         else
             yield return Propose(team, result.Preferences, () => Run(BuildSimply()));
     }
 
     /// <summary>Another team stands in the party until it is saved.</summary>
-    /// <param name="isBuilt">The game has chosen them: weak helpers in reserve lower the sum of all, and that is no loss.</param>
-    private void Replace(IReadOnlyList<PartyMember> members, bool isBuilt = false)
+    private void Replace(IReadOnlyList<PartyMember> members)
     {
-        var isLoss = PartyPower.Of(members, party.IsTournament).Power < party.Power?.Power;
         draft.Replace(members);
         worn.Show(draft.Members.ToList().FindIndex(static member => !member.IsEmpty));
-        ShowParty(isChange: !(isBuilt && isLoss));
+        ShowParty(isChange: true);
         fighters.Things.Refresh();
         wardrobe.List.Things.Refresh();
     }

@@ -264,9 +264,7 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
     private void ShowStrength()
     {
         var chosen = members.Model.Chosen;
-        var power = duel.PowerOf is { } powerOf
-            ? UserDataRoot.Instance.characterParameter.GetPartyPower(chosen.Sum(powerOf), chosen.Count)
-            : PartyPower.Of([.. chosen]).Power;
+        var power = duel.PowerOf is { } powerOf ? chosen.Sum(powerOf) : PartyPower.Of([.. chosen]).Power;
         powerText.Content = Words.Of(World, Texts.Btl.PowerOfChosen, Numbers.Grouped(power));
         // Those who stand behind help, too.
         var bonus = PartyPower.Of(party).Bonus;

@@ -226,17 +226,6 @@ public sealed class BattleStartFlow : FlowScene
             yield return Refuse(Words.Of(World, Texts.Str.NoShortcuts));
     }
 
-    /// <summary>Of the strongest who can fight at the same time.</summary>
-    private int StrengthInRing =>
-        PartyPower
-            .Of([
-                .. Party
-                    .characters.Select(PartyFighters.ToMember)
-                    .OrderByDescending(static member => PartyPower.Of([member]).Power)
-                    .Take(TeamBuilder.InRing),
-            ])
-            .Power;
-
     private IEnumerator CheckTotalPowerConfirmation()
     {
         if (isStory && (data.IsTicket || data.IsRematch))
@@ -244,8 +233,7 @@ public sealed class BattleStartFlow : FlowScene
         var (own, wanted) = isStory
             ? (PartyPower.Of([.. Party.characters.Select(PartyFighters.ToMember)]).Power, stage!.display_difficulty_type)
             : (data.TotalBattlePartyPower, DataBaseRoot.Original.total_battle_layer.GetData(data.StoryId)?.display_difficulty_type ?? 0);
-        // Weak helpers lower what all have together, but they stay behind the ring.
-        if (own < wanted && !(isStory && StrengthInRing >= wanted))
+        if (own < wanted)
             yield return AskAboutStrength(own, wanted);
     }
 

@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
+using Vortan.Data.Rules;
 using Vortan.Game.Stories;
 
 namespace Vortan.Game.Tower;
@@ -178,7 +179,7 @@ public static class TotalBattleFunction
                 .Index()
                 .Where(static place => place.Item > 0)
                 .OrderByDescending(static place => place.Item)
-                .Take(TeamBuilder.InRing)
+                .Take(PartyDraft.InRing)
                 .Select(static place => place.Index),
         ];
 

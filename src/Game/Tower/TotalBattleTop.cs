@@ -196,7 +196,7 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
                     show.Setting(
                         Words.Of(World, Texts.Total.Stair, done.total_battle_level),
                         PointWords,
-                        [.. Tired.TakeLast(TeamBuilder.InRing)]
+                        [.. Tired.TakeLast(PartyDraft.InRing)]
                     )
                 );
             }
@@ -263,10 +263,7 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
         if (isTired)
             icon.Label(Words.Of(World, Kind.TOTAL, 12), Tint.Mist);
         else if (place >= 0)
-            icon.Label(
-                Words.Of(World, Kind.TOTAL, place < TeamBuilder.InRing ? 40 : 41),
-                place < TeamBuilder.InRing ? Tint.Lime : Tint.Aqua
-            );
+            icon.Label(Words.Of(World, Kind.TOTAL, place < PartyDraft.InRing ? 40 : 41), place < PartyDraft.InRing ? Tint.Lime : Tint.Aqua);
         else if (Favours.Any(favour => favour.Suits(unit.Id, PartyFighters.ElementsOf(unit.Id))))
             icon.Label(Words.Of(World, Kind.STR, 5015), Tint.Gold);
     }
@@ -320,7 +317,7 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
     {
         if (Landing is not { } landing)
             yield break;
-        var free = Math.Min(TeamBuilder.InRing, fighters.Model.All.Count(unit => !Tired.Contains(unit.Id))) - fighters.Model.Chosen.Count;
+        var free = Math.Min(PartyDraft.InRing, fighters.Model.All.Count(unit => !Tired.Contains(unit.Id))) - fighters.Model.Chosen.Count;
         if (free > 0)
         {
             var question = Root.Confirm(Words.Of(World, Texts.Btl.PlacesAreFree, free));

@@ -30,7 +30,7 @@ public sealed class TowerBattle(SceneRoot root, total_battle_layer.Data landing)
     public IEnumerator Start(int[] fighters)
     {
         int At(int place) => place < fighters.Length ? fighters[place] : -1;
-        int[] fighting = [.. fighters.Take(TeamBuilder.InRing)];
+        int[] fighting = [.. fighters.Take(PartyDraft.InRing)];
         var (isOpen, isClosed) = (false, false);
         yield return ClientRequest.Instance.PlayTotalBattle(
             new PlayTotalBattleRequest(

@@ -125,12 +125,9 @@ public sealed partial class PeerTeam
         }
     }
 
-    /// <summary>All of them together with what they wear, as this machine reckons it for both parties.</summary>
+    /// <summary>Of the strongest who can fight together, with what they wear, as this machine reckons it for both parties.</summary>
     public int Strength =>
-        UserDataRoot.Instance.characterParameter.GetPartyPower(
-            Members.Sum(static member => (float)WornStats.Of(member, member.equipments).Power),
-            Members.Count
-        );
+        Members.Select(static member => WornStats.Of(member, member.equipments).Power).OrderDescending().Take(BattleMembers).Sum();
 
     /// <summary>Whom somebody sends who thinks only of strength, and nobody knows in which order.</summary>
     public List<int> Strongest()

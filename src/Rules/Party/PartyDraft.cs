@@ -19,6 +19,9 @@ public sealed class PartyDraft
     public const int Places = 6,
         NoPlace = -1;
 
+    /// <summary>As many fight. The others wait for their turn and help with what they can.</summary>
+    public const int InRing = 3;
+
     private readonly PartyMember[] members;
 
     public PartyDraft(IEnumerable<PartyMember> party, int places = Places)

@@ -1,5 +1,6 @@
 using Vortan.Battle.Teams;
 using Vortan.Data.Characters;
+using Vortan.Data.Rules;
 using UnitInfo = Vortan.Game.Fighters.CharacterSelectList.UnitInfo;
 
 namespace Vortan.Game.Fighters;
@@ -147,13 +148,12 @@ public static class CharacterSorting
     /// <summary>What his abilities add to those who fight for the player now.</summary>
     private static float HelpOf(UnitInfo unit)
     {
-        const int InRing = 3;
         var parties = UserDataRoot.Instance.UserData.party;
         return parties.partyInfo.ElementAtOrDefault(parties.activePartyIndex) is { } party
             ? PartyPower.BonusOf(
                 unit.Id,
                 party
-                    .characters.Take(InRing)
+                    .characters.Take(PartyDraft.InRing)
                     .Where(static member => member.characterId >= 0)
                     .ToDictionary(static member => member.characterId, static member => PartyFighters.ElementsOf(member.characterId))
             )
