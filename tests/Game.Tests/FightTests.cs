@@ -4,6 +4,7 @@ using Vortan.Battle.Btl;
 using Vortan.Battle.Stats;
 using Vortan.Battle.Teams;
 using Vortan.Data.Master;
+using Vortan.Data.Player;
 using Vortan.Engine;
 using Vortan.Engine.Input;
 using Vortan.Engine.Sound;
@@ -255,6 +256,45 @@ public sealed class FightTests : GameTests
         Assert.Null(scene.Ring!.Battle.playerTeam.inputSource);
         scene.content.GetInChildren<BattleCoach>()!.Dismiss();
         Assert.NotNull(scene.Ring.Battle.playerTeam.inputSource);
+    }
+
+    /// <summary>A card that was touched between two blows is not forgotten with the second: he plays it as soon as he can.</summary>
+    [Fact]
+    public void WhoeverIsStruckKeepsTheCardInMind()
+    {
+        game.Enter();
+        var scene = Begin(static order => order);
+        var (battle, hands) = (scene.Ring!.Battle, scene.Hud.Hands);
+        var (team, card) = (battle.playerTeam, -1);
+        GoOn(
+            () => battle.battleResult != Result.Undecided || card >= 0 && team.status.GetArtsCardHand(0).indexInDeck != card,
+            () =>
+            {
+                if (card >= 0 || !team.status.currentConditionFlag.Has(Condition.Damage))
+                    return;
+                hands.PlayCard(0);
+                card = team.status.GetArtsCardHand(0).indexInDeck;
+                // As every blow does.
+                team.arts.CancelReservation();
+            }
+        );
+        Assert.Equal(Result.Undecided, battle.battleResult);
+    }
+
+    /// <summary>AUTO plays on from battle to battle, but never against the player's own hands.</summary>
+    [Fact]
+    public void AutoLeavesTheFighterToThePlayersHands()
+    {
+        game.Enter();
+        UserDataRoot.Instance.localSaveData.common.UpdateStoryBattleAuto(true);
+        var scene = Begin(static order => order);
+        var (team, auto) = (scene.Ring!.Battle.playerTeam, scene.Ring.Battle.playerTeam.aiController!);
+        GoOn(() => scene.Ring.Battle.currentFlowRole == FlowRole.Round, static () => { });
+        Assert.Same(auto, team.inputSource);
+        Assert.False(auto.IsLeftToHands);
+        scene.Hud.Hands.Controller.OnTap();
+        GoOn(() => auto.IsLeftToHands, static () => { });
+        GoOn(() => !auto.IsLeftToHands, static () => { });
     }
 
     /// <summary>Touching something else is no dodge: the next attack teaches it once more, in the same fight.</summary>

@@ -10,6 +10,7 @@ using Vortan.Engine.UI;
 using Vortan.Game.Battle;
 using Vortan.Game.Shell;
 using Vortan.Peer.Messages;
+using Vortan.Tests;
 
 namespace Vortan.Tour;
 
@@ -44,9 +45,18 @@ public static partial class BattleStops
                 }
             ),
             new(
+                "battle-auto",
+                v =>
+                {
+                    v.Press(Finger.Find("AUTO"));
+                    v.Frames(8);
+                }
+            ),
+            new(
                 "battle-tap",
                 v =>
                 {
+                    v.Press(Finger.Find("AUTO"));
                     Until(v, b => b.playerTeam.activeChara.isActionInProgress == false);
                     Hand(v).OnTap();
                     UntilHit(v);

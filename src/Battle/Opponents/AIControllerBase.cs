@@ -79,6 +79,9 @@ public class AIControllerBase : IPhaseInputSource
         return true;
     }
 
+    /// <summary>The player has just acted himself.</summary>
+    public bool IsLeftToHands => ignorePhaseTimer > 0;
+
     /// <summary>Whoever has just acted himself is left alone for a while, unless something comes at him.</summary>
     public void OnPlayedByHand() => ignorePhaseTimer = ownTeam.battle.param.autoModeIgnorePhaseCount;
 

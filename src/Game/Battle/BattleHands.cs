@@ -28,6 +28,9 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
     private static readonly Key[] cards = [Key.D1, Key.D2, Key.D3, Key.D4];
 
     private readonly float[] held = new float[ways.Length];
+
+    /// <summary>Cards that were touched while he was being struck. The next blow makes him forget them, but not the player.</summary>
+    private readonly List<Kept> kept = [];
     private Vector2 from,
         at;
     private float time;
@@ -41,6 +44,7 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
     /// <summary>Where the finger is, or was last. Units of the picture.</summary>
     public Vector2 Finger => at;
     public bool IsHeldByFinger => isDown && Controller.isHold;
+    private bool IsStruck => Team.status.currentConditionFlag.Has(Condition.Damage);
     private bool IsIdle => IsOff || Team.battle.currentFlowRole != FlowRole.Round || Team.battle.IsContestActive;
 
     /// <summary>Ends an introduction early.</summary>
@@ -48,6 +52,8 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
 
     /// <summary>Something was asked for that cannot be now; for cards and changes with its place.</summary>
     public event Action<Wish, int>? Refused;
+
+    private readonly record struct Kept(int Slot, int Card, int Fighter);
 
     public enum Wish
     {
@@ -96,8 +102,10 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
         {
             if (isDown || Controller.isHold)
                 Controller.OnTouchEnd();
+            kept.Clear();
             return;
         }
+        kept.RemoveAll(card => !Team.arts.reservedInfo.Exists(r => r.slotIndex == card.Slot) && !Renew(card));
         time += Math.Min(World.Clock.UnscaledDelta, LongestFrame);
         if (isDown)
         {
@@ -134,7 +142,13 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
             return;
         if (!Team.arts.ReserveArtsSlot(slot))
             Refused?.Invoke(Wish.Card, slot);
+        else if (IsStruck)
+            kept.Add(KeptAt(slot));
     }
+
+    private Kept KeptAt(int slot) => new(slot, Team.status.GetArtsCardHand(slot).indexInDeck, Team.activeCharaIndex);
+
+    private bool Renew(Kept card) => IsStruck && card == KeptAt(card.Slot) && Team.arts.ReserveArtsSlot(card.Slot);
 
     /// <param name="place">1 for the first of those who wait.</param>
     public void Change(int place)

@@ -31,11 +31,9 @@ public sealed class BattleHud : Component
     private readonly BattleRing ring;
     private readonly HudFrame frame;
     private readonly FightWords words;
-    private Text word = null!,
-        autoWord = null!;
+    private Text word = null!;
     private Animator wordPop = null!;
-    private Image autoFace = null!;
-    private bool isAuto;
+    private AutoButton auto = null!;
 
     private BattleHud(BattleRing ring, HudFrame frame, FightWords words) => (this.ring, this.frame, this.words) = (ring, frame, words);
 
@@ -60,15 +58,10 @@ public sealed class BattleHud : Component
     }
     public bool HasHint => Hint != null;
 
-    /// <summary>Nobody learns from watching: what the player wants of AUTO begins after the lesson.</summary>
     public bool IsLesson
     {
-        get;
-        set
-        {
-            field = value;
-            ShowAuto();
-        }
+        get => auto.IsLesson;
+        set => auto.IsLesson = value;
     }
 
     /// <summary>The player can see what he holds.</summary>
@@ -108,16 +101,10 @@ public sealed class BattleHud : Component
         var pause = ui.IconButton("pause", size: 76);
         pause.AddOnClickEvent(() => hud.PauseAsked?.Invoke());
         frame.Head(HudGroup.Clock, pause, 502, 160);
-        hud.autoFace = ui.Surface(BattleLooks.Auto(isOn: false), 190, 80);
-        hud.autoWord = ui.Label(Texts.Btl.Auto, new TextStyle(34, 900) { Lean = .12f }, Tint.Mist, 120, Align.Center);
-        Inside(hud.autoFace.Owner, hud.autoWord, 20, 0);
-        ui.Pressable(hud.autoFace).AddOnClickEvent(hud.ToggleAuto);
-        frame.Head(HudGroup.Clock, hud.autoFace, 445, 256);
-        // People fight each other themselves, whatever the player has left on in a story.
-        if (battle.battleSetting.IsOnline)
-            hud.autoFace.Owner.Active = false;
-        else if (hud.isAuto = UserDataRoot.Instance.localSaveData.common.other.isStoryBattleAuto)
-            hud.ShowAuto();
+        hud.auto = AutoButton.Build(ui, player);
+        hud.auto.Refused += () =>
+            hud.Announce(Words.Of(hud.World, Texts.Btl.AutoLater), CommonHudCue.ArtsCantReserve, Tint.Mist, seconds: 2);
+        frame.Head(HudGroup.Clock, hud.auto, 445, 256);
 
         frame.Head(HudGroup.Counts, HitCount.Build(ui, enemy), 64, 340);
         frame.Head(HudGroup.Counts, HitCount.Build(ui, player), 752, 340);
@@ -180,12 +167,6 @@ public sealed class BattleHud : Component
         UiKit.At(announce, .5f, .41f);
         hud.wordPop = announce.Add(new Animator());
         return root.Add(hud);
-
-        void Inside(SceneObject of, Element element, float x, float y)
-        {
-            element.Object.SetParent(of, keepWorld: false);
-            UiKit.At(element.Object, .5f, .5f, x, y);
-        }
     }
 
     /// <param name="seconds">0 for the usual time.</param>
@@ -233,26 +214,5 @@ public sealed class BattleHud : Component
         var isHolding = battle.sequenceManager.currentDopDokabakiInfo?.holder.team == battle.playerTeam;
         var kind = isHolding ? VisibleKind.DopDokabaki : VisibleKind.Show;
         return ring.HudWish > kind ? ring.HudWish : kind;
-    }
-
-    /// <summary>
-    /// Somebody else plays on; any card or tap of the player's own still goes first. The next battle begins as this one was left.
-    /// </summary>
-    private void ToggleAuto()
-    {
-        isAuto = IsLesson || !isAuto;
-        if (IsLesson)
-            Announce(Words.Of(World, Texts.Btl.AutoLater), CommonHudCue.ArtsCantReserve, Tint.Mist, seconds: 2);
-        ShowAuto();
-        UserDataRoot.Instance.localSaveData.common.UpdateStoryBattleAuto(isAuto);
-    }
-
-    private void ShowAuto()
-    {
-        var team = ring.Battle.playerTeam;
-        var isPlaying = isAuto && !IsLesson;
-        team.inputSource = isPlaying ? team.aiController : null;
-        autoFace.Sprite = BattleLooks.Auto(isPlaying);
-        autoWord.Color = Color.Hex(isPlaying ? Tint.Ink : Tint.Mist);
     }
 }

@@ -1,0 +1,92 @@
+using Vortan.Battle.Btl;
+using Vortan.Battle.Teams;
+using Vortan.Engine.Drawing;
+
+namespace Vortan.Game.Battle;
+
+/// <summary>
+/// Lets somebody else play on; the next battle begins as this one was left. It shines while he plays, and rests while the player's
+/// own hands have the fighter.
+/// </summary>
+public sealed class AutoButton : Component
+{
+    private const float TellsFor = 5,
+        Leaves = .5f,
+        Beats = 1.1f;
+
+    private readonly TeamManager team;
+    private Image face = null!;
+    private Text word = null!,
+        news = null!;
+    private bool isOn,
+        isShining;
+    private float time;
+
+    private AutoButton(TeamManager team) => this.team = team;
+
+    /// <summary>Somebody wanted it in a lesson.</summary>
+    public event Action? Refused;
+
+    /// <summary>Nobody learns from watching: what the player wants of AUTO begins after the lesson.</summary>
+    public bool IsLesson
+    {
+        get;
+        set
+        {
+            field = value;
+            Hand();
+        }
+    }
+
+    private bool IsPlaying => isOn && !IsLesson;
+
+    public static AutoButton Build(UiKit ui, TeamManager team)
+    {
+        var face = ui.Surface(BattleLooks.Auto(isOn: false), 190, 80);
+        var word = ui.Label(Texts.Btl.Auto, new TextStyle(34, 900) { Lean = .12f }, Tint.Mist, 120, Align.Center);
+        UiKit.At(word, .5f, .5f, 20, 0).Owner.SetParent(face.Owner, keepWorld: false);
+        var news = ui.Label(Texts.Btl.AutoPlays, new TextStyle(34, 800) { Outline = 6 }, Tint.LimeHigh, 420, Align.Center);
+        UiKit.At(news, .5f, 0, 0, -32).Owner.SetParent(face.Owner, keepWorld: false);
+        news.Alpha = 0;
+        var button = new AutoButton(team)
+        {
+            face = face,
+            word = word,
+            news = news,
+        };
+        ui.Pressable(face).AddOnClickEvent(button.Toggle);
+        // People fight each other themselves, whatever the player has left on in a story.
+        if (team.battle.battleSetting.IsOnline)
+            face.Owner.Active = false;
+        else
+            button.isOn = UserDataRoot.Instance.localSaveData.common.other.isStoryBattleAuto;
+        button.Hand();
+        return face.Owner.Add(button);
+    }
+
+    private void Toggle()
+    {
+        isOn = IsLesson || !isOn;
+        if (IsLesson)
+            Refused?.Invoke();
+        Hand();
+        UserDataRoot.Instance.localSaveData.common.UpdateStoryBattleAuto(isOn);
+    }
+
+    private void Hand() => (team.inputSource, time) = (IsPlaying ? team.aiController : null, 0);
+
+    protected override void OnUpdate()
+    {
+        if (team.battle.currentFlowRole == FlowRole.Round)
+            time += World.Clock.Delta;
+        news.Alpha = IsPlaying ? Math.Clamp((TellsFor - time) / Leaves, 0, 1) : 0;
+        var isNow = IsPlaying && team.aiController?.IsLeftToHands != true;
+        if (isShining != isNow)
+        {
+            isShining = isNow;
+            face.Sprite = BattleLooks.Auto(isNow);
+            word.Color = Color.Hex(isNow ? Tint.Ink : Tint.Mist);
+        }
+        face.Transform.LocalScale = new(isNow ? 1 + .05f * MathF.Sin(time * MathF.Tau / Beats) : 1);
+    }
+}
