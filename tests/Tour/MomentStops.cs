@@ -66,6 +66,21 @@ internal static class MomentStops
                         things: [new(ItemCategory.Type.STONE, 0, 30), new(ItemCategory.Type.QUIB, 0, 20000)]
                     )
             ),
+            Moment<GreatMoment>(
+                "moment-stars",
+                static (moment, world) =>
+                    moment.Setting(
+                        Words.Of(world, Texts.Com.RankUp),
+                        detail: Words.Of(world, Texts.Com.HelpMoreNow, "Bram, Maro"),
+                        fighters:
+                        [
+                            .. new[] { "Bram", "Maro", "Ione", "Dax", "Pim", "Joss" }.Select(name => new Celebrant(
+                                Cast.Get(name).Id,
+                                name
+                            )),
+                        ]
+                    )
+            ),
             new(
                 "moment-name",
                 static v =>

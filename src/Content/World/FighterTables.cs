@@ -399,6 +399,9 @@ internal static class FighterTables
 
     private static void Arts(OriginalMasterData master, CastMember member)
     {
+        // Which of three places beside each other an art finds.
+        const short ahead = 2,
+            around = 7;
         // Forms of somebody keep the names of his cards.
         var card = Cast.Get(member.Name).Id;
         void Add(int kind, int detail, int attackType, (short Close, short Middle, short Far) reach, int ability = -1, int icon = 0) =>
@@ -434,15 +437,15 @@ internal static class FighterTables
                     release_flag = 1,
                 }
             );
-        Add(Strike, Strike, 0, (2, 1, 0));
-        Add(Shot, Shot, 1, (1, 2, 2));
+        Add(Strike, Strike, 0, (ahead, ahead, 0));
+        Add(Shot, Shot, 1, (ahead, ahead, ahead));
         Add(
             Special,
             20 + (int)member.Wind,
             member.Style == Style.Shot ? 1
                 : member.Style == Style.Strike ? 0
                 : 2,
-            (2, 2, 1),
+            (around, around, around),
             Abilities.Special(member.Wind),
             2
         );
@@ -454,7 +457,7 @@ internal static class FighterTables
             Abilities.Extra(member.Style),
             1
         );
-        Add(Ultimate, Ultimate, 2, (2, 2, 2));
+        Add(Ultimate, Ultimate, 2, (around, around, around));
     }
 
     /// <summary>Slash, stab, shock or explosion.</summary>

@@ -33,14 +33,19 @@ public sealed partial class AvatorFormSelect
         var other = choices.Model.Shown.FirstOrDefault(form => form != HeroLook.Now.Form);
         yield return TutorialFunction.PlayNaviAndMask(
             8002,
-            () => choices.CellOf(other).Owner.Rect,
+            [() => choices.CellOf(other).Owner.Rect, () => figure.Owner.Rect],
             PositionType.Down,
             () => Chosen.Form == other
         );
         // First the new form has the picture for itself.
         yield return Wait.Seconds(Jump);
         isSaved = false;
-        yield return TutorialFunction.PlayNaviAndMask(8003, () => decideButton.Owner.Rect, PositionType.Down, () => isSaved);
+        yield return TutorialFunction.PlayNaviAndMask(
+            8003,
+            [() => decideButton.Owner.Rect, () => figure.Owner.Rect],
+            PositionType.Down,
+            () => isSaved
+        );
     }
 
     private bool isSaved;

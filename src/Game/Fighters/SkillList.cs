@@ -14,7 +14,9 @@ public sealed class SkillList : Component
         DetailHeight = 74,
         DetailMargin = 12,
         Ranges = 3,
-        Lanes = 3;
+        Lanes = 3,
+        ReachWidth = 98,
+        ReachHeight = 60;
 
     /// <param name="Reach">Whom the blow finds at each distance, beside the fighter's own way and on it. Negative for abilities.</param>
     private sealed record Skill(string Icon, Blend2 Color, string Name, string Detail, string Note, int Reach = -1, bool IsOpen = true);
@@ -35,8 +37,8 @@ public sealed class SkillList : Component
                     ui.Label("", new TextStyle(34, 800), Tint.Text, width - Indent - 290),
                     ui.Label("", Style.Caption, 0x0E7A78, 280, Align.Right)
                 );
-                var detail = ui.Label("", new TextStyle(26, 600), Tint.Soft, width - Indent - 76, height: DetailHeight);
-                var reach = ui.Node("reach", 60, 60).Add(new Image());
+                var detail = ui.Label("", new TextStyle(26, 600), Tint.Soft, width - Indent - ReachWidth - 16, height: DetailHeight);
+                var reach = ui.Node("reach", ReachWidth, ReachHeight).Add(new Image());
                 name.Overflow = note.Overflow = Overflow.Fit;
                 detail.Overflow = Overflow.Wrap;
                 return new Row(
@@ -48,7 +50,7 @@ public sealed class SkillList : Component
                         UiKit.TopLeft(name, Indent, 0),
                         UiKit.TopLeft(note, width - 290, 6),
                         UiKit.TopLeft(detail, Indent, 46),
-                        UiKit.TopLeft(reach, width - 70, 56)
+                        UiKit.TopLeft(reach, width - ReachWidth - 10, 56)
                     ),
                     sign,
                     name,
@@ -151,28 +153,29 @@ public sealed class SkillList : Component
             row.Root.Rect.Height = RowHeight - DetailHeight + detail.Height;
             row.Name.Color = Style.Color(skill.IsOpen ? Tint.Text : Tint.Soft);
             row.Note.Color = Style.Color(skill.IsOpen ? 0x0E7A78 : Tint.CoralDeep);
-            row.Reach.Enabled = skill.Reach >= 0;
-            if (skill.Reach >= 0)
+            row.Reach.Enabled = skill.Reach > 0;
+            if (row.Reach.Enabled)
                 row.Reach.Sprite = ReachOf(skill.Reach);
         }
         scroll.NormalizedPosition = default;
     }
 
-    /// <summary>Three distances from the fighter, the nearest below, with three places beside each other.</summary>
+    /// <summary>The fighter, and before him the places where he finds an opponent: three distances, each with three places beside each other.</summary>
     private static Sprite ReachOf(int reach) =>
         Surfaces.Paint(
             $"reach {reach}",
-            60,
-            60,
+            ReachWidth,
+            ReachHeight,
             default,
             1,
-            (p, _) =>
+            (p, box) =>
             {
+                p.Icon("fighter", 17, box.MidY, 34, Tint.Soft, Tint.Soft);
                 for (var range = 0; range < Ranges; range++)
                 for (var lane = 0; lane < Lanes; lane++)
                     p.Box(
+                        39 + range * 21,
                         lane * 21,
-                        (Ranges - 1 - range) * 21,
                         17,
                         17,
                         (reach >> (4 * range) >> (Lanes - 1 - lane) & 1) != 0 ? Tint.Coral : Tint.Paper3

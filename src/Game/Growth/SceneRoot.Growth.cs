@@ -22,26 +22,28 @@ public sealed partial class SceneRoot
             yield return OpenUnlockDialog(Unlock.SOUL_BOOST);
     }
 
-    /// <summary>Those who have only won a star celebrate together; whoever has learnt something or awakened has his own moment.</summary>
+    /// <summary>Those who have won a star celebrate together; whoever has awakened has his own moment.</summary>
     internal IEnumerator RiseProc(IEnumerable<(int Fighter, FighterNews News)> all)
     {
         var risen = all.ToList();
-        var together = risen.FindAll(static told =>
-            told.News is { IsAwakened: false } news && news.NewRank > news.OldRank && !SkillWords.IsAbilityRank(news.OldRank, news.NewRank)
-        );
+        var together = risen.FindAll(static told => told.News is { IsAwakened: false } news && news.NewRank > news.OldRank);
         if (together.Count > 1)
         {
-            foreach (var group in together.Chunk(FigureView.Most))
-                yield return Open<GreatMoment>(moment =>
-                    moment.Setting(
-                        Words.Of(World, Texts.Com.RankUp),
-                        fighters: [.. group.Select(told => new Celebrant(told.Fighter, Words.Of(World, Kind.CHARACTER_NAME, told.Fighter)))]
-                    )
-                );
+            var learnt = together.Where(static told => SkillWords.IsAbilityRank(told.News.OldRank, told.News.NewRank)).Select(Name);
+            var names = string.Join(", ", learnt);
+            yield return Open<GreatMoment>(moment =>
+                moment.Setting(
+                    Words.Of(World, Texts.Com.RankUp),
+                    detail: names == "" ? "" : Words.Of(World, Texts.Com.HelpMoreNow, names),
+                    fighters: [.. together.Select(told => new Celebrant(told.Fighter, Name(told)))]
+                )
+            );
             risen = [.. risen.Except(together)];
         }
         foreach (var (i, (fighter, news)) in risen.Index())
             yield return RiseProc(fighter, news, isFirst: i == 0);
+
+        string Name((int Fighter, FighterNews News) told) => Words.Of(World, Kind.CHARACTER_NAME, told.Fighter);
     }
 
     /// <summary>Shows what ribbons did for a fighter: his stars, what he has learnt, and his awakening.</summary>

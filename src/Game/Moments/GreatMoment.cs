@@ -9,7 +9,7 @@ public readonly record struct Celebrant(int Fighter, string Words = "");
 
 /// <summary>
 /// Something that the player has waited for: his own fighters stand in the light and cheer. It takes some four seconds, and a tap goes on at
-/// once; only when there are things to look at it stays until the player has seen them.
+/// once; only when there is more to look at it stays until the player has seen them.
 /// <code>yield return Root.Open&lt;GreatMoment&gt;(moment => moment.Setting(word, title, fighters: [new(id, level)]));</code>
 /// </summary>
 public class GreatMoment : SceneBase, IPiled, IGreat
@@ -25,17 +25,19 @@ public class GreatMoment : SceneBase, IPiled, IGreat
         Text Detail,
         Text[] Names,
         FrameIcon[] Things,
+        FrameIcon[] Faces,
         ButtonExpansion Close
     );
 
-    private const int MostThings = 5;
+    private const int MostThings = 5,
+        MostFaces = 7;
     private const float Strikes = .15f,
         Lasts = 3.6f;
 
     private readonly Parts parts;
     private readonly List<Animator> cheering = [];
     private IReadOnlyList<Celebrant> fighters = [];
-    private bool hasThings;
+    private bool hasMore;
 
     protected GreatMoment(Parts parts) => (this.parts, sceneType, animationContller) = (parts, SceneType.Etc, parts.Screen);
 
@@ -61,6 +63,7 @@ public class GreatMoment : SceneBase, IPiled, IGreat
             .Select(_ => ui.Label("", Style.Number with { Outline = 6 }, width: 1000, align: Align.Center))
             .ToArray();
         var things = Enumerable.Range(0, MostThings).Select(_ => ui.FrameIcon(164)).ToArray();
+        var faces = Enumerable.Range(0, MostFaces).Select(_ => ui.FrameIcon(132)).ToArray();
         var close = ui.Button(Texts.Com.Close, width: 480, height: 120);
         close.seType = ButtonExpansion.SeType.Close;
         var flash = ui.Node("flash").Add(new Image());
@@ -80,6 +83,7 @@ public class GreatMoment : SceneBase, IPiled, IGreat
                 Named("detail", detail, 1, 424, 60),
                 .. names.Select(static name => UiKit.At(name, .5f, 1, 0, -1640)),
                 UiKit.At(ui.Row(18, [.. things.Select(static thing => (Element)thing)]), .5f, 0, 0, 300),
+                UiKit.At(ui.Row(14, [.. faces.Select(static face => (Element)face)]), .5f, 0, 0, 274),
                 UiKit.At(confetti, .5f, .5f),
                 UiKit.At(close, .5f, 0, 0, 120),
             ]
@@ -88,7 +92,8 @@ public class GreatMoment : SceneBase, IPiled, IGreat
         GreatMoment moment = null!;
         var movements = ui.States(page, ("come", Come()));
         var screen = ui.Screen(
-            animation => moment = create(new(animation, movements, figures, rays, confetti, word, title, detail, names, things, close)),
+            animation =>
+                moment = create(new(animation, movements, figures, rays, confetti, word, title, detail, names, things, faces, close)),
             ui.Backdrop(Grounds.Dawn),
             page
         );
@@ -111,7 +116,7 @@ public class GreatMoment : SceneBase, IPiled, IGreat
         static Move Late(string name, float start, Move move) => Move.Fade(0, 0, .01f).With(move.After(start)).On(name);
     }
 
-    /// <param name="fighters">At most three, the first in the middle; the player's party when nobody is named.</param>
+    /// <param name="fighters">Three stand there, the first in the middle, and further ones show their faces; the player's party when nobody is named.</param>
     public void Setting(
         string word,
         string title = "",
@@ -124,15 +129,28 @@ public class GreatMoment : SceneBase, IPiled, IGreat
         // A second line stands below the first, not across the title.
         parts.Detail.Owner.Rect.AnchoredPosition = new(0, detail.Contains('\n') ? -26 : 0);
         this.fighters = [.. (fighters is { Count: > 0 } ? fighters : Party()).Take(FigureView.Most)];
+        var others = fighters?.Skip(FigureView.Most).Take(MostFaces).ToArray() ?? [];
         var shown = things?.Take(MostThings).ToArray() ?? [];
-        hasThings = shown.Length > 0;
+        hasMore = shown.Length + others.Length > 0;
+        foreach (var (place, icon) in parts.Faces.Index())
+        {
+            icon.Owner.Active = place < others.Length;
+            if (icon.Owner.Active)
+                ShowFace(icon, others[place].Fighter);
+        }
         foreach (var (place, icon) in parts.Things.Index())
         {
             icon.Owner.Active = place < shown.Length;
             if (icon.Owner.Active)
                 icon.ShowItem(shown[place]);
         }
-        parts.Close.Owner.Active = hasThings;
+        parts.Close.Owner.Active = hasMore;
+    }
+
+    private static void ShowFace(FrameIcon icon, int fighter)
+    {
+        var parameter = UserDataRoot.Instance.characterParameter;
+        icon.ShowOwn(fighter, parameter.GetLevel(fighter), parameter.GetRank(fighter));
     }
 
     private static IReadOnlyList<Celebrant> Party()
@@ -163,7 +181,10 @@ public class GreatMoment : SceneBase, IPiled, IGreat
                 // Whoever stands alone has room for news in large letters.
                 name.Transform.LocalScale = new(standing.Count == 1 ? 1.7f : 1);
                 if (i < standing.Count)
-                    name.Owner.Rect.AnchoredPosition = name.Owner.Rect.AnchoredPosition with { X = parts.Figures.Aside(standing[i].Place) };
+                    name.Owner.Rect.AnchoredPosition = new(
+                        parts.Figures.Aside(standing[i].Place),
+                        parts.Faces[0].Owner.Active ? -1530 : -1640
+                    );
             }
             yield return parts.Figures.Gather([.. fighters.Select(static one => one.Fighter)], come: cheering.Add);
             base.BeforeLoad(loadEvent);
@@ -185,7 +206,7 @@ public class GreatMoment : SceneBase, IPiled, IGreat
             parts.Figures.Say(FigureCall.Cheer);
             yield return Wait.Seconds(Strikes);
             parts.Confetti.Burst(strength: 1.5f);
-            if (hasThings)
+            if (hasMore)
                 yield break;
             yield return this.WaitForTap(Lasts - Strikes, (int)ButtonExpansion.SeType.Tap);
             Root.CloseScene(closeTargetScene: this);
