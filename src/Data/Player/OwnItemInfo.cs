@@ -184,7 +184,6 @@ public sealed partial class UserData
         /// <summary>Takes a page of keys that open something for a time. They may open stories.</summary>
         public void Update(Api.GetUserUnlockItemResponse response)
         {
-            PlayerEvents.Current.Raise(new UnlockItemsComing(response));
             if (response.Page <= 1)
                 unlockItems_.Clear();
             unlockItems_.AddRange(response.Items);

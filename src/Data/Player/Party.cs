@@ -14,11 +14,7 @@ public sealed partial class UserData
 
         public void UpdateParty(IEnumerable<Api.PartyInfo> parties) => partyInfo_ = [.. parties.Select(record => new PartyInfo(record))];
 
-        public void UpdateActivePartyIndex(int index)
-        {
-            activePartyIndex_ = index;
-            PlayerEvents.Current.Raise(new ActivePartyChanged(index));
-        }
+        public void UpdateActivePartyIndex(int index) => activePartyIndex_ = index;
 
         /// <summary>The player has turned to another party than the one that the servers keep for him.</summary>
         public bool IsChoiceUnsaved => activePartyIndex_ != keptPartyIndex;

@@ -109,11 +109,6 @@ public readonly record struct StaminaFetched;
 /// <summary>A badge of the footer counts something that changed.</summary>
 public readonly record struct FooterStale;
 
-/// <summary>Sorted lists of the player's characters are out of date.</summary>
-public readonly record struct CharacterListStale;
-
-public readonly record struct ActivePartyChanged(int Index);
-
 /// <summary>The player may have completed a mission.</summary>
 public readonly record struct MissionCheckDue;
 
@@ -146,12 +141,6 @@ public readonly record struct CharacterGrown(int CharacterId);
 
 /// <summary>The player has seen all that a draw brought.</summary>
 public readonly record struct DrawMade(int PackId);
-
-/// <summary>Raised while the answer before can still be compared.</summary>
-public readonly record struct DispatchInfoComing(Api.GetDispatchInfoResponse Response);
-
-/// <summary>Keys that open something for a time; raised while those before can still be compared.</summary>
-public readonly record struct UnlockItemsComing(Api.GetUserUnlockItemResponse Response);
 
 /// <summary>Details of equipment that the player just got.</summary>
 public readonly record struct EquipItemsGot(IReadOnlyList<UserData.OwnItemInfo.EquipItem> Items);

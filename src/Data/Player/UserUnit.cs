@@ -56,7 +56,6 @@ public sealed partial class UserData
         {
             if (characterInfos.Count == 0)
                 return;
-            PlayerEvents.Current.Raise(new CharacterListStale());
             unitInfo_.Clear();
             unitInfo_.AddRange(characterInfos.Select(record => new UnitInfo(record)));
             characterInfos.Clear();
@@ -64,7 +63,6 @@ public sealed partial class UserData
 
         public void ClearUnits()
         {
-            PlayerEvents.Current.Raise(new CharacterListStale());
             unitInfo_.Clear();
             characterInfos.Clear();
         }
@@ -72,7 +70,6 @@ public sealed partial class UserData
         /// <summary>The player got a character.</summary>
         public void AddUnit(int id)
         {
-            PlayerEvents.Current.Raise(new CharacterListStale());
             if (GetUnit(id) != null)
                 return;
             unitInfo_.Add(

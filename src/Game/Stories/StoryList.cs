@@ -169,6 +169,8 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         {
             difficulty = chosen;
             Show();
+            if (storyType == StoryType.Main && chosen != DifficultyType.NORMAL && UserData.Tutorial.isEndFirstTutorial)
+                Run(TutorialFunction.TellOnce(Step.MAIN_STORY_HARD_MODE, 8900, PositionType.Center));
         });
     }
 

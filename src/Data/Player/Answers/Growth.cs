@@ -103,11 +103,7 @@ public static partial class Answers
             }
         );
 
-        On<GetDispatchInfoResponse>(answer =>
-        {
-            PlayerEvents.Current.Raise(new DispatchInfoComing(answer));
-            Data.Dispatch.UpdateDispatchInfo(answer);
-        });
+        On<GetDispatchInfoResponse>(Data.Dispatch.UpdateDispatchInfo);
         On<StartDispatchRequest, StartDispatchResponse>(
             (request, answer) =>
             {
