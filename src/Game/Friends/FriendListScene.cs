@@ -81,8 +81,12 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
     protected override void Show()
     {
         ownCode.textExpansion.Content = Root_.localSaveData.userData.friendCode;
-        Count =
-            $"{Root_.UserData.friend.friendList.Count + requests.Count}/{DataBaseRoot.Original.common_setting.Number("max_friend_and_recv_num")}";
+        Count = Words.Of(
+            World,
+            Texts.Frl.FriendsAndRequests,
+            Root_.UserData.friend.friendList.Count + requests.Count,
+            DataBaseRoot.Original.common_setting.Number("max_friend_and_recv_num")
+        );
         waiting.SetNumber(requests.Count);
         list.Show(IsRequests ? requests : Root_.UserData.friend.friendList, IsRequests ? Texts.Frl.NoRequests : Texts.Frl.NobodyYet);
     }

@@ -82,8 +82,10 @@ public sealed class ThingList<T> : Component, IFillsRoom
     private void ShowThings()
     {
         Empty.Enabled = Model.Shown.Count == 0;
-        // Pages are dark, dialogs are of paper.
-        Empty.Color = Style.Color(Owner.GetInParents<DialogBase>() != null ? Tint.Soft : Tint.Mist);
+        // Dialogs are of paper. Pages are dark, and have islands behind the words.
+        var isPaper = Owner.GetInParents<DialogBase>() != null;
+        Empty.Color = Style.Color(isPaper ? Tint.Soft : Tint.White);
+        Empty.Style = Empty.Style with { Outline = isPaper ? 0 : 5 };
         if (isNew)
             List.Fill(Model.Shown.Count);
         else

@@ -32,7 +32,7 @@ public sealed class StoryDemoTitle : Component
                     p.Island(880, 1290, 260, 8, .6f);
                     p.Wind(60, 640, 960, 22, .22f);
                     p.Wind(-80, 1130, 1100, 16, .16f);
-                    p.Kite(820, 470, 110, Tint.Lime, Tint.Coral, 16);
+                    p.Kite(820, 330, 110, Tint.Lime, Tint.Coral, 16);
                 }
             )
         );
