@@ -3,6 +3,7 @@ using Vortan.Core;
 using Vortan.Data.Characters;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
+using Vortan.Data.Rules;
 using Vortan.Engine;
 using Vortan.Rules;
 using Category = Vortan.Data.Master.ItemCategory.Type;
@@ -187,7 +188,10 @@ internal sealed class ItemCategoryInfo
         {
             Type = Category.TITLE,
             Name = Kind.ITEM_TITLE_NAME,
-            Detail = Kind.ITEM_TITLE_DETAIL,
+            DetailOf = static id =>
+                TitlePlateUtility.IsSecret(id)
+                    ? Text(Kind.PLS, 213)
+                    : Text(Kind.ITEM_TITLE_DETAIL, DataBaseRoot.Original.item_title.GetData(id)!.detail_id),
             Icon = ItemIcon.Category,
             TabName = "",
         },

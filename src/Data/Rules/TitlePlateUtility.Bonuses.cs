@@ -32,6 +32,10 @@ public static partial class TitlePlateUtility
                 .OrderBy(static status => status.statusId),
         ];
 
+    /// <summary>How it is earned the player only hears when he has it.</summary>
+    public static bool IsSecret(int title) =>
+        DataBaseRoot.Original.item_title_param.GetData(title) is { item_secret_flag: 1 } row && !IsPossession(row);
+
     /// <summary>Whoever has a better grade has the lower ones, too.</summary>
     public static bool IsPossession(item_title_param.Data title)
     {

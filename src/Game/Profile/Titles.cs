@@ -23,11 +23,7 @@ internal static class TitleWords
 
     public static string NameOf(int title) => title <= 0 ? "" : Items.GetItemName(ItemCategory.Type.TITLE, title);
 
-    /// <summary>How a title is earned. Of some the player only hears when he has it.</summary>
-    public static string DetailOf(World world, Title title) =>
-        title.item_secret_flag == 1 && !TitlePlateUtility.IsPossession(title)
-            ? Words.Of(world, Kind.PLS, 213)
-            : Items.GetItemInfo(ItemCategory.Type.TITLE, title.title_id);
+    public static string DetailOf(int title) => Items.GetItemInfo(ItemCategory.Type.TITLE, title);
 
     public static string StatName(World world, int stat) => stat >= 0 && stat < stats.Length ? Words.Of(world, stats[stat]) : "";
 
@@ -181,7 +177,7 @@ public sealed class TitlePlateCatalog(PageFrame frame) : OverPage(frame)
         var isHeld = TitlePlateUtility.IsPossession(title);
         row.Show(
             title,
-            isHeld ? TitleWords.BonusOf(World, title) : TitleWords.DetailOf(World, title),
+            isHeld ? TitleWords.BonusOf(World, title) : TitleWords.DetailOf(title.title_id),
             title.title_status_event_flag == 1 && !TitlePlateUtility.IsBetween(title) ? Words.Of(World, Kind.PLS, 212) : "",
             isHeld ? Surfaces.Cell.Normal : Surfaces.Cell.Locked
         );
@@ -235,7 +231,7 @@ public sealed class TitlePlateDetail(BoxFrame frame) : BoxDialog(frame)
         var isHeld = TitlePlateUtility.IsPossession(grade);
         row.Show(
             TitleWords.NameOf(grade.title_id),
-            $"{TitleWords.DetailOf(World, grade)}\n{TitleWords.BonusOf(World, grade)}",
+            $"{TitleWords.DetailOf(grade.title_id)}\n{TitleWords.BonusOf(World, grade)}",
             isHeld ? Surfaces.Cell.Normal : Surfaces.Cell.Locked
         );
         if (isHeld)
