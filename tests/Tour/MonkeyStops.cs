@@ -6,6 +6,7 @@ using Vortan.Engine.Text;
 using Vortan.Engine.UI;
 using Vortan.Game.Battle;
 using Vortan.Game.Shell;
+using Vortan.Game.StartUp;
 using Vortan.Game.Widgets;
 using Vortan.Tests;
 
@@ -33,6 +34,9 @@ internal static class MonkeyStops
 
         private static SceneRoot Root => SceneRoot.Instance;
         private static GeneralRoot General => GeneralRoot.Instance;
+
+        private static InputField? Field =>
+            Root.currentScene?.Owner.AllInChildren<InputField>().FirstOrDefault(static input => input.Owner.ActiveInHierarchy);
 
         public void Play(int seconds)
         {
@@ -74,8 +78,22 @@ internal static class MonkeyStops
             var size = v.Host.Input.ScreenSize;
             var place = new Vector2(random.NextSingle(), random.NextSingle()) * size;
             var act = random.Next(20);
-            if (act == 0)
+            if (Root.currentScene is CapyDialog question)
+            {
+                // No program says that it is a person. The last answer puts the question off.
+                if (
+                    question.Owner.AllInChildren<ButtonExpansion>().LastOrDefault() is { } later
+                    && Finger.FreePlace(later, out var _) is { } spot
+                )
+                    Touch(spot, spot);
+            }
+            else if (act == 0)
                 GoBack();
+            else if (act == 1 && Field is { } field)
+            {
+                Tell("types");
+                field.Text = "Otto";
+            }
             else if (act == 1)
             {
                 Tell("drags");
