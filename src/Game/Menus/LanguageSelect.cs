@@ -42,14 +42,14 @@ public sealed class LanguageSelect : DialogBase
             ui.Button("", out var okText, ButtonLook.Primary, 400, 112)
         );
         cancel.seType = ButtonExpansion.SeType.Cancel;
-        Text[] rowNames = [.. names.Select(_ => ui.Label("", Style.Kicker, Tint.LimeText, 800))];
+        Text[] rowNames = [.. names.Select(_ => ui.Label("", Style.Cell, Tint.LimeText, 800))];
         var (box, title) = ui.DialogBox(
             940,
             900,
             UiKit.At(message, .5f, 1, 0, -196),
-            UiKit.At(rowNames[0], .5f, 1, 0, -276),
+            UiKit.At(rowNames[0], .5f, 1, 0, -264),
             UiKit.At(views, .5f, 1, 0, -352),
-            UiKit.At(rowNames[1], .5f, 1, 0, -462),
+            UiKit.At(rowNames[1], .5f, 1, 0, -450),
             UiKit.At(voices, .5f, 1, 0, -538),
             UiKit.At(ui.Row(36, cancel, ok), .5f, 0, 0, 112)
         );

@@ -172,15 +172,20 @@ public sealed partial class AdvGraphicObjectCutin : GraphicObject
 
         System.Collections.IEnumerator Steps()
         {
+            // The camera does not know yet where his face is.
+            var veil = Veil(face.Owner);
+            veil.Alpha = 0;
             yield return face.Show(characterId, "Idle", 12);
-            if (face.Animator is not { } body || body.Owner.FindDeep("b_C_Head") is not { } head)
-                yield break;
-            body.Get<Figure>()?.Mood = (Expression)mood;
-            body.Get<FigureLife>()?.Blinks = false;
-            // One frame later the head is where the motion holds it.
-            yield return null;
-            var place = head.Transform.Position - body.Transform.Position + new Vector3(0, .09f, 0);
-            face.Look(place + new Vector3(0, 0, 2.6f), place, 12.5f / Math.Max(.1f, scale));
+            if (face.Animator is { } body && body.Owner.FindDeep("b_C_Head") is { } head)
+            {
+                body.Get<Figure>()?.Mood = (Expression)mood;
+                body.Get<FigureLife>()?.Blinks = false;
+                // One frame later the head is where the motion holds it.
+                yield return null;
+                var place = head.Transform.Position - body.Transform.Position + new Vector3(0, .09f, 0);
+                face.Look(place + new Vector3(0, 0, 2.6f), place, 12.5f / Math.Max(.1f, scale));
+            }
+            veil.Alpha = 1;
         }
     }
 
