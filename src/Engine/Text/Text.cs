@@ -175,7 +175,10 @@ public class Text : Graphic
             MarkMesh();
     }
 
-    private TextLayout Make(float width) => TextLayout.Make(Content, Style, Font, width, IsRich, Sprites);
+    private TextLayout Make(float width) =>
+        Align == Align.Center
+            ? TextLayout.MakeEven(Content, Style, Font, width, IsRich, Sprites)
+            : TextLayout.Make(Content, Style, Font, width, IsRich, Sprites);
 
     private TextLayout Layout(Vector2 area)
     {

@@ -54,9 +54,32 @@ internal sealed class TextLayout
     public float CapHeight { get; private init; }
     public float Height => Lines[^1].Baseline;
 
+    /// <summary>A word was longer than a whole line.</summary>
+    public bool HasBrokenWord { get; private set; }
+
     private readonly record struct Piece(string Text, int Start, Run Look, SKTypeface? Typeface, bool MayBreakBefore)
     {
         public bool IsSpace => Typeface == null && Look.Sprite == null;
+    }
+
+    /// <summary>As many lines, but equally long ones, so that no word is left alone in the last.</summary>
+    public static TextLayout MakeEven(string text, TextStyle style, FontFamily font, float wrapWidth, bool isRich, IInlineSprites? sprites)
+    {
+        const int Steps = 5;
+        var best = Make(text, style, font, wrapWidth, isRich, sprites);
+        if (best.Lines.Count < 2 || best.HasBrokenWord)
+            return best;
+        var (narrow, wide) = (best.Width / 2, best.Width);
+        for (var i = 0; i < Steps; i++)
+        {
+            var width = (narrow + wide) / 2;
+            var tried = Make(text, style, font, width, isRich, sprites);
+            if (tried.Lines.Count == best.Lines.Count && !tried.HasBrokenWord)
+                (best, wide) = (tried, width);
+            else
+                narrow = width;
+        }
+        return best;
     }
 
     public static TextLayout Make(string text, TextStyle style, FontFamily font, float wrapWidth, bool isRich, IInlineSprites? sprites)
@@ -83,6 +106,7 @@ internal sealed class TextLayout
                 if (x + next > wrapWidth && line.Letters.Count > 0 && wordWidth > wrapWidth)
                 {
                     line.Width = line.WidthWithSpaces = x + end;
+                    layout.HasBrokenWord = true;
                     EndLine(letter.Index);
                     x = -letter.X;
                 }

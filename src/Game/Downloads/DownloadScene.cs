@@ -1,3 +1,4 @@
+using System.Globalization;
 using Vortan.Assets;
 using Vortan.Assets.Holders;
 using Vortan.Game.StartUp;
@@ -103,7 +104,8 @@ public abstract class DownloadScene : SceneBase
         var size = assetSize + masterSize;
         var rate = size == 0 ? 0 : done / (float)size;
         playerGage.FillAmount = rate * GageShare;
-        // The gauge is that of the whole way, so its share would contradict the files' figures.
-        progressText.Content = DownloadSize.Progress(World, size, rate);
+        // The gauge is that of the whole way, so its share would contradict the files' figures. What follows them has none.
+        progressText.Content =
+            done < size ? DownloadSize.Progress(World, size, rate) : playerGage.FillAmount.ToString("0.0%", CultureInfo.InvariantCulture);
     }
 }

@@ -14,7 +14,8 @@ public sealed partial class UIMenuMask
         foreach (var full in new[] { ray.Owner, shade })
             full.Rect.Stretch();
         var touch = ui.Picture(touched);
-        var finger = ui.Node("finger", 1, 1, UiKit.At(Hand(ui), .5f, .5f, 16, 62));
+        var glove = Hand(ui).Owner;
+        var finger = ui.Node("finger", 1, 1, glove);
         var hand = ui.Node("pointer", 1, 1, touch, finger);
         var (moves, touches) = (finger.Add(new Animator()), touch.Owner.Add(new Animator()));
         foreach (var (gesture, way, ring) in Gestures())
@@ -34,6 +35,7 @@ public sealed partial class UIMenuMask
                 shade = shade,
                 ray = ray,
                 arrowObj = hand,
+                glove = glove,
                 moves = moves,
                 touches = touches,
                 navi = navi,

@@ -14,12 +14,16 @@ public sealed partial class UIMenuMask : Component
         HandHeight = 130,
         // Beside a small face the finger would lie on it.
         FingerTip = 44,
+        Lean = 32,
         LargeHand = 1.3f,
         LeapTime = .4f,
         Leap = .5f;
 
     /// <summary>Between those who fight and what lies below them, from the middle of the picture.</summary>
     private static readonly Vector2 free = new(0, -330);
+
+    /// <summary>From the tip of its finger to the middle of the hand.</summary>
+    private static readonly Vector2 toGlove = new(16, 62);
 
     /// <summary>What the hand shows. All but the first belong to the free picture.</summary>
     public enum Gesture
@@ -151,6 +155,7 @@ public sealed partial class UIMenuMask : Component
     public required SceneObject shade { get; init; }
     public required Image ray { get; init; }
     public required SceneObject arrowObj { get; init; }
+    private SceneObject glove { get; init; } = null!;
     public required Animator moves { get; init; }
     public required Animator touches { get; init; }
     public required Navi navi { get; init; }
@@ -337,7 +342,13 @@ public sealed partial class UIMenuMask : Component
         }
         moves.Play(gesture.ToString());
         touches.Play(gesture.ToString());
-        if (holes.Count == 0)
+        // Whoever shows how to touch the free picture does it as the player will: with his right hand, from below.
+        var isFree = holes.Count == 0;
+        var lean = isFree ? Turn.Degrees(0, 0, Lean) : Quaternion.Identity;
+        var mirror = new Vector2(1, isFree ? -1 : 1);
+        glove.Rect.AnchoredPosition = Vector2.Transform(toGlove * mirror, lean);
+        (glove.Transform.LocalRotation, glove.Transform.LocalScale) = (lean, new(mirror, 1));
+        if (isFree)
         {
             (arrowObj.Rect.AnchoredPosition, arrowObj.Transform.LocalRotation) = (free, Quaternion.Identity);
             arrowObj.Transform.LocalScale = new(LargeHand);
