@@ -142,7 +142,7 @@ public sealed class GrowthTests
     [InlineData(BoardTour.Mode.Soul_Crystal, 2000, 3, 7, 3)]
     public void PrismsOpenWhatJarsDoNotReach(BoardTour.Mode mode, int coins, int mostForPrisms, int panels, int forPrisms)
     {
-        var tour = BoardTour.Of(content.Master, 3, 1, [0], 7, isAwakened: false, price => price.Coins <= coins, mode, mostForPrisms);
+        var tour = BoardTour.Of(content.Master, 3, 1, [0], 7, price => price.Coins <= coins, mode, mostForPrisms);
         Assert.Equal((panels, forPrisms), (tour.Boards.Sum(static part => part.Panels.Count), tour.PanelsForPrisms));
     }
 

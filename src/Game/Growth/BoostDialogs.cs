@@ -176,7 +176,6 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
             fighter.level,
             [.. fighter.boost.Select(static board => board.Released)],
             number,
-            SoulBoostBoardScene.IsAwakened(fighter),
             price => BoardCosts.IsPayable(price, fighter.id),
             mode,
             UserDataRoot.Instance.UserData.Item.Stones / CrystalCost

@@ -6,7 +6,10 @@ namespace Vortan.Data.Rules;
 /// <param name="ForPrisms">Those among them that are paid with prisms.</param>
 public sealed record BoardPurchase(BoardPlan Board, List<int> Panels, HashSet<int> ForPrisms);
 
-/// <summary>Everything that a purse can open over several boards of a fighter, one board after the other.</summary>
+/// <summary>
+/// Everything that a purse can open over several boards of a fighter, one board after the other. The panels of an awakening stay
+/// the player's own decision.
+/// </summary>
 public sealed record BoardTour(IReadOnlyList<BoardPurchase> Boards, BoardPrice Price)
 {
     /// <summary>Jars and coins; prisms for what these do not reach; or prisms for everything.</summary>
@@ -28,7 +31,6 @@ public sealed record BoardTour(IReadOnlyList<BoardPurchase> Boards, BoardPrice P
         int level,
         IReadOnlyList<UInt128> open,
         int last,
-        bool isAwakened,
         Func<BoardPrice, bool> isPayable,
         Mode mode = Mode.Soul,
         long mostForPrisms = 0
@@ -38,7 +40,7 @@ public sealed record BoardTour(IReadOnlyList<BoardPurchase> Boards, BoardPrice P
         var (spent, prisms) = (BoardPrice.Of([]), 0);
         for (var number = 1; number <= last; number++)
         {
-            if (BoardPlan.Of(master, fighter, number, number <= open.Count ? open[number - 1] : 0, isAwakened) is not { } board)
+            if (BoardPlan.Of(master, fighter, number, number <= open.Count ? open[number - 1] : 0, isAwakened: false) is not { } board)
                 break;
             var part = new BoardPurchase(board, [], []);
             bool Take(int panel)
@@ -58,7 +60,7 @@ public sealed record BoardTour(IReadOnlyList<BoardPurchase> Boards, BoardPrice P
                 var now = board.With(part.Panels);
                 return board
                     .Panels.Select(static panel => panel.boost_id)
-                    .Any(panel => panel is not BoardPlan.ClassUp and not BoardPlan.AwakeningCore && now.CanOpen(panel) && Take(panel));
+                    .Any(panel => panel != BoardPlan.ClassUp && now.CanOpen(panel) && Take(panel));
             }
             while (TakeNext()) { }
             var rises = number >= open.Count && board.With(part.Panels).CanRise(level) && Take(BoardPlan.ClassUp);
