@@ -48,7 +48,7 @@ internal static class WorldSettings
         ("review_again_days", "30"),
         ("serch_enable_flag", "1"),
         ("serch_save_flag", "1"),
-        ("skip_count", "10"),
+        ("skip_count", "100"),
         ("st_lvup_recovery_num", "50"),
         ("st_recover_count_limit", "20"),
         ("st_recovery_second", "180"),

@@ -267,7 +267,7 @@ public sealed class BattleStartFlow : FlowScene
     {
         if (!isStory || !data.IsTicket)
             yield break;
-        var most = Math.Min((int)Items.GetItemNum(ItemCategory.Type.SKIP_TICKET, 0), stories.UsageOf(Number).Left);
+        var most = Math.Min((int)Items.GetItemNum(ItemCategory.Type.SKIP_TICKET, 0), stories.MostSkips(Number));
         if (CostStamina > 0)
             most = Math.Min(most, Stamina / CostStamina);
         result = Result.CANCEL;

@@ -53,7 +53,14 @@ public sealed partial class StoryFunction
             return SkipType.NotOffered;
         if (!IsCleared(stage.story_master_id) || GetChallengeProgress(stage.story_master_id) is { isAllClear: false })
             return SkipType.NotMastered;
-        return tickets > UsageOf(number).Left ? SkipType.TooMany : SkipType.Possible;
+        return tickets > MostSkips(number) ? SkipType.TooMany : SkipType.Possible;
+    }
+
+    /// <summary>As many shortcuts as the stage may still be cleared, and no more stamina at once than the tables let go.</summary>
+    public int MostSkips(Number number)
+    {
+        var (left, cost) = (UsageOf(number).Left, GetCostStamina(number));
+        return cost < 1 ? left : Math.Min(left, Math.Max(1, Master.common_setting.Number("skip_count", int.MaxValue) / cost));
     }
 
     /// <summary>Whether a stage brings all fighters to a level of its own.</summary>
