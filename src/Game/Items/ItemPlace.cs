@@ -31,15 +31,16 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
             return [new(Words.Of(world, Texts.Com.Shop), Words.Of(world, Texts.Shp.ForPocketMoney), static root => root.Open<Shop.Shop>())];
         var rows = Master
             .item_get_correlation.data.Where(row => row.item_category == (int)type && row.item_id == id && IsInTime(row))
-            .DistinctBy(static row => (row.mode, row.story_id))
             .ToArray();
         var stages = rows.Where(static row => row.mode == Stage)
             .OrderByDescending(static row => row.advice_rate)
             .ThenByDescending(static row => row.story_id)
+            .DistinctBy(static row => row.story_id)
             .Select(row => StageAt(row.story_id));
         var stalls = rows.Where(static row => row.mode == Stall)
             .OrderBy(static row => row.end_date, StringComparer.Ordinal)
             .ThenByDescending(static row => row.story_id)
+            .DistinctBy(static row => row.story_id)
             .Select(row => StallAt(world, row.story_id));
         var plans = Master
             .super_equipment_blueprint.data.Where(plan =>
@@ -78,6 +79,8 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
         var stories = StoryFunction.Mine;
         if (
             stories.GetNumber(id) is not { } number
+            // Only its postcard leads there.
+            || new QRCodeStoryFunction(stories).IsActivePreRelease(id)
             || !wanted.Contains(IsOpenForTwo(id) ? StoryFunction.StartType.Open : stories.GetStartType(id))
             || Master.story_master.GetData(id) is not { } stage
         )

@@ -362,8 +362,8 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         var result = outcome.Result switch
         {
             Result.Win => Won,
-            Result.Draw => Drawn,
-            _ => Lost,
+            Result.Lose => Lost,
+            _ => Drawn,
         };
         var tasks = outcome.IsWon ? ReachedTasks(outcome) : 0;
         // The same in every attempt, so that the server knows a result that it has already taken.

@@ -5,7 +5,7 @@ namespace Vortan.Data.Rules;
 /// <summary>Blank ribbons, which become those of a fighter.</summary>
 public static class MultiZPowerFunction
 {
-    /// <summary>Fighters with this mark take only the ribbons that are made for them.</summary>
+    /// <summary>Fighters with this mark take no common ribbons. Those of a limited time take the ones that are made for them.</summary>
     private const int LimitedElement = 99999;
 
     public static bool IsTargetCharacter(OriginalMasterData master, item_multi_shard.Data ribbon, int fighter, int rank)
@@ -24,8 +24,9 @@ public static class MultiZPowerFunction
             .character_element_correlation_master.Rows(static row => row.character_id, fighter)
             .Select(static row => (long)row.element_id)
             .ToHashSet();
-        var isLimited = elements.Contains(LimitedElement);
-        if (isLimited != (ribbon.non_ignore_flag != 0))
+        var isMarked = elements.Contains(LimitedElement);
+        var isLimited = isMarked && master.character_property_master.GetData(fighter) is { mythara_limited_flag: 1 };
+        if (ribbon.non_ignore_flag == 0 ? isMarked : !isLimited)
             return false;
         return Numbered.Column(ribbon, "target_element_id_#").All(element => element < 0 || elements.Contains(element));
     }
