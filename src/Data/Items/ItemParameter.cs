@@ -96,9 +96,9 @@ public sealed partial class ItemParameter : Component
         int? threshold = null;
         foreach (var row in DataBaseRoot.Original.story_event_open_trigger.data)
         {
-            if (row.condition_id == 0 && type == ItemCategory.Type.SHARD && row.condition_param1 == id)
+            if (row.condition_id == (int)EventOpening.Fighter && type == ItemCategory.Type.SHARD && row.condition_param1 == id)
                 threshold = row.condition_param2;
-            if (row.condition_id == 1 && row.condition_param1 == (int)type && row.condition_param2 == id)
+            if (row.condition_id == (int)EventOpening.Item && row.condition_param1 == (int)type && row.condition_param2 == id)
                 threshold = row.condition_param3;
         }
         return threshold;

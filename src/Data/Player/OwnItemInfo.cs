@@ -189,7 +189,7 @@ public sealed partial class UserData
             unlockItems_.AddRange(response.Items);
             var keys = DataBaseRoot
                 .Original.story_event_open_trigger.data.Where(static row =>
-                    row.condition_id == 1 && row.condition_param1 == (int)Category.CONTENTS_TRIGGER_KEY
+                    row.condition_id == (int)EventOpening.Item && row.condition_param1 == (int)Category.CONTENTS_TRIGGER_KEY
                 )
                 .Select(static row => row.condition_param2);
             if (response.Items.Select(static item => item.ItemId).Intersect(keys).Any())

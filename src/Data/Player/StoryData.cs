@@ -86,6 +86,14 @@ public sealed partial class UserData
         /// <summary>Stories may have been unlocked: the list must be fetched again.</summary>
         public void RemoveStoryInfo(StoryType type) => storyInfoResponse.Remove(type);
 
+        /// <summary>A victory may open an event.</summary>
+        public void FetchEventsOpenedBy(int stage)
+        {
+            var triggers = DataBaseRoot.Original.story_event_open_trigger.data;
+            if (triggers.Exists(row => row.condition_id == (int)EventOpening.Story && row.condition_param1 == stage))
+                RemoveStoryInfo(StoryType.Event);
+        }
+
         public override void Setting(object stored)
         {
             ClearStatus();

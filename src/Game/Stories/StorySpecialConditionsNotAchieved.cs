@@ -12,13 +12,6 @@ public sealed class StorySpecialConditionsNotAchieved(BoxFrame frame) : BoxDialo
         HasItems = 1326,
         NeedsStory = 1330;
 
-    private enum Condition
-    {
-        Fighter,
-        Item,
-        Story,
-    }
-
     private int storyEventId = -1;
 
     public required FrameIcon specialConditionItemIcon { get; init; }
@@ -87,16 +80,16 @@ public sealed class StorySpecialConditionsNotAchieved(BoxFrame frame) : BoxDialo
 
     private void ShowCondition(StoryFunction stories)
     {
-        if (TriggerOf(storyEventId) is not { } trigger)
+        if (stories.TriggerOf(storyEventId) is not { } trigger)
             return;
         var items = UserDataRoot.Instance.ItemParameter;
-        var (kind, id) = ((Condition)trigger.condition_id, trigger.condition_param1);
+        var (kind, id) = ((EventOpening)trigger.condition_id, trigger.condition_param1);
         specialConditionText.Content = Waits(World, stories, storyEventId);
-        specialConditionItemIcon.Owner.Active = kind != Condition.Story;
-        specialConditionProgressText.Owner.Active = kind == Condition.Item;
-        if (kind == Condition.Fighter)
+        specialConditionItemIcon.Owner.Active = kind != EventOpening.Story;
+        specialConditionProgressText.Owner.Active = kind == EventOpening.Item;
+        if (kind == EventOpening.Fighter)
             specialConditionItemIcon.ShowFace(id);
-        if (kind != Condition.Item)
+        if (kind != EventOpening.Item)
             return;
         var (type, item, needed) = ((ItemCategory.Type)id, trigger.condition_param2, trigger.condition_param3);
         specialConditionItemIcon.ShowItem(type, item);
@@ -112,20 +105,20 @@ public sealed class StorySpecialConditionsNotAchieved(BoxFrame frame) : BoxDialo
     /// <summary>What opens such an event, in words; nothing for an event that opens to everybody.</summary>
     public static string Waits(World world, StoryFunction stories, int storyEventId)
     {
-        if (TriggerOf(storyEventId) is not { } trigger)
+        if (stories.TriggerOf(storyEventId) is not { } trigger)
             return "";
         var id = trigger.condition_param1;
-        return (Condition)trigger.condition_id switch
+        return (EventOpening)trigger.condition_id switch
         {
-            Condition.Fighter => Words.Of(world, Kind.STR, NeedsFighter, Words.Of(world, Kind.CHARACTER_NAME, id)),
-            Condition.Item => Words.Of(
+            EventOpening.Fighter => Words.Of(world, Kind.STR, NeedsFighter, Words.Of(world, Kind.CHARACTER_NAME, id)),
+            EventOpening.Item => Words.Of(
                 world,
                 Kind.STR,
                 NeedsItem,
                 UserDataRoot.Instance.ItemParameter.GetItemName((ItemCategory.Type)id, trigger.condition_param2),
                 Numbers.Grouped(trigger.condition_param3)
             ),
-            Condition.Story when stories.GetNumber(id) is { } number => Words.Of(
+            EventOpening.Story when stories.GetNumber(id) is { } number => Words.Of(
                 world,
                 Kind.STR,
                 NeedsStory,
@@ -134,9 +127,6 @@ public sealed class StorySpecialConditionsNotAchieved(BoxFrame frame) : BoxDialo
             _ => "",
         };
     }
-
-    private static story_event_open_trigger.Data? TriggerOf(int storyEventId) =>
-        DataBaseRoot.Original.story_event_open_trigger.Rows(storyEventId) is [var trigger, ..] ? trigger : null;
 
     private List<ItemParamData> RewardsOf(StoryFunction stories)
     {

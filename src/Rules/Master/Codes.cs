@@ -26,6 +26,14 @@ public enum EventCategory
     Special,
 }
 
+/// <summary>What opens an event that is not for everybody.</summary>
+public enum EventOpening
+{
+    Fighter,
+    Item,
+    Story,
+}
+
 /// <summary>How an event plays.</summary>
 public enum EventStoryModeType
 {

@@ -93,9 +93,7 @@ public sealed class QRCodeStoryFunction(StoryFunction stories)
             .. stories
                 .Facts.StoryInfosOf(StoryType.Event)
                 .Where(info => info.StoryGroupId == groupId)
-                .Select(info => stories.Tables.Find(StoryType.Event, groupId, 0, info.StoryEpisodeId))
-                .OfType<StoryEpisode>()
-                .SelectMany(StoryFunction.NumbersOf)
+                .SelectMany(StoryFunction.EventNumbersOf)
                 .Where(number => stories.GetIsUnlock(number, enableDateCheck: false))
                 .OrderByDescending(static number => number.episodeId),
         ];

@@ -149,18 +149,20 @@ public sealed partial class StoryFunction
         );
     }
 
-    /// <summary>Some events open only to players who hold something.</summary>
+    /// <summary>Some events open only to players who hold something, or have cleared a stage.</summary>
     public byte GetEventUnlockStatus(int groupId, Func<ItemCategory.Type, int, long> held)
     {
-        const int items = 1;
         if (TriggerOf(groupId) is not { condition_id: >= 0 } trigger)
             return Open;
-        var isItem = trigger.condition_id == items;
-        var count = isItem
-            ? held((ItemCategory.Type)trigger.condition_param1, trigger.condition_param2)
-            : held(ItemCategory.Type.SHARD, trigger.condition_param1);
-        var needed = isItem ? trigger.condition_param3 : trigger.condition_param2;
-        return count >= Math.Max(1, needed) ? Open
+        var (first, second, third) = (trigger.condition_param1, trigger.condition_param2, trigger.condition_param3);
+        var isMet = (EventOpening)trigger.condition_id switch
+        {
+            EventOpening.Fighter => held(ItemCategory.Type.SHARD, first) >= Math.Max(1, second),
+            EventOpening.Item => held((ItemCategory.Type)first, second) >= Math.Max(1, third),
+            EventOpening.Story => IsCleared(first),
+            _ => true,
+        };
+        return isMet ? Open
             : trigger.lock_show_flag == 1 ? Locked
             : Hidden;
     }
@@ -182,15 +184,14 @@ public sealed partial class StoryFunction
                 continue;
             if (!facts.IsModeOpen(GetEventTabMode(run.Row.story_event_tab_group_id)) || (isCheckUnlock && info.UnlockStatus == Hidden))
                 continue;
-            foreach (var difficulty in DifficultiesOf(info))
-            {
-                var number = Number.CreateEvent(info.StoryGroupId, info.StoryEpisodeId, difficulty);
-                if (IsAdmitted(number, isCheckUnlock, isCheckClear))
-                    numbers.Add(number);
-            }
+            numbers.AddRange(EventNumbersOf(info).Where(number => IsAdmitted(number, isCheckUnlock, isCheckClear)));
         }
         return numbers;
     }
+
+    /// <summary>The stages of an event's episode that exist for the player now.</summary>
+    internal static IEnumerable<Number> EventNumbersOf(StoryInfo info) =>
+        DifficultiesOf(info).Select(difficulty => Number.CreateEvent(info.StoryGroupId, info.StoryEpisodeId, difficulty));
 
     private static IEnumerable<DifficultyType> DifficultiesOf(StoryInfo info)
     {
@@ -226,12 +227,13 @@ public sealed partial class StoryFunction
 
     /// <summary>When an event ends for the player: a key that opened it to him may end before.</summary>
     public long EndOf(StoryRun run) =>
-        TriggerOf(run.Row.story_event_group_id) is { condition_id: 1, condition_param1: UnlockItem } trigger
+        TriggerOf(run.Row.story_event_group_id) is { condition_id: (short)EventOpening.Item, condition_param1: UnlockItem } trigger
         && facts.KeyOf(trigger.condition_param2) is { } key
         && key.Contains(now)
             ? Math.Min(key.End, run.Shown.End)
             : run.Shown.End;
 
-    private story_event_open_trigger.Data? TriggerOf(int groupId) =>
+    /// <summary>What opens an event beside its dates; nothing for an event that opens to everybody.</summary>
+    public story_event_open_trigger.Data? TriggerOf(int groupId) =>
         Master.story_event_open_trigger.Rows(groupId) is [var trigger, ..] ? trigger : null;
 }

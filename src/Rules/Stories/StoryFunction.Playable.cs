@@ -171,7 +171,7 @@ public sealed partial class StoryFunction
         {
             if (info.UnlockStatus is Hidden or Locked)
                 return PlayableType.NotArchivedSpecialCondition;
-            var needsKey = info.UnlockStatus == Open && trigger is { condition_id: 1, condition_param1: UnlockItem };
+            var needsKey = info.UnlockStatus == Open && trigger is { condition_id: (short)EventOpening.Item, condition_param1: UnlockItem };
             if (needsKey && !HasKey(trigger.condition_param2))
                 return PlayableType.NotArchivedSpecialCondition;
         }

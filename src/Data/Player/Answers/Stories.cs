@@ -58,7 +58,10 @@ public static partial class Answers
                 Earn(answer.QuibGainInfo);
                 Data.Story.UpdateStatus(answer.StoryModeStatus);
                 if (request.BattleResultKbn == Won)
+                {
+                    Data.Story.FetchEventsOpenedBy(answer.StoryModeStatus.StoryMasterId);
                     PlayerEvents.Current.Raise(new StoryCleared(answer.StoryModeStatus.StoryMasterId));
+                }
                 CheckMissions();
             }
         );

@@ -1,0 +1,73 @@
+using Vortan.Api;
+using Vortan.Data.Master;
+using Vortan.Rules.Stories;
+using Period = Vortan.Rules.Period;
+
+namespace Vortan.Tests.Rules;
+
+public sealed class StoryRuleTests
+{
+    private const int Stage = 10010101,
+        Kite = 104;
+
+    private readonly OriginalMasterData master = new();
+
+    public StoryRuleTests() => master.story_main.data.Add(new() { story_master_normal_id = Stage });
+
+    /// <summary>Neither a slip of the finger nor a forged number spends more than may go at once, nor more victories than are left today.</summary>
+    [Theory]
+    [InlineData(3, 0, 0, 3)]
+    [InlineData(3, 5, 3, 2)]
+    [InlineData(12, 0, 0, 1)]
+    public void ShortcutsEndAtTheirLimits(int cost, int limitToday, int clearsToday, int most)
+    {
+        master.common_setting.data.Add(new("skip_count") { value = "10" });
+        master.story_master.data.Add(
+            new(Stage)
+            {
+                consumption_stamina = (short)cost,
+                clear_count_max_day = (short)limitToday,
+                skip_ticket_use_enable = 1,
+            }
+        );
+        var stories = Ask(new(true, clearsToday, clearsToday));
+        var number = stories.GetNumber(Stage)!;
+        Assert.Equal(StoryFunction.SkipType.Possible, stories.GetSkipType(number, most));
+        Assert.Equal(StoryFunction.SkipType.TooMany, stories.GetSkipType(number, most + 1));
+    }
+
+    [Theory]
+    [InlineData(EventOpening.Fighter, 7, 30, 0, 30, false, true)]
+    [InlineData(EventOpening.Fighter, 7, 30, 0, 29, true, false)]
+    [InlineData(EventOpening.Item, (int)ItemCategory.Type.EXCHANGE, 7, 5, 5, false, true)]
+    [InlineData(EventOpening.Story, Stage, -1, -1, 0, true, true)]
+    [InlineData(EventOpening.Story, Stage, -1, -1, 99, false, false)]
+    public void AnEventOpensToWhomItIsFor(EventOpening kind, int first, int second, int third, int held, bool isCleared, bool isOpen)
+    {
+        master.story_event_open_trigger.data.Add(
+            new(Kite)
+            {
+                condition_id = (short)kind,
+                condition_param1 = first,
+                condition_param2 = second,
+                condition_param3 = third,
+            }
+        );
+        Assert.Equal(isOpen, Ask(new(isCleared, 0, 0)).GetEventUnlockStatus(Kite, (_, id) => id == 7 ? held : 0) == 1);
+    }
+
+    private StoryFunction Ask(StageStatus status) => new(StoryTables.Of(master), new Player(status), now: 0);
+
+    private sealed class Player(StageStatus status) : IStoryFacts
+    {
+        public IEnumerable<StoryFighter> Fighters => [];
+
+        public StageStatus? StatusOf(int stage) => stage == Stage ? status : null;
+
+        public IReadOnlyList<StoryInfo> StoryInfosOf(StoryType type) => [];
+
+        public bool IsModeOpen(int gameMode) => true;
+
+        public Period? KeyOf(int item) => null;
+    }
+}
