@@ -1,6 +1,7 @@
 using Vortan.Battle;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
+using Vortan.Battle.Opponents;
 using Vortan.Battle.Stats;
 using Vortan.Battle.Teams;
 using Vortan.Data.Master;
@@ -378,6 +379,46 @@ public sealed class FightTests : GameTests
         Assert.True(begun - ready >= Minute, "The Finisher did not wait.");
         Assert.True(chosen - begun >= Minute, "Its cards did not wait.");
         Assert.True(battle.playerTeam.statsMgr.GetCount(Counter.ReceivedDamage) > 0, "Nobody has attacked him.");
+    }
+
+    /// <summary>Nobody is kept in the first fight beside a partner, and its giant falls to the Finisher, not to a thousand blows.</summary>
+    [Fact]
+    public void WhoOnlyPlaysCardsIsSoonThroughTheFirstTandem()
+    {
+        const int LongestSeconds = 120,
+            Beat = 20;
+        const float LeastHealth = .25f;
+        game.Enter();
+        var partner = BattleStart.Between([RunningGame.Bram], [RunningGame.Wren], seed: 4).Setting.playerTeam;
+        partner.aiDataAssetName = AiData.Partner;
+        var scene = Begin(order =>
+        {
+            (order.Setting.mode, order.Setting.playerSubTeam) = (Mode.Dop, partner);
+            return order with { OnBegin = BattleCoach.JoinPair };
+        });
+        var (battle, input) = (scene.Ring!.Battle, InputQueue.Of(game.World));
+        GoOn(() => battle.currentFlowRole == FlowRole.Round, static () => { });
+        var (frame, least, isRushing) = (0, 1f, false);
+        battle.comboModeManager.onActivateComboMode += _ => isRushing = true;
+        GoOn(
+            () => battle.currentFlowRole > FlowRole.Round || frame > LongestSeconds * 60,
+            () =>
+            {
+                if (!isRushing)
+                    least = Math.Min(least, battle.enemyTeam.status.activeCharaVarStatusRef.healthRate);
+                // Turns the guide's pages.
+                if (frame % Beat == 0 && battle.IsPaused(PauseFlag.All))
+                    input.Touch(0, TouchPhase.Began, input.ScreenSize / 2);
+                if (frame % Beat == Beat / 2 && input.Touches.Count > 0)
+                    input.Touch(0, TouchPhase.Ended, input.ScreenSize / 2);
+                if (frame++ % Beat == 0 && !battle.playerTeam.arts.HasReservedArts())
+                    battle.playerTeam.arts.ReserveArtsSlot(frame / Beat % 4);
+            }
+        );
+        Assert.True(battle.enemyTeam.IsActiveCharaOut, "The giant stands.");
+        Assert.True(isRushing, "He fell before the Finisher.");
+        Assert.InRange(frame / 60, 0, LongestSeconds);
+        Assert.InRange(least, LeastHealth, 1);
     }
 
     /// <summary>At five pictures in a second every touch lasts as long as a hold does elsewhere.</summary>

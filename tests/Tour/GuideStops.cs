@@ -7,9 +7,11 @@ using Vortan.Core;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Engine.Input;
+using Vortan.Engine.Text;
 using Vortan.Game.Battle;
 using Vortan.Game.Shell;
 using Vortan.Game.Tutorial;
+using Vortan.Game.Ui;
 using Vortan.Tests;
 using Lesson = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
 
@@ -58,10 +60,9 @@ internal static class GuideStops
                     v.Frames(20);
                 }
             ),
-            .. new[] { "heat", "burst", "cover", "hold", "end", "rush" }.Select(static part => new Stop(
-                $"taught-pair-{part}",
-                v => LearnTogether(v, part)
-            )),
+            .. BattleCoach.Pair.Select(static lesson => new Stop($"taught-pair-{lesson.Words}", v => LearnTogether(v, lesson.Words))),
+            // Whoever only plays cards is through with it soon, too.
+            new("taught-pair-won", static v => LearnTogether(v, words: null)),
             // A new player knocks at a door to which the guide does not point.
             new(
                 "shut",
@@ -133,64 +134,44 @@ internal static class GuideStops
             ),
         ];
 
-    /// <summary>The hands of somebody who does what he is told, up to the part that he shall look at.</summary>
-    private static void LearnTogether(Visitor v, string part)
+    /// <summary>Somebody who turns pages and plays cards, and nothing else.</summary>
+    /// <param name="words">The hint that he shall see, in place of the end.</param>
+    private static void LearnTogether(Visitor v, int? words)
     {
         using var _ = v.Host.World.Enter();
-        var root = SceneRoot.Instance;
-        var lessons = part switch
-        {
-            "heat" or "burst" => BattleCoach.Heat,
-            "cover" => BattleCoach.Targets,
-            _ => BattleCoach.Holds,
-        };
-        if (part is "heat" or "cover" or "hold")
-        {
-            var teams = BattleStart.Between([9000], [13], seed: 4).Setting;
-            BattleStart.Run(
-                TandemBattle.Order(DataBaseRoot.Original.coop_level.data[0].id, teams.playerTeam, teams.enemyTeam, seed: 4) with
-                {
-                    ReturnTag = "Home",
-                    OnBegin = scene => BattleCoach.Join(scene, lessons),
-                }
-            );
-            v.Until(
-                () => root.activeScene is BattleScene { isSceneEnable: true, Ring.Battle.currentFlowRole: FlowRole.Round },
-                "the giant",
-                90
-            );
-        }
-        var (battle, frame, input) = (((BattleScene)root.activeScene!).Ring!.Battle, 0, InputQueue.Of(v.Host.World));
-        var (own, hold) = (battle.playerTeam, battle.sequenceManager);
+        var (root, frame, input) = (SceneRoot.Instance, 0, InputQueue.Of(v.Host.World));
+        var teams = BattleStart.Between([9000], [13], seed: 4).Setting;
+        BattleStart.Run(
+            TandemBattle.Order(DataBaseRoot.Original.coop_level.data[0].id, teams.playerTeam, teams.enemyTeam, seed: 4) with
+            {
+                ReturnTag = "Home",
+                OnBegin = BattleCoach.JoinPair,
+            }
+        );
+        v.Until(
+            () => root.activeScene is BattleScene { isSceneEnable: true, Ring.Battle.currentFlowRole: FlowRole.Round },
+            "the giant",
+            90
+        );
+        var scene = (BattleScene)root.activeScene!;
+        var battle = scene.Ring!.Battle;
+        var hint = words is { } id ? Words.Of(v.Host.World, LanguageMasterData.Kind.TRL, id) : null;
         v.Until(
             () =>
             {
-                if (frame % 20 == 0)
-                    input.PressKey(Key.Enter);
-                if (frame % 20 == 5)
-                    input.ReleaseKey(Key.Enter);
-                if (frame++ % 20 == 10)
-                {
-                    if (lessons == BattleCoach.Targets)
-                        own.ReserveDop(DopAction.Provocation);
-                    else if (!own.arts.HasReservedArts() && (part != "end" || hold.currentDopDokabakiInfo != null))
-                        own.arts.ReserveArtsSlot(frame / 20 % 4);
-                    if (hold.currentDopDokabakiInfo is { isAsked: true } clash && clash.holder.team == own)
-                        own.RequestActionTrigger(clash.askedStep);
-                }
+                if (frame % 20 == 0 && battle.IsPaused(PauseFlag.All))
+                    input.Touch(0, TouchPhase.Began, input.ScreenSize / 2);
+                if (frame % 20 == 10 && input.Touches.Count > 0)
+                    input.Touch(0, TouchPhase.Ended, input.ScreenSize / 2);
+                if (frame++ % 20 == 10 && !battle.playerTeam.arts.HasReservedArts())
+                    battle.playerTeam.arts.ReserveArtsSlot(frame / 20 % 4);
                 input.NextFrame();
-                return part switch
-                {
-                    "heat" => battle.enemyTeam.status.IsDopEnemyHeatState(DopEnemyHeatState.Cooleddown),
-                    "burst" => battle.enemyTeam.status.IsDopEnemyHeatState(DopEnemyHeatState.Heated),
-                    "cover" => own.statsMgr.GetCount(Counter.DopProvocation) > 0
-                        && battle.playerSubTeam!.status.currentConditionFlag.Has(Condition.Damage),
-                    "hold" => hold.currentDopDokabakiInfo is { isAsked: true, continueCount: 1 } clash && clash.holder.team == own,
-                    "end" => hold.currentDopDokabakiInfo is { } clash && clash.holder.team != own,
-                    _ => own.CanUseRisingRush(),
-                };
+                return hint == null
+                    ? battle.currentFlowRole == FlowRole.Result
+                    : scene.Hud.HasHint
+                        && GeneralRoot.Instance.uiTutorial.navi.group.Owner.AllInChildren<Text>().Any(text => text.Content == hint);
             },
-            $"the lesson of {part}",
+            "the lesson",
             150
         );
         v.Frames(8);
@@ -202,12 +183,12 @@ internal static class GuideStops
     {
         Key[] keys = [Key.W, Key.J, Key.K, Key.D1, Key.D2, Key.D3, Key.D4, Key.A, Key.Q, Key.E, Key.F, Key.R, Key.Enter];
         using var _ = v.Host.World.Enter();
-        var (isTaught, frame, input, before) = (false, 0, InputQueue.Of(v.Host.World), SceneRoot.Instance.activeScene);
+        var (isBegun, frame, input, before) = (false, 0, InputQueue.Of(v.Host.World), SceneRoot.Instance.activeScene);
         BattleStart.Run(
             BattleStart.Practice(v.Host.World) with
             {
                 ReturnTag = "Home",
-                OnBegin = scene => BattleCoach.Join(scene, lessons, () => isTaught = true),
+                OnBegin = scene => BattleCoach.Join(scene, lessons),
             }
         );
         v.Until(
@@ -221,10 +202,10 @@ internal static class GuideStops
                     input.ReleaseKey(key);
                 frame++;
                 input.NextFrame();
-                return isTaught
-                    || SceneRoot.Instance.activeScene is BattleScene { Ring.Battle: { } battle } scene
-                        && scene != before
-                        && isThere?.Invoke(battle) == true;
+                if (SceneRoot.Instance.activeScene is not BattleScene { Ring.Battle: { } battle } scene || scene == before)
+                    return false;
+                isBegun |= scene.Hud.IsLesson;
+                return isBegun && !scene.Hud.IsLesson || isThere?.Invoke(battle) == true;
             },
             "the end of the lessons",
             150

@@ -358,7 +358,7 @@ internal static class TandemStops
     private static void Taught(Visitor v)
     {
         using var _ = v.Host.World.Enter();
-        ((BattleScene)SceneRoot.Instance.activeScene!).content.AllInChildren<BattleCoach>().First().Pass();
+        ((BattleScene)SceneRoot.Instance.activeScene!).Ring!.Battle.Terminate(Result.Undecided);
         v.Reach("DopBattleDetail");
         v.Wait(2);
     }

@@ -104,17 +104,15 @@ internal static class DopMenuTutorial
     public static PeerTeam GetTutorialBaddyPlayerInfo(TandemMatch match) =>
         PeerTeam.Beside(match.Own, Words.Of(SceneRoot.Instance.World, Kind.CHARACTER_NAME, Helper), Helper);
 
-    /// <summary>Both are ready: the lesson of this part begins.</summary>
+    /// <summary>Both are ready: the lesson begins.</summary>
     public static void Fight(TandemMatch match)
     {
-        var (root, part, stage) = (SceneRoot.Instance, GetTutorialPart(match.Type), match.DopId);
-        BattleCoach.Lesson[][] parts = [BattleCoach.Heat, BattleCoach.Targets, BattleCoach.Holds];
-        BattleCoach.Lesson[] lessons = [.. parts.Skip((int)part).SelectMany(static lessons => lessons)];
+        var (root, stage) = (SceneRoot.Instance, match.DopId);
         BattleStart.Run(
             TandemBattle.Order(stage, match.OwnTeam, match.PartnerTeam, match.Seed) with
             {
                 ReturnTag = "DopBattleDetail",
-                OnBegin = scene => BattleCoach.Join(scene, lessons, () => scene.Ring!.Battle.Terminate(Result.Undecided)),
+                OnBegin = BattleCoach.JoinPair,
                 OnEnd = _ =>
                 {
                     match.End();

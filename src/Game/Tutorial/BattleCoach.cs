@@ -24,13 +24,9 @@ public sealed class BattleCoach : Component
         Patience = 12,
         FarewellSeconds = 3;
     private const int Farewell = 800,
-        PracticeOver = 801,
         DoneForHim = 802;
 
-    /// <summary>So long he has to read words and follow them. Then others say the same, for as long again.</summary>
-    private const float TrySeconds = 12;
-
-    /// <summary>What the whole fight waits for may take a player longer.</summary>
+    /// <summary>What the whole first fight waits for may take a player longer.</summary>
     private const float LongTrySeconds = 30;
     private const float PennantSeconds = 1.5f;
 
@@ -49,9 +45,9 @@ public sealed class BattleCoach : Component
     /// <summary>How much of each blow an opponent feels during lessons.</summary>
     private const float Felt = .5f;
 
-    /// <summary>What he keeps for their end, and how much of that he feels then. The first one waits for the Finisher.</summary>
+    /// <summary>What he keeps for their end, and how much of that he feels then. In a school he waits for the Finisher.</summary>
     private static readonly (float Left, float Felt) usualEnd = (.2f, .25f),
-        firstEnd = (.4f, .05f);
+        schoolEnd = (.4f, .05f);
 
     /// <param name="Words">What he shall do.</param>
     /// <param name="IsDoing">He does it now.</param>
@@ -102,6 +98,9 @@ public sealed class BattleCoach : Component
         /// <summary>The fight waits for it. In the end the guide does it for him, and says so.</summary>
         public Action<TeamManager>? Help { get; init; }
 
+        /// <summary>So long he has to read words and follow them. Then others say the same, for as long again.</summary>
+        public float TrySeconds { get; init; } = 12;
+
         /// <summary>He cannot try it.</summary>
         public Func<TeamManager, bool>? IsPointless { get; init; }
 
@@ -140,6 +139,7 @@ public sealed class BattleCoach : Component
             Sparring = static team => new Sparring(team, isMet: false),
             Opening = static battle => Threat.CanBeEvaded(battle.playerTeam),
             Help = static team => team.RequestActionTrigger(Trigger.Type.RightStep),
+            TrySeconds = LongTrySeconds,
         },
     ];
 
@@ -150,6 +150,7 @@ public sealed class BattleCoach : Component
         Part = HudPart.Finisher,
         Prepare = static team => team.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls,
         Help = static team => team.OnStartRisingRush(),
+        TrySeconds = LongTrySeconds,
     };
 
     /// <summary>The story's first fight: more of the same, cards in a row and friends who take over.</summary>
@@ -206,76 +207,34 @@ public sealed class BattleCoach : Component
         },
     ];
 
-    /// <summary>Two against a giant: who is who, how he is cooled, and what happens when his heat is back.</summary>
-    public static readonly Lesson[] Heat =
+    /// <summary>Two against a giant: who is who, how he is cooled, and how one helps the other.</summary>
+    public static readonly Lesson[] Pair =
     [
-        new(9212, static team => !GiantIs(team, DopEnemyHeatState.Heated), .3f)
+        new(9212, static team => !team.battle.enemyTeam.status.IsDopEnemyHeatState(DopEnemyHeatState.Heated), .3f)
         {
             Pages = [(9210, HudPart.Partner), (9211, HudPart.Heat)],
             Part = HudPart.Cards,
-            Prepare = static team =>
-            {
-                Fill(team);
-                // His partner may have been faster.
-                if (!GiantIs(team, DopEnemyHeatState.Heated))
-                    team.battle.enemyTeam.status.ResetDopEnemyHeat();
-            },
+            Prepare = Fill,
+            Help = static team => team.battle.enemyTeam.status.SubDopEnemyHeat(float.MaxValue),
         },
-        new(9221, static team => GiantIs(team, DopEnemyHeatState.Heated), .5f)
-        {
-            Pages = [(9220, HudPart.Heat)],
-            Prepare = static team =>
-            {
-                team.battle.enemyTeam.status.SubDopEnemyHeat(float.MinValue);
-                team.battle.enemyTeam.status.SetDopEnemyHeatState(DopEnemyHeatState.Inflamed);
-            },
-        },
-    ];
-
-    /// <summary>Whom the giant goes for, and how one draws him away from the other.</summary>
-    public static readonly Lesson[] Targets =
-    [
-        new(9214, 1, Counter.DopProvocation)
+        new(9214, 1, Counter.DopProvocation, Counter.DopCover)
         {
             Pages = [(9213, HudPart.Partner)],
             Part = HudPart.Taunt,
             Prepare = static team => team.status.SetDopCoolTime(DopAction.Provocation, 0),
-        },
-        new(9216, 1, Counter.DopCover)
-        {
-            Part = HudPart.Partner,
-            Sparring = static team => new Sparring(team.SubTeam!, isMet: false),
-            Prepare = static team => team.status.SetDopCoolTime(DopAction.Cover, 0),
+            Help = static team => team.ReserveDop(DopAction.Provocation),
         },
     ];
 
-    /// <summary>What only two can do: hold him for each other, and rush at him together.</summary>
-    public static readonly Lesson[] Holds =
-    [
-        new(9218, 1, Counter.DopDokabakiFinish)
-        {
-            Pages = [(9217, HudPart.Heat)],
-            Part = HudPart.Cards,
-            Prepare = Strikes,
-            Sparring = static team => new Sparring(team, isMet: true),
-        },
-        new(9219, 1, Counter.DopDokabakiFinish)
-        {
-            Part = HudPart.Cards,
-            Sparring = static team => new Sparring(team.SubTeam!, isMet: true),
-            Prepare = Strikes,
-            Opening = static battle => battle.sequenceManager.currentDopDokabakiInfo != null,
-        },
-        finisher with
-        {
-            Pages = [(9215, HudPart.Partner)],
-        },
-    ];
+    /// <summary>How a fight ends that is made for its lessons.</summary>
+    private sealed record Ending(Lesson Pennants, Lesson Finisher);
+
+    private static readonly Ending alone = new(pennants, finisher),
+        together = new(pennants with { Words = 9215 }, finisher with { TrySeconds = 8 });
 
     private readonly BattleScene scene;
     private readonly IReadOnlyList<Lesson> lessons;
-    private readonly Action? onTaught;
-    private readonly bool isFirst;
+    private readonly Ending? ending;
     private readonly List<Lesson> missed = [];
     private IPhaseInputSource? opponent,
         partner;
@@ -295,8 +254,8 @@ public sealed class BattleCoach : Component
         isHard,
         holdsBlows;
 
-    private BattleCoach(BattleScene scene, IReadOnlyList<Lesson> lessons, Action? onTaught, bool isFirst) =>
-        (this.scene, this.lessons, this.onTaught, this.isFirst) = (scene, lessons, onTaught, isFirst);
+    private BattleCoach(BattleScene scene, IReadOnlyList<Lesson> lessons, Ending? ending = null) =>
+        (this.scene, this.lessons, this.ending) = (scene, lessons, ending);
 
     private BattleManager Battle => scene.Ring!.Battle;
     private bool IsFighting => Battle.currentFlowRole == FlowRole.Round;
@@ -308,21 +267,20 @@ public sealed class BattleCoach : Component
     private bool IsCalm =>
         IsFree && !Battle.playerTeam.arts.HasReservedArts() && !Battle.playerTeam.status.currentConditionFlag.Has(Condition.Arts);
 
-    /// <summary>Made for its lessons: it waits for each of them, and begins anew with all of them.</summary>
-    private bool IsSchool => onTaught != null;
+    /// <summary>Made for its lessons: nobody loses it, nobody is kept in it, and the Finisher ends it.</summary>
+    private bool IsSchool => ending != null;
 
     /// <summary>Somebody has fallen, and nobody comes in for him.</summary>
     private bool IsOver =>
         !IsFighting && Battle is not { currentFlowRole: > FlowRole.Round and < FlowRole.Finish, battleResult: Result.Undecided };
 
-    /// <summary>
-    /// The very first fight, for <see cref="BattleOrder.OnBegin"/>. Nobody loses it, nobody is kept in it, and the Finisher ends it.
-    /// </summary>
-    public static void Join(BattleScene scene) => scene.content.Add(new BattleCoach(scene, Hands, onTaught: null, isFirst: true));
+    /// <summary>The very first fight, for <see cref="BattleOrder.OnBegin"/>.</summary>
+    public static void Join(BattleScene scene) => scene.content.Add(new BattleCoach(scene, Hands, alone));
 
-    /// <param name="onTaught">Called after the last lesson, in place of a fight to the end.</param>
-    public static void Join(BattleScene scene, IReadOnlyList<Lesson> lessons, Action? onTaught = null) =>
-        scene.content.Add(new BattleCoach(scene, lessons, onTaught, isFirst: false));
+    /// <summary>The first one beside a partner.</summary>
+    public static void JoinPair(BattleScene scene) => scene.content.Add(new BattleCoach(scene, Pair, together));
+
+    public static void Join(BattleScene scene, IReadOnlyList<Lesson> lessons) => scene.content.Add(new BattleCoach(scene, lessons));
 
     protected override void OnStart() => Run(Teach());
 
@@ -332,7 +290,10 @@ public sealed class BattleCoach : Component
             return;
         if (isHard)
             Harden();
-        foreach (var lesson in lessons.Append(pennants))
+        // The Finisher is the player's: his partner never gets the last pennant.
+        if (IsSchool && Battle.playerSubTeam is { } friend)
+            friend.status.varTeamStatus.risingRushBallFlag &= VarTeamStatus.AllRisingRushBalls >> 1;
+        foreach (var lesson in lessons.Append(ending?.Pennants ?? pennants))
             if (lesson.IsDoing(Battle.playerTeam))
                 practice[lesson.Words] = practice.GetValueOrDefault(lesson.Words) + World.Clock.Delta;
     }
@@ -358,13 +319,6 @@ public sealed class BattleCoach : Component
     {
         StopAll();
         Free();
-    }
-
-    /// <summary>He knows it all already.</summary>
-    public void Pass()
-    {
-        Dismiss();
-        onTaught?.Invoke();
     }
 
     /// <summary>Whoever had to watch may act again. After a fight the screen itself decides that.</summary>
@@ -399,8 +353,8 @@ public sealed class BattleCoach : Component
         scene.Hud.IsLesson = true;
         Protect(true);
         usual = [.. Enumerable.Range(0, enemy.charaCount).Select(i => enemy.status.BaseOf(i).status.receivingDamageAdjustmentCoef.rate)];
-        isHard = !IsSchool;
-        if (isFirst)
+        isHard = true;
+        if (IsSchool)
             Battle.comboModeManager.onActivateComboMode += Yield;
         player.status.onReservePhaseProgress_EnergyRecovery += KeepEnergy;
         Battle.sequenceManager.onBeginPhase += HoldBlow;
@@ -408,10 +362,7 @@ public sealed class BattleCoach : Component
         Leave([]);
         for (; at < lessons.Count && !IsOver; at++)
         {
-            yield return Wait.Seconds(at > 0 && !isFirst && !IsSchool ? Breath : Rest);
-            yield return Wait.Until(() => IsOver || IsCalm);
-            // Schools may ask twice for the same.
-            before = IsSchool ? Done(lessons[at]) : 0;
+            yield return Calm(player, at > 0 && !IsSchool ? Breath : Rest);
             isBegun = isExplained = false;
             if (!IsOver)
                 yield return Teach(lessons[at], player);
@@ -420,16 +371,18 @@ public sealed class BattleCoach : Component
         }
         missed.AddRange(lessons.Skip(at));
         Leave(missed);
-        if (isFirst)
-            yield return Decide(player);
+        if (ending != null)
+            yield return Decide(player, ending);
         Free();
-        if (!IsFighting || !IsSchool)
-            yield break;
-        // The last words fall while they fight already.
-        Say(PracticeOver);
-        yield return Wait.Seconds(FarewellSeconds);
-        HideGuide();
-        onTaught!();
+    }
+
+    /// <summary>Whoever plays card after card would never hear what comes next: in a school his cards rest meanwhile.</summary>
+    private IEnumerator Calm(TeamManager player, float seconds)
+    {
+        player.canReserveArts = !IsSchool;
+        yield return Wait.Seconds(seconds);
+        yield return Wait.Until(() => IsOver || IsCalm);
+        player.canReserveArts = true;
     }
 
     private IEnumerator Teach(Lesson lesson, TeamManager player)
@@ -448,19 +401,19 @@ public sealed class BattleCoach : Component
         // Anything else would be done first, and he would be hit; or the other one would be, and never come to strike.
         if (lesson.IsAttacked)
             LimitTo(Trigger.Flag.LeftStep | Trigger.Flag.RightStep);
-        Battle.comboModeManager.patience = 2 * LongTrySeconds;
+        Battle.comboModeManager.patience = 2 * lesson.TrySeconds;
         if (lesson.Opening is { } opening)
             yield return Watch(opening);
         yield return Learn(lesson, player);
-        if (!isFirst && !IsSchool)
+        if (!IsSchool)
             Play(opponent, partner);
     }
 
     /// <summary>
-    /// The end of the first fight. For a while both fight as they like, and a pennant comes with every breath. Then the opponent rests,
+    /// The end of a fight that is made for its lessons. For a while both fight as they like, and a pennant comes with every breath. Then the opponent rests,
     /// and the Finisher is the player's.
     /// </summary>
-    private IEnumerator Decide(TeamManager player)
+    private IEnumerator Decide(TeamManager player, Ending ending)
     {
         Play(null, partner);
         Say(Farewell);
@@ -468,13 +421,13 @@ public sealed class BattleCoach : Component
         HideGuide();
         Play(opponent, partner);
         Run(Gather());
-        yield return Learn(pennants, player);
+        yield return Learn(ending.Pennants, player);
         while (!IsOver)
         {
-            yield return Wait.Until(() => IsOver || IsCalm);
+            yield return Calm(player, 0);
             (Battle.comboModeManager.isResultControl, Battle.comboModeManager.successPercentage) = (true, [100, 100, 100, 100]);
-            before = Done(finisher);
-            yield return Teach(finisher, player);
+            before = Done(ending.Finisher);
+            yield return Teach(ending.Finisher, player);
             yield return null;
         }
 
@@ -485,10 +438,13 @@ public sealed class BattleCoach : Component
         }
     }
 
-    /// <summary>From here on the first opponent can be beaten.</summary>
+    /// <summary>From here on the opponent can be beaten, and no heat shields him.</summary>
     private void Yield(TeamManager attacker)
     {
-        Battle.enemyTeam.status.isImmortal = false;
+        var enemy = Battle.enemyTeam.status;
+        enemy.isImmortal = false;
+        enemy.SubDopEnemyHeat(float.MaxValue);
+        enemy.SetDopEnemyHeatState(DopEnemyHeatState.Cooleddown);
         Soften();
     }
 
@@ -504,7 +460,7 @@ public sealed class BattleCoach : Component
     /// </summary>
     private void Harden()
     {
-        var (left, least) = isFirst ? firstEnd : usualEnd;
+        var (left, least) = IsSchool ? schoolEnd : usualEnd;
         LetFeel(Felt * Math.Max(least, (Battle.enemyTeam.status.activeCharaVarStatusRef.healthRate - left) / (1 - left)));
     }
 
@@ -560,7 +516,7 @@ public sealed class BattleCoach : Component
         var (waited, spent, read, turn) = (0f, 0f, 0f, lesson.Turn);
         // Each attack is a try to get out of its way.
         var (isAnswered, isLate) = (false, false);
-        var longest = 2 * (lesson.Help == null ? TrySeconds : LongTrySeconds);
+        var longest = 2 * lesson.TrySeconds;
         player.onReceiveTriggerRequest += Answer;
         while (!IsOver && !IsLearnt(lesson))
         {
@@ -594,7 +550,7 @@ public sealed class BattleCoach : Component
                 isShown ? seconds
                 : Battle.IsContestActive ? 0
                 : seconds / 2;
-            if (spent > longest && !IsSchool)
+            if (spent > longest)
             {
                 if (lesson.Help == null)
                     break;
@@ -618,8 +574,7 @@ public sealed class BattleCoach : Component
         isBegun = read >= ReadSeconds || IsLearnt(lesson);
 
         int WordsNow() =>
-            IsSchool ? lesson.Words
-            : spent >= longest ? DoneForHim
+            spent >= longest ? DoneForHim
             : isLate || spent > longest / 2 ? lesson.InOtherWords.Words
             : lesson.Words;
 
@@ -664,10 +619,10 @@ public sealed class BattleCoach : Component
     private void Protect(bool isOn)
     {
         foreach (var team in Battle.Players())
-            team.status.isImmortal = isOn || isFirst;
-        // Whoever is beaten falls, and the lesson goes on with the next one. The first opponent waits for the Finisher.
-        Battle.enemyTeam.status.isImmortal = isOn && (isFirst || IsSchool);
-        Battle.isTimeStop = isOn && (isFirst || IsSchool);
+            team.status.isImmortal = isOn || IsSchool;
+        // Whoever is beaten falls, and the lesson goes on with the next one. In a school he waits for the Finisher.
+        Battle.enemyTeam.status.isImmortal = isOn && IsSchool;
+        Battle.isTimeStop = isOn && IsSchool;
         Battle.dokabakiManager.forceResult = isOn ? DokabakiManager.ForceResult.WIN : DokabakiManager.ForceResult.OFF;
     }
 
@@ -698,9 +653,6 @@ public sealed class BattleCoach : Component
             GeneralRoot.Instance.uiTutorial.Hide();
     }
 
-    private static bool GiantIs(TeamManager team, DopEnemyHeatState state) =>
-        team.battle.enemyTeam.status.varDopTeamStatus is { heatState: var now } && now == state;
-
     private static void Fill(TeamManager team) => team.status.AddEnergy(float.MaxValue);
 
     /// <summary>A card of this kind in his hand, and the energy for it.</summary>
@@ -712,15 +664,6 @@ public sealed class BattleCoach : Component
         // His great cards are what he looks forward to.
         if (hand.Length > 0 && hand.All(card => card.Type != type))
             team.status.DisguiseArtsCardHand(hand.MinBy(static card => card.Type is ArtsType.Special or ArtsType._Ultimate).Slot, type);
-    }
-
-    /// <summary>Nothing but strikes in his hand, and the energy for them.</summary>
-    private static void Strikes(TeamManager team)
-    {
-        Fill(team);
-        foreach (var (slot, type) in HandOf(team))
-            if (type != ArtsType.Strike)
-                team.status.DisguiseArtsCardHand(slot, ArtsType.Strike);
     }
 
     private static (int Slot, ArtsType Type)[] HandOf(TeamManager team) =>
