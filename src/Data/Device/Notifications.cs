@@ -38,7 +38,7 @@ public static class QUILLocalPushController
             Device.Set(id, time, title, message, ChannelOf(kind));
     }
 
-    /// <summary>One reminder for all that end within the same minute. Those without an end only lose the one they had.</summary>
+    /// <summary>One reminder for all that end together. Those without an end only lose the one they had.</summary>
     /// <param name="isWanted">Otherwise all lose it.</param>
     public static void RegisterTogether(
         bool isWanted,
@@ -48,19 +48,25 @@ public static class QUILLocalPushController
         NotificationKind kind
     )
     {
-        const long OneReminder = 60_000;
+        const long Minute = 60_000;
         foreach (var (id, _) in things)
             UnRegistration(id);
         if (!isWanted)
             return;
-        var last = long.MinValue;
-        foreach (var (id, end) in things.Where(static thing => thing.End > 0).OrderBy(static thing => thing.End))
-        {
-            if (last > 0 && end - last < OneReminder)
-                continue;
-            last = end;
+        foreach (var (id, end) in FirstOfEach(things.Where(static thing => thing.End > 0), Minute))
             Registration(id, title, message, TimeSpan.FromMilliseconds(end - TimeFunction.NowUnixTime), kind);
-        }
+    }
+
+    /// <summary>The first to end of each group. Whatever ends soon before or after the last of a group belongs to it.</summary>
+    public static IEnumerable<(int Id, long End)> FirstOfEach(IEnumerable<(int Id, long End)> things, long soon)
+    {
+        List<List<(int Id, long End)>> groups = [];
+        foreach (var thing in things)
+            if (groups.Find(group => Math.Abs(group.Max(static other => other.End) - thing.End) < soon) is { } near)
+                near.Add(thing);
+            else
+                groups.Add([thing]);
+        return groups.Select(static group => group.MinBy(static thing => thing.End));
     }
 
     public static void Registration_Robo(int id, TimeSpan time)

@@ -1,6 +1,7 @@
 using Vortan.Data.Device;
 using Vortan.Game.Couriers;
 using Vortan.Game.Growth;
+using Vortan.Game.Shop;
 using Vortan.Rules.Stories;
 
 namespace Vortan.Game.Menus;
@@ -11,7 +12,8 @@ public static class DayNotices
     private const int EventId = 4000;
 
     /// <summary>What lies further away is told by the program that runs then.</summary>
-    private const long Soon = 60L * 86_400_000;
+    private const long Soon = 60L * 86_400_000,
+        TwoMinutes = 120_000;
 
     private static UserDataRoot User => UserDataRoot.Instance;
 
@@ -35,14 +37,14 @@ public static class DayNotices
                 NotificationKind.ENERGY_RECOVERY
             );
 
-        foreach (
-            var (pass, reward) in (User.UserData.Vip.AvailableVipResponse?.VipIdList ?? []).Zip(User.UserData.Vip.VipRewardResponseList)
-        )
-        {
-            QUILLocalPushController.UnRegistration_Robo(pass);
-            var rest = TimeSpan.FromMilliseconds(reward.NextVipRewardDate - now);
-            if (wishes.isRoboRewardNotice_)
-                QUILLocalPushController.Registration_Robo(pass, rest);
-        }
+        foreach (var pass in VipRewardData.All)
+            QUILLocalPushController.UnRegistration_Robo(pass.VipId);
+        if (!wishes.isRoboRewardNotice_)
+            return;
+        var gifts = VipRewardData
+            .All.Where(static pass => pass.IsWorthWaiting)
+            .Select(static pass => (pass.VipId, pass.UserData!.NextVipRewardDate));
+        foreach (var (pass, time) in QUILLocalPushController.FirstOfEach(gifts, TwoMinutes))
+            QUILLocalPushController.Registration_Robo(pass, TimeSpan.FromMilliseconds(time - now));
     }
 }

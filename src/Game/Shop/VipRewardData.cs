@@ -29,6 +29,12 @@ public sealed record VipRewardData(vip_master.Data MasterData, GetVipRewardInfoR
             ? default
             : TimeSpan.FromMilliseconds(Math.Max(0, next - TimeFunction.NowUnixTime));
 
+    /// <summary>The next gift is neither the last one nor too late to be collected.</summary>
+    public bool IsWorthWaiting =>
+        VipRewardState == State.OnCooldown
+        && UserData!.NextVipRewardDate < UserData.VipEndDate
+        && UserData.VipReceiveCount + 1 < UserData.VipMaxCount;
+
     public State VipRewardState =>
         !IsRunning ? State.Locked
         : Cooldown > default(TimeSpan) ? State.OnCooldown

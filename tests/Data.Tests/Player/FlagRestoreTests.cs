@@ -141,6 +141,17 @@ public class FlagRestoreTests
         Assert.Equal([2001, 1], shown);
     }
 
+    /// <summary>The third ends long after the first, but soon after the second.</summary>
+    [Theory]
+    [InlineData(new long[] { 10, 60, 110 }, new[] { 0 })]
+    [InlineData(new long[] { 70, 10 }, new[] { 0, 1 })]
+    [InlineData(new long[] { 40, 10, 500 }, new[] { 1, 2 })]
+    public void WhatEndsTogetherIsToldOnce(long[] ends, int[] told) =>
+        Assert.Equal(
+            told,
+            QUILLocalPushController.FirstOfEach(ends.Select(static (end, i) => (i, end)), 60).Select(static first => first.Id)
+        );
+
     [Theory]
     [InlineData(true, 2)]
     [InlineData(false, 0)]
