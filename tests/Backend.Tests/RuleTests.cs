@@ -528,6 +528,32 @@ public sealed class RuleTests
         Assert.Equal([0, 1, 0], [NextMorning(), NextMorning(), NextMorning()]);
     }
 
+    /// <summary>An order may arrive when the voyage is over for which it was meant.</summary>
+    [Fact]
+    public async Task FirstClassThatComesLateCountsForTheNextVoyageAlone()
+    {
+        const byte Chosen = 2,
+            Premium = 3;
+        await using var harbour = await Harbour.Open(extend: static master =>
+            master.missionplan_master.data.Add(new(1) { missionplan_unlock_type = 2, missionplan_limittime = 24 })
+        );
+        using var client = harbour.Create();
+        client.Ask(new SetValueRequest(0, "tutorial_first", "18"));
+        byte Travel()
+        {
+            harbour.Clock.Now += TimeSpan.FromDays(2);
+            client.Ask(new GetMissionPlanStatusRequest(0));
+            Assert.Equal(0, client.Ask(new SetMissionPlanRequest(0, 1, Nonce())).ResultStatus);
+            return client.Ask(new GetMissionPlanStatusRequest(0)).MissionPlanStatus;
+        }
+        var first = Travel();
+        harbour.Clock.Now += TimeSpan.FromDays(2);
+        client.Ask(new GetMissionPlanStatusRequest(0));
+        var (receipt, signature) = new PracticeStore(harbour.Folder.FullName).Sell(new("1", "first class", client.Uid));
+        Assert.Equal(0, client.Ask(new PurchaseShopItemRequest(0, receipt, signature, [], "", "XTS", "", 0, 0, Nonce())).ResultStatus);
+        Assert.Equal([Chosen, Premium, Chosen], [first, Travel(), Travel()]);
+    }
+
     /// <summary>What awakens nobody any further is worth a pin.</summary>
     [Fact]
     public async Task GoldRibbonsBeyondTheLastAwakeningBecomePins()

@@ -368,6 +368,12 @@ static class SmallWorld
                         ProductVipId = 1,
                         JpnAndroidProductId = "pass",
                     },
+                    new()
+                    {
+                        ShopItemId = 3,
+                        MissionplanPremiumType = 1,
+                        JpnAndroidProductId = "first class",
+                    },
                 ],
             DailyOffers = [new((short)ItemCategory.Type.STONE, 0, 5), new((short)ItemCategory.Type.SOUL, Jar, 10)],
         };

@@ -180,7 +180,7 @@ static class MissionRules
 
     static void Answer(GetMissionRewardRequest request, GetMissionRewardResponse answer, Turn turn)
     {
-        var (profile, book, level) = (turn.Player.Profile, turn.Player.Missions, turn.SkyLevel());
+        var (profile, book) = (turn.Player.Profile, turn.Player.Missions);
         foreach (var id in request.MissionIdList.Distinct())
         {
             var mission = turn.Master.mission_master.GetData(id) ?? throw new Refusal(Status.NotFound);
@@ -195,16 +195,7 @@ static class MissionRules
             if (turn.PlanState() >= PlanState.Chosen)
                 book.PlanPoints += mission.reward_mission_point;
         }
-        profile.SkyPoints += answer.GainedSp;
-        foreach (var step in turn.Master.flarion_point_master.data.Skip(level - 1).Take(turn.SkyLevel() - level))
-            answer.GainedSpRewardItemList.Add(
-                turn.Give(
-                    (Category)step.flarion_point_reward_item_category,
-                    step.flarion_point_reward_item_id,
-                    step.flarion_point_reward_item_num
-                )
-            );
-        turn.FillTank((turn.SkyLevel() - level) * turn.Master.common_setting.Number("st_lvup_recovery_num"));
+        answer.GainedSpRewardItemList = turn.Give(turn.RiseInSky(answer.GainedSp));
 
         (answer.CurrentSp, answer.CurrentZlv, answer.StaminaInfo) = (profile.SkyPoints, turn.SkyLevel(), turn.StaminaInfo());
         (answer.MissionPlanPoint, answer.MissionPlanRewardFlg) = (book.PlanPoints, (byte)(turn.HasPlanRewards() ? 1 : 0));
@@ -298,14 +289,30 @@ static class MissionRules
         state.IsTaken = true;
         foreach (var item in Numbered.Items(mission, "reward_item#_category_id", "reward_item#_id", "reward_item#_count"))
             turn.SendGift(item, GiftText.LeftBehind);
-        var level = turn.SkyLevel();
-        turn.Player.Profile.SkyPoints += mission.reward_flarion_point;
-        foreach (var step in turn.Master.flarion_point_master.data.Skip(level - 1).Take(turn.SkyLevel() - level))
-            turn.SendGift(
-                new Item(step.flarion_point_reward_item_category, step.flarion_point_reward_item_id, step.flarion_point_reward_item_num),
-                GiftText.LeftBehind
-            );
+        foreach (var item in turn.RiseInSky(mission.reward_flarion_point))
+            turn.SendGift(item, GiftText.LeftBehind);
         return true;
+    }
+
+    /// <summary>Each new sky level fills the tank a little.</summary>
+    /// <returns>What the levels bring besides.</returns>
+    static List<Item> RiseInSky(this Turn turn, long points)
+    {
+        var level = turn.SkyLevel();
+        turn.Player.Profile.SkyPoints += points;
+        var risen = turn.SkyLevel() - level;
+        turn.FillTank(risen * turn.Master.common_setting.Number("st_lvup_recovery_num"));
+        return
+        [
+            .. turn
+                .Master.flarion_point_master.data.Skip(level - 1)
+                .Take(risen)
+                .Select(static step => new Item(
+                    step.flarion_point_reward_item_category,
+                    step.flarion_point_reward_item_id,
+                    step.flarion_point_reward_item_num
+                )),
+        ];
     }
 
     /// <summary>Daily missions forget yesterday, weekly ones last week.</summary>

@@ -51,7 +51,8 @@ static class PlanRules
         Send(plan.missionplan_freereward_id, book.FreeLevelTaken);
         if (book.IsPremium)
             Send(plan.missionplan_premiumreward_id, book.PremiumLevelTaken);
-        book.PlanId = 0;
+        // First class that is paid for later counts for the next voyage.
+        (book.PlanId, book.IsPremium) = (0, false);
 
         void Send(int track, int taken)
         {
@@ -68,13 +69,7 @@ static class PlanRules
             turn.PlanState() == Rules.PlanState.Unchosen && plan?.missionplan_unlock_type == ChosenByPlayers,
             Status.PlanNotActive
         );
-        (book.PlanId, book.PlanPoints, book.IsPremium, book.FreeLevelTaken, book.PremiumLevelTaken) = (
-            plan!.missionplan_id,
-            0,
-            false,
-            0,
-            0
-        );
+        (book.PlanId, book.PlanPoints, book.FreeLevelTaken, book.PremiumLevelTaken) = (plan!.missionplan_id, 0, 0, 0);
         answer.MissionPlanEndDate = book.PlanEnd = turn.Now + Math.Max(1, plan.missionplan_limittime) * 3_600_000L;
         foreach (var mission in turn.Master.mission_master.Rows(row => row.mission_set_id, plan.mission_set_id))
             book.All.Remove(mission.mission_id);
