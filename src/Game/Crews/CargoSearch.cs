@@ -249,8 +249,10 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
         yield return question;
         if (!question.IsYes)
             yield break;
-        if (isOtherAsked)
-            yield return CargoFunction.Ask(Root, new CancelGuildEntryRequest(0, TimeFunction.NowUnixTime));
+        var isFree = false;
+        yield return TakeBackOther(() => isFree = true);
+        if (!isFree)
+            yield break;
 
         // Its captain may have changed the rule meanwhile.
         var entry = crew.EntrySetting;
@@ -264,7 +266,10 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
             var change = Root.Confirm(Words.Of(World, Kind.CARGO, 4027));
             yield return change;
             if (!change.IsYes)
+            {
+                yield return GoOn();
                 yield break;
+            }
         }
         byte? result = null;
         yield return CargoFunction.Ask(
@@ -293,9 +298,20 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
             yield return question;
             if (!question.IsYes)
                 yield break;
-            yield return CargoFunction.Ask(Root, new CancelGuildEntryRequest(0, TimeFunction.NowUnixTime));
         }
-        Root.Open<CargoSetting>();
+        yield return TakeBackOther(() => Root.Open<CargoSetting>());
+    }
+
+    /// <summary>An open request ends before the player does something else. Its captain may have answered first: then he hears that instead.</summary>
+    private IEnumerator TakeBackOther(Action onFree)
+    {
+        var isFree = !Home.isEntryWait;
+        if (!isFree)
+            yield return CargoFunction.Ask(Root, new CancelGuildEntryRequest(0, TimeFunction.NowUnixTime), _ => isFree = true);
+        if (isFree)
+            onFree();
+        else
+            yield return GoOn();
     }
 
     private IEnumerator Again()
