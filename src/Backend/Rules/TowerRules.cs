@@ -157,7 +157,7 @@ static class TowerRules
             var points = Numbered.Column(challenges, "challenge#_point");
             var all = Numbered.Column(challenges, "challenge#_id").Index().Where(kind => kind.Item >= 0).Sum(kind => 1 << kind.Index);
             answer.ClearChallengePoint = (int)points.Index().Where(point => ((met & all) >> point.Index & 1) == 1).Sum(point => point.Item);
-            if ((met & all) == all)
+            if (all != 0 && (met & all) == all)
                 answer.ClearChallengePoint += challenges.challenge_complete_point;
         }
         answer.ClearPoint = layer.total_battle_point * Math.Max(1, stair.total_battle_point_rate) / 100;

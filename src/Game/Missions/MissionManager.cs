@@ -191,19 +191,19 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
                             );
                 }
             );
-        // What can be collected comes first, and what is locked last.
         if (isSucceeded)
-            (mMissionInfoList, isInitialize) = (
-                [
-                    .. found
-                        .OrderByDescending(static mission => mission.is_complete)
-                        .ThenBy(static mission => mission.IsLocked)
-                        .ThenBy(static mission => mission.Mission.mission_sort_id),
-                ],
-                true
-            );
+            (mMissionInfoList, isInitialize) = ([.. InOrder(found)], true);
         finish?.Invoke(isSucceeded);
     }
+
+    /// <summary>What can be collected comes first, the latest goal ahead, and what is locked last. Among equals the one that is nearly done leads.</summary>
+    private static IEnumerable<MissionInfoData> InOrder(IEnumerable<MissionInfoData> missions) =>
+        missions
+            .OrderByDescending(static mission => mission.is_complete)
+            .ThenBy(static mission => mission.IsLocked)
+            .ThenBy(static mission => mission.is_complete ? -mission.Mission.mission_sort_id : mission.Mission.mission_sort_id)
+            .ThenBy(static mission => mission.Current > 0 ? mission.Need - mission.Current : int.MaxValue)
+            .ThenBy(static mission => mission.MissionId);
 
     /// <summary>Which missions of the open events have been collected, also those that are off the list.</summary>
     public IWait GetMissionGainInfoRequest(Action<List<MissionGainInfo>> finish) =>

@@ -51,11 +51,16 @@ public sealed class ExchangeShopConfirmationDialog(BoxFrame frame) : BoxDialog(f
         var (items, goods, price) = (UserDataRoot.Instance.ItemParameter, offer.Goods, offer.Price);
         var isCounted = ItemParameter.IsCounted(goods.ItemType);
         var ribbonsOf = goods.ItemType == ItemCategory.Type.SHARD ? goods.ItemId : 0;
+        var owned = isCounted ? items.GetItemNum(goods.ItemType, goods.ItemId) : 0;
+        // Pieces of all kinds lie in one chest, and slips on one pile.
+        var others = goods.ItemType is ItemCategory.Type.EQUIPMENT or ItemCategory.Type.DISPATCH
+            ? items.GetItemNum(goods.ItemType, -1) - owned
+            : 0;
         thing.UpdateItem(0);
         slider.Setup(
             new(
-                isCounted ? items.GetItemNum(goods.ItemType, goods.ItemId) : 0,
-                isCounted ? items.GetItemCountLimit(goods.ItemType, goods.ItemId) : int.MaxValue,
+                owned,
+                isCounted ? items.GetItemCountLimit(goods.ItemType, goods.ItemId) - others : int.MaxValue,
                 goods.Count,
                 offer.Row.tradable_count,
                 offer.Info.TradedCount,
