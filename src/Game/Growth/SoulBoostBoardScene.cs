@@ -180,16 +180,23 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
             .Awakened(UserDataRoot.Instance.characterParameter.GetPlentyRank(fighterId));
         Count = $"{Words.Of(World, Texts.Com.Lv, fighter.level)} / {Rise.Fighter(fighter).level_max}";
         tabs.SetLockTab(Enumerable.Range(fighter.boost.Count, Math.Max(0, PlentyFunction.PLENTY_RANK_MAX - fighter.boost.Count)));
+        var hasMore = false;
         foreach (var (i, (full, share)) in progress.Index())
         {
             var plan =
                 i < fighter.boost.Count
                     ? BoardPlan.Of(DataBaseRoot.Original, fighterId, i + 1, fighter.boost[i].Released, IsAwakened(fighter))
                     : null;
+            hasMore |= plan == null || plan.OpenCount < plan.PanelCount;
             full.Enabled = plan != null && IsFull(fighter, plan);
             share.Content = plan == null ? "" : $"{plan.Progress(isPassed: i + 1 < fighter.boost.Count)}%";
             full.Color = share.Color = Style.Color(i == boardClass - 1 ? Tint.Ink : Tint.Lime);
         }
+        // What an awakening brings is chosen panel by panel.
+        if (hasMore)
+            bunchButton.Active(isForce: true);
+        else
+            bunchButton.Disable(isForce: true);
         ShowChoice();
     }
 
