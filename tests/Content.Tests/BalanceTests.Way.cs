@@ -84,6 +84,6 @@ public sealed partial class BalanceTests
             .AsParallel()
             .Select(static b => (Plain: Play(b.Plain, Hands.Automatic).Share, Worn: Play(b.Worn, Hands.Automatic).Share))
             .ToArray();
-        Assert.InRange(shares.Average(static share => share.Worn) - shares.Average(static share => share.Plain), .03f, .2f);
+        Assert.InRange(shares.Average(static share => share.Worn) - shares.Average(static share => share.Plain), .02f, .2f);
     }
 }

@@ -34,6 +34,8 @@ public class AIControllerBase : IPhaseInputSource
         this.ownTeam = ownTeam;
         this.data = data;
         Random = new Random(ownTeam.teamInfo.randomSeed);
+        // At the beginning, too, the other one gets the time to do something.
+        sparedPhases = data.sparingPhases;
         ownTeam.battle.comboModeManager.onDeactivateComboMode += (_, _) => ForgetMoment();
         ownTeam.battle.dokabakiManager.onEndDokabaki += (_, _) => ForgetMoment();
     }
@@ -47,6 +49,9 @@ public class AIControllerBase : IPhaseInputSource
 
     /// <summary>The other one lies there, or has not yet had the time to do anything since.</summary>
     public bool isSparing => opponent.status.currentConditionFlag.Has(Condition.Damage) || sparedPhases > 0;
+
+    /// <summary>Beginners have saved seven pennants for their Finisher, and see what it does.</summary>
+    public bool letsFinish => data.sparingPhases > 0 && opponent.status.currentConditionFlag.Has(Condition.RisingRushLaunchAttack);
 
     /// <summary>Its own luck: what it draws never reaches another machine, only what it does.</summary>
     public Random Random { get; }

@@ -152,6 +152,11 @@ public sealed partial class TeamManager
     {
         if (hitResult != HitResult.Type.Hit)
             return;
+        if (
+            arts.HasReservedArts()
+            || status.currentConditionFlag.HasAny(Condition.Arts, Condition.ArtsStartUp, Condition.RisingRushLaunchAttack)
+        )
+            onInterrupted?.Invoke();
         arts.CancelReservation();
         CancelRisingRushReservation();
         CancelDopReservation(Coop.DopAction.Cover);

@@ -124,6 +124,9 @@ public sealed partial class TeamManager : IEventListener
     public event Action<Trigger.Type>? onReceiveTriggerRequest;
     public event Action<bool, float>? onProcessHit;
 
+    /// <summary>A blow has ended what he was doing, or had planned.</summary>
+    public event Action? onInterrupted;
+
     public int GetCharacterFormIndex(int charaIndex) =>
         charaIndex >= 0 && charaIndex < charaFormInfo.Length ? charaFormInfo[charaIndex].GetCurrentIndex() : -1;
 

@@ -45,6 +45,7 @@ public sealed class Happenings
                 if (change is { type: SChangeStatusEvent.Type.ComboDamage, after: < 0 })
                     lastDamage[SideOf(team)] = 0;
             };
+            team.onInterrupted += () => Say(team, Words.Of(ring.World, Texts.Btl.Interrupted), isGood: false);
             SayWhen(team, Condition.Dodge, Texts.Btl.Evaded);
             SayWhen(team, Condition.Drain, Texts.Btl.TakenIn);
             SayWhenFinisherFails(team);
@@ -186,8 +187,6 @@ public sealed class Happenings
         lastDamage[side] = total;
         if (damage <= 0)
             return;
-        if (target.Chara.teamStatus.currentConditionFlag.HasAny(Condition.ArtsStartUp, Condition.RisingRushLaunchAttack))
-            Say(target.Chara.teamManager, Words.Of(ring.World, Texts.Btl.Interrupted), isGood: false);
         var attacker = by.Chara.teamStatus;
         var (isOwn, isGuarded, isCritical) = (
             target.Chara.teamManager.side != TeamSide.Enemy,

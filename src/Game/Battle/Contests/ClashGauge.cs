@@ -1,4 +1,5 @@
 using System.Globalization;
+using Vortan.Battle.Btl;
 using Vortan.Battle.Contests;
 using Vortan.Battle.Setting;
 using Vortan.Engine.Animation;
@@ -169,7 +170,8 @@ public sealed class ClashGauge : Component
         var group = gauge.Get<CanvasGroup>()!;
         var isWanted = clash.isActive && clash.isGaugeShown;
         group.Alpha = Math.Clamp(group.Alpha + (isWanted ? 10 : -6) * World.Clock.Delta, 0, 1);
-        seen = isWanted ? seen + World.Clock.Delta : 0;
+        // The touch that ends a guide's words is no try either.
+        seen = isWanted && !ring.Battle.IsPaused(PauseFlag.Logic) ? seen + World.Clock.Delta : 0;
         if (!isWanted)
             return;
         fill.FillAmount = clash.currentGauge;
