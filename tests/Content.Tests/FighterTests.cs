@@ -2,6 +2,7 @@ using Vortan.Content.Fighters;
 using Vortan.Content.Motions;
 using Vortan.Content.Portraits;
 using Vortan.Content.Stages;
+using Vortan.Content.World;
 using Vortan.Engine;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
@@ -223,6 +224,16 @@ public sealed class FighterTests
         );
 
     [Fact]
+    public void NeighboursBeginTheirGreatArtsInDifferentWays()
+    {
+        var tempers = Cast.Playable.Select(member => Roster.Get(member.Name).Temper).ToArray();
+        Assert.All(tempers, temper => Assert.NotSame(temper.Special, temper.Ultimate));
+        Assert.All(tempers.Zip(tempers.Skip(1)), pair => Assert.NotSame(pair.First.Special, pair.Second.Special));
+        Assert.All(tempers.Zip(tempers.Skip(1)), pair => Assert.NotSame(pair.First.Ultimate, pair.Second.Ultimate));
+        Assert.True(tempers.Select(temper => temper.Special).Distinct().Count() >= 8);
+    }
+
+    [Fact]
     public void CamerasKeepTheFighterInThePicture()
     {
         using var world = new World();
@@ -230,21 +241,21 @@ public sealed class FighterTests
         var camera = new SceneObject("camera").Add(new Camera());
         // In one film he has vanished, and only his cuts are seen.
         Assert.All(
-            CameraClip.Read(CameraClip.Write(CameraMotions.Bake(1))).Where(clip => clip.Name != "RushCamera"),
+            CameraClip.Read(CameraClip.Write(CameraMotions.Bake(Temper.Steady, 1))).Where(clip => clip.Name != "RushCamera"),
             clip =>
             {
                 var bound = clip.Bind(camera.Owner);
                 for (var time = 0f; time < clip.Duration; time += .1f)
                 {
                     bound.Apply(time, 1);
-                    var chest = camera.WorldToViewport(new Vector3(0, 1.1f, 0));
-                    Assert.True(
-                        chest.Z > .5f && chest.X is > -.25f and < 1.25f && chest.Y is > -.3f and < 1.3f,
-                        $"{clip.Name} loses the fighter at {time:0.0} s: {chest}"
-                    );
+                    // Of a close face the chest may be out of the picture.
+                    var (chest, head) = (camera.WorldToViewport(new(0, 1.1f, 0)), camera.WorldToViewport(new(0, 1.5f, 0)));
+                    Assert.True(IsSeen(chest) || IsSeen(head), $"{clip.Name} loses the fighter at {time:0.0} s: {chest}, {head}");
                 }
             }
         );
+
+        static bool IsSeen(Vector3 place) => place.Z > .5f && place.X is > -.25f and < 1.25f && place.Y is > -.3f and < 1.3f;
     }
 
     [Fact]

@@ -24,7 +24,8 @@ public static class Showroom
             new("fighter-poses", v => Show(v, Poses)),
             new("fighter-motions", v => Show(v, Strips)),
             new("fighter-coats", v => Show(v, Coats)),
-            new("fighter-coats-crouch", v => Show(v, Crouches, 90)),
+            new("fighter-coats-crouch", v => Show(v, () => FromThreeSides("ChangeIn", .45f), 90)),
+            new("fighter-coats-lie", v => Show(v, () => FromThreeSides("Die", 1), 180)),
             new("fighter-sleeves", v => Show(v, Sleeves)),
             new(
                 "fighter-coats-rush",
@@ -57,7 +58,7 @@ public static class Showroom
         ("runs", "Run", .99f),
         ("strikes", "Attack3", .45f),
         ("shoots", "AttackShot", .5f),
-        ("summons", "UltimateArts", .42f),
+        ("begins", "UltimateOpening", .9f),
         ("ends", "Finale", .55f),
         ("is-hurt", "DamageHF", .4f),
         ("flies", "DamageBlow", .3f),
@@ -153,7 +154,7 @@ public static class Showroom
             "DemoWin",
             "DemoLose",
             "Die",
-            "UltimateArts",
+            "UltimateOpening",
             "GetUp",
         ];
         for (var i = 0; i < motions.Length; i++)
@@ -230,15 +231,15 @@ public static class Showroom
     }
 
     /// <summary>Long coats, skirts and aprons about bent knees, from the front, the side and behind.</summary>
-    private static void Crouches()
+    private static void FromThreeSides(string motion, float at)
     {
         string[] rows = ["Maro", "Ione", "Neri", "Cob", "Alder", "Wren", "Hester", "Kesh"];
         float[] turns = [15, 100, 195];
         for (var i = 0; i < rows.Length * turns.Length; i++)
         {
             var place = new Vector3(i * 30, 0, 0);
-            var figure = Place(people.Value.First(f => f.Design.Name == rows[i / 3]), place, turns[i % 3], "ChangeIn", 0, 0);
-            figure.Add(new Late(figure.Get<Animator>()!, .45f));
+            var figure = Place(people.Value.First(f => f.Design.Name == rows[i / 3]), place, turns[i % 3], motion, 0, 0);
+            figure.Add(new Late(figure.Get<Animator>()!, at));
             var box = new Box(i % 3 / 3f, 1 - (i / 3 + 1) / 8f, 1 / 3f, 1 / 8f);
             Look(place + new Vector3(0, 1.1f, 6), place + new Vector3(0, .62f, 0), 15).Viewport = box;
         }

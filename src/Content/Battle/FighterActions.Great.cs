@@ -52,8 +52,9 @@ public sealed partial class FighterActions
         const int Hit = 2 * Phase,
             Start = Hit + CloseUp;
         var action = Action(22, "SpecialArts")
-            .Motion("SpecialArts", toSeconds: Start / 60f, head: 3, tail: 0)
+            .Motion("SpecialArts", toSeconds: Hit / 60f, head: 3, tail: 0)
             .HitsFrom(Hit)
+            .Motion("SpecialOpening", at: Hit, toSeconds: CloseUp / 60f, head: 0, tail: 0)
             .Sound(0, 9)
             .Voice(Hit, Charge)
             .Effect(0, Start, Element, Node.b_C_Pelvis, attached: true)
@@ -67,7 +68,7 @@ public sealed partial class FighterActions
                 show =>
                     show.Undisturbed(Hit, Start)
                         .Face(Hit, Start, Apart)
-                        .Camera("SpecialArtsCamera", Hit, Start, .39f, cuts: true, alone: true)
+                        .Camera("SpecialArtsCamera", Hit, Start, cuts: true, alone: true)
                         .Frame(Hit, Start, Color.Hex(Night))
             );
         var end = Finale(action, Start, .8f);
@@ -190,7 +191,7 @@ public sealed partial class FighterActions
     {
         var start = at + CloseUp + 12;
         action
-            .Motion("UltimateArts", at: at, toSeconds: 1.5f, frames: start - at, head: 2, tail: 0)
+            .Motion("UltimateOpening", at: at, toSeconds: (start - at) / 60f, head: 0, tail: 0)
             .Sound(at, 9)
             .Voice(at + 8, Charge)
             .Effect(at, start, Element, Node.b_C_Pelvis, attached: true)

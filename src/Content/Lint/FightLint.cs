@@ -70,7 +70,7 @@ public sealed class FightLint
         "ComboModeDefenseEscape",
     ];
 
-    private static readonly HashSet<string> cameras = [.. CameraMotions.All.Select(camera => camera.Name)];
+    private static readonly HashSet<string> cameras = [.. CameraMotions.For(Temper.Steady).Select(camera => camera.Name)];
     private static readonly HashSet<int> commonSounds = [.. CueSheets.BattleCommon().CueIds];
 
     private readonly FighterDesign design;

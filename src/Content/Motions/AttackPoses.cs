@@ -231,15 +231,6 @@ public static class AttackPoses
         RightLeg = new(Vec(.24f, 0, -.06f), Vec(.4f, 0, 1), 20, 20),
     };
 
-    /// <summary>On their way up the arms open wide: no fist passes before the face.</summary>
-    public static readonly Pose Unfold = Summon with
-    {
-        Spine = Vec(-4, 0, 0),
-        Head = Vec(-4, 0, 0),
-        LeftArm = new(Vec(.70f, -.02f, .36f), Vec(.8f, -.8f, 0), inwards, .4f),
-        RightArm = new(Vec(.70f, -.02f, .36f), Vec(.8f, -.8f, 0), inwards, .4f),
-    };
-
     /// <summary>Arms crossed before the chest, head down: calm before an effect on the own team.</summary>
     public static readonly Pose Focus = Stand with
     {

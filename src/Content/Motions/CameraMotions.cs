@@ -21,7 +21,7 @@ public static class CameraMotions
 {
     private const int Rate = 60;
 
-    public static readonly IReadOnlyList<(string Name, CameraKey[] Keys)> All =
+    private static readonly IReadOnlyList<(string Name, CameraKey[] Keys)> everybodys =
     [
         (
             "Attack1Camera",
@@ -65,28 +65,6 @@ public static class CameraMotions
                 new(.42f, Vec(.7f, .72f, 1.2f), Vec(0, .70f, 0), 34),
                 new(.09f, Vec(1.6f, .8f, 2.2f), Vec(0, .62f, .8f), 54, -4, Ease.Strike),
                 new(.64f, Vec(1.8f, .9f, 2.6f), Vec(0, .62f, 1.0f), 52),
-            ]
-        ),
-        (
-            "SpecialArtsCamera",
-            [
-                // From his left, or the hand that he stretches out would lie before his face.
-                new(0, Vec(1.4f, .3f, 1.9f), Vec(0, .6f, 0), 46),
-                new(.70f, Vec(.66f, .6f, 1.45f), Vec(0, .76f, 0), 36, -3),
-                new(.50f, Vec(.42f, .97f, 1.02f), Vec(0, .84f, .05f), 28),
-                new(.10f, Vec(1.5f, .6f, 2.4f), Vec(0, .62f, .8f), 58, -6, Ease.Strike),
-                new(1.20f, Vec(2.1f, .8f, 3.0f), Vec(0, .6f, 1.3f), 52, -3),
-            ]
-        ),
-        (
-            "UltimateArtsCamera",
-            [
-                new(0, Vec(.2f, .86f, 1.1f), Vec(0, .82f, 0), 32),
-                new(.80f, Vec(.3f, .88f, 1.3f), Vec(0, .82f, 0), 32),
-                new(1.10f, Vec(-1.0f, .1f, 2.4f), Vec(0, .9f, 0), 56, 5),
-                new(.60f, Vec(.8f, .5f, 1.3f), Vec(0, .62f, 0), 38),
-                new(.10f, Vec(1.3f, .5f, 3.2f), Vec(0, .65f, .6f), 62, -8, Ease.Strike),
-                new(1.50f, Vec(2.6f, 1.1f, 4.2f), Vec(0, .6f, 1.8f), 54, -3),
             ]
         ),
         // Clashes: both push until one of them gives way.
@@ -293,8 +271,12 @@ public static class CameraMotions
         ),
     ];
 
+    public static IEnumerable<(string Name, CameraKey[] Keys)> For(Temper temper) =>
+        [.. everybodys, ("SpecialArtsCamera", temper.Special.Film), ("UltimateArtsCamera", temper.Ultimate.Film)];
+
     /// <summary>For a fighter of this height factor.</summary>
-    public static IReadOnlyList<CameraClip> Bake(float height) => [.. All.Select(m => Bake(m.Name, m.Keys, height * 1.76f))];
+    public static IReadOnlyList<CameraClip> Bake(Temper temper, float height) =>
+        [.. For(temper).Select(m => Bake(m.Name, m.Keys, height * 1.76f))];
 
     private static CameraClip Bake(string name, CameraKey[] keys, float metres)
     {

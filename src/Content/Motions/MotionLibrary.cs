@@ -217,20 +217,11 @@ public static class MotionLibrary
             (.40f, charge, Ease.Linear),
             (.30f, g, Ease.Sine)
         );
-        yield return Motion.Of(
-            "UltimateArts",
-            g,
-            (.30f, Focus, Ease.Sine),
-            (.50f, Focus, Ease.Linear),
-            (.16f, Unfold, Ease.Sine),
-            (.24f, Summon, Ease.Sine),
-            (.80f, Summon, Ease.Linear),
-            (.30f, gather, Ease.Sine),
-            (.30f, gather, Ease.Linear),
-            (.09f, Blast, Ease.Strike),
-            (1.20f, Blast, Ease.Linear),
-            (.40f, g, Ease.Sine)
-        ) with
+        yield return temper.Special.Into("SpecialOpening", temper.Resolve) with
+        {
+            Alive = Tremble(.5f),
+        };
+        yield return temper.Ultimate.Into("UltimateOpening", temper.Resolve) with
         {
             Alive = Tremble(.5f),
         };

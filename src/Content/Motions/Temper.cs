@@ -26,6 +26,10 @@ public sealed record Temper
     public Expression Resolve { get; init; } = Expression.Grit;
     public Finale Finale { get; init; } = Finale.Stream;
 
+    /// <summary>How his great arts begin.</summary>
+    public Opening Special { get; init; } = Openings.Fists;
+    public Opening Ultimate { get; init; } = Openings.Eyes;
+
     /// <summary>Seconds of one breath.</summary>
     public float Breath { get; init; } = 1.3f;
 

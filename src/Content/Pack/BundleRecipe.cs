@@ -83,7 +83,7 @@ public sealed record BundleRecipe(string Name, Func<byte[]> Make)
                 bundle =>
                 {
                     var design = Roster.Get(name);
-                    bundle.Data(asset, design.ToBattle()).Cameras(asset, CameraMotions.Bake(design.Proportions.Height));
+                    bundle.Data(asset, design.ToBattle()).Cameras(asset, CameraMotions.Bake(design.Temper, design.Proportions.Height));
                 }
             ),
         ];

@@ -45,7 +45,7 @@ internal static class Frost
                 Muscle = .4f,
             },
             Face = Faces.Owl with { Iris = 0x7CC0EC, IrisSize = .74f, Lashes = .4f, Flicks = 0 },
-            Temper = Temper.Elegant with { Entrance = Entrances.Footnote },
+            Temper = Temper.Elegant with { Entrance = Entrances.Footnote, Special = Openings.Finger, Ultimate = Openings.Eyes },
             Portrait = ScenePoses.Hush with { Expression = Expression.Calm },
             Dress = builder =>
             {
@@ -108,7 +108,7 @@ internal static class Frost
                 Muscle = .4f,
             },
             Face = Faces.Blade with { Iris = 0x8A5BD0, Lips = 0xC85A8A, Shadow = 0xB48AD0, Marks = FaceMark.Mole },
-            Temper = Temper.Elegant with { Triumph = ScenePoses.Bow },
+            Temper = Temper.Elegant with { Triumph = ScenePoses.Bow, Special = Openings.Finger, Ultimate = Openings.Shoulder },
             Portrait = ScenePoses.HandOnHeart,
             Dress = builder =>
             {
@@ -168,7 +168,7 @@ internal static class Frost
                 Foot = 1.3f,
             },
             Face = new FaceStyle { VisorGlow = 0xFFF2B0, VisorColor = 0x3A2A18 },
-            Temper = Temper.Steady with { Triumph = ScenePoses.Signal },
+            Temper = Temper.Steady with { Triumph = ScenePoses.Signal, Special = Openings.Around, Ultimate = Openings.Finger },
             Portrait = ScenePoses.HandOnHeart,
             Dress = builder =>
             {

@@ -63,7 +63,7 @@ internal static class Gate
                 Rest = new(.80f, .7f, -.4f, .96f, Mouth.Smirk, Skew: .3f),
                 Pride = Mouth.Smirk,
             },
-            Temper = Temper.Heavy with { Triumph = ScenePoses.TurnAway },
+            Temper = Temper.Heavy with { Triumph = ScenePoses.TurnAway, Special = Openings.Knee, Ultimate = Openings.Tower },
             Dress = builder =>
             {
                 builder.AddHead();
@@ -116,6 +116,7 @@ internal static class Gate
                 Hand = 1.35f,
             },
             Face = new FaceStyle { VisorGlow = 0xFFD08A },
+            Temper = Temper.Steady with { Special = Openings.Around, Ultimate = Openings.Tower },
             Portrait = ScenePoses.ArmsFolded,
             Dress = builder =>
             {
@@ -204,7 +205,13 @@ internal static class Gate
                 Pride = Mouth.Laugh,
             },
             Headroom = .03f,
-            Temper = Temper.Sly with { Triumph = ScenePoses.Signal, Entrance = Entrances.Flare },
+            Temper = Temper.Sly with
+            {
+                Triumph = ScenePoses.Signal,
+                Entrance = Entrances.Flare,
+                Special = Openings.Eyes,
+                Ultimate = Openings.Knee,
+            },
             Dress = builder =>
             {
                 builder.AddHead();

@@ -71,7 +71,7 @@ internal static class Harbour
                 Bust = .5f,
             },
             Face = Faces.Swallow with { Iris = 0x1FB08C, Mark = 0xB6E31C },
-            Temper = Temper.Steady with { Entrance = Entrances.Swallow },
+            Temper = Temper.Steady with { Entrance = Entrances.Swallow, Special = Openings.Plunge, Ultimate = Openings.Around },
             Dress = builder =>
             {
                 builder.AddHead();
@@ -136,7 +136,7 @@ internal static class Harbour
                 Muscle = .4f,
             },
             Face = Faces.Moon with { Iris = 0x2F7DE8, Mark = 0x4FDCE4, Blush = .5f, Lips = 0xE0788C },
-            Temper = Temper.Elegant with { Triumph = ScenePoses.AtBrim },
+            Temper = Temper.Elegant with { Triumph = ScenePoses.AtBrim, Special = Openings.Eyes, Ultimate = Openings.Sky },
             Portrait = ScenePoses.AtBrim,
             Dress = builder =>
             {
@@ -212,7 +212,7 @@ internal static class Harbour
                 Mark = 0x2FC9C0,
                 Marks = FaceMark.Freckles | FaceMark.Gap,
             },
-            Temper = Temper.Lively with { Entrance = Entrances.ThisWay },
+            Temper = Temper.Lively with { Entrance = Entrances.ThisWay, Special = Openings.Run, Ultimate = Openings.Plunge },
             Portrait = ScenePoses.Eager,
             Dress = builder =>
             {
@@ -252,7 +252,7 @@ internal static class Harbour
                 Cloth2 = 0xFFF6E0,
                 Accent = 0xE8483E,
                 Metal = 0xF0E2C0,
-                Gloves = 0xF0C8A6,
+                Gloves = 0x96503A,
                 Trousers = 0x6B4A3A,
                 Under = 0x4E3630,
                 Boots = 0x4A302A,
@@ -283,7 +283,7 @@ internal static class Harbour
                 Marks = FaceMark.Freckles,
                 Rest = new(.96f, -.45f, .45f, 1.05f, Mouth.Soft, Skew: .3f),
             },
-            Temper = Temper.Lively with { Entrance = Entrances.Tumble },
+            Temper = Temper.Lively with { Entrance = Entrances.Tumble, Special = Openings.Plunge, Ultimate = Openings.Dance },
             Portrait = ScenePoses.Eager,
             Dress = builder =>
             {
@@ -335,6 +335,7 @@ internal static class Harbour
                 Pride = Mouth.Grin,
             },
             Headroom = .04f,
+            Temper = Temper.Steady with { Special = Openings.Run, Ultimate = Openings.Sky },
             Portrait = ScenePoses.Happy with { Expression = Expression.Smile },
             Dress = builder =>
             {
@@ -418,7 +419,13 @@ internal static class Harbour
                 Marks = FaceMark.Gap,
                 Rest = new(.84f, .3f, .15f, 1, Mouth.Grin, .15f, Skew: .4f),
             },
-            Temper = Temper.Sly with { Triumph = ScenePoses.Twirl, Entrance = Entrances.Dive },
+            Temper = Temper.Sly with
+            {
+                Triumph = ScenePoses.Twirl,
+                Entrance = Entrances.Dive,
+                Special = Openings.Shoulder,
+                Ultimate = Openings.Plunge,
+            },
             Dress = builder =>
             {
                 builder.AddHead();
@@ -517,7 +524,13 @@ internal static class Harbour
             },
             Face = Faces.Loaf with { Iris = 0xB5702F, Fullness = .6f, Marks = FaceMark.Dimples },
             Headroom = .17f,
-            Temper = Temper.Heavy with { Triumph = ScenePoses.Happy, Entrance = Entrances.Host },
+            Temper = Temper.Heavy with
+            {
+                Triumph = ScenePoses.Happy,
+                Entrance = Entrances.Host,
+                Special = Openings.Fists,
+                Ultimate = Openings.Run,
+            },
             Portrait = ScenePoses.Happy with { Expression = Expression.Smile },
             Dress = builder =>
             {

@@ -47,7 +47,13 @@ internal static class Lantern
                 Forearm = 1.15f,
             },
             Face = new FaceStyle { VisorGlow = 0xFF9AD2 },
-            Temper = Temper.Sly with { Triumph = ScenePoses.TurnAway, Entrance = Entrances.Challenge },
+            Temper = Temper.Sly with
+            {
+                Triumph = ScenePoses.TurnAway,
+                Entrance = Entrances.Challenge,
+                Special = Openings.Shoulder,
+                Ultimate = Openings.Finger,
+            },
             Portrait = ScenePoses.HandOnHeart,
             Dress = builder =>
             {
@@ -121,7 +127,13 @@ internal static class Lantern
                 Waist = .86f,
             },
             Face = Faces.Lion with { Iris = 0xE8A020, EyeHeight = 3.6f, Fold = .9f, Shadow = 0xD89A3C, Lips = 0x7A2740, Mark = 0xFFC65C },
-            Temper = Temper.Elegant with { Triumph = ScenePoses.Signal with { Expression = Expression.Joy }, Entrance = Entrances.Sunrise },
+            Temper = Temper.Elegant with
+            {
+                Triumph = ScenePoses.Signal with { Expression = Expression.Joy },
+                Entrance = Entrances.Sunrise,
+                Special = Openings.Sky,
+                Ultimate = Openings.Eyes,
+            },
             Portrait = ScenePoses.HandOnHeart with { Expression = Expression.Smile },
             Dress = builder =>
             {
@@ -185,7 +197,12 @@ internal static class Lantern
             },
             Face = Faces.Fox with { Iris = 0xFF8A3D, Eyes = EyeKind.Cat },
             Headroom = .08f,
-            Temper = Temper.Sly with { Triumph = ScenePoses.Hush with { Expression = Expression.Wink } },
+            Temper = Temper.Sly with
+            {
+                Triumph = ScenePoses.Hush with { Expression = Expression.Wink },
+                Special = Openings.Hands,
+                Ultimate = Openings.Shoulder,
+            },
             Portrait = ScenePoses.Hush with { Expression = Expression.Smile },
             Dress = builder =>
             {
@@ -255,7 +272,7 @@ internal static class Lantern
                 MouthWidth = 2.6f,
                 Rest = new(1, -.5f, .4f, 1.08f, Mouth.Soft),
             },
-            Temper = Temper.Lively with { Entrance = Entrances.Curtsy },
+            Temper = Temper.Lively with { Entrance = Entrances.Curtsy, Special = Openings.Dance, Ultimate = Openings.Eyes },
             Portrait = ScenePoses.Eager,
             Dress = builder =>
             {

@@ -54,7 +54,7 @@ internal static class Meadow
                 Mark = 0xFFB03A,
                 Marks = FaceMark.Freckles | FaceMark.Dimples,
             },
-            Temper = Temper.Lively with { Triumph = ScenePoses.Twirl },
+            Temper = Temper.Lively with { Triumph = ScenePoses.Twirl, Special = Openings.Dance, Ultimate = Openings.Around },
             Portrait = ScenePoses.Happy with { Expression = Expression.Smile },
             Dress = builder =>
             {
@@ -167,7 +167,7 @@ internal static class Meadow
                 Rest = new(0, -.2f, .1f, 1, Mouth.Smirk),
                 Pride = Mouth.Grin,
             },
-            Temper = Temper.Heavy with { Triumph = ScenePoses.Happy },
+            Temper = Temper.Heavy with { Triumph = ScenePoses.Happy, Special = Openings.Tower, Ultimate = Openings.Fists },
             Portrait = ScenePoses.ArmsFolded,
             Dress = builder =>
             {
@@ -256,7 +256,7 @@ internal static class Meadow
                 Rest = new(.78f, -.4f, .3f, 1, Mouth.Soft, .1f),
                 Pride = Mouth.Soft,
             },
-            Temper = Temper.Elegant with { Triumph = ScenePoses.AtBrim },
+            Temper = Temper.Elegant with { Triumph = ScenePoses.AtBrim, Special = Openings.Knee, Ultimate = Openings.Sky },
             Portrait = ScenePoses.AtBrim,
             Dress = builder =>
             {
@@ -329,7 +329,13 @@ internal static class Meadow
                 MouthWidth = 2.1f,
                 Rest = new(.36f, -.9f, .5f, 1, Mouth.Round),
             },
-            Temper = Temper.Elegant with { Triumph = ScenePoses.Stretch, Entrance = Entrances.Yawn },
+            Temper = Temper.Elegant with
+            {
+                Triumph = ScenePoses.Stretch,
+                Entrance = Entrances.Yawn,
+                Special = Openings.Eyes,
+                Ultimate = Openings.Around,
+            },
             Portrait = ScenePoses.Hush,
             Dress = builder =>
             {

@@ -56,7 +56,7 @@ internal static class Quarry
                 Belly = .3f,
             },
             Face = Faces.Boulder with { Iris = 0xE0852A, Years = .8f },
-            Temper = Temper.Heavy with { Triumph = ScenePoses.Strong },
+            Temper = Temper.Heavy with { Triumph = ScenePoses.Strong, Special = Openings.Tower, Ultimate = Openings.Hands },
             Portrait = ScenePoses.ArmsFolded,
             Dress = builder =>
             {
@@ -157,7 +157,13 @@ internal static class Quarry
                 Pride = Mouth.Soft,
             },
             Portrait = ScenePoses.FistInPalm,
-            Temper = Temper.Steady with { Triumph = ScenePoses.Sorry, Entrance = Entrances.Pardon },
+            Temper = Temper.Steady with
+            {
+                Triumph = ScenePoses.Sorry,
+                Entrance = Entrances.Pardon,
+                Special = Openings.Fists,
+                Ultimate = Openings.Hands,
+            },
             Dress = builder =>
             {
                 builder.AddHead();
@@ -229,7 +235,7 @@ internal static class Quarry
                 Rest = new(.78f, .2f, -.2f, .95f, Mouth.Firm, Skew: .5f),
             },
             Headroom = .05f,
-            Temper = Temper.Heavy with { Triumph = ScenePoses.Strong },
+            Temper = Temper.Heavy with { Triumph = ScenePoses.Strong, Special = Openings.Hands, Ultimate = Openings.Fists },
             Portrait = ScenePoses.ArmsFolded,
             Dress = builder =>
             {
