@@ -81,15 +81,6 @@ internal static class MomentStops
                         ]
                     )
             ),
-            new(
-                "moment-name",
-                static v =>
-                {
-                    using (v.Host.World.Enter())
-                        SceneRoot.Instance.ChangeScene("NameInput");
-                    v.Until(static () => SceneRoot.Instance.activeScene is { sceneTag: "NameInput" }, "her jump", 60);
-                }
-            ),
             Advice("advice-home", "Home", new CharacterRankUpped(9000, 3)),
             Advice("advice-list", "StoryList", new CharacterGrown(9000)),
             new(
@@ -111,6 +102,15 @@ internal static class MomentStops
                 {
                     var unit = UserDataRoot.Instance.UserData.unit.GetUnit(Cast.Get("Bram").Id)!;
                     moment.Setting(Rise.Fighter(unit, rank: 5, awakening: 0), Rise.Fighter(unit, rank: 6, awakening: 0), newBoard: 2);
+                }
+            ),
+            new(
+                "moment-name",
+                static v =>
+                {
+                    using (v.Host.World.Enter())
+                        SceneRoot.Instance.ChangeScene("NameInput");
+                    v.Until(static () => SceneRoot.Instance.activeScene is { sceneTag: "NameInput" }, "her jump", 60);
                 }
             ),
         ];

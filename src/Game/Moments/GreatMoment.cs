@@ -126,12 +126,19 @@ public class GreatMoment : SceneBase, IPiled, IGreat
     )
     {
         (parts.Word.Content, parts.Title.Content, parts.Detail.Content) = (word, title, detail);
-        // A second line stands below the first, not across the title.
-        parts.Detail.Owner.Rect.AnchoredPosition = new(0, detail.Contains('\n') ? -26 : 0);
+        // A second line stands below the first, not across the title; without a title there is room above.
+        parts.Detail.Owner.Rect.AnchoredPosition = new(
+            0,
+            title == "" ? 60
+                : detail.Contains('\n') ? -26
+                : 0
+        );
         this.fighters = [.. (fighters is { Count: > 0 } ? fighters : Party()).Take(FigureView.Most)];
         var others = fighters?.Skip(FigureView.Most).Take(MostFaces).ToArray() ?? [];
         var shown = things?.Take(MostThings).ToArray() ?? [];
         hasMore = shown.Length + others.Length > 0;
+        // A few are seen as large as there is room for.
+        parts.Faces[0].Owner.Parent!.Transform.LocalScale = new(others.Length <= 5 ? 1.25f : 1);
         foreach (var (place, icon) in parts.Faces.Index())
         {
             icon.Owner.Active = place < others.Length;

@@ -53,41 +53,44 @@ public sealed class LootSpread : Component, IFillsRoom
             return;
 
         var room = Owner.Rect.Height;
-        var size = sizes.FirstOrDefault(size => HeightOf(size) <= room, sizes[^1]);
+        // Where names have no room, pictures say more than half a word; a press tells the rest.
+        (int Size, bool IsNamed)[] looks = [.. sizes.Select(static size => (size, true)), .. sizes.Select(static size => (size, false))];
+        var (size, isNamed) = looks.FirstOrDefault(look => HeightOf(look.Size, look.IsNamed) <= room, looks[^1]);
+        var words = WordsOf(size, isNamed);
         var rows = RowsOf(size);
         // Rows of equal length, as far as it goes.
         var columns = (things.Count + rows - 1) / rows;
-        Table.Rect.Height = Math.Max(room, HeightOf(size));
-        var top = (Table.Rect.Height - HeightOf(size)) / 2;
+        Table.Rect.Height = Math.Max(room, HeightOf(size, isNamed));
+        var top = (Table.Rect.Height - HeightOf(size, isNamed)) / 2;
         for (var i = 0; i < things.Count; i++)
         {
             var (row, column) = (i / columns, i % columns);
             var here = Math.Min(columns, things.Count - row * columns);
-            var cell = Cell(things[i], size);
+            var cell = Cell(things[i], size, isNamed);
             cell.SetParent(Table, keepWorld: false);
-            UiKit.At(
-                cell,
-                .5f,
-                1,
-                (column - (here - 1) / 2f) * (size + Gap),
-                -top - row * (size + WordsOf(size) + Gap) - (size + WordsOf(size)) / 2f
-            );
+            UiKit.At(cell, .5f, 1, (column - (here - 1) / 2f) * (size + Gap), -top - row * (size + words + Gap) - (size + words) / 2f);
         }
 
         int RowsOf(int size) => (things.Count + MostIn(size) - 1) / MostIn(size);
-        float HeightOf(int size) => RowsOf(size) * (size + WordsOf(size) + Gap) - Gap;
+        float HeightOf(int size, bool isNamed) => RowsOf(size) * (size + WordsOf(size, isNamed) + Gap) - Gap;
         static int MostIn(int size) => (Width + Gap) / (size + Gap);
     }
 
     /// <summary>Below small pictures a name takes two lines.</summary>
-    private static int WordsOf(int size) => UnderLabel + (size < Small ? 68 : 46);
+    private static int WordsOf(int size, bool isNamed) =>
+        UnderLabel
+        + (
+            !isNamed ? 0
+            : size < Small ? 68
+            : 46
+        );
 
     public ResultShow.Step Step() => new(Play, Skip);
 
-    private SceneObject Cell(RewardIconParam thing, int size)
+    private SceneObject Cell(RewardIconParam thing, int size, bool isNamed)
     {
         var icon = Ui.FrameIcon(size);
-        var height = WordsOf(size) - UnderLabel;
+        var height = WordsOf(size, isNamed) - UnderLabel;
         icon.Name = Ui.Label(
             "",
             Style.OnPicture with
@@ -100,11 +103,12 @@ public sealed class LootSpread : Component, IFillsRoom
             height
         );
         (icon.Name.Overflow, icon.Name.VerticalAlign) = (size < Small ? Overflow.Wrap : Overflow.Fit, 0);
+        icon.Name.Owner.Active = isNamed;
         icon.ShowReward(thing);
         var cell = Ui.Node(
             "won",
             size,
-            size + WordsOf(size),
+            size + WordsOf(size, isNamed),
             UiKit.At(icon, .5f, 1, 0, -size / 2f),
             UiKit.At(icon.Name, .5f, 0, 0, height / 2f)
         );
