@@ -64,6 +64,21 @@ public sealed class CrewTests
         Assert.Equal((short)Status.CrewAlready, client.Ask(new RequestGuildEntryRequest(0, found.GuildId, Nonce())).ResultStatus);
     }
 
+    [Fact]
+    public async Task MatesOnlySayWhatIsEverybodysOrWon()
+    {
+        const int Ours = 1,
+            Won = 2;
+        await using var harbour = await Harbour.Open(extend: static master =>
+            master.message_content.data.Add(new(Won) { message_type = 1 })
+        );
+        using var client = harbour.Create();
+        client.Ask(new SetupGuildRequest(0, "Talkers", 1, 1, 0, "", 1, Nonce()));
+        var entry = client.Ask(new GetGuildLogRequest(0, 1)).Logs.Single().LogId;
+        short Say(int words) => client.Ask(new SendGuildLogThreadMessageRequest(0, entry, words, Nonce())).ResultStatus;
+        Assert.Equal((0, (short)Status.InvalidParameter), (Say(Ours), Say(Won)));
+    }
+
     /// <summary>Whoever turns pages meets everybody, and nobody twice.</summary>
     [Fact]
     public async Task EveryPageOfCrewsBringsOthers()

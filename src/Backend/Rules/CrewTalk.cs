@@ -42,10 +42,7 @@ static class CrewTalk
     {
         var life = turn.Player.CrewLife;
         Refusal.Unless(LogOf(turn).Exists(entry => entry.LogId == request.LogId), Status.CrewLogGone);
-        Refusal.Unless(
-            turn.Master.message_content.data.Exists(row => row.message_content_id == request.MessageContentId),
-            Status.InvalidParameter
-        );
+        Refusal.Unless(turn.MaySay(request.MessageContentId), Status.InvalidParameter);
         if (life.ReplyDay != turn.Day)
             (life.ReplyDay, life.RepliesToday) = (turn.Day, 0);
         Refusal.Unless(life.RepliesToday < RepliesPerDay, Status.CrewRepliesUsedUp);

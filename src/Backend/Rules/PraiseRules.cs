@@ -8,18 +8,15 @@ static class PraiseRules
 {
     const int None = -1,
         MostMessages = 50,
-        ForEverybody = 0;
+        ForEverybody = 0,
+        HasToBeWon = 1;
     const long ShownAgain = 60_000;
 
     static void Answer(SendBattleMessageRequest request, SendBattleMessageResponse answer, Turn turn)
     {
         var fought = turn.FindBattle(request.UserOnlineBattleId);
         Refusal.Unless(!fought.IsMessageSent, Status.AlreadyExists);
-        var words = turn.Master.message_content.GetData(request.MessageId) ?? throw new Refusal(Status.InvalidParameter);
-        Refusal.Unless(
-            words.message_type == ForEverybody || turn.Held(Category.PVP_MESSAGE, request.MessageId) > 0,
-            Status.InvalidParameter
-        );
+        Refusal.Unless(turn.MaySay(request.MessageId), Status.InvalidParameter);
         Refusal.Unless(
             request.PraiseCategoryId == None || turn.Master.message_category.GetData(request.PraiseCategoryId) != null,
             Status.InvalidParameter
@@ -33,6 +30,15 @@ static class PraiseRules
             opponent.Versus.Battles.Find(other => other.Battle.SharedId == fought.Battle.SharedId)
         );
     }
+
+    /// <summary>Words for everybody, and those that the player has won.</summary>
+    public static bool MaySay(this Turn turn, int words) =>
+        turn.Master.message_content.GetData(words)?.message_type switch
+        {
+            ForEverybody => true,
+            HasToBeWon => turn.Held(Category.PVP_MESSAGE, words) > 0,
+            _ => false,
+        };
 
     /// <summary>Read once, and a little longer in case the answer gets lost.</summary>
     static void Answer(GetBattleMessageRequest request, GetBattleMessageResponse answer, Turn turn)
