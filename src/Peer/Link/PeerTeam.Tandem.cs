@@ -35,6 +35,9 @@ public sealed partial class PeerTeam
     {
         var (data, power) = (UserDataRoot.Instance.UserData, party.PowerAt(dopId));
         var parameters = UserDataRoot.Instance.characterParameter;
+
+        // Help never weakens, and a partner would not believe it.
+        static int Rate(int permyriad) => Math.Max(0, permyriad);
         return new DopTeamInfoMessage
         {
             battleCharacters = party.Main.IsEmpty
@@ -61,19 +64,19 @@ public sealed partial class PeerTeam
             goodPointValue = data.common.BestPraise?.Point ?? 0,
             titleItemId = data.common.titleItemId,
             abillityBonus = power.Ability,
-            artsCardSleeveID = -1,
+            artsCardSleeveID = ArtsCardSleeveFunction.Chosen,
             linkBonusRisePermyriad = power.Link is not { } link
                 ? default
                 : new LinkBonusRisePermyriadMessage
                 {
-                    health = link.health_param,
-                    strike_atk = link.strike_atk_param,
-                    shot_atk = link.shot_atk_param,
-                    strike_def = link.strike_def_param,
-                    shot_def = link.shot_def_param,
-                    cri = link.luck_param,
-                    energy_gauge_recovery = link.energy_gauge_recovery_param,
-                    vanish_gauge_recovery = link.vanish_gauge_recovery_param,
+                    health = Rate(link.health_param),
+                    strike_atk = Rate(link.strike_atk_param),
+                    shot_atk = Rate(link.shot_atk_param),
+                    strike_def = Rate(link.strike_def_param),
+                    shot_def = Rate(link.shot_def_param),
+                    cri = Rate(link.luck_param),
+                    energy_gauge_recovery = Rate(link.energy_gauge_recovery_param),
+                    vanish_gauge_recovery = Rate(link.vanish_gauge_recovery_param),
                 },
         };
     }

@@ -3,6 +3,7 @@ using Vortan.Core;
 using Vortan.Data.Characters;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
+using Vortan.Data.Rules;
 using Vortan.Data.Save;
 using Vortan.Engine;
 using Vortan.Peer.Messages;
@@ -70,6 +71,7 @@ public sealed partial class PeerTeam
             avatarPartsIds = [.. data.unit.avatarInfo.AvatarPartsIds],
             avatarFormChangeId = data.unit.avatarInfo.FormId,
             avatarInheritedArtsId = data.unit.avatarInfo.InheritedArtsId,
+            artsCardSleeveID = ArtsCardSleeveFunction.Chosen,
         };
     }
 
