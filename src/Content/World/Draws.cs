@@ -10,6 +10,11 @@ internal static class Draws
         SinglePrice = 50,
         TenPrice = 500;
 
+    /// <summary>What the tables of a draw are called, where there are several.</summary>
+    private const int EveryDraw = 1,
+        TenthIsGold = 2,
+        TenthIsFeatured = 3;
+
     /// <summary>Texts of the slats on buttons.</summary>
     private const int OneIsGold = 10,
         FirstStep = 21,
@@ -235,20 +240,35 @@ internal static class Draws
                 );
             return;
         }
-        // Of ten, one is Gold or better.
-        Fighters(master, draw, id * 10 + 1, id, count == 1 ? 1 : count - 1, odds, count == 1 ? None : 1);
-        if (count > 1)
-            Fighters(master, draw, id * 10 + 2, id, 1, odds10, 2);
+        var drawn = Cast.All.Where(static member => member.IsDrawn).ToArray();
+        Fighters(master, draw, id * 10 + 1, id, count == 1 ? 1 : count - 1, odds, count == 1 ? None : EveryDraw, drawn);
+        if (count == 1)
+            return;
+        // Of ten, one is Gold or better. The first draw of all keeps what its picture promises.
+        var (title, last) =
+            draw.Kind == Kind.First
+                ? (TenthIsFeatured, [.. drawn.Where(member => draw.Featured.Contains(member.Name))])
+                : (TenthIsGold, drawn);
+        Fighters(master, draw, id * 10 + 2, id, 1, odds10, title, last);
     }
 
-    private static void Fighters(OriginalMasterData master, Draw draw, int id, int pack, int count, int[] weights, int name)
+    private static void Fighters(
+        OriginalMasterData master,
+        Draw draw,
+        int id,
+        int pack,
+        int count,
+        int[] weights,
+        int name,
+        CastMember[] people
+    )
     {
         Table(master, id, pack, count, name);
         for (var rarity = 2; rarity >= 0; rarity--)
         {
             if (weights[rarity] == 0)
                 continue;
-            var members = Cast.All.Where(member => member.IsDrawn && member.Rarity == rarity).ToArray();
+            var members = people.Where(member => member.Rarity == rarity).ToArray();
             // Featured fighters share half of their rarity's part.
             var featured = members.Count(member => draw.Featured.Contains(member.Name));
             foreach (var member in members)

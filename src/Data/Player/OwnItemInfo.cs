@@ -89,13 +89,15 @@ public sealed partial class UserData
         {
             var parameter = UserDataRoot.Instance.characterParameter;
             var before = parameter.GetRank(characterType);
-            if (UpdateShard(characterShards_, Category.SHARD, characterType, count))
-                PlayerEvents.Current.Raise(new CharacterGot(characterType));
+            var isNew = UpdateShard(characterShards_, Category.SHARD, characterType, count);
             var rank = parameter.GetRank(characterType);
-            if (rank == before)
-                return;
-            PlayerEvents.Current.Raise(new CharacterRankUpped(characterType, rank));
-            parameter.RemoveCashParams(characterType);
+            if (rank != before)
+                parameter.RemoveCashParams(characterType);
+            // The stars with which somebody comes are no rise.
+            if (isNew)
+                PlayerEvents.Current.Raise(new CharacterGot(characterType));
+            else if (rank != before)
+                PlayerEvents.Current.Raise(new CharacterRankUpped(characterType, rank));
         }
 
         public void UpdateCharacterPlentyShard(int characterType, int count)

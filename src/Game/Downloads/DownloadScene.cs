@@ -10,6 +10,8 @@ namespace Vortan.Game.Downloads;
 /// </summary>
 public abstract class DownloadScene : SceneBase
 {
+    private const float AsGoodAsHere = .995f;
+
     public required Image playerGage { get; init; }
     public required Text progressText { get; init; }
 
@@ -104,8 +106,11 @@ public abstract class DownloadScene : SceneBase
         var size = assetSize + masterSize;
         var rate = size == 0 ? 0 : done / (float)size;
         playerGage.FillAmount = rate * GageShare;
-        // The gauge is that of the whole way, so its share would contradict the files' figures. What follows them has none.
+        // The gauge is that of the whole way, so its share would contradict the files' figures. What follows them has none, and a full
+        // count beside a gauge that still waits would look stuck.
         progressText.Content =
-            done < size ? DownloadSize.Progress(World, size, rate) : playerGage.FillAmount.ToString("0.0%", CultureInfo.InvariantCulture);
+            rate < AsGoodAsHere
+                ? DownloadSize.Progress(World, size, rate)
+                : playerGage.FillAmount.ToString("0.0%", CultureInfo.InvariantCulture);
     }
 }

@@ -27,6 +27,7 @@ public sealed class DrawCard : Component
     public required Image frame { get; init; }
     public required Image sign { get; init; }
     public required Image ticks { get; init; }
+    public required SceneObject tickField { get; init; }
     public required Text nameText { get; init; }
     public required Text countText { get; init; }
     public required SceneObject newTag { get; init; }
@@ -43,8 +44,9 @@ public sealed class DrawCard : Component
     {
         var (ground, frame) = (ui.Picture(Ground(0)), ui.Picture(Frame(0)));
         var (art, thing) = (ui.Art(Width - 4, Height - 4, Corner), ui.Art(210, 210));
-        Image Sign(float width, float height) => ui.Node("sign", width, height).Add(new Image { Enabled = false });
-        var (sign, ticks) = (Sign(68, 68), Sign(110, 34));
+        var (sign, ticks) = (ui.Node("sign", 68, 68).Add(new Image { Enabled = false }), ui.Picture(UiKit.RarityTicks(0)));
+        // Strokes alone are lost in the clothes.
+        var field = ui.Surface(Surfaces.Slat("draw rarity field", 50, Tint.Ink, .9f), 130, 50, ticks).Owner;
         var (name, count) = (
             ui.Label("", new TextStyle(48, 900) { Lean = .2f, Outline = 3 }, width: Width - 30, align: Align.Center),
             ui.Label("", new TextStyle(34, 900) { Outline = 4 }, Tint.LimeHigh, Width - 40, Align.Center)
@@ -82,7 +84,7 @@ public sealed class DrawCard : Component
             UiKit.At(thing, .5f, .5f, 0, 50),
             frame,
             UiKit.At(sign, 0, 1, 48, -48),
-            UiKit.At(ticks, .5f, 0, 0, 150),
+            UiKit.At(field, 1, 1, -74, -70),
             UiKit.At(name, .5f, 0, 0, 108),
             UiKit.At(count, .5f, 0, 0, 64),
             UiKit.At(gage, .5f, 0, 32, 24),
@@ -113,6 +115,7 @@ public sealed class DrawCard : Component
                 frame = frame,
                 sign = sign,
                 ticks = ticks,
+                tickField = field,
                 nameText = name,
                 countText = count,
                 newTag = isNew.Owner,
@@ -133,7 +136,7 @@ public sealed class DrawCard : Component
         var (wind, isPlus) = Emblem.Attribute(row?.character_attribute_id ?? 0);
         (ground.Sprite, frame.Sprite) = (Ground(rarity), Frame(drawn.IsGold ? 1 : rarity));
         (sign.Sprite, sign.Enabled) = (row == null ? null : Surfaces.AttributeSign(wind!, 68, isPlus), row != null);
-        (ticks.Sprite, ticks.Enabled) = (UiKit.RarityTicks(rarity), isFighter && !drawn.IsGold);
+        (ticks.Sprite, tickField.Active) = (UiKit.RarityTicks(rarity), isFighter && !drawn.IsGold);
         nameText.Content = isFighter
             ? Words.Of(World, Kind.CHARACTER_NAME, drawn.Fighter)
             : UserDataRoot.Instance.ItemParameter.GetItemName(category, item.ItemId);

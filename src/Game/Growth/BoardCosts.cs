@@ -20,10 +20,13 @@ internal static class BoardCosts
 
     /// <param name="prisms">What is paid with prisms instead.</param>
     public static void Show(this PriceRow row, BoardPrice price, int fighter, int prisms = 0) =>
-        row.Show([
+        row.Show(ItemsOf(price, fighter, prisms));
+
+    public static ItemParamData[] ItemsOf(BoardPrice price, int fighter, int prisms = 0) =>
+        [
             .. prisms > 0 ? new[] { new ItemParamData(Category.STONE, 0, prisms) } : [],
             .. price.Coins > 0 ? new[] { new ItemParamData(Category.QUIB, 0, (int)price.Coins) } : [],
             .. price.Jars.OrderBy(static jar => jar.Key).Select(static jar => new ItemParamData(Category.SOUL, jar.Key, jar.Value)),
             .. price.GoldRibbons > 0 ? new[] { new ItemParamData(Category.PLENTY_SHARD, fighter, price.GoldRibbons) } : [],
-        ]);
+        ];
 }

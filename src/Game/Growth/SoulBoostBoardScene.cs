@@ -333,13 +333,23 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         // When only the core is left, it says itself what it waits for.
         if (chosen.Count == 0 && board.OpenCount == board.PanelCount && board.Next != null && !IsOpen(BoardPlan.ClassUp))
             looked = BoardPlan.ClassUp;
+        // Whoever cannot pay for any panel sees what he is short of, and where it comes from.
+        else if (chosen.Count == 0 && CheapestNext() is { } price)
+            Root.OpenCosts(BoardCosts.ItemsOf(price, fighterId));
         else if (chosen.Count == 0)
             Run(Notice());
         ShowChoice();
 
+        BoardPrice? CheapestNext() =>
+            board
+                .Panels.Select(static panel => panel.boost_id)
+                .Where(panel => BoardPlan.IsNormal(panel) && board.CanOpen(panel))
+                .Select(panel => board.PriceOf([panel]))
+                .MinBy(static price => price.Jars.Values.Sum());
+
         IEnumerator Notice()
         {
-            yield return Root.Notice(Words.Of(World, Kind.SLB, board.OpenCount == board.PanelCount ? 1036 : 1035));
+            yield return Root.Notice(Words.Of(World, Kind.SLB, 1036));
         }
     }
 

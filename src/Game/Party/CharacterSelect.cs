@@ -296,14 +296,16 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
             yield return Root.Notice(Words.Of(World, Texts.Cha.NoStrongerTeam));
             yield break;
         }
+        var changes = new List<string>();
+        if (now.Power != then.Power)
+            changes.Add(Words.Of(World, Texts.Cha.StrengthFromTo, Numbers.Grouped(now.Power), Numbers.Grouped(then.Power)));
+        if (now.Bonus != then.Bonus)
+            changes.Add(Words.Of(World, Texts.Cha.BonusFromTo, PartyBase.Percent(now.Bonus), PartyBase.Percent(then.Bonus)));
         var question = Root.Confirm(
             Words.Of(
                 World,
                 reasons.Length > 0 ? Texts.Cha.WeakerTeamCompared : Texts.Cha.TeamCompared,
-                Numbers.Grouped(now.Power),
-                Numbers.Grouped(then.Power),
-                PartyBase.Percent(now.Bonus),
-                PartyBase.Percent(then.Bonus),
+                string.Join("\n", changes),
                 string.Join(", ", reasons)
             )
         );

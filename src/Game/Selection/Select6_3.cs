@@ -268,7 +268,7 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
         powerText.Content = Words.Of(World, Texts.Btl.PowerOfChosen, Numbers.Grouped(power));
         // Those who stand behind help, too.
         var bonus = PartyPower.Of(party).Bonus;
-        bonusText.Content = bonus > 0 ? Words.Of(World, Texts.Btl.PartyBonus, $"{bonus:0.#}") : "";
+        bonusText.Content = bonus > 0 ? Words.Of(World, Texts.Cha.Bonus, PartyBase.Percent(bonus)) : "";
         var deck = TeamManager.CommonCards.Concat(members.Model.Chosen.SelectMany(member => duel.CardsOf(member.Fighter))).ToArray();
         foreach (var (kind, text) in skillValues.Index())
             text.Content = $"×{deck.Count(card => card == (ArtsType)kind)}";

@@ -24,7 +24,8 @@ public sealed partial class GeneralRoot
         // The dark between two screens has many parts, and a player waits for its end. With a picture before him he is more patient.
         var (inDark, onPicture) = (
             ui.WaitingKite(() => panel.IsDark || SceneRoot.IsExist && SceneRoot.Instance.isNight, DarkPatience),
-            ui.WaitingKite(() => panel is { IsCovered: true, IsDark: false })
+            // In the sky beside whoever stands in the middle.
+            UiKit.At(ui.WaitingKite(() => panel is { IsCovered: true, IsDark: false }), 1, 1, -170, -260)
         );
 
         var general = new GeneralRoot

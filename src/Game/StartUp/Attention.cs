@@ -19,7 +19,7 @@ public sealed class Attention : SceneBase
         var notes = ui.Column(
             64,
             ui.Label(Texts.Tit.BeforeYouFly, Style.Name, width: 800, align: Align.Center),
-            Note("bolt", 3011),
+            Note("kite", 3011),
             Note("eye", 3012)
         );
         return ui.Screen(

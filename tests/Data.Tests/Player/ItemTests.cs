@@ -125,6 +125,21 @@ public class ItemTests
         Assert.Null(items.GetItemInsAdd(ItemParameter.TAG_STORY_REWARD));
     }
 
+    /// <summary>Whoever comes with many ribbons has his stars from the beginning: nothing about him has risen.</summary>
+    [Fact]
+    public void OnlyThoseWhoWereThereRise()
+    {
+        using var world = Create();
+        var heard = new List<string>();
+        PlayerEvents.Current.On((CharacterGot got) => heard.Add($"got {got.CharacterId}"));
+        PlayerEvents.Current.On((CharacterRankUpped up) => heard.Add($"rank {up.Rank}"));
+        world.Data.unit.AddUnit(11);
+        world.Data.Item.UpdateCharacterShard(11, 40);
+        Assert.Equal(["got 11"], heard);
+        world.Data.Item.UpdateCharacterShard(11, 70);
+        Assert.Equal(2, heard.Count);
+    }
+
     [Fact]
     public void MedalsOfAFormerPeriodDoNotCount()
     {

@@ -55,7 +55,7 @@ public sealed class GachaProductionManager : Component
                 }
             ),
             figure.Owner,
-            ui.Node("production words", 1080, 1920, UiKit.TopLeft(reading, 40, 1712), UiKit.TopLeft(hud, 140, 1330))
+            ui.Node("production words", 1080, 1920, UiKit.TopLeft(reading, 40, 1450), UiKit.TopLeft(hud, 140, 1550))
         );
     }
 
