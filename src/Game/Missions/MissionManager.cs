@@ -251,7 +251,7 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
     public IEnumerator BattleRequest(BattleManager battle, int storyId, Action<bool, int>? finish, bool isRating = false)
     {
         static MissionBattleCount.Team Side(TeamManager team) =>
-            new(team.statsMgr, team.teamInfo.battleCharaForms, team.status.varCharaStatus.Average(static fighter => fighter.healthRate));
+            new(team.statsMgr, team.teamInfo.battleCharaForms, team.status.varTeamStatus.storedTotalHealthRate);
         var pages = MissionBattleCount
             .GetProgress(Side(battle.playerTeam), Side(battle.enemyTeam), battle.battleResult, storyId, isRating)
             .Chunk(MAX_REQUEST_MISSIONPROGRESS_LIMIT_)
