@@ -353,7 +353,7 @@ public sealed class ClothSimulation : IOwnedData
         var lying = Lying(parent) * (1 - flying[index]);
         var bending = Math.Clamp((-onBack - Bending) / Bending, 0, 1);
         if (lying > 0 || bending > 0)
-            Fall(at, lying, bending);
+            Fall(at, lying * (1 + OnTop(index)), bending);
         if (flying[index] > 0)
             Trail(index);
     }
@@ -375,7 +375,9 @@ public sealed class ClothSimulation : IOwnedData
             var (left, right) = (i > 0 && chains[i - 1].JoinsNext ? i - 1 : i, chains[i].JoinsNext ? i + 1 : i);
             var (scale, height) = (ScaleOf(parent), at[0].Y - ground);
             var room = Math.Clamp(height * Roominess / (lengths[i] * scale), LeastFold, 1);
-            var fold = float.Lerp(room, 1, MathF.Max(Lying(parent), flying[i]));
+            // Whoever lies has his coat under him, at its full length; an apron slips down his thighs into his lap.
+            var under = Lying(parent) * (1 - OnTop(i));
+            var fold = float.Lerp(room, 1, MathF.Max(under, flying[i]));
             var last = at[0];
             for (var joint = 1; joint < at.Length; joint++)
             {
@@ -388,6 +390,10 @@ public sealed class ClothSimulation : IOwnedData
             }
         }
     }
+
+    /// <summary>From 0 for cloth beside or under the body to 1 for what lies on it.</summary>
+    private float OnTop(int index) =>
+        Math.Clamp(Vector3.TransformNormal(chains[index].Outwards, parents[index]).Y / ScaleOf(parents[index]), 0, 1);
 
     private static void Fall(Vector3[] at, float lying, float bending)
     {

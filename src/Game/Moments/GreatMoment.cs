@@ -181,7 +181,8 @@ public class GreatMoment : SceneBase, IPiled, IGreat
         {
             cheering.Clear();
             var standing = FigureView.Places(fighters.Count);
-            parts.Figures.Look(new(0, 1.4f, 4.2f + .75f * standing.Count), new(0, .94f + .08f * standing.Count, 0), 27);
+            // Also a tall one with his arms in the air stays below the words.
+            parts.Figures.Look(new(0, 1.4f, 5.1f + .45f * standing.Count), new(0, 1.105f + .025f * standing.Count, 0), 27);
             foreach (var (i, name) in parts.Names.Index())
             {
                 name.Content = fighters.ElementAtOrDefault(i).Words ?? "";
