@@ -158,7 +158,7 @@ public static class StartStops
                 "first-next-story",
                 v =>
                 {
-                    v.Tap(.5f, .26f);
+                    Press(v, "1-2 ");
                     Fight(v);
                 }
             ),
@@ -167,7 +167,7 @@ public static class StartStops
                 v =>
                 {
                     NextStory(v);
-                    v.Tap(.5f, .26f);
+                    Press(v, "1-3 ");
                     Fight(v);
                 }
             ),
