@@ -5,6 +5,9 @@ public sealed class StoryScenes
 {
     private const int None = -1;
 
+    /// <summary>Who has lost and tries again at once has the words still in his ear.</summary>
+    private readonly HashSet<int> heard = [];
+
     /// <summary>The player wants to hear them again.</summary>
     public bool IsToldAgain { get; set; }
 
@@ -16,7 +19,10 @@ public sealed class StoryScenes
         return scenes;
     }
 
-    public int Before(story_master.Data stage) => IsToldNow(stage) ? stage.before_story_demo_id : None;
+    public int Before(story_master.Data stage) =>
+        IsToldNow(stage) && (IsToldAgain || !heard.Contains(stage.before_story_demo_id)) ? stage.before_story_demo_id : None;
+
+    public void Hear(int scene) => heard.Add(scene);
 
     public int After(story_master.Data stage) => IsToldNow(stage) ? stage.after_story_demo_id : None;
 

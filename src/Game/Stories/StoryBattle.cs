@@ -142,7 +142,15 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         }
         // Told only now: a start that is refused begins no story.
         if (!isTutorial && !IsAgain && StoryScenes.Of(root.World).Before(stage) is >= 0 and var scene)
-            MainDemoPlay.Play(root, scene, () => Fight(setting));
+            MainDemoPlay.Play(
+                root,
+                scene,
+                () =>
+                {
+                    StoryScenes.Of(root.World).Hear(scene);
+                    Fight(setting);
+                }
+            );
         else
             Fight(setting, isTutorial);
     }
