@@ -25,7 +25,11 @@ public sealed class MomentTests : GameTests
         for (var frame = 0; frame < 60 * 6; frame++)
             game.Step();
         Assert.False(reward.IsDone);
-        game.Press<GreatMoment>(static moment => moment.closeButton);
+        foreach (var phase in new[] { TouchPhase.Ended, TouchPhase.Began, TouchPhase.Ended })
+        {
+            Touch(phase);
+            game.Step();
+        }
         game.Wait(() => reward.IsDone, "the end of the reward");
     }
 

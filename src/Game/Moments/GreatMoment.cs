@@ -214,9 +214,11 @@ public class GreatMoment : SceneBase, IPiled, IGreat
             parts.Figures.Say(FigureCall.Cheer);
             yield return Wait.Seconds(Strikes);
             parts.Confetti.Burst(strength: 1.5f);
+            // Who has been tapping on all the way here taps anywhere.
             if (hasMore)
-                yield break;
-            yield return this.WaitForTap(Lasts - Strikes, (int)ButtonExpansion.SeType.Tap);
+                yield return this.WaitForTap(cueId: (int)ButtonExpansion.SeType.Tap);
+            else
+                yield return this.WaitForTap(Lasts - Strikes, (int)ButtonExpansion.SeType.Tap);
             Root.CloseScene(closeTargetScene: this);
         }
     }

@@ -103,7 +103,8 @@ public static partial class Answers
             }
         );
 
-        On<GetDispatchInfoResponse>(Data.Dispatch.UpdateDispatchInfo);
+        // Whose data it is shows when the answer comes: another player may be here by then.
+        On<GetDispatchInfoResponse>(static answer => Data.Dispatch.UpdateDispatchInfo(answer));
         On<StartDispatchRequest, StartDispatchResponse>(
             (request, answer) =>
             {
