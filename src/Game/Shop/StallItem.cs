@@ -23,10 +23,7 @@ public sealed class StallItem : IconSelectableBase
     public static StallItem Build(UiKit ui, Func<int, medal_group_master.Data> stallAt)
     {
         var picture = ui.Art(Width, Height, 40);
-        var (name, rest) = (
-            ui.Label("", new TextStyle(52, 900) { Lean = .2f, Outline = 3 }, Tint.White, 540),
-            ui.Label("", new TextStyle(30, 800) { Outline = 2 }, Tint.Gold, 540)
-        );
+        var (name, rest) = (ui.Label("", Style.Banner, Tint.White, 540), ui.Label("", Style.BannerNote, Tint.Gold, 540));
         name.Overflow = Overflow.Fit;
         var pins = Enumerable.Range(0, MostPins).Select(_ => ui.FrameIcon(PinSize)).ToArray();
         foreach (var pin in pins)

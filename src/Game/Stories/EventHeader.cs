@@ -35,9 +35,9 @@ public sealed class EventHeader : Component
     public static EventHeader Build(UiKit ui)
     {
         var picture = ui.Art(Width, Height, 40);
-        var title = ui.Label("", new TextStyle(52, 900) { Lean = .2f, Outline = 3 }, Tint.White, 600);
+        var title = ui.Label("", Style.Banner, Tint.White, 600);
         title.Overflow = Overflow.Fit;
-        var rest = ui.Label("", new TextStyle(30, 800) { Outline = 2 }, Tint.Gold, 600);
+        var rest = ui.Label("", Style.BannerNote, Tint.Gold, 600);
         var difficulty = ui.DifficultyBadge(static difficulty => StoryFunction.Mine.GetDifficultyName(difficulty));
         var pin = ui.FrameIcon(120);
         var stall = ui.Button(Texts.Str.ToTheStall, ButtonLook.Light, 290, 88, "bag");

@@ -16,9 +16,9 @@ public sealed class PartHeader : Component
     public static PartHeader Build(UiKit ui)
     {
         var picture = ui.Art(Width, Height, 40);
-        var title = ui.Label("", new TextStyle(52, 900) { Lean = .2f, Outline = 3 }, Tint.White, 600);
+        var title = ui.Label("", Style.Banner, Tint.White, 600);
         title.Overflow = Overflow.Fit;
-        var tasks = ui.Label("", new TextStyle(30, 800) { Outline = 2 }, Tint.Gold, 600);
+        var tasks = ui.Label("", Style.BannerNote, Tint.Gold, 600);
         var bonuses = ui.Ticker(420, 48);
         return ui.Node(
                 "part header",

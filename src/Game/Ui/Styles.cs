@@ -19,6 +19,10 @@ public static class Style
     /// <summary>Captions over pictures need a dark rim.</summary>
     public static readonly TextStyle OnPicture = new(28, 800) { Outline = 4 };
 
+    /// <summary>What a picture across the page is called, and what is to be said of it.</summary>
+    public static readonly TextStyle Banner = new(52, 900) { Lean = .2f, Outline = 3 };
+    public static readonly TextStyle BannerNote = new(30, 800) { Outline = 2 };
+
     public static TextStyle Button(float height) => new(height * .4f, 800);
 
     public static Color Color(uint tint, float alpha = 1) => Engine.Drawing.Color.Hex(tint, alpha);
