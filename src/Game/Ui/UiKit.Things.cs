@@ -125,8 +125,7 @@ public sealed partial class UiKit
             columns,
             gap
         );
-        // It lies on whatever the page shows behind it.
-        var empty = Paragraph("", width - 220, Style.Body with { Outline = 3 }, Tint.White, Align.Center);
+        var empty = Paragraph("", width - 220, align: Align.Center);
         empty.Enabled = false;
         return things = Node("things", width, AnyHeight, view, empty)
             .Add(
