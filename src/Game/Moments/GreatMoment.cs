@@ -215,10 +215,7 @@ public class GreatMoment : SceneBase, IPiled, IGreat
             yield return Wait.Seconds(Strikes);
             parts.Confetti.Burst(strength: 1.5f);
             // Who has been tapping on all the way here taps anywhere.
-            if (hasMore)
-                yield return this.WaitForTap(cueId: (int)ButtonExpansion.SeType.Tap);
-            else
-                yield return this.WaitForTap(Lasts - Strikes, (int)ButtonExpansion.SeType.Tap);
+            yield return this.WaitForTap(hasMore ? float.PositiveInfinity : Lasts - Strikes, (int)ButtonExpansion.SeType.Tap);
             Root.CloseScene(closeTargetScene: this);
         }
     }
