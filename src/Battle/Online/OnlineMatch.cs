@@ -83,9 +83,6 @@ public sealed class OnlineMatch : Component
     /// <summary>Nobody is there: the computer plays.</summary>
     public bool IsGhost => opponent.IsGhost;
 
-    /// <summary>The opponent has not been heard of for a while.</summary>
-    public bool IsLineWeak => network.connectionWarning;
-
     /// <summary>Seconds left to choose; at 0 the first three go.</summary>
     public float ChoosingTime { get; private set; }
     public bool HasOpponentChosen { get; private set; }
