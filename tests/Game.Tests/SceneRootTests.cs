@@ -121,20 +121,69 @@ public sealed class SceneRootTests : IDisposable
         }
     }
 
+    /// <summary>Fails in one of its steps.</summary>
     private sealed class Broken : SceneBase
     {
+        public static string Step = "";
+
         [Screen("Broken")]
-        private static SceneObject View(UiKit ui) => ui.Screen(animation => new Broken { animationContller = animation });
+        private static SceneObject View(UiKit ui) =>
+            ui.Screen(animation => new Broken { sceneType = SceneType.Menu, animationContller = animation });
+
+        private static void Reach(string step)
+        {
+            if (step == Step)
+                throw new InvalidOperationException("on purpose");
+        }
+
+        public override void SetUpScene()
+        {
+            base.SetUpScene();
+            Reach("SetUp");
+        }
 
         public override void BeforeLoad(Action loadEvent)
         {
+            Reach("Load");
             Run(Steps());
 
-            static IEnumerator Steps()
+            IEnumerator Steps()
             {
                 yield return null;
-                throw new InvalidOperationException("on purpose");
+                Reach("Loading");
+                base.BeforeLoad(loadEvent);
             }
+        }
+
+        public override void FadeinStart()
+        {
+            Reach("In");
+            base.FadeinStart();
+        }
+
+        public override void DoneStart()
+        {
+            Reach("Start");
+            base.DoneStart();
+            Reach("Started");
+        }
+
+        public override IEnumerator ChangeSceneCheckProc()
+        {
+            yield return null;
+            Reach("Check");
+        }
+
+        public override void FadeoutStart()
+        {
+            Reach("Out");
+            base.FadeoutStart();
+        }
+
+        public override void DoneEnd()
+        {
+            Reach("End");
+            base.DoneEnd();
         }
     }
 
@@ -337,10 +386,83 @@ public sealed class SceneRootTests : IDisposable
     [Fact]
     public void APageThatCouldNotLoadSaysSoAndLeadsBack()
     {
+        Broken.Step = "Loading";
         Finish(root.ChangeScene("Broken"));
         Assert.True(world.StepUntil(() => root.currentScene is ErrorDialog { isSceneEnable: true }), "Nobody tells the player.");
         ((ErrorDialog)root.currentScene!).buttons[0].OnPointerClick(new(0));
         Assert.True(world.StepUntil(() => root.currentScene is { isSceneEnable: true, sceneTag: "A" }), root.CurrentSceneTag);
+    }
+
+    /// <summary>Whatever fails, all that was held is free again, and the player gets on.</summary>
+    [Theory]
+    [InlineData("SetUp"), InlineData("onLoad"), InlineData("Load"), InlineData("In"), InlineData("Start"), InlineData("Started")]
+    [InlineData("Check"), InlineData("Out"), InlineData("End"), InlineData("onClose")]
+    public void APageThatFailsHoldsNobody(string step)
+    {
+        Broken.Step = step;
+        var opened = root.OpenScene("Broken", () => Fail("onLoad"), () => Fail("onClose"));
+        Leave(() => root.CloseScene());
+        Finish(opened);
+        Finish(root.ChangeScene("Broken", () => Fail("onLoad")));
+        Leave(() => root.ChangeScene("B"));
+        Assert.Empty(root.Piled);
+
+        void Fail(string here)
+        {
+            if (here == step)
+                throw new InvalidOperationException("on purpose");
+        }
+
+        // He reads what is wrong, if anything is.
+        void Leave(Action leave)
+        {
+            Assert.True(
+                world.StepUntil(() => root.currentScene is { isSceneEnable: true, sceneTag: "Broken" or "ErrorDialog" }),
+                "It never came."
+            );
+            for (var frame = 0; frame < 60; frame++)
+                world.Step(1 / 60f);
+            AssertIdle();
+            if (root.currentScene is ErrorDialog error)
+                error.buttons[0].OnPointerClick(new(0));
+            else
+                leave();
+            AssertIdle();
+            Assert.True(
+                world.StepUntil(() => root.currentScene is { isSceneEnable: true, sceneTag: not ("Broken" or "ErrorDialog") }),
+                root.CurrentSceneTag
+            );
+        }
+    }
+
+    /// <summary>Something that ends by itself asks only once to be closed.</summary>
+    [Fact]
+    public void TwoThatCloseAtOnceBothGo()
+    {
+        root.OpenScene("Inner");
+        AssertIdle();
+        root.OpenScene("Ask");
+        AssertIdle();
+        var (lower, upper) = (root.Piled[0], root.Piled[1]);
+        root.CloseScene(closeTargetScene: upper);
+        root.CloseScene(closeTargetScene: lower);
+        AssertIdle();
+        Assert.Empty(root.Piled);
+        Assert.True(root.activeScene is { Enabled: true, defaultGroup: { Alpha: 1, BlocksTouches: true } });
+    }
+
+    /// <summary>While several things are told, the screen below waits, but not the pages that tell them.</summary>
+    [Fact]
+    public void APageOfNewsAnswersTouches()
+    {
+        new SceneObject("input").Add(new ExtraTouchInputModule());
+        Finish(root.ChangeScene("Inner"));
+        using var _ = GeneralRoot.Instance.SubCast.ActiveScope();
+        AssertIdle();
+        Assert.Null(Finger.FreePlace(Finger.Find("back"), out var _));
+        root.OpenScene("Inner");
+        AssertIdle();
+        Assert.NotNull(Finger.FreePlace(Finger.Find("back"), out var _));
     }
 
     [Fact]

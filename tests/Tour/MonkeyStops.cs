@@ -14,7 +14,8 @@ namespace Vortan.Tour;
 
 /// <summary>
 /// Clumsy and impatient hands: <c>--open Home --monkey SECONDS [--seed N]</c>, also with <c>--start new</c>. They press at random, often
-/// twice and in the middle of changes, and stop at the first error, page that is not seen, wait without an end, or place without a way home.
+/// twice, in the middle of changes or many times a second, and stop at the first error, page that is not seen or does not answer, wait
+/// without an end, or place without a way home.
 /// </summary>
 internal static class MonkeyStops
 {
@@ -107,6 +108,8 @@ internal static class MonkeyStops
                     Tell($"touches {place / size:0.00}");
                 for (var touches = random.Next(4) == 0 ? 3 : 1; touches > 0; touches--)
                     Touch(place, place);
+                if (random.Next(8) == 0)
+                    TapOn(place);
             }
             Step(
                 random.Next(3) switch
@@ -116,6 +119,18 @@ internal static class MonkeyStops
                     _ => 60,
                 }
             );
+        }
+
+        /// <summary>Whoever knows all this already taps on until it is over.</summary>
+        private void TapOn(Vector2 place)
+        {
+            const int Most = 40;
+            Tell("taps on");
+            for (var taps = random.Next(Most); taps > 0; taps--)
+            {
+                Touch(place, place);
+                Step(random.Next(1, 9));
+            }
         }
 
         private void GoBack()
@@ -129,9 +144,9 @@ internal static class MonkeyStops
         /// <summary>Without a touch, a page must come by itself that is seen and answers.</summary>
         private void Rest()
         {
-            for (var clock = Stopwatch.StartNew(); !IsFree(); Step(1))
+            for (var clock = Stopwatch.StartNew(); !IsFree() || !Answers(); Step(1))
                 if (clock.Elapsed.TotalSeconds > MostWait)
-                    throw new TimeoutException($"{Root.CurrentSceneTag} keeps the player waiting.");
+                    throw new TimeoutException($"{Root.CurrentSceneTag} {(IsFree() ? "answers no touch" : "keeps the player waiting")}.");
         }
 
         /// <summary>Step by step, and by any button where there is no step back.</summary>
@@ -214,6 +229,17 @@ internal static class MonkeyStops
             && General is { UIRay.display: false, UILoading.display: false, UIFade.display: false }
             && Root.Piled.LastOrDefault(static piled => piled.sceneType != SceneType.Flow) is var piled
             && (piled ?? Root.activeScene) is { sceneState: SceneBase.SceneState.Wait, defaultGroup: { Alpha: 1, BlocksTouches: true } };
+
+        /// <summary>A finger reaches one of its buttons, if it has any, or the guide.</summary>
+        private static bool Answers()
+        {
+            var buttons =
+                Root.currentScene?.Owner.AllInChildren<ButtonExpansion>().Where(static button => button.Owner.ActiveInHierarchy).ToArray()
+                ?? [];
+            return General.uiTutorial.isShow
+                || buttons.Length == 0
+                || buttons.Any(static button => Finger.FreePlace(button, out var _) != null);
+        }
 
         private void Tell(string act)
         {

@@ -21,10 +21,8 @@ public abstract class FlowScene : SceneBase
 
         IEnumerator Way()
         {
-            yield return Steps();
-            // Only one screen closes at a time.
-            while (Root.isCloseSceneNow)
-                yield return null;
+            // By themselves, so that it closes also when they fail.
+            yield return Run(Steps());
             Root.CloseScene(closeTargetScene: this);
         }
     }

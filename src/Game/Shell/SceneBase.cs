@@ -83,7 +83,12 @@ public abstract class SceneBase : Component
 
     /// <summary>The screen takes part in a tutorial, and its own part of it begins with the screen.</summary>
     public (bool tutorialFlag, bool tutorialDoneStart) tutorial { get; private set; }
-    private Routine? lesson;
+    private Routine? lesson,
+        passage,
+        settling;
+
+    /// <summary>It comes or goes. That is also over when something of it has failed or was stopped.</summary>
+    public bool IsPassing => passage is { IsDone: false };
     public bool isReadySceneTitle { get; set; }
     public bool isReadySceneHeader { get; set; }
     public SceneState sceneState { get; private set; }
@@ -167,7 +172,7 @@ public abstract class SceneBase : Component
             button.Arrive();
         Root.Host.DoneStart(this);
         lesson = tutorial is (true, true) ? Run(TutorialProc()) : null;
-        Run(Steps());
+        settling = Run(Steps());
 
         IEnumerator Steps()
         {
@@ -212,7 +217,7 @@ public abstract class SceneBase : Component
 
     public virtual void DoneEnd()
     {
-        Run(Steps());
+        settling = Run(Steps());
 
         IEnumerator Steps()
         {
@@ -267,7 +272,9 @@ public abstract class SceneBase : Component
             General.uiTutorial.Hide();
         tutorial = default;
         // Nobody may wait for a screen that is gone.
-        onStart = onFinish = null;
+        FinishStart();
+        Take(ref onFinish)?.Invoke();
+        sceneState = SceneState.Done;
         ViewActive(false, isForce: true);
         StopAll();
     }
@@ -278,51 +285,50 @@ public abstract class SceneBase : Component
     {
         onStart = startEvent;
         ViewActive(true);
-        if (!isSceneAnimation)
-        {
-            DoneStart();
-            return;
-        }
-        FadeinStart();
-        var state =
-            sceneAnimationInCommand == "in" && Root.Host.IsBack && animationContller!.HasState("back_in")
-                ? "back_in"
-                : sceneAnimationInCommand;
-        Run(Steps());
+        passage = Run(Steps());
 
         IEnumerator Steps()
         {
-            yield return PlayBlocked(state);
+            if (isSceneAnimation)
+            {
+                FadeinStart();
+                yield return PlayBlocked(sceneAnimationInCommand, "in", "back_in");
+            }
             DoneStart();
+            yield return settling;
         }
+    }
+
+    /// <summary>Something kept it from its start. The player sees it as it is, and can leave it.</summary>
+    public void ForceStart()
+    {
+        if (sceneState == SceneState.Done)
+        {
+            sceneState = SceneState.Wait;
+            ViewActive(true);
+        }
+        FinishStart();
     }
 
     public void EndScene(Action finishEvent)
     {
         sceneState = SceneState.Out;
         onFinish = finishEvent;
-        if (!isSceneAnimation || !isDoneLoad)
-        {
-            DoneEnd();
-            return;
-        }
-        FadeoutStart();
-        if (isStartEndAnimation)
-        {
-            DoneEnd();
-            return;
-        }
-        isStartEndAnimation = true;
-        var state =
-            sceneAnimationOutCommand == "out" && Root.Host.IsBack && animationContller!.HasState("back_out")
-                ? "back_out"
-                : sceneAnimationOutCommand;
-        Run(Steps());
+        passage = Run(Steps());
 
         IEnumerator Steps()
         {
-            yield return PlayBlocked(state);
+            if (isSceneAnimation && isDoneLoad)
+            {
+                FadeoutStart();
+                if (!isStartEndAnimation)
+                {
+                    isStartEndAnimation = true;
+                    yield return PlayBlocked(sceneAnimationOutCommand, "out", "back_out");
+                }
+            }
             DoneEnd();
+            yield return settling;
         }
     }
 
@@ -377,9 +383,9 @@ public abstract class SceneBase : Component
         return taken;
     }
 
-    private IEnumerator PlayBlocked(string state)
+    private IEnumerator PlayBlocked(string state, string usual, string back)
     {
-        animationContller!.Play(state);
+        animationContller!.Play(state == usual && Root.Host.IsBack && animationContller.HasState(back) ? back : state);
         ViewActive(false, isRayOnly: true, isForce: true);
         yield return null;
         while (animationContller is { animatorIsPlaying: true })

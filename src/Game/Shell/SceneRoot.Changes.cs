@@ -38,6 +38,15 @@ public sealed partial class SceneRoot
     /// <summary>The last screen that was to lie over the others.</summary>
     private SceneRequest? piling;
 
+    /// <summary>The last change for which everything else had to wait.</summary>
+    private SceneRequest? changing;
+
+    /// <summary>Those that close or wait for it.</summary>
+    private readonly HashSet<SceneBase> leaving = [];
+    private SceneBase? closing;
+
+    public bool isCloseSceneNow => closing != null;
+
     /// <summary>
     /// Replaces the full screen. <paramref name="onLoad"/> configures the new screen before its own loading,
     /// <paramref name="onFinish"/> runs when the player can use it. An empty tag means home.
@@ -121,7 +130,7 @@ public sealed partial class SceneRoot
         }
         if (sceneTag == CommonErrorDialog)
             isOpenErrorDialog = true;
-        isCloseSceneNow = false;
+        closing = null;
         isOpenSceneNow = true;
         additiveSceneEventList.Add(key, new(request, unloadReady));
         Begin(null, Steps);
@@ -132,7 +141,8 @@ public sealed partial class SceneRoot
             if (type == SceneChangeProductionType.Fade)
                 using (General.UIRay.ActiveScope())
                     yield return Cover();
-            yield return ChangeSceneWaitProc(opening, sceneTag, onLoad, isAdditive: true, type, FadePattern.OutOnly, key: key);
+            // By itself, so that whoever asked also hears of a screen that fails.
+            yield return Run(ChangeSceneWaitProc(opening, sceneTag, onLoad, isAdditive: true, type, FadePattern.OutOnly, key: key));
             if (opening.IsDone)
                 yield break;
             EndOpened(key, isRefused: true);
@@ -141,47 +151,70 @@ public sealed partial class SceneRoot
         }
     }
 
-    /// <summary>Closes a piled screen, the top one unless told otherwise.</summary>
+    /// <summary>Closes a piled screen, the top one unless told otherwise. One closes after the other, and none twice.</summary>
     public void CloseScene(
         SceneChangeProductionType type = SceneChangeProductionType.None,
         FadePattern pattern = FadePattern.Default,
         SceneBase? closeTargetScene = null
     )
     {
-        var target = closeTargetScene ?? piledScene;
-        if (isCloseSceneNow || target == null || !piledSceneList.Contains(target))
+        var target = closeTargetScene ?? (isCloseSceneNow ? null : piledScene);
+        if (target == null || !piledSceneList.Contains(target) || !leaving.Add(target))
             return;
-        isCloseSceneNow = true;
         Begin(null, Steps);
 
-        IEnumerator Steps(SceneRequest closing)
+        IEnumerator Steps(SceneRequest request)
         {
-            yield return ChangeSceneCheckProc(target);
-            if (!target.isChangeSceneEnable)
+            try
             {
-                isCloseSceneNow = false;
-                yield break;
-            }
-            using (General.UIRay.ActiveScope())
-            {
-                // What the screen hid comes to light while it leaves.
-                if (!target.isDialog && type == SceneChangeProductionType.None && GetBackScene(target) is { } below)
+                yield return Turn();
+                if (!piledSceneList.Contains(target))
+                    yield break;
+                yield return ChangeSceneCheckProc(target);
+                if (!target.isChangeSceneEnable)
+                    yield break;
+                // What it asked has closed meanwhile.
+                yield return Turn();
+                using (General.UIRay.ActiveScope())
                 {
-                    below.SceneActive(true, true);
-                    SetMenuParts(below, isAdditube: true);
+                    // What the screen hid comes to light while it leaves.
+                    if (!target.isDialog && type == SceneChangeProductionType.None && GetBackScene(target) is { } below)
+                    {
+                        below.SceneActive(true, true);
+                        SetMenuParts(below, isAdditube: true);
+                    }
+                    yield return EndScene(target);
+                    yield return ChangeSceneProduction(
+                        type,
+                        pattern,
+                        Leave,
+                        Arrive,
+                        next: null,
+                        isUnseen: target.sceneType == SceneType.Flow
+                    );
                 }
-                yield return EndScene(target);
-                yield return ChangeSceneProduction(type, pattern, Leave, Arrive, next: null, isUnseen: target.sceneType == SceneType.Flow);
+                World.Scenes.Active = currentScene?.scene ?? World.Scenes.Active;
             }
-            World.Scenes.Active = currentScene?.scene ?? World.Scenes.Active;
-            isCloseSceneNow = false;
-            closing.End();
+            finally
+            {
+                leaving.Remove(target);
+                if (closing == target)
+                    closing = null;
+            }
+            request.End();
             EndOpened(target.key);
+        }
+
+        IEnumerator Turn()
+        {
+            while (closing != null && closing != target)
+                yield return null;
+            closing = target;
         }
 
         void Leave()
         {
-            additiveSceneEventList.GetValueOrDefault(target.key)?.CloseReady?.Invoke();
+            Try(target, additiveSceneEventList.GetValueOrDefault(target.key)?.CloseReady);
             Dispose(target, isForce: false, isSceneDispose: true);
             piledSceneList.Remove(target);
         }
@@ -260,58 +293,63 @@ public sealed partial class SceneRoot
             yield break;
 
         using var ray = General.UIRay.ActiveScope();
-        if (!isError)
-            isChange = true;
-        if (isAdditive && !isError)
-            piling = request;
-        if (!isAdditive)
-        {
-            beforeSceneTag = activeScene?.sceneTag ?? beforeSceneTag;
-            nextSceneTag = sceneTag;
-            if (activeScene is { } leaving)
-            {
-                if (!isChecked && sceneTag != EmptyScene)
-                {
-                    yield return ChangeSceneCheckProc(leaving, isHeld: true);
-                    if (!leaving.isChangeSceneEnable)
-                        yield break;
-                    isChange = true;
-                }
-                if (type == SceneChangeProductionType.Wipe)
-                {
-                    General.UIFade.KeepPicture();
-                    (type, pattern) = (SceneChangeProductionType.Fade, FadePattern.OutOnly);
-                }
-                RememberPlace(leaving);
-                if (!isSkip)
-                    yield return EndScene(leaving);
-            }
-            if (activeScene?.sceneTag == sceneTag)
-            {
-                // Passes through the placeholder, so that the screen is disposed and set up anew.
-                yield return LoadScene(EmptyScene, isPool: false, null);
-                yield return Switch(
-                    loadSceneList[EmptyScene],
-                    null,
-                    SceneChangeProductionType.None,
-                    FadePattern.Default,
-                    isAdditive: false
-                );
-                isChange = true;
-            }
-        }
-        key ??= sceneTag;
-        yield return LoadScene(sceneTag, isPool: false, null, key);
         try
         {
+            if (!isError)
+                Hold();
+            if (isAdditive && !isError)
+                piling = request;
+            if (!isAdditive)
+            {
+                beforeSceneTag = activeScene?.sceneTag ?? beforeSceneTag;
+                nextSceneTag = sceneTag;
+                if (activeScene is { } leaving)
+                {
+                    if (!isChecked && sceneTag != EmptyScene)
+                    {
+                        yield return ChangeSceneCheckProc(leaving, isHeld: true);
+                        if (!leaving.isChangeSceneEnable)
+                            yield break;
+                        Hold();
+                    }
+                    if (type == SceneChangeProductionType.Wipe)
+                    {
+                        General.UIFade.KeepPicture();
+                        (type, pattern) = (SceneChangeProductionType.Fade, FadePattern.OutOnly);
+                    }
+                    RememberPlace(leaving);
+                    if (!isSkip)
+                        yield return EndScene(leaving);
+                }
+                if (activeScene?.sceneTag == sceneTag)
+                {
+                    // Passes through the placeholder, so that the screen is disposed and set up anew.
+                    yield return LoadScene(EmptyScene, isPool: false, null);
+                    yield return Switch(
+                        loadSceneList[EmptyScene],
+                        null,
+                        SceneChangeProductionType.None,
+                        FadePattern.Default,
+                        isAdditive: false
+                    );
+                    Hold();
+                }
+            }
+            key ??= sceneTag;
+            yield return LoadScene(sceneTag, isPool: false, null, key);
             yield return Switch(loadSceneList[key], onLoad, type, pattern, isAdditive);
             ray.Dispose();
         }
         finally
         {
+            // Also a change that fails sets free what it held.
+            if (changing == request)
+                isChange = false;
             HoldTouches(isOn: false);
         }
         request.End();
+
+        void Hold() => (isChange, changing) = (true, request);
     }
 
     /// <summary>Who touches a screen that has come, but is not quite ready, means what he touches.</summary>
@@ -329,11 +367,17 @@ public sealed partial class SceneRoot
         yield return ChangeSceneProduction(type, pattern, Leave, Arrive, next, isUnseen: isAdditive && next.sceneType == SceneType.Flow);
         var isStarted = false;
         next.StartScene(() => isStarted = true);
-        while (!isStarted && next.Exists())
+        while (!isStarted && next.IsPassing)
         {
             if (next.sceneState == SceneBase.SceneState.Wait && next.sceneTag != EmptyScene)
                 HoldTouches(isOn: true);
             yield return null;
+        }
+        if (!isStarted && next.Exists())
+        {
+            if (next.sceneState == SceneBase.SceneState.Done)
+                Run(TellBroken(next));
+            next.ForceStart();
         }
         // Whoever has closed it already looks at what is below.
         if (isOverShown && next.sceneState == SceneBase.SceneState.Wait)
@@ -369,7 +413,8 @@ public sealed partial class SceneRoot
             if (next.sceneType != SceneType.Dialog && next.defalutCanvas is { } canvas)
                 General.SetPageLayer(
                     canvas,
-                    isOverDialog: isAdditive && piledSceneList.Exists(static s => s.sceneType == SceneType.Dialog)
+                    isOverDialog: isAdditive
+                        && (General.SubCast.display || piledSceneList.Exists(static s => s.sceneType == SceneType.Dialog))
                 );
             if (isAdditive)
             {
@@ -383,9 +428,9 @@ public sealed partial class SceneRoot
                 activeScene = next;
                 ArriveAt(next, onLoad);
             }
-            next.SetUpScene();
             World.Scenes.Active = next.scene!;
-            onLoad?.Invoke();
+            if (!Try(next, next.SetUpScene) | !Try(next, onLoad))
+                Run(TellBroken(next));
             if (!isAdditive)
                 Host.ChangeBgmState(next);
             if (!next.isDialog)
@@ -431,7 +476,7 @@ public sealed partial class SceneRoot
         if (next != null)
         {
             var isReady = false;
-            next.BeforeLoad(() => isReady = true);
+            Try(next, () => next.BeforeLoad(() => isReady = true));
             // A screen whose loading failed is shown as it is; the player can leave it at least.
             while (!isReady && World.Routines.IsBusy(next))
                 yield return null;
@@ -460,6 +505,21 @@ public sealed partial class SceneRoot
         CrashReportHelper.AddExtraData(CrashReportHelper.Tag.BeforeScene, beforeSceneTag);
         CrashReportHelper.AddExtraData(CrashReportHelper.Tag.ActiveScene, activeScene?.sceneTag ?? "none");
         CrashReportHelper.AddExtraData(CrashReportHelper.Tag.PiledScene, piledScene?.sceneTag ?? "none");
+    }
+
+    /// <summary>Whatever fails on one screen, the change goes on, and the player is not left between two of them.</summary>
+    private static bool Try(SceneBase screen, Action? step)
+    {
+        try
+        {
+            step?.Invoke();
+            return true;
+        }
+        catch (Exception error)
+        {
+            Log.Error($"{screen.sceneTag} failed", error);
+            return false;
+        }
     }
 
     /// <summary>The player sees half a page: he hears why, and is led back to where he came from.</summary>
@@ -498,7 +558,7 @@ public sealed partial class SceneRoot
             yield break;
         var isOver = false;
         scene.EndScene(() => isOver = true);
-        while (!isOver && scene.Exists())
+        while (!isOver && scene.IsPassing)
             yield return null;
     }
 
@@ -517,7 +577,8 @@ public sealed partial class SceneRoot
         asking++;
         try
         {
-            yield return target.ChangeSceneCheckProc();
+            // By itself: a question that fails holds nobody back either.
+            yield return Run(target.ChangeSceneCheckProc());
         }
         finally
         {

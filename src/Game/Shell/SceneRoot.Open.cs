@@ -75,9 +75,9 @@ public sealed partial class SceneRoot
                 while (piledScene is { } top)
                 {
                     CloseScene(closeTargetScene: top);
-                    while (isCloseSceneNow)
+                    while (leaving.Contains(top))
                         yield return null;
-                    // It has something to ask, or the player wants to stay.
+                    // The player wants to stay.
                     if (piledSceneList.Contains(top))
                         yield break;
                 }

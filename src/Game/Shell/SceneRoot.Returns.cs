@@ -96,7 +96,7 @@ public sealed partial class SceneRoot
         AllPieldSceneStopCoroutine();
         foreach (var tag in additiveSceneEventList.Keys.ToArray())
             EndOpened(tag, isRefused: true);
-        isChange = isOpenSceneNow = isCloseSceneNow = isOpenErrorDialog = false;
+        isChange = isOpenSceneNow = isOpenErrorDialog = false;
         General.UILoading.Disable(isForce: true);
         General.UIRay.Disable(isForce: true);
         General.SubCast.Disable(isForce: true);

@@ -52,7 +52,6 @@ public sealed partial class SceneRoot : SingletonBehaviour<SceneRoot>
 
     public bool isChange { get; private set; }
     public bool isOpenSceneNow { get; private set; }
-    public bool isCloseSceneNow { get; private set; }
     public bool isOpenErrorDialog { get; private set; }
 
     public IReadOnlyList<SceneBase> Piled => piledSceneList;
@@ -65,9 +64,8 @@ public sealed partial class SceneRoot : SingletonBehaviour<SceneRoot>
     /// <summary>The screen under this one: the next in the pile, else the full screen.</summary>
     public SceneBase? GetBackScene(SceneBase scene)
     {
-        var below = scene.piledSceneIndex - 1;
-        if (below >= 0 && below < piledSceneList.Count && piledSceneList[below] != scene)
-            return piledSceneList[below];
+        if (piledSceneList.IndexOf(scene) is > 0 and var place)
+            return piledSceneList[place - 1];
         return activeScene != scene ? activeScene : null;
     }
 
