@@ -268,9 +268,8 @@ public sealed class FighterTests
                 Assert.InRange(stage.Ground.Indices.Length / 3, 500, 12000);
                 Assert.InRange(stage.Surroundings.Sum(static part => part.Indices.Length) / 3, 5000, 40000);
                 var all = stage.Ground.Positions.Concat(stage.Surroundings.SelectMany(static part => part.Positions)).ToArray();
-                Assert.DoesNotContain(all, p => p.Y is > .3f and < 4 && new Vector2(p.X, p.Z).Length() < 5f);
-                // Behind the fighters stands the camera.
-                var inTheWay = all.Where(p => p.Y is > .95f and < 2.2f && new Vector2(p.X, p.Z).Length() < 7.2f).ToArray();
+                // Whoever fights, and whoever films him, moves freely within the ring: the way from one to the other is free as well.
+                var inTheWay = all.Where(p => p.Y is > .45f and < 3.4f && new Vector2(p.X, p.Z).Length() < 8).ToArray();
                 Assert.True(
                     inTheWay.Length == 0,
                     $"{design.Name} has {inTheWay.Length} points in the camera's way, such as {inTheWay.FirstOrDefault()}"

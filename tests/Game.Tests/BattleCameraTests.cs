@@ -1,7 +1,10 @@
+using Vortan.Content.Motions;
+using Vortan.Content.Stages;
 using Vortan.Engine;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Battle;
+using Roster = Vortan.Content.Fighters.Roster;
 
 namespace Vortan.Tests;
 
@@ -44,4 +47,39 @@ public class BattleCameraTests
         Assert.True(shown.FieldOfView < view.FieldOfView);
         Assert.InRange(places.Average(static place => place.Y), .1f, .5f);
     }
+
+    /// <summary>Wherever somebody stands in the ring, in every place and every film, nothing comes between him and the camera.</summary>
+    [Theory]
+    [MemberData(nameof(Places))]
+    public void NothingStandsBeforeWhoeverIsFilmed(string stage)
+    {
+        const float MostHidden = .02f,
+            Seconds = .5f,
+            FromMiddle = 4;
+        const int Ways = 16;
+        using var world = new World();
+        using var _ = world.Enter();
+        var camera = new SceneObject("camera").Add(new Camera { Aspect = 9 / 16f });
+        var around = new Surroundings(StageDesign.All.First(design => design.Name == stage).ToModel());
+        var greatArts = Roster.All.SelectMany(static fighter => CameraMotions.Bake(fighter.Temper, height: 1)).Where(IsOwn);
+        foreach (var film in CameraMotions.Bake(Temper.Steady, height: 1).Concat(greatArts))
+            for (var way = 0; way < Ways; way++)
+            {
+                // He looks at the ring's middle, where his opponent is.
+                var rotation = Turn.Degrees(0, way * 360f / Ways, 0);
+                var foot = Vector3.Transform(-Vector3.UnitZ * FromMiddle, rotation);
+                for (var time = 0f; time < film.Duration; time += Seconds)
+                {
+                    var frame = film.Frames[(int)(time * 60)];
+                    camera.Transform.Position = KelvoCamera.InTheRing(foot + Vector3.Transform(frame.Position, rotation));
+                    (camera.Transform.Rotation, camera.FieldOfView) = (rotation * frame.Rotation, frame.FieldOfView);
+                    var hidden = around.Before(camera, Vector3.Distance(camera.Transform.Position, foot + Vector3.UnitY));
+                    Assert.True(hidden < MostHidden, $"{hidden:0%} of {film.Name} is hidden at {time:0.0} s, at {foot}");
+                }
+            }
+
+        static bool IsOwn(CameraClip film) => film.Name is "SpecialArtsCamera" or "UltimateArtsCamera";
+    }
+
+    public static TheoryData<string> Places => [.. StageDesign.All.Select(static design => design.Name)];
 }

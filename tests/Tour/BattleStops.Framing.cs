@@ -1,6 +1,7 @@
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Game.Battle;
+using Vortan.Tests;
 
 namespace Vortan.Tour;
 
@@ -39,7 +40,8 @@ public static partial class BattleStops
 
     /// <summary>Of the picture, that bodies without hair and clothes may take, and that somebody at least must.</summary>
     private const float MostCovered = .13f,
-        LeastCovered = .002f;
+        LeastCovered = .002f,
+        MostWalled = .08f;
 
     private static readonly (CharacterNode.Id Node, float Radius)[] parts =
     [
@@ -56,6 +58,7 @@ public static partial class BattleStops
     private static void Judge(Visitor v, string name)
     {
         var (before, since, moment) = ("", 0, "");
+        var around = new Surroundings(Ring.StageModel);
         for (var frame = 0; frame < 120 * 60 && Ring.Battle.currentFlowRole < FlowRole.Result; frame++)
         {
             v.Host.World.Step(1 / 60f);
@@ -68,6 +71,8 @@ public static partial class BattleStops
             var fault =
                 share < LeastCovered ? "nobody"
                 : share > MostCovered ? $"too much of {who}"
+                : frame % 6 == 0 && Walled(around) > MostWalled ? "a wall"
+                : frame % 6 != 0 && before == "a wall" ? before
                 : "";
             if (fault != before)
             {
@@ -78,6 +83,16 @@ public static partial class BattleStops
             else if (fault != "" && frame == since + 1)
                 Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"{name}-{since:00000}.png"));
         }
+    }
+
+    /// <summary>How much of the picture is covered by things that stand before the fighters.</summary>
+    private static float Walled(Surroundings around)
+    {
+        var camera = Ring.Camera.sceneCamera;
+        var seen = Ring
+            .Seen.Select(static view => view.Chara.chest)
+            .Where(chest => camera.WorldToViewport(chest) is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 });
+        return around.Before(camera, seen.Select(chest => Vector3.Distance(chest, camera.Transform.Position)).DefaultIfEmpty().Min());
     }
 
     private static bool IsShown(FighterView view) => Ring.Battle.currentFlowRole < FlowRole.Round || Ring.Camera.IsFilmOf(view);

@@ -725,6 +725,27 @@ public static partial class BattleStops
             }
         ));
 
+    /// <summary>The picture of everybody's victory, with friends who change, in every place.</summary>
+    public static IEnumerable<Stop> Winners =>
+        Cast.Playable.Select(
+            static (member, i) =>
+                new Stop(
+                    $"winner-{member.Name}",
+                    v =>
+                    {
+                        int FriendAfter(int places) => Cast.Playable[(i + places) % Cast.Playable.Length].Id;
+                        var order = BattleStart.Between([member.Id, FriendAfter(5), FriendAfter(11)], [5], seed: 5, stage: 1 + i % 8);
+                        Enter(v, order with { ReturnTag = "ComponentSheet" });
+                        v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
+                        SkipIntro(v);
+                        Ring.Battle.enemyTeam.status.activeCharaVarStatusRef.health = 1;
+                        Play(v, ArtsType.Strike);
+                        Until(v, b => b.currentFlowRole == FlowRole.Result);
+                        v.Frames(84);
+                    }
+                )
+        );
+
     private static BattleScene Scene => (BattleScene)SceneRoot.Instance.activeScene!;
     private static BattleRing Ring => Scene.Ring!;
 

@@ -245,6 +245,7 @@ Stop[] stops =
     .. BattleStops.Films,
     .. BattleStops.Endings,
     .. BattleStops.KnockOuts,
+    .. BattleStops.Winners,
     .. BattleStops.Shows,
     .. BattleStops.Faces,
     .. BattleStops.Beginnings,

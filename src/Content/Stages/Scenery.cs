@@ -188,14 +188,14 @@ public static class Scenery
         }
     }
 
-    /// <summary>Boxes and barrels that somebody left for later.</summary>
+    /// <summary>Boxes and barrels that somebody left for later, along the ring's edge.</summary>
     public static void Goods(this StageBuilder stage, Vector3 foot, int seed, uint wood = 0xB8865C)
     {
-        var random = new Random(seed);
+        var (random, along) = (new Random(seed), Vector3.Normalize(Vector3.Cross(foot with { Y = 0 }, Vector3.UnitY)));
         for (var i = 0; i < 3; i++)
         {
             var size = .55f + .3f * random.NextSingle();
-            var place = foot + Around(i / 3f + random.NextSingle() * .2f, .62f, 0);
+            var place = foot + along * ((i - 1) * .92f + random.NextSingle() * .1f);
             if (i == seed % 3)
             {
                 stage.Prism(place, size * .46f, size * 1.15f, MixHex(wood, 0xFFFFFF, .2f), wood, 10, .86f);

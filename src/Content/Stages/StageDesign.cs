@@ -13,7 +13,10 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
     /// <summary>From which brightness on things glow there, and how strongly.</summary>
     public Vector2 Glow { get; init; } = new(.86f, .35f);
 
-    /// <summary>By number. Fighters and cameras need 7 m around the middle.</summary>
+    /// <summary>
+    /// By number. Fighters and cameras need 8 m around the middle: nothing higher than a step stands there, and nothing hangs lower than
+    /// cameras climb. So nothing can ever come between them.
+    /// </summary>
     public static readonly IReadOnlyList<StageDesign> All =
     [
         new(1, "OldQuay", 0xDDEFF6, 0xFFF0D0, new StageSky(0x2F78D8, 0x63B4F2, 0xB6E6FA, 0xFFF3E0, 0xBFE0E6), OldQuay),
@@ -158,7 +161,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
             stage.Tree(Around(i / 8f + .06f, 13.6f, -.35f), 2.1f + i % 2 * .5f, i % 2 == 0 ? 0xFF7F6Au : 0xFFB84A);
             stage.Prism(Around(i / 8f + .06f, 13.6f, -3), 1.4f, 2.7f, 0x8FD06A, 0xA89888, 9, 1.2f, .1f);
         }
-        stage.Stand(8.9f, 12.4f, -.12f, [0xC89A6C, 0xBE9064, 0xD2A678], 0x8A6450);
+        stage.Stand(8.0f, 12.4f, -.12f, [0xC89A6C, 0xBE9064, 0xD2A678], 0x8A6450);
         stage.Rail(9.3f, -.12f, 0xF6EAD4, 0xE8584A);
         stage.Crowd(3, 9.9f, -.12f, [0xE8584A, 0x3F7FC8, 0xF0A83C, 0x3FA08A, 0xF2E6D0, 0x8A5AA8]);
         stage.Crowd(4, 11.0f, .1f, [0xF0A83C, 0x3FA08A, 0xF2E6D0, 0xE8584A, 0x5A6AB8], 30);
@@ -177,7 +180,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
             stage.Cloth(0xFFF8EA, boat + Vec(0, 3.5f, 0), boat + Vec(0, 1, 0), boat + Vec(1.5f, 1, .3f));
         }
         for (var i = 0; i < 6; i++)
-            stage.Prism(Around((i + .5f) / 6, 7.0f, .05f), .22f, .55f, 0x8A6450, 0x6E4E44, 8);
+            stage.Prism(Around((i + .5f) / 6, 8.3f, -.12f), .22f, .72f, 0x8A6450, 0x6E4E44, 8);
         // The town stands on its own quay across the water. Two gaps lead out to sea, each with its light.
         for (var i = 0; i < 18; i++)
         {
@@ -197,7 +200,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
             stage.Lighthouse(Around(side, 23, -2.6f), 13);
         Hoist(stage, 4, 5.4f, 0xFFF8EA, 0x8A6450, (from, to) => stage.Bunting(from, to, [0xFF6F5C, 0xFFC83D, 0x35BFC8, 0xFFFFFF]));
         for (var i = 0; i < 4; i++)
-            stage.Goods(Around(i / 4f + .19f, 7.3f, .06f), i + 3);
+            stage.Goods(Around(i / 4f + .205f, 8.65f, -.12f), i + 3);
         stage.Litter(3, 46, 7, .075f, 0xFF8F7A, 0xFFC46A);
         stage.Islands(5, 0x86D67A, 0xA898B0, [0xFF7F6A, 0xFFB84A, 0x4FB88A]);
     }
@@ -216,7 +219,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
         for (var i = 0; i < 18; i++)
             stage.Ball(Around(i / 9f / 2 + .02f, 9.7f, 1.7f + i % 3 * .3f), new Vector3(.10f), 0xE8483E, 5);
         for (var i = 0; i < 5; i++)
-            stage.Prism(Around(i / 5f + .15f, 8.6f, -.05f), .62f, .9f, 0xF6DC7A, 0xE0B84A, 9);
+            stage.Prism(Around(i / 5f + .15f, 8.65f, -.05f), .62f, .9f, 0xF6DC7A, 0xE0B84A, 9);
         for (var i = 0; i < 26; i++)
         {
             if (i % 13 == 6)
@@ -269,7 +272,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
         stage.FloatingRing(7.6f, [0xA692DC, 0xB6A4E6, 0xB6A4E6, 0xAE9BE1, 0xB6A4E6], 0xF3ECFB, 0x8B78C8, 0x6F5BB0);
         stage.Spiral(0xB9E02C);
         for (var i = 0; i < 6; i++)
-            stage.Flagpole(Around((i + .5f) / 6, 7.75f, .05f), i % 2 == 0 ? 0xFF6F8Cu : 0xCBF52F);
+            stage.Flagpole(Around((i + .5f) / 6 + .03f, 8.2f, -.05f), i % 2 == 0 ? 0xFF6F8Cu : 0xCBF52F, 4.3f);
         Hoist(
             stage,
             6,
@@ -364,8 +367,8 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
             stage.Prism(foot, .28f, 7, 0x8A5A3C, 0x7A4E3A, 6);
             var inwards = -Vector3.Normalize(foot with { Y = 0 });
             stage.Box(foot + Vec(0, 6.8f, 0) + inwards * 1.6f, Vec(.35f, .35f, 5.4f), 0x9A6644, Engine.Turn.Towards(inwards));
-            stage.Prism(foot + Vec(0, 3.4f, 0) + inwards * 4, .05f, 3.3f, 0xF0E0C0, 0xF0E0C0, 4);
-            stage.Box(foot + Vec(0, 3, 0) + inwards * 4, Vec(1.1f, .8f, 1.1f), 0xF6E2BC);
+            stage.Prism(foot + Vec(0, 3.4f, 0) + inwards * 3.6f, .05f, 3.3f, 0xF0E0C0, 0xF0E0C0, 4);
+            stage.Box(foot + Vec(0, 3, 0) + inwards * 3.6f, Vec(1.1f, .8f, 1.1f), 0xF6E2BC);
         }
         for (var i = 0; i < 6; i++)
         {
@@ -485,7 +488,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
                 stage.Prism(foot + Vec(0, 1.7f, 0), wide * .62f, .6f, 0x8A3F7A, 0x6A3A80, 8, 2.1f);
             }
         for (var i = 0; i < 5; i++)
-            stage.Goods(Around(i / 5f + .13f, 7.6f, 0), i + 1, 0x8A6AA0);
+            stage.Goods(Around((i * 3 + .5f) / 14, 8.65f, 0), i + 1, 0x8A6AA0);
         stage.Islands(11, 0x3F6A86, 0x4A3C86, [0x5A7AA0, 0x6A5AA8]);
     }
 
@@ -617,7 +620,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
                 );
         for (var i = 0; i < 8; i++)
             if (i != 4)
-                stage.Flagpole(Around(i / 8f, 7.4f, 0), i % 2 == 0 ? 0xFFF0D0u : 0xFF7A6A, 3.2f);
+                stage.Flagpole(Around(i / 8f, 8.2f, -.2f), i % 2 == 0 ? 0xFFF0D0u : 0xFF7A6A, 4.4f);
         // The way the wind came from: rings of stone, each smaller than the last.
         for (var ring = 0; ring < 3; ring++)
         for (var i = 0; i < 14; i++)
@@ -631,7 +634,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
                 Euler(0, 0, -i * 360 / 14f)
             );
         }
-        stage.Stand(8.7f, 12.0f, -.2f, [0xC89470, 0xBC8866], 0x8A5A6A);
+        stage.Stand(7.8f, 12.0f, -.2f, [0xC89470, 0xBC8866], 0x8A5A6A);
         stage.Crowd(
             19,
             9.5f,
@@ -673,7 +676,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
         stage.Stand(16, 25, -.6f, [0xB07C76, 0xA8746E], 0x7A5080);
         Hoist(stage, 4, 6.2f, 0xC08A60, 0xFFC83D, (from, to) => stage.Bunting(from, to, [0xFFF0D0, 0xFF7A6A, 0xFFC83D], .5f, 12));
         for (var i = 0; i < 4; i++)
-            stage.Goods(Around(i / 4f + .12f, 7.0f, 0), i + 2, 0xB87A5A);
+            stage.Goods(Around(i / 4f + .19f, 8.65f, -.2f), i + 2, 0xB87A5A);
         stage.Islands(15, 0xC8A86A, 0x9A6A98, [0xFF9A7A, 0xE06A7A]);
     }
 
@@ -693,7 +696,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
         }
         stage.Rock(8.6f, 0x4F7A70, 0x2F5A5A);
         for (var i = 0; i < 9; i++)
-            stage.Ball(Around(i / 9f + .05f, 8.2f, -.1f), Vec(1.5f, .5f + .2f * (i % 3), 1.2f), 0xF2F6E8, 8);
+            stage.Ball(Around(i / 9f + .05f, 9.7f, -.1f), Vec(1.5f, .5f + .2f * (i % 3), 1.2f), 0xF2F6E8, 8);
         for (var i = 0; i < 10; i++)
             stage.Box(
                 Around(i / 10f, 10, 1.6f),
@@ -722,7 +725,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
                 );
         }
         for (var i = 0; i < 5; i++)
-            stage.Lamp(Around(i / 5f + .1f, 7.6f, 0), 1.3f, 0xFFE9A8);
+            stage.Lamp(Around(i / 5f + .1f, 8.3f, 0), 1.3f, 0xFFE9A8);
         // The great gears on the other side, sacks that nobody fetched, and what grows where it is damp.
         // They hang on what stands of the mill's wall.
         for (var i = -8; i <= 6; i++)
@@ -748,8 +751,8 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
             stage.Ball(Vec(x, y, 12.7f), new Vector3(.7f), 0xC8A45A);
         }
         for (var i = 0; i < 12; i++)
-            stage.Ball(Around(i / 12f + .02f, 7.5f + i % 2 * .5f, .26f), Vec(.36f, .44f, .32f), i % 3 == 0 ? 0xD8C8A0u : 0xE6DAB8, 8);
-        stage.Growth(3, 70, 7.2f, 9, .36f, [0x4F9A6A, 0x6AB47E, 0x3F8464], [0xD8FFD0, 0x8AF0C8]);
+            stage.Ball(Around(i / 12f + .02f, 8.4f + i % 2 * .4f, .26f), Vec(.36f, .44f, .32f), i % 3 == 0 ? 0xD8C8A0u : 0xE6DAB8, 8);
+        stage.Growth(3, 70, 8.1f, 9, .36f, [0x4F9A6A, 0x6AB47E, 0x3F8464], [0xD8FFD0, 0x8AF0C8]);
         stage.Stand(9.2f, 11.6f, -.2f, [0x5A7A6A, 0x527262], 0x35584E);
         stage.Crowd(23, 10.3f, -.2f, [0xE6D8A0, 0x4A8A7A, 0xC8785A, 0x5A6A9A, 0x8AB07A, 0xD8E6D0], 36);
         // What is left of the millers' village leans a little, but there is light in it.

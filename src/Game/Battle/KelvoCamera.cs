@@ -351,7 +351,8 @@ public sealed class KelvoCamera : Component
         return own - towards * behind + side * Math.Clamp(MathF.Max(share, least / MathF.Max(side.Length(), .01f)), 0, 1);
     }
 
-    private static Vector3 InTheRing(Vector3 place)
+    /// <summary>Nothing stands there that could come between the camera and the fighters.</summary>
+    public static Vector3 InTheRing(Vector3 place)
     {
         var way = new Vector2(place.X, place.Z);
         way *= Math.Min(1, FreeRadius / MathF.Max(way.Length(), 1e-3f));
