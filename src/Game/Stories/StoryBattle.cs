@@ -378,7 +378,7 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         var (session, nonce) = (UserDataRoot.Instance.sessionInfo, TimeFunction.NowUnixTime);
         var report = new BattleReport<GetResultStoryBattleResponse>
         {
-            Upload = isTutorial ? null : done => MissionManager.Instance.BattleRequest(outcome.Manager, stage.story_master_id, done),
+            Upload = done => MissionManager.Instance.BattleRequest(outcome.Manager, stage.story_master_id, done),
             Send = (pages, taken, refused) =>
                 ClientRequest.Instance.GetResultStoryBattle(
                     new GetResultStoryBattleRequest(0, (byte)result, tasks, session, pages, nonce),
