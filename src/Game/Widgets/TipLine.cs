@@ -13,7 +13,6 @@ public sealed class TipLine : Component
 
     private readonly Text tip;
     private readonly CanvasGroup group;
-    private readonly List<tips_master.Data> left = [];
     private Routine? telling;
 
     private TipLine(Text tip, CanvasGroup group) => (this.tip, this.group) = (tip, group);
@@ -42,9 +41,9 @@ public sealed class TipLine : Component
         telling?.Stop();
         telling = Run(Tell());
 
-        // None comes twice until all have been told.
         IEnumerator Tell()
         {
+            var left = GeneralRoot.Instance.TipsLeft.TryGetValue(reader, out var known) ? known : GeneralRoot.Instance.TipsLeft[reader] = [];
             while (true)
             {
                 if (left.Count == 0)
