@@ -33,7 +33,7 @@ public sealed partial class AvatorCustomizeTop(PageFrame frame) : MenuPage(frame
             {
                 (Way.Costume, Texts.Com.Outfits, "cloak"),
                 (Way.Form, Texts.Com.Forms, "up"),
-                (Way.Arts, Texts.Com.LentArts, "ultimate"),
+                (Way.Arts, Texts.Slb.SpecialArt, "ultimate"),
             }
         )
         {

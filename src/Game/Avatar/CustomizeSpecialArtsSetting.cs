@@ -21,7 +21,7 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
         CustomizeSpecialArtsSetting page = null!;
         return Build(
             ui,
-            Texts.Com.LentArts,
+            Texts.Slb.SpecialArt,
             null,
             (id, row) => page.Fill(id, row),
             (frame, figure, list, decide) =>

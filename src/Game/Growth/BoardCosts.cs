@@ -18,6 +18,25 @@ internal static class BoardCosts
             Held.GetPlentyShard(fighter)?.count ?? 0
         );
 
+    /// <summary>What the cheapest panel costs that can be opened next. Null where none can.</summary>
+    public static BoardPrice? CheapestNext(BoardPlan board) =>
+        board
+            .Panels.Select(static panel => panel.boost_id)
+            .Where(panel => BoardPlan.IsNormal(panel) && board.CanOpen(panel))
+            .Select(panel => board.PriceOf([panel]))
+            .MinBy(static price => price.Jars.Values.Sum());
+
+    /// <summary>What the player lacks, by name and number.</summary>
+    public static string Missing(BoardPrice price, int fighter) =>
+        string.Join(
+            ", ",
+            ItemsOf(price, fighter)
+                .Where(Purse.IsShort)
+                .Select(static cost =>
+                    $"{UserDataRoot.Instance.ItemParameter.GetItemName(cost.ItemType, cost.ItemId)} ×{Numbers.Grouped(cost.Count - Purse.Holds(cost))}"
+                )
+        );
+
     /// <param name="prisms">What is paid with prisms instead.</param>
     public static void Show(this PriceRow row, BoardPrice price, int fighter, int prisms = 0) =>
         row.Show(ItemsOf(price, fighter, prisms));

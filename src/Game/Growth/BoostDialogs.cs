@@ -182,7 +182,7 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
         );
 
     /// <summary>The purse is too small, the next board waits for a higher level, or nothing is left.</summary>
-    private string WhyNothing()
+    private void ShowWhyNothing()
     {
         var board = BoardPlan.Of(
             DataBaseRoot.Original,
@@ -190,11 +190,16 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
             fighter.boost.Count,
             fighter.boost[^1].Released,
             SoulBoostBoardScene.IsAwakened(fighter)
-        );
-        if (board == null || board.OpenCount < board.PanelCount || board.CanRise(fighter.level))
-            return Words.Of(World, Kind.SLB, 1035);
-        return board.Next == null
-            ? Words.Of(World, Kind.SLB, 1036)
+        )!;
+        var missing =
+            BoardCosts.CheapestNext(board)
+            ?? (board.Next != null && board.CanRise(fighter.level) ? board.PriceOf([BoardPlan.ClassUp]) : null);
+        price.Owner.Active = missing != null;
+        if (missing != null)
+            price.Show(missing, fighter.id);
+        nothing.Content =
+            missing != null ? Words.Of(World, Kind.SLB, 1035)
+            : board.Next == null ? Words.Of(World, Kind.SLB, 1036)
             : $"{Words.Of(World, Texts.Slb.OpenBoard, board.Class + 1)}: {Words.Of(World, Kind.SLB, 1009, board.NeededLevel)}";
     }
 
@@ -210,7 +215,7 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
             yes.Disable(isForce: true);
         if (!hasSome)
         {
-            nothing.Content = WhyNothing();
+            ShowWhyNothing();
             return;
         }
         var (before, after) = (

@@ -283,8 +283,9 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         var gold = board.WorthOf(panel)?.awaken_cost - (User.Item.GetPlentyShard(fighterId)?.count ?? 0) ?? 0;
         if (gold > 0)
             words.Add(Words.Of(World, Kind.SLB, 1011, gold));
-        if (words.Count == 0 && !chosen.Contains(panel) && !BoardCosts.IsPayable(board.PriceOf([.. chosen, panel]), fighterId))
-            words.Add(Words.Of(World, Texts.Slb.TooFewLeft));
+        var cost = board.PriceOf([.. chosen, panel]);
+        if (words.Count == 0 && !chosen.Contains(panel) && !BoardCosts.IsPayable(cost, fighterId))
+            words.Add(Words.Of(World, Texts.Cha.YouNeedMore, BoardCosts.Missing(cost, fighterId)));
         if (words.Count == 0 && panel == BoardPlan.AwakeningCore)
             words.Add(Words.Of(World, Texts.Slb.OpensOthers));
         return string.Join("  ·  ", words);
@@ -334,18 +335,11 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         if (chosen.Count == 0 && board.OpenCount == board.PanelCount && board.Next != null && !IsOpen(BoardPlan.ClassUp))
             looked = BoardPlan.ClassUp;
         // Whoever cannot pay for any panel sees what he is short of, and where it comes from.
-        else if (chosen.Count == 0 && CheapestNext() is { } price)
+        else if (chosen.Count == 0 && BoardCosts.CheapestNext(board) is { } price)
             Root.OpenCosts(BoardCosts.ItemsOf(price, fighterId));
         else if (chosen.Count == 0)
             Run(Notice());
         ShowChoice();
-
-        BoardPrice? CheapestNext() =>
-            board
-                .Panels.Select(static panel => panel.boost_id)
-                .Where(panel => BoardPlan.IsNormal(panel) && board.CanOpen(panel))
-                .Select(panel => board.PriceOf([panel]))
-                .MinBy(static price => price.Jars.Values.Sum());
 
         IEnumerator Notice()
         {

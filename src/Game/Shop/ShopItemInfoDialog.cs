@@ -9,6 +9,9 @@ public sealed class ShopItemInfoDialog(BoxFrame frame) : BoxDialog(frame)
 
     public required RowCell[] rows { get; init; }
 
+    /// <summary>Leads whoever has too little to where more comes from.</summary>
+    public required ButtonExpansion more { get; init; }
+
     [Screen("ShopItemInfoDialog")]
     private static SceneObject View(UiKit ui)
     {
@@ -19,14 +22,22 @@ public sealed class ShopItemInfoDialog(BoxFrame frame) : BoxDialog(frame)
             row.SetOnButtonPressEvent(i => dialog.Root.OpenItem(dialog.items[i].ItemType, dialog.items[i].ItemId));
             return row;
         }
-        var (gain, cost, close) = (Row(), Row(), ui.CloseButton());
+        var (gain, cost) = (Row(), Row());
+        var (close, more) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Com.WhereItComesFrom, ButtonLook.Light, 400, 112));
+        more.onClick += () => dialog.Root.OpenItem(dialog.items[1].ItemType, dialog.items[1].ItemId);
         return ui.Box(
             Texts.Exc.Trade,
-            frame => dialog = new(frame) { rows = [gain, cost], buttons = [close] },
+            frame =>
+                dialog = new(frame)
+                {
+                    rows = [gain, cost],
+                    more = more,
+                    buttons = [close],
+                },
             gain,
             ui.Icon("swap", 72, Tint.LimeText, Tint.LimeText),
             cost,
-            close
+            ui.Row(36, close, more)
         );
     }
 
@@ -37,8 +48,9 @@ public sealed class ShopItemInfoDialog(BoxFrame frame) : BoxDialog(frame)
         foreach (var (i, row) in rows.Index())
             if (i < items.Length)
                 row.UpdateItem(i);
-        if (items is [_, var price])
-            rows[1].count.Color = Style.Color(Purse.IsShort(price) ? Tint.CoralDeep : Tint.Text);
+        var isShort = items is [_, var price] && Purse.IsShort(price);
+        rows[1].count.Color = Style.Color(isShort ? Tint.CoralDeep : Tint.Text);
+        more.Owner.Active = isShort;
     }
 
     private static void Fill(ItemParamData item, RowCell row)

@@ -223,7 +223,10 @@ public sealed class BattleStartFlow : FlowScene
         if (stories.GetSkipType(Number) == StoryFunction.SkipType.NotMastered)
             yield return Refuse(Words.Of(World, Texts.Str.MasterFirst));
         else if (Items.GetItemNum(ItemCategory.Type.SKIP_TICKET, 0) == 0)
-            yield return Refuse(Words.Of(World, Texts.Str.NoShortcuts));
+        {
+            result = Result.CANCEL;
+            yield return Root.OpenItem(ItemCategory.Type.SKIP_TICKET, 0);
+        }
     }
 
     private IEnumerator CheckTotalPowerConfirmation()

@@ -147,7 +147,7 @@ public sealed class SlotRemoveConfirmDialog(BoxFrame frame) : BoxDialog(frame)
         }
         var price = prices[index];
         var missing = string.Join(", ", price.Where(Purse.IsShort).Select(cost => items.GetItemName(cost.ItemType, cost.ItemId)));
-        row.Show(string.Join(" + ", price.Select(NameOf)), missing == "" ? "" : Words.Of(World, Kind.CHA, 4416, missing))
+        row.Show(string.Join(" + ", price.Select(NameOf)), missing == "" ? "" : Words.Of(World, Texts.Cha.YouNeedMore, missing))
             .Picture(icon => icon.ShowItem(price[0].ItemType, price[0].ItemId));
         if (index == (int)RemoveCost.Item)
             row.Action(Words.Of(World, Texts.Com.Choose));

@@ -242,11 +242,14 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
 
     private IEnumerator Use(UnitInfo unit)
     {
-        if (selected < 0 || !Fits(unit))
+        if (selected < 0)
         {
-            yield return Root.Notice(
-                selected < 0 ? Words.Of(World, Texts.Imz.NoBlankRibbons) : Words.Of(World, Kind.IMZ, Refusal(DataBaseRoot.Original, unit))
-            );
+            Explain(DataBaseRoot.Original.item_multi_shard.data[0].item_id);
+            yield break;
+        }
+        if (!Fits(unit))
+        {
+            yield return Root.Notice(Words.Of(World, Kind.IMZ, Refusal(DataBaseRoot.Original, unit)));
             yield break;
         }
         var wished = 0;

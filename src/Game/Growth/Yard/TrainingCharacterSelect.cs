@@ -133,7 +133,7 @@ public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
         if (Chosen.Count == 0)
         {
             gainText.Content = Words.Of(World, Texts.Tra.TraineeFirst);
-            detailText.Content = $"{TrainingFieldSelect.TimeOf(Spot)}  ·  {TrainingFieldSelect.ConditionOf(World, Spot)}";
+            detailText.Content = $"{TrainingFieldSelect.TimeOf(World, Spot)}  ·  {TrainingFieldSelect.ConditionOf(World, Spot)}";
             gauge.Clear();
             startButton.Disable(isForce: true);
             return;
@@ -186,7 +186,7 @@ public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
             yield return TutorialFunction.PlayNaviAndMask(6707, free, PositionType.Down, () => Chosen.Count != 1 || IsLeaving());
         yield return TutorialFunction.PlayNaviAndMask(
             6705,
-            () => startButton.Owner.Rect,
+            [() => startButton.Owner.Rect, .. IconsOf(IsFree)],
             PositionType.Center,
             () => Root.piledScene != null || IsLeaving()
         );

@@ -134,9 +134,11 @@ public sealed class TrainingFieldSelect(PageFrame frame) : MenuPage(frame)
         );
     }
 
-    internal static string TimeOf(training_master.Data spot) =>
-        TimeFunction.GetTimeSpanString(
-            TimeSpan.FromSeconds(TrainingFunction.GetSeconds(DataBaseRoot.Original, spot, TimeFunction.IsNow) - 1)
+    internal static string TimeOf(World world, training_master.Data spot) =>
+        GeneralFunction.MakeTimeSpanText(
+            world,
+            TimeSpan.FromSeconds(TrainingFunction.GetSeconds(DataBaseRoot.Original, spot, TimeFunction.IsNow)),
+            GeneralFunction.TimeSpanTextOption.DispatchLimit
         );
 
     /// <summary>The times that are left go on.</summary>
@@ -178,7 +180,7 @@ public sealed class TrainingFieldSelect(PageFrame frame) : MenuPage(frame)
             return;
         }
         var gain = Words.Of(World, Texts.Tra.LessonGain, Numbers.Grouped(TrainingFunction.BasisOf(master)));
-        row.Show(name, $"{gain}  ·  {TimeOf(master)}\n{ConditionOf(World, master)}")
+        row.Show(name, $"{gain}  ·  {TimeOf(World, master)}\n{ConditionOf(World, master)}")
             .Picture(icon =>
             {
                 icon.ShowThing(
