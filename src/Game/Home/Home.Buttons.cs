@@ -108,25 +108,28 @@ public sealed partial class Home
     /// <summary>What goes on behind the three tiles, which are still locked, and what goes on elsewhere.</summary>
     private void SetUpHomeButton()
     {
-        var (isEventOpen, isOnlineOpen) = (
-            IsOpen(StoryFunction.GetEventFastestUnlockTab()),
-            IsOpen(Unlock.PVP_BATTLE) && Root.Screens.Contains("OnlineBattleTop")
+        Show(storyButton, null, BuffFunction.GameMode.MainStory, NextEpisode());
+        Show(
+            eventButton,
+            StoryFunction.GetEventFastestUnlockTab(),
+            BuffFunction.GameMode.EventStory,
+            Words.Of(World, Texts.Hom.Open, StoryFunction.OpenEventCount)
         );
-        Show(storyButton, true, BuffFunction.GameMode.MainStory, NextEpisode());
-        Show(eventButton, isEventOpen, BuffFunction.GameMode.EventStory, Words.Of(World, Texts.Hom.Open, StoryFunction.OpenEventCount));
-        Show(onlineButton, isOnlineOpen, BuffFunction.GameMode.RatingBattle, Words.Of(World, Texts.Hom.RingOpen));
+        Show(onlineButton, Unlock.PVP_BATTLE, BuffFunction.GameMode.RatingBattle, Words.Of(World, Texts.Hom.RingOpen));
         banners.Setup([.. UserData.Notification.EventBannerList.Where(banner => !Root.IsShut(banner.ActionInfo.ToString()))]);
     }
 
-    private void Show(Mode mode, bool isOpen, BuffFunction.GameMode bonuses, string detail)
+    /// <param name="part">What the tile leads to. Null is open from the beginning.</param>
+    private void Show(Mode mode, Unlock? part, BuffFunction.GameMode bonuses, string detail)
     {
+        var isOpen = part is not { } locked || IsOpen(locked);
         // A locked tile answers too, to say what opens it.
         if (isOpen)
             mode.Button.ResetAnimation();
         else
             mode.Button.Disable(isRayActive: true, isLock: true);
         mode.Button.raycastField!.Color = Style.Color(isOpen ? Tint.White : 0x9A8CC4);
-        mode.Detail.Content = isOpen ? detail : Words.Of(World, Texts.Hom.NotOpenYet);
+        mode.Detail.Content = isOpen ? detail : Root.WhatOpens(part!.Value);
         mode.Bonus.Setup(isOpen ? BuffFunction.GetBuffNameList(World, bonuses) : []);
     }
 

@@ -51,16 +51,27 @@ public sealed partial class SceneRoot
     /// <param name="customModeInfoId">Another name for the mode, above 0.</param>
     public IEnumerator OpenUnlockDialog(UserData.TutorialData.UNLOCK_TYPE type, int customModeInfoId = 0)
     {
-        var row = DataBaseRoot.Original.game_mode_introduction.GetData((int)type);
-        var name = Words.Of(World, Kind.GAME_MODE_NAME, customModeInfoId > 0 ? customModeInfoId : row?.game_mode_name_id ?? (int)type);
-        General.Reminder.SayShut(
-            name,
-            row?.unlock_condition == (short)UserData.TutorialData.UNLOCK_CONDITION.ZLEVEL
-                ? Words.Of(World, Texts.Com.ReachSkyLevelFirst, name, row.mode_unlock_param)
-                : OpensAfter(row?.mode_unlock_param ?? -1, name)
-        );
+        General.Reminder.SayShut(NameOf(type, customModeInfoId), WhatOpens(type, customModeInfoId));
         yield break;
     }
+
+    /// <summary>What opens a part of the game that is still locked: a stage, or the player's own level.</summary>
+    public string WhatOpens(UserData.TutorialData.UNLOCK_TYPE type, int customModeInfoId = 0)
+    {
+        var (row, name) = (DataBaseRoot.Original.game_mode_introduction.GetData((int)type), NameOf(type, customModeInfoId));
+        return row?.unlock_condition == (short)UserData.TutorialData.UNLOCK_CONDITION.ZLEVEL
+            ? Words.Of(World, Texts.Com.ReachSkyLevelFirst, name, row.mode_unlock_param)
+            : OpensAfter(row?.mode_unlock_param ?? -1, name);
+    }
+
+    private string NameOf(UserData.TutorialData.UNLOCK_TYPE type, int customModeInfoId) =>
+        Words.Of(
+            World,
+            Kind.GAME_MODE_NAME,
+            customModeInfoId > 0
+                ? customModeInfoId
+                : DataBaseRoot.Original.game_mode_introduction.GetData((int)type)?.game_mode_name_id ?? (int)type
+        );
 
     /// <summary>When something opens that waits for a stage of the story.</summary>
     public string OpensAfter(int story, string name) =>
