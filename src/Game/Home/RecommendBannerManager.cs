@@ -89,7 +89,7 @@ public sealed class RecommendBannerManager : Component
         if (RewardTrack.Voyage(World) is { Next: { } step } voyage && UserDataRoot.Instance.UserData.MissionPlan.planStatus >= Plan.SELECT)
             yield return new(
                 "kite",
-                $"{voyage.Name}  {Words.Of(World, Kind.MIS, 5022, step.Need - voyage.Points)}",
+                $"{voyage.Name}  {Words.Of(World, Texts.Mis.MilesToGo, step.Need - voyage.Points)}",
                 Once(() => root.Open<MissionList>(static list => list.Setting(MissionType.MissionPlan)))
             );
         if (NextMission is { } mission)

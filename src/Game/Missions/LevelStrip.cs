@@ -49,7 +49,7 @@ public sealed class LevelStrip : Component
     {
         level.Content = track.Name;
         note.Content = track.Note;
-        rest.Content = track.Next is { } next ? Words.Of(World, Texts.Hom.StepsToGo, Numbers.Grouped(next.Need - track.Points)) : "";
+        rest.Content = track.Next is { } next ? Words.Of(World, track.WayToGo, next.Need - track.Points) : "";
         gauge.Setup(track.Share);
         reward.Owner.Active = track.Goal != null;
         if (track.Goal is not { } goal)

@@ -21,6 +21,9 @@ public sealed record RewardTrack(string Name, IReadOnlyList<RewardStep> Steps, l
     public RewardStep? Goal => Steps.FirstOrDefault(step => step.Need > Points && step.IsGoal) ?? Next;
     public int Reached => Steps.TakeWhile(step => step.Need <= Points).LastOrDefault()?.Level ?? 0;
 
+    /// <summary>How far the next step is: so many points, or miles of a voyage.</summary>
+    public TextId WayToGo { get; init; } = Texts.Mis.PointsToGo;
+
     /// <summary>How much of the way to the next step is done, 0 to 1.</summary>
     public float Share
     {
@@ -36,7 +39,7 @@ public sealed record RewardTrack(string Name, IReadOnlyList<RewardStep> Steps, l
     /// <summary>The player's own level, which never ends.</summary>
     public static RewardTrack SkyLevel(World world) =>
         new(
-            Words.Of(world, Texts.Mis.Level, Math.Max(1, MissionManager.Instance.ZLevel)),
+            Words.Of(world, Texts.Mis.SkyLevelN, Math.Max(1, MissionManager.Instance.ZLevel)),
             [
                 .. Master.flarion_point_master.data.Select(
                     static (step, i) =>
@@ -64,13 +67,16 @@ public sealed record RewardTrack(string Name, IReadOnlyList<RewardStep> Steps, l
         var steps = Master.missionplan_master.GetData(own.currentMissionPlanID) is { } plan ? StepsOf(plan) : [];
         var rest = TimeSpan.FromMilliseconds(Math.Max(0, own.currentMissionEndDate - TimeFunction.NowUnixTime));
         var note = rest.TotalDays >= 1 ? Words.Of(world, Texts.Prb.DaysLeft, (int)rest.TotalDays) : Words.Of(world, Texts.Mis.LastDay);
-        var track = new RewardTrack("", steps, own.currentMissionPlanPoint, note, own.planStatus == Plan.PREMIUM);
+        var track = new RewardTrack("", steps, own.currentMissionPlanPoint, note, own.planStatus == Plan.PREMIUM)
+        {
+            WayToGo = Texts.Mis.MilesToGo,
+        };
         return track with { Name = Words.Of(world, Texts.Mis.VoyageLevel, track.Reached) };
     }
 
     /// <summary>A voyage that the player looks at, before its first mile.</summary>
     public static RewardTrack Of(World world, missionplan_master.Data plan) =>
-        new(Words.Of(world, Kind.MISSION_SET_NAME, plan.missionplan_name), StepsOf(plan), 0);
+        new(Words.Of(world, Kind.MISSION_SET_NAME, plan.missionplan_name), StepsOf(plan), 0) { WayToGo = Texts.Mis.MilesToGo };
 
     private static IReadOnlyList<RewardStep> StepsOf(missionplan_master.Data plan)
     {
