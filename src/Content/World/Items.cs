@@ -60,7 +60,7 @@ internal static class Items
                     color_id = (short)wind,
                     size_id = size,
                     name_id = id,
-                    detail_id = size,
+                    detail_id = wind + 1,
                     num_limit = Many,
                     icon_asset_name = $"jar_{id}",
                     show_flag = 1,
