@@ -38,8 +38,7 @@ internal static class BoardCosts
         );
 
     /// <param name="prisms">What is paid with prisms instead.</param>
-    public static void Show(this PriceRow row, BoardPrice price, int fighter, int prisms = 0) =>
-        row.Show(ItemsOf(price, fighter, prisms));
+    public static void Show(this PriceRow row, BoardPrice price, int fighter, int prisms = 0) => row.Show(ItemsOf(price, fighter, prisms));
 
     public static ItemParamData[] ItemsOf(BoardPrice price, int fighter, int prisms = 0) =>
         [

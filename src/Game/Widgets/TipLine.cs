@@ -43,7 +43,9 @@ public sealed class TipLine : Component
 
         IEnumerator Tell()
         {
-            var left = GeneralRoot.Instance.TipsLeft.TryGetValue(reader, out var known) ? known : GeneralRoot.Instance.TipsLeft[reader] = [];
+            var left = GeneralRoot.Instance.TipsLeft.TryGetValue(reader, out var known)
+                ? known
+                : GeneralRoot.Instance.TipsLeft[reader] = [];
             while (true)
             {
                 if (left.Count == 0)
