@@ -18,8 +18,7 @@ static class MissionRules
         DoorUnlocked = 1,
         DoorHidden = 2,
         DoorLocked = 3;
-    const int MostInBattle = 500,
-        BattleWon = 145;
+    const int MostInBattle = 500;
 
     /// <summary>These tell how hard a blow was, not how many there were.</summary>
     static readonly int[] damages = [172, 223];
@@ -29,9 +28,6 @@ static class MissionRules
         turn.Advance((int)condition, count => count + times, [param, Any, Any]);
         turn.EarnForCrew(condition, times);
     }
-
-    /// <summary>A battle won, whose report would have told so.</summary>
-    public static void CountVictory(this Turn turn) => turn.Advance(BattleWon, static count => count + 1, [Any, Any, Any]);
 
     /// <summary>For conditions that ask how far something got, not how often it happened.</summary>
     public static void Reach(this Turn turn, MissionCondition condition, int value) =>

@@ -156,9 +156,6 @@ static class StoryRules
             if (isFirst)
                 answer.ConditionStoryShopItemEndTime = turn.OffersOpenedBy(battle.Stage);
             turn.Count(MissionCondition.StageCleared, battle.Runs, battle.Stage);
-            // The first lessons report nothing else, and are victories all the same.
-            if (battle.Tickets == 0 && request.MissionUploadPageCnt == 0)
-                turn.CountVictory();
         }
         else if (request.BattleResultKbn == 0)
             turn.Count(MissionCondition.BattleLost);
