@@ -465,6 +465,22 @@ public sealed class SceneRootTests : IDisposable
         Assert.NotNull(Finger.FreePlace(Finger.Find("back"), out var _));
     }
 
+    /// <summary>Otherwise nothing at all could be touched.</summary>
+    [Fact]
+    public void AGuideWhoPointsAtNothingLetsThePlayerGoOn()
+    {
+        new SceneObject("input").Add(new ExtraTouchInputModule());
+        Finish(root.ChangeScene("Inner"));
+        AssertIdle();
+        var (back, guide) = (Finger.Find("back"), GeneralRoot.Instance.uiTutorial);
+        guide.Show();
+        guide.UpdateMask(isTouchable: true, static () => null);
+        Assert.True(world.StepUntil(() => !IsFree()), "Nothing has to wait.");
+        Assert.True(world.StepUntil(IsFree), "He waits for ever.");
+
+        bool IsFree() => Finger.FreePlace(back, out var _) != null;
+    }
+
     [Fact]
     public void RefusedRequestsEndToo()
     {

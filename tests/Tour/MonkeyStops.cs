@@ -90,6 +90,8 @@ internal static class MonkeyStops
             }
             else if (act == 0)
                 GoBack();
+            else if (act == 2)
+                PressKey();
             else if (act == 1 && Field is { } field)
             {
                 Tell("types");
@@ -131,6 +133,16 @@ internal static class MonkeyStops
                 Touch(place, place);
                 Step(random.Next(1, 9));
             }
+        }
+
+        private void PressKey()
+        {
+            Key[] keys = [Key.Enter, Key.Enter, Key.Up, Key.Down, Key.Left, Key.Right];
+            var key = keys[random.Next(keys.Length)];
+            Tell($"{key}");
+            v.Host.Input.PressKey(key);
+            Step(2);
+            v.Host.Input.ReleaseKey(key);
         }
 
         private void GoBack()

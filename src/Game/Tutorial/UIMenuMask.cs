@@ -19,6 +19,9 @@ public sealed partial class UIMenuMask : Component
         LeapTime = .4f,
         Leap = .5f;
 
+    /// <summary>Seconds for which everything waits for what he wants to point at.</summary>
+    private const float Patience = 5;
+
     /// <summary>Between those who fight and what lies below them, from the middle of the picture.</summary>
     private static readonly Vector2 free = new(0, -330);
 
@@ -146,7 +149,8 @@ public sealed partial class UIMenuMask : Component
     private bool isQuiet,
         isPointing,
         isLight,
-        wasLight;
+        wasOpen;
+    private float missed;
     private Gesture gesture,
         shownGesture;
     private Box shownScreen;
@@ -164,6 +168,9 @@ public sealed partial class UIMenuMask : Component
     public required ButtonExpansion laterButton { get; init; }
 
     public bool isShow { get; private set; }
+
+    /// <summary>Everything can be touched, also because what he waits for does not come.</summary>
+    private bool IsOpen => isLight || missed > Patience;
 
     /// <summary>How often the guide has begun to speak.</summary>
     public int Speeches { get; private set; }
@@ -280,7 +287,11 @@ public sealed partial class UIMenuMask : Component
         laterButton.onClick += PutOff;
     }
 
-    protected override void OnUpdate() => Arrange();
+    protected override void OnUpdate()
+    {
+        missed = isShow && isPointing && holes.Count == 0 ? missed + World.Clock.UnscaledDelta : 0;
+        Arrange();
+    }
 
     /// <summary>Follows elements that move, and a window that changes.</summary>
     public void Arrange()
@@ -298,9 +309,9 @@ public sealed partial class UIMenuMask : Component
             .Select(static rect => AreaOf(rect!))
             .ToList();
         var screen = shade.Rect.Box;
-        if (shades.Count > 0 && isLight == wasLight && gesture == shownGesture && screen == shownScreen && now.SequenceEqual(holes))
+        if (shades.Count > 0 && IsOpen == wasOpen && gesture == shownGesture && screen == shownScreen && now.SequenceEqual(holes))
             return;
-        (wasLight, shownGesture, shownScreen) = (isLight, gesture, screen);
+        (wasOpen, shownGesture, shownScreen) = (IsOpen, gesture, screen);
         holes.Clear();
         holes.AddRange(now);
         float[] rows =
@@ -313,7 +324,7 @@ public sealed partial class UIMenuMask : Component
                 .Order(),
         ];
         var used = 0;
-        for (var row = 0; !isLight && row + 1 < rows.Length; row++)
+        for (var row = 0; !IsOpen && row + 1 < rows.Length; row++)
         {
             var (low, high, left) = (rows[row], rows[row + 1], screen.Min.X);
             foreach (var hole in holes.Where(hole => hole.Min.Y <= low && hole.Max.Y >= high).OrderBy(static hole => hole.X))
