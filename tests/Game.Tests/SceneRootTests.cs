@@ -336,6 +336,62 @@ public sealed class SceneRootTests : IDisposable
         static bool IsSeen(SceneBase? screen) => screen is { Enabled: true, defaultGroup: { Alpha: 1, BlocksTouches: true } };
     }
 
+    /// <summary>News, impatient fingers and screens that end by themselves, all in the same moments.</summary>
+    [Fact]
+    public void WhateverComesTogetherEnds()
+    {
+        string[] over = ["Ask", "Inner", "Errand", "Broken"],
+            full = ["A", "B", "Inner"];
+        Broken.Step = "";
+        for (var seed = 0; seed < 400; seed++)
+        {
+            var (random, requests, acts) = (new Random(seed), new List<SceneRequest>(), new List<string>());
+            for (var act = 0; act < 12; act++)
+            {
+                var (kind, tag, place) = (random.Next(8), over[random.Next(over.Length)], full[random.Next(full.Length)]);
+                var target = root.Piled.Count > 0 ? root.Piled[random.Next(root.Piled.Count)] : null;
+                acts.Add($"{kind} {(kind < 3 ? tag : kind < 5 ? target?.sceneTag : place)}");
+                if (kind < 3)
+                    requests.Add(root.OpenScene(tag));
+                else if (kind < 5)
+                    root.CloseScene(closeTargetScene: target);
+                else if (kind == 5)
+                    requests.Add(root.Go(place));
+                else if (kind == 6)
+                    requests.Add(root.ChangeScene(place));
+                else
+                    root.piledScene?.SceneCloseAction();
+                Step(random.Next(14));
+            }
+            var told = $"seed {seed}: {string.Join(", ", acts)}";
+            for (var closed = 0; ; closed++)
+            {
+                // News may follow by themselves.
+                do Assert.True(world.StepUntil(IsIdle), $"{told}. It stays busy.");
+                while (!Step(10));
+                var seen = root.Piled.LastOrDefault(static piled => piled.sceneType != SceneType.Flow) ?? root.activeScene;
+                Assert.True(
+                    seen is { Enabled: true, sceneState: SceneBase.SceneState.Wait, defaultGroup: { Alpha: 1, BlocksTouches: true } },
+                    $"{told}. {seen?.key} is not seen."
+                );
+                if (root.Piled.Count == 0)
+                    break;
+                Assert.True(closed < 50, $"{told}. There is no end.");
+                root.CloseScene(closeTargetScene: seen);
+            }
+            Assert.True(world.StepUntil(() => requests.TrueForAll(static request => request.IsDone)), $"{told}. Somebody still waits.");
+        }
+
+        bool IsIdle() => root is { isChange: false, isOpenSceneNow: false, isCloseSceneNow: false } && !GeneralRoot.Instance.UIRay.display;
+
+        bool Step(int frames)
+        {
+            for (; frames > 0; frames--)
+                world.Step(1 / 60f);
+            return IsIdle();
+        }
+    }
+
     [Fact]
     public void ADialogMakesRoomForAnotherAndComesBackWhenThePlayerSaysNo()
     {
@@ -463,6 +519,26 @@ public sealed class SceneRootTests : IDisposable
         root.OpenScene("Inner");
         AssertIdle();
         Assert.NotNull(Finger.FreePlace(Finger.Find("back"), out var _));
+    }
+
+    [Fact]
+    public void EnterPressesWhatTheGuidePointsAt()
+    {
+        new SceneObject("input").Add(new ExtraTouchInputModule());
+        Finish(root.ChangeScene("Inner"));
+        AssertIdle();
+        var (back, guide, input) = (Finger.Find("back"), GeneralRoot.Instance.uiTutorial, InputQueue.Of(world));
+        guide.Show();
+        guide.UpdateMask(isTouchable: true, () => back.Owner.Rect);
+        for (var frame = 0; frame < 5; frame++)
+            world.Step(1 / 60f);
+        input.PressKey(Key.Enter);
+        world.Step(1 / 60f);
+        input.NextFrame();
+        input.ReleaseKey(Key.Enter);
+        world.Step(1 / 60f);
+        input.NextFrame();
+        Assert.True(world.StepUntil(() => root.currentScene is { isSceneEnable: true, sceneTag: "B" }), root.CurrentSceneTag);
     }
 
     /// <summary>Otherwise nothing at all could be touched.</summary>

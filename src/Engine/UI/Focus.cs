@@ -56,6 +56,9 @@ public partial class PointerInput
         Reveal();
     }
 
+    /// <summary>Enter presses what a finger would press here.</summary>
+    public void Aim(Vector2 place) => Focus = HandlerOf<IPressHandler>(Hit(place)?.Target);
+
     private void HandleKeys()
     {
         if (!UsesKeys)

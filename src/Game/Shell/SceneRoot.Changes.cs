@@ -226,6 +226,9 @@ public sealed partial class SceneRoot
                 return;
             SetMenuParts(next, isAdditube: true);
             next.SceneActive(true, true);
+            // One that is only coming cannot bring to light what it lies over.
+            if (next.isDialog)
+                (piledSceneList.FindLast(static piled => !piled.isDialog) ?? activeScene).SceneActive(true, true);
             General.finalCamera.Refresh();
         }
     }
@@ -310,6 +313,9 @@ public sealed partial class SceneRoot
                         yield return ChangeSceneCheckProc(leaving, isHeld: true);
                         if (!leaving.isChangeSceneEnable)
                             yield break;
+                        // What came during the question has to arrive first.
+                        while (isChange)
+                            yield return null;
                         Hold();
                     }
                     if (type == SceneChangeProductionType.Wipe)
@@ -332,10 +338,14 @@ public sealed partial class SceneRoot
                         FadePattern.Default,
                         isAdditive: false
                     );
-                    Hold();
                 }
             }
             key ??= sceneTag;
+            // The same page may lie over the others, and no screen is in two places.
+            while (!isAdditive && piledSceneList.Exists(piled => piled.key == key))
+                key += "+";
+            if (isAdditive && activeScene?.key == key)
+                yield break;
             yield return LoadScene(sceneTag, isPool: false, null, key);
             yield return Switch(loadSceneList[key], onLoad, type, pattern, isAdditive);
             ray.Dispose();
@@ -437,7 +447,9 @@ public sealed partial class SceneRoot
                 SetMenuParts(next, isAdditive);
             if (type == SceneChangeProductionType.Fade && (!next.isSceneAnimation || !next.isDialog))
                 next.ViewActive(true, isForce: true);
-            isChange = false;
+            // Nothing may come between the placeholder and what it makes room for.
+            if (next.sceneTag != EmptyScene)
+                isChange = false;
         }
     }
 
@@ -569,9 +581,11 @@ public sealed partial class SceneRoot
             target.ViewActive(false, isRayOnly: true, isForce: true);
         yield return null;
         // The screen may open a question of its own.
-        isChange = false;
         if (isHeld)
+        {
+            isChange = false;
             General.UIRay.Disable(false);
+        }
         // An earlier "No" holds nobody back for ever.
         target.isChangeSceneEnable = true;
         asking++;

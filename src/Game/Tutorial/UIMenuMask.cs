@@ -291,6 +291,14 @@ public sealed partial class UIMenuMask : Component
     {
         missed = isShow && isPointing && holes.Count == 0 ? missed + World.Clock.UnscaledDelta : 0;
         Arrange();
+        if (isShow && isPointing && !isLight && holes.Count > 0 && World.FindService<PointerInput>() is { } input && !input.Focus.Exists())
+            input.Aim(PlaceOnScreen(Pointed));
+    }
+
+    private Vector2 PlaceOnScreen(Vector2 place)
+    {
+        var at = shade.Rect.TransformPoint(new(place, 0));
+        return Owner.GetInParents<Canvas>()!.ToScreen(new(at.X, at.Y), InputQueue.Of(World).ScreenSize);
     }
 
     /// <summary>Follows elements that move, and a window that changes.</summary>
@@ -314,6 +322,8 @@ public sealed partial class UIMenuMask : Component
         (wasOpen, shownGesture, shownScreen) = (IsOpen, gesture, screen);
         holes.Clear();
         holes.AddRange(now);
+        if (isPointing && !isLight && World.FindService<PointerInput>() is { } input)
+            input.Focus = null;
         float[] rows =
         [
             .. holes
