@@ -5,8 +5,18 @@ namespace Vortan.Content.World;
 /// <summary>Settings by name, the title, loading pictures, tips and places to fight in.</summary>
 internal static class WorldSettings
 {
-    public const int Tank = 9999,
-        Tips = 10;
+    public const int Tank = 9999;
+
+    private static readonly int[] battleTips = [1, 2, 3, 9, 4, 13, 11, 12, 14];
+
+    /// <summary>What each kind of loading page tells, in the order in which a beginner needs it: battles, Versus, the game itself, Tandem.</summary>
+    private static readonly (short Page, int[] Tips)[] tips =
+    [
+        (0, battleTips),
+        (1, battleTips),
+        (2, [15, 8, 5, 6, 7, 10]),
+        (4, battleTips),
+    ];
 
     /// <summary>Pebbles a month: a pass and a bag of prisms, or the big chest alone.</summary>
     private const int PocketMoney = 1600;
@@ -125,20 +135,19 @@ internal static class WorldSettings
                 }
             );
 
-        // Battles, online battles, downloads and Tandem show the same tips.
-        foreach (short screen in new[] { 0, 1, 2, 4 })
-            for (var tip = 1; tip <= Tips; tip++)
-                master.tips_master.data.Add(
-                    new()
-                    {
-                        id = screen * 100 + tip,
-                        type = screen,
-                        localize_id = tip,
-                        show_flag = 1,
-                        begin_date = Dates.Start,
-                        end_date = Dates.End,
-                    }
-                );
+        foreach (var (page, told) in tips)
+        foreach (var (at, words) in told.Index())
+            master.tips_master.data.Add(
+                new()
+                {
+                    id = page * 100 + at + 1,
+                    type = page,
+                    localize_id = words,
+                    show_flag = 1,
+                    begin_date = Dates.Start,
+                    end_date = Dates.End,
+                }
+            );
         for (var i = 0; i < Places.Length; i++)
             master.stage_master.data.Add(
                 new()

@@ -75,7 +75,7 @@ public sealed class BeforeBattleLoad : SceneBase
                 {
                     Mode.Online => TipLine.Reader.Versus,
                     Mode.Dop or Mode.DopStory => TipLine.Reader.Tandem,
-                    _ => TipLine.Reader.Anybody,
+                    _ => TipLine.Reader.Battle,
                 }
             );
             Show(order.Setting.enemyTeam.battleCharacters, 451, isOwn: false);

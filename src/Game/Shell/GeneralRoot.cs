@@ -32,9 +32,6 @@ public sealed partial class GeneralRoot : SingletonBehaviour<GeneralRoot>
 
     public MenuSounds Sounds { get; private set; } = null!;
 
-    /// <summary>None comes twice until all have been told, wherever the player waits.</summary>
-    internal Dictionary<TipLine.Reader, List<tips_master.Data>> TipsLeft { get; } = [];
-
     protected override void OnCreate()
     {
         base.OnCreate();

@@ -7,20 +7,12 @@ public sealed class LoadingCompany : Component
 {
     public required ArtView character { get; init; }
     public required TipLine tips { get; init; }
-    public TipLine.Reader targetTipsType { get; init; }
 
-    public static LoadingCompany Make(UiKit ui, TipLine.Reader tipsType = TipLine.Reader.Anybody)
+    public static LoadingCompany Make(UiKit ui)
     {
         var (character, tips) = (ui.Art(780, 1084), TipLine.Make(ui));
         return ui.Node("company", 1080, 1400, UiKit.At(character, .5f, 0, 0, 800), UiKit.At(tips, .5f, 0, 0, 110))
-            .Add(
-                new LoadingCompany
-                {
-                    character = character,
-                    tips = tips,
-                    targetTipsType = tipsType,
-                }
-            );
+            .Add(new LoadingCompany { character = character, tips = tips });
     }
 
     protected override void OnStart()
@@ -28,6 +20,6 @@ public sealed class LoadingCompany : Component
         var master = DataBaseRoot.Original;
         if (master.loading_character.GetData(AssetHolderRoot.Instance.commonHolder.GetLoadingCharacterId()) is { } chosen)
             character.Show(PictureBundles.Large(chosen.chara_asset_name));
-        tips.Show(targetTipsType);
+        tips.Show(TipLine.Reader.Game);
     }
 }

@@ -7,7 +7,6 @@ public sealed class TipLine : Component
 {
     public const int Width = 900,
         Height = 180;
-    private const int Basics = 3;
     private const float TipSeconds = 6,
         FadeSeconds = .25f;
 
@@ -17,14 +16,17 @@ public sealed class TipLine : Component
 
     private TipLine(Text tip, CanvasGroup group) => (this.tip, this.group) = (tip, group);
 
-    /// <summary>Whom tips are for.</summary>
+    /// <summary>What the player waits for. The tips are about that.</summary>
     public enum Reader
     {
-        Anybody = 0,
+        Battle = 0,
         Versus = 1,
-        Downloads = 2,
+        Game = 2,
         Tandem = 4,
     }
+
+    /// <summary>What the player has read since the program began, by its words.</summary>
+    private sealed class Told : HashSet<int>;
 
     public static TipLine Make(UiKit ui)
     {
@@ -43,23 +45,9 @@ public sealed class TipLine : Component
 
         IEnumerator Tell()
         {
-            var left = GeneralRoot.Instance.TipsLeft.TryGetValue(reader, out var known)
-                ? known
-                : GeneralRoot.Instance.TipsLeft[reader] = [];
-            while (true)
+            while (Next(reader) is { } next)
             {
-                if (left.Count == 0)
-                    left.AddRange(
-                        DataBaseRoot.Original.tips_master.data.Where(row =>
-                            row.type == (int)reader && TimeFunction.IsNow(row.begin_date, row.end_date)
-                        )
-                    );
-                if (left.Count == 0)
-                    yield break;
-                // Beginners hear first how one fights: those tips are the first.
-                var next = World.Random.Next(IsBeginner ? Math.Min(left.Count, Basics) : left.Count);
-                tip.Content = Words.Of(World, Kind.TIPS, left[next].localize_id);
-                left.RemoveAt(next);
+                tip.Content = Words.Of(World, Kind.TIPS, next.localize_id);
                 yield return Fade(0, 1);
                 // Fast readers touch the screen.
                 var until = World.Clock.UnscaledTime + TipSeconds;
@@ -69,6 +57,24 @@ public sealed class TipLine : Component
                 yield return Fade(1, 0);
             }
         }
+    }
+
+    /// <summary>None comes twice until all have been told, on whatever page. Beginners hear them in the order in which they need them.</summary>
+    private tips_master.Data? Next(Reader reader)
+    {
+        if (World.FindService<Told>() is not { } told)
+            World.AddService(told = []);
+        var all = DataBaseRoot.Original.tips_master.data.FindAll(row =>
+            row.type == (int)reader && TimeFunction.IsNow(row.begin_date, row.end_date)
+        );
+        if (all.Count == 0)
+            return null;
+        if (all.TrueForAll(row => told.Contains(row.localize_id)))
+            told.ExceptWith(all.Select(static row => row.localize_id));
+        var left = all.FindAll(row => !told.Contains(row.localize_id));
+        var next = left[IsBeginner ? 0 : World.Random.Next(left.Count)];
+        told.Add(next.localize_id);
+        return next;
     }
 
     private IEnumerator Fade(float from, float to)
