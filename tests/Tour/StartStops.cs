@@ -189,18 +189,10 @@ public static class StartStops
                 }
             ),
             new(
-                "first-draw-price",
-                v =>
-                {
-                    v.Tap(.5f, .85f);
-                    v.Reach("CommonDialog");
-                }
-            ),
-            new(
                 "first-letter",
                 v =>
                 {
-                    v.Tap(.72f, .59f);
+                    v.Tap(.5f, .85f);
                     v.Reach("GachaProduction");
                     v.Frames(60);
                 }

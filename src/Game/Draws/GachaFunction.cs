@@ -87,7 +87,16 @@ public static class GachaFunction
     public static IEnumerator Draw(SceneRoot root, GashaInfo pack, Action<DrawResult> onDrawn)
     {
         var (count, price, items) = (CountOf(pack), PriceOf(pack), UserDataRoot.Instance.ItemParameter);
-        if (price.Count <= 0)
+        if (price.Count > 0)
+        {
+            var question = Words.Of(root.World, Texts.Gas.DrawQuestion, count);
+            var paying = root.Spend(question, price);
+            yield return paying;
+            if (!paying.IsYes)
+                yield break;
+        }
+        // The guide has just told a beginner to draw.
+        else if (UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial)
         {
             var free = root.Confirm(
                 Words.Of(root.World, Texts.Gas.FreeDrawQuestion, count),
@@ -95,14 +104,6 @@ public static class GachaFunction
             );
             yield return free;
             if (!free.IsYes)
-                yield break;
-        }
-        else
-        {
-            var question = Words.Of(root.World, Texts.Gas.DrawQuestion, count);
-            var paying = root.Spend(question, price);
-            yield return paying;
-            if (!paying.IsYes)
                 yield break;
         }
         DrawResult? result = null;
