@@ -70,7 +70,7 @@ public sealed class GameHost : IDisposable
     private bool OpenServers(Options options)
     {
         var opening = Task.Run(() => LocalWorld.Start(options));
-        var sky = WorldMaking.Show(World);
+        WorldMaking.Show(World);
         while (Task.WaitAny([opening], TimeSpan.FromSeconds(1 / 60.0)) < 0)
         {
             Frame(1 / 60f);
@@ -78,7 +78,6 @@ public sealed class GameHost : IDisposable
             if (Window.IsClosed)
                 return false;
         }
-        sky.Destroy();
         try
         {
             world = opening.GetAwaiter().GetResult();

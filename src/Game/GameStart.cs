@@ -22,7 +22,8 @@ public static class GameStart
                 Host = host ?? new GameScreens(),
             }
         );
-        root.ChangeScene(open ?? "ComponentSheet", onLoad);
+        // There is nothing yet that had to be covered.
+        root.ChangeScene(open ?? "ComponentSheet", onLoad, type: SceneRoot.SceneChangeProductionType.None);
         return root;
     }
 

@@ -31,7 +31,7 @@ public abstract class DownloadScene : SceneBase
         return ui.Screen(
             animation => create(animation, fill, progress),
             StartPictures.Sky(ui),
-            UiKit.At(LoadingCompany.Make(ui, TipLine.Reader.Downloads), .5f, 0, 0, 1000),
+            UiKit.At(LoadingCompany.Make(ui), .5f, 0, 0, 1000),
             UiKit.At(gauge, .5f, 0, 0, 130),
             UiKit.At(progress, .5f, 0, 0, 200)
         );
@@ -51,8 +51,7 @@ public abstract class DownloadScene : SceneBase
         IEnumerator Steps()
         {
             // The gauge here tells more than the overlay's.
-            General.UILoading.IsSilent = true;
-            try
+            using (General.UILoading.Silence())
             {
                 if (assetSize > 0)
                     yield return Watch(0, assetSize, DownloadBundles, static () => Loader.downloadProgress);
@@ -63,10 +62,6 @@ public abstract class DownloadScene : SceneBase
                         static done => Master.LoadAllMasterData(null, done, isDLOnly: true),
                         static () => Master.dlProgress
                     );
-            }
-            finally
-            {
-                General.UILoading.IsSilent = false;
             }
             yield return Loader.UnloadAsset();
             yield return AfterDownload();

@@ -102,6 +102,9 @@ public abstract class SceneBase : Component
     public Canvas? defalutCanvas => sceneCanvas is [var first, ..] ? first : null;
     public bool isDialog => sceneType is SceneType.Dialog or SceneType.Flow;
     public bool isSceneAnimation => animationContller != null;
+
+    /// <summary>It has something to show, and shows it.</summary>
+    public bool IsSeen => sceneType != SceneType.Flow && defaultGroup is { Alpha: > 0 } && defalutCanvas is { Enabled: true };
     public bool isSceneBaseDoneStart => onStart == null;
     public bool isSceneEnable => sceneState == SceneState.Wait && sceneTag == Root.CurrentSceneTag && !Root.isChange;
 

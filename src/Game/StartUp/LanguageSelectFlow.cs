@@ -9,7 +9,7 @@ public sealed class LanguageSelectFlow : SceneBase
     private static SceneObject View(UiKit ui) =>
         ui.Screen(
             _ => new LanguageSelectFlow { sceneType = SceneType.Loading, bgmState = (int)MenuSounds.BgmState.None },
-            StartPictures.Loading(ui)
+            StartPictures.Named(ui)
         );
 
     public override void DoneStart()

@@ -49,6 +49,7 @@ public sealed class LocalizeLoad : SceneBase
     {
         var asksLanguage = false;
         using (General.UILoading.Hold())
+        using (General.UILoading.Silence())
         {
             yield return LocalSave();
             asksLanguage = IsLanguageOpen && nextSceneEvent == null;
@@ -86,7 +87,7 @@ public sealed class LocalizeLoad : SceneBase
                 TitleChoice.GetTitleCharacterId(DataBaseRoot.Original.title_setting.data, User.localSaveData.titleCharacter, World.Random);
         }
         if (asksLanguage)
-            Root.ChangeInstantScene("LanguageSelectFlow");
+            Root.ChangeScene("LanguageSelectFlow", type: SceneRoot.SceneChangeProductionType.None);
         else
             Root.ChangeInstantScene(next, nextSceneEvent, type: SceneRoot.SceneChangeProductionType.Wipe);
     }

@@ -7,8 +7,16 @@ internal static class StartPictures
 {
     public static Image Sky(UiKit ui) => ui.Backdrop(Grounds.Night);
 
-    /// <summary>The night sky with the game's name, for the first moments.</summary>
+    /// <summary>A kite flies under the game's name: something is going on.</summary>
     public static SceneObject Loading(UiKit ui)
+    {
+        var sky = Named(ui);
+        UiKit.At(ui.FlyingKite(), .5f, .5f).SetParent(sky, keepWorld: false);
+        return sky;
+    }
+
+    /// <summary>The night sky with the game's name.</summary>
+    public static SceneObject Named(UiKit ui)
     {
         var sky = Sky(ui);
         var logo = ui.Picture(Surfaces.Paint("logo", 1080, 330, default, 0, (p, _) => p.GameName(540, 180, 186)));

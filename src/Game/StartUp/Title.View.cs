@@ -62,6 +62,9 @@ public sealed partial class Title
             align: Align.Center
         );
         var start = StartPictures.Prompt(ui, 3001);
+        var ready = ui.Label(Texts.Tit.GettingReady, new TextStyle(40, 800) { Outline = 5 }, width: 900, align: Align.Center);
+        var wait = ui.Node("wait", 900, 360, UiKit.At(ui.FlyingKite(), .5f, .5f), UiKit.At(ready, .5f, 0, 0, 30));
+        wait.Active = false;
 
         var small = new TextStyle(28, 700);
         var (id, version) = (ui.Label("", small, 0xE2D8F6, 500), ui.Label("", small, 0xE2D8F6, 400, Align.Right));
@@ -91,6 +94,7 @@ public sealed partial class Title
         Put(0, 1110, logo);
         Put(160, 1392, motto);
         Put(250, 1566, start);
+        Put(90, 1440, wait);
         Put(36, 1852, id);
         Put(644, 1852, version);
 
@@ -109,6 +113,7 @@ public sealed partial class Title
                 userId = id,
                 version = version,
                 prompt = start,
+                waitSign = wait,
                 screenButton = screenButton,
                 optionButton = options,
                 returnButton = before,

@@ -15,6 +15,7 @@ public sealed partial class Title : SceneBase
     private const float MostWait = 1;
 
     private Routine? wayIn;
+    private IDisposable? silence;
     private Routine hero = null!;
 
     public required FigureView figures { get; init; }
@@ -30,6 +31,9 @@ public sealed partial class Title : SceneBase
 
     /// <summary>Asks for the touch that leads in.</summary>
     public required Image prompt { get; init; }
+
+    /// <summary>Says that the way in has begun, wherever no question covers it.</summary>
+    public required SceneObject waitSign { get; init; }
     public required ButtonExpansion screenButton { get; init; }
     public required ButtonExpansion optionButton { get; init; }
 
@@ -125,9 +129,30 @@ public sealed partial class Title : SceneBase
             return;
         ViewActive(false, isRayOnly: true);
         General.Sounds.Play(DecideCue);
-        figures.Play("HomeCheer", thenLoop: "HomeIdle");
         AskForTouch(false);
         wayIn = Run(TitleProcessing(isReturning));
+    }
+
+    public override void SceneUpdate() =>
+        ShowWait(wayIn is { IsDone: false } && !curtain.Owner.Active && !Root.Piled.Any(static piled => piled.IsSeen));
+
+    public override void Dispose()
+    {
+        ShowWait(false);
+        base.Dispose();
+    }
+
+    private void ShowWait(bool isOn)
+    {
+        if (isOn == waitSign.Active)
+            return;
+        waitSign.Active = isOn;
+        silence?.Dispose();
+        if (!isOn)
+            return;
+        // Two kites would say the same.
+        silence = General.UILoading.Silence();
+        figures.Play("HomeCheer", thenLoop: "HomeIdle");
     }
 
     private void Cover() => curtain.Owner.Active = true;

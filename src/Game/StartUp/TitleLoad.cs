@@ -38,9 +38,7 @@ public sealed partial class TitleLoad : SceneBase
 
     private IEnumerator Loading()
     {
-        var overlay = General.UILoading;
-        overlay.IsSilent = true;
-        try
+        using (General.UILoading.Silence())
         {
             var (server, data) = (ClientRequest.Instance, User.UserData);
             var (isMasterDone, common) = (false, Root.Over<CommonAssetLoader>());
@@ -71,10 +69,6 @@ public sealed partial class TitleLoad : SceneBase
             PlayerProgressUpdate(1);
             while (playerProgress < 1)
                 yield return null;
-        }
-        finally
-        {
-            overlay.IsSilent = false;
         }
         Root.CloseScene(closeTargetScene: this);
     }

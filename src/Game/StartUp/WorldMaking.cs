@@ -13,13 +13,22 @@ public static class WorldMaking
         return Words.Of(world, Texts.Tit.CannotOpenFiles, reason);
     }
 
-    /// <summary>The same sky as that of the first screen, which takes its place.</summary>
-    public static SceneObject Show(World world)
+    /// <summary>The same sky as that of the first screen, which takes its place without a moment in the dark.</summary>
+    public static void Show(World world)
     {
         using var _ = world.Enter();
         var ui = new UiKit(world);
         var canvas = ui.Node("making", 0, 0, StartPictures.Loading(ui));
         canvas.Add(new Canvas());
-        return canvas;
+        canvas.Add(new UntilFirstScreen());
+    }
+
+    private sealed class UntilFirstScreen : Component
+    {
+        protected override void OnUpdate()
+        {
+            if (SceneRoot.IsExist && SceneRoot.Instance.activeScene is { sceneState: SceneBase.SceneState.Wait })
+                Owner.Destroy();
+        }
     }
 }

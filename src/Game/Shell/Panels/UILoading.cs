@@ -24,7 +24,8 @@ public sealed class UILoading : UIPanel
 
     private const float ConnectEndWait = .1f;
 
-    private int referringCount;
+    private int referringCount,
+        silences;
     private float waited;
     private Routine? disableWaitProc;
 
@@ -42,17 +43,6 @@ public sealed class UILoading : UIPanel
     /// <summary>Others who say that something takes its time leave it to this one.</summary>
     public bool IsSeen => panelObject is { Active: true } && group.Alpha > Unseen;
     public float GageValue { get; private set; }
-
-    /// <summary>Screens with a loading display of their own switch this one off. Holds are counted all the same.</summary>
-    public bool IsSilent
-    {
-        get;
-        set
-        {
-            field = value;
-            Show();
-        }
-    }
 
     public void Active(bool isConnect = false)
     {
@@ -94,17 +84,29 @@ public sealed class UILoading : UIPanel
     public IDisposable Hold(bool isConnect = false)
     {
         Active(isConnect);
-        return new Holding(this);
+        return new Scope(() => Disable());
     }
 
-    private sealed class Holding(UILoading loading) : IDisposable
+    /// <summary>Screens with a loading display of their own switch this one off for so long. Holds are counted all the same.</summary>
+    public IDisposable Silence()
+    {
+        silences++;
+        Show();
+        return new Scope(() =>
+        {
+            silences--;
+            Show();
+        });
+    }
+
+    private sealed class Scope(Action end) : IDisposable
     {
         private bool isOver;
 
         public void Dispose()
         {
             if (!isOver)
-                loading.Disable();
+                end();
             isOver = true;
         }
     }
@@ -158,10 +160,8 @@ public sealed class UILoading : UIPanel
     private void Show()
     {
         if (panelObject != null)
-            panelObject.Active = isRferring && !IsSilent || isWaitingToHide;
+            panelObject.Active = silences == 0 && (isRferring || disableWaitProc is { IsDone: false });
     }
-
-    private bool isWaitingToHide => disableWaitProc is { IsDone: false } && !IsSilent;
 
     private void SetView(ViewType type)
     {
