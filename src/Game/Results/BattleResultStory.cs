@@ -46,6 +46,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
 
     /// <summary>What may help after a defeat, and its heading.</summary>
     public required ThingList<object> advices { get; init; }
+    public required WindCounsel counsel { get; init; }
     public required SceneObject help { get; init; }
     public required SceneObject answers { get; init; }
     public required ButtonExpansion rematchButton { get; init; }
@@ -90,7 +91,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
         );
         var rewards = LootSpread.Build(ui);
         var tasks = TaskBoard.Build(ui);
-        var help = ui.Heading(Texts.Btl.WhatHelps, 1024);
+        var (help, counsel) = (ui.Heading(Texts.Btl.WhatHelps, 1024), WindCounsel.Build(ui));
         var advices = ui.Rows<object>(
             static (thing, row) =>
             {
@@ -103,7 +104,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
                 if (page.answers.Active)
                     page.Run(((Advice)thing).Way());
             },
-            height: 200
+            height: 162
         );
         var again = ui.Button(Texts.Btl.Again, ButtonLook.Light, 330, 112, "swap");
         var next = ui.Button(Texts.Btl.Continue, ButtonLook.Primary, 658, 112, "next");
@@ -133,12 +134,13 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
                     rewardItemScrollList = rewards,
                     challengeItems = tasks,
                     advices = advices,
+                    counsel = counsel,
                     help = help,
                     answers = answers,
                     rematchButton = again,
                     isCheckReturnTitle = false,
                 },
-            [podium, waiting, purse, rewards, tasks, help, advices, ui.Node("foot", 1024, 112, UiKit.At(answers, .5f, .5f))]
+            [podium, waiting, purse, rewards, tasks, help, counsel, advices, ui.Node("foot", 1024, 112, UiKit.At(answers, .5f, .5f))]
         );
     }
 
@@ -281,7 +283,10 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
             steps.ToLookup(static reached => reached.Fighter, static reached => reached.Step)
         );
         if (IsAdvised)
+        {
+            counsel.Show(stage!);
             advices.Show(Advices());
+        }
         else
             rewardItemScrollList.Show(Things(answer), Words.Of(World, Texts.Btl.NothingFound));
         var show = new ResultShow(this);
@@ -427,7 +432,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
         quib.Owner.Active = isTold && CoinsGained > 0;
         quib.Play("wait");
         challengeItems.Owner.Active &= isTold;
-        advices.Owner.Active = help.Active = isTold && IsAdvised;
+        advices.Owner.Active = counsel.Owner.Active = help.Active = isTold && IsAdvised;
         answers.Active = false;
         Arrange();
     }
