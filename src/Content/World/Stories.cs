@@ -355,6 +355,11 @@ internal static class Stories
                     story_event_info_id = group == Regatta ? RegattaNotice : None,
                     display_priority = (short)(group - 100),
                     creative_image_id = group,
+                    story_part_effect = (short)(
+                        tab == Tab.Specials ? StoryPartGlint.Shine
+                        : isPostcard || isMap ? StoryPartGlint.Sparkle
+                        : StoryPartGlint.None
+                    ),
                     event_display_begin_date = begin,
                     hard_begin_date = isMap ? Dates.End : begin,
                     vortan_begin_date = Dates.End,

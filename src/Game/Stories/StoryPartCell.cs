@@ -25,6 +25,10 @@ public sealed class StoryPartCell : IconSelectableBase
     /// <summary>Something that the event gives only now.</summary>
     public required FrameIcon limitedItemIcon { get; init; }
     public required Image lockSign { get; init; }
+
+    /// <summary>Around events that are not there every week.</summary>
+    public required Image specialEdge { get; init; }
+    public required StoryPartEffect panelEffect { get; init; }
     public required Func<int, StoryListPart> PartAt { get; init; }
 
     public static StoryPartCell Build(UiKit ui, Func<int, StoryListPart> partAt)
@@ -55,6 +59,21 @@ public sealed class StoryPartCell : IconSelectableBase
         var health = ui.GaugeBar(330, 26, (Tint.Coral, Tint.CoralDeep), parts: 10);
         var gift = ui.FrameIcon(116);
         gift.button!.raycastField!.IsTouchTarget = false;
+        var effect = StoryPartEffect.Build(ui, Width, Height);
+        var edge = ui.Picture(
+            Surfaces.Paint(
+                "story part edge",
+                (int)Width,
+                (int)Height,
+                default,
+                0,
+                static (p, box) =>
+                {
+                    using var kite = Shapes.Kite(box, 40);
+                    p.Edge(kite, 8, (Tint.GoldHigh, Tint.GoldLow));
+                }
+            )
+        );
         var sign = UiKit.At(ui.Icon("lock", 72, Tint.Mist, Tint.Night800), 1, .5f, -80, 20);
         var ground = ui.Surface(
             Surfaces.Paint(
@@ -74,6 +93,8 @@ public sealed class StoryPartCell : IconSelectableBase
             picture,
             veil,
             shade,
+            UiKit.At(effect, .5f, .5f),
+            edge,
             UiKit.TopLeft(title, 36, 92),
             UiKit.TopLeft(detail, 36, 150),
             UiKit.TopLeft(rest, 668, 150),
@@ -95,6 +116,8 @@ public sealed class StoryPartCell : IconSelectableBase
                 raidBossHealthGauge = health,
                 limitedItemIcon = gift,
                 lockSign = sign,
+                specialEdge = edge,
+                panelEffect = effect,
                 PartAt = partAt,
             }
         );
@@ -115,7 +138,9 @@ public sealed class StoryPartCell : IconSelectableBase
                 "   ",
                 new[]
                 {
-                    part.challengeMax > 0 ? Words.Of(World, Texts.Str.TasksDone, part.challengeClearCount, part.challengeMax) : "",
+                    part.isViewChallengeCount && part.challengeMax > 0
+                        ? Words.Of(World, Texts.Str.TasksDone, part.challengeClearCount, part.challengeMax)
+                        : "",
                     StoryWords.LeftOf(World, part.usageLimit),
                 }.Where(static words => words != "")
             );
@@ -129,6 +154,8 @@ public sealed class StoryPartCell : IconSelectableBase
         tagWords.Content = word;
         veil.Enabled = part.isLock;
         lockSign.Enabled = part.isLock;
+        specialEdge.Enabled = part.isSpecialItem;
+        panelEffect.Show(part.isLock ? StoryPartGlint.None : part.effect);
         raidBossHealthGauge.Owner.Active = part.raidData.IsAlive;
         if (part.raidData.IsAlive)
             raidBossHealthGauge.Setup((float)((double)part.raidData.health / Math.Max(1, part.raidData.healthMax)));

@@ -7,8 +7,7 @@ namespace Vortan.Rules.Stories;
 /// <summary>The rows of main parts and events.</summary>
 public sealed class StoryListPartDataHelper(StoryFunction stories)
 {
-    private const int Thunder = 3,
-        NeitherCleared = 3;
+    private const int NeitherCleared = 3;
 
     private static readonly DifficultyType[] difficulties =
     [
@@ -156,7 +155,7 @@ public sealed class StoryListPartDataHelper(StoryFunction stories)
             isViewChallengeCount = !isMap,
             limitTime = stories.EndOf(run),
             usageLimit = stories.UsageOf(run),
-            effect = boss.IsAlive ? Thunder : run.Row.story_part_effect,
+            effect = boss.IsAlive ? StoryPartGlint.Thunder : (StoryPartGlint)run.Row.story_part_effect,
             existsNewStory = ExistsNewStory(first.partId, all),
             raidData = boss,
             isSpecialItem = run.Row.story_event_tab_group_id == (int)EventCategory.Special,

@@ -72,6 +72,15 @@ public sealed record StoryListEpisode
     public IReadOnlyList<RewardIconParam> limitedItemList { get; init; } = [];
 }
 
+/// <summary>What plays over the picture of an event.</summary>
+public enum StoryPartGlint
+{
+    None,
+    Shine,
+    Sparkle,
+    Thunder,
+}
+
 /// <summary>Everything that a list shows of a part of the main story, or of an event.</summary>
 public sealed record StoryListPart
 {
@@ -96,13 +105,16 @@ public sealed record StoryListPart
     /// <summary>What else there is to say, in words.</summary>
     public string note { get; init; } = "";
 
-    /// <summary>0 none, 1 shine, 2 sparkle, 3 thunder.</summary>
-    public int effect { get; init; }
+    public StoryPartGlint effect { get; init; }
 
     /// <summary>Episodes were added since the event began, and the player has not opened them.</summary>
     public bool existsNewStory { get; init; }
+
+    /// <summary>On a map only one way counts, so its tasks have no sum.</summary>
     public bool isViewChallengeCount { get; init; }
     public RaidBoss raidData { get; init; } = RaidBoss.None;
+
+    /// <summary>Rarer than the others, and edged with gold.</summary>
     public bool isSpecialItem { get; init; }
     public IReadOnlyList<RewardIconParam> limitedItemList { get; init; } = [];
 }
