@@ -6,6 +6,7 @@ using Vortan.Battle.Actors;
 using Vortan.Battle.Opponents;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Tuning;
+using Vortan.Data.Player;
 using Vortan.Engine.Drawing;
 
 namespace Vortan.Battle;
@@ -44,8 +45,8 @@ public sealed class BattleHolder : FighterHolder
         cameras.Load(key, done, fighting);
     }
 
-    public void AddPortrait(int charaId, int formId, int costume, Action? onFinish) =>
-        portrait.Load(KeyOf(charaId, formId, costume), onFinish, FighterBundles.Face(charaId, formId, costume));
+    public void AddPortrait(int charaId, int formId, Clothes clothes, Action? onFinish) =>
+        portrait.Load(KeyOf(charaId, formId, clothes), onFinish, FighterBundles.Face(charaId, formId, clothes));
 
     public void AddStageAsset(string assetName, Action? onFinish) => stage.Load(assetName, onFinish);
 
@@ -65,7 +66,7 @@ public sealed class BattleHolder : FighterHolder
 
     public CameraSet? GetCameras(int charaId, int formId = 0) => cameras.Get(KeyOf(charaId, formId));
 
-    public Sprite? GetPortrait(int charaId, int formId, int costume) => portrait.Get(KeyOf(charaId, formId, costume));
+    public Sprite? GetPortrait(int charaId, int formId, Clothes clothes) => portrait.Get(KeyOf(charaId, formId, clothes));
 
     public StageModel? GetStageAsset(string assetName) => stage.Get(assetName);
 

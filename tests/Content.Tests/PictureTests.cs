@@ -31,10 +31,11 @@ public sealed class PictureTests
                     CharacterDetailedHolder.GetFigure(row.character_id),
                 }
             ),
-            // The hero in each form, in all her clothes.
+            // The hero in each form, with all that she can wear.
             .. from form in master.avatar_form_change.data.Select(static row => row.ID).Prepend(0)
             from costume in master.item_avatar_costume.data
-            let mark = HeroLook.MarkOf(form, costume.item_id)
+            from accessory in master.item_avatar_accessory.data
+            let mark = HeroLook.MarkOf(form, new(costume.item_id, accessory.item_id))
             let card = CharacterDetailedHolder.GetCard(CharacterID.Ondri_01_9000)
             from picture in new[] { PictureBundles.Face(CharacterID.Ondri_01_9000, mark), card with { Bundle = card.Bundle + mark } }
             select picture,

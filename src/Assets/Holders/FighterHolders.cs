@@ -17,8 +17,7 @@ public static class FighterBundles
     public static string Fighting(int charaId, int formId = 0) => Of("Character/Data/Battle/", charaId, formId);
 
     /// <summary>His face, in the clothes that he wears.</summary>
-    public static string Face(int charaId, int formId, int costume) =>
-        Body(charaId, formId) + (costume > HeroLook.Usual ? $"_{costume}" : "");
+    public static string Face(int charaId, int formId, Clothes clothes) => Body(charaId, formId) + clothes.Mark;
 
     /// <summary>The body in which menus and stories show somebody: the player's own fighter appears in her form.</summary>
     /// <param name="tried">The form that she only tries on; 0 for none.</param>
@@ -54,7 +53,8 @@ public static class FighterBundles
 public abstract class FighterHolder(AssetLoader loader) : HolderBase(loader)
 {
     /// <summary>A fighter in one of his forms, and in clothes of his choice.</summary>
-    protected static int KeyOf(int charaId, int formId, int costume = 0) => formId + costume * 256 + charaId * 65536;
+    protected static int KeyOf(int charaId, int formId, Clothes clothes = default) =>
+        formId + clothes.Costume * 256 + clothes.Accessory * 4096 + charaId * 65536;
 }
 
 /// <summary>Bodies and their movements, for battles.</summary>

@@ -1,6 +1,7 @@
 using Vortan.Battle.Btl;
 using Vortan.Battle.Teams;
 using Vortan.Data.Characters;
+using Vortan.Data.Player;
 
 namespace Vortan.Battle.Setting;
 
@@ -102,8 +103,8 @@ public sealed record FighterSheet
     /// <summary>The form whose body he has: his own, or the one that the avatar's player has chosen.</summary>
     public int body_form_id { get; init; }
 
-    /// <summary>What the avatar's player has dressed it in; 0 for the usual clothes.</summary>
-    public int costume_id { get; init; }
+    /// <summary>What the avatar's player has dressed it in.</summary>
+    public Clothes clothes { get; init; }
 
     /// <summary>The arts cards that the character brings into the team's deck.</summary>
     public OwnCard[] artsCards { get; init; } = [];

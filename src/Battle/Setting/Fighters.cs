@@ -12,18 +12,18 @@ public static class Fighters
     /// <summary>A fighter with all forms that it can take, one after the other.</summary>
     /// <param name="avatarFormId">The form that the player chose for the avatar. It brings abilities and a next form of its own.</param>
     /// <param name="avatarInheritedArtsId">The special arts that the avatar has borrowed, 0 for none.</param>
-    /// <param name="avatarCostume">What the player has dressed the avatar in.</param>
+    /// <param name="avatarClothes">What the player has dressed the avatar in.</param>
     public static FighterSheet ToSheet(
         this CharacterMasterProxy fighter,
         int avatarFormId = 0,
         int avatarInheritedArtsId = 0,
-        int avatarCostume = 0
+        Clothes avatarClothes = default
     )
     {
         fighter.Dress(avatarFormId, avatarInheritedArtsId);
         var next = fighter.next_form_id;
         var (lender, body) = (0, fighter.form_id);
-        var costume = fighter.character_id == CharacterID.Ondri_01_9000 ? avatarCostume : 0;
+        var clothes = fighter.character_id == CharacterID.Ondri_01_9000 ? avatarClothes : default;
         if (
             fighter.character_id == CharacterID.Ondri_01_9000
             && avatarInheritedArtsId > 0
@@ -44,10 +44,10 @@ public static class Fighters
         while (next >= 0 && visited.Add(next) && Form(fighter, next) is { } form)
         {
             form.overrideSpecialArtsId = fighter.overrideSpecialArtsId;
-            forms.Add(Sheet(form) with { artsLender = lender, costume_id = costume });
+            forms.Add(Sheet(form) with { artsLender = lender, clothes = clothes });
             next = form.next_form_id;
         }
-        return Sheet(fighter) with { furtherForms = [.. forms], artsLender = lender, body_form_id = body, costume_id = costume };
+        return Sheet(fighter) with { furtherForms = [.. forms], artsLender = lender, body_form_id = body, clothes = clothes };
     }
 
     private static CharacterMasterProxy? Form(CharacterMasterProxy fighter, int formId)

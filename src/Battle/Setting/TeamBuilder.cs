@@ -76,14 +76,13 @@ public static class TeamBuilder
                     .Where(favour => favour.Suits(member.character_id, member.elementIds))
                     .Select(static favour => favour.Ability)
             );
-        var costume = avatar.PartsIds?.ElementAtOrDefault((int)UserData.UserUnit.AvatarInfo.CustomizeType.Costume) ?? 0;
         return new TeamInfo
         {
             name = name,
             randomSeed = terms.Seed,
             linkBonusRisePermyriad = link,
             avatarPartsIds = [.. avatar.PartsIds ?? []],
-            battleCharacters = [.. ring.Select(place => members[place].ToSheet(avatar.FormId, avatar.InheritedArtsId, costume))],
+            battleCharacters = [.. ring.Select(place => members[place].ToSheet(avatar.FormId, avatar.InheritedArtsId, avatar.Clothes))],
             backupCharacters = [.. members.Where((_, place) => !ring.Contains(place)).Select(member => member.ToSheet(avatar.FormId))],
         };
     }

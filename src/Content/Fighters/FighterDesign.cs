@@ -33,6 +33,9 @@ public sealed record FighterDesign
     /// <summary>What he can change into; the first outfit is the usual one and not among these.</summary>
     public FighterColors[] Outfits = [];
 
+    /// <summary>The number of a trinket that he wears in place of his own.</summary>
+    public int Trinket = HeroLook.Usual;
+
     /// <summary>How the first blow takes his hat; it sits firmly when null.</summary>
     public AccesoryFunction? Hat;
 
@@ -48,10 +51,20 @@ public sealed record FighterDesign
 
     public override string ToString() => Name;
 
-    /// <summary>The same person in other clothes.</summary>
-    /// <param name="costume">Its number in the tables. The first is the usual one.</param>
-    public FighterDesign In(int costume) =>
-        costume <= HeroLook.Usual ? this : this with { Name = $"{Name}_{costume}", Colors = Outfits[costume - HeroLook.Usual - 1] };
+    /// <summary>The same person in other clothes, as pictures show him.</summary>
+    public FighterDesign In(Clothes clothes) =>
+        this with
+        {
+            Name = Name + clothes.Mark,
+            Colors = clothes.Costume <= HeroLook.Usual ? Colors : Outfits[clothes.Costume - HeroLook.Usual - 1],
+            Trinket = clothes.Accessory,
+        };
+
+    /// <summary>All that he can put on together, the usual first.</summary>
+    public IEnumerable<Clothes> Wardrobe =>
+        from costume in Enumerable.Range(HeroLook.Usual, 1 + Outfits.Length)
+        from trinket in Trinkets.Ids.Prepend(HeroLook.Usual)
+        select new Clothes(costume, trinket);
 
     public Fighter Build()
     {
@@ -82,6 +95,8 @@ public sealed record FighterDesign
             Body = BodyCapsules(),
         };
         builder.ShapeFace(model.Parts[(int)FigurePart.Face]);
+        if (Trinket > HeroLook.Usual)
+            Trinkets.PutOn(model, Trinket);
         return new Fighter(this, builder.Rig, model);
     }
 

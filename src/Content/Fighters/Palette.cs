@@ -20,6 +20,9 @@ public static class Palette
     public const int Glow = 11;
     public const int Lens = 12;
     public const int Lining = 13;
+
+    /// <summary>From here on the columns are free.</summary>
+    public const int Spare = 14;
     public const int Size = 16;
 }
 

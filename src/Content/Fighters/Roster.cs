@@ -40,10 +40,10 @@ public static class Roster
     /// <summary>In which the hero can appear; they have her number.</summary>
     public static readonly IReadOnlyList<FighterDesign> Forms = [HeroForms.Windborne(), HeroForms.Stormborne()];
 
-    /// <summary>The hero, in each form, in each of the clothes that she can change into: whom cards and faces show then.</summary>
+    /// <summary>The hero, in each form, with all that she can put on: whom cards and faces show then.</summary>
     public static readonly IReadOnlyList<FighterDesign> Dressed =
     [
-        .. Forms.Prepend(All[0]).SelectMany(static design => design.Outfits.Select((_, number) => design.In(HeroLook.Usual + 1 + number))),
+        .. Forms.Prepend(All[0]).SelectMany(static design => design.Wardrobe.Where(static clothes => !clothes.IsUsual).Select(design.In)),
     ];
 
     /// <summary>A sack on a pole, for practice and for those who are not there yet.</summary>

@@ -49,6 +49,32 @@ public static class Trinkets
         };
     }
 
+    /// <summary>
+    /// For pictures, which know a figure as one piece: the trinket takes the place of what the wearer has, and brings its colours
+    /// into columns of the palette that nobody else uses.
+    /// </summary>
+    public static void PutOn(FigureModel wearer, int id)
+    {
+        const int ColumnShift = 24;
+        var trinket = Build(id);
+        var worn = trinket.Parts[(int)FigurePart.Accessory];
+        int[] columns = [.. worn.Colors.Select(static look => (int)(look >> ColumnShift)).Distinct()];
+        var pixels = wearer.Palettes[0].Pixels.ToArray();
+        foreach (var (place, column) in columns.Index())
+            for (var row = 0; row < 3; row++)
+                trinket
+                    .Palettes[0]
+                    .Pixels.AsSpan((row * Toon.PaletteSize + column) * 4, 4)
+                    .CopyTo(pixels.AsSpan((row * Toon.PaletteSize + Spare + place) * 4));
+        for (var i = 0; i < worn.Colors.Length; i++)
+        {
+            var place = Array.IndexOf(columns, (int)(worn.Colors[i] >> ColumnShift));
+            worn.Colors[i] = worn.Colors[i] & (1u << ColumnShift) - 1 | (uint)(Spare + place) << ColumnShift;
+        }
+        wearer.Parts[(int)FigurePart.Accessory] = worn;
+        wearer.Palettes[0] = FigureModel.PaletteTexture(wearer.Palettes[0].Name, pixels);
+    }
+
     /// <summary>Tied around the hair, with two ends that stand up like ears.</summary>
     private static void Scarf(FighterBuilder builder)
     {

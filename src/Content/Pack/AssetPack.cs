@@ -74,7 +74,8 @@ public sealed class AssetPack
                 if (path != null && !System.IO.File.Exists(path))
                 {
                     var file = new Lazy<Func<byte[]>>(() => Paint(recipe, path));
-                    missing.Add((i, file));
+                    if (!recipe.IsRare)
+                        missing.Add((i, file));
                     made[i] = (ListedBundle.Promised(recipe.Name, keys[i]!, recipe.Needs), () => file.Value());
                     return;
                 }

@@ -23,6 +23,9 @@ public sealed record BundleRecipe(string Name, Func<byte[]> Make)
     /// <summary>Takes long to make, and is kept until something that it is made from changes.</summary>
     public bool IsLasting { get; init; }
 
+    /// <summary>Few ever ask for it, so it is made only when somebody does.</summary>
+    public bool IsRare { get; init; }
+
     /// <summary>Every bundle that a client may ask for. Most follow from the tables; nothing is listed twice by hand.</summary>
     public static IEnumerable<BundleRecipe> All(ContentPack content) =>
         [
@@ -93,7 +96,10 @@ public sealed record BundleRecipe(string Name, Func<byte[]> Make)
         Roster
             .Dressed.Select(static design => design.Name)
             .Select(static name =>
-                Lasting($"character/data/modelorder/fighter_{name}", bundle => bundle.Picture(Studio.Fighter(name).Icon(PortraitSize)))
+                Lasting($"character/data/modelorder/fighter_{name}", bundle => bundle.Picture(Studio.Fighter(name).Icon(PortraitSize))) with
+                {
+                    IsRare = true,
+                }
             );
 
     private static IEnumerable<BundleRecipe> Accessories(ContentPack content) =>
@@ -121,7 +127,10 @@ public sealed record BundleRecipe(string Name, Func<byte[]> Make)
                         foreach (var picture in group.AsParallel().AsOrdered().Select(picture => picture.Draw()))
                             bundle.Picture(picture);
                     }
-                )
+                ) with
+                {
+                    IsRare = group.All(static picture => picture.IsRare),
+                }
             );
 
     private static BundleRecipe Lasting(string name, Action<BundleWriter> fill) => Quick(name, fill) with { IsLasting = true };

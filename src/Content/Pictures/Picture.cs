@@ -13,6 +13,9 @@ public sealed class Picture(string bundle, string name, int width, int height, A
     public int Width { get; } = width;
     public int Height { get; } = height;
 
+    /// <summary>Few ever ask for it.</summary>
+    public bool IsRare { get; init; }
+
     public Texture Draw()
     {
         using var painter = new Painter(Width, Height);

@@ -54,8 +54,8 @@ public sealed class PictureBook
         return new Picture(bundle, name, Icon, Icon, p => Placeholder(p, name));
     }
 
-    private void Add(string bundle, string name, int width, int height, Action<Painter> paint) =>
-        pictures.TryAdd(Key(bundle, name), new Picture(bundle, name, width, height, paint));
+    private void Add(string bundle, string name, int width, int height, Action<Painter> paint, bool isRare = false) =>
+        pictures.TryAdd(Key(bundle, name), new Picture(bundle, name, width, height, paint) { IsRare = isRare });
 
     /// <summary>A picture in a bundle of its own.</summary>
     private void AddCreative(string name, int width, int height, Action<Painter> paint) => Add(Creative + name, name, width, height, paint);
@@ -80,12 +80,12 @@ public sealed class PictureBook
     {
         string[] forms = [hero.Name, .. Windborne.Forms.Select(static form => form.Name)];
         foreach (var (form, body) in forms.Index())
-        foreach (var costume in Enumerable.Range(HeroLook.Usual, 1 + Roster.Get(body).Outfits.Length))
+        foreach (var clothes in Roster.Get(body).Wardrobe)
         {
-            var (mark, name) = (HeroLook.MarkOf(form, costume), Roster.Get(body).In(costume).Name);
-            Add(MenuIcons, $"{hero.Id}{mark}", Icon, Icon, p => Portraits.Icon(p, hero, name));
-            Add(PictureBundles.Cards + hero.Asset + mark, "card", 600, 840, p => Portraits.Card(p, hero, name));
-            Add(PictureBundles.Cards + hero.Asset + mark, "full", FigureWidth, FigureHeight, p => Figure(p, name));
+            var (mark, name, isRare) = (HeroLook.MarkOf(form, clothes), body + clothes.Mark, !clothes.IsUsual);
+            Add(MenuIcons + mark, $"{hero.Id}", Icon, Icon, p => Portraits.Icon(p, hero, name), isRare);
+            Add(PictureBundles.Cards + hero.Asset + mark, "card", 600, 840, p => Portraits.Card(p, hero, name), isRare);
+            Add(PictureBundles.Cards + hero.Asset + mark, "full", FigureWidth, FigureHeight, p => Figure(p, name), isRare);
         }
     }
 

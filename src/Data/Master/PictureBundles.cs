@@ -34,8 +34,8 @@ public static class PictureBundles
     public static PictureKey Large(string? name) => name is null or "" or "-1" ? PictureKey.None : new(Creative + name, name);
 
     /// <summary>A fighter's face.</summary>
-    /// <param name="look">The mark of a look that is not the usual one.</param>
-    public static PictureKey Face(int characterId, string look = "") => new(MenuIcons, $"{characterId}{look}");
+    /// <param name="look">The mark of a look that is not the usual one. Nobody has many of them, so each has a bundle of its own.</param>
+    public static PictureKey Face(int characterId, string look = "") => new(MenuIcons + look, $"{characterId}");
 
     private static PictureKey Named(string bundle, string? name) => name == null ? PictureKey.None : new(bundle, name);
 

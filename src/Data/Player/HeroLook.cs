@@ -34,8 +34,17 @@ public readonly record struct HeroLook(int Costume, int Accessory, int Form, int
     public int Palette => PaletteOf(Costume);
 
     /// <summary>What the names of her pictures end with.</summary>
-    public string Mark => MarkOf(Form, Costume);
+    public string Mark => MarkOf(Form, new(Costume, Accessory));
 
     /// <summary>Empty for her usual self, whose pictures are named like everybody's.</summary>
-    public static string MarkOf(int form, int costume) => form > 0 || costume > Usual ? $"_{form}_{costume}" : "";
+    public static string MarkOf(int form, Clothes clothes) => (form > 0 ? $"_{form}" : "") + clothes.Mark;
+}
+
+/// <summary>What somebody has put on, as the tables number it; 0 or <see cref="HeroLook.Usual"/> is what everybody knows him in.</summary>
+public readonly record struct Clothes(int Costume, int Accessory)
+{
+    public bool IsUsual => Costume <= HeroLook.Usual && Accessory <= HeroLook.Usual;
+
+    /// <summary>What the names of his pictures end with.</summary>
+    public string Mark => IsUsual ? "" : $"_{Math.Max(HeroLook.Usual, Costume)}_{Math.Max(HeroLook.Usual, Accessory)}";
 }

@@ -1,4 +1,7 @@
 using Vortan.Api;
+using Vortan.Assets;
+using Vortan.Assets.Holders;
+using Vortan.Engine.Drawing;
 using Vortan.Net;
 
 namespace Vortan.Game.Avatar;
@@ -36,6 +39,15 @@ public static class HeroChange
         avatar.UpdateFormId(look.Form);
         avatar.UpdateInheritCharacterId(look.Arts);
         UserDataRoot.Instance.characterParameter.RemoveCashParams(CharacterID.Ondri_01_9000);
+        // Looks that are new to this machine are painted now, before a page asks for them.
+        foreach (
+            var picture in new[]
+            {
+                PictureBundles.Face(CharacterID.Ondri_01_9000, look.Mark),
+                CharacterDetailedHolder.GetCard(CharacterID.Ondri_01_9000),
+            }
+        )
+            _ = AssetLoader.Take<Sprite>(picture);
         onTaken();
 
         // Nobody has to own what he was born with.

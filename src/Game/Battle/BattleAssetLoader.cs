@@ -38,8 +38,8 @@ public sealed class BattleAssetLoader : IWait
         assets.battleHolder.AddSystemParam(loads.Add());
         foreach (var (id, form) in Bodies)
             assets.characterModelHolder.AddAsset(id, form, loads.Add());
-        foreach (var (id, form, costume) in Faces)
-            assets.battleHolder.AddPortrait(id, form, costume, loads.Add());
+        foreach (var (id, form, clothes) in Faces)
+            assets.battleHolder.AddPortrait(id, form, clothes, loads.Add());
         foreach (var team in new[] { setting.playerTeam, setting.playerSubTeam, setting.enemyTeam })
             assets.characterModelHolder.AddAccessory(
                 team.avatarPartsIds.ElementAtOrDefault((int)UserData.UserUnit.AvatarInfo.CustomizeType.Accessar2),
@@ -56,10 +56,10 @@ public sealed class BattleAssetLoader : IWait
     public IReadOnlyList<CastKey> Forms { get; }
 
     /// <summary>Also those who lend their arts: somebody moves as they do.</summary>
-    private IEnumerable<(int Id, int Form, int Costume)> Faces =>
+    private IEnumerable<(int Id, int Form, Clothes Clothes)> Faces =>
         Forms
-            .Select(static fighter => (fighter.Id, fighter.Body, fighter.Costume))
-            .Concat(Forms.Where(static fighter => fighter.Lender > 0).Select(static fighter => (fighter.Lender, 0, 0)))
+            .Select(static fighter => (fighter.Id, fighter.Body, fighter.Clothes))
+            .Concat(Forms.Where(static fighter => fighter.Lender > 0).Select(static fighter => (fighter.Lender, 0, default(Clothes))))
             .Distinct();
 
     private IEnumerable<(int Id, int Form)> Bodies => Faces.Select(static fighter => (fighter.Id, fighter.Form)).Distinct();

@@ -12,8 +12,7 @@ namespace Vortan.Game.Battle;
 /// <summary>Who it is, in which form, in whose body, and with whose special arts.</summary>
 /// <param name="Body">The form whose body he has.</param>
 /// <param name="Lender">0 for his own arts.</param>
-/// <param name="Costume">0 for his usual clothes.</param>
-public readonly record struct CastKey(int Id, int Form, int Body, int Lender, int Costume);
+public readonly record struct CastKey(int Id, int Form, int Body, int Lender, Clothes Clothes);
 
 /// <summary>One fighter as a battle shows him.</summary>
 /// <param name="FormId">0 for the one in which everybody knows him.</param>
@@ -45,7 +44,7 @@ public sealed record BattleCast(
         DataBaseRoot.Original.ability_master.GetData(id) is { } ability ? Words.Of(world, Kind.ABILITY_NAME, ability.ability_name_id) : "";
 
     public static CastKey KeyOf(FighterSheet sheet) =>
-        new(sheet.character_id, sheet.form_id, sheet.body_form_id, sheet.artsLender, sheet.costume_id);
+        new(sheet.character_id, sheet.form_id, sheet.body_form_id, sheet.artsLender, sheet.clothes);
 
     /// <summary>By the name that his actions give it.</summary>
     public CameraClip? FindCamera(string name)
@@ -59,12 +58,12 @@ public sealed record BattleCast(
     /// <summary>Null as long as the holders lack something of him, or of whoever lends him his arts.</summary>
     public static BattleCast? Find(World world, CastKey key)
     {
-        if (Find(world, key.Id, key.Body, key.Costume) is not { } own)
+        if (Find(world, key.Id, key.Body, key.Clothes) is not { } own)
             return null;
         own = own with { FormId = key.Form };
         if (key.Lender <= 0)
             return own;
-        if (Find(world, key.Lender, formId: 0, costume: 0) is not { } other)
+        if (Find(world, key.Lender, formId: 0, clothes: default) is not { } other)
             return null;
         // Everybody's movements carry the height of his own hips.
         var size = Hips(own) / Hips(other);
@@ -80,7 +79,7 @@ public sealed record BattleCast(
         static float Hips(BattleCast cast) => cast.Clips.First(static clip => clip.Name == "Idle").Hips(0).Y;
     }
 
-    private static BattleCast? Find(World world, int characterId, int formId, int costume)
+    private static BattleCast? Find(World world, int characterId, int formId, Clothes clothes)
     {
         var battle = AssetHolderRoot.Instance.battleHolder;
         var bodies = AssetHolderRoot.Instance.characterModelHolder;
@@ -88,7 +87,7 @@ public sealed record BattleCast(
             OriginalMasterCharacter.Get_property_master(characterId) is not { } row
             || battle.GetAsset(characterId, formId) is not { } data
             || data.LoadDocument().GetRootObject() == null
-            || battle.GetPortrait(characterId, formId, costume) is not { } portrait
+            || battle.GetPortrait(characterId, formId, clothes) is not { } portrait
             || bodies.GetModel(characterId, formId) is not { } model
             || bodies.GetMotions(characterId, formId) is not { } motions
         )
