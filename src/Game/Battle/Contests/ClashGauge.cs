@@ -145,6 +145,7 @@ public sealed class ClashGauge : Component
     private void ShowResult(int own, int other, bool isWin)
     {
         var teams = new[] { ring.Battle.playerTeam, ring.Battle.enemyTeam };
+        var digits = DigitsThatTell(own, other);
         var places = Array.ConvertAll(teams, team => ring.ViewOf(team) is { } view ? ring.Camera.Place(view.Chara.chest).X : 0);
         for (var i = 0; i < 2; i++)
         {
@@ -156,7 +157,7 @@ public sealed class ClashGauge : Component
                 element.Owner.Rect.AnchoredPosition = element.Owner.Rect.AnchoredPosition with { X = x };
             faces[i].Sprite = BattleLooks.Portrait(castOf(team.activeChara.charaMaster), 220);
             faces[i].Color = isBetter ? Color.White : Color.Hex(0x6A6488);
-            scores[i].Content = $"{(i == 0 ? own : other) / 100} %";
+            scores[i].Content = $"{Share(i == 0 ? own : other, digits)} %";
             // Between equals the faster one wins.
             times[i].Content = own == other ? Words.Of(World, Kind.BTL, 1502, seconds[i].ToString("f2", CultureInfo.InvariantCulture)) : "";
             scores[i].Color = Color.Hex(isBetter ? Tint.LimeHigh : Tint.Mist);
@@ -164,6 +165,20 @@ public sealed class ClashGauge : Component
         showing.Play("show");
         ring.HudSounds.PlayCommonHudSound(isWin ? CommonHudCue.DokabakiWin : CommonHudCue.DokabakiLose);
     }
+
+    /// <summary>Nobody loses to the same number: as many digits as it takes to see who was better.</summary>
+    private static int DigitsThatTell(int own, int other)
+    {
+        const int most = 2;
+        var digits = 0;
+        while (own != other && digits < most && Share(own, digits) == Share(other, digits))
+            digits++;
+        return digits;
+    }
+
+    /// <param name="score">In hundredths of a percent, from 0 to 9999. What is not full is never called full.</param>
+    private static string Share(int score, int digits) =>
+        decimal.Round((score + 1) / 100m, digits, MidpointRounding.ToZero).ToString($"f{digits}", CultureInfo.InvariantCulture);
 
     protected override void OnUpdate()
     {
