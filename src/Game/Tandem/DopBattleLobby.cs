@@ -132,7 +132,7 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
     }
 
     protected override IEnumerator TutorialProc() =>
-        Match is { } match ? DopMenuTutorial.InRoom(match, part, BaddyFindButton.Owner, ReadyButton.Owner) : base.TutorialProc();
+        Match is { } match ? DopMenuTutorial.InRoom(match, BaddyFindButton.Owner, ReadyButton.Owner) : base.TutorialProc();
 
     protected override void Show()
     {

@@ -53,13 +53,10 @@ internal static class DopMenuTutorial
     {
         switch (part)
         {
-            case eTutorialPart.Part1:
+            // Who stopped between two of its parts begins the flight again.
+            case eTutorialPart.Part1 or eTutorialPart.Part2 or eTutorialPart.Part3Before:
                 yield return TutorialFunction.PlayNaviAndMask(8603, PositionType.Up, () => party.Rect);
                 yield return TutorialFunction.PlayNaviAndMask(8604, () => room.Rect, PositionType.Center, isPressed);
-                break;
-            case eTutorialPart.Part2 or eTutorialPart.Part3Before:
-                var words = part == eTutorialPart.Part2 ? 8611 : 8615;
-                yield return TutorialFunction.PlayNaviAndMask(words, () => room.Rect, PositionType.Center, isPressed);
                 break;
             case eTutorialPart.Part3After:
                 yield return UpdateStep();
@@ -70,20 +67,14 @@ internal static class DopMenuTutorial
         }
     }
 
-    public static IEnumerator InRoom(TandemMatch match, eTutorialPart part, SceneObject find, SceneObject ready)
+    public static IEnumerator InRoom(TandemMatch match, SceneObject find, SceneObject ready)
     {
         while (match.State == TandemMatch.eConnectState.None)
             yield return null;
         if (!match.IsOpen)
             yield break;
-        var (toFind, toReady) = part switch
-        {
-            eTutorialPart.Part1 => (8607, 8609),
-            eTutorialPart.Part2 => (8612, 8613),
-            _ => (8616, 8617),
-        };
         yield return TutorialFunction.PlayNaviAndMask(
-            toFind,
+            8607,
             () => find.Rect,
             PositionType.Center,
             () => match.State != TandemMatch.eConnectState.Setup
@@ -93,7 +84,7 @@ internal static class DopMenuTutorial
         if (match.State != TandemMatch.eConnectState.Match)
             yield break;
         yield return TutorialFunction.PlayNaviAndMask(
-            toReady,
+            8609,
             () => ready.Rect,
             PositionType.Center,
             () => match.IsReady || match.State != TandemMatch.eConnectState.Match
