@@ -190,10 +190,17 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
     /// <summary>The server has opened the battle.</summary>
     public void Fight(BattleSetting setting, bool isTutorial = false)
     {
+        // Whoever has lost here knows the lessons by now. What a fight was too short for comes in a later one.
+        var lessons = BattleCoach.With(
+            isTutorial && UserData.Story.GetStatusData(stage.story_master_id) == null
+                ? FirstTutorial.LessonsOf(stage.story_master_id)
+                : []
+        );
         Entry = BattleStart.Run(
             new BattleOrder(setting)
             {
-                Recorder = isTutorial ? null : new BattleRecorder(Cash, Cash.restoreData.Get<BattleRecordData>()),
+                // What the guide does in a fight is no input, so it cannot be run again.
+                Recorder = isTutorial || lessons.Count > 0 ? null : new BattleRecorder(Cash, Cash.restoreData.Get<BattleRecordData>()),
                 Aims = isTutorial ? null : Aims,
                 IsToldByNext = true,
                 // Who gave up has no result; a lesson that was broken off goes on where the story does.
@@ -201,13 +208,7 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
                     outcome.IsDecided ? "BattleResultStory"
                     : isTutorial ? "MainDemoPlay"
                     : "StoryList",
-                OnBegin =
-                    // Whoever has lost here knows the lessons by now.
-                    isTutorial
-                    && UserData.Story.GetStatusData(stage.story_master_id) == null
-                    && BattleCoach.With(FirstTutorial.LessonsOf(stage.story_master_id)) is { Count: > 0 } lessons
-                        ? battle => BattleCoach.Join(battle, lessons)
-                        : null,
+                OnBegin = lessons.Count > 0 ? battle => BattleCoach.Join(battle, lessons) : null,
                 Rest = isTutorial
                     ? null
                     : isOver => root.Ask<StoryBattlePauseDialog>(dialog => dialog.Setting(stage), dialog => isOver(dialog.isRetire)),
