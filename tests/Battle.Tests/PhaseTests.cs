@@ -1,6 +1,7 @@
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Sequence;
+using Vortan.Battle.Teams;
 using Vortan.Battle.Tests.Plain;
 using static Vortan.Battle.Actors.HitResult.Type;
 using Attack = Vortan.Battle.Sequence.AttackInfo;
@@ -78,6 +79,24 @@ public class PhaseTests
         battle.enemyTeam.status.SpendVanish();
         Play(battle.sequenceManager, strike, Defends(DefenseInfo.Type.Dodge));
         Assert.Equal(Hit, battle.sequenceManager.phaseResult.playerActions[0].hitResult);
+    }
+
+    /// <summary>Whoever is struck while he begins has not had his blow, so it costs him nothing.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void OnlyBlowsThatFallArePaid(bool isStruck)
+    {
+        const int slot = 0;
+        var session = InRound();
+        var team = session.Manager.playerTeam;
+        team.status.DisguiseArtsCardHand(slot, ArtsType.Special);
+        var (card, energy) = (team.status.GetArtsCardHand(slot).indexInDeck, team.status.varTeamStatus.energy);
+        Assert.True(team.arts.ReserveArtsSlot(slot));
+        if (isStruck)
+            team.OpponentTeam.RequestActionTrigger(Trigger.Type.Attack);
+        while (!team.status.currentConditionFlag.Has(isStruck ? Condition.Damage : Condition.AttackHit))
+            session.Step(BattleManager.TickTime);
+        var kept = team.status.GetArtsCardHand(team.status.FindArtsCardInHand(card)).type;
+        Assert.Equal((isStruck, isStruck), (team.status.varTeamStatus.energy >= energy, kept == ArtsType.Special));
     }
 
     private static void Play(SequenceManager sequencer, PhaseAction own, PhaseAction other)

@@ -47,6 +47,12 @@ public sealed class ControlInfo(TeamManager team)
         basicActionPhase,
         paralyzeBranchPhase;
     public int consumeSpGauge;
+
+    /// <summary>What the running sequence has cost.</summary>
+    private int paidEnergy;
+
+    /// <summary>In this phase a blow comes before that of his card.</summary>
+    public bool isCardBrokenOff { get; private set; }
     public NearMissMode nearMiss;
 
     /// <summary>Whose attack put this side into damage, and which.</summary>
@@ -70,8 +76,35 @@ public sealed class ControlInfo(TeamManager team)
 
     public void Remove(Condition condition) => actionConditionFlag &= ~ConditionFlag.Bit(condition);
 
+    public void Pay(int energy)
+    {
+        consumeSpGauge += energy;
+        // The computer's fighters play cards that they could not pay.
+        paidEnergy = Math.Min(energy, (int)team.status.varTeamStatus.energy);
+    }
+
+    /// <summary>Whoever is struck before his own blow has fallen gets back what it was to cost: the card, and its energy.</summary>
+    /// <param name="ownResult">What has come of his action in this phase.</param>
+    public void BreakOff(HitResult.Type ownResult)
+    {
+        var isStillToStrike =
+            !isSucceeded
+            && (
+                phaseAction.Exists(static next => next.actionType == PhaseAction.ActionType.Attack)
+                || action is { actionType: PhaseAction.ActionType.Attack } && ownResult != HitResult.Type.Hit
+            );
+        phaseAction.Clear();
+        if (!isStillToStrike)
+            return;
+        team.status.AddEnergy(paidEnergy);
+        isCardBrokenOff = new ConditionFlag(actionConditionFlag).Has(Condition.Arts);
+        if (isCardBrokenOff)
+            team.arts.TakeBack();
+    }
+
     public void TakeAction()
     {
+        isCardBrokenOff = false;
         action = NextAction;
         if (action != null)
             phaseAction.RemoveAt(0);
@@ -111,6 +144,7 @@ public sealed class ControlInfo(TeamManager team)
             : 0;
         isComboReset = !isDamage && !isCover;
         cardAbilityUid = -1;
+        paidEnergy = 0;
         ForgetInputs(phase);
     }
 

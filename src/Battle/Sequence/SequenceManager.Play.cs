@@ -314,7 +314,7 @@ public sealed partial class SequenceManager
         var isGuarded = info.team.status.revisedTeamStatus.isGuardMode;
         if ((attack.useAutoGuardReaction && isGuarded ? attack.autoGuardReaction : attack.reaction) is not { } reaction)
             return;
-        info.phaseAction.Clear();
+        info.BreakOff(ResultOf(info).hitResult);
         var phases = reaction.recoveryCount;
         if (sender.hitResult == HitResult.Type.Separate)
         {

@@ -288,8 +288,7 @@ public sealed partial class SequenceManager
             return;
         info.phaseAction.AddRange(sequence.phaseAction);
         OnSequenceAdd(info, sequence);
-        if (!candidate.playCondition.notConsume)
-            info.consumeSpGauge += CostOf(candidate.playCondition, info.team);
+        info.Pay(candidate.playCondition.notConsume ? 0 : CostOf(candidate.playCondition, info.team));
     }
 
     private void OnSequenceAdd(ControlInfo info, Sequence sequence)

@@ -152,10 +152,7 @@ public sealed partial class TeamManager
     {
         if (hitResult != HitResult.Type.Hit)
             return;
-        if (
-            arts.HasReservedArts()
-            || status.currentConditionFlag.HasAny(Condition.Arts, Condition.ArtsStartUp, Condition.RisingRushLaunchAttack)
-        )
+        if (arts.HasReservedArts() || control.isCardBrokenOff)
             onInterrupted?.Invoke();
         arts.CancelReservation();
         CancelRisingRushReservation();

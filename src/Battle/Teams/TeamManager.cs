@@ -124,7 +124,7 @@ public sealed partial class TeamManager : IEventListener
     public event Action<Trigger.Type>? onReceiveTriggerRequest;
     public event Action<bool, float>? onProcessHit;
 
-    /// <summary>A blow has ended what he was doing, or had planned.</summary>
+    /// <summary>A blow has come before the cards that he had chosen. They and their energy are his again.</summary>
     public event Action? onInterrupted;
 
     public int GetCharacterFormIndex(int charaIndex) =>

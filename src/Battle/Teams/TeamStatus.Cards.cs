@@ -73,6 +73,23 @@ public sealed partial class TeamStatus
         return true;
     }
 
+    /// <param name="shown">What it was when it was played.</param>
+    public void TakeBackArtsCard(int index, ArtsType shown)
+    {
+        var slot = nextArtsCardSlot;
+        // Where cards come quickly, it may be on its way again.
+        if (slot < 0 || varTeamStatus.artsCardDeck[index].cw == CardWhereabouts.InHand)
+            return;
+        Hand[slot] = index;
+        ref var card = ref varTeamStatus.artsCardDeck[index];
+        card.cw = CardWhereabouts.InHand;
+        // Its pennant has been won.
+        card.risingRushBall = -1;
+        if (shown != card.type)
+            varTeamStatus.artsCardDeckTypeOverridden[index] = shown;
+        onDrawArtsCard?.Invoke(shown, slot, false, true);
+    }
+
     public void DisposeArtsCardHand(int slot)
     {
         teamManager.arts.CancelReservationBySlotIndex(slot);
