@@ -191,8 +191,9 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
                 onSelectCard?.Invoke();
                 battle.SetSpeed(1);
                 MakeResult(launcher);
-                // Whoever rushes gives all he holds.
+                // Whoever rushes gives all he holds, but does not stand there with nothing to play afterwards.
                 launcher.status.ResetArtsCardHand();
+                launcher.status.DrawArtsCardCount(comboMaxCount / 2, ArtsCardDrawSituationFlag.OnReload);
                 launcher.arts.CancelReservation();
                 thrownHandPhase = battle.sequenceManager.phaseCounter;
                 resultTimer = 0;
