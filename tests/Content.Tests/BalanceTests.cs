@@ -162,6 +162,16 @@ public sealed partial class BalanceTests
             Assert.InRange(results.Sum(static r => r.Evaded) / (float)results.Sum(static r => r.Evaded + r.Struck), .8f, 1);
     }
 
+    /// <summary>AUTO is for comfort: who plays like most people do wins as much himself.</summary>
+    [Fact]
+    public void NobodyWinsMoreByLeavingHisHandsOff()
+    {
+        using var world = new PlayerWorld(master: content.Master);
+        float ShareOf(Hands hands) => StageBattles(rounds: 6).AsParallel().Average(b => Play(b, hands).Share);
+        var ordinary = ShareOf(Hands.Learning);
+        Assert.InRange(ShareOf(Hands.Automatic), ordinary - .15f, ordinary + .02f);
+    }
+
     /// <summary>Who watches his team play wants to see it fight: nobody waits with full hands while nothing happens.</summary>
     [Fact]
     public void AutomaticPlayersSpendWhatTheyHave()

@@ -189,13 +189,13 @@ public static class Plans
         }
     }
 
-    /// <summary>Sees as much as somebody who watches the signs, but wants to be done with it.</summary>
+    /// <summary>Sees as much as an ordinary player, and wants to be done with it: nobody plays better by leaving his hands off.</summary>
     private static AiData Auto =>
         new()
         {
             decisionTree = FirstOf(
-                InTurn(SeesToStrikeFirst(35), Do(Interrupt)),
-                InTurn(Sees(55), Do(Evade)),
+                InTurn(SeesToStrikeFirst(25), Do(Interrupt)),
+                InTurn(Sees(35), Do(Evade)),
                 InTurn(Opening, Do(Punish)),
                 InTurn(If(HealthRate < .35f), Now(Tired)),
                 Now(AiData.InitialAction)
