@@ -173,7 +173,7 @@ public sealed class FightTests : GameTests
         var scene = Begin(static order =>
             order with
             {
-                OnBegin = static scene => BattleCoach.Join(scene, [BattleCoach.Helps[0] with { Pages = [] }]),
+                OnBegin = static scene => BattleCoach.Join(scene, [BattleCoach.Helps[^1] with { Pages = [] }]),
             }
         );
         GoOn(() => scene.Hud.HasHint, static () => { });

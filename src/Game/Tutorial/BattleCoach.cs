@@ -28,7 +28,9 @@ public sealed class BattleCoach : Component
 
     /// <summary>What the whole first fight waits for may take a player longer.</summary>
     private const float LongTrySeconds = 30;
-    private const float PennantSeconds = 1.5f;
+
+    /// <summary>For so long pennants have to come with his cards. Then the guide gives him the rest.</summary>
+    private const float GatherSeconds = 20;
 
     /// <summary>So long a hint has to be seen before it counts as given.</summary>
     private const float ReadSeconds = 2;
@@ -86,6 +88,9 @@ public sealed class BattleCoach : Component
         /// <summary>Plays the opponent and the partner in a way that lets him try.</summary>
         public Func<TeamManager, IPhaseInputSource>? Sparring { get; init; }
 
+        /// <summary>What opens the moment for it. As soon as he has done that, everything waits for this.</summary>
+        public Lesson? First { get; init; }
+
         /// <summary>What has to happen first; his hands rest until then.</summary>
         public Func<BattleManager, bool>? Opening { get; init; }
 
@@ -120,10 +125,24 @@ public sealed class BattleCoach : Component
         Counter.ExtraArtsStart,
     ];
 
+    private static readonly Lesson dodge = new(600, 1, Counter.DodgeSucceeded)
+    {
+        Gesture = Gesture.Swipe,
+        IsAttacked = true,
+        Sparring = static team => new Sparring(team, isMet: false),
+        Opening = static battle => Threat.CanBeEvaded(battle.playerTeam),
+        Help = static team => team.RequestActionTrigger(Trigger.Type.RightStep),
+        TrySeconds = LongTrySeconds,
+    };
+
     /// <summary>The first fight: the hands alone.</summary>
     public static readonly Lesson[] Hands =
     [
-        new(0, static team => team.requestMove != default, .4f) { Gesture = Gesture.Drag },
+        // A quick drag is a leap, and gets him there, too.
+        new(0, static team => team.requestMove != default || team.status.currentConditionFlag.Has(Condition.Step), .25f)
+        {
+            Gesture = Gesture.Drag,
+        },
         new(1, 2, Counter.NormalAttackStart) { Gesture = Gesture.Tap },
         new(501, static team => team.status.isCharging, .3f) { Gesture = Gesture.Hold, IsAboutEnergy = true },
         new(100, 1, cards)
@@ -132,19 +151,10 @@ public sealed class BattleCoach : Component
             Card = ArtsType.Strike,
             Prepare = static team => Hold(team, ArtsType.Strike),
         },
-        new(600, 1, Counter.DodgeSucceeded)
-        {
-            Gesture = Gesture.Swipe,
-            IsAttacked = true,
-            Sparring = static team => new Sparring(team, isMet: false),
-            Opening = static battle => Threat.CanBeEvaded(battle.playerTeam),
-            Help = static team => team.RequestActionTrigger(Trigger.Type.RightStep),
-            TrySeconds = LongTrySeconds,
-        },
+        dodge,
     ];
 
-    /// <summary>The end of the first fight: what the Finisher is made of, and the Finisher.</summary>
-    private static readonly Lesson pennants = new(1202, static team => team.CanUseRisingRush(), .1f) { Part = HudPart.Finisher };
+    /// <summary>The end of the first fight.</summary>
     private static readonly Lesson finisher = new(1204, 1, Counter.RisingRushStart)
     {
         Part = HudPart.Finisher,
@@ -153,35 +163,32 @@ public sealed class BattleCoach : Component
         TrySeconds = LongTrySeconds,
     };
 
-    /// <summary>The story's first fight: more of the same, cards in a row and friends who take over.</summary>
+    /// <summary>The story's first fight: cards in a row, and friends who take over.</summary>
     public static readonly Lesson[] Rows =
     [
-        new(103, 3, cards)
-        {
-            Pages = [(1700, HudPart.Energy)],
-            Part = HudPart.Cards,
-            Prepare = Fill,
-        },
-        new(902, 1, Counter.CharaChange, Counter.CoverChange)
-        {
-            Pages = [(900, HudPart.Fighters), (1900, HudPart.Fighters)],
-            Part = HudPart.Friends,
-        },
+        new(103, 3, cards) { Part = HudPart.Cards, Prepare = Fill },
+        new(902, 1, Counter.CharaChange, Counter.CoverChange) { Part = HudPart.Friends },
     ];
 
-    /// <summary>The second one: what helps without a blow.</summary>
+    /// <summary>The second one: when his greatest card is safe, and what helps without a blow.</summary>
     public static readonly Lesson[] Helps =
     [
+        new(302, 1, Counter.SpecialArtsAttack)
+        {
+            Pages = [(300, HudPart.Cards)],
+            First = dodge with { TrySeconds = 12 },
+            Part = HudPart.Cards,
+            Card = ArtsType.Special,
+            Prepare = static team => Hold(team, ArtsType.Special),
+        },
         new(1401, 1, Counter.ExtraArtsStart)
         {
-            Pages = [(1400, HudPart.Cards)],
             Part = HudPart.Cards,
             Card = ArtsType.Extra,
             Prepare = static team => Hold(team, ArtsType.Extra),
         },
         new(1004, 1, Counter.MainAbility)
         {
-            Pages = [(602, HudPart.Evade)],
             Part = HudPart.Ability,
             Prepare = static team => team.status.ProgressMainAbilityGauge(team.activeCharaIndex, float.MaxValue),
             IsPointless = static team => !team.hasMainAbility || !team.status.CanUseMainAbility(),
@@ -197,13 +204,12 @@ public sealed class BattleCoach : Component
             Card = ArtsType.Strike,
             Prepare = static team => Hold(team, ArtsType.Strike),
             Sparring = static team => new Sparring(team, isMet: true),
-            Turn = (static battle => battle.dokabakiManager.isChallenge, [(700, HudPart.Clash), (701, HudPart.Clash)]),
+            Turn = (static battle => battle.dokabakiManager.isChallenge, [(701, HudPart.Clash)]),
         },
         // The first fight has ended with it; how to choose is new.
         finisher with
         {
             Words = 1205,
-            Pages = [(1600, HudPart.Finisher)],
         },
     ];
 
@@ -226,15 +232,11 @@ public sealed class BattleCoach : Component
         },
     ];
 
-    /// <summary>How a fight ends that is made for its lessons.</summary>
-    private sealed record Ending(Lesson Pennants, Lesson Finisher);
-
-    private static readonly Ending alone = new(pennants, finisher),
-        together = new(pennants with { Words = 9215 }, finisher with { TrySeconds = 8 });
-
     private readonly BattleScene scene;
     private readonly IReadOnlyList<Lesson> lessons;
-    private readonly Ending? ending;
+
+    /// <summary>Ends a fight that is made for its lessons.</summary>
+    private readonly Lesson? ending;
     private readonly List<Lesson> missed = [];
     private IPhaseInputSource? opponent,
         partner;
@@ -254,7 +256,7 @@ public sealed class BattleCoach : Component
         isHard,
         holdsBlows;
 
-    private BattleCoach(BattleScene scene, IReadOnlyList<Lesson> lessons, Ending? ending = null) =>
+    private BattleCoach(BattleScene scene, IReadOnlyList<Lesson> lessons, Lesson? ending = null) =>
         (this.scene, this.lessons, this.ending) = (scene, lessons, ending);
 
     private BattleManager Battle => scene.Ring!.Battle;
@@ -275,10 +277,10 @@ public sealed class BattleCoach : Component
         !IsFighting && Battle is not { currentFlowRole: > FlowRole.Round and < FlowRole.Finish, battleResult: Result.Undecided };
 
     /// <summary>The very first fight, for <see cref="BattleOrder.OnBegin"/>.</summary>
-    public static void Join(BattleScene scene) => scene.content.Add(new BattleCoach(scene, Hands, alone));
+    public static void Join(BattleScene scene) => scene.content.Add(new BattleCoach(scene, Hands, finisher));
 
     /// <summary>The first one beside a partner.</summary>
-    public static void JoinPair(BattleScene scene) => scene.content.Add(new BattleCoach(scene, Pair, together));
+    public static void JoinPair(BattleScene scene) => scene.content.Add(new BattleCoach(scene, Pair, finisher with { TrySeconds = 8 }));
 
     public static void Join(BattleScene scene, IReadOnlyList<Lesson> lessons) => scene.content.Add(new BattleCoach(scene, lessons));
 
@@ -293,7 +295,7 @@ public sealed class BattleCoach : Component
         // The Finisher is the player's: his partner never gets the last pennant.
         if (IsSchool && Battle.playerSubTeam is { } friend)
             friend.status.varTeamStatus.risingRushBallFlag &= VarTeamStatus.AllRisingRushBalls >> 1;
-        foreach (var lesson in lessons.Append(ending?.Pennants ?? pennants))
+        foreach (var lesson in lessons)
             if (lesson.IsDoing(Battle.playerTeam))
                 practice[lesson.Words] = practice.GetValueOrDefault(lesson.Words) + World.Clock.Delta;
     }
@@ -393,6 +395,12 @@ public sealed class BattleCoach : Component
         Play(null, partner);
         yield return Explain(lesson.Pages);
         isExplained = true;
+        if (lesson.First is { } first)
+        {
+            before = Done(first);
+            yield return Teach(first, player);
+            before = 0;
+        }
         if (lesson.Sparring?.Invoke(player) is { } sparring)
             Play(sparring, sparring);
         else
@@ -409,33 +417,39 @@ public sealed class BattleCoach : Component
             Play(opponent, partner);
     }
 
-    /// <summary>
-    /// The end of a fight that is made for its lessons. For a while both fight as they like, and a pennant comes with every breath. Then the opponent rests,
-    /// and the Finisher is the player's.
-    /// </summary>
-    private IEnumerator Decide(TeamManager player, Ending ending)
+    /// <summary>For a while both fight as they like. Then the opponent rests, and the Finisher is the player's.</summary>
+    private IEnumerator Decide(TeamManager player, Lesson ending)
     {
         Play(null, partner);
         Say(Farewell);
         yield return Wait.Seconds(FarewellSeconds);
         HideGuide();
         Play(opponent, partner);
-        Run(Gather());
-        yield return Learn(ending.Pennants, player);
+        yield return Gather(player);
         while (!IsOver)
         {
             yield return Calm(player, 0);
             (Battle.comboModeManager.isResultControl, Battle.comboModeManager.successPercentage) = (true, [100, 100, 100, 100]);
-            before = Done(ending.Finisher);
-            yield return Teach(ending.Finisher, player);
+            before = Done(ending);
+            yield return Teach(ending, player);
+            yield return null;
+        }
+    }
+
+    /// <summary>Nothing is said about pennants: he sees them come with his cards, only quicker than in other fights.</summary>
+    private IEnumerator Gather(TeamManager player)
+    {
+        const int forEachCard = 2;
+        var played = Played();
+        for (var left = GatherSeconds; !IsOver && !player.CanUseRisingRush() && left > 0; left -= World.Clock.Delta)
+        {
+            var now = Played();
+            player.status.GainRisingRushBallAtRandom(forEachCard * (now - played));
+            played = now;
             yield return null;
         }
 
-        IEnumerator Gather()
-        {
-            while (!IsOver && player.status.GainRisingRushBallAtRandom(1))
-                yield return Wait.Seconds(PennantSeconds);
-        }
+        int Played() => cards.Sum(card => player.statsMgr.GetCount(card));
     }
 
     /// <summary>From here on the opponent can be beaten, and no heat shields him.</summary>
@@ -530,6 +544,13 @@ public sealed class BattleCoach : Component
                 scene.Hud.Hands.Controller.OnFlick(player.requestMove);
             if (lesson.IsAttacked)
                 Battle.SetPause(isShown && !isAnswered, PauseFlag.Battle, PauseOwner.Guide);
+            else if (lesson.First != null)
+            {
+                // Whatever he has done in between: it can be tried now.
+                if (IsCalm && !Battle.IsPaused(PauseFlag.Battle))
+                    lesson.Prepare?.Invoke(player);
+                Battle.SetPause(IsCalm, PauseFlag.Battle, PauseOwner.Guide);
+            }
             // The hint comes and goes with what it speaks about.
             if (isShown && said != WordsNow())
                 Say(WordsNow(), lesson.Part == null ? null : () => PlaceOf(lesson), lesson.Gesture);
@@ -613,7 +634,12 @@ public sealed class BattleCoach : Component
     {
         var player = Battle.playerTeam;
         player.status.varTeamStatus.triggerMaskFlag = triggers;
-        player.canReserveArts = player.canReserveMainAbility = player.canReserveRisingRush = triggers == Trigger.Flag.All;
+        var isFree = triggers == Trigger.Flag.All;
+        player.canReserveArts = player.canReserveMainAbility = player.canReserveRisingRush = player.canReserveCharaChange = isFree;
+        if (isFree)
+            return;
+        player.arts.CancelReservation();
+        player.CancelCharaChangeReservation();
     }
 
     private void Protect(bool isOn)
