@@ -236,26 +236,23 @@ public sealed partial class BalanceTests
         Assert.NotEmpty(pauses);
         Assert.InRange(pauses.Min(), 1.7f, float.MaxValue);
 
-        // Between two falls of somebody who has done nothing meanwhile.
+        // Between two falls of somebody who only stands there.
         static List<float> Pauses(StageBattle battle)
         {
             var session = Begin(battle.Party, battle.Others, battle.Seed, battle.Plan);
             var team = session.Manager.playerTeam;
-            team.inputSource = team.aiController;
-            var (all, pause, hasActed) = (new List<float>(), 0f, true);
+            var (all, pause, hasFallen) = (new List<float>(), 0f, false);
             while (!session.HasEnded)
             {
                 session.Step(step);
-                var now = team.status.currentConditionFlag;
-                if (!now.Has(Condition.Damage))
+                if (!team.status.currentConditionFlag.Has(Condition.Damage))
                 {
                     pause += step;
-                    hasActed |= !now.Has(Condition.General) || team.activeChara.isActionInProgress;
                     continue;
                 }
-                if (pause > 0 && !hasActed)
+                if (pause > 0 && hasFallen)
                     all.Add(pause);
-                (pause, hasActed) = (0, false);
+                (pause, hasFallen) = (0, true);
             }
             return all;
         }

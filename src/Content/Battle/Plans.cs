@@ -194,8 +194,8 @@ public static class Plans
         new()
         {
             decisionTree = FirstOf(
-                InTurn(SeesToStrikeFirst(25), Do(Interrupt)),
-                InTurn(Sees(35), Do(Evade)),
+                InTurn(SeesToStrikeFirst(20), Do(Interrupt)),
+                InTurn(Sees(30), Do(Evade)),
                 InTurn(Opening, Do(Punish)),
                 InTurn(If(HealthRate < .35f), Now(Tired)),
                 Now(AiData.InitialAction)

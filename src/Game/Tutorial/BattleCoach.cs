@@ -356,8 +356,7 @@ public sealed class BattleCoach : Component
         Protect(true);
         usual = [.. Enumerable.Range(0, enemy.charaCount).Select(i => enemy.status.BaseOf(i).status.receivingDamageAdjustmentCoef.rate)];
         isHard = true;
-        if (IsSchool)
-            Battle.comboModeManager.onActivateComboMode += Yield;
+        Battle.comboModeManager.onActivateComboMode += Yield;
         player.status.onReservePhaseProgress_EnergyRecovery += KeepEnergy;
         Battle.sequenceManager.onBeginPhase += HoldBlow;
         yield return Wait.Until(() => IsFighting);
