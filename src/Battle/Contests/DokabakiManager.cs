@@ -142,9 +142,10 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
 
     internal void Update()
     {
+        // Also afterwards: whoever has not heard the value by then would wait for it, and both for him.
+        Send();
         if (!isActive)
             return;
-        Send();
         timer += battle.logicDeltaTime;
         var times = timeSettings;
         switch (step)
