@@ -242,13 +242,14 @@ internal static class MonkeyStops
             && Root.Piled.LastOrDefault(static piled => piled.sceneType != SceneType.Flow) is var piled
             && (piled ?? Root.activeScene) is { sceneState: SceneBase.SceneState.Wait, defaultGroup: { Alpha: 1, BlocksTouches: true } };
 
-        /// <summary>A finger reaches one of its buttons, if it has any, or the guide.</summary>
+        /// <summary>A finger reaches one of its buttons, if it has any, or the guide; or the player can type.</summary>
         private static bool Answers()
         {
             var buttons =
                 Root.currentScene?.Owner.AllInChildren<ButtonExpansion>().Where(static button => button.Owner.ActiveInHierarchy).ToArray()
                 ?? [];
             return General.uiTutorial.isShow
+                || Field != null
                 || buttons.Length == 0
                 || buttons.Any(static button => Finger.FreePlace(button, out var _) != null);
         }

@@ -114,7 +114,7 @@ public sealed class GachaTop : SceneBase
             yield return TutorialFunction.PlayNaviAndMask(
                 5400,
                 () => page.context.gachaButtonList[^1].Owner.Rect,
-                UIMenuMask.Navi.PositionType.Center,
+                UIMenuMask.Navi.PositionType.Down,
                 () => Root.isOpenSceneNow || Root.nextSceneTag != sceneTag
             );
             yield return Wait.Until(() => isSceneEnable && !General.UILoading.isRferring);

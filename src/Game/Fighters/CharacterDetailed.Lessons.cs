@@ -14,11 +14,11 @@ public sealed partial class CharacterDetailed
         yield return TutorialFunction.PlayNaviAndMask(
             7906,
             () => sheet.tabs.tabButtons[FighterSheet.Arts].Owner.Rect,
-            PositionType.Up,
+            PositionType.Down,
             () => sheet.tabs.currentIndex == FighterSheet.Arts
         );
-        yield return TutorialFunction.PlayNaviAndMask(7907, PositionType.Up, () => panel.Owner.Rect);
-        yield return TutorialFunction.PlayNaviAndMask(7911, () => backButton.Owner.Rect, PositionType.Center, () => hasLeft);
+        yield return TutorialFunction.PlayNaviAndMask(7907, PositionType.Down, () => panel.Owner.Rect);
+        yield return TutorialFunction.PlayNaviAndMask(7911, () => backButton.Owner.Rect, PositionType.Down, () => hasLeft);
         // Then it is time for a name.
         yield return new FirstTutorial(Root).Finish(UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE.CHARACTER_DETAIL);
     }
