@@ -54,9 +54,11 @@ internal static class Missions
         ExchangeShop = 18,
         GachaTop = 12,
         SoulBoost = 11,
+        StoryList = 20,
         StoryDetail = 21,
         TotalBattleTop = 31,
         InviteTop = 32,
+        Guild = 33,
     }
 
     /// <summary>What happens in battles is counted under numbers of its own.</summary>
@@ -136,10 +138,10 @@ internal static class Missions
         ForTitle(12, MissionCondition.RankReached, 30, Jump.OnlineBattleTop),
         ForTitle(13, MissionCondition.RankReached, Versus.Ranks, Jump.OnlineBattleTop),
         ForTitle(14, MissionCondition.CupWins, 20, Jump.OnlineBattleTop),
-        ForTitle(15, MissionCondition.CheerReceived, 50, Jump.Home),
-        ForTitle(16, MissionCondition.TandemWon, 50, Jump.StoryTop),
-        ForTitle(17, MissionCondition.GiantStopped, 1, Jump.StoryTop),
-        ForTitle(18, MissionCondition.CrewLed, 1, Jump.Home),
+        ForTitle(15, MissionCondition.CheerReceived, 50, Jump.Guild),
+        ForTitle(16, MissionCondition.TandemWon, 50, Jump.StoryList),
+        ForTitle(17, MissionCondition.GiantStopped, 1, Jump.StoryList),
+        ForTitle(18, MissionCondition.CrewLed, 1, Jump.Guild),
         ForTitle(19, MissionCondition.TowerClimbed, 1, Jump.TotalBattleTop),
         ForTitle(20, MissionCondition.WishMade, 1, Jump.Home),
     ];

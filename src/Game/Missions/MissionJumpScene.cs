@@ -40,6 +40,7 @@ public enum MissionJumpScene
     SyntheticEquipmentSelect,
     TotalBattleTop,
     InviteTop,
+    Guild,
 }
 
 public static class MissionJumps
@@ -83,15 +84,20 @@ public static class MissionJumps
             or MissionJumpScene.BossBattleTop
             or MissionJumpScene.BossBattleDetail
             or MissionJumpScene.StoryEpisodeList => "StoryList",
+            MissionJumpScene.Guild => "CargoTop",
             MissionJumpScene.RankerBattleTop or MissionJumpScene.RankerBattleSeason => "OnlineBattleTop",
             _ => $"{target}",
         };
 
-    /// <summary>Lists of events have a word of their own behind the screen.</summary>
+    /// <summary>Lists of events and crews have a word of their own behind the screen.</summary>
     private static string PlaceOf(MissionJumpScene target, int param) =>
-        target is MissionJumpScene.StoryList or MissionJumpScene.BossBattleTop && (StoryType)param == StoryType.Event
-            ? "StoryList_2"
-            : TagOf(target);
+        target switch
+        {
+            MissionJumpScene.StoryList => "StoryList_2",
+            MissionJumpScene.BossBattleTop when (StoryType)param == StoryType.Event => "StoryList_2",
+            MissionJumpScene.Guild => "Guild",
+            _ => TagOf(target),
+        };
 
     /// <summary>The stage itself when it can be played, else its place among the others, where the next one is marked.</summary>
     private static IEnumerator OpenStage(SceneRoot root, story_master.Data stage, bool isDetail)
