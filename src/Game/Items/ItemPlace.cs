@@ -1,5 +1,6 @@
 using System.Globalization;
 using Vortan.Game.Equipment;
+using Vortan.Game.Missions;
 using Vortan.Game.Shop;
 using Vortan.Game.Stories;
 using Vortan.Game.Tandem;
@@ -24,11 +25,16 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
         yield return root.DownloadStoryInfoList(StoryType.Event, isMaintenanceSkip: true);
     }
 
-    /// <summary>The workshop for what is made there, the best two stages that the player can play, and the two stalls that close first.</summary>
+    /// <summary>The workshop for what is made there, the best two stages that the player can play, the two stalls that close first, and a mission.</summary>
     public static List<ItemPlace> Of(World world, Category type, int id)
     {
+        var missions = MissionsFor(world, type, id);
         if (type == Category.STONE)
-            return [new(Words.Of(world, Texts.Com.Shop), Words.Of(world, Texts.Shp.ForPocketMoney), static root => root.Open<Shop.Shop>())];
+            return
+            [
+                .. missions,
+                new(Words.Of(world, Texts.Com.Shop), Words.Of(world, Texts.Shp.ForPocketMoney), static root => root.Open<Shop.Shop>()),
+            ];
         var rows = Master
             .item_get_correlation.data.Where(row => row.item_category == (int)type && row.item_id == id && IsInTime(row))
             .ToArray();
@@ -56,6 +62,7 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
             .. plans.Take(1),
             .. stages.OfType<ItemPlace>().Take(MostOfKind),
             .. stalls.OfType<ItemPlace>().Take(MostOfKind),
+            .. missions,
         ];
         if (open.Count > 0)
             return open;
@@ -65,6 +72,20 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
             .Select(row => StageAt(row.story_id, StoryFunction.StartType.Locked, StoryFunction.StartType.TooEarly));
         return [.. later.OfType<ItemPlace>().Take(1)];
     }
+
+    /// <summary>The next mission that pays with it, on its own list.</summary>
+    private static IEnumerable<ItemPlace> MissionsFor(World world, Category type, int id) =>
+        MissionManager
+            .Instance.MissionInfoList.Where(mission =>
+                !mission.IsLocked && mission.Rewards.Any(reward => reward.ItemType == type && reward.ItemId == id)
+            )
+            .OrderByDescending(static mission => mission.is_complete)
+            .Take(1)
+            .Select(mission => new ItemPlace(
+                Words.Of(world, Texts.Mis.Missions),
+                Words.Of(world, Kind.MISSION_DETAIL, mission.Mission.mission_detail_id),
+                root => root.Open<MissionList>(list => list.Setting(mission.mission_type))
+            ));
 
     private static bool IsInTime(item_get_correlation.Data row) =>
         row.begin_date == Always
