@@ -35,15 +35,14 @@ public sealed class RuleTests
         Assert.Equal(1, client.Ask(new GetGashaInfoRequest(0, 1)).GashaInfoList[0].CurrentDrawCount);
     }
 
-    /// <summary>Nobody stands twice in a first party, unless there are not enough fighters for it.</summary>
+    /// <summary>Who is promised comes for sure, and nobody comes twice in one draw.</summary>
     [Fact]
-    public async Task TheDrawOfALifeDoesNotRepeatItself()
+    public async Task ADrawBringsDifferentPeople()
     {
         await using var harbour = await Harbour.Open();
         using var client = harbour.Create();
         var drawn = client.Ask(new ExecuteGashaRequest(0, FirstPack, 0, Nonce())).GashaRewardList.ConvertAll(reward => reward.Item.ItemId);
-        Assert.Equal(3, drawn.Count);
-        Assert.Equal([2, 3], drawn.Distinct().Order());
+        Assert.Equal([3, 2], drawn);
     }
 
     [Fact]

@@ -150,10 +150,13 @@ static class SmallWorld
                 reward_pack_id = -1,
             }
         );
-        master.gasha_table.data.Add(new(2) { gasha_pack_id = FirstPack, lottery_num = 3 });
-        foreach (var (fighter, weight) in new[] { (2, 1_000_000), (3, 1) })
+        // Two fighters, and one of them is promised.
+        foreach (var (table, fighter, weight) in new[] { (2, 2, 1_000_000), (2, 3, 1), (3, 2, 1) })
+        {
+            if (master.gasha_table.GetData(table) == null)
+                master.gasha_table.data.Add(new(table) { gasha_pack_id = FirstPack, lottery_num = 1 });
             master.gasha_table_item.data.Add(
-                new(2)
+                new(table)
                 {
                     weight = weight,
                     item_type = (short)ItemCategory.Type.SHARD,
@@ -161,6 +164,7 @@ static class SmallWorld
                     item_num = 100,
                 }
             );
+        }
 
         // Three steps and back to the first; the last is too dear for anybody.
         master.gasha_series.data.Add(new(2) { stepup_gasha_flag = 1, return_to_head_flag = 1 });

@@ -14,9 +14,6 @@ static class GashaRules
         ShownOnceOpen = 0,
         FirstFlight = 0;
 
-    /// <summary>A draw that a player has once in his life makes his first party, in which nobody should stand twice.</summary>
-    const int Once = 1;
-
     const string LastLesson = "18";
     const byte Unlocked = 1,
         Hidden = 2,
@@ -90,9 +87,11 @@ static class GashaRules
             turn.Pay(category, pack.consume_item_id, cost);
 
         var items = new List<Item>();
-        foreach (var table in turn.Master.gasha_table.Rows(table => table.gasha_pack_id, pack.gasha_pack_id))
+        // Whoever is promised is drawn first and shown last, or he could be among the others already.
+        foreach (var table in turn.Master.gasha_table.Rows(table => table.gasha_pack_id, pack.gasha_pack_id).Reverse())
             for (var i = 0; i < table.lottery_num; i++)
-                items.Add(Draw(turn, table.gasha_table_id, pack.draw_limit == Once ? items : []));
+                items.Add(Draw(turn, table.gasha_table_id, items));
+        items.Reverse();
         Refusal.Unless(items.Count > 0, Status.DrawClosed);
         answer.GashaRewardList = turn.Give(items);
         // Of each group one comes.
@@ -119,6 +118,7 @@ static class GashaRules
         turn.TellCrewOfDraw(series.gasha_series_id, items);
     }
 
+    /// <summary>Ten draws bring ten people: nobody who has saved for them shall get one of them again and again.</summary>
     /// <param name="drawn">What comes again only when there is nothing else.</param>
     static Item Draw(Turn turn, int table, List<Item> drawn)
     {

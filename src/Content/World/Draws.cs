@@ -17,10 +17,12 @@ internal static class Draws
 
     /// <summary>Texts of the slats on buttons.</summary>
     private const int OneIsGold = 10,
+        OneIsFeatured = 11,
         FirstStep = 21,
         OnlySoManyHours = 1024;
     private const int PinsOfTen = 1,
         GiftsOfLastStep = 2;
+    private const short FirstTime = 1;
 
     /// <summary>Weights are this much finer than the rates of rarities, so that shares of many fighters add up.</summary>
     private const float Fine = 10_000;
@@ -109,12 +111,12 @@ internal static class Draws
                 {
                     gasha_series_id = draw.Id,
                     gasha_series_name_id = draw.Id,
-                    gasha_series_disclame_id = draw.Kind == Kind.First ? 2 : 1,
+                    gasha_series_disclame_id = draw.Kind == Kind.GoldRibbons ? 1 : 2,
                     gasha_type_id = (short)draw.Tab,
                     display_order = (short)(100 - draw.Id),
                     gasha_demo_type = 1,
                     stepup_gasha_flag = (short)(draw.Steps.Length > 0 ? 1 : 0),
-                    return_to_head_flag = 1,
+                    return_to_head_flag = (short)(draw.Steps.Length > 0 ? 1 : 0),
                     key_item_type = None,
                     key_item_id = None,
                     info_uri = 1001,
@@ -152,7 +154,7 @@ internal static class Draws
             switch (draw)
             {
                 case { Kind: Kind.First }:
-                    Pack(master, draw, 10, Goods.Prisms(0), limit: 1);
+                    Pack(master, draw, 10, Goods.Prisms(0), limit: 1, isFeatured: true);
                     break;
                 case { Kind: Kind.Tickets }:
                     Pack(master, draw, 1, new(Category.GASHA_TICKET, Items.DrawTicket, 1));
@@ -166,7 +168,9 @@ internal static class Draws
                     Pack(master, draw, 1, Goods.Prisms(SinglePrice));
                     if (draw.HasGift)
                         Pack(master, draw, 1, Goods.Prisms(0), limit: 1);
-                    Pack(master, draw, 10, Goods.Prisms(TenPrice));
+                    // Whoever has saved for the people of a picture gets one of them, the first time for sure.
+                    Pack(master, draw, 10, Goods.Prisms(TenPrice), step: FirstTime, isFeatured: true);
+                    Pack(master, draw, 10, Goods.Prisms(TenPrice), step: FirstTime + 1);
                     break;
             }
         }
@@ -188,27 +192,41 @@ internal static class Draws
             );
     }
 
-    private static void Pack(OriginalMasterData master, Draw draw, int count, Goods price, short step = None, int limit = 0)
+    /// <param name="isFeatured">One of the people on the picture comes for sure.</param>
+    private static void Pack(
+        OriginalMasterData master,
+        Draw draw,
+        int count,
+        Goods price,
+        short step = None,
+        int limit = 0,
+        bool isFeatured = false
+    )
     {
         var id =
             draw.Id * 100
             + (
-                step > 0 ? step
+                draw.Steps.Length > 0 ? step
                 : count == 1 ? 1 + limit
+                : step == FirstTime ? 11
                 : 10
             );
         var isLast = step == draw.Steps.Length;
+        var promise =
+            count == 1 || draw.Kind == Kind.GoldRibbons ? None
+            : isFeatured ? OneIsFeatured
+            : OneIsGold;
         master.gasha_pack.data.Add(
             new()
             {
                 gasha_pack_id = id,
                 gasha_pack_type = (short)(count == 1 ? 0 : 1),
                 gasha_pack_name_id = count,
-                gasha_pack_detail_id = count == 1 || draw.Kind == Kind.GoldRibbons ? None : OneIsGold,
+                gasha_pack_detail_id = promise,
                 gasha_pack_ex = "-1",
                 gasha_series_id = draw.Id,
                 step_number = step,
-                step_detail_id = step > 0 ? FirstStep - 1 + step : None,
+                step_detail_id = draw.Steps.Length > 0 ? FirstStep - 1 + step : promise,
                 step_type = (short)(isLast ? 1 : 0),
                 creative_image_id = 100 + draw.Id,
                 draw_limit = (short)limit,
@@ -244,11 +262,9 @@ internal static class Draws
         Fighters(master, draw, id * 10 + 1, id, count == 1 ? 1 : count - 1, odds, count == 1 ? None : EveryDraw, drawn);
         if (count == 1)
             return;
-        // Of ten, one is Gold or better. The first draw of all keeps what its picture promises.
-        var (title, last) =
-            draw.Kind == Kind.First
-                ? (TenthIsFeatured, [.. drawn.Where(member => draw.Featured.Contains(member.Name))])
-                : (TenthIsGold, drawn);
+        var (title, last) = isFeatured
+            ? (TenthIsFeatured, [.. drawn.Where(member => draw.Featured.Contains(member.Name))])
+            : (TenthIsGold, drawn);
         Fighters(master, draw, id * 10 + 2, id, 1, odds10, title, last);
     }
 

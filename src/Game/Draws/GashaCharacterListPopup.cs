@@ -107,7 +107,7 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
         Count = Words.Of(World, Kind.GASHA_SERIES_NAME, series.Row.gasha_series_name_id);
         stepObj.Active = tables.Length > 1;
         var name = table.Row.gasha_table_name_id > 0 ? Words.Of(World, Kind.GASHA_BALLOON, table.Row.gasha_table_name_id) : "";
-        stepText.Content = table.Step > 0 ? $"{Words.Of(World, Kind.GAS, 6000, table.Step)}  {name}" : name;
+        stepText.Content = series.HasSteps ? $"{Words.Of(World, Kind.GAS, 6000, table.Step)}  {name}" : name;
         GashaDate.Owner.Active = GeneralFunction.GetIsViewTimeSpan(TimeFunction.FromUnixTime(series.End) - TimeFunction.NowDateTime);
         GashaDate.Content = Words.Of(
             World,
