@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Backend.Rules;
+using Vortan.Data.Master;
 using static Vortan.Tests.SmallWorld;
 
 namespace Vortan.Tests;
@@ -29,6 +30,11 @@ public sealed class VersusTests
 
     private static GetResultRatingBattleResponse Report(Client client, SessionInfo session, int result, int beaten = 1) =>
         client.Ask(new GetResultRatingBattleRequest(0, (byte)result, [beaten], [], session, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, Nonce()));
+
+    private static int PrismsOf(GetResultRatingBattleResponse answer) =>
+        answer
+            .RatingBattleBasicReward.Where(static reward => reward.Item.CategoryId == (short)ItemCategory.Type.STONE)
+            .Sum(static reward => reward.Item.ItemCount);
 
     [Fact]
     public async Task PagesOfARankingNeitherLoseNorRepeatAnybody()
@@ -76,7 +82,10 @@ public sealed class VersusTests
         var casual = Open(client, Casual).SessionInfo;
         Begin(client, casual, Resident);
         harbour.Clock.Now += TimeSpan.FromMinutes(1);
-        Assert.Equal((0, won.AfterRate), (Report(client, casual, Win).TotalGainPoint, client.Ask(new RatingTopInfoRequest()).Rp));
+        var again = Report(client, casual, Win);
+        Assert.Equal((0, won.AfterRate), (again.TotalGainPoint, client.Ask(new RatingTopInfoRequest()).Rp));
+        // The first win of a day is worth more.
+        Assert.Equal([50, 0], new[] { won, again }.Select(PrismsOf));
         Assert.Equal(
             [Casual, Rating],
             client.Ask(new GetOnlineBattleHistoryRequest()).OnlineBattleHistoryList.Select(battle => (int)battle.BattleType)

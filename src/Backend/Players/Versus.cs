@@ -16,6 +16,9 @@ public sealed class Versus
     public short RewardedRank { get; set; } = 1;
     public short Streak { get; set; }
     public int Wins { get; set; }
+
+    /// <summary>The day of the last win; the first one of a day brings more.</summary>
+    public int LastWinDay { get; set; }
     public List<PastSeason> Past { get; set; } = [];
 
     /// <summary>What the change of season brought. A lost answer must be given again.</summary>

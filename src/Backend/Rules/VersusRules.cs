@@ -125,7 +125,10 @@ static class VersusRules
         );
         var (outcome, rankBefore) = ((Outcome)battle.Result, versus.Rank);
         if (outcome == Outcome.Win)
+        {
             versus.Wins++;
+            answer.RatingBattleBasicReward = turn.RewardWin();
+        }
         if (outcome == Outcome.Lose)
             turn.Count(MissionCondition.BattleLost);
         if (battle.Battle.Type == (short)Kind.Rating)
@@ -138,7 +141,7 @@ static class VersusRules
         (answer.AfterRate, answer.AfterRank, answer.RankDelta) = (versus.Points, versus.Rank, (short)(versus.Rank - rankBefore));
         (answer.TotalGainPoint, answer.StreakNum, answer.StreakStatus) = (battle.Points, versus.Streak, Flag(versus.Streak > 1));
         answer.FirstRankUpRewardList = turn.RewardRanks();
-        var coins = outcome == Outcome.Win ? 1_000 : 300;
+        var coins = outcome == Outcome.Win ? 3_000 : 500;
         turn.Give(Category.QUIB, 0, coins);
         answer.QuibGainInfo = new QuibGainInfo(0, turn.Player.Holdings.Coins, coins, coins, 0);
         answer.CompletedMissionIdList = turn.CountUploaded(request.MissionUploadPageCnt);
@@ -425,6 +428,20 @@ static class VersusRules
         versus.Rank = Seasons.RankFor(turn, versus.Points, versus.Rank);
         (versus.BestPoints, versus.BestRank) = (Math.Max(versus.BestPoints, versus.Points), Math.Max(versus.BestRank, versus.Rank));
         return versus.Points - before;
+    }
+
+    /// <summary>Each win helps somebody to grow, and the first one of a day is worth a draw.</summary>
+    static List<RewardResult> RewardWin(this Turn turn)
+    {
+        const int whistles = 2,
+            prisms = 50;
+        var (versus, goods) = (turn.Player.Versus, new List<Item>());
+        if (versus.LastWinDay != turn.Day)
+            goods.Add(new Item((short)Category.STONE, 0, prisms));
+        versus.LastWinDay = turn.Day;
+        if (turn.Master.item_training.data is [var whistle, ..])
+            goods.Add(new Item((short)Category.TRAINING, whistle.item_id, whistles));
+        return turn.Give(goods);
     }
 
     static List<FirstRankUpReward> RewardRanks(this Turn turn)

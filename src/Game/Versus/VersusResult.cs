@@ -2,6 +2,7 @@ using Vortan.Api;
 using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Engine.Drawing;
+using Vortan.Game.Items;
 using Vortan.Game.Results;
 using Vortan.Game.Tutorial;
 
@@ -21,7 +22,7 @@ public sealed record ResultParts(
     SceneObject Answers
 )
 {
-    private sealed record Line(string Words, string Count);
+    private sealed record Line(string Words, string Count, Item? Thing = null);
 
     public static ResultParts Make(UiKit ui, Func<VersusResult> page)
     {
@@ -44,7 +45,16 @@ public sealed record ResultParts(
         );
         opponent.Overflow = summary.Overflow = Overflow.Fit;
         var total = ui.CountUp(0, new TextStyle(110, 900) { Lean = .2f }, Tint.LimeHigh, 1000, Align.Center, "{0:+#,0;-#,0;0}");
-        var lines = ui.Rows<object>(static (line, row) => row.Show(((Line)line).Words).Count(((Line)line).Count), height: 104);
+        var lines = ui.Rows<object>(
+            static (line, row) =>
+            {
+                var (words, count, thing) = (Line)line;
+                row.Show(words).Count(count);
+                if (thing != null)
+                    row.Picture(icon => icon.ShowItem((ItemCategory.Type)thing.CategoryId, thing.ItemId));
+            },
+            height: 104
+        );
         var message = ui.Button(Texts.Onl.Praise, ButtonLook.Light, 520, 108, "heart");
         var (top, next) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Onl.NextBattle, width: 520, height: 112, icon: "duel"));
         message.onClick += () => page().Praise();
@@ -92,12 +102,30 @@ public sealed record ResultParts(
 
     /// <summary>Only what brought something is named; the sum always is.</summary>
     /// <param name="coins">They come beside the points.</param>
-    public void Fill(World world, TextId sum, int all, long coins, params (TextId Words, int Points)[] rows) =>
+    /// <param name="things">And so do these.</param>
+    public void Fill(
+        World world,
+        TextId sum,
+        int all,
+        long coins,
+        IEnumerable<RewardResult> things,
+        params (TextId Words, int Points)[] rows
+    ) =>
         Lines.Show([
+            .. Things(things),
             .. rows.Where(static row => row.Points != 0).Select(row => new Line(Words.Of(world, row.Words), Gain(row.Points))),
             new Line(Words.Of(world, sum), $"{all:#,0}"),
             .. coins > 0 ? [new Line(Words.Of(world, Texts.Btl.CoinsGained), Gain(coins))] : Array.Empty<Line>(),
         ]);
+
+    public void Fill(IEnumerable<RewardResult> things) => Lines.Show([.. Things(things)]);
+
+    private static IEnumerable<Line> Things(IEnumerable<RewardResult> things) =>
+        things.Select(static thing => new Line(
+            UserDataRoot.Instance.ItemParameter.GetItemName((ItemCategory.Type)thing.Item.CategoryId, thing.Item.ItemId),
+            $"×{thing.Item.ItemCount}",
+            thing.Item
+        ));
 
     private static string Gain(long points) => $"{points:+#,0;-#,0;0}";
 }
@@ -271,8 +299,7 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
         {
             parts.Total.Setting((int)reward.QuibGainInfo.QuibExpect);
             parts.Summary.Content = Words.Of(World, Texts.Btl.CoinsGained);
-            // Empty, it still keeps the answers at the foot of the page.
-            parts.Lines.Show([]);
+            parts.Fill(reward.RatingBattleBasicReward);
             return;
         }
         parts.Fill(
@@ -280,6 +307,7 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
             Texts.Onl.TotalPoints,
             reward.AfterRate,
             reward.QuibGainInfo.QuibExpect,
+            reward.RatingBattleBasicReward,
             (Texts.Onl.BasePoints, reward.BaseResultPoint),
             (Texts.Onl.StreakPoints, reward.StreakBonusPoint),
             (Texts.Onl.TrendPoints, reward.TrendBonusPoint),
@@ -351,21 +379,24 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
     protected override IEnumerator TellRewards()
     {
         var reward = Match!.RatingReward!;
-        if (!IsRanked)
-        {
+        if (IsRanked)
+            yield return TellRanks(reward);
+        else
             parts.Total.Play(0, (int)reward.QuibGainInfo.QuibExpect);
-            yield break;
-        }
+        if (reward.RatingBattleBasicReward.Count > 0)
+            yield return Root.ItemGetProc(ItemParameter.TAG_RATING_BATTLE_REWARD, isShown: true);
+    }
+
+    private IEnumerator TellRanks(GetResultRatingBattleResponse reward)
+    {
         yield return new ResultShow(this).Run(new ResultShow.Step(done => CountUp(reward, done), static () => { }));
         ShowEnd(reward);
         foreach (var rank in reward.FirstRankUpRewardList)
             yield return Root.Open<OnlineBattleRankUpReward>(moment =>
-                moment.Setting(rank, Match.Setting?.playerTeam.battleCharacters.Select(static fighter => (int)fighter.character_id) ?? [])
+                moment.Setting(rank, Match!.Setting?.playerTeam.battleCharacters.Select(static fighter => (int)fighter.character_id) ?? [])
             );
         if (reward.FirstRankUpRewardList.Count > 0)
             yield return Root.ItemGetProc(ItemParameter.TAG_FIRST_RANKUP_REWARD, isShown: true);
-        if (reward.RatingBattleBasicReward.Count > 0)
-            yield return Root.ItemGetProc(ItemParameter.TAG_RATING_BATTLE_REWARD);
     }
 }
 
@@ -405,6 +436,7 @@ public sealed class BattleResultTournament(PageFrame frame) : VersusResult(frame
             Texts.Onl.TotalPoints,
             reward.TotalTp,
             coins: 0,
+            things: [],
             (Texts.Onl.BasePoints, reward.BasePoint),
             (Texts.Onl.StreakPoints, reward.StreakBonus),
             (Texts.Onl.OpponentPoints, reward.OpponentBonus)
