@@ -51,6 +51,7 @@ public sealed partial class LocalSaveData : Component
     public RecommendPopCache recommendPopCache { get; } = new();
     public LessonsLeft lessonsLeft { get; } = new();
     public QuietPlaces quietPlaces { get; } = new();
+    public LastRing lastRing { get; } = new();
 
     /// <summary>Paths of this run only.</summary>
     public StreamingPath streamingPath { get; } = new();
@@ -97,6 +98,7 @@ public sealed partial class LocalSaveData : Component
             recommendPopCache,
             lessonsLeft,
             quietPlaces,
+            lastRing,
         ];
 
     /// <summary>Saves what has changed.</summary>

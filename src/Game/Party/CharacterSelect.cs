@@ -289,7 +289,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
     private IEnumerator Propose(IReadOnlyList<PartyMember> team, IEnumerable<TextId> preferences, Action onNo)
     {
         var (now, then) = (PowerOf(draft.Members), PowerOf(team));
-        var (isStronger, isSame) = (then.CompareTo(now) > 0, then == now);
+        var (isStronger, isSame) = (then.Worth > now.Worth, then == now);
         string[] reasons = isStronger ? [] : [.. preferences.Select(words => Words.Of(World, words))];
         if (isSame || !isStronger && reasons.Length == 0)
         {
@@ -299,8 +299,8 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
         var changes = new List<string>();
         if (now.Power != then.Power)
             changes.Add(Words.Of(World, Texts.Cha.StrengthFromTo, Numbers.Grouped(now.Power), Numbers.Grouped(then.Power)));
-        if (now.Bonus != then.Bonus)
-            changes.Add(Words.Of(World, Texts.Cha.BonusFromTo, PartyBase.Percent(now.Bonus), PartyBase.Percent(then.Bonus)));
+        if (now.Help != then.Help)
+            changes.Add(Words.Of(World, Texts.Cha.HelpFromTo, now.Help, then.Help));
         var question = Root.Confirm(
             Words.Of(
                 World,
@@ -316,10 +316,17 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
             onNo();
     }
 
-    private (int Power, float Bonus) PowerOf(IReadOnlyList<PartyMember> team)
+    /// <param name="Help">What friends' abilities add to each fighter in a battle, in percent.</param>
+    private readonly record struct TeamStrength(int Power, int Help)
     {
-        var power = PartyPower.Of(team, party.IsTournament);
-        return (power.Power, power.Bonus);
+        public float Worth => Power * (1 + Help / 100f);
+    }
+
+    private TeamStrength PowerOf(IReadOnlyList<PartyMember> team)
+    {
+        int[] fighters = [.. team.Where(static member => !member.IsEmpty).Select(static member => member.Fighter)];
+        var help = PartyPower.Reaches(fighters, party.IsTournament).Sum(static reach => reach.Percent);
+        return new(PartyPower.Of(team, party.IsTournament).Power, (int)MathF.Round(help / Math.Max(1, fighters.Length)));
     }
 
     private IEnumerator BuildSimply()
@@ -335,7 +342,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
             && !team.Any(static member => member.Pieces.Any(static piece => piece != PartyMember.Nothing))
         )
             yield return Root.Notice(Words.Of(World, Kind.CHA, 6026));
-        if (PowerOf(team).CompareTo(PowerOf(draft.Members)) > 0)
+        if (PowerOf(team).Worth > PowerOf(draft.Members).Worth)
             Replace(team);
         else
             yield return Propose(team, result.Preferences, () => Run(BuildSimply()));

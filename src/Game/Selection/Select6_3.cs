@@ -2,6 +2,7 @@ using Vortan.Battle.Btl;
 using Vortan.Battle.Teams;
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
+using Vortan.Data.Save;
 using Vortan.Game.Battle;
 using Vortan.Game.Fighters;
 using Vortan.Game.Party;
@@ -168,7 +169,7 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
             Run(TutorialFunction.OpenTutorialDialogOnce(Step.BATTLE_MEMBER, TutorialFunction.eTutorialCategory.BattleMember));
     }
 
-    /// <summary>The party's first ones, and whoever has to be there.</summary>
+    /// <summary>Those who fought last, or the party's first ones, and whoever has to be there.</summary>
     private IEnumerable<PartyMember> FirstChoice()
     {
         List<PartyMember> chosen = [];
@@ -178,9 +179,14 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
                 && party.FirstOrDefault(member => choice.Contains(member.Fighter)) is { } wanted
             )
                 chosen.Add(wanted);
-        chosen.AddRange(party.Where(member => !chosen.Contains(member) && !IsRefused(member)).Take(activeMax - chosen.Count).ToArray());
-        return party.Where(chosen.Contains);
+        var last = LastRing.Of(Fighters).ToList();
+        PartyMember[] wished = [.. party.OrderBy(member => last.IndexOf(member.Fighter) is >= 0 and var turn ? turn : last.Count)];
+        chosen.AddRange(wished.Where(member => !chosen.Contains(member) && !IsRefused(member)).Take(activeMax - chosen.Count).ToArray());
+        return wished.Where(chosen.Contains);
     }
+
+    private static LocalSaveData.LastRing LastRing => UserDataRoot.Instance.localSaveData.lastRing;
+    private IEnumerable<int> Fighters => party.Select(static member => member.Fighter);
 
     private void Press(PartyMember member)
     {
@@ -242,17 +248,8 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
     /// <summary>How his wind stands against those who wait.</summary>
     private TextId? Advantage(int fighter)
     {
-        const int Plain = 100;
         var own = OriginalMasterCharacter.Get_property_master(fighter)?.character_attribute_id ?? -1;
-        int[] hits =
-        [
-            .. DataBaseRoot
-                .Original.character_attribute_correlation_master.data.Where(row =>
-                    row.atk_attribute_id == own && opponents.Any(other => other.Attribute == row.def_attribute_id)
-                )
-                .Select(static row => (int)row.damage_param),
-        ];
-        return (hits.Any(static hit => hit > Plain), hits.Any(static hit => hit < Plain)) switch
+        return TeamMaker.Hits(own, opponents.Select(static other => other.Attribute)) switch
         {
             (true, true) => Texts.Btl.HitsSomeHarder,
             (true, false) => Texts.Btl.HitsHarder,
@@ -298,7 +295,9 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
 
     private void Decide()
     {
-        onDecide(members.Model.Chosen.Select(static member => member.Fighter));
+        int[] ring = [.. members.Model.Chosen.Select(static member => member.Fighter)];
+        LastRing.Keep(Fighters, ring);
+        onDecide(ring);
         SceneCloseAction();
     }
 }

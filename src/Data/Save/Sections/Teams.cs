@@ -58,6 +58,21 @@ public sealed partial class LocalSaveData
         public void Clear() => Set(ref _saved, false);
     }
 
+    /// <summary>Whom of a party the player sent into the ring last, in his order. A changed party begins anew.</summary>
+    public sealed class LastRing : LocalSaveBase
+    {
+        private List<int> party = [],
+            ring = [];
+
+        public IReadOnlyList<int> Of(IEnumerable<int> members) => party.SequenceEqual(members) ? ring : [];
+
+        public void Keep(IEnumerable<int> members, IEnumerable<int> chosen)
+        {
+            (party, ring) = ([.. members], [.. chosen]);
+            SetDirty();
+        }
+    }
+
     public sealed class StoryAutoTeamSettings : CommonAutoTeamSetting;
 
     public sealed class TotalBattleAutoTeamSettings : CommonAutoTeamSetting;

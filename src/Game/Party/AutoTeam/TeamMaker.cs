@@ -138,7 +138,11 @@ public static class TeamMaker
         if (free.Length == 0)
             return TeamOutcome.NobodyFree;
         var fitting = free.Where(unit => unit.level >= wish.MinLevel && wish.Filter?.Invoke(unit) != false).ToLookup(IsAble);
-        var able = (wish.IsWeakestFirst ? fitting[true].Reverse() : fitting[true]).OrderByDescending(Favour).ToList();
+        // Whose wind is only in his way comes last.
+        var able = (wish.IsWeakestFirst ? fitting[true].Reverse() : fitting[true])
+            .OrderBy(unit => Hits(unit.attribute, wish.Opponents) is (IsHarder: false, IsSofter: true))
+            .ThenByDescending(Favour)
+            .ToList();
         List<Unit> candidates = [.. able, .. fitting[false]];
         if (candidates.Count == 0)
             return TeamOutcome.NobodyFits;
@@ -221,6 +225,21 @@ public static class TeamMaker
                 )
             )
             .Select(static row => (int)row.atk_attribute_id);
+
+    /// <summary>Whether a wind does more to one of the opponents, and whether it does less to one.</summary>
+    public static (bool IsHarder, bool IsSofter) Hits(int wind, IEnumerable<int> opponents)
+    {
+        const int Plain = 100;
+        int[] hits =
+        [
+            .. Master
+                .character_attribute_correlation_master.data.Where(row =>
+                    row.atk_attribute_id == wind && opponents.Contains(row.def_attribute_id)
+                )
+                .Select(static row => (int)row.damage_param),
+        ];
+        return (hits.Any(static hit => hit > Plain), hits.Any(static hit => hit < Plain));
+    }
 
     private static List<int> ThreeOf(IEnumerable<int> some)
     {
