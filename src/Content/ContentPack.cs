@@ -46,9 +46,9 @@ public sealed class ContentPack
         WorldSettings.AddTo(master);
         Items.AddTo(master);
         Equipment.AddTo(master);
-        Growth.AddTo(master);
         Abilities.AddTo(master);
         FighterTables.AddTo(master);
+        Growth.AddTo(master);
         Voices.AddTo(master);
         Stories.AddTo(master);
         Openings.AddTo(master);

@@ -10,8 +10,7 @@ namespace Vortan.Backend.Rules;
 /// </summary>
 static class Residents
 {
-    const int LevelPerRank = 18,
-        FirstLevel = 8,
+    const int FirstLevel = 8,
         MembersPerTeam = 6,
         RanksPerStar = 8,
         Day = 86_400_000;
@@ -94,7 +93,8 @@ static class Residents
                         new BattleCharacterInfo(
                             fighter,
                             0,
-                            FirstLevel + rank * LevelPerRank - random.Next(6),
+                            // Who climbs meets people who have played for ever longer.
+                            FirstLevel + rank * (6 + rank / 4) - random.Next(6),
                             (byte)(rank / RanksPerStar),
                             0,
                             (byte)place,

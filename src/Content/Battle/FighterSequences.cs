@@ -34,9 +34,9 @@ public static class FighterSequences
             dokabakiDamageReactionStrike = new(3, 1),
             dokabakiDamageReactionShot = new(3, 1),
             risingRushFaildReaction = new(4, 1),
-            // Beginners hit hard enough to see the end of a battle, and a few levels decide nothing.
-            baseDamageCoef_Lv1Health = 30_000,
-            baseDamageCoef_HealthAddendPerLevel = 125,
+            // Blows grow as fast as the health that they meet, so that battles last equally long at all levels.
+            baseDamageCoef_Lv1Health = 5_000,
+            baseDamageCoef_HealthAddendPerLevel = 115,
             energyRecovery_Base = 2.5f,
             chargingEnergyGainInPhase = 9,
             vanishRecovery_Base = 3,

@@ -85,11 +85,8 @@ internal static class Company
             );
             for (var landing = 1; landing <= 5; landing++)
             {
-                var (id, level, strength) = (
-                    stair * 100 + landing,
-                    40 + stair * 60 + landing * 12,
-                    50_000 + stair * 100_000 + landing * 15_000
-                );
+                var (id, level) = (stair * 100 + landing, stair * stair * 20 - 10 + landing * 12);
+                var strength = Opponents.PartyOf(master, level) / 500 * 500;
                 // One landing shares as few faces with the next as five people allow.
                 var people = stairs[stair - 1];
                 string[] names = [.. new[] { 0, 1, 3 }.Select(step => people[(landing - 1 + step) % people.Length])];

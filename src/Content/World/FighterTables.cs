@@ -233,8 +233,11 @@ internal static class FighterTables
             Build.Small => -6,
             _ => 0,
         };
-        // Growth is linear up to the last level, so the far end lies high.
-        const int far = 30;
+        // Ten levels are worth a fifth more. Growth is a straight line up to a level that nobody reaches, so its end lies high.
+        const int health = 20_000,
+            attack = 2_000,
+            defence = 1_500,
+            far = 180;
         var board = member.IsDrawn ? member.Id : Cast.Avatar;
         master.character_spec_master.data.Add(
             new character_spec_master.Data
@@ -242,16 +245,16 @@ internal static class FighterTables
                 character_id = member.Id,
                 boost_param_master_id = (short)board,
                 boost_class_up_master_id = (short)board,
-                health_min = Stat(120_000, body),
-                health_max = Stat(120_000, body) * far,
-                strike_atk_min = Stat(12_000, strike),
-                strike_atk_max = Stat(12_000, strike) * far,
-                shot_atk_min = Stat(12_000, shot),
-                shot_atk_max = Stat(12_000, shot) * far,
-                strike_def_min = Stat(9_000, guard),
-                strike_def_max = Stat(9_000, guard) * far,
-                shot_def_min = Stat(9_000, guard),
-                shot_def_max = Stat(9_000, guard) * far,
+                health_min = Stat(health, body),
+                health_max = Stat(health, body) * far,
+                strike_atk_min = Stat(attack, strike),
+                strike_atk_max = Stat(attack, strike) * far,
+                shot_atk_min = Stat(attack, shot),
+                shot_atk_max = Stat(attack, shot) * far,
+                strike_def_min = Stat(defence, guard),
+                strike_def_max = Stat(defence, guard) * far,
+                shot_def_min = Stat(defence, guard),
+                shot_def_max = Stat(defence, guard) * far,
                 luck_min = 1000,
                 luck_max = 1000,
                 guard_break_gauge = (short)(member.Style == Style.Guard ? 150 : 100),

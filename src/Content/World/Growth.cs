@@ -1,3 +1,4 @@
+using Vortan.Data.Characters;
 using Vortan.Data.Master;
 using Vortan.Data.Rules;
 using Vortan.Rules;
@@ -17,7 +18,6 @@ internal static class Growth
     private const int Arms = 4,
         ArmLength = 5,
         CorePanel = 0,
-        FeltFactor = 4,
         Awakening = PlentyFunction.PLENTY_CORE_ID;
 
     /// <summary>Ribbons in all that each rank takes, for an Aurora fighter. Less rare ones need more, because they come more often.</summary>
@@ -65,7 +65,7 @@ internal static class Growth
                     id = rarity * LevelMax + level,
                     rarity = rarity,
                     chara_level = level,
-                    exp_num = steps * steps * (12 + 2 * rarity) + steps * 88,
+                    exp_num = steps * steps * (5 + 2 * rarity) + steps * 70,
                 }
             );
         }
@@ -204,6 +204,7 @@ internal static class Growth
 
     private static void Board(OriginalMasterData master, CastMember member)
     {
+        var spec = master.character_spec_master.GetData(member.Id)!;
         var classes = new List<boost_class_up_master.Table>();
         var panels = new List<boost_param_master.Table>();
         for (short board = 1; board <= Boards; board++)
@@ -236,9 +237,7 @@ internal static class Growth
                         board,
                         arm * ArmLength + step,
                         kind,
-                        taught > 0
-                            ? Abilities.Taught(member.Style, taught)
-                            : Value(kind) * (kind < Panel.Classup ? Math.Max(FeltFactor, board + 1) : 1),
+                        taught > 0 ? Abilities.Taught(member.Style, taught) : Value(kind, board, spec),
                         member.Wind,
                         step
                     )
@@ -251,7 +250,7 @@ internal static class Growth
                         board,
                         Awakening + i,
                         awakened[i],
-                        Value(awakened[i]) * (awakened[i] < Panel.Classup ? 2 * board + 2 : 1),
+                        Value(awakened[i], board, spec) * (awakened[i] < Panel.Classup ? 2 : 1),
                         member.Wind,
                         ArmLength,
                         i == 0 ? board * 100 : 0
@@ -285,17 +284,24 @@ internal static class Growth
             },
         };
 
-    private static int Value(Panel kind) =>
-        kind switch
+    private static int Value(Panel kind, int board, character_spec_master.Data spec)
+    {
+        // Each panel is felt: it adds a twentieth of what he has halfway through the board.
+        int Felt(int min, int max) => CharacterParameterGenerator.StatAt(levelCaps[board - 1] / 2, min, max) / 200 * 10;
+        return kind switch
         {
-            Panel.Health => 1500,
-            Panel.StrikeAtk or Panel.ShotAtk or Panel.StrikeDef or Panel.ShotDef => 120,
-            Panel.Critical => 30,
+            Panel.Health => Felt(spec.health_min, spec.health_max),
+            Panel.StrikeAtk => Felt(spec.strike_atk_min, spec.strike_atk_max),
+            Panel.ShotAtk => Felt(spec.shot_atk_min, spec.shot_atk_max),
+            Panel.StrikeDef => Felt(spec.strike_def_min, spec.strike_def_max),
+            Panel.ShotDef => Felt(spec.shot_def_min, spec.shot_def_max),
+            Panel.Critical => 30 * Math.Max(4, board + 1),
             Panel.EnergyGaugeRecovery => 20,
             Panel.GuardStrikeProb or Panel.GuardShotProb => 2000,
             Panel.ExtraPanel or Panel.Classup => 0,
             _ => 1,
         };
+    }
 
     /// <summary>Small jars first; later steps take larger ones.</summary>
     private static boost_param_master.Table Price(int board, int panel, Panel kind, int value, Wind wind, int step, int awakening = 0)

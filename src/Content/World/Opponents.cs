@@ -1,4 +1,5 @@
 using Vortan.Battle.Btl;
+using Vortan.Data.Characters;
 using Vortan.Data.Master;
 
 namespace Vortan.Content.World;
@@ -40,8 +41,7 @@ internal static class Opponents
         const int none = -1,
             healthBack = 45;
         var spec = master.character_spec_master.GetData(member.Id)!;
-        int Stat(int min, int max) =>
-            (int)((min + (level - 1f) / (Growth.LevelMax - 1) * (max - min) + max * .002f * (level / 100)) * strength / 100);
+        int Stat(int min, int max) => (int)((long)CharacterParameterGenerator.StatAt(level, min, max) * strength / 100);
         var arts = (short)Math.Min(1 + difficulty * 3, 10);
         var (lasting, hitting) = vigour ?? Vigour.Usual;
         return new story_character_master.Data
@@ -150,7 +150,7 @@ internal static class Opponents
     }
 
     /// <summary>How strong opponents are beside a party of the same strength, by difficulty: the harder, the better they play.</summary>
-    private static readonly float[] ease = [.94f, .81f, .73f, .66f];
+    private static readonly float[] ease = [.81f, .80f, .72f, .65f];
 
     private static void AddSecondWind(OriginalMasterData master, CastMember member)
     {
@@ -158,8 +158,11 @@ internal static class Opponents
             master.character_form_spec.data.Add(FighterTables.Form(member));
     }
 
+    /// <summary>How strong three fighters of this level are together, without anything else that makes them grow.</summary>
+    public static int PartyOf(OriginalMasterData master, int level) => 3 * Power(Create(master, 0, Cast.Get("Wren"), level, 100, 0));
+
     public static int Power(story_character_master.Data member) =>
-        Data.Characters.CharacterParameterGenerator.GetTotalPower(
+        CharacterParameterGenerator.GetTotalPower(
             member.story_character_level,
             member.health,
             member.strike_atk,

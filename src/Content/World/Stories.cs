@@ -30,9 +30,6 @@ internal static class Stories
         HoldOutSeconds = 60,
         RegattaNotice = 1006;
 
-    /// <summary>Opponents by difficulty. The last ones shall still resist a party that has grown for months.</summary>
-    private static readonly int[] tenthsOfStrength = [10, 21, 35, 55];
-
     /// <summary>A place by its number, and who waits there.</summary>
     private readonly record struct Episode(int Place, string Opponent);
 
@@ -511,9 +508,11 @@ internal static class Stories
         var (asked, isLast) = (terms.GetValueOrDefault(stage, usual), IsLastFight(stage, episode, chapter));
         var isFirstWay = difficulty == 0 && pin == null;
         var isLesson = isFirstWay && step < 3;
-        var level = 1 + step * 6 + difficulty * (150 + step * 10);
-        // Nobody has a whole party at the first ones.
-        var strength = (step < 3 ? 70_000 + step * 5000 : 100_000 + step * 4300) * tenthsOfStrength[difficulty] / 10 / 500 * 500;
+        // As far as a party comes on its way there. The last ones shall still resist one that has grown for months.
+        var level = 1 + step * 5 + difficulty * (30 + step * 12);
+        // Nobody has a whole party at the first ones, and later ones ask for more than levels.
+        var percent = step < 3 && difficulty == 0 ? 45 : 56 + step * 3 / 2;
+        var strength = Opponents.PartyOf(master, level) * percent / 100 / 100 * 100;
 
         var party = new story_party.Data
         {
@@ -551,7 +550,7 @@ internal static class Stories
                 "story_first_drop_item#_item_num",
                 [
                     // Whoever ends a chapter is worth more.
-                    Goods.Prisms((10 + difficulty * 5) * (isLast ? 5 : 1)),
+                    Goods.Prisms((30 + difficulty * 5) * (isLast ? 3 : 1)),
                     Goods.Coins(1000 * (step + 1)),
                     new Goods(Category.SOUL, Items.Jar(wind, Math.Min(1 + difficulty, 3)), 10),
                     .. pin is { } first ? [new(Category.EXCHANGE, first, 10)] : Array.Empty<Goods>(),

@@ -73,7 +73,7 @@ internal static class Tandem
                         .Select(static step => new coop_link_boost.Table
                         {
                             link_boost_id = step + 1,
-                            battle_point_floor_num = step * 60_000,
+                            battle_point_floor_num = step * step * 7000,
                             health_param = (step + 1) * 200,
                             strike_atk_param = (step + 1) * 200,
                             shot_atk_param = (step + 1) * 200,

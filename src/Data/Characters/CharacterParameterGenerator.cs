@@ -177,7 +177,7 @@ public static partial class CharacterParameterGenerator
     }
 
     /// <summary>A stat at a level, without anything else that makes it grow.</summary>
-    internal static int StatAt(int level, int min, int max) => level <= 1 ? min : min + Growth(level, min, max);
+    public static int StatAt(int level, int min, int max) => level <= 1 ? min : min + Growth(level, min, max);
 
     /// <summary>Straight from the lowest to the highest value, and a little more for each full hundred of levels.</summary>
     private static int Growth(int level, int min, int max)
