@@ -73,13 +73,14 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
         return [.. later.OfType<ItemPlace>().Take(1)];
     }
 
-    /// <summary>The next mission that pays with it, on its own list.</summary>
+    /// <summary>The first mission that pays with it, on its own list: beginners' missions have the lowest numbers.</summary>
     private static IEnumerable<ItemPlace> MissionsFor(World world, Category type, int id) =>
         MissionManager
             .Instance.MissionInfoList.Where(mission =>
                 !mission.IsLocked && mission.Rewards.Any(reward => reward.ItemType == type && reward.ItemId == id)
             )
             .OrderByDescending(static mission => mission.is_complete)
+            .ThenBy(static mission => mission.MissionId)
             .Take(1)
             .Select(mission => new ItemPlace(
                 Words.Of(world, Texts.Mis.Missions),

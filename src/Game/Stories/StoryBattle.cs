@@ -192,9 +192,7 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
     {
         // Whoever has lost here knows the lessons by now. What a fight was too short for comes in a later one.
         var lessons = BattleCoach.With(
-            isTutorial && UserData.Story.GetStatusData(stage.story_master_id) == null
-                ? FirstTutorial.LessonsOf(stage.story_master_id)
-                : []
+            isTutorial && UserData.Story.GetStatusData(stage.story_master_id) == null ? FirstTutorial.LessonsOf(stage.story_master_id) : []
         );
         Entry = BattleStart.Run(
             new BattleOrder(setting)
