@@ -159,11 +159,17 @@ public sealed class ClashGauge : Component
             faces[i].Color = isBetter ? Color.White : Color.Hex(0x6A6488);
             scores[i].Content = $"{Share(i == 0 ? own : other, digits)} %";
             // Between equals the faster one wins.
-            times[i].Content = own == other ? Words.Of(World, Kind.BTL, 1502, seconds[i].ToString("f2", CultureInfo.InvariantCulture)) : "";
+            times[i].Content = own == other ? TimeOf(seconds[i], isBetter) : "";
             scores[i].Color = Color.Hex(isBetter ? Tint.LimeHigh : Tint.Mist);
         }
         showing.Play("show");
         ring.HudSounds.PlayCommonHudSound(isWin ? CommonHudCue.DokabakiWin : CommonHudCue.DokabakiLose);
+    }
+
+    private string TimeOf(float seconds, bool isBetter)
+    {
+        var time = seconds.ToString("f2", CultureInfo.InvariantCulture);
+        return isBetter ? Words.Of(World, Texts.Btl.Faster, time) : Words.Of(World, Kind.BTL, 1502, time);
     }
 
     /// <summary>Nobody loses to the same number: as many digits as it takes to see who was better.</summary>
