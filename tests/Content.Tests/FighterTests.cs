@@ -239,18 +239,27 @@ public sealed class FighterTests
         using var world = new World();
         using var entered = world.Enter();
         var camera = new SceneObject("camera").Add(new Camera());
-        // In one film he has vanished, and only his cuts are seen.
         Assert.All(
-            CameraClip.Read(CameraClip.Write(CameraMotions.Bake(Temper.Steady, 1))).Where(clip => clip.Name != "RushCamera"),
+            CameraClip.Read(CameraClip.Write(CameraMotions.Bake(Temper.Steady, 1))),
             clip =>
             {
+                // Some films are made for whoever is hit, who may stand far below.
+                var foot = clip.Name switch
+                {
+                    "RushCamera" or "StruckCamera" or "ImpactCamera" => new Vector3(0, 0, 3.8f),
+                    "StruckBelowCamera" => new Vector3(0, -3, 3.8f),
+                    _ => default,
+                };
                 var bound = clip.Bind(camera.Owner);
                 for (var time = 0f; time < clip.Duration; time += .1f)
                 {
                     bound.Apply(time, 1);
                     // Of a close face the chest may be out of the picture.
-                    var (chest, head) = (camera.WorldToViewport(new(0, 1.1f, 0)), camera.WorldToViewport(new(0, 1.5f, 0)));
-                    Assert.True(IsSeen(chest) || IsSeen(head), $"{clip.Name} loses the fighter at {time:0.0} s: {chest}, {head}");
+                    var (chest, head) = (
+                        camera.WorldToViewport(foot + new Vector3(0, 1.1f, 0)),
+                        camera.WorldToViewport(foot + new Vector3(0, 1.5f, 0))
+                    );
+                    Assert.True(IsSeen(chest) || IsSeen(head), $"{clip.Name} loses its fighter at {time:0.0} s: {chest}, {head}");
                 }
             }
         );

@@ -239,7 +239,7 @@ public sealed partial class FighterActions
         action.UnlessWon(
             end + 2,
             end + 38,
-            show => show.Camera(isTurned ? "RushBurstCamera" : "ImpactCamera", end + 2, end + 38, cuts: isTurned)
+            show => show.Camera(isTurned ? "RushBurstCamera" : "ImpactCamera", end + 2, end + 38, cuts: true)
         );
         return end;
     }
@@ -256,7 +256,7 @@ public sealed partial class FighterActions
                 blow + 1,
                 end + 22,
                 "BeamHead",
-                "DamageBF",
+                "DamageHF",
                 power * Before / 6,
                 count: 7,
                 between: .07f,
@@ -265,7 +265,11 @@ public sealed partial class FighterActions
                 lastShare: power * Last,
                 explosion: "BlastHuge"
             )
-            .WhenHit(at, end + 2, show => show.Camera("StreamCamera", at, end + 2, cuts: true));
+            .WhenHit(
+                at,
+                end + 2,
+                show => show.Camera("StreamCamera", at, blow + 12, cuts: true).Camera("StruckCamera", blow + 12, end + 2, cuts: true)
+            );
         return end;
     }
 
@@ -281,14 +285,15 @@ public sealed partial class FighterActions
             .Offset(0, .1f, .7f)
             .Sound(blow, 21)
             .Shake(blow, end - blow, 1.5f)
-            .Blow(blow + 18, "DamageBF", power * Before / 5, "Hit_Energy", 11, Hurt, count: 5, between: .06f)
+            .Blow(blow + 18, "DamageHF", power * Before / 5, "Hit_Energy", 11, Hurt, count: 5, between: .06f)
             .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", 12, Fall)
             .WhenHit(
                 at,
                 end + 2,
                 show =>
                     show.Camera("QuakeCamera", at, blow + 6, cuts: true, alone: true)
-                        .Camera("QuakeRunCamera", blow + 6, end + 2, cuts: true)
+                        .Camera("QuakeRunCamera", blow + 6, blow + 18, cuts: true)
+                        .Camera("StruckCamera", blow + 18, end + 2, cuts: true)
                         .EffectOnOpponent(end, end + 1, "Pillar")
             );
         for (var i = 0; i < 5; i++)
@@ -330,7 +335,8 @@ public sealed partial class FighterActions
                 end + 2,
                 show =>
                     show.Camera("BloomCamera", at, blow - 4, cuts: true, alone: true)
-                        .Camera("BloomOpenCamera", blow - 4, end + 2, cuts: true)
+                        .Camera("BloomOpenCamera", blow - 4, blow + 6, cuts: true)
+                        .Camera("StruckCamera", blow + 6, end + 2, cuts: true)
                         .Slow(blow + 3, blow + 9, .2f)
             );
         return end;
@@ -366,7 +372,8 @@ public sealed partial class FighterActions
                 end + 2,
                 show =>
                     show.Camera("MeteorCamera", at, blow, cuts: true, alone: true)
-                        .Camera("MeteorFallCamera", blow, end + 2, cuts: true)
+                        .Camera("MeteorFallCamera", blow, blow + 9, cuts: true)
+                        .Camera("StruckBelowCamera", blow + 9, end + 2, cuts: true)
                         .Slow(blow + 2, blow + 8, .35f)
             );
         return end;

@@ -197,12 +197,16 @@ public static class CameraMotions
             "RushEndCamera",
             [new(0, Vec(.42f, .45f, 1.25f), Vec(0, .62f, -.3f), 48, -3), new(.60f, Vec(.36f, .5f, 1.1f), Vec(0, .64f, -.3f), 46)]
         ),
+        // Whoever is hit, from his side: over the fighter's shoulder he would be small, and from the front hidden by the blow.
+        ("StruckCamera", Struck(0)),
+        // The same by somebody who floats above the ring.
+        ("StruckBelowCamera", Struck(-1.7f)),
         (
             "ImpactCamera",
             [
-                new(0, Vec(.75f, .42f, -1.5f), Vec(0, .75f, 2.3f), 50, 6),
-                new(.14f, Vec(.85f, .36f, -1.8f), Vec(0, .85f, 2.3f), 56, 3, Ease.Strike),
-                new(.60f, Vec(.95f, .40f, -2.0f), Vec(0, .80f, 2.3f), 54),
+                new(0, Vec(1.35f, .38f, 1.65f), Vec(0, .66f, 2.3f), 46, 5),
+                new(.14f, Vec(1.50f, .30f, 1.75f), Vec(0, .80f, 2.6f), 54, 2, Ease.Strike),
+                new(.60f, Vec(1.55f, .34f, 1.85f), Vec(0, .75f, 2.8f), 52),
             ]
         ),
         (
@@ -270,6 +274,13 @@ public static class CameraMotions
             ]
         ),
     ];
+
+    private static CameraKey[] Struck(float height) =>
+        [
+            new(0, Vec(1.35f, height + .52f, 1.60f), Vec(0, height + .56f, 2.1f), 50, 4),
+            new(.10f, Vec(1.25f, height + .44f, 1.65f), Vec(0, height + .56f, 2.1f), 48, -3, Ease.Strike),
+            new(.60f, Vec(1.15f, height + .40f, 1.70f), Vec(0, height + .58f, 2.1f), 46, -2),
+        ];
 
     public static IEnumerable<(string Name, CameraKey[] Keys)> For(Temper temper) =>
         [.. everybodys, ("SpecialArtsCamera", temper.Special.Film), ("UltimateArtsCamera", temper.Ultimate.Film)];

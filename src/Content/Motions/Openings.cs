@@ -84,9 +84,9 @@ public static class Openings
     /// <summary>First the hands, then whose they are.</summary>
     public static readonly Opening Hands = new(
         [
-            // From his right, or the left arm would lie before them.
-            new(0, Vec(-.30f, .84f, 1.0f), Vec(-.03f, .63f, .16f), 30, 6),
-            new(.30f, Vec(-.22f, .84f, .92f), Vec(-.03f, .64f, .16f), 27, 3),
+            // From his right, or the left arm would lie before them. His bowed head stays in the picture.
+            new(0, Vec(-.34f, .66f, 1.22f), Vec(-.03f, .74f, .08f), 42, 6),
+            new(.30f, Vec(-.26f, .68f, 1.12f), Vec(-.03f, .75f, .08f), 40, 3),
             new(.20f, Vec(.30f, .90f, 1.10f), Vec(0, .80f, 0), 36, -3),
             new(.50f, Vec(.22f, .90f, 1.02f), Vec(0, .81f, 0), 34, -1),
         ],

@@ -23,6 +23,9 @@ public sealed class BattleRing : Component, IActorPresentation
     private const float HurryAfter = .3f,
         HurryPace = 5;
 
+    /// <summary>Metres from somebody's chest to where great arts strike him.</summary>
+    internal const float BelowFace = .22f;
+
     /// <summary>Half an hour of fighting in all.</summary>
     private const int TicksCaughtUpInFrame = 600,
         MostCaughtUp = 180;
@@ -131,6 +134,9 @@ public sealed class BattleRing : Component, IActorPresentation
             return;
         var isHeavy = reaction.effect == "Hit_Heavy" || (isLastHitInAction && reaction.effect == "Hit_Energy");
         var place = Vector3.Lerp(target.chest, attacker.chest, .14f) + new Vector3(Spread(), Spread(), 0);
+        // Great arts strike again and again, and are filmed from near: the face stays free.
+        if (reaction.effect == "Hit_Energy")
+            place.Y -= BelowFace;
         var effect = type == DamageReactionType.AutoGuard ? "Guard_Hit" : reaction.effect;
         // What flies at somebody in his close-up is not there for the picture.
         if (effect != "" && by.Driver.AreEffectsVisible && Effects.Play(effect, by.Color, place, target.rotation) is { } burst)

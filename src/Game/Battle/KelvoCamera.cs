@@ -363,7 +363,7 @@ public sealed class KelvoCamera : Component
     /// Heads and hips of both, as long as they fight, and of a pair with whom it has felled. Where a team poses together, their hands too.
     /// A film of one alone has its own composition, and who is blown past the camera cannot stay in it.
     /// </summary>
-    private Limb[] WhoMatters(in CameraFrame view)
+    private Limb[] WhoMatters(CameraFrame view)
     {
         var wasEntrance = framing.Fills;
         (framing.IsFree, framing.Fills) = (Ring.LinedUp != null, false);
@@ -412,14 +412,18 @@ public sealed class KelvoCamera : Component
         if (isPairShown)
         {
             // Whoever flies on past the camera is looked for no more.
-            var (eye, ahead) = (view.Position, Vector3.Transform(Vector3.UnitZ, view.Rotation));
             var all = new[] { player, Ring.ViewOf(player.Chara.teamManager.SubTeam!), enemy }.OfType<FighterView>();
-            return [.. all.Where(person => person.Body.Active && Vector3.Dot(person.Chara.chest - eye, ahead) > 1).SelectMany(BodyOf)];
+            return [.. all.Where(person => person.Body.Active && Ahead(view, person) > 1).SelectMany(BodyOf)];
         }
+        // A film that looks past its own fighter is made for whom he strikes.
+        if (isMotionCameraEnabled && Ahead(view, owner!) < Vector3.Distance(owner!.Chara.chest, view.Position) / 2)
+            return BodyOf(owner == enemy ? player : enemy);
         return Ring.Battle.currentFlowRole is FlowRole.Round or FlowRole.RoundFinish && !player.Chara.IsDead()
             ? [.. BodyOf(player), .. BodyOf(enemy)]
             : [];
 
+        static float Ahead(in CameraFrame view, FighterView person) =>
+            Vector3.Dot(person.Chara.chest - view.Position, Vector3.Transform(Vector3.UnitZ, view.Rotation));
         static Limb[] BodyOf(FighterView person) =>
             [
                 new(person.Chara.GetNodePosition(CharacterNode.Id.b_C_Head)),

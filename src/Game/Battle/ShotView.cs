@@ -8,9 +8,9 @@ namespace Vortan.Game.Battle;
 public sealed class ShotView : Effect
 {
     /// <summary>
-    /// Seconds in which a beam becomes thin when nothing explodes at its end, and in which everything goes that must no longer be seen.
+    /// Seconds in which a beam becomes thin when it has ended, and in which everything goes that must no longer be seen.
     /// </summary>
-    private const float BeamEnding = .5f,
+    private const float BeamEnding = .4f,
         Hiding = .08f;
     private const float BeamWidth = .17f;
 
@@ -60,7 +60,7 @@ public sealed class ShotView : Effect
         else if (Shot is { hasEnded: false, isVisible: true })
             place =
                 Shot.isLive || By.Chara.GetTargetChara() is not { } target ? Shot.position
-                : Shot.WithBeam ? target.chest
+                : Shot.WithBeam ? target.chest - Vector3.UnitY * BattleRing.BelowFace
                 : Vector3.Lerp(place, target.chest, .3f);
         else
             ending = End();
@@ -81,12 +81,9 @@ public sealed class ShotView : Effect
     {
         if (!Shot.isVisible)
             return Hiding;
-        if (
-            Shot.config.explosionTemplate.reference is not { Length: > 0 } explosion
-            || effects.Play(explosion, By.Color, place, By.Chara.rotation) is not { } shown
-        )
-            return beam == null ? Hiding : BeamEnding;
-        return beam == null ? Hiding : shown.AllInChildren<Effect>().Max(static effect => effect.Duration);
+        if (Shot.config.explosionTemplate.reference is { Length: > 0 } explosion)
+            effects.Play(explosion, By.Color, place, By.Chara.rotation);
+        return beam == null ? Hiding : BeamEnding;
     }
 
     public override void Build(FreeMesh mesh, Camera camera)
