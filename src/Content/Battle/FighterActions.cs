@@ -385,8 +385,8 @@ public sealed partial class FighterActions
             actionName = action,
         };
 
-    /// <summary>Backwards and away, before the next one lands in the same place.</summary>
-    private static readonly (float, float, float)[] leap = [(0, 0, 0), (.3f, -1.4f, .7f), (1, -4.5f, 5)];
+    /// <summary>Up and away, before the next one lands in the same place. Further back he would jump into the lens.</summary>
+    private static readonly (float, float, float)[] leap = [(0, 0, 0), (.3f, -.5f, 1.5f), (1, -1.4f, 7)];
 
     private void Comings()
     {

@@ -82,6 +82,9 @@ public sealed class KelvoCamera : Component
     private IntensiveLine lines = null!;
     private readonly Framing framing = new();
     private FighterView? owner;
+
+    /// <summary>Whose friends have all come in beside him.</summary>
+    private FighterView? complete;
     private bool isFilmHeld,
         leadsBack,
         isLeaving,
@@ -383,6 +386,11 @@ public sealed class KelvoCamera : Component
             {
                 framing.Fills = true;
                 isCut |= !wasEntrance;
+                if (team.All(IsOnGround))
+                    complete = owner;
+                // Friends who have greeted leap away alone: the picture stays with their leader.
+                if (complete == owner)
+                    team = [.. team.Where(IsOnGround)];
                 // The picture waits for them where they will stand, and opens upwards as long as somebody still comes down.
                 return
                 [
@@ -422,6 +430,7 @@ public sealed class KelvoCamera : Component
             ? [.. BodyOf(player), .. BodyOf(enemy)]
             : [];
 
+        static bool IsOnGround(FighterView person) => person.Chara.position.Y < .1f;
         static float Ahead(in CameraFrame view, FighterView person) =>
             Vector3.Dot(person.Chara.chest - view.Position, Vector3.Transform(Vector3.UnitZ, view.Rotation));
         static Limb[] BodyOf(FighterView person) =>
