@@ -367,8 +367,12 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
             stage.Prism(foot, .28f, 7, 0x8A5A3C, 0x7A4E3A, 6);
             var inwards = -Vector3.Normalize(foot with { Y = 0 });
             stage.Box(foot + Vec(0, 6.8f, 0) + inwards * 1.6f, Vec(.35f, .35f, 5.4f), 0x9A6644, Engine.Turn.Towards(inwards));
-            stage.Prism(foot + Vec(0, 3.4f, 0) + inwards * 3.6f, .05f, 3.3f, 0xF0E0C0, 0xF0E0C0, 4);
-            stage.Box(foot + Vec(0, 3, 0) + inwards * 3.6f, Vec(1.1f, .8f, 1.1f), 0xF6E2BC);
+            // The block hangs in a sling that can be seen against the sky.
+            var block = foot + Vec(0, 3, 0) + inwards * 3.6f;
+            stage.Prism(block + Vec(0, .4f, 0), .07f, 3.3f, 0x7A4E3A, 0x7A4E3A, 5);
+            stage.Box(block, Vec(1.1f, .8f, 1.1f), 0xE0BC88);
+            stage.Box(block, Vec(1.16f, .86f, .16f), 0x7A4E3A);
+            stage.Box(block, Vec(.16f, .86f, 1.16f), 0x7A4E3A);
         }
         for (var i = 0; i < 6; i++)
         {
