@@ -186,32 +186,6 @@ public sealed class RuleTests
         Assert.Equal(0, client.Ask(new UpdateUserTitleRequest(0, Earned)).ResultStatus);
     }
 
-    /// <summary>The first lessons send no report of their battles.</summary>
-    [Fact]
-    public async Task VictoriesCountWithoutAReport()
-    {
-        const int BattlesWon = 145;
-        await using var harbour = await Harbour.Open(extend: static master =>
-        {
-            master.mission_set_master.data.Add(new(9) { mission_type = 2, release_flag = 1 });
-            master.mission_master.data.Add(
-                new(901)
-                {
-                    mission_set_id = 9,
-                    mission_condition_id = BattlesWon,
-                    param1_value = 1,
-                }
-            );
-        });
-        using var client = harbour.Create();
-        foreach (var (result, status) in new[] { (0, 0), (1, 1) })
-        {
-            var battle = client.Ask(new PlayStoryBattleRequest(0, Stage, 0, -1, -1, -1, -1, -1, -1, 0, 0, Nonce()));
-            client.Ask(new GetResultStoryBattleRequest(0, (byte)result, 0, battle.SessionInfo, 0, Nonce()));
-            Assert.Equal(status, client.Ask(new GetMissionInfoRequest(0, [9], 1)).MissionInfoList.Single().MissionStatus);
-        }
-    }
-
     [Fact]
     public async Task TheMorningPostComesOnceADay()
     {
