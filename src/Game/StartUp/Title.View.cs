@@ -74,8 +74,8 @@ public sealed partial class Title
         var screenButton = ui.TouchAnywhere();
         screenButton.seType = ButtonExpansion.SeType.None;
 
-        var curtain = StartPictures.Sky(ui);
-        curtain.Owner.Active = false;
+        var curtain = StartPictures.Loading(ui);
+        curtain.Active = false;
 
         SceneObject page = ui.Node("page", 1080, 1920);
         void Put(float x, float y, Element element)

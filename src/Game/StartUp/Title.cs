@@ -27,7 +27,7 @@ public sealed partial class Title : SceneBase
     public required Text version { get; init; }
 
     /// <summary>Hides everything once the loading pages have begun: between two of them nobody shall believe that he was sent back.</summary>
-    public required Image curtain { get; init; }
+    public required SceneObject curtain { get; init; }
 
     /// <summary>Asks for the touch that leads in.</summary>
     public required Image prompt { get; init; }
@@ -53,7 +53,7 @@ public sealed partial class Title : SceneBase
     /// <summary>On the way in the title shows between two questions, which then must not look like an offer to begin.</summary>
     private void AskForTouch(bool isAsking)
     {
-        curtain.Owner.Active &= !isAsking;
+        curtain.Active &= !isAsking;
         prompt.Owner.Active = optionButton.Owner.Active = isAsking;
         returnButton.Owner.Active =
             isAsking && UserDataRoot.IsExist && !User.localSaveData.userData.isCreateUser && !VenueSettings.IsOn(World);
@@ -134,7 +134,7 @@ public sealed partial class Title : SceneBase
     }
 
     public override void SceneUpdate() =>
-        ShowWait(wayIn is { IsDone: false } && !curtain.Owner.Active && !Root.Piled.Any(static piled => piled.IsSeen));
+        ShowWait(wayIn is { IsDone: false } && !curtain.Active && !Root.Piled.Any(static piled => piled.IsSeen));
 
     public override void Dispose()
     {
@@ -155,7 +155,7 @@ public sealed partial class Title : SceneBase
         figures.Play("HomeCheer", thenLoop: "HomeIdle");
     }
 
-    private void Cover() => curtain.Owner.Active = true;
+    private void Cover() => curtain.Active = true;
 
     private static IEnumerator Verify(Action<bool> onFinish)
     {
