@@ -26,13 +26,18 @@ public static class Portrait
             head => HeadView(fighter, head, .66f + fighter.Design.Headroom, -.105f + fighter.Design.Headroom * .5f)
         );
 
-    /// <summary>Face only: readable at 96 pixels.</summary>
-    public static Texture Icon(this Fighter fighter, int size, Expression expression = Expression.Calm) =>
+    /// <summary>Face only, in the mood of his card: readable at 96 pixels.</summary>
+    public static Texture Icon(this Fighter fighter, int size, Expression? mood = null) =>
         fighter.Take(
             "Icon",
             PoseLibrary.Stand with
             {
-                Expression = expression,
+                // Leant to the side as there, but never bowed: the chin would leave the frame.
+                Head = fighter.Design.Portrait.Head with
+                {
+                    X = 0,
+                },
+                Expression = mood ?? fighter.Design.Portrait.Expression,
             },
             17,
             size,
