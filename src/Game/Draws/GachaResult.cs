@@ -9,12 +9,16 @@ public sealed class GachaResult : SceneBase
     private const int MostCards = 12;
     private const float Step = .13f,
         Gap = 24,
+        DeckWidth = 1056,
         Top = 206,
         Bottom = 1690;
 
     private DrawResult? param;
 
     public required DrawCard[] icons { get; init; }
+
+    /// <summary>Where all of them lie.</summary>
+    public required SceneObject deck { get; init; }
     public required Text nameText { get; init; }
     public required ButtonExpansion closeButton { get; init; }
     public required ButtonExpansion backButton { get; init; }
@@ -43,6 +47,7 @@ public sealed class GachaResult : SceneBase
             cards[i] = DrawCard.Make(ui, .01f + Step * i);
             cards[i].button.onClick += () => screen.OpenFighter(place);
         }
+        var deck = ui.Node("deck");
         var (name, confetti) = (ui.Label("", Style.Caption, Tint.Mist, 700, Align.Center), ui.Confetti(60));
         var (close, back, rates) = (
             ui.Button(Texts.Com.Ok, width: 480, height: 120),
@@ -63,6 +68,7 @@ public sealed class GachaResult : SceneBase
                 UiKit.TopLeft(back, 28, 44),
                 UiKit.TopLeft(rates, 956, 44),
                 UiKit.TopLeft(notices, 840, 44),
+                deck,
                 .. cards.Select(static card => (Element)card),
                 UiKit.At(confetti, .5f, .6f),
                 UiKit.TopLeft(steps, 28, 1576),
@@ -78,6 +84,7 @@ public sealed class GachaResult : SceneBase
                     bgmState = (int)MenuSounds.BgmState.GachaResult,
                     animationContller = animation,
                     icons = cards,
+                    deck = deck,
                     nameText = name,
                     closeButton = close,
                     backButton = back,
@@ -134,11 +141,7 @@ public sealed class GachaResult : SceneBase
     {
         // First the player looks at them himself.
         yield return Wait.Seconds(3.6f);
-        yield return TutorialFunction.PlayNaviAndMask(
-            5500,
-            UIMenuMask.Navi.PositionType.Down,
-            [.. Shown.Select(static card => (Func<RectTransform?>)(() => card.frame.Owner.Rect))]
-        );
+        yield return TutorialFunction.PlayNaviAndMask(5500, UIMenuMask.Navi.PositionType.Down, () => deck.Rect);
         yield return new FirstTutorial(Root).Resume();
     }
 
@@ -246,6 +249,8 @@ public sealed class GachaResult : SceneBase
         var needed = rows.Sum(static row => Scale(row) * DrawCard.Height) + Gap * (rows.Length - 1);
         var fit = Math.Min(1, (bottom - Top) / needed);
         var (index, y) = (0, Top + (bottom - Top - needed * fit) / 2);
+        deck.Rect.SizeDelta = new(DeckWidth, needed * fit + Gap * 2);
+        UiKit.At(deck, .5f, 1, 0, -y - needed * fit / 2);
         foreach (var length in rows)
         {
             var scale = Scale(length) * fit;
