@@ -34,6 +34,9 @@ public class GreatMoment : SceneBase, IPiled, IGreat
     private const float Strikes = .15f,
         Lasts = 3.6f;
 
+    /// <summary>Metres. The camera comes closer to whoever is smaller and stands alone.</summary>
+    private const float Tall = 2.15f;
+
     private readonly Parts parts;
     private readonly List<Animator> cheering = [];
     private IReadOnlyList<Celebrant> fighters = [];
@@ -195,6 +198,11 @@ public class GreatMoment : SceneBase, IPiled, IGreat
                     );
             }
             yield return parts.Figures.Gather([.. fighters.Select(static one => one.Fighter)], come: cheering.Add);
+            if (standing.Count == 1)
+            {
+                var near = Math.Clamp(parts.Figures.Top / Tall, .7f, 1);
+                parts.Figures.Look(new Vector3(0, 1.4f, 5.55f) * near, new Vector3(0, 1.13f, 0) * near, 27);
+            }
             base.BeforeLoad(loadEvent);
         }
     }
