@@ -9,7 +9,7 @@ public sealed class GachaResult : SceneBase
     private const int MostCards = 12;
     private const float Step = .13f,
         Gap = 24,
-        DeckWidth = 1056,
+        DeckWidth = 1036,
         Top = 206,
         Bottom = 1690;
 
