@@ -229,6 +229,33 @@ public sealed class StoryTests : IDisposable
         void Touch(PartyMember member) => game.Press<Select6_3>(screen => ((IconSelectableBase)screen.members.CellOf(member)).button!);
     }
 
+    /// <summary>Who has set up his ring finds it in the same order, until he changes his party.</summary>
+    [Fact]
+    public void TheLastRingIsChosenAgain()
+    {
+        game.Enter();
+        var party = UserDataRoot.Instance.UserData.party.partyInfo[UserDataRoot.Instance.UserData.party.activePartyIndex];
+        PartyMember[] members = [.. party.ToDraft().Members.Where(static member => !member.IsEmpty)];
+        PartyMember[] ring = [members[3], members[0], members[2]];
+        foreach (var member in Ask(members).Concat(ring))
+            game.Press<Select6_3>(screen => ((IconSelectableBase)screen.members.CellOf(member)).button!);
+        game.Press<Select6_3>(static screen => screen.decideButtonObj);
+        game.Reach("Home");
+
+        Assert.Equal(ring, Ask(members));
+        SceneRoot.Instance.CloseScene();
+        game.Reach("Home");
+        Assert.Equal(members[1..4], Ask(members[1..]));
+
+        PartyMember[] Ask(PartyMember[] those)
+        {
+            var page = (Select6_3?)null;
+            SceneRoot.Instance.Open<Select6_3>(screen => (page = screen).Setting(new(those, [], Most: 3, null), static _ => { }));
+            game.Reach("Select6_3");
+            return [.. page!.members.Model.Chosen];
+        }
+    }
+
     /// <summary>Two fighters need no choice, but for a stage that refuses some, and for a player who does not want the old ring.</summary>
     [Theory]
     [InlineData(true)]
