@@ -66,7 +66,7 @@ public static partial class BattleStops
             foreach (var team in Ring.Battle.Sides())
             foreach (var view in Ring.SeenOf(team))
                 if (Covered(view) is var covered && covered > share)
-                    // Whoever comes in, or has a film of his own, may be as near as he likes.
+                    // Whoever comes in, has a film of his own or is struck by a great art may be as near as he likes.
                     (share, who) = (IsShown(view) ? Math.Min(covered, MostCovered) : covered, view.Cast.Name);
             var fault =
                 share < LeastCovered ? "nobody"
@@ -95,7 +95,8 @@ public static partial class BattleStops
         return around.Before(camera, seen.Select(chest => Vector3.Distance(chest, camera.Transform.Position)).DefaultIfEmpty().Min());
     }
 
-    private static bool IsShown(FighterView view) => Ring.Battle.currentFlowRole < FlowRole.Round || Ring.Camera.IsFilmOf(view);
+    private static bool IsShown(FighterView view) =>
+        Ring.Battle.currentFlowRole < FlowRole.Round || Ring.Camera.IsFilmOf(view) || Ring.IsShow;
 
     private static string Moment() =>
         $"{Ring.Battle.currentFlowRole}: "
