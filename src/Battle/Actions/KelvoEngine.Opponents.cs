@@ -12,6 +12,7 @@ public sealed partial class KelvoEngine
 {
     private readonly List<(Method Method, CharacterBase Target)> changedOpponents = [];
     private readonly List<CharacterBase> hiddenByLock = [];
+    private bool isPlacing;
 
     /// <summary>This action leaves him out of the picture.</summary>
     public bool Hides(CharacterBase other) => changedOpponents.Contains((Method.Hide, other));
@@ -118,16 +119,21 @@ public sealed partial class KelvoEngine
             if (IsProduction(lck.forOpponent ? chara : target) && Third(own) is { } third && !third.IsDead())
                 Show(third, false);
         }
+        var isEnd = (flags & KeyHandlingFlag.OnTerminate) != 0;
+        isPlacing &= !isEnd;
         if (own.OpponentTeam.GetCharacter(lockedIndex) is not CharacterBase locked)
             return;
         var (baseChara, moved) = lck.forOpponent ? (chara, locked) : (locked, chara);
         var isPlaced = lck is not { baseNodeId: CharacterNode.Id.None, targetNodeId: CharacterNode.Id.None };
-        if ((flags & KeyHandlingFlag.OnBody) != 0 && isPlaced)
+        // Two who place each other at once would drive each other out of the ring: who came first decides.
+        var decides = isPlaced && !locked.kelvoEngine.isPlacing;
+        isPlacing = decides && !isEnd;
+        if ((flags & KeyHandlingFlag.OnBody) != 0 && decides)
             AdjustPosition(moved, lck.targetNodeId, baseChara, lck.baseNodeId, lck.offsetPos, lck.offsetRot);
-        if ((flags & KeyHandlingFlag.OnTerminate) == 0)
+        if (!isEnd)
             return;
         chara.field.distances.PauseAdjustDistance(false);
-        if (isPlaced)
+        if (decides)
             AdjustPosition(moved, CharacterNode.Id.Null, baseChara, CharacterNode.Id.Null, lck.releasePos, lck.releaseRot);
         baseChara.SetLock(false, own);
         moved.SetLock(false, own);
