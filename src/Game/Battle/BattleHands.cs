@@ -16,6 +16,9 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
         Still = 20,
         WalkTime = .2f;
 
+    /// <summary>For so many seconds a blow does not take back what he has touched. Later he may want something else.</summary>
+    private const double KeepTime = 3;
+
     /// <summary>Of a finger's time. On a slow machine a short tap lasts for a long picture, and would be taken for a hold.</summary>
     private const float LongestFrame = .05f;
     private static readonly (Key Key, Vector2 Way)[] ways =
@@ -29,7 +32,7 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
 
     private readonly float[] held = new float[ways.Length];
 
-    /// <summary>Cards that were touched while he was being struck. The next blow makes him forget them, but not the player.</summary>
+    /// <summary>Cards that were touched and have not struck yet. A blow makes him forget them, but not the player.</summary>
     private readonly List<Kept> kept = [];
     private Vector2 from,
         at;
@@ -53,7 +56,7 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
     /// <summary>Something was asked for that cannot be now; for cards and changes with its place.</summary>
     public event Action<Wish, int>? Refused;
 
-    private readonly record struct Kept(int Slot, int Card, int Fighter);
+    private readonly record struct Kept(int Card, int Fighter, double Until);
 
     public enum Wish
     {
@@ -105,7 +108,7 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
             kept.Clear();
             return;
         }
-        kept.RemoveAll(card => !Team.arts.reservedInfo.Exists(r => r.slotIndex == card.Slot) && !Renew(card));
+        kept.RemoveAll(card => !Team.arts.reservedInfo.Exists(r => r.cardIndexInDeck == card.Card) && !IsComing(card));
         time += Math.Min(World.Clock.UnscaledDelta, LongestFrame);
         if (isDown)
         {
@@ -140,15 +143,20 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
     {
         if (IsIdle || Team.arts.reservedInfo.Exists(r => r.slotIndex == slot))
             return;
-        if (!Team.arts.ReserveArtsSlot(slot))
+        if (Team.arts.ReserveArtsSlot(slot))
+            kept.Add(new(Team.status.GetArtsCardHand(slot).indexInDeck, Team.activeCharaIndex, World.Clock.Time + KeepTime));
+        else
             Refused?.Invoke(Wish.Card, slot);
-        else if (IsStruck)
-            kept.Add(KeptAt(slot));
     }
 
-    private Kept KeptAt(int slot) => new(slot, Team.status.GetArtsCardHand(slot).indexInDeck, Team.activeCharaIndex);
-
-    private bool Renew(Kept card) => IsStruck && card == KeptAt(card.Slot) && Team.arts.ReserveArtsSlot(card.Slot);
+    /// <summary>He is playing it, and a blow may still give it back; or one just has, and he chooses it again.</summary>
+    private bool IsComing(Kept card)
+    {
+        if (card.Fighter != Team.activeCharaIndex || card.Until < World.Clock.Time)
+            return false;
+        var slot = Team.status.FindArtsCardInHand(card.Card);
+        return slot < 0 ? Team.status.currentConditionFlag.Has(Condition.Arts) : IsStruck && Team.arts.ReserveArtsSlot(slot);
+    }
 
     /// <param name="place">1 for the first of those who wait.</param>
     public void Change(int place)
