@@ -48,6 +48,9 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
         speedRandomRateMin = .8f,
         speedRandomRateMax = 1.2f,
         Perfect = .9f;
+
+    /// <summary>Whoever learns it may watch the gauge so many times as long, so that it is he who stops it.</summary>
+    private const float LearnersTime = 3;
     private const float cpuTime = 1,
         cpuTimeVariability = .25f;
 
@@ -168,7 +171,7 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
                 break;
             case Step.Challenge:
                 if (!playerDeclare.enable)
-                    Sweep(times.challengeTime);
+                    Sweep(times.challengeTime * (forceResult == ForceResult.WIN ? LearnersTime : 1));
                 if (!playerDeclare.enable)
                     break;
                 if (dokabakiType == DokabakiType.Strike)

@@ -507,7 +507,11 @@ public sealed class BattleCoach : Component
             yield break;
         Battle.SetPause(true, PauseFlag.All, PauseOwner.Guide);
         foreach (var (words, about) in pages)
-            yield return TutorialFunction.PlayNaviAndMask(words, PositionType.Center, () => PlaceOf(about));
+        {
+            scene.Hud.Hint = GeneralRoot.Instance.uiTutorial.navi.group.Owner;
+            yield return TutorialFunction.PlayNaviAndMask(words, PositionType.Hint, () => PlaceOf(about));
+        }
+        scene.Hud.Hint = null;
         // What has turned the last page is neither a blow nor a try: the finger leaves first.
         var input = InputQueue.Of(World);
         yield return Wait.Until(() => input.Touches.Count == 0);
@@ -537,7 +541,7 @@ public sealed class BattleCoach : Component
             isLate |= isAnswered && !isComing;
             isAnswered &= isComing;
             holdsBlows = lesson.IsAttacked && !isAnswered;
-            var isShown = isComing && !isAnswered && IsFree;
+            var isShown = isComing && !isAnswered && IsFree && !IsCutInDue(player);
             // A calm drag to the side means the same.
             if (lesson.IsAttacked && isShown && MathF.Abs(player.requestMove.X) > MathF.Abs(player.requestMove.Y))
                 scene.Hud.Hands.Controller.OnFlick(player.requestMove);
@@ -620,6 +624,10 @@ public sealed class BattleCoach : Component
         if (!status.isCharging && lessons.Skip(at).Any(static lesson => lesson.IsAboutEnergy))
             status.revisedTeamStatus.energyRecoveryInPhase = 0;
     }
+
+    /// <summary>What he has pressed blows a sail across the picture, where hints stand.</summary>
+    private static bool IsCutInDue(TeamManager player) =>
+        player.status.isActiveCharaMainAbilityReserved || player.status.varTeamStatus.isRisingRushReserved;
 
     private static bool IsThrown(FighterView fighter) =>
         fighter.Chara.GetNodePosition(CharacterNode.Id.b_C_Head).Y - fighter.Chara.GetNodePosition(CharacterNode.Id.b_C_Pelvis).Y < Upright;
