@@ -9,7 +9,10 @@ public static class Threat
 {
     /// <summary>An attack comes at the team, and there is time to do something about it.</summary>
     public static bool IsAnnounced(TeamManager team) =>
-        team.OpponentTeam.status.currentConditionFlag.Has(Condition.AttackWarning) || IsGivenNotice(team);
+        IsFaced(team) && (team.OpponentTeam.status.currentConditionFlag.Has(Condition.AttackWarning) || IsGivenNotice(team));
+
+    /// <summary>A giant strikes only one of two.</summary>
+    private static bool IsFaced(TeamManager team) => team.OpponentTeam.OpponentTeam == team;
 
     /// <summary>A step aside pays now: it evades what is coming, and there is time and strength for it.</summary>
     public static bool CanBeEvaded(TeamManager team) => IsAnnounced(team) && CanStepAside(team);
