@@ -122,13 +122,16 @@ public sealed class ArtsPanel : Component
         return root.Add(panel);
     }
 
-    /// <summary>Tells why a card does not go.</summary>
-    public void Refuse(int slot)
+    /// <summary>Shows why a card does not go.</summary>
+    /// <returns>Whether it is energy that he lacks.</returns>
+    public bool Refuse(int slot)
     {
         cards[slot].Place.Get<HeadShake>()!.Play();
         var card = team.status.GetArtsCardHand(slot);
-        if (card.type != ArtsType._Invalid && !team.status.CanReserveEnergy(team.status.GetArtsCost(card.type)))
+        var isLacking = card.type != ArtsType._Invalid && !team.status.CanReserveEnergy(team.status.GetArtsCost(card.type));
+        if (isLacking)
             lack = Flashes;
+        return isLacking;
     }
 
     protected override void OnStart() => Run(WearFaces());

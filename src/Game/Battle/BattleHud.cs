@@ -126,7 +126,8 @@ public sealed class BattleHud : Component
             switch (what)
             {
                 case BattleHands.Wish.Card:
-                    arts.Refuse(place);
+                    if (arts.Refuse(place) && !player.status.isCharging)
+                        hud.Happenings.Say(player, Words.Of(hud.World, Texts.Btl.HoldToCharge), isGood: false);
                     break;
                 case BattleHands.Wish.Change:
                     plate.Refuse(place);

@@ -45,7 +45,8 @@ public sealed class Happenings
                 if (change is { type: SChangeStatusEvent.Type.ComboDamage, after: < 0 })
                     lastDamage[SideOf(team)] = 0;
             };
-            team.onInterrupted += () => Say(team, Words.Of(ring.World, Texts.Btl.Interrupted), isGood: false);
+            team.onInterrupted += () =>
+                Say(team, Words.Of(ring.World, team == player ? Texts.Btl.Interrupted : Texts.Btl.Stopped), isGood: false);
             SayWhen(team, Condition.Dodge, Texts.Btl.Evaded);
             SayWhen(team, Condition.Drain, Texts.Btl.TakenIn);
             SayWhenFinisherFails(team);

@@ -179,7 +179,7 @@ public abstract class VersusResult(PageFrame frame) : MenuPage(frame)
             }
         );
         parts.Banner.Color = Style.Color(Match?.Ending == Result.Win ? Tint.LimeHigh : Tint.Mist);
-        parts.Opponent.Content = Match?.Opponent?.Name ?? "";
+        parts.Opponent.Content = Match?.Opponent is { } opponent ? Words.Of(World, Texts.Onl.AgainstWhom, opponent.Name) : "";
         if (isKnown)
             ShowPoints();
         Arrange();
