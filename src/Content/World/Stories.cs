@@ -54,9 +54,12 @@ internal static class Stories
 
     /// <summary>
     /// The first fights last until one has tried what they teach; then each episode of a chapter takes a little longer than the one before.
+    /// Nobody falls from a single row of cards: it takes some of his own attacks until the fight is won, and they hurt the less for it.
     /// </summary>
     private static Vigour VigourOf(int chapter, int episode, bool isLesson, bool isLast) =>
-        isLast ? endings[chapter - 1] : Vigour.Usual with { Health = isLesson ? 230 : 100 + (episode - 1) * 7 };
+        isLast ? endings[chapter - 1]
+        : isLesson ? Vigour.Usual with { Health = 230 }
+        : new(150 + (episode - 1) * 10, 75);
 
     private enum Tab
     {
@@ -680,7 +683,7 @@ internal static class Stories
                 challenge_complete_item_num = 10 + difficulty * 5,
             }
                 .Fill("challenge#_id", tasks)
-                .Fill("challenge#_param1", [1, 1, 120, 2, team == null ? 3 : Math.Min(1 + difficulty, 2)], 0)
+                .Fill("challenge#_param1", [1, 1, 120, 2, Math.Min(1 + difficulty, team == null ? 3 : 2)], 0)
                 .Fill("challenge#_param2", [])
                 .FillGoods(
                     "challenge#_item_category_id",

@@ -126,7 +126,7 @@ public sealed class BattleHud : Component
             switch (what)
             {
                 case BattleHands.Wish.Card:
-                    if (arts.Refuse(place) && !player.status.isCharging)
+                    if (arts.Refuse(place) && !player.arts.HasReservedArts() && !player.status.isCharging)
                         hud.Happenings.Say(player, Words.Of(hud.World, Texts.Btl.HoldToCharge), isGood: false);
                     break;
                 case BattleHands.Wish.Change:

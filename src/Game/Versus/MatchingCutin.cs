@@ -168,6 +168,9 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             return;
         shown = (match.State, match.HasOpponentChosen);
         var isFound = match.Opponent != null;
+        // Who brings only three has nobody to leave out.
+        if (isFound && !hasMet && match.Own?.Members.Count == InRing)
+            chosen.AddRange(Enumerable.Range(0, InRing));
         waiting.Active = !isFound;
         ownPlate.Active = match.Own != null;
         opponentPlate.Active = between.Active = isFound;

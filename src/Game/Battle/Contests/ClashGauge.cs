@@ -20,6 +20,9 @@ public sealed class ClashGauge : Component
     /// <summary>So long nobody can have seen the gauge yet.</summary>
     private const float Notice = .35f;
 
+    /// <summary>Nobody stops it with less on purpose.</summary>
+    private const float Least = .15f;
+
     private float seen;
 
     private readonly BattleRing ring;
@@ -129,7 +132,7 @@ public sealed class ClashGauge : Component
     /// <summary>Who was still playing his cards has not tried yet.</summary>
     private void Stop()
     {
-        if (seen > Notice)
+        if (seen > Notice && clash.currentGauge > Least)
             clash.StopGauge();
     }
 
