@@ -74,8 +74,8 @@ public static class QUILLocalPushController
         var texts = World.Current.Service<LanguageMasterData>();
         Registration(
             id + robo_notification_id_offset,
-            texts.Text(Texts.Com.HarvestNoticeTitle),
-            texts.Text(Texts.Com.HarvestNotice),
+            texts.Text(Texts.Com.PassNoticeTitle),
+            texts.Text(Texts.Com.PassNotice),
             time,
             NotificationKind.ROBO_DAYLY_COMPLETE
         );

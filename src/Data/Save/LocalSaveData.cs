@@ -52,6 +52,7 @@ public sealed partial class LocalSaveData : Component
     public LessonsLeft lessonsLeft { get; } = new();
     public QuietPlaces quietPlaces { get; } = new();
     public LastRing lastRing { get; } = new();
+    public ToldTips toldTips { get; } = new();
 
     /// <summary>Paths of this run only.</summary>
     public StreamingPath streamingPath { get; } = new();
@@ -99,6 +100,7 @@ public sealed partial class LocalSaveData : Component
             lessonsLeft,
             quietPlaces,
             lastRing,
+            toldTips,
         ];
 
     /// <summary>Saves what has changed.</summary>

@@ -23,7 +23,7 @@ public sealed partial class OptionScene
             ui.Button("", out var languageText, ButtonLook.Night, 380, 88),
             ui.Button("", out var picturesText, ButtonLook.Night, 380, 88)
         );
-        var (form, harvest) = (ui.Button("", out var formText, ButtonLook.Night, 380, 88), ui.Switch());
+        var (form, passes) = (ui.Button("", out var formText, ButtonLook.Night, 380, 88), ui.Switch());
         var download = ui.Button(Texts.Tit.Download, ButtonLook.Night, 380, 88);
 
         CanvasGroup[] panels =
@@ -36,7 +36,7 @@ public sealed partial class OptionScene
                 Line(132, stamina),
                 Line(133, training),
                 Line(134, dispatch),
-                Line(139, harvest),
+                Line(139, passes),
                 Line(135, pvp),
                 Line(136, warning),
                 Line(137, form)
@@ -69,7 +69,7 @@ public sealed partial class OptionScene
                     pushNoticeStaminaToggle = stamina,
                     pushNoticeTrainingToggle = training,
                     pushNoticeDispatchToggle = dispatch,
-                    pushNoticeRoboRewardToggle = harvest,
+                    pushNoticeRoboRewardToggle = passes,
                     formSettingButton = form,
                     formSettingText = formText,
                     noticePvpMessageToggle = pvp,
@@ -86,13 +86,14 @@ public sealed partial class OptionScene
 
         SceneObject Line(int wordsId, Component control)
         {
-            var words = ui.Label(Kind.OPT, wordsId, Style.Cell, Tint.Text, Inner - 400);
+            var room = Inner - control.Owner.Rect.Width - 32;
+            var words = ui.Label(Kind.OPT, wordsId, Style.Cell, Tint.Text, room);
             words.Overflow = Overflow.Fit;
             return ui.Node(
                 "line",
                 Inner,
                 112,
-                UiKit.At(words, 0, .5f, (Inner - 400) / 2),
+                UiKit.At(words, 0, .5f, room / 2),
                 UiKit.At(control, 1, .5f, -control.Owner.Rect.Width / 2)
             );
         }

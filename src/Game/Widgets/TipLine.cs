@@ -25,9 +25,6 @@ public sealed class TipLine : Component
         Tandem = 4,
     }
 
-    /// <summary>What the player has read since the program began, by its words.</summary>
-    private sealed class Told : HashSet<int>;
-
     public static TipLine Make(UiKit ui)
     {
         var tip = ui.Label("", new TextStyle(36, 700) { Shadow = new(0, 3) }, width: Width - 20, align: Align.Center, height: 120);
@@ -62,16 +59,15 @@ public sealed class TipLine : Component
     /// <summary>None comes twice until all have been told, on whatever page. Beginners hear them in the order in which they need them.</summary>
     private tips_master.Data? Next(Reader reader)
     {
-        if (World.FindService<Told>() is not { } told)
-            World.AddService(told = []);
         var all = DataBaseRoot.Original.tips_master.data.FindAll(row =>
             row.type == (int)reader && TimeFunction.IsNow(row.begin_date, row.end_date)
         );
         if (all.Count == 0)
             return null;
-        if (all.TrueForAll(row => told.Contains(row.localize_id)))
-            told.ExceptWith(all.Select(static row => row.localize_id));
-        var left = all.FindAll(row => !told.Contains(row.localize_id));
+        var told = UserDataRoot.Instance.localSaveData.toldTips;
+        if (all.TrueForAll(row => told.IsTold(row.localize_id)))
+            told.Forget(all.Select(static row => row.localize_id).ToHashSet());
+        var left = all.FindAll(row => !told.IsTold(row.localize_id));
         var next = left[IsBeginner ? 0 : World.Random.Next(left.Count)];
         told.Add(next.localize_id);
         return next;

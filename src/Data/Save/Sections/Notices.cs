@@ -253,6 +253,27 @@ public sealed partial class LocalSaveData
         public List<int> resetlimitiTimeNotificationIds => _resetLimitiTimeNotificationIds;
     }
 
+    /// <summary>Advice that was read while something loaded, by its words.</summary>
+    public sealed class ToldTips : LocalSaveBase
+    {
+        private List<int> ids = [];
+
+        public bool IsTold(int id) => ids.Contains(id);
+
+        public void Add(int id)
+        {
+            if (AddOnce(ids, id))
+                SetDirty();
+        }
+
+        /// <summary>They may be told again.</summary>
+        public void Forget(IReadOnlySet<int> told)
+        {
+            if (ids.RemoveAll(told.Contains) > 0)
+                SetDirty();
+        }
+    }
+
     /// <summary>Pictures that explain a screen, by the version that was shown.</summary>
     public sealed class TutorialImage : LocalSaveBase
     {
