@@ -561,7 +561,7 @@ internal static class HomeStops
                         v.Open("MissionList");
                         v.Press(Finger.Find(tab));
                         v.Wait(1);
-                        v.Press(Finger.Find("Collect all"));
+                        v.Press(Finger.Find("Collect these"));
                         v.Reach("DialogItemAcquisitionDialog");
                         v.Wait(1);
                         v.Press(Finger.Find("OK"));

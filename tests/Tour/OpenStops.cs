@@ -1,4 +1,5 @@
 using Vortan.Core;
+using Vortan.Data.Player;
 using Vortan.Engine.UI;
 using Vortan.Game.Shell;
 using Vortan.Tests;
@@ -60,7 +61,10 @@ internal static class OpenStops
         {
             v.Until(() => IsOpen(tag), tag, 60);
             if (StartStops.IsJapanese)
+            {
+                UserDataRoot.Instance.localSaveData.common.UpdateViewLanguage(LanguageKind.Japanese);
                 GeneralRoot.Instance.SetLanguage(LanguageKind.Japanese);
+            }
         }
         isInside = true;
         v.Settle();

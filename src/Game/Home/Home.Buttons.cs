@@ -162,6 +162,7 @@ public sealed partial class Home
         base.LanguageChanged();
         if (messages == null)
             return;
+        Initialize();
         Stop(messages);
         headlines = [];
         messages = Run(ShowMessages());

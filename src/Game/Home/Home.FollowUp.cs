@@ -112,6 +112,6 @@ public sealed partial class Home
         if (!IsNewcomer)
             yield break;
         yield return Root.UpdateTutorialStepProc(Step.BEGGINER_MISSON);
-        yield return TutorialFunction.PlayHint(7200, () => missions.Button.Owner.Rect, PositionType.Down);
+        yield return TutorialFunction.PlayHint(7200, () => missions.Button.Owner.Rect, PositionType.Center);
     }
 }

@@ -89,13 +89,7 @@ public sealed partial class OptionScene
             var room = Inner - control.Owner.Rect.Width - 32;
             var words = ui.Label(Kind.OPT, wordsId, Style.Cell, Tint.Text, room);
             words.Overflow = Overflow.Fit;
-            return ui.Node(
-                "line",
-                Inner,
-                112,
-                UiKit.At(words, 0, .5f, room / 2),
-                UiKit.At(control, 1, .5f, -control.Owner.Rect.Width / 2)
-            );
+            return ui.Node("line", Inner, 112, UiKit.At(words, 0, .5f, room / 2), UiKit.At(control, 1, .5f, -control.Owner.Rect.Width / 2));
         }
 
         SceneObject Gauge(int wordsId, (SceneObject Root, Slider Slider) level) =>

@@ -93,7 +93,7 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
             group => screen.OnTypeButtonPressed(group)
         );
         var done = UIMissionDoneView.Make(ui);
-        var all = ui.Button(Texts.Prb.CollectAll, width: 620, height: 112, icon: "gift");
+        var all = ui.Button(Texts.Mis.CollectThese, width: 620, height: 112, icon: "gift");
         return ui.Page(
             Texts.Mis.Missions,
             frame =>

@@ -118,7 +118,7 @@ public sealed partial class OpeningFilm
                 PaperPlace = new(0, 2.6f, -2),
             },
         ],
-        // At the summer festival, in the middle of the final, it stops.
+        // At the summer festival, in the middle of the final, the ninth wind stops.
         [
             new(
                 "FestivalRing",

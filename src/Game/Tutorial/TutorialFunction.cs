@@ -104,7 +104,7 @@ public static class TutorialFunction
     public static IEnumerator PlayHint(int localizeId, Func<RectTransform?> target, PositionType positionType)
     {
         var (scene, input) = (SceneRoot.Instance.activeScene, Engine.Input.InputQueue.Of(Mask.World));
-        Begin(localizeId, positionType);
+        Begin(localizeId, positionType, isSmall: true);
         Mask.Point(target);
         try
         {
@@ -141,10 +141,10 @@ public static class TutorialFunction
             Mask.Hide();
     }
 
-    private static void Begin(int localizeId, PositionType positionType)
+    private static void Begin(int localizeId, PositionType positionType, bool isSmall = false)
     {
         Mask.Show();
-        Mask.navi.Show(positionType);
+        Mask.navi.Show(positionType, isSmall);
         Mask.navi.UpdateTextMessage(localizeId);
     }
 }

@@ -60,6 +60,9 @@ public sealed partial class UIMenuMask : Component
         /// <summary>Where it stands unless it would cover something; null for a hint, which has a place of its own.</summary>
         private float? wished;
 
+        /// <summary>How large it may be, the largest first.</summary>
+        private Vector2[] sizes = [Size, HintSize];
+
         public enum PositionType
         {
             Up,
@@ -70,8 +73,10 @@ public sealed partial class UIMenuMask : Component
             Hint,
         }
 
-        public void Show(PositionType position)
+        /// <param name="isSmall">It leaves the page to the player.</param>
+        public void Show(PositionType position, bool isSmall = false)
         {
+            sizes = isSmall ? [HintSize] : [Size, HintSize];
             wished = position switch
             {
                 PositionType.Up => OFFSET,
@@ -80,7 +85,7 @@ public sealed partial class UIMenuMask : Component
                 _ => 0,
             };
             if (wished is { } place)
-                Take(Size, .5f, place);
+                Take(sizes[0], .5f, place);
             else
                 Take(HintSize, 1, -HintTop - HintSize.Y / 2);
             (group.Alpha, tapObj.Active) = (1, false);
@@ -97,7 +102,7 @@ public sealed partial class UIMenuMask : Component
                 return;
             Box[] all = hand is { } pointing ? [.. shown, pointing] : [.. shown];
             foreach (var taken in new[] { all, shown })
-            foreach (var size in new[] { Size, HintSize })
+            foreach (var size in sizes)
                 if (FreePlace(place, size, screen, taken) is { } free)
                 {
                     Take(size, .5f, free);

@@ -162,7 +162,10 @@ public sealed class ClashGauge : Component
             faces[i].Color = isBetter ? Color.White : Color.Hex(0x6A6488);
             scores[i].Content = $"{Share(i == 0 ? own : other, digits)} %";
             // Between equals the faster one wins.
-            times[i].Content = own == other ? TimeOf(seconds[i], isBetter) : "";
+            times[i].Content =
+                own == other ? TimeOf(seconds[i], isBetter)
+                : i == 0 && seconds[i] >= clash.timeSettings.challengeTime ? Words.Of(World, Texts.Btl.TooLate)
+                : "";
             scores[i].Color = Color.Hex(isBetter ? Tint.LimeHigh : Tint.Mist);
         }
         showing.Play("show");

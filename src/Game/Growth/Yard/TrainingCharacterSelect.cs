@@ -169,7 +169,7 @@ public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
     protected override IEnumerator TutorialProc()
     {
         // The player chooses whom he likes, as far as the list is in sight.
-        const int InSight = 10;
+        const int InSight = 15;
         Func<RectTransform?>[] IconsOf(Func<UnitInfo, bool> wanted) =>
             [
                 .. fighters
@@ -187,7 +187,7 @@ public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
         yield return TutorialFunction.PlayNaviAndMask(
             6705,
             [() => startButton.Owner.Rect, .. IconsOf(IsFree)],
-            PositionType.Center,
+            PositionType.Down,
             () => Root.piledScene != null || IsLeaving()
         );
     }
