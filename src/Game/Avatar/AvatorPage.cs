@@ -278,7 +278,7 @@ public sealed partial class AvatorFormSelect(PageFrame frame) : AvatorPage(frame
     }
 
     public static string NameOf(World world, int form) =>
-        form > 0 ? Words.Of(world, Kind.CHARACTER_STATNAME, CharacterID.Ondri_01_9000 * 100 + form) : Words.Of(world, Texts.Com.Plain);
+        form > 0 ? Words.Of(world, Kind.CHARACTER_STATNAME, CharacterID.Ondri_01_9000 * 100 + form) : Words.Of(world, Texts.Opt.BaseForm);
 
     protected override void Show()
     {
