@@ -24,6 +24,7 @@ public sealed class ClashGauge : Component
     private const float Least = .15f;
 
     private float seen;
+    private bool hasTapped;
 
     private readonly BattleRing ring;
     private readonly DokabakiManager clash;
@@ -117,6 +118,7 @@ public sealed class ClashGauge : Component
         var sounds = ring.HudSounds;
         clash.onBeginDokabaki += _ =>
         {
+            shown.hasTapped = false;
             hud.Announce(Words.Of(ring.World, Texts.Btl.Clash), CommonHudCue.DokabakiCutIn);
             // Both come before the gauge does.
             foreach (var (team, fromTop) in new[] { (ring.Battle.playerTeam, 1480f), (ring.Battle.enemyTeam, 330f) })
@@ -132,8 +134,10 @@ public sealed class ClashGauge : Component
     /// <summary>Who was still playing his cards has not tried yet.</summary>
     private void Stop()
     {
-        if (seen > Notice && clash.currentGauge > Least)
-            clash.StopGauge();
+        if (seen <= Notice || clash.currentGauge <= Least)
+            return;
+        hasTapped = true;
+        clash.StopGauge();
     }
 
     private void OnDeclare(int score, float time, bool isPlayer, bool isPerfect)
@@ -164,7 +168,7 @@ public sealed class ClashGauge : Component
             // Between equals the faster one wins.
             times[i].Content =
                 own == other ? TimeOf(seconds[i], isBetter)
-                : i == 0 && seconds[i] >= clash.timeSettings.challengeTime ? Words.Of(World, Texts.Btl.TooLate)
+                : i == 0 && !hasTapped && ring.Battle.playerTeam.inputSource == null ? Words.Of(World, Texts.Btl.TooLate)
                 : "";
             scores[i].Color = Color.Hex(isBetter ? Tint.LimeHigh : Tint.Mist);
         }
