@@ -141,7 +141,8 @@ internal static class MomentStops
                 v.CloseAll();
                 SceneRoot.Instance.Open<T>(moment => setup(moment, v.Host.World));
                 v.Until(static () => SceneRoot.Instance.currentScene is T { isSceneEnable: true }, name);
-                v.Frames(75);
+                // A film begins with the moment.
+                v.Frames(Guide.IsFilm ? 0 : 110);
             }
         );
 }

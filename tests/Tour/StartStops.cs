@@ -453,6 +453,8 @@ public static class StartStops
     public static void GoTo(Visitor v, string sceneTag)
     {
         Walk(v, sceneTag == "Home" ? road.Length : Array.FindIndex(road, step => step.SceneTag == sceneTag));
+        // On some days a scene tells of an event first.
+        v.Until(() => SceneRoot.Instance.currentScene?.sceneTag == sceneTag, sceneTag, 60);
         v.Reach(sceneTag);
     }
 

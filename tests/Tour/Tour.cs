@@ -7,6 +7,7 @@ using Vortan.Engine.Input;
 using Vortan.Engine.UI;
 using Vortan.Game.Scenario;
 using Vortan.Game.Shell;
+using Vortan.Game.StartUp;
 using Vortan.Game.Widgets;
 using Vortan.Tests;
 
@@ -37,6 +38,9 @@ public sealed class Visitor(GameHost host)
                 throw new TimeoutException($"never reached: {what}; the screen is {SceneRoot.Instance.CurrentSceneTag}");
             if (!HearsScenes && SceneRoot.IsExist && SceneRoot.Instance.currentScene is StoryDemo { isSceneEnable: true } scene)
                 scene.OnSkip();
+            // No program says that it is a person. The last answer puts the question off.
+            if (SceneRoot.IsExist && SceneRoot.Instance.currentScene is CapyDialog { isSceneEnable: true, status: null } question)
+                question.mWebViewField.Owner.AllInChildren<ButtonExpansion>().LastOrDefault()?.OnPointerClick(new PointerEvent(0));
             host.World.Step(1 / 60f);
         }
     }
@@ -206,7 +210,7 @@ public static class Guide
     )
     {
         var failed = 0;
-        Folder = folder;
+        (Folder, IsFilm) = (folder, film > 0);
         using var host = start();
         var visitor = new Visitor(host);
         foreach (var stop in wayThere.Except(stops).Concat(stops))
@@ -247,6 +251,9 @@ public static class Guide
     /// <summary>In MB: all that the program holds, what lives in it, and what the runtime keeps for that.</summary>
     private static string Memory() =>
         $"memory={Environment.WorkingSet / 1_000_000} live={GC.GetTotalMemory(forceFullCollection: true) / 1_000_000} heap={GC.GetGCMemoryInfo().TotalCommittedBytes / 1_000_000}";
+
+    /// <summary>Movement is looked at, not how it ends.</summary>
+    public static bool IsFilm { get; private set; }
 
     /// <summary>For the pictures: 4 as on a machine with a graphics card, 1 as on one without.</summary>
     public static int Samples { get; set; } = 4;

@@ -8,8 +8,8 @@ namespace Vortan.Game.Moments;
 public readonly record struct Celebrant(int Fighter, string Words = "");
 
 /// <summary>
-/// Something that the player has waited for: his own fighters stand in the light and cheer. It takes some four seconds, and a tap goes on at
-/// once; only when there is more to look at it stays until the player has seen them.
+/// Something that the player has waited for: a face, then the light breaks out, and his fighters stand there whole and cheer. It takes
+/// some four seconds, and a tap goes on at once; only when there is more to look at it stays until the player has seen them.
 /// <code>yield return Root.Open&lt;GreatMoment&gt;(moment => moment.Setting(word, title, fighters: [new(id, level)]));</code>
 /// </summary>
 public class GreatMoment : SceneBase, IPiled, IGreat
@@ -18,6 +18,7 @@ public class GreatMoment : SceneBase, IPiled, IGreat
         AnimationContller Screen,
         AnimationContller Movements,
         FigureView Figures,
+        Image Ground,
         SunFlash Rays,
         Confetti Confetti,
         Text Word,
@@ -32,15 +33,24 @@ public class GreatMoment : SceneBase, IPiled, IGreat
     private const int MostThings = 5,
         MostFaces = 7;
     private const float Strikes = .15f,
-        Lasts = 3.6f;
+        Lasts = 3.8f;
+
+    /// <summary>Seconds that belong to the face alone, and in which the camera then goes back.</summary>
+    private const float Waits = .65f,
+        Opens = .55f;
 
     /// <summary>Metres. The camera comes closer to whoever is smaller and stands alone.</summary>
     private const float Tall = 2.15f;
+    private const float FieldOfView = 42.7f;
 
     private readonly Parts parts;
     private readonly List<Animator> cheering = [];
     private IReadOnlyList<Celebrant> fighters = [];
     private bool hasMore;
+
+    /// <summary>Where the camera begins and ends, and what it looks at.</summary>
+    private (Vector3 From, Vector3 At) face,
+        whole;
 
     protected GreatMoment(Parts parts) => (this.parts, sceneType, animationContller) = (parts, SceneType.Etc, parts.Screen);
 
@@ -54,7 +64,8 @@ public class GreatMoment : SceneBase, IPiled, IGreat
 
     protected static SceneObject Build(UiKit ui, Func<Parts, GreatMoment> create)
     {
-        var (figures, rays, confetti) = (ui.Figure(1080, 1180), ui.SunFlash(1900), ui.Confetti(90));
+        var (figures, rays, confetti) = (ui.Figure(1080, 1920), ui.SunFlash(1900), ui.Confetti(90));
+        var ground = ui.Picture(Ground());
         var (word, title, detail) = (
             ui.BigWord("", UiKit.WordLook.Gold, 1000, 160),
             ui.Label("", Style.Name with { Size = 60, Outline = 6 }, width: 1000, align: Align.Center),
@@ -71,32 +82,43 @@ public class GreatMoment : SceneBase, IPiled, IGreat
         close.seType = ButtonExpansion.SeType.Close;
         var flash = ui.Node("flash").Add(new Image());
         flash.Owner.Rect.Stretch();
-        // Nothing is white before the light breaks out.
-        flash.Owner.Add(new CanvasGroup { Alpha = 0 });
+        var gains = ui.Node(
+            "gains",
+            1080,
+            1920,
+            [
+                .. names.Select(static name => UiKit.At(name, .5f, 1, 0, -1640)),
+                UiKit.At(ui.Row(18, [.. things.Select(static thing => (Element)thing)]), .5f, 0, 0, 300),
+                UiKit.At(ui.Row(14, [.. faces.Select(static face => (Element)face)]), .5f, 0, 0, 274),
+                UiKit.At(close, .5f, 0, 0, 120),
+            ]
+        );
         var page = ui.Node(
             "page",
             1080,
             1920,
             [
                 UiKit.At(rays, .5f, 1, 0, -860),
-                UiKit.At(ui.Picture(Ground()), .5f, 1, 0, -1430),
-                UiKit.TopLeft(figures, 0, 350),
+                UiKit.At(ground, .5f, .5f),
+                UiKit.TopLeft(figures, 0, 0),
                 Named("word", word, 1, 230, 200),
                 Named("title", title, 1, 350, 90),
                 Named("detail", detail, 1, 424, 60),
-                .. names.Select(static name => UiKit.At(name, .5f, 1, 0, -1640)),
-                UiKit.At(ui.Row(18, [.. things.Select(static thing => (Element)thing)]), .5f, 0, 0, 300),
-                UiKit.At(ui.Row(14, [.. faces.Select(static face => (Element)face)]), .5f, 0, 0, 274),
                 UiKit.At(confetti, .5f, .5f),
-                UiKit.At(close, .5f, 0, 0, 120),
+                UiKit.At(gains, .5f, .5f),
             ]
         );
         flash.Owner.SetParent(page, keepWorld: false);
+        // Nothing is white and nothing is told before the light breaks out.
+        foreach (var part in (string[])["flash", "word", "title", "detail", "gains"])
+            page.FindDeep(part)!.Add(new CanvasGroup { Alpha = 0 });
         GreatMoment moment = null!;
         var movements = ui.States(page, ("come", Come()));
         var screen = ui.Screen(
             animation =>
-                moment = create(new(animation, movements, figures, rays, confetti, word, title, detail, names, things, faces, close)),
+                moment = create(
+                    new(animation, movements, figures, ground, rays, confetti, word, title, detail, names, things, faces, close)
+                ),
             ui.Backdrop(Grounds.Dawn),
             page
         );
@@ -114,7 +136,8 @@ public class GreatMoment : SceneBase, IPiled, IGreat
             .On("flash")
             .With(Late("word", Strikes, Move.Scale(2.8f, 1, .3f, Eases.OutBack).With(Move.Fade(0, 1, .1f))))
             .With(Late("title", Strikes + .25f, Move.Slide(new(-300, 0), default, .25f, Eases.OutCubic).With(Move.Fade(0, 1, .15f))))
-            .With(Late("detail", Strikes + .35f, Move.Slide(new(-300, 0), default, .25f, Eases.OutCubic).With(Move.Fade(0, 1, .15f))));
+            .With(Late("detail", Strikes + .35f, Move.Slide(new(-300, 0), default, .25f, Eases.OutCubic).With(Move.Fade(0, 1, .15f))))
+            .With(Late("gains", Opens, Move.Fade(0, 1, .2f)));
 
         static Move Late(string name, float start, Move move) => Move.Fade(0, 0, .01f).With(move.After(start)).On(name);
     }
@@ -184,8 +207,16 @@ public class GreatMoment : SceneBase, IPiled, IGreat
         {
             cheering.Clear();
             var standing = FigureView.Places(fighters.Count);
+            yield return parts.Figures.Gather([.. fighters.Select(static one => one.Fighter)], come: cheering.Add);
             // Also a tall one with his arms in the air stays below the words.
-            parts.Figures.Look(new(0, 1.4f, 5.1f + .45f * standing.Count), new(0, 1.105f + .025f * standing.Count, 0), 27);
+            whole = (new(0, 1.4f, 5.1f + .45f * standing.Count), new(0, 1.1f + .025f * standing.Count, 0));
+            if (standing.Count == 1)
+            {
+                var near = Math.Clamp(parts.Figures.Top / Tall, .7f, 1);
+                whole = hasMore ? (new(0, 1.4f, 5.55f), new(0, 1.12f, 0)) : (new(0, 1.4f, 4.8f), new(0, 1.187f, 0));
+                whole = (whole.From * near, whole.At * near);
+            }
+            Look(1);
             foreach (var (i, name) in parts.Names.Index())
             {
                 name.Content = fighters.ElementAtOrDefault(i).Words ?? "";
@@ -194,17 +225,31 @@ public class GreatMoment : SceneBase, IPiled, IGreat
                 if (i < standing.Count)
                     name.Owner.Rect.AnchoredPosition = new(
                         parts.Figures.Aside(standing[i].Place),
-                        parts.Faces[0].Owner.Active ? -1530 : -1640
+                        parts.Faces[0].Owner.Active ? -1530
+                            : standing.Count == 1 ? -1780
+                            : -1640
                     );
             }
-            yield return parts.Figures.Gather([.. fighters.Select(static one => one.Fighter)], come: cheering.Add);
-            if (standing.Count == 1)
+            // Only now he stands as he does when the picture begins.
+            yield return null;
+            face = whole;
+            if (cheering is [var first, ..])
             {
-                var near = Math.Clamp(parts.Figures.Top / Tall, .7f, 1);
-                parts.Figures.Look(new Vector3(0, 1.4f, 5.55f) * near, new Vector3(0, 1.13f, 0) * near, 27);
+                var eyes = parts.Figures.HeadOf(first) + new Vector3(0, .12f, 0);
+                face = (eyes + new Vector3(.34f, .02f, 1.3f), eyes);
             }
+            Look(0);
             base.BeforeLoad(loadEvent);
         }
+    }
+
+    /// <summary>From the first one's face back until all stand there. The ground goes with them.</summary>
+    private void Look(float way)
+    {
+        var from = Vector3.Lerp(face.From, whole.From, way);
+        parts.Figures.Look(from, Vector3.Lerp(face.At, whole.At, way), FieldOfView);
+        parts.Ground.Owner.Rect.AnchoredPosition = parts.Figures.Seen(default);
+        parts.Ground.Transform.LocalScale = new(whole.From.Z / from.Z);
     }
 
     public override void DoneStart()
@@ -214,18 +259,31 @@ public class GreatMoment : SceneBase, IPiled, IGreat
 
         IEnumerator Steps()
         {
-            World.FindService<ISystemSound>()?.Play(Fanfare);
-            parts.Movements.Play("come");
-            parts.Rays.PlayStart();
-            foreach (var animator in cheering)
-                animator.CrossFade("DemoWin", .12f);
-            parts.Figures.Say(FigureCall.Cheer);
-            yield return Wait.Seconds(Strikes);
-            parts.Confetti.Burst(strength: 1.5f);
+            var show = Run(Show());
             // Who has been tapping on all the way here taps anywhere.
-            yield return this.WaitForTap(hasMore ? float.PositiveInfinity : Lasts - Strikes, (int)ButtonExpansion.SeType.Tap);
+            yield return this.WaitForTap(hasMore ? float.PositiveInfinity : Lasts, (int)ButtonExpansion.SeType.Tap);
+            if (hasMore && !show.IsDone)
+            {
+                yield return show;
+                yield return this.WaitForTap(cueId: (int)ButtonExpansion.SeType.Tap);
+            }
             Root.CloseScene(closeTargetScene: this);
         }
+    }
+
+    private IEnumerator Show()
+    {
+        yield return Tween.Between(this, 0, .06f, Waits, Look, Eases.Linear);
+        World.FindService<ISystemSound>()?.Play(Fanfare);
+        parts.Movements.Play("come");
+        parts.Rays.PlayStart();
+        foreach (var animator in cheering)
+            animator.CrossFade("DemoWin", .12f);
+        parts.Figures.Say(FigureCall.Cheer);
+        Tween.Between(this, .06f, 1, Opens, Look);
+        yield return Wait.Seconds(Strikes);
+        parts.Confetti.Burst(strength: 1.5f);
+        yield return Wait.Seconds(Opens);
     }
 
     /// <summary>The festival's ring, on which they stand.</summary>

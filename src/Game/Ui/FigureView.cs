@@ -54,8 +54,7 @@ public sealed class FigureView : Component
     public float Top => shared.OfType<FigureModel>().Select(static model => model.Top).DefaultIfEmpty().Max();
 
     /// <summary>Metres from the ground to the neck of the fighter who came last, as he stands, crouches or jumps now.</summary>
-    public float Neck =>
-        Animator is { } body && body.Exists() ? body.Owner.FindDeep("b_C_Head")!.Transform.Position.Y - stage.Transform.Position.Y : 0;
+    public float Neck => Animator is { } body && body.Exists() ? HeadOf(body).Y : 0;
 
     /// <summary>How far whoever is here alone reaches to both sides now, in metres; null until he has come.</summary>
     public (float Left, float Right)? Reach =>
@@ -110,11 +109,19 @@ public sealed class FigureView : Component
         }
     }
 
+    /// <summary>Where somebody's neck ends and his head begins, as he stands now.</summary>
+    public Vector3 HeadOf(Animator body) => body.Owner.FindDeep("b_C_Head")!.Transform.Position - stage.Transform.Position;
+
     /// <summary>How far beside the picture's middle a place is seen, in its own units.</summary>
-    public float Aside(Vector3 place)
+    public float Aside(Vector3 place) => Seen(place).X;
+
+    /// <summary>Where a place is seen from the picture's middle, in its own units.</summary>
+    public Vector2 Seen(Vector3 place)
     {
-        Camera.Aspect = Owner.Rect.Width / Owner.Rect.Height;
-        return (Camera.WorldToViewport(stage.Transform.Position + place).X - .5f) * Owner.Rect.Width;
+        var size = new Vector2(Owner.Rect.Width, Owner.Rect.Height);
+        Camera.Aspect = size.X / size.Y;
+        var seen = Camera.WorldToViewport(stage.Transform.Position + place);
+        return (new Vector2(seen.X, seen.Y) - new Vector2(.5f)) * size;
     }
 
     /// <summary>Shows this fighter alone. Until he is ready, the one before stays.</summary>
