@@ -7,7 +7,7 @@ namespace Vortan.Game.Stories;
 public sealed class StoryPartCell : IconSelectableBase
 {
     private const float Width = 1024,
-        Height = 210;
+        Height = 326;
 
     private int shownCreative;
 
@@ -95,12 +95,12 @@ public sealed class StoryPartCell : IconSelectableBase
             shade,
             UiKit.At(effect, .5f, .5f),
             edge,
-            UiKit.TopLeft(title, 36, 92),
-            UiKit.TopLeft(detail, 36, 150),
-            UiKit.TopLeft(rest, 668, 150),
+            UiKit.TopLeft(title, 36, 204),
+            UiKit.TopLeft(detail, 36, 264),
+            UiKit.TopLeft(rest, 668, 264),
             UiKit.TopLeft(tag, 24, 20),
             UiKit.TopLeft(health, 224, 30),
-            UiKit.TopLeft(gift, 600, 16),
+            UiKit.TopLeft(gift, 470, 24),
             sign
         );
         var cell = ground.Owner.Add(
@@ -166,7 +166,7 @@ public sealed class StoryPartCell : IconSelectableBase
         if (creative == shownCreative)
             return;
         shownCreative = creative;
-        picture.Show(StoryHolder.GetListSpriteAsset(isMain ? StoryHolder.Type.Main : StoryHolder.Type.Event, part.creativeId));
+        picture.Show(StoryHolder.GetTopSpriteAsset(isMain ? StoryHolder.Type.Main : StoryHolder.Type.Event, part.creativeId));
     }
 
     private string Waits(StoryListPart part)
