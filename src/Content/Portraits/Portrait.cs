@@ -42,7 +42,7 @@ public static class Portrait
             17,
             size,
             size,
-            head => HeadView(fighter, head, .375f + fighter.Design.Headroom * .5f, .008f + fighter.Design.Headroom * .2f)
+            head => HeadView(fighter, head, .375f + fighter.Design.Headroom * .5f, -.03f + fighter.Design.Headroom * .2f)
         );
 
     /// <summary>From head to foot, in the fighter's own stance or another pose.</summary>
