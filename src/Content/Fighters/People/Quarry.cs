@@ -180,7 +180,7 @@ internal static class Quarry
             },
         };
 
-    /// <summary>Bald above a rust beard, one shoulder of stone.</summary>
+    /// <summary>Bald above a beard as yellow as gorse in bloom, one shoulder of stone.</summary>
     public static FighterDesign Gorse() =>
         new()
         {
@@ -192,8 +192,8 @@ internal static class Quarry
             Colors = new FighterColors
             {
                 Skin = 0xA86B46,
-                Hair = 0xB4552C,
-                HairTip = 0xE08A4A,
+                Hair = 0xCB9430,
+                HairTip = 0xF2CE74,
                 Cloth = 0x6E5A4C,
                 Cloth2 = 0xA9B0B5,
                 Accent = 0xE2A63B,
