@@ -31,6 +31,12 @@ public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled
         Gap = 20,
         PanelFoot = 150;
 
+    /// <summary>So far back does the camera go while the light gathers.</summary>
+    private const float Gathered = .07f;
+
+    /// <summary>Metres from the ground to his eyes.</summary>
+    private float eyes = 1.5f;
+
     protected CharacterMasterProxy? Before { get; set; }
     protected CharacterMasterProxy? After { get; set; }
 
@@ -45,7 +51,7 @@ public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled
     protected static SceneObject Build(UiKit ui, Func<AnimationContller, Parts, GrowthMoment> create, params Element[] news)
     {
         var (figure, rays, confetti) = (ui.Figure(1080, 1920), ui.SunFlash(1700), ui.Confetti(80));
-        var head = ui.BigWord("", UiKit.WordLook.Gold, 1000, 130);
+        var head = ui.BigWord("", UiKit.WordLook.Gold, 940, 130);
         head.Alpha = 0;
         var name = ui.Label("", Style.Name with { Outline = 5 }, width: 1000, align: Align.Center);
         name.Overflow = Overflow.Fit;
@@ -101,9 +107,12 @@ public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled
             );
             parts.Head.Content = Word;
             ShowNumbers();
-            Look(0);
             parts.Figure.IsCarried = true;
             yield return parts.Figure.Show(id, "Grow", 8);
+            // Only now he stands as he does when the picture begins.
+            yield return null;
+            eyes = parts.Figure.Neck + .1f;
+            Look(0);
             base.BeforeLoad(loadEvent);
         }
     }
@@ -130,18 +139,21 @@ public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled
         }
     }
 
-    /// <summary>From his eyes, where the light gathers, back until he stands there whole.</summary>
-    private void Look(float way) =>
-        parts.Figure.Look(new(.7f * (1 - way), 1.2f - .3f * way, 2.6f + 3.4f * way), new(0, 1.2f - .5f * way, 0), 34);
+    /// <summary>From his eyes, where the light gathers, back until he stands there whole: above the numbers, or as large as there is room.</summary>
+    private void Look(float way)
+    {
+        var (from, at) = parts.Panel.Owner.Active ? (new Vector3(0, .9f, 6), .7f) : (new Vector3(0, 1.1f, 4.9f), 1);
+        parts.Figure.Look(Vector3.Lerp(new(.45f, eyes, 1.75f), from, way), new(0, float.Lerp(eyes, at, way), 0), 34);
+    }
 
     private IEnumerator Show()
     {
         World.FindService<ISystemSound>()?.Play(RankUp.Gathers);
-        yield return Tween.Between(this, 0, .25f, Gathering, Look);
+        yield return Tween.Between(this, 0, Gathered, Gathering, Look);
         Break();
         yield return Tween.Between(
             this,
-            .25f,
+            Gathered,
             1,
             .45f,
             way =>

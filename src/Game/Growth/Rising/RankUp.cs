@@ -17,6 +17,9 @@ public sealed class RankUp : SceneBase, IPiled
     private FighterNews news = new(false, 6, 7, 0, 0);
     private bool isSkipped;
 
+    /// <summary>Metres from the ground to his eyes.</summary>
+    private float eyes = 1.5f;
+
     public required FigureView figure { get; init; }
     public required SunFlash rays { get; init; }
     public required Confetti confetti { get; init; }
@@ -66,9 +69,12 @@ public sealed class RankUp : SceneBase, IPiled
         IEnumerator Steps()
         {
             figure.Soften();
-            Look(0);
             figure.IsCarried = true;
             yield return figure.Show(charaId, "Grow", 8);
+            // Only now he stands as he does when the picture begins.
+            yield return null;
+            eyes = figure.Neck + .1f;
+            Look(0);
             base.BeforeLoad(loadEvent);
         }
     }
@@ -90,7 +96,8 @@ public sealed class RankUp : SceneBase, IPiled
         }
     }
 
-    private void Look(float way) => figure.Look(new(1.1f * (1 - way), .8f + .55f * way, 4.4f - 2.4f * way), new(0, 1 + .35f * way, 0), 34);
+    private void Look(float way) =>
+        figure.Look(new(1.1f * (1 - way), float.Lerp(1, eyes, way), 3.6f - 1.9f * way), new(0, float.Lerp(1.2f, eyes, way), 0), 34);
 
     private IEnumerator Show()
     {
@@ -108,7 +115,7 @@ public sealed class RankUp : SceneBase, IPiled
             0,
             1,
             .45f,
-            way => figure.Look(new(0, 1.35f - .1f * way, 2 + 3.1f * way), new(0, 1.35f - .35f * way, 0), 34)
+            way => figure.Look(new(0, float.Lerp(eyes, 1.25f, way), 1.7f + 3.4f * way), new(0, float.Lerp(eyes, 1, way), 0), 34)
         );
         yield return Wait.Seconds(1.6f);
     }
