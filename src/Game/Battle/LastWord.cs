@@ -21,7 +21,7 @@ internal static class LastWord
         var word = ui.BigWord(
             isWon && triumph is { } name ? ui.Of(name) : WordOf(ui, result),
             isWon ? UiKit.WordLook.Gold : UiKit.WordLook.Silver,
-            1040,
+            940,
             190
         );
         var (rays, confetti) = (ui.SunFlash(1300), ui.Confetti(160));
