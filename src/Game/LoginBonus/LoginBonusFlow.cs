@@ -13,9 +13,16 @@ namespace Vortan.Game.LoginBonus;
 public sealed class LoginBonusFlow : SceneBase
 {
     private const int PostCame = 554;
-    private const float LetterTime = .4f;
+    private const float LetterTime = .4f,
+        FigureHeight = 940,
+        LettersTop = 850,
+        LetterGap = 16;
+
+    /// <summary>As many letters are seen at once.</summary>
+    private const int Rows = 3;
 
     private readonly List<string> tags = [];
+    private MorningLetter.Content[] post = [];
     private bool isAllreadyCheck,
         isResetting,
         isLeaving;
@@ -36,12 +43,12 @@ public sealed class LoginBonusFlow : SceneBase
     private static SceneObject View(UiKit ui)
     {
         // It ends behind the first letter: nothing is to be seen between the rows.
-        var figure = ui.Figure(1080, 940, fadesBelow: 160);
+        var figure = ui.Figure(1080, FigureHeight, fadesBelow: 160);
         var (title, date) = (
             ui.BigWord(Texts.Hom.MorningPost, width: 1000, size: 124),
             ui.Label("", Style.OnPicture, Tint.White, 900, Align.Center)
         );
-        var (letters, wish) = (ui.Scroll(1080, 600, 16), TomorrowWish.Make(ui));
+        var (letters, wish) = (ui.Scroll(1080, 600, LetterGap), TomorrowWish.Make(ui));
         var watch = ui.Button("", out var watchWords, ButtonLook.Night, 440, 112);
         var home = ui.Button(Texts.Hom.ToTheHarbour, width: 500, height: 112);
         // The back key takes the same way.
@@ -53,7 +60,7 @@ public sealed class LoginBonusFlow : SceneBase
             UiKit.TopLeft(ui.Surface(Tiles.ShadeFromBelow, 1080, 1100), 0, 820),
             UiKit.TopLeft(title, 40, 54),
             UiKit.TopLeft(date, 90, 206),
-            UiKit.TopLeft(letters, 0, 850),
+            UiKit.TopLeft(letters, 0, LettersTop),
             UiKit.TopLeft(wish, 28, 1466),
             UiKit.At(ui.Row(36, watch, home), .5f, 0, 0, 112)
         );
@@ -73,7 +80,7 @@ public sealed class LoginBonusFlow : SceneBase
                 watchWords = watchWords,
             },
             UiKit.At(HomeSky.Make(ui, DayTime.Morning).Owner, .5f, .5f),
-            UiKit.At(figure, .5f, 1, 0, -470),
+            UiKit.At(figure, .5f, 1, 0, -FigureHeight / 2),
             UiKit.At(stage, .5f, .5f)
         );
     }
@@ -108,6 +115,7 @@ public sealed class LoginBonusFlow : SceneBase
             }
             if (!isAllreadyCheck)
                 yield return ClientRequest.Instance.CheckNewDay(new CheckNewDayRequest(0, TimeFunction.NowUnixTime));
+            post = isResetting ? [] : [.. Letters()];
             ShowFighters();
             base.BeforeLoad(loadEvent);
         }
@@ -121,17 +129,32 @@ public sealed class LoginBonusFlow : SceneBase
         watchButton.Owner.Active = guest != null;
         if (guest == null || guest.preview1_player_chara_id == leader)
         {
-            figure.Look(new(-.3f, 1.7f, 4.6f), new(0, 1.53f, 0), 19.8f);
+            Look(new(-.3f, 1.7f, 4.6f), new(0, 1.53f, 0));
             figure.Show(leader, "HomeIdle", 5);
         }
         else
         {
-            figure.Look(new(0, 1.74f, 5.4f), new(0, 1.52f, 0), 19.8f);
+            Look(new(0, 1.74f, 5.4f), new(0, 1.52f, 0));
             figure.Add(leader, new(-.42f, 0, 0), 12, "HomeIdle");
             figure.Add(guest.preview1_player_chara_id, new(.46f, 0, -.25f), -10, "HomeIdle");
         }
         if (guest != null)
             watchWords.Content = Words.Of(World, Texts.Hom.Meet, Words.Of(World, Kind.CHARACTER_NAME, guest.preview1_player_chara_id));
+    }
+
+    /// <summary>A short post leaves its room to the fighters: they come nearer and are seen further down.</summary>
+    private void Look(Vector3 from, Vector3 at)
+    {
+        const float MostNearer = 1.15f,
+            Tangent = .1745f;
+        var free = Math.Max(0, Rows - post.Length) * (MorningLetter.Height + LetterGap);
+        var height = FigureHeight + free;
+        var share = height / FigureHeight / Math.Min(MostNearer, height / FigureHeight);
+        var down = new Vector3(0, (share - 1) * Tangent * from.Z, 0);
+        UiKit.TopLeft(letters, 0, LettersTop + free);
+        figure.Owner.Rect.SizeDelta = new(1080, height);
+        UiKit.At(figure, .5f, 1, 0, -height / 2);
+        figure.Look(from - down, at - down, 2 * MathF.Atan(share * Tangent) * 180 / MathF.PI);
     }
 
     public override void DoneStart()
@@ -142,7 +165,7 @@ public sealed class LoginBonusFlow : SceneBase
 
     public override void Dispose()
     {
-        (isAllreadyCheck, isResetting) = (false, false);
+        (isAllreadyCheck, isResetting, post) = (false, false, []);
         base.Dispose();
     }
 
@@ -160,7 +183,7 @@ public sealed class LoginBonusFlow : SceneBase
         date.Content = TimeFunction.GetDateString(TimeFunction.NowUnixTime);
         wish.Show(Login.NextLoginBonusItem);
         figure.Play("HomeCheer", thenLoop: "HomeIdle");
-        foreach (var letter in Letters().ToArray())
+        foreach (var letter in post)
         {
             MorningLetter.Fly(Root.Ui, letter, () => Run(Read(letter))).SetParent(letters.Content.Owner, keepWorld: false);
             World.FindService<ISystemSound>()?.Play(PostCame);

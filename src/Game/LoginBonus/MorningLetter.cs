@@ -8,8 +8,8 @@ public static class MorningLetter
 {
     public sealed record Content(string Title, string Day, IReadOnlyList<ItemParamData> Items, Func<IEnumerator> Open);
 
-    private const float Width = 1024,
-        Height = 172;
+    private const float Width = 1024;
+    public const float Height = 172;
     private const int IconSize = 128,
         Gap = 10,
         MostIcons = 4;
