@@ -67,7 +67,7 @@ public class GreatMoment : SceneBase, IPiled, IGreat
         var (figures, rays, confetti) = (ui.Figure(1080, 1920), ui.SunFlash(1900), ui.Confetti(90));
         var ground = ui.Picture(Ground());
         var (word, title, detail) = (
-            ui.BigWord("", UiKit.WordLook.Gold, 1000, 160),
+            ui.BigWord("", UiKit.WordLook.Gold, 940, 160),
             ui.Label("", Style.Name with { Size = 60, Outline = 6 }, width: 1000, align: Align.Center),
             ui.Label("", Style.Cell with { Outline = 5 }, width: 980, align: Align.Center)
         );
