@@ -206,13 +206,14 @@ internal static class ItemPictures
     {
         var tint = Emblem.Attributes[Cast.Code(wind)];
         var height =
-            size == 1 ? 124
-            : size == 2 ? 150
-            : 176;
-        if (size == 3)
-            p.Orb(Middle, Middle, 96, tint.Top, .5f, mode: SkiaSharp.SKBlendMode.SrcOver);
-        Things.Get("jar").Paint(p, Middle, 192 - height / 2f - 6, height, tint);
-        p.Icon(Cast.Code(wind), Middle, 192 - height * .37f, height * .3f, Tint.White);
+            size == 1 ? 122
+            : size == 2 ? 146
+            : 170;
+        // Its sign stands above the number that the frame writes below.
+        const float Center = 92;
+        p.Orb(Middle, Middle, 96, tint.Top, size * .2f, mode: SkiaSharp.SKBlendMode.SrcOver);
+        Things.Get("jar").Paint(p, Middle, Center, height, tint);
+        p.Icon(Cast.Code(wind), Middle, Center + height * .14f, height * .36f, Tint.White);
     }
 
     internal static void Pin(Painter p, int pin, float x, float y, float size)
