@@ -243,6 +243,38 @@ public class ActionTests
     }
 
     [Fact]
+    public void TwoWhoPlaceEachOtherStayWhereTheyAre()
+    {
+        static Action Placing(float metres)
+        {
+            var action = new Action { id = 501, name = "Placing" };
+            action.timeline.frameCount = 40;
+            var key = new TimelineKey(TimelineKey.Type.Lock) { frameRange = new(2, 30) };
+            action.timeline.keys.Add(key);
+            var grab = (Actions.Keys.Lock)key.data!;
+            (grab.forOpponent, grab.offsetPos, grab.releasePos) = (true, new(0, 0, metres), new(0, 0, metres));
+            return action;
+        }
+        var session = BattleSession.Create(
+            Plain.PlainFighters.Versus(Plain.PlainFighters.Team(1), Plain.PlainFighters.Team(2)),
+            new BattleContent(FighterSequences.Tuning, []),
+            DuelTests.Field()
+        );
+        while (session.Manager.currentFlowRole != Btl.FlowRole.Round)
+            session.Step(1 / 60f);
+        var (own, other) = ((CharacterBase)session.Manager.playerTeam.activeChara, (CharacterBase)session.Manager.enemyTeam.activeChara);
+        foreach (var (fighter, metres) in new[] { (own, 2f), (other, 3f) })
+        {
+            fighter.kelvoEngine.SetAction(Placing(metres), 0);
+            fighter.kelvoEngine.Play();
+        }
+        for (var i = 0; i < 25; i++)
+            session.Step(1 / 60f);
+        Assert.InRange(own.position.Length(), 0, 8);
+        Assert.InRange(other.position.Length(), 0, 8);
+    }
+
+    [Fact]
     public void RangesAndFiltersTellWhatTheyCover()
     {
         Assert.Equal(
