@@ -321,7 +321,7 @@ public sealed partial class FighterActions
                 blow + 1,
                 blow + 60,
                 "ShotBig",
-                i % 2 == 0 ? "DamageHL" : "DamageHR",
+                i % 2 == 0 ? "DamageHR" : "DamageHF",
                 power * Before / Petals,
                 bow: new(cos * 2.6f, .2f + sin * 2.1f, 0),
                 voice: Hurt

@@ -254,7 +254,7 @@ public sealed partial class FighterActions
             Stand = 26,
             Fire = 20;
         Action(120, "ComboModeOffenseCharge")
-            .Motion("Charge", frames: Look, head: 1, tail: 0)
+            .Motion("RushCall", frames: Look, head: 1, tail: 0)
             .Effect(0, Look, Element, Node.b_C_Pelvis, attached: true)
             .Flames(0, Look, Light)
             .Sound(0, 9)
@@ -264,7 +264,7 @@ public sealed partial class FighterActions
             .Darken(0, Look, 1, Night);
         Action(121, "ComboModeOffenseGather")
             .Face(0, 1, Apart)
-            .Motion("Charge", frames: Call, head: 1, tail: 0)
+            .Motion("RushCall", frames: Call, head: 1, tail: 0)
             .Effect(0, Call, Element, Node.b_C_Pelvis, attached: true)
             .Flames(0, Call, Light)
             .Sound(0, 9)
@@ -273,7 +273,7 @@ public sealed partial class FighterActions
             .Frame(0, Call, Engine.Drawing.Color.Hex(Night), 1)
             .Darken(0, Call + 4, 1, Night)
             .Script(Call - 1, Call, new ComboModePlayFinish());
-        var blast = Stand + 4;
+        var (blast, struck) = (Stand + 4, Stand + 4 + Fire);
         Action(123, "ComboModeOffenseFinish")
             .Motion("Charge", frames: Stand, head: 0, tail: 0)
             .Motion(
@@ -292,12 +292,12 @@ public sealed partial class FighterActions
                 blast,
                 blast + Fire + 40,
                 "BeamHead",
-                "DamageBF",
+                "DamageHF",
                 .1f,
                 count: 7,
                 between: .06f,
                 beam: "Beam",
-                last: "DamageBF",
+                last: "DamageHF",
                 lastShare: .4f,
                 explosion: "Blast"
             )
@@ -308,7 +308,8 @@ public sealed partial class FighterActions
                 blast + 44,
                 show =>
                     show.Camera("TeamCamera", 0, Stand, cuts: true, alone: true)
-                        .Camera("TeamFireCamera", Stand, blast + 44, cuts: true)
+                        .Camera("TeamFireCamera", Stand, struck, cuts: true)
+                        .Camera("StruckCamera", struck, blast + 44, cuts: true)
                         .Darken(0, blast + 44, 1, Night)
             );
     }

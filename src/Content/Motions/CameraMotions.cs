@@ -138,10 +138,11 @@ public static class CameraMotions
         ),
         (
             "TeamFireCamera",
+            // From above: over their heads whom they strike can be seen.
             [
-                new(0, Vec(.95f, 1.15f, -1.7f), Vec(0, .45f, 1.5f), 58, -4),
-                new(.12f, Vec(.95f, 1.15f, -1.9f), Vec(0, .45f, 1.5f), 62, 2, Ease.Strike),
-                new(1.30f, Vec(.8f, 1.05f, -2.2f), Vec(0, .45f, 1.6f), 60),
+                new(0, Vec(.35f, 1.85f, -2.1f), Vec(0, .45f, 1.3f), 56, -4),
+                new(.12f, Vec(.30f, 1.95f, -2.4f), Vec(0, .45f, 1.3f), 62, 2, Ease.Strike),
+                new(1.30f, Vec(.20f, 1.90f, -2.5f), Vec(0, .45f, 1.4f), 60),
             ]
         ),
         // Finales. The opponent stands 2.2 heights before the fighter.
@@ -249,8 +250,9 @@ public static class CameraMotions
             [
                 new(0, Vec(-.9f, 1.5f, 1.45f), Vec(0, 1.1f, 0), 62),
                 new(.22f, Vec(-.85f, .25f, 1.45f), Vec(0, .42f, 0), 58, 3, Ease.Strike),
-                new(.70f, Vec(.3f, .6f, 1.5f), Vec(0, .58f, 0), 52),
-                new(.90f, Vec(.5f, .82f, 1.35f), Vec(0, .76f, 0), 38),
+                // From straight ahead: seen from aside he would hide one of the friends behind him.
+                new(.70f, Vec(-.05f, .6f, 1.5f), Vec(0, .58f, 0), 52),
+                new(.90f, Vec(.08f, .82f, 1.4f), Vec(0, .76f, 0), 38),
             ]
         ),
         (

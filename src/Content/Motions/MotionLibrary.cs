@@ -437,6 +437,25 @@ public static class MotionLibrary
                 ]
         )
             yield return Breathing($"Talk{name}", pose, temper);
+        // Whoever joins in a great blow calls out to his friends.
+        var called = Charge with
+        {
+            Expression = Expression.Shout,
+            Spine = Vec(-4, 0, 0),
+            Head = Vec(4, 0, 0),
+        };
+        yield return Motion.Of(
+            "RushCall",
+            Gather with
+            {
+                Expression = Expression.Serious,
+            },
+            (.14f, called, Ease.Strike),
+            (.5f, called, Ease.Linear)
+        ) with
+        {
+            Alive = Tremble(.5f),
+        };
     }
 
     // ---- life on top ----

@@ -233,15 +233,16 @@ public static class PoseLibrary
         RightLeg = new(Vec(.18f, 0, -.34f), Vec(.7f, 0, 1), 46, 14),
     };
 
+    /// <summary>Turned to his right, from where blows are filmed: the face tells what the arms do not hide.</summary>
     public static readonly Pose Hit = new()
     {
         Hips = Vec(.02f, -.12f, -.16f),
-        Pelvis = Vec(-14, 18, 6),
-        Spine = Vec(-26, 20, 12),
-        Head = Vec(-30, 22, 12),
+        Pelvis = Vec(-12, -16, -6),
+        Spine = Vec(-22, -20, -12),
+        Head = Vec(-14, -30, -12),
         Expression = Expression.Pain,
-        LeftArm = new(Vec(.60f, -.18f, .42f), Vec(.3f, -1, -.3f), down, .3f),
-        RightArm = new(Vec(.64f, .05f, .28f), Vec(.3f, -1, -.3f), down, .3f),
+        LeftArm = new(Vec(.64f, .05f, .28f), Vec(.3f, -1, -.3f), down, .3f),
+        RightArm = new(Vec(.62f, -.46f, .16f), Vec(.3f, -1, -.3f), down, .3f),
         LeftLeg = new(Vec(.14f, .08f, .34f), Vec(.2f, 0, 1), 8, 4),
         RightLeg = new(Vec(.20f, 0, -.38f), Vec(.7f, 0, 1), 40, 10),
     };
