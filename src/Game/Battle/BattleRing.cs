@@ -115,6 +115,20 @@ public sealed class BattleRing : Component, IActorPresentation
 
     public FighterView? ViewOf(IBattleCharacter chara) => fighters.Find(f => f.Chara == chara);
 
+    /// <summary>Whether he is to be seen while others' close-ups are made without him; null when there are none.</summary>
+    public bool? IsSeenBesideCloseUps(CharacterBase chara)
+    {
+        var isLeftOut = false;
+        foreach (var fighter in fighters)
+            if (fighter.Chara.kelvoEngine.Hides(chara))
+            {
+                if (Camera.IsFilmOf(fighter))
+                    return false;
+                isLeftOut = true;
+            }
+        return isLeftOut ? true : null;
+    }
+
     public IKelvoDriver CreateDriver(CharacterBase chara)
     {
         var view = new FighterView(this, chara, people[BattleCast.KeyOf(chara.charaMaster)]);

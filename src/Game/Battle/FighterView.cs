@@ -189,11 +189,20 @@ public sealed partial class FighterView
         Model.wind.Set(new(SWindSetting.WindType.Circular, BlastWind * gust / BlastTime, position: blast));
     }
 
-    /// <summary>When both begin a great art together, each leaves the other one out: then the film shows its own fighter.</summary>
+    /// <summary>
+    /// Close-ups leave out whoever would stand before them; a picture that shows something else misses him. When both vanish together to
+    /// strike, the film shows whom it is about to hit.
+    /// </summary>
     private bool IsVisible =>
-        chara.GetTargetChara() is CharacterBase other && other.kelvoEngine.Hides(chara) && chara.kelvoEngine.Hides(other)
-            ? ring.Camera.IsFilmOf(this)
-            : chara.visible;
+        ring.IsSeenBesideCloseUps(chara) is { } isShown
+            ? isShown
+            : chara.visible
+                || (
+                    chara.GetTargetChara() is CharacterBase { visible: false } other
+                    && !chara.IsDead()
+                    && ring.ViewOf(other) is { } view
+                    && ring.Camera.IsFilmOf(view)
+                );
 
     /// <summary>Hair and coats fly away from where something heavy has struck.</summary>
     public void FeelBlast(Vector3 place) => (blast, gust) = (place, BlastTime);

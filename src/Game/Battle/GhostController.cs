@@ -63,6 +63,9 @@ public sealed class GhostController : Component
         luminanceRef = Curve.Constant(.35f),
     };
 
+    /// <summary>In his close-ups his face counts more than what flickers around it.</summary>
+    private const float CloseUp = .35f;
+
     private GhostFilter filter = null!;
     private GhostCamera ghostCamera = null!,
         coverCamera = null!;
@@ -148,9 +151,10 @@ public sealed class GhostController : Component
     private void Apply(float t)
     {
         float At(Curve? curve, float otherwise) => curve?.Evaluate(t) ?? otherwise;
+        var strength = Ring.Camera.IsFilmOf(seen!) ? CloseUp : 1;
         filter._ghostColor = new(
             [(0, seen!.Color), (1, Color.Lerp(seen.Color, Color.White, .5f))],
-            [(0, At(animData.colorAlpha0, 0)), (1, At(animData.colorAlpha1, 0))]
+            [(0, strength * At(animData.colorAlpha0, 0)), (1, strength * At(animData.colorAlpha1, 0))]
         );
         filter._ghostPosOffset = new(At(animData.posOffsetX, filter._ghostPosOffset.X), At(animData.posOffsetY, filter._ghostPosOffset.Y));
         filter._ghostScale = At(animData.scale, filter._ghostScale);

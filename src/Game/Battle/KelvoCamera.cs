@@ -57,8 +57,8 @@ public sealed class KelvoCamera : Component
         Climbing = 9;
 
     /// <summary>
-    /// Films are made for fighters who stand together. When they do not, the camera steps back until its lens has to show no more than so
-    /// many times as much, and no further than so many metres.
+    /// Films are made for fighters who stand together. When they do not, or when a giant comes near, the camera steps back until its lens
+    /// has to show no more than so many times as much, and no further than so many metres.
     /// </summary>
     private const float Comfortable = 1.25f,
         MostBack = 4,
@@ -252,7 +252,9 @@ public sealed class KelvoCamera : Component
             var body = owner.Body.Transform;
             // Whoever comes in falls into a picture that waits for him.
             var height = IsEntrance ? body.Position.Y : 0;
-            film = new(body.TransformPoint(frame.Position) - Vector3.UnitY * height, body.Rotation * frame.Rotation, frame.FieldOfView);
+            film = ForGiants(
+                new(body.TransformPoint(frame.Position) - Vector3.UnitY * height, body.Rotation * frame.Rotation, frame.FieldOfView)
+            );
         }
         else
             blend = Vector3.Max(blend - new Vector3(World.Clock.Delta / WayBack), default);
@@ -273,6 +275,22 @@ public sealed class KelvoCamera : Component
             float.Lerp(usual.FieldOfView, film.FieldOfView, Math.Clamp(blend.Z, 0, 1))
         );
     }
+
+    /// <summary>Whom an attack strikes is looked at from where his face can be seen: the larger he is, the higher and the further away.</summary>
+    private CameraFrame ForGiants(in CameraFrame view)
+    {
+        if (owner!.Chara.GetTargetChara() is not CharacterBase { size: > 1 } struck || !LooksPast(view, owner))
+            return view;
+        var foot = struck.position with { Y = 0 };
+        return view with { Position = foot + (view.Position - foot) * struck.size };
+    }
+
+    /// <summary>A film that looks past its own fighter is made for whom he strikes.</summary>
+    private static bool LooksPast(in CameraFrame view, FighterView by) =>
+        Ahead(view, by) < Vector3.Distance(by.Chara.chest, view.Position) / 2;
+
+    private static float Ahead(in CameraFrame view, FighterView person) =>
+        Vector3.Dot(person.Chara.chest - view.Position, Vector3.Transform(Vector3.UnitZ, view.Rotation));
 
     /// <summary>From place to place in a bow: the straight way would lead through the fighters.</summary>
     private static Vector3 Around(Vector3 middle, Vector3 from, Vector3 to, float share)
@@ -297,7 +315,7 @@ public sealed class KelvoCamera : Component
         way /= MathF.Max(way.Length(), 1e-3f);
         CameraFrame At(CameraFrame near, float metres) => near with { Position = InTheRing(near.Position + way * metres) };
         var wanted = 0f;
-        if (isMotionCameraEnabled && !isPairShown)
+        if ((isMotionCameraEnabled || Ring.Enemy is { Chara.size: > 1 }) && !isPairShown)
             while (wanted < MostBack && framing.Lack(At(view, wanted), sceneCamera.Aspect, people) > Comfortable)
                 wanted += BackStep;
         back = isCut ? wanted : float.Lerp(back, wanted, 1 - MathF.Exp(-BackSoftness * World.Clock.Delta));
@@ -423,22 +441,27 @@ public sealed class KelvoCamera : Component
             var all = new[] { player, Ring.ViewOf(player.Chara.teamManager.SubTeam!), enemy }.OfType<FighterView>();
             return [.. all.Where(person => person.Body.Active && Ahead(view, person) > 1).SelectMany(BodyOf)];
         }
-        // A film that looks past its own fighter is made for whom he strikes.
-        if (isMotionCameraEnabled && Ahead(view, owner!) < Vector3.Distance(owner!.Chara.chest, view.Position) / 2)
+        if (isMotionCameraEnabled && LooksPast(view, owner!))
             return BodyOf(owner == enemy ? player : enemy);
         return Ring.Battle.currentFlowRole is FlowRole.Round or FlowRole.RoundFinish && !player.Chara.IsDead()
-            ? [.. BodyOf(player), .. BodyOf(enemy)]
+            ? [.. BodyOf(player), .. BodyOf(enemy), .. FeetOfTurned(enemy, player)]
             : [];
 
         static bool IsOnGround(FighterView person) => person.Chara.position.Y < .1f;
-        static float Ahead(in CameraFrame view, FighterView person) =>
-            Vector3.Dot(person.Chara.chest - view.Position, Vector3.Transform(Vector3.UnitZ, view.Rotation));
         static Limb[] BodyOf(FighterView person) =>
             [
                 new(person.Chara.GetNodePosition(CharacterNode.Id.b_C_Head)),
                 new(person.Crown, Limb.Hair),
                 new(person.Chara.GetNodePosition(CharacterNode.Id.b_C_Pelvis)),
             ];
+        // Near a giant's back there would be nothing else to see: he is shown as a whole while he is after the partner.
+        static Limb[] FeetOfTurned(FighterView giant, FighterView from)
+        {
+            var way = from.Chara.position - giant.Chara.position;
+            return giant.Chara.size > 1 && Vector3.Dot(Vector3.Transform(Vector3.UnitZ, giant.Chara.rotation), way) < way.Length() / 2
+                ? [new(giant.Chara.position with { Y = Limb.Shoulder })]
+                : [];
+        }
         static Limb[] HandsOf(FighterView person) =>
             [
                 new(person.Chara.GetNodePosition(CharacterNode.Id.b_L_Hand), Limb.Fist),

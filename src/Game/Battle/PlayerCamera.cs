@@ -42,6 +42,10 @@ public sealed class PlayerCamera(BattleManager battle)
         GiantLow = .45f,
         GiantLook = .5f;
 
+    /// <summary>A giant who has turned to the partner is seen from the side to which he looks, and from further back.</summary>
+    private const float TurnedAway = .4f,
+        TurnedBack = 1.6f;
+
     /// <summary>Blows throw people about; the picture follows more softly.</summary>
     private const float Softness = 9,
         Bending = 5;
@@ -69,6 +73,7 @@ public sealed class PlayerCamera(BattleManager battle)
     private float prevDistanceCache = battle.param.GetDistance(battle.param.resetDistanceState),
         width = 1,
         down,
+        turned,
         time;
     private bool isPlaced,
         isFighting;
@@ -118,6 +123,9 @@ public sealed class PlayerCamera(BattleManager battle)
             positionOffsetMax,
             Math.Clamp(distance / battle.param.GetDistance(Distance.State.Far), 0, 1)
         );
+        var greatness = target.size - 1;
+        var side = greatness > 0 ? Vector3.Dot(Vector3.Transform(Vector3.UnitZ, target.rotation), right) : 0;
+        turned = float.Lerp(turned, side, 1 - MathF.Exp(-Bending * seconds));
         MoveSideways(chara, seconds);
         width = float.Lerp(width, isWide ? WideFactor : 1, 1 - MathF.Exp(-4 * seconds));
         var closeness =
@@ -135,7 +143,6 @@ public sealed class PlayerCamera(BattleManager battle)
             1 - MathF.Exp(-Bending * seconds)
         );
         time += seconds;
-        var greatness = target.size - 1;
         var eye =
             own
             + right * (aside + Sway * MathF.Sin(time * .8f))
@@ -145,6 +152,7 @@ public sealed class PlayerCamera(BattleManager battle)
                     offset.Z
                     + CloseAhead * closeness
                     - GiantBack * greatness
+                    - TurnedBack * MathF.Abs(turned)
                     - DownBack * down
                     - PastBack * (1 - MathF.Abs(offset.X) / cameraLimitX)
                 );
@@ -208,7 +216,12 @@ public sealed class PlayerCamera(BattleManager battle)
         var x = positionOffsetMin.X;
         if (isStep || battle.playerTeam.requestMove == Vector2.Zero)
         {
-            var goal = MathF.CopySign(cameraLimitX, movement != 0 ? -movement : x);
+            var goal = MathF.CopySign(
+                cameraLimitX,
+                movement != 0 ? -movement
+                    : MathF.Abs(turned) > TurnedAway ? turned
+                    : x
+            );
             x = externalGoalX != 0 ? externalGoalX : float.Lerp(x, goal, Math.Clamp(seconds / BattleManager.TickTime * rate, 0, 1));
             externalGoalX = 0;
         }
