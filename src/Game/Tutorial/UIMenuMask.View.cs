@@ -98,9 +98,7 @@ public sealed partial class UIMenuMask
     /// <summary>Touches next to the hole end here, and are answered.</summary>
     private Image Band()
     {
-        var band = new SceneObject("band", shade, new RectTransform()).Add(
-            new Image { Color = Style.Color(Tint.Night900, Darkness), IsTouchTarget = true }
-        );
+        var band = new SceneObject("band", shade, new RectTransform()).Add(new Image { IsTouchTarget = true });
         band.Owner.SiblingIndex = 0;
         band.Owner.Add(new Beside(TellWayOf));
         return band;
@@ -135,6 +133,22 @@ public sealed partial class UIMenuMask
         {
             using var inside = Shapes.Kite(box, 34, 10);
             p.Box(box.Left, box.Top, box.Width, box.Height, Tint.Night900, Darkness);
+            p.Fill(inside, Tint.White, mode: SkiaSharp.SKBlendMode.DstOut);
+            p.Edge(inside, 7, Tint.Lime);
+        }
+    );
+
+    private static readonly Sprite halo = Surfaces.Paint(
+        "tutorial halo",
+        96,
+        96,
+        new(40),
+        180,
+        (p, box) =>
+        {
+            using var inside = Shapes.Kite(box, 34, 10);
+            using var around = Shapes.Kite(SkiaSharp.SKRect.Inflate(box, 60, 60), 90, 60);
+            p.Shadow(around, 0, 40, Darkness);
             p.Fill(inside, Tint.White, mode: SkiaSharp.SKBlendMode.DstOut);
             p.Edge(inside, 7, Tint.Lime);
         }

@@ -1,4 +1,5 @@
 using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
 using Vortan.Engine.Input;
 
 namespace Vortan.Game.Tutorial;
@@ -154,7 +155,8 @@ public sealed partial class UIMenuMask : Component
     private bool isQuiet,
         isPointing,
         isLight,
-        wasOpen;
+        wasOpen,
+        isInRing;
     private float missed;
     private Gesture gesture,
         shownGesture;
@@ -313,7 +315,10 @@ public sealed partial class UIMenuMask : Component
             Cut();
     }
 
-    /// <summary>Covers everything around the elements with dark bands, from top to bottom.</summary>
+    /// <summary>
+    /// Covers everything around the elements with dark bands, from top to bottom. In a fight these only stop touches: whoever fights
+    /// stays bright, and a shadow around the element leads the eye there.
+    /// </summary>
     private void Cut()
     {
         var now = targets
@@ -325,6 +330,7 @@ public sealed partial class UIMenuMask : Component
         if (shades.Count > 0 && IsOpen == wasOpen && gesture == shownGesture && screen == shownScreen && now.SequenceEqual(holes))
             return;
         (wasOpen, shownGesture, shownScreen) = (IsOpen, gesture, screen);
+        isInRing = SceneRoot.Instance.activeScene is { sceneType: SceneType.Battle };
         holes.Clear();
         holes.AddRange(now);
         if (isPointing && !isLight && World.FindService<PointerInput>() is { } input)
@@ -357,6 +363,7 @@ public sealed partial class UIMenuMask : Component
                 frames.Add(Frame());
             frames[i].Owner.Active = i < holes.Count;
             frames[i].IsTouchTarget = !isLight;
+            frames[i].Sprite = isInRing && !isLight ? halo : hole;
             if (i < holes.Count)
                 Place(frames[i], holes[i]);
         }
@@ -420,6 +427,7 @@ public sealed partial class UIMenuMask : Component
         if (index == shades.Count)
             shades.Add(Band());
         shades[index].Owner.Active = true;
+        shades[index].Color = isInRing ? Color.Clear : Style.Color(Tint.Night900, Darkness);
         return shades[index];
     }
 
