@@ -69,6 +69,10 @@ public sealed class ClothSimulation : IOwnedData
     /// <summary>How steeply cloth may rise on its own, without a leg that lifts it: over somebody's back it would hide him.</summary>
     private const float Ceiling = -.25f;
 
+    /// <summary>How much steeper its lower edge still falls in a storm, and how far waves run through it: a cape is no board.</summary>
+    private const float Sag = .5f,
+        Flutter = .14f;
+
     /// <summary>The same for ribbons, which the wind carries: somebody's scarf is not his periscope.</summary>
     private const float RibbonCeiling = .2f;
 
@@ -481,7 +485,7 @@ public sealed class ClothSimulation : IOwnedData
             var length = still.Length();
             way = Within(way, last, turns[i]);
             if (hangs || chain.IsRibbon)
-                way = Below(way, MathF.Max(still.Y / length, hangs ? Ceiling : RibbonCeiling));
+                way = Below(way, MathF.Max(still.Y / length, hangs ? CeilingAt(index, i) : RibbonCeiling));
             at[i] = at[i - 1] + way * length;
             at[i].Y = MathF.Max(at[i].Y, ground);
             if (!isFree)
@@ -491,6 +495,12 @@ public sealed class ClothSimulation : IOwnedData
             last = Vector3.Normalize(at[i] - at[i - 1]);
         }
     }
+
+    /// <summary>Skirts lie on legs. What hangs from the shoulders is free.</summary>
+    private float CeilingAt(int index, int joint) =>
+        carriers[index].Length > 0
+            ? Ceiling
+            : Ceiling - Sag * (joint - 1) / chains[index].Segments + Flutter * MathF.Sin(time * 11 - joint * 1.3f + index * .4f);
 
     private static float ScaleOf(in Matrix4x4 place) => new Vector3(place.M11, place.M12, place.M13).Length();
 

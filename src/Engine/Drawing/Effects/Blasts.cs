@@ -118,6 +118,9 @@ public sealed class Pillar : Effect
     private const int Steps = 14,
         Splinters = 9;
 
+    private const float Behind = .7f,
+        Aside = .1f;
+
     public Pillar() => Duration = .55f;
 
     public Color Color { get; set; } = Color.Hex(0xFF8A1E);
@@ -131,14 +134,19 @@ public sealed class Pillar : Effect
         var brush = new Brush(mesh, camera);
         var (t, foot, light) = (Share, Transform.Position, Color.Lerp(Color, Color.White, .6f));
         var (reach, width) = (1 - MathF.Pow(1 - MathF.Min(1, t * 4), 3), HalfWidth * (1 - t * t));
+        // Whoever stands in it is seen before the light, and no splinter lies over his face.
+        var towards = Vector3.Normalize((brush.Eye - foot) with { Y = .01f });
+        var core = foot - towards * HalfWidth * Behind;
         var left = 1 - t * t;
-        Layer(brush, foot, reach, width * 3, Color.WithAlpha(.6f * left), 1);
-        Layer(brush, foot, reach, width * 1.5f, Color.WithAlpha(left), .1f);
-        Layer(brush, foot, reach * .95f, width * 1.05f, light.WithAlpha(left), .5f);
-        Layer(brush, foot, reach * .9f, width * .6f, Color.White.WithAlpha(left), .6f);
+        Layer(brush, core, reach, width * 3, Color.WithAlpha(.6f * left), 1);
+        Layer(brush, core, reach, width * 1.5f, Color.WithAlpha(left), .1f);
+        Layer(brush, core, reach * .95f, width * 1.05f, light.WithAlpha(left), .5f);
+        Layer(brush, core, reach * .9f, width * .6f, Color.White.WithAlpha(left), .6f);
         for (var i = 0; i < Splinters; i++)
         {
             var (sin, cos) = MathF.SinCos((i + .6f * Chance.At(7, i)) * MathF.Tau / Splinters);
+            if (sin * towards.X + cos * towards.Z > Aside)
+                continue;
             var way = Vector3.Normalize(new(sin, 1.1f + Chance.At(7, i + 30), cos));
             var root = foot + way * HalfWidth * (.4f + 2 * t);
             var side = Vector3.Normalize(Vector3.Cross(way, brush.Eye - root)) * HalfWidth * .2f * (1 - t);
