@@ -6,9 +6,12 @@ using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
 using Vortan.Content.World;
 using Vortan.Data.Characters;
+using Vortan.Data.Master;
 using Vortan.Engine.UI;
 using Vortan.Game.Battle;
 using Vortan.Game.Shell;
+using Vortan.Game.Stories;
+using Vortan.Game.Tutorial;
 using Vortan.Peer.Messages;
 using Vortan.Tests;
 
@@ -318,6 +321,8 @@ public static partial class BattleStops
                             }
                         )
                 ),
+            // What a new player sees of his first chapters.
+            .. Enumerable.Range(0, 9).Select(static i => new Stop($"tale-{i + 1}", v => WatchTale(v, i))),
             // How both teams come in: filmed from the first moment, --film 12 --step 24.
             .. openings.Select(static (pair, i) => new Stop($"enters-{i + 1}", v => WatchWhole(v, pair.Own, pair.Other, i + 1))),
             // White clothes tell whether a place's light is too bright.
@@ -602,6 +607,23 @@ public static partial class BattleStops
             team.inputSource = team.aiController;
         }
         Ring.Battle.playerTeam.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
+    }
+
+    /// <summary>A fight of the story, without its scenes and lessons; the computer plays both sides.</summary>
+    private static void WatchTale(Visitor v, int index)
+    {
+        using var _ = v.Host.World.Enter();
+        v.CloseAll();
+        var (root, tables) = (SceneRoot.Instance, DataBaseRoot.Original);
+        var stage = tables.story_master.GetData(tables.story_main.data[index].story_master_normal_id)!;
+        var before = root.activeScene;
+        root.Run(new StoryBattle(root, stage).Start(ring: [9000, 3, 2]));
+        v.Until(() => root.activeScene != before, "the way to the battle");
+        StartStops.Fight(v);
+        foreach (var coach in Scene.content.AllInChildren<BattleCoach>())
+            coach.Dismiss();
+        foreach (var team in Ring.Battle.Sides())
+            team.inputSource = team.aiController;
     }
 
     private static void BeginRound(Visitor v, params int[] own)

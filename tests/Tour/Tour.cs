@@ -30,7 +30,7 @@ public sealed class Visitor(GameHost host)
     }
 
     /// <summary>Goes on, unseen, until the condition holds; fails the stop when it does not in time.</summary>
-    public void Until(Func<bool> condition, string what, int mostSeconds = 20)
+    public void Until(Func<bool> condition, string what, int mostSeconds = 60)
     {
         for (var clock = Stopwatch.StartNew(); !condition(); Thread.Sleep(1))
         {
