@@ -23,7 +23,7 @@ public sealed partial class SoulBoostBoardScene
     private static UserData.TutorialData Learnt => User.Tutorial;
 
     /// <summary>The first panels of the player's own fighter cost nothing until he knows how boards work.</summary>
-    private static bool IsInLesson(int fighter) => fighter == CharacterID.Ondri_01_9000 && !Learnt.isStepClear(Step.SOUL_BOOST_CLASS_UP);
+    internal static bool IsInLesson(int fighter) => fighter == CharacterID.Ondri_01_9000 && !Learnt.isStepClear(Step.SOUL_BOOST_CLASS_UP);
 
     protected override IEnumerator Load()
     {

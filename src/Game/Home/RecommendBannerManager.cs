@@ -6,8 +6,9 @@ using Plan = Vortan.Data.Player.UserData.MissionPlanData.ePlanStatus;
 namespace Vortan.Game.Home;
 
 /// <summary>
-/// All that waits for the player without being in his way, on one strip at home: who is new, what is announced, a voyage to choose, the
-/// next mission, what is worth playing. The strip turns by itself; a touch leads to what it shows.
+/// What waits for the player without being in his way, on one strip at home. What helps him at once stands there alone until it is done.
+/// Else the strip turns: who is new, what is announced, a voyage to choose, the next mission, what is worth playing. A touch leads to
+/// what it shows.
 /// </summary>
 public sealed class RecommendBannerManager : Component
 {
@@ -33,7 +34,7 @@ public sealed class RecommendBannerManager : Component
     {
         var (words, sign) = (ui.Label("", new TextStyle(29, 800), Tint.Ink, Width - 210), ui.Icon("star", 42, Tint.Ink, Tint.Ink));
         words.Overflow = Overflow.Fit;
-        var content = ui.Node("what", Width, Height, UiKit.At(sign, 0, .5f, 52), UiKit.At(words, .5f, .5f, -26));
+        var content = ui.Node("what", Width, Height, UiKit.At(sign, 0, .5f, 52), UiKit.At(words, .5f, .5f, -16));
         var dots = ui.Node("dots", 0, 12);
         dots.Add(new LayoutGroup { Spacing = 5 });
         var strip = ui.Surface(
@@ -63,7 +64,7 @@ public sealed class RecommendBannerManager : Component
     {
         var before = banners.Count == 0 ? null : banners[shown].Words;
         recommendContentsBanner.Setting();
-        banners = [.. Find(root)];
+        banners = NextStep.Find(root) is { } step ? [new(step.Icon, step.Label, Once(step.Open))] : [.. Find(root)];
         shown = Math.Max(0, banners.ToList().FindIndex(banner => banner.Words == before));
         Owner.Active = banners.Count > 0;
         if (banners.Count > 0)
