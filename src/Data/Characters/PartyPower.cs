@@ -8,8 +8,9 @@ namespace Vortan.Data.Characters;
 /// <param name="Power">Of the strongest who can fight together, with what they wear. Nobody who waits behind them makes a party weaker.</param>
 /// <param name="OfPieces">As much of it comes from equipment.</param>
 /// <param name="Bonus">What equipment and the members' abilities add, in percent.</param>
+/// <param name="Each">The same for one member, on average.</param>
 /// <param name="Abilities">Pieces and abilities that strengthen the member at each place.</param>
-public sealed record PartyPower(int Power, int OfPieces, float Bonus, IReadOnlyList<int> Abilities)
+public sealed record PartyPower(int Power, int OfPieces, float Bonus, float Each, IReadOnlyList<int> Abilities)
 {
     /// <summary>An ability that reaches a member, and by how much.</summary>
     public readonly record struct Reach(int AbilityId, int OwnerId, int TargetId, float Percent);
@@ -37,10 +38,12 @@ public sealed record PartyPower(int Power, int OfPieces, float Bonus, IReadOnlyL
             .OrderByDescending(static member => member.Own + member.Gain)
             .Take(PartyDraft.InRing)
             .ToArray();
+        var bonus = pieces.SelectMany(static worn => worn).Sum(EquipFunction.GetEquipBuff) + reaches.Sum(static reach => reach.Percent);
         return new(
             strongest.Sum(static member => member.Own + member.Gain),
             strongest.Sum(static member => member.Gain),
-            pieces.SelectMany(static worn => worn).Sum(EquipFunction.GetEquipBuff) + reaches.Sum(static reach => reach.Percent),
+            bonus,
+            bonus / Math.Max(1, fighters.Length),
             [
                 .. members.Select(
                     (member, place) =>

@@ -1,3 +1,4 @@
+using Vortan.Game.Equipment;
 using Vortan.Game.Tutorial;
 using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
 using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
@@ -17,8 +18,9 @@ public sealed partial class CharacterSelect
         !Learnt.isStepClear(Step.PARTY_TEAMING_PRESET)
         && UserDataRoot.Instance.UserData.unit.unitInfo.Count
             >= DataBaseRoot.Original.common_setting.Number("character_popup_num", int.MaxValue);
-    private static bool NeedsEquipChangeTutorial =>
-        !Learnt.isStepClear(Step.EQUIP_CHANGE) && Learnt.isGameModeUnlockClear(Unlock.EQUIP_CHANGE);
+
+    /// <summary>Whoever has dressed somebody by himself knows how it is done.</summary>
+    private static bool NeedsEquipChangeTutorial => !Learnt.isStepClear(Step.EQUIP_CHANGE) && EquipListWindow.IdlePieces > 0;
 
     /// <summary>The first party belongs to the way into the game, which says itself when it begins.</summary>
     private void OfferLessons()

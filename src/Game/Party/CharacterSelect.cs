@@ -289,45 +289,28 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
     private IEnumerator Propose(IReadOnlyList<PartyMember> team, IEnumerable<TextId> preferences, Action onNo)
     {
         var (now, then) = (PowerOf(draft.Members), PowerOf(team));
-        var (isStronger, isSame) = (then.Worth > now.Worth, then == now);
+        var (isStronger, isSame) = (WorthOf(then) > WorthOf(now), (then.Power, then.Bonus) == (now.Power, now.Bonus));
         string[] reasons = isStronger ? [] : [.. preferences.Select(words => Words.Of(World, words))];
         if (isSame || !isStronger && reasons.Length == 0)
         {
             yield return Root.Notice(Words.Of(World, Texts.Cha.NoStrongerTeam));
             yield break;
         }
-        var changes = new List<string>();
-        if (now.Power != then.Power)
-            changes.Add(Words.Of(World, Texts.Cha.StrengthFromTo, Numbers.Grouped(now.Power), Numbers.Grouped(then.Power)));
-        if (now.Help != then.Help)
-            changes.Add(Words.Of(World, Texts.Cha.HelpFromTo, now.Help, then.Help));
-        var question = Root.Confirm(
-            Words.Of(
-                World,
-                reasons.Length > 0 ? Texts.Cha.WeakerTeamCompared : Texts.Cha.TeamCompared,
-                string.Join("\n", changes),
-                string.Join(", ", reasons)
-            )
+        var isWanted = false;
+        yield return Root.Ask<TeamProposal>(
+            dialog => dialog.Setting(team, now, string.Join(", ", reasons), party.IsTournament),
+            dialog => isWanted = dialog.IsWanted
         );
-        yield return question;
-        if (question.IsYes)
+        if (isWanted)
             Replace(team);
         else
             onNo();
     }
 
-    /// <param name="Help">What friends' abilities add to each fighter in a battle, in percent.</param>
-    private readonly record struct TeamStrength(int Power, int Help)
-    {
-        public float Worth => Power * (1 + Help / 100f);
-    }
+    private PartyPower PowerOf(IReadOnlyList<PartyMember> team) => PartyPower.Of(team, party.IsTournament);
 
-    private TeamStrength PowerOf(IReadOnlyList<PartyMember> team)
-    {
-        int[] fighters = [.. team.Where(static member => !member.IsEmpty).Select(static member => member.Fighter)];
-        var help = PartyPower.Reaches(fighters, party.IsTournament).Sum(static reach => reach.Percent);
-        return new(PartyPower.Of(team, party.IsTournament).Power, (int)MathF.Round(help / Math.Max(1, fighters.Length)));
-    }
+    /// <summary>Friends' abilities help each fighter in a battle, too.</summary>
+    private static float WorthOf(PartyPower power) => power.Power * (1 + power.Each / 100);
 
     private IEnumerator BuildSimply()
     {
@@ -342,7 +325,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
             && !team.Any(static member => member.Pieces.Any(static piece => piece != PartyMember.Nothing))
         )
             yield return Root.Notice(Words.Of(World, Kind.CHA, 6026));
-        if (PowerOf(team).Worth > PowerOf(draft.Members).Worth)
+        if (WorthOf(PowerOf(team)) > WorthOf(PowerOf(draft.Members)))
             Replace(team);
         else
             yield return Propose(team, result.Preferences, () => Run(BuildSimply()));

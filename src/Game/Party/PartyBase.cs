@@ -23,11 +23,9 @@ public sealed class PartyBase : Component
 
     private int power = -1;
     private int ofPieces;
-    private float bonus;
 
     /// <summary>By how many pieces and abilities each member was strengthened before.</summary>
     private Dictionary<int, int> helped = [];
-    private string bonusWords = "";
 
     public required CharacterPartyIcon[] icons { get; init; }
     public required TextCountUp powerText { get; init; }
@@ -107,7 +105,7 @@ public sealed class PartyBase : Component
         );
     }
 
-    public override string ToString() => $"party of {power}, {bonusWords}";
+    public override string ToString() => $"party of {power}, {bonusText.Content}";
 
     internal void Drop(int from, Vector2 position)
     {
@@ -124,18 +122,17 @@ public sealed class PartyBase : Component
         var difference = now.Power - power;
         pieceText.format = Words.Of(World, Texts.Cha.IncludingEquipment, "{0:N0}");
         pieceText.Owner.Active = now.OfPieces > 0;
+        // Alone it stands in the middle.
+        var place = powerText.Owner.Rect;
+        place.AnchoredPosition = place.AnchoredPosition with { Y = now.OfPieces > 0 ? 16 : 0 };
         if (isChange && power >= 0)
         {
             if (now.Power != power)
                 powerText.Play(power, now.Power);
             if (now.OfPieces != ofPieces)
                 pieceText.Play(ofPieces, now.OfPieces);
-            var (isRise, words) =
-                difference != 0
-                    ? (difference > 0, Numbers.Grouped(Math.Abs(difference)))
-                    : (now.Bonus > bonus, MathF.Abs(now.Bonus - bonus) < .005f ? "" : $"{Percent(MathF.Abs(now.Bonus - bonus))} %");
-            changeText.Content = words == "" ? "" : (isRise ? "+" : "−") + words;
-            changeText.Color = Style.Color(isRise ? Tint.LimeHigh : Tint.Coral);
+            changeText.Content = difference == 0 ? "" : (difference > 0 ? "+" : "−") + Numbers.Grouped(Math.Abs(difference));
+            changeText.Color = Style.Color(difference > 0 ? Tint.LimeHigh : Tint.Coral);
             ShowHelp(now);
         }
         else
@@ -145,13 +142,12 @@ public sealed class PartyBase : Component
             changeText.Content = "";
         }
         Power = now;
-        (power, ofPieces, bonus) = (now.Power, now.OfPieces, now.Bonus);
+        (power, ofPieces) = (now.Power, now.OfPieces);
         helped = icons
             .Where(static icon => icon.characterId != PartyMember.Nobody)
             .DistinctBy(static icon => icon.characterId)
             .ToDictionary(static icon => icon.characterId, icon => now.Abilities[icon.index]);
-        bonusWords = Percent(bonus);
-        bonusText.Content = Words.Of(World, Texts.Cha.Bonus, bonusWords);
+        bonusText.Content = HelpWords(World, now);
     }
 
     /// <summary>New pieces jump onto their wearers, and the strength of all runs up. It takes less than a second, and a touch ends it.</summary>
@@ -180,7 +176,14 @@ public sealed class PartyBase : Component
             yield return null;
     }
 
-    internal static string Percent(float value) => value.ToString("F2", System.Globalization.CultureInfo.InvariantCulture);
+    /// <summary>What abilities add: to one fighter, which a player can imagine, and to all of them together.</summary>
+    internal static string HelpWords(World world, PartyPower power) =>
+        Words.Of(
+            world,
+            Texts.Cha.Bonus,
+            MathF.Round(power.Each),
+            power.Bonus.ToString("F2", System.Globalization.CultureInfo.InvariantCulture)
+        );
 
     /// <summary>Whoever is helped by more abilities or pieces than before lights up.</summary>
     private void ShowHelp(PartyPower now)
@@ -230,15 +233,20 @@ public static class PartyViews
             icon.unitIcon.button.AddOnLongPressEvent(() => Hold(icon));
         }
         var row = ui.Row(Gap, [.. icons.Select(static icon => (Element)icon)]);
-        var power = ui.CountUp(0, Style.Number, Tint.White, 330, Align.Right);
-        var (label, bonus) = (
-            ui.Label(Texts.Cha.PartyPower, Style.Caption, Tint.Mist, 300),
-            ui.Label("", Style.Caption, Tint.LimeHigh, 330)
+        const int Left = 106,
+            LabelWidth = 230,
+            PowerWidth = 330;
+        var room = width - Left - PowerWidth - 50;
+        var power = ui.CountUp(0, Style.Number, Tint.White, PowerWidth, Align.Right);
+        var (label, bonus, change) = (
+            ui.Label(Texts.Cha.PartyPower, Style.Caption, Tint.Mist, LabelWidth),
+            ui.Label("", Style.Caption, Tint.LimeHigh, room),
+            ui.Label("", new TextStyle(32, 900), Tint.LimeHigh, room - LabelWidth)
         );
-        var ofPieces = ui.CountUp(0, Style.Caption with { Weight = 800 }, Tint.Mist, 400, Align.Right);
+        foreach (var text in new[] { label, bonus, change })
+            text.Overflow = Overflow.Fit;
+        var ofPieces = ui.CountUp(0, Style.Caption with { Weight = 800 }, Tint.Mist, PowerWidth, Align.Right);
         ofPieces.Owner.Active = false;
-        var change = ui.Label("", new TextStyle(32, 900), Tint.LimeHigh, 180, Align.Right);
-        change.Overflow = Overflow.Fit;
         Component sign = explain == null ? ui.Icon("star", 52, Tint.Lime) : ui.IconButton("info", size: 76);
         if (sign is ButtonExpansion info)
             info.onClick += explain;
@@ -247,11 +255,11 @@ public static class PartyViews
             width,
             BandHeight,
             UiKit.At(sign, 0, .5f, 60),
-            UiKit.At(label, 0, .5f, 256, 20),
-            UiKit.At(bonus, 0, .5f, 271, -20),
-            UiKit.At(power, 1, .5f, -390, 16),
-            UiKit.At(ofPieces, 1, .5f, -425, -30),
-            UiKit.At(change, 1, .5f, -118)
+            UiKit.At(label, 0, .5f, Left + LabelWidth / 2, 20),
+            UiKit.At(change, 0, .5f, Left + LabelWidth + (room - LabelWidth) / 2, 20),
+            UiKit.At(bonus, 0, .5f, Left + room / 2, -20),
+            UiKit.At(power, 1, .5f, -36 - PowerWidth / 2),
+            UiKit.At(ofPieces, 1, .5f, -36 - PowerWidth / 2, -30)
         ).Owner;
         var height = row.Rect.Height + (hasPower ? BandHeight + Gap : 0);
         var root = ui.Node("party", width, height, UiKit.TopLeft(row, 0, 0), UiKit.TopLeft(band, 0, row.Rect.Height + Gap));

@@ -83,11 +83,11 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
             UiKit.At(ui.Row(12, [.. enemies.Select(static icon => (Element)icon)]), .5f, .5f)
         );
         var cards = ui.Cards<PartyMember>((member, card) => page.Show(member, card), member => page.Press(member));
-        var power = ui.Label("", Style.Number, Tint.White, 500);
-        var bonus = ui.Label("", Style.Cell, Tint.Gold, 440, Align.Right);
+        var power = ui.Label("", Style.Number, Tint.White, 450);
+        var bonus = ui.Label("", Style.Caption, Tint.Gold, 540, Align.Right);
         foreach (var text in new[] { power, bonus })
             text.Overflow = Overflow.Fit;
-        var strength = ui.Node("strength", 1024, 70, UiKit.At(power, 0, .5f, 250), UiKit.At(bonus, 1, .5f, -220));
+        var strength = ui.Node("strength", 1024, 70, UiKit.At(power, 0, .5f, 225), UiKit.At(bonus, 1, .5f, -270));
         const int Kinds = 4,
             KindWidth = 256;
         Text[] counts = [.. Enumerable.Range(0, Kinds).Select(_ => ui.Label("", Style.Cell, Tint.White, 120))];
@@ -264,8 +264,8 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
         var power = duel.PowerOf is { } powerOf ? chosen.Sum(powerOf) : PartyPower.Of([.. chosen]).Power;
         powerText.Content = Words.Of(World, Texts.Btl.PowerOfChosen, Numbers.Grouped(power));
         // Those who stand behind help, too.
-        var bonus = PartyPower.Of(party).Bonus;
-        bonusText.Content = bonus > 0 ? Words.Of(World, Texts.Cha.Bonus, PartyBase.Percent(bonus)) : "";
+        var whole = PartyPower.Of(party);
+        bonusText.Content = whole.Bonus > 0 ? PartyBase.HelpWords(World, whole) : "";
         var deck = TeamManager.CommonCards.Concat(members.Model.Chosen.SelectMany(member => duel.CardsOf(member.Fighter))).ToArray();
         foreach (var (kind, text) in skillValues.Index())
             text.Content = $"×{deck.Count(card => card == (ArtsType)kind)}";

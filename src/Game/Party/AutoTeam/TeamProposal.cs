@@ -1,0 +1,66 @@
+using Vortan.Data.Characters;
+using Vortan.Data.Rules;
+using Vortan.Game.Growth;
+
+namespace Vortan.Game.Party;
+
+/// <summary>A team that the game has built: who is in it, and what it is worth beside the party as it stands.</summary>
+public sealed class TeamProposal(BoxFrame frame) : BoxDialog(frame)
+{
+    private IReadOnlyList<PartyMember> team = [];
+    private PartyPower? now;
+    private string reasons = "";
+
+    public required PartyBase party { get; init; }
+    public required StatRise rises { get; init; }
+
+    /// <summary>Why it is not the strongest.</summary>
+    public required Text reason { get; init; }
+    public bool IsWanted { get; private set; }
+
+    [Screen("TeamProposal")]
+    private static SceneObject View(UiKit ui)
+    {
+        TeamProposal dialog = null!;
+        var party = ui.PartyRow(width: BoxDialogs.Inner, hasPower: false);
+        var (rises, reason) = (StatRise.Make(ui, BoxDialogs.Inner, 2), ui.Paragraph("", BoxDialogs.Inner));
+        var (no, yes) = (ui.CancelButton(Texts.Cha.OtherWishes), ui.Button(Texts.Com.UseIt, width: 400, height: 112));
+        yes.onClick += () => dialog.IsWanted = true;
+        return ui.Box(
+            Texts.Cha.UseThisTeam,
+            frame =>
+                dialog = new TeamProposal(frame)
+                {
+                    party = party,
+                    rises = rises,
+                    reason = reason,
+                    buttons = [no, yes],
+                },
+            party,
+            rises,
+            reason,
+            ui.Answers(no, yes)
+        );
+    }
+
+    /// <param name="now">The party as it stands.</param>
+    /// <param name="reasons">What counted for more than strength, if it did.</param>
+    public void Setting(IReadOnlyList<PartyMember> team, PartyPower now, string reasons, bool isTournament)
+    {
+        (this.team, this.now, this.reasons, IsWanted) = (team, now, reasons, false);
+        party.IsTournament = isTournament;
+    }
+
+    protected override void Show()
+    {
+        party.Show(team);
+        if (now != null && party.Power is { } then)
+            rises.Show([
+                new(Texts.Cha.PartyPower, now.Power, then.Power),
+                new(Texts.Cha.HelpForEach, (int)MathF.Round(now.Each), (int)MathF.Round(then.Each)),
+            ]);
+        reason.Owner.Active = reasons != "";
+        reason.Content = Words.Of(World, Texts.Cha.NotTheStrongest, reasons);
+        Fit();
+    }
+}
