@@ -154,8 +154,17 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
         }
         cameFor = NoGroup;
         // Opens where something waits, else where there is something to do.
-        var tab = Math.Max(0, Array.FindIndex(tabs, static tab => Complete(Of(tab)).Any()));
-        TabGroup.Setup(tab == 0 && !Of(MissionType.Beginner).Any() ? 1 : tab);
+        TabGroup.Setup(Of(MissionType.Beginner).Any() ? 0 : 1);
+        TurnToRewards();
+    }
+
+    /// <summary>Whoever has taken everything here finds the rest under his finger.</summary>
+    private void TurnToRewards()
+    {
+        if (Complete(Shown).Any() || Array.FindIndex(tabs, static tab => Complete(Of(tab)).Any()) is not (>= 0 and var waiting))
+            return;
+        mGroupIndex = NoGroup;
+        TabGroup.Setup(waiting);
     }
 
     private IEnumerator Refresh()
@@ -190,12 +199,12 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
     /// <summary>How a reward is taken, told with the first one that waits. What missions are has been said at home.</summary>
     private IEnumerator Lesson()
     {
-        if (list.Model.Shown is not [MissionInfoData { is_complete: true } first, ..])
+        if (!Complete(Shown).Any())
             yield break;
         yield return TutorialFunction.PlayNaviAndMask(
             7301,
-            () => ((RowCell)list.CellOf(first)).action.Owner.Rect,
-            PositionType.Down,
+            () => continuousRewardGetButon.Owner.Rect,
+            PositionType.Center,
             () => isCollecting
         );
         yield return Engine.Wait.Until(() => !isCollecting);
@@ -460,6 +469,8 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
         yield return Refresh();
         if (missions[0].mission_type == MissionType.Beginner && !Of(MissionType.Beginner).Any())
             yield return Congratulate();
+        else
+            TurnToRewards();
         Show(isNew: false);
     }
 
