@@ -39,7 +39,8 @@ public sealed class BoostConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
     public void Setting(CharacterMasterProxy before, CharacterMasterProxy after, BoardPrice cost, Action decide)
     {
         this.decide = decide;
-        rises.Show(Rise.Between(before, after));
+        Rise strength = new(Texts.Com.Power, before.combat_power, after.combat_power);
+        rises.Show([.. strength.Before == strength.After ? [] : new[] { strength }, .. Rise.Between(before, after)]);
         price.Show(cost, before.character_id);
     }
 }

@@ -9,7 +9,7 @@ public static class GrowthDoors
             16,
             Door(ui.Of(Kind.SLB, 1033), "SoulBoostCharacterSelect"),
             Door(Texts.Imz.RibbonsGained, "MultiZPowerUseSelect"),
-            Door(Texts.GameModeName.Yard, "TrainingFieldSelect"),
+            Door(Texts.Tra.OrdinaryLessons, "TrainingFieldSelect"),
             Door(Texts.Com.AllFighters, "CharacterListScene")
         );
 

@@ -266,7 +266,7 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         var words = new List<string>();
         if (panel == BoardPlan.ClassUp)
         {
-            if (board.Next == null)
+            if (board.Next == null || board.CanRise(Fighter.level))
                 return "";
             if (board.MissingPanels > 0)
                 words.Add(Words.Of(World, Kind.SLB, 1008, board.MissingPanels));
@@ -352,11 +352,14 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         var (fighter, panels) = (Fighter, chosen.ToList());
         var before = Rise.Fighter(fighter);
         var after = Rise.Fighter(fighter, BoardsWith(fighter, [(boardClass, panels)]));
-        var isYes = false;
-        yield return Root.Open<BoostConfirmationDialog>(dialog => dialog.Setting(before, after, board.PriceOf(panels), () => isYes = true));
+        var price = board.PriceOf(panels);
+        // What it brings stands on the page already. Only a price needs a second thought.
+        var isYes = price.IsNothing;
+        if (!isYes)
+            yield return Root.Open<BoostConfirmationDialog>(dialog => dialog.Setting(before, after, price, () => isYes = true));
         if (!isYes)
             yield break;
-        var coins = Root.CoverCoins(board.PriceOf(panels).Coins);
+        var coins = Root.CoverCoins(price.Coins);
         yield return coins;
         if (!coins.IsYes)
             yield break;

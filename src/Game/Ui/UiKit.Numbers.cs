@@ -204,10 +204,12 @@ public sealed partial class UiKit
         );
         var gain = CountUp(0, new TextStyle(38, 900) { Lean = .2f }, Tint.LimeHigh, 210, Align.Right, format: "+{0:N0}");
         var group = gain.Owner.Add(new CanvasGroup());
-        At(before, 0, .5f, 132);
-        At(after, 0, .5f, 450);
-        At(gain, 1, .5f, -134);
-        var field = Surface(Surfaces.Glass(), width, 132, before, At(Icon("next", 36), 0, .5f, 270), after, gain);
+        var name = Label(Texts.Com.Power, Style.Caption, Tint.Mist, 300);
+        At(name, 0, .5f, 190, 36);
+        At(before, 0, .5f, 132, -16);
+        At(after, 0, .5f, 450, -12);
+        At(gain, 1, .5f, -134, -12);
+        var field = Surface(Surfaces.Glass(), width, 132, name, before, At(Icon("next", 36), 0, .5f, 270, -16), after, gain);
         return field.Owner.Add(
             new CombatUpWindow
             {

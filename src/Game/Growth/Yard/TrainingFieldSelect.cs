@@ -179,15 +179,16 @@ public sealed class TrainingFieldSelect(PageFrame frame) : MenuPage(frame)
                 );
             return;
         }
-        var gain = Words.Of(World, Texts.Tra.LessonGain, Numbers.Grouped(TrainingFunction.BasisOf(master)));
-        row.Show(name, $"{gain}  ·  {TimeOf(World, master)}\n{ConditionOf(World, master)}")
+        string[] terms =
+        [
+            Words.Of(World, Texts.Tra.LessonGain, Numbers.Grouped(TrainingFunction.BasisOf(master))),
+            TimeOf(World, master),
+            .. master.training_cost > 0 ? new[] { Words.Of(World, Texts.Tra.WhistlePrice, master.training_cost) } : [],
+        ];
+        row.Show(name, $"{string.Join("  ·  ", terms)}\n{ConditionOf(World, master)}")
             .Picture(icon =>
             {
-                icon.ShowThing(
-                    ItemCategory.Type.TRAINING,
-                    master.training_cost_item_id,
-                    words: master.training_cost > 0 ? $"×{master.training_cost}" : ""
-                );
+                icon.ShowThing(ItemCategory.Type.TRAINING, master.training_cost_item_id);
                 // Views of places fill their frame to its corners.
                 icon.art.Image.Material = ArtViews.Kite(icon.size, icon.size, icon.size * .2f);
                 icon.art.Show(TrainingHolder.GetAsset(master.training_group_id));
