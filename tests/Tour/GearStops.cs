@@ -293,7 +293,7 @@ internal static class GearStops
             ),
             new("gear-terms-wishes", static v => OpenStops.Press(v, "Auto team")),
             new("gear-terms-team", static v => OpenStops.Press(v, "Build")),
-            new("gear-terms-taken", static v => OpenStops.Press(v, "Yes")),
+            new("gear-terms-taken", static v => OpenStops.Press(v, "Use")),
             new("gear-terms-back", static v => OpenStops.Press(v, "Save")),
             // From a fighter's clothes to the bench and back: pieces are sold meanwhile, and everybody wears what he wore.
             new(

@@ -3,6 +3,7 @@ using Vortan.Game.Equipment;
 using Vortan.Game.Growth;
 using Vortan.Game.Missions;
 using Vortan.Game.Party;
+using Vortan.Game.Presents;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Home;
@@ -18,8 +19,10 @@ public sealed record NextStep(string Icon, string Label, Action Open)
 
     private static NextStep? Collect(SceneRoot root) =>
         Player.Notification.NotificationStatus.MissionCount is > 0 and var done
-            ? new("gift", Words.Of(root.World, Texts.Hom.CollectRewards, done), () => root.Open<MissionList>())
-            : null;
+            ? new("mission", Words.Of(root.World, Texts.Hom.CollectRewards, done), () => root.Open<MissionList>())
+        : Player.Notification.PresentBadge is > 0 and var gifts
+            ? new("gift", Words.Of(root.World, Texts.Hom.CollectGifts, gifts), () => root.Open<PresentBoxScene>())
+        : null;
 
     private static NextStep? Fill(SceneRoot root)
     {

@@ -17,7 +17,8 @@ public sealed class PartyBase : Component
     private IReadOnlyList<(int Id, int Level, int Stars, int Awakening)> others = [];
     private IReadOnlyList<CharacterMasterProxy>? known;
 
-    private const int AbilityEffectSound = 1400;
+    private const int AbilityEffectSound = 1400,
+        FullWords = 480;
     private const float PutOnTime = .45f,
         Glint = .35f;
 
@@ -147,7 +148,8 @@ public sealed class PartyBase : Component
             .Where(static icon => icon.characterId != PartyMember.Nobody)
             .DistinctBy(static icon => icon.characterId)
             .ToDictionary(static icon => icon.characterId, icon => now.Abilities[icon.index]);
-        bonusText.Content = HelpWords(World, now);
+        bonusText.Content =
+            bonusText.Owner.Rect.Width < FullWords ? Words.Of(World, Texts.Cha.BonusForEach, MathF.Round(now.Each)) : HelpWords(World, now);
     }
 
     /// <summary>New pieces jump onto their wearers, and the strength of all runs up. It takes less than a second, and a touch ends it.</summary>
@@ -236,7 +238,7 @@ public static class PartyViews
         const int Left = 106,
             LabelWidth = 230,
             PowerWidth = 330;
-        var room = width - Left - PowerWidth - 50;
+        var room = width - Left - PowerWidth - 64;
         var power = ui.CountUp(0, Style.Number, Tint.White, PowerWidth, Align.Right);
         var (label, bonus, change) = (
             ui.Label(Texts.Cha.PartyPower, Style.Caption, Tint.Mist, LabelWidth),
