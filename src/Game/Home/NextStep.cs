@@ -37,7 +37,7 @@ public sealed record NextStep(string Icon, string Label, Action Open)
             ? new("gear", Words.Of(root.World, Texts.Hom.PutOnEquipment), () => root.Run(root.DressParty(Player.party.activePartyIndex)))
             : null;
 
-    /// <summary>Somebody of the party who could have the next panels of his board.</summary>
+    /// <summary>Somebody of the party who could have the next panels of his board. They are chosen for the player already.</summary>
     private static NextStep? Grow(SceneRoot root)
     {
         const int Worthwhile = 3;
@@ -55,11 +55,11 @@ public sealed record NextStep(string Icon, string Label, Action Open)
                 isAwakened: false,
                 SoulBoostBoardScene.IsInLesson(id)
             );
-            if (board?.Route(price => BoardCosts.IsPayable(price, id)).Count >= Worthwhile)
+            if (board?.Route(price => BoardCosts.IsPayable(price, id)) is { Count: >= Worthwhile } panels)
                 return new(
                     "up",
                     Words.Of(root.World, Texts.Hom.OpenPanelsOf, Words.Of(root.World, Kind.CHARACTER_NAME, id)),
-                    () => root.Run(root.VisitBoards(id))
+                    () => root.Open<SoulBoostBoardScene>(screen => screen.Setting(id, panels: panels))
                 );
         }
         return null;
