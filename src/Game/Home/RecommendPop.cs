@@ -95,7 +95,7 @@ public sealed class RecommendPopViewer : Component
     private const int ButtonWidth = 300,
         ButtonHeight = 96,
         BannerHeight = 200,
-        HomeFoot = 700,
+        HighFoot = 700,
         ListFoot = 200;
     private const string NoBanner = "-1";
 
@@ -148,8 +148,8 @@ public sealed class RecommendPopViewer : Component
         // What is touched beside its buttons is not the list below.
         panel.Add(new TouchArea());
         panel.SetParent(screen.animationContller!.Owner, keepWorld: false);
-        // Over the foot of a list, where it hides neither tabs nor the next thing to do; at home over the ribbons that only advertise.
-        UiKit.At(panel, .5f, 0, 0, (screen is Home ? HomeFoot : ListFoot) + height / 2);
+        // Over the foot of a list, where it hides neither tabs nor the next thing to do; higher where that stands at the foot.
+        UiKit.At(panel, .5f, 0, 0, (screen is Home or Draws.GachaTop ? HighFoot : ListFoot) + height / 2);
         var coming = ui.States(panel, ("in", Move.Slide(new(-1080, 0), default, .35f, Eases.OutCubic)));
         var veil = panel.Add(new CanvasGroup { Alpha = 0 });
         var viewer = panel.Add(new RecommendPopViewer());
