@@ -258,6 +258,39 @@ public sealed partial class BalanceTests
         }
     }
 
+    /// <summary>In the first two chapters whoever has seen a card stopped gets the next one through, however he plays.</summary>
+    [Fact]
+    public void BeginnersAreNotStoppedAgainAndAgain()
+    {
+        using var world = new PlayerWorld(master: content.Master);
+        var rows = StageBattles(rounds: 15, static stage => stage.story_master_id / 100 is 100_101 or 100_102)
+            .AsParallel()
+            .SelectMany(Rows)
+            .ToArray();
+        Assert.NotEmpty(rows);
+        Assert.InRange(rows.Max(), 1, 2);
+
+        // How many cards were stopped before one struck.
+        static List<int> Rows(StageBattle battle)
+        {
+            var session = Begin(battle.Party, battle.Others, battle.Seed, battle.Plan);
+            var team = session.Manager.playerTeam;
+            var hands = new MashingHands(team, battle.Seed);
+            var (rows, stopped) = (new List<int>(), 0);
+            team.status.onDrawArtsCard += (_, _, _, isTakenBack) => stopped += isTakenBack ? 1 : 0;
+            while (!session.HasEnded)
+            {
+                hands.Step();
+                session.Step(1 / 60f);
+                if (stopped == 0 || !team.status.currentConditionFlag.Has(Condition.AttackHit))
+                    continue;
+                rows.Add(stopped);
+                stopped = 0;
+            }
+            return rows;
+        }
+    }
+
     /// <summary>Each plan plays better on a harder way, and novices are the easiest at any.</summary>
     [Fact]
     public void PlansFormALadder()

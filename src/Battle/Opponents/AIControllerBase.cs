@@ -28,6 +28,7 @@ public class AIControllerBase : IPhaseInputSource
     private int notedThreat = -1;
     private int lotOfThreat;
     private int sparedPhases;
+    private bool hasStoppedCard;
 
     public AIControllerBase(TeamManager ownTeam, AiData data)
     {
@@ -50,8 +51,13 @@ public class AIControllerBase : IPhaseInputSource
     /// <summary>The other one lies there, or has not yet had the time to do anything since.</summary>
     public bool isSparing => opponent.status.currentConditionFlag.Has(Condition.Damage) || sparedPhases > 0;
 
-    /// <summary>Beginners have saved seven pennants for their Finisher, and see what it does.</summary>
-    public bool letsFinish => data.sparingPhases > 0 && opponent.status.currentConditionFlag.Has(Condition.RisingRushLaunchAttack);
+    /// <summary>
+    /// Beginners have saved seven pennants for their Finisher, and see what it does. A card of theirs is stopped once, but not again and again.
+    /// </summary>
+    public bool givesWay =>
+        data.sparingPhases > 0
+        && opponent.status.currentConditionFlag is var now
+        && (now.Has(Condition.RisingRushLaunchAttack) || hasStoppedCard && now.Has(Condition.Arts));
 
     /// <summary>Its own luck: what it draws never reaches another machine, only what it does.</summary>
     public Random Random { get; }
@@ -145,6 +151,8 @@ public class AIControllerBase : IPhaseInputSource
             return;
         DropOldFlags();
         CountSparedPhases();
+        hasStoppedCard =
+            opponent.control.isCardBrokenOff || hasStoppedCard && !opponent.status.currentConditionFlag.Has(Condition.AttackHit);
         decisionTree ??= data.decisionTree.Run(this);
         if (!decisionTree.MoveNext() || decisionTree.Current != Progress.Running)
             decisionTree = null;

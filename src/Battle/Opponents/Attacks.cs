@@ -40,7 +40,7 @@ public abstract record Attack : Node
                 yield return Progress.Running;
             }
         }
-        if (IsHeldUp(ai) || !IsPossible(ai))
+        if (IsHeldUp(ai) || !IsPossible(ai) || ai.givesWay)
         {
             yield return Progress.Failure;
             yield break;

@@ -29,7 +29,7 @@ public enum Remedy
 public sealed record CheckThreat(int percent, Remedy remedy = Remedy.StepAside) : Check
 {
     protected override bool Holds(AIControllerBase ai) =>
-        (Threat.IsAnnounced(ai.ownTeam) || Threat.IsDue(ai.ownTeam)) && !ai.letsFinish && Helps(ai.ownTeam) && ai.Notices(percent);
+        (Threat.IsAnnounced(ai.ownTeam) || Threat.IsDue(ai.ownTeam)) && !ai.givesWay && Helps(ai.ownTeam) && ai.Notices(percent);
 
     private bool Helps(TeamManager team) =>
         remedy switch
