@@ -129,7 +129,7 @@ public sealed class RecommendPopViewer : Component
             ui.Node("have a look", ButtonWidth, ButtonHeight, field, words).Add(new Image { Color = Engine.Drawing.Color.Clear })
         );
         var limit = ui.Label(GetLimieText(ui.World, row), new TextStyle(28, 800), Tint.Gold, ButtonWidth, Align.Center);
-        var close = ui.IconButton("close", size: 72);
+        var close = ui.IconButton("close", size: 96);
         close.seType = ButtonExpansion.SeType.Cancel;
         var panel = ui.Node(
             "recommendation",
@@ -142,7 +142,7 @@ public sealed class RecommendPopViewer : Component
                 UiKit.TopLeft(text, 50, 96 + lift),
                 UiKit.At(limit, 1, 0, -ButtonWidth / 2 - 40, 146),
                 UiKit.At(go, 1, 0, -ButtonWidth / 2 - 40, 76),
-                UiKit.At(close, 1, 1, -56, -52),
+                UiKit.At(close, 1, 1, -64, -60),
             ]
         );
         // What is touched beside its buttons is not the list below.
