@@ -83,8 +83,9 @@ public static class ScreenFrames
     )
     {
         const int LightSize = 1700,
-            WordHeight = 60;
-        var (light, title) = (ui.SunFlash(LightSize), ui.BigWord("", UiKit.WordLook.Gold, width, 124));
+            WordHeight = 60,
+            Air = 30;
+        var (light, title) = (ui.SunFlash(LightSize), ui.BigWord("", UiKit.WordLook.Gold, width - 2 * Air, 124));
         var stage = ui.Node("stage", width, height, [UiKit.At(light, .5f, .5f), .. children, UiKit.At(title, .5f, 1, 0, -WordHeight)]);
         // Touches beside the buttons must not reach what lies below.
         stage.Add(new Image { Color = Color.Clear, IsTouchTarget = true });
