@@ -26,7 +26,7 @@ public sealed class DopHub(PageFrame frame) : MenuPage(frame)
         return ui.Page(
             Texts.GameModeName.Tandem,
             frame => page = new DopHub(frame) { events = events, doors = doors },
-            about,
+            ui.Node("about", 1024, about.Owner.Rect.Height + 32, UiKit.At(about, .5f, .5f)),
             doors,
             stall,
             events
