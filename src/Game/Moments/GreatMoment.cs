@@ -209,7 +209,7 @@ public class GreatMoment : SceneBase, IPiled, IGreat
             var standing = FigureView.Places(fighters.Count);
             yield return parts.Figures.Gather([.. fighters.Select(static one => one.Fighter)], come: cheering.Add);
             // Also a tall one with his arms in the air stays below the words.
-            whole = (new(0, 1.4f, 5.1f + .45f * standing.Count), new(0, 1.1f + .025f * standing.Count, 0));
+            whole = (new(0, 1.4f, 5.1f + .6f * standing.Count), new(0, 1.1f + .025f * standing.Count, 0));
             if (standing.Count == 1)
             {
                 var near = Math.Clamp(parts.Figures.Top / Tall, .7f, 1);
