@@ -40,6 +40,19 @@ internal static class GuideStops
                     v.Reach("TutorialPopupDialog");
                 }
             )),
+            new(
+                "hint-home",
+                static v =>
+                {
+                    v.CloseAll();
+                    v.Open("Home");
+                    var home = (Game.Home.Home)SceneRoot.Instance.activeScene!;
+                    SceneRoot.Instance.Run(
+                        TutorialFunction.PlayHint(7200, () => home.missions.Button.Owner.Rect, UIMenuMask.Navi.PositionType.Center)
+                    );
+                    v.Frames(30);
+                }
+            ),
             .. new[] { BattleCoach.Hands, BattleCoach.Rows, BattleCoach.Helps, BattleCoach.Duels }.Select(
                 static (lessons, i) => new Stop($"taught-{i + 1}", v => Learn(v, lessons))
             ),
