@@ -135,8 +135,8 @@ public class GreatMoment : SceneBase, IPiled, IGreat
         return Move.Fade(.5f, 0, .35f)
             .On("flash")
             .With(Late("word", Strikes, Move.Scale(2.8f, 1, .3f, Eases.OutBack).With(Move.Fade(0, 1, .1f))))
-            .With(Late("title", Strikes + .25f, Move.Slide(new(-300, 0), default, .25f, Eases.OutCubic).With(Move.Fade(0, 1, .15f))))
-            .With(Late("detail", Strikes + .35f, Move.Slide(new(-300, 0), default, .25f, Eases.OutCubic).With(Move.Fade(0, 1, .15f))))
+            .With(Late("title", Strikes + .25f, Move.Slide(new(-40, 0), default, .25f, Eases.OutCubic).With(Move.Fade(0, 1, .15f))))
+            .With(Late("detail", Strikes + .35f, Move.Slide(new(-40, 0), default, .25f, Eases.OutCubic).With(Move.Fade(0, 1, .15f))))
             .With(Late("gains", Opens, Move.Fade(0, 1, .2f)));
 
         static Move Late(string name, float start, Move move) => Move.Fade(0, 0, .01f).With(move.After(start)).On(name);
