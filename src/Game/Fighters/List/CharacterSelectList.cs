@@ -191,7 +191,7 @@ public sealed class CharacterSelectList : Component, IFillsRoom
         Use.Mark?.Invoke(unit, icon);
     }
 
-    private static bool IsInParty(int fighter) =>
+    internal static bool IsInParty(int fighter) =>
         UserDataRoot.Instance.UserData.party is var parties
         && parties.partyInfo.ElementAtOrDefault(parties.activePartyIndex)?.Has(fighter) == true;
 
