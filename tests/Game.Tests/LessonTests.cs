@@ -153,10 +153,11 @@ public sealed class LessonTests : IDisposable
         SceneRoot.Instance.ChangeScene("Home");
         game.Reach("Home");
         game.Wait(static () => !GameModeLockFlow.IsDue && SceneRoot.Instance.piledScene == null, "the first places");
+        SceneRoot.Instance.ChangeScene("MissionList");
+        game.Reach("MissionList");
         Assert.DoesNotContain(
-            MissionManager.Instance.MissionInfoList,
-            static mission =>
-                mission.mission_type is MissionType.Beginner or MissionType.Daily && SceneRoot.Instance.IsShut(mission.Mission)
+            ((MissionList)SceneRoot.Instance.activeScene!).list.Model.Shown.Cast<MissionInfoData>(),
+            static mission => SceneRoot.Instance.IsShut(mission.Mission)
         );
 
         foreach (var mode in modes.Where(static mode => mode.unlock_condition == ByStory))

@@ -555,18 +555,12 @@ internal static class HomeStops
                         )
                     );
                     v.Wait(1);
-                    foreach (var tab in new[] { "Daily", "Weekly" })
-                    {
-                        v.Open("PresentBoxScene");
-                        v.Open("MissionList");
-                        v.Press(Finger.Find(tab));
-                        v.Wait(1);
-                        v.Press(Finger.Find("Collect these"));
-                        v.Reach("DialogItemAcquisitionDialog");
-                        v.Wait(1);
-                        v.Press(Finger.Find("OK"));
-                        v.Wait(1);
-                    }
+                    v.Open("PresentBoxScene");
+                    v.Open("MissionList");
+                    v.Press(Finger.Find("Collect all"));
+                    v.Reach("DialogItemAcquisitionDialog");
+                    v.Wait(1);
+                    v.Press(Finger.Find("OK"));
                     v.Reach("MissionFlarionLevelUpDialog");
                     v.Wait(1);
                 }

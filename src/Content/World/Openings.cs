@@ -8,16 +8,17 @@ namespace Vortan.Content.World;
 /// <summary>What opens when.</summary>
 internal static class Openings
 {
-    private const int CrewLevel = 5;
+    private const int CrewLevel = 10;
 
     /// <param name="Announced">The player hears of it, and can go there at once. One victory opens one such thing.</param>
     /// <param name="Quiet">Belongs to it, or is found on the way.</param>
     private sealed record Opening(Condition Condition, int Param, Mode? Announced, params Mode[] Quiet);
 
     /// <summary>
-    /// The first lessons end with 1-3, and all that makes fighters stronger is open: the first missions and the guide lead there. Then
-    /// comes what most people wish for, the ring against others, and after each victory one thing more, as soon as somebody can use it:
-    /// ranks when he knows the ring, events when he has a party. What asks for patience waits for the second chapter.
+    /// The first lessons end with 1-3. Boards and equipment are open then, and the first missions and the guide lead there. After that a
+    /// player meets one place at a time, and has two battles to get to know it before the next. First comes what is fun at once; what pays
+    /// only for somebody with many fighters, or who comes back every day, waits for the second chapter, and what needs strong ones for the
+    /// third.
     /// </summary>
     private static readonly Opening[] plan =
     [
@@ -29,18 +30,16 @@ internal static class Openings
             Mode.EQUIP_CHANGE,
             Mode.EQUIP_LIST,
             Mode.EQUIP_POWER_UP,
-            Mode.TRAINING_NORMAL,
-            Mode.DISPATCH,
             Mode.FRIEND_LIST,
             Mode.ARCHIVE,
             Mode.OBSOLETE_SOUL_BOOST
         ),
-        After(1, 4, Mode.PVP_BATTLE, Mode.PVP),
-        After(1, 5, Mode.AVATOR_FORMSELECT, Mode.AVATOR_CUSTOMIZE),
-        After(1, 6, Mode.PVP_RATING_MATCH),
+        After(1, 5, Mode.PVP_BATTLE, Mode.PVP),
+        After(1, 7, Mode.AVATOR_FORMSELECT, Mode.AVATOR_CUSTOMIZE),
+        After(2, 1, Mode.TRAINING_NORMAL),
         After(
-            1,
-            7,
+            2,
+            3,
             Mode.EVENT_STORY_BONUS,
             Mode.EVENT_STORY_CHALLENGE,
             Mode.TOTAL_BATTLE,
@@ -48,9 +47,11 @@ internal static class Openings
             Mode.STORY_ARCHIVE,
             Mode.TRAINING_EVENT
         ),
+        After(2, 5, Mode.DISPATCH),
+        After(2, 7, Mode.PVP_RATING_MATCH),
         // Some of the special events are for two.
-        After(1, 8, Mode.DOP, Mode.EVENT_STORY_SPECIAL, Mode.EVENT_STORY_ORIGINAL),
-        After(2, 1, Mode.EQUIP_SYNTHETIC, Mode.EQUIP_ARCHIVE),
+        After(3, 1, Mode.DOP, Mode.EVENT_STORY_SPECIAL, Mode.EVENT_STORY_ORIGINAL),
+        After(3, 3, Mode.EQUIP_SYNTHETIC, Mode.EQUIP_ARCHIVE),
         new(Condition.CHARA_AWAKEN, 0, Mode.PLENTY),
         new(Condition.ZLEVEL, CrewLevel, Mode.CARGO),
         // Home itself asks which way the voyage shall go.

@@ -39,7 +39,7 @@ public sealed partial class Home
         storyButton.Button.onClick += () => Go("StoryList");
         eventButton.Button.onClick += () => Run(Root.EventActionProc(SceneRoot.ActionType.ChangeScene, "StoryList_2"));
         onlineButton.Button.onClick += ChangeToMultiPlay;
-        foreach (var corner in (Corner[])[missions, presents, passes, .. others])
+        foreach (var corner in (Corner[])[missions, presents, passes, movies, friends])
             corner.Button.onClick += () => Go(corner.SceneTag);
         news.Button.onClick += OpenInfo;
         messageButton.onClick += OpenInfo;
@@ -116,7 +116,17 @@ public sealed partial class Home
             Words.Of(World, Texts.Hom.Open, StoryFunction.OpenEventCount)
         );
         Show(onlineButton, Unlock.PVP_BATTLE, BuffFunction.GameMode.RatingBattle, Words.Of(World, Texts.Hom.RingOpen));
+        ShowCorners();
         banners.Setup([.. UserData.Notification.EventBannerList.Where(banner => !Root.IsShut(banner.ActionInfo.ToString()))]);
+    }
+
+    /// <summary>Passes, films and stamps are for players who come back. They join the others when events do.</summary>
+    private void ShowCorners()
+    {
+        var isAtHome = IsOpen(StoryFunction.GetEventFastestUnlockTab());
+        passes.Button.Owner.Active = isAtHome || VipRewardData.CountReceivable() > 0;
+        movies.Button.Owner.Active = isAtHome;
+        alignButton.Setup(isAlignOpen && isAtHome);
     }
 
     /// <param name="part">What the tile leads to. Null is open from the beginning.</param>
@@ -154,7 +164,8 @@ public sealed partial class Home
     {
         var films = MovieList.New.ToArray();
         var isLive = Array.Exists(films, static film => film.live_flag == 1);
-        (newStreamingButton.Active, newLiveStreamingButton.Active) = (films.Length > 0 && !isLive, isLive);
+        var isShown = movies.Button.Owner.Active;
+        (newStreamingButton.Active, newLiveStreamingButton.Active) = (isShown && films.Length > 0 && !isLive, isShown && isLive);
     }
 
     public override void LanguageChanged()

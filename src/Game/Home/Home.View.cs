@@ -38,7 +38,7 @@ public sealed partial class Home
         var missions = Side(30, 0, "mission", 100, "MissionList");
         var presents = Side(30, 1, "gift", 101, "PresentBoxScene", accent: Tint.Coral);
         var news = Side(30, 2, "info", 102, "InformationList");
-        var passes = Side(942, 0, "crown", 103, "VipRewardReceive", Tint.Gold, Tint.White);
+        var friends = Side(942, 0, "friends", 105, "FriendListScene");
         var movies = Side(942, 1, "film", 104, "MovieList");
         var (newFilm, live) = (
             ui.Tag(Texts.Com.NewMark, (Tint.LimeHigh, Tint.Lime)),
@@ -46,7 +46,7 @@ public sealed partial class Home
         );
         Put(940, 366, newFilm);
         Put(940, 366, live);
-        var friends = Side(942, 2, "friends", 105, "FriendListScene");
+        var passes = Side(942, 2, "crown", 103, "VipRewardReceive", Tint.Gold, Tint.White);
         var (cup, stamps) = (ui.IconButton("trophy", Texts.Com.Cup, Tint.Gold), AlignButton.Make(ui));
         Put(30, 736, cup);
         Put(942, 736, stamps);
@@ -120,7 +120,8 @@ public sealed partial class Home
                 beginnerProductNotice = beginners,
                 recommendBannerManager = recommended,
                 passes = passes,
-                others = [movies, friends],
+                movies = movies,
+                friends = friends,
                 tournamentMessageButton = cup,
                 alignButton = stamps,
                 messageLine = line,

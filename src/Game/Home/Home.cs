@@ -40,7 +40,8 @@ public sealed partial class Home : SceneBase
     public required Corner presents { get; init; }
     public required Corner news { get; init; }
     public required Corner passes { get; init; }
-    public required Corner[] others { get; init; }
+    public required Corner movies { get; init; }
+    public required Corner friends { get; init; }
 
     /// <summary>Opens the last letter about a cup again, until it is out of date.</summary>
     public required ButtonExpansion tournamentMessageButton { get; init; }
@@ -93,7 +94,6 @@ public sealed partial class Home : SceneBase
         post.Setup();
         beginnerProductNotice.Setting();
         recommendBannerManager.Setting(Root);
-        alignButton.Setup(isAlignOpen);
         SetUpTournamentMessageButton();
         var leader = UserData.party.LeaderId ?? Wren;
         form.Owner.Active = leader == Wren && UserData.unit.avatarInfo.FormId > 0;

@@ -3,7 +3,7 @@ using Vortan.Game.Moments;
 
 namespace Vortan.Game.Missions;
 
-/// <summary>The player's own level has risen. Its gifts come with some wind for the tank.</summary>
+/// <summary>The player's own level has risen, by one or by several. Its gifts are shown, and what he can look forward to.</summary>
 public sealed class MissionFlarionLevelUpDialog(GreatMoment.Parts parts) : GreatMoment(parts)
 {
     [Screen("MissionFlarionLevelUpDialog")]
@@ -11,11 +11,24 @@ public sealed class MissionFlarionLevelUpDialog(GreatMoment.Parts parts) : Great
 
     /// <param name="energy">By how much the tank was filled.</param>
     public void Setting(IEnumerable<ItemParamData> gifts, int level, int energy) =>
-        Setting(
-            Words.Of(World, Texts.Mis.SkyLevelN, level),
-            detail: energy > 0 ? Words.Of(World, Texts.Mis.TankFilled, energy) : "",
-            things: gifts
-        );
+        Setting(Words.Of(World, Texts.Mis.SkyLevelN, level), detail: energy > 0 && IsTired ? Filled(energy) : Ahead(), things: gifts);
+
+    /// <summary>With a full gauge nobody cares for the tank.</summary>
+    private static bool IsTired =>
+        UserDataRoot.Instance.UserData.common.stamina is var stamina && stamina.GetCurrentStaminaValue() < stamina.GetMaxStaminaValue();
+
+    private string Filled(int energy) => Words.Of(World, Texts.Mis.TankFilled, energy);
+
+    private string Ahead() =>
+        RewardTrack.SkyLevel(World).Goal is { Reward: var reward, Level: var level }
+            ? Words.Of(
+                World,
+                Texts.Mis.LevelBrings,
+                level,
+                UserDataRoot.Instance.ItemParameter.GetItemName(reward.ItemType, reward.ItemId),
+                Shell.Numbers.Grouped(reward.Count)
+            )
+            : "";
 }
 
 /// <summary>The voyage has come further. Who does not travel first class sees what that would have brought, too.</summary>

@@ -95,6 +95,7 @@ public static class MissionJumps
         {
             MissionJumpScene.StoryList => "StoryList_2",
             MissionJumpScene.BossBattleTop when (StoryType)param == StoryType.Event => "StoryList_2",
+            MissionJumpScene.StoryDetail when StoryFunction.Mine.GetNumber(param)?.storyType == StoryType.Event => $"StoryList_20_{param}",
             MissionJumpScene.Guild => "Guild",
             _ => TagOf(target),
         };

@@ -96,7 +96,7 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
             group => screen.OnTypeButtonPressed(group)
         );
         var done = UIMissionDoneView.Make(ui);
-        var all = ui.Button(Texts.Mis.CollectThese, width: 620, height: 112, icon: "gift");
+        var all = ui.Button(Texts.Prb.CollectAll, width: 620, height: 112, icon: "gift");
         return ui.Page(
             Texts.Mis.Missions,
             frame =>
@@ -140,7 +140,7 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
             mGroupIndex = NoGroup;
             Show();
         });
-        continuousRewardGetButon.onClick += () => Run(Collect([.. Complete(Shown)]));
+        continuousRewardGetButon.onClick += () => Run(Collect([.. Waiting]));
     }
 
     protected override IEnumerator Load()
@@ -202,7 +202,7 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
     /// <summary>How a reward is taken, told with the first one that waits. What missions are has been said at home.</summary>
     private IEnumerator Lesson()
     {
-        if (!Complete(Shown).Any())
+        if (!Waiting.Any())
             yield break;
         yield return TutorialFunction.PlayNaviAndMask(
             7301,
@@ -222,6 +222,10 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
     private static IEnumerable<MissionInfoData> Complete(IEnumerable<MissionInfoData> missions) =>
         missions.Where(static mission => mission.is_complete);
 
+    /// <summary>All that can be collected now, on whatever tab: one press takes it, and all levels that it brings are one piece of news.</summary>
+    private static IEnumerable<MissionInfoData> Waiting =>
+        tabs.SelectMany(Of).Where(static mission => mission is { is_complete: true, IsLocked: false });
+
     private void Show(bool isNew)
     {
         for (var i = 0; i < tabs.Length; i++)
@@ -229,11 +233,10 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
         // The last mission of an event takes the event off the list.
         if (mGroupIndex != NoGroup && !Shown.Any())
             mGroupIndex = NoGroup;
-        // What can be done now comes first.
-        IReadOnlyList<object> things = IsChoice ? [.. Voyage.Choices] : [.. Shown.OrderBy(IsShut)];
+        IReadOnlyList<object> things = IsChoice ? [.. Voyage.Choices] : [.. Possible];
         var isDone = things.Count == 0 && Tab != MissionType.MissionPlan;
         (doneView.Owner.Active, list.Owner.Active, TypeScrollList.Owner.Active) = (isDone, !isDone && !IsGroupList, !isDone && IsGroupList);
-        continuousRewardGetButon.Owner.Active = Complete(Shown).Any();
+        continuousRewardGetButon.Owner.Active = Waiting.Any();
         Count =
             IsChoice ? Words.Of(World, Texts.Mis.ChooseVoyage)
             : mGroupIndex != NoGroup ? Words.Of(World, Kind.MISSION_CATEGORY_NAME, Shown.First().Mission.category_name)
@@ -246,7 +249,7 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
         if (isDone)
             doneView.Setting(Tab == MissionType.Daily ? UIMissionDoneView.eViewType.Daily : UIMissionDoneView.eViewType.Other);
         else if (IsGroupList)
-            TypeScrollList.Show(MissionGroup.Of(Shown, gains));
+            TypeScrollList.Show(MissionGroup.Of(Possible, gains));
         else if (isNew)
             list.Show(things, Words.Of(World, Kind.MIS, 5020));
         else
@@ -256,6 +259,10 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
     /// <summary>The missions of the tab, or of the event that is open.</summary>
     private IEnumerable<MissionInfoData> Shown =>
         Of(Tab).Where(mission => mGroupIndex == NoGroup || mission.Mission.banner_id == mGroupIndex);
+
+    /// <summary>What leads to a place that is still shut comes with the place. Where nothing else is left, it says what opens it.</summary>
+    private IEnumerable<MissionInfoData> Possible =>
+        Shown.Where(mission => !IsShut(mission)).ToArray() is { Length: > 0 } possible ? possible : Shown;
 
     private void OnTypeButtonPressed(MissionGroup group)
     {
@@ -470,7 +477,7 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
             yield return Voyage.TellGifts(Root, miles);
         yield return ClientRequest.Instance.GetNotificationStatus();
         yield return Refresh();
-        if (missions[0].mission_type == MissionType.Beginner && !Of(MissionType.Beginner).Any())
+        if (missions.Any(static mission => mission.mission_type == MissionType.Beginner) && !Of(MissionType.Beginner).Any())
             yield return Congratulate();
         else
             TurnToRewards();

@@ -15,6 +15,8 @@ public sealed class NewPlaceDialog(BoxFrame frame) : BoxDialog(frame)
     /// <summary>The signs as the menu and the pages show them, and the screen with which each place begins.</summary>
     private static readonly Dictionary<Mode, (string Sign, string SceneTag)> places = new()
     {
+        [Mode.TRAINING_NORMAL] = ("fist", "TrainingFieldSelect"),
+        [Mode.DISPATCH] = ("map", "DispatchTop"),
         [Mode.PVP_BATTLE] = ("duel", "OnlineBattleTop"),
         [Mode.PVP_RATING_MATCH] = ("crown", "OnlineBattleTop"),
         [Mode.EVENT_STORY_BONUS] = ("calendar", "StoryList_2"),
