@@ -4,13 +4,24 @@ using Vortan.Engine.Drawing.Effects;
 using Vortan.Engine.Input;
 using Vortan.Tour;
 
-// dotnet run -c Release --project tests/Tour -- OUT [--to NAME] [--only NAME,NAME] [--like START,START…] [--connect HOST:PORT] [--home] [--start new|ready] [--japanese] [--film PICTURES [--step FRAMES]] [--size 540x960] [--samples 1] [--rows 640] [--keep]
-// dotnet run -c Release --project tests/Tour -- OUT --open TAG[,TAG...] [--press WORDS|NAME|X,Y]...
-// Each opens a screen, or presses what is on it, as a player who owns something of everything.
-// With --hour N a new player wins the first N episodes, and every cover between a victory and free hands is kept.
-// With --waits N a new player wins N battles at the game's own pace, and every wait around them is told.
-// With --monkey SECONDS [--seed N] clumsy hands press whatever comes.
-// With --home the chosen stops come after those that lead a new player home.
+const string help = """
+    Drives the real program unseen and keeps pictures: dotnet run -c Release --project tests/Tour -- OUT [OPTIONS]
+
+    --to NAME, --only NAME,NAME, --like START,START   some stops; without these, all
+    --home                     before them, those that lead a new player home
+    --open TAG[,TAG] [--press WORDS|NAME|X,Y] [--wait SECONDS]   opens screens and presses what is on them, as a player who owns something of everything
+    --start new|ready          as which player
+    --film PICTURES [--step FRAMES]   a series instead of one picture
+    --hour N                   a new player wins the first N episodes; keeps every cover between a victory and free hands
+    --waits N                  a new player wins N battles at the game's own pace, and every wait around them is told
+    --monkey SECONDS [--seed N]   clumsy hands press whatever comes
+    --size 540x960, --samples 4, --rows N, --japanese, --connect HOST:PORT, --keep
+    """;
+if (args.Contains("--help"))
+{
+    Console.WriteLine(help);
+    return 0;
+}
 var folder = args is [var first, ..] && !first.StartsWith("--") ? first : "out/tour";
 string? After(string option) => Array.IndexOf(args, option) is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : null;
 
