@@ -2,9 +2,12 @@ using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Engine;
 using Vortan.Engine.Input;
+using Vortan.Engine.UI;
+using Vortan.Game.Home;
 using Vortan.Game.Moments;
 using Vortan.Game.Scenario;
 using Vortan.Game.Shell;
+using Vortan.Game.Widgets;
 
 namespace Vortan.Tests;
 
@@ -31,6 +34,37 @@ public sealed class MomentTests : GameTests
             game.Step();
         }
         game.Wait(() => reward.IsDone, "the end of the reward");
+    }
+
+    /// <summary>A finger that comes just as advice goes must not start or buy what lies below.</summary>
+    [Fact]
+    public void AdviceKeepsItsPlaceForAMomentAfterItHasGone()
+    {
+        game.Enter();
+        using var world = game.World.Enter();
+        PlayerEvents.Current.Raise(new CharacterRankUpped(RunningGame.Wren, 3));
+        RecommendPopViewer? advice = null;
+        game.Wait(
+            () => (advice = SceneRoot.Instance.activeScene!.Owner.AllInChildren<RecommendPopViewer>().FirstOrDefault()) != null,
+            "the advice"
+        );
+        var card = advice!.Owner;
+        var close = card.FindDeep("close")!.Get<ButtonExpansion>()!;
+        Vector2? place = null;
+        game.Wait(() => place == (place = Finger.FreePlace(close, out _)) && place != null, "its cross to stand still");
+        Finger.Press(close, game.Step);
+        game.Step();
+        Assert.False(close.Owner.ActiveInHierarchy);
+        Assert.Equal(card, Touched());
+        game.Wait(() => !card.Exists(), "the end of the advice");
+        Assert.NotEqual(card, Touched());
+
+        SceneObject? Touched()
+        {
+            var hits = new List<SceneObject>();
+            game.World.Service<PointerInput>().HitAll(place!.Value, hits);
+            return hits.FirstOrDefault();
+        }
     }
 
     /// <summary>A scene that is skipped while words fade in leaves none of them on the screen.</summary>

@@ -21,6 +21,9 @@ public sealed partial class RecommendPopRoot : Component
 
     private const float PauseBetween = 5;
 
+    /// <summary>Who reaches for it just as it goes would touch what lies below.</summary>
+    private const float LateTouch = .7f;
+
     private readonly List<ViewParam> viewParams = [];
     private Routine? showing;
 
@@ -68,6 +71,12 @@ public sealed partial class RecommendPopRoot : Component
     {
         var row = next.Row;
         var root = SceneRoot.Instance;
+        if (!RecommendPopViewer.HasRoom(root.activeScene!))
+        {
+            viewParams.Add(next);
+            yield return Wait.Seconds(PauseBetween);
+            yield break;
+        }
         var viewer = RecommendPopViewer.Open(root.Ui, root.activeScene!, row);
         if (next.IsByDate)
             Cache.beginDateShownNotificationIds.Add(row.recommend_notification_id);
@@ -77,10 +86,13 @@ public sealed partial class RecommendPopRoot : Component
         yield return Wait.Until(() => !viewer.Exists() || viewer.IsOver);
         if (!viewer.Exists())
             yield break;
-        var isSelected = viewer.IsSelected;
-        viewer.Owner.Destroy();
-        if (isSelected)
+        viewer.Clear();
+        if (viewer.IsSelected)
             yield return root.EventActionProc((SceneRoot.ActionType)row.action_type, row.action_info);
+        else
+            yield return Wait.Seconds(LateTouch);
+        if (viewer.Exists())
+            viewer.Owner.Destroy();
         // Whoever is about to touch it must not find another one in its place.
         yield return Wait.Seconds(PauseBetween);
     }
@@ -167,6 +179,25 @@ public sealed class RecommendPopViewer : Component
         }
     }
 
+    /// <summary>Whoever came for a button at the foot of a page must not have to close something first. Lists can be moved.</summary>
+    public static bool HasRoom(SceneBase screen)
+    {
+        if (screen is Home)
+            return true;
+        var page = screen.defalutCanvas!.Owner.Rect;
+        var foot = page.TransformPoint(new(page.Box.Min, 0)).Y + ListFoot;
+        return !screen
+            .Owner.AllInChildren<ButtonExpansion>()
+            .Any(button =>
+                button.Owner.ActiveInHierarchy
+                && button.Owner.GetInParents<ScrollView>() == null
+                && HeightOf(button.Owner.Rect, button.Owner.Rect.Box.Min) < foot + Height
+                && HeightOf(button.Owner.Rect, button.Owner.Rect.Box.Max) > foot
+            );
+
+        static float HeightOf(RectTransform rect, Vector2 corner) => rect.TransformPoint(new(corner, 0)).Y;
+    }
+
     private static ArtView MakeBanner(UiKit ui, recommend_notification.Data row)
     {
         var banner = ui.Art(Width - 40, BannerHeight - 10, 34);
@@ -190,6 +221,13 @@ public sealed class RecommendPopViewer : Component
             return "";
         var rest = TimeFunction.GetUnixDateDateTime(end, true) - TimeFunction.NowDateTime;
         return GeneralFunction.MakeTimeSpanText(world, rest > TimeSpan.Zero ? rest : default, GeneralFunction.TimeSpanTextOption.Limit);
+    }
+
+    /// <summary>Nothing is seen any more, but its place still takes touches.</summary>
+    public void Clear()
+    {
+        foreach (var part in Owner.Children)
+            part.Active = false;
     }
 
     private void OnClose() => closeWaitTime = WaitTime;
