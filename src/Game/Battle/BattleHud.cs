@@ -28,6 +28,9 @@ public enum HudPart
 /// <summary>All that a player reads and touches while a fight is on.</summary>
 public sealed class BattleHud : Component
 {
+    /// <summary>In one fight. Who taps without pause has read it by then.</summary>
+    private const int MostAdvice = 2;
+
     private readonly BattleRing ring;
     private readonly HudFrame frame;
     private readonly FightWords words;
@@ -120,13 +123,14 @@ public sealed class BattleHud : Component
         (hud.Parts[HudPart.Cards], hud.Parts[HudPart.Energy], hud.Parts[HudPart.Evade]) = (arts.Cards, arts.Energy, arts.Evade);
         if (UserDataRoot.Instance.localSaveData.common.screen.isTapEffectView_)
             BattleTapEffect.Build(ui, hands).SetParent(touch.Owner, keepWorld: false);
+        var adviceLeft = MostAdvice;
         hands.Refused += (what, place) =>
         {
             ring.HudSounds.PlayCommonHudSound(CommonHudCue.ArtsCantReserve);
             switch (what)
             {
                 case BattleHands.Wish.Card:
-                    if (arts.Refuse(place) && !player.arts.HasReservedArts() && !player.status.isCharging)
+                    if (arts.Refuse(place) && !player.arts.HasReservedArts() && !player.status.isCharging && adviceLeft-- > 0)
                         hud.Happenings.Say(player, Words.Of(hud.World, Texts.Btl.HoldToCharge), isGood: false);
                     break;
                 case BattleHands.Wish.Change:
