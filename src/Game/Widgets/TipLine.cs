@@ -42,6 +42,8 @@ public sealed class TipLine : Component
 
         IEnumerator Tell()
         {
+            // The page before may still be fading, with a tip of its own.
+            yield return Wait.Until(static () => !GeneralRoot.IsExist || !GeneralRoot.Instance.UIFade.display);
             while (Next(reader) is { } next)
             {
                 tip.Content = Words.Of(World, Kind.TIPS, next.localize_id);
