@@ -71,7 +71,7 @@ internal static class MomentStops
                 static (moment, world) =>
                     moment.Setting(
                         Words.Of(world, Texts.Com.RankUp),
-                        detail: Words.Of(world, Texts.Com.HelpMoreNow, "Bram, Maro"),
+                        detail: Words.Of(world, Texts.Com.HelpMoreNow, "Bram, Maro, Ione, Dax, Pim, Joss, Tansy, Gorse, Brill, Okka"),
                         fighters:
                         [
                             .. new[] { "Bram", "Maro", "Ione", "Dax", "Pim", "Joss" }.Select(name => new Celebrant(
@@ -126,6 +126,7 @@ internal static class MomentStops
             {
                 v.Open(screen);
                 using var _ = v.Host.World.Enter();
+                UserDataRoot.Instance.localSaveData.recommendPopCache.fulfilledShownNotificationIds.Clear();
                 PlayerEvents.Current.Raise(happened);
                 v.Wait(2);
             }

@@ -31,7 +31,8 @@ public class GreatMoment : SceneBase, IPiled, IGreat
     );
 
     private const int MostThings = 5,
-        MostFaces = 7;
+        MostFaces = 7,
+        DetailHeight = 110;
     private const float Strikes = .15f,
         Lasts = 3.8f;
 
@@ -69,9 +70,11 @@ public class GreatMoment : SceneBase, IPiled, IGreat
         var (word, title, detail) = (
             ui.BigWord("", UiKit.WordLook.Gold, 940, 160),
             ui.Label("", Style.Name with { Size = 60, Outline = 6 }, width: 1000, align: Align.Center),
-            ui.Label("", Style.Cell with { Outline = 5 }, width: 980, align: Align.Center)
+            ui.Label("", Style.Cell with { Outline = 5 }, width: 980, align: Align.Center, height: DetailHeight)
         );
         title.Overflow = detail.Overflow = Overflow.Fit;
+        // One line or two, the first stands at the same place.
+        detail.VerticalAlign = 0;
         var names = Enumerable
             .Range(0, FigureView.Most)
             .Select(_ => ui.Label("", Style.Number with { Outline = 6 }, width: 1000, align: Align.Center))
@@ -103,7 +106,7 @@ public class GreatMoment : SceneBase, IPiled, IGreat
                 UiKit.TopLeft(figures, 0, 0),
                 Named("word", word, 1, 230, 200),
                 Named("title", title, 1, 350, 90),
-                Named("detail", detail, 1, 424, 60),
+                Named("detail", detail, 1, 400 + DetailHeight / 2, DetailHeight),
                 UiKit.At(confetti, .5f, .5f),
                 UiKit.At(gains, .5f, .5f),
             ]
@@ -152,13 +155,8 @@ public class GreatMoment : SceneBase, IPiled, IGreat
     )
     {
         (parts.Word.Content, parts.Title.Content, parts.Detail.Content) = (word, title, detail);
-        // A second line stands below the first, not across the title; without a title there is room above.
-        parts.Detail.Owner.Rect.AnchoredPosition = new(
-            0,
-            title == "" ? 60
-                : detail.Contains('\n') ? -26
-                : 0
-        );
+        // Without a title there is room above.
+        parts.Detail.Owner.Rect.AnchoredPosition = new(0, title == "" ? 60 : 0);
         this.fighters = [.. (fighters is { Count: > 0 } ? fighters : Party()).Take(FigureView.Most)];
         var others = fighters?.Skip(FigureView.Most).Take(MostFaces).ToArray() ?? [];
         var shown = things?.Take(MostThings).ToArray() ?? [];
