@@ -21,16 +21,8 @@ public sealed record FighterColors
     public uint Glow = 0xFFFFFF;
     public uint Lens = 0x49D6E8;
 
-    /// <summary>The same person in other clothes, for the second side of a battle: hair and skin stay, everything worn changes.</summary>
-    public FighterColors Second() =>
-        this with
-        {
-            Cloth = TurnHue(Cloth, .45f, .30f),
-            Accent = TurnHue(Accent, .45f, .10f),
-            Trousers = OffSkin(TurnHue(Trousers, .45f, .10f)),
-            Under = TurnHue(Under, .45f, 0),
-            Boots = TurnHue(Boots, .45f, 0),
-        };
+    /// <summary>For the second side of a battle: everybody keeps his own colours, but wears them the other way round.</summary>
+    public FighterColors Second() => this with { Cloth2 = Trousers, Trousers = Cloth2 };
 
     public Texture ToTexture(string name)
     {
