@@ -55,7 +55,7 @@ public sealed class CardAnswer : Component
         }
         // Of two who rush together, the partner's lies beside the own one.
         Put(shown.partners = ui.Picture(BattleLooks.Card("strike"), ArtsCard.Width * .7f, ArtsCard.Height * .7f), shown.answer, -410, -100);
-        shown.word = ui.Label("", new TextStyle(92, 900) { Lean = .18f, Outline = 12 }, Tint.LimeHigh, 1040, Align.Center);
+        shown.word = ui.Label("", new TextStyle(92, 900) { Lean = .18f, Outline = 12 }, Tint.LimeHigh, 1000, Align.Center);
         shown.word.Overflow = Overflow.Fit;
         Put(shown.word, shown.answer, 0, 190);
         shown.answer.Add(new CanvasGroup { Alpha = 0 });
@@ -64,7 +64,7 @@ public sealed class CardAnswer : Component
         shown.showing = shown.answer.Add(new Animator());
         shown.showing.AddState(
             "show",
-            Move.Fade(0, 1, .08f).With(Move.Scale(1.5f, 1, .18f, Eases.OutCubic)).Then(Move.Hold(Stays)).Then(Move.Fade(1, 0, .16f))
+            Move.Fade(0, 1, .08f).With(Move.Scale(.7f, 1, .18f, Eases.OutCubic)).Then(Move.Hold(Stays)).Then(Move.Fade(1, 0, .16f))
         );
 
         Put(
@@ -107,9 +107,9 @@ public sealed class CardAnswer : Component
     /// <summary>The last blow has fallen: this is what it was all worth.</summary>
     public void SumUp(int damageDone)
     {
-        if (damageDone <= 0)
+        if (Felt(damageDone) is not (> 0 and var felt))
             return;
-        Show(Felt(damageDone));
+        Show(felt);
         summing.Play("sum");
     }
 
@@ -149,7 +149,7 @@ public sealed class CardAnswer : Component
     protected override void OnUpdate()
     {
         damageLeft = Math.Max(0, damageLeft - World.Clock.Delta);
-        if (struck is { comboDamage: > 0 and var done } && Felt(done) is var felt && felt != shownDamage)
+        if (struck is { comboDamage: > 0 and var done } && Felt(done) is > 0 and var felt && felt != shownDamage)
             Show(felt);
         total.Get<CanvasGroup>()!.Alpha = Math.Clamp(damageLeft * 5, 0, 1);
     }

@@ -83,6 +83,8 @@ public sealed class CardDuel : Component
             duel.cards[i] = Foot(card, -384 + i * 256, 290);
         }
         root.Active = false;
+        // Now both cards are turned over where the choice lies.
+        duel.rush.onBonusResult += (_, _, _) => duel.group.Alpha = 0;
         // It wakes the hidden choice, so it must live outside of it.
         var waiting = parent.Add(duel);
         duel.rush.onStartInputTimer += () =>
