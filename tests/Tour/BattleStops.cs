@@ -321,6 +321,29 @@ public static partial class BattleStops
                             }
                         )
                 ),
+            // A quick victory, the second time with wings that must hide nobody. The other side leads who is in the own team too.
+            .. Enumerable
+                .Range(0, 2)
+                .Select(static form => new Stop(
+                    $"won-{form}",
+                    v =>
+                    {
+                        var order = BattleStart.Between([9000, 5, 14], [5, 14, 12], seed: 5, stage: 2) with
+                        {
+                            ReturnTag = "ComponentSheet",
+                        };
+                        order.Setting.playerTeam.battleCharacters[0] = new CharacterMasterProxy(9000, 100, form, 0).ToSheet(form);
+                        Enter(v, order);
+                        v.Until(
+                            () => SceneRoot.Instance.activeScene is BattleScene { isSceneEnable: true, Ring.Session: not null },
+                            "the battle",
+                            60
+                        );
+                        foreach (var fighter in Ring.Battle.enemyTeam.status.varCharaStatus)
+                            fighter.health = 10;
+                        Ring.Battle.playerTeam.inputSource = Ring.Battle.playerTeam.aiController;
+                    }
+                )),
             // What a new player sees of his first chapters.
             .. Enumerable.Range(0, 9).Select(static i => new Stop($"tale-{i + 1}", v => WatchTale(v, i))),
             // How both teams come in: filmed from the first moment, --film 12 --step 24.

@@ -202,10 +202,17 @@ public sealed partial class ActionBuilder
     {
         var key = Add<Keys.Camera>(TimelineKey.Type.Camera, at, until);
         if (alone)
-            Add<Keys.Opponent>(TimelineKey.Type.Opponent, at, until).method = Keys.Opponent.Method.Hide;
+            Alone(at, until);
         key.animationClip.reference = clip;
         (key.startFrame, key.endFrame, key.blendFrame) = (fromSeconds * 60, fromSeconds * 60 + until - at, cuts ? 0 : 12);
         key.positionBlendCurve = key.rotationBlendCurve = key.scaleBlendCurve = Curve.Linear(0, 1, 1, 0);
+        return this;
+    }
+
+    /// <summary>The opponent is left out of the fighter's film.</summary>
+    public ActionBuilder Alone(int at, int until)
+    {
+        Add<Keys.Opponent>(TimelineKey.Type.Opponent, at, until).method = Keys.Opponent.Method.Hide;
         return this;
     }
 

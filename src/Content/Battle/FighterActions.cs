@@ -418,13 +418,16 @@ public sealed partial class FighterActions
             .Voice(52, Cheer)
             .Camera("DemoStartCamera", 0, 110)
             .OnlyFor(TimelineKey.OperatableSide.PlayerAndPlayerSub)
+            // The wider a team stands, the nearer the camera comes to the opponent's back.
+            .Alone(0, Greeting + 14)
+            .OnlyFor(TimelineKey.OperatableSide.PlayerAndPlayerSub)
             // After him comes the player's own team, not the player's view.
             .Camera("DemoStartCamera", 0, 116, cuts: true)
             .OnlyFor(TimelineKey.OperatableSide.OpponentOnly)
             .Script(0, Greeting + 14, Beside(1, "ArriveLeft"))
             .Script(0, Greeting + 14, Beside(2, "ArriveRight"));
         // His team comes with him, and makes room before the fight.
-        Arrive(140, "Arrive", 0, Greeting, .74f, -.9f);
+        Arrive(140, "Arrive", 0, Greeting, .95f, -.75f);
         Action(84, "DemoWin")
             .Down("DemoWin", 151)
             .Script(0, 1, new HideParticleSystemAll())

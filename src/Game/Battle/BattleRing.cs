@@ -229,8 +229,9 @@ public sealed class BattleRing : Component, IActorPresentation
     /// <summary>Whoever of the winner's team still stands joins him for the picture.</summary>
     public void LineUp()
     {
-        const float Aside = .76f,
-            Behind = -.8f,
+        // Further behind him they would vanish behind wings and wide coats.
+        const float Aside = .92f,
+            Behind = -.15f,
             Inwards = 12;
         if (Battle.battleResult is not (Result.Win or Result.Lose))
             return;
