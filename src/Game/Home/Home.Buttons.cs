@@ -120,13 +120,14 @@ public sealed partial class Home
         banners.Setup([.. UserData.Notification.EventBannerList.Where(banner => !Root.IsShut(banner.ActionInfo.ToString()))]);
     }
 
-    /// <summary>Passes, films and stamps are for players who come back. They join the others when events do.</summary>
+    /// <summary>With events begins what is for players who come back: passes, films, stamps, and news.</summary>
+    private static bool IsSettled => IsOpen(StoryFunction.GetEventFastestUnlockTab());
+
     private void ShowCorners()
     {
-        var isAtHome = IsOpen(StoryFunction.GetEventFastestUnlockTab());
-        passes.Button.Owner.Active = isAtHome || VipRewardData.CountReceivable() > 0;
-        movies.Button.Owner.Active = isAtHome;
-        alignButton.Setup(isAlignOpen && isAtHome);
+        passes.Button.Owner.Active = IsSettled || VipRewardData.CountReceivable() > 0;
+        movies.Button.Owner.Active = IsSettled;
+        alignButton.Setup(isAlignOpen && IsSettled);
     }
 
     /// <param name="part">What the tile leads to. Null is open from the beginning.</param>
@@ -202,7 +203,7 @@ public sealed partial class Home
     private void ShowNews(List<InfomationData> notices)
     {
         headlines = [.. notices.Take(5).Select(static notice => notice.simpleTitle)];
-        if (!isReadInfo && UserData.Login.IsNewDay)
+        if (!isReadInfo && UserData.Login.IsNewDay && IsSettled)
             news.Badge.SetNumber(notices.Count(static notice => notice.isNew));
     }
 

@@ -18,7 +18,8 @@ public sealed class GachaProduction : SceneBase
         CardSound = 140;
     private const float CardTime = .75f,
         TurnTime = .14f,
-        CardScale = 1.75f;
+        CardScale = 1.75f,
+        AuroraStays = 1.4f;
 
     /// <summary>What a task has brought stays in memory as long as the task: of ten fighters and their homes only who is here, and who is next.</summary>
     private Task? cards,
@@ -208,6 +209,12 @@ public sealed class GachaProduction : SceneBase
             Run(Flash(.5f));
             yield return entrance.Enter(drawn);
             next = Fetch(resultParam.Things.Skip(place + 1).FirstOrDefault(IsMet));
+            // Whoever taps through the others still meets the best.
+            for (var time = 0f; drawn.Rarity == AuroraRarity && time < AuroraStays; time += World.Clock.Delta)
+            {
+                entrance.Live(World.Clock.Delta);
+                yield return null;
+            }
             tapText.Enabled = true;
             var isSeen = false;
             var watch = Run(this.WaitForTap(() => isSeen = true));
