@@ -107,9 +107,9 @@ public sealed class PartyTests : IDisposable
         );
     }
 
-    /// <summary>The guide leads through a fighter's page and out of it, and every touch that he asks for can be made.</summary>
+    /// <summary>The guide leads through a fighter's page and on to the name, and every touch that he asks for can be made.</summary>
     [Fact]
-    public void TheGuideShowsAFighterAndTheWayOut()
+    public void TheGuideShowsAFighterAndLeadsOn()
     {
         var (root, frames, seen) = (SceneRoot.Instance, 0, new HashSet<int>());
         UserDataRoot.Instance.UserData.Tutorial.UpdateGroupId((int)Group.CHARACTER_DETAIL);

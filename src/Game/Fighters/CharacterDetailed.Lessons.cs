@@ -7,8 +7,6 @@ namespace Vortan.Game.Fighters;
 // with them, and the other faces of the sheet explain themselves.
 public sealed partial class CharacterDetailed
 {
-    private bool hasLeft;
-
     protected override IEnumerator TutorialProc()
     {
         yield return TutorialFunction.PlayNaviAndMask(
@@ -18,7 +16,6 @@ public sealed partial class CharacterDetailed
             () => sheet.tabs.currentIndex == FighterSheet.Arts
         );
         yield return TutorialFunction.PlayNaviAndMask(7907, PositionType.Down, () => panel.Owner.Rect);
-        yield return TutorialFunction.PlayNaviAndMask(7911, () => backButton.Owner.Rect, PositionType.Down, () => hasLeft);
         // Then it is time for a name.
         yield return new FirstTutorial(Root).Finish(UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE.CHARACTER_DETAIL);
     }
@@ -26,7 +23,6 @@ public sealed partial class CharacterDetailed
     /// <summary>The guide knows where he goes on.</summary>
     protected override void GoBack()
     {
-        hasLeft = true;
         if (!tutorial.tutorialFlag)
             base.GoBack();
     }
