@@ -178,14 +178,8 @@ public sealed class PartyBase : Component
             yield return null;
     }
 
-    /// <summary>What abilities add: to one fighter, which a player can imagine, and to all of them together.</summary>
-    internal static string HelpWords(World world, PartyPower power) =>
-        Words.Of(
-            world,
-            Texts.Cha.Bonus,
-            MathF.Round(power.Each),
-            power.Bonus.ToString("F2", System.Globalization.CultureInfo.InvariantCulture)
-        );
+    /// <summary>What abilities and equipment add to one fighter. A sum over all of them would say nothing to a player.</summary>
+    internal static string HelpWords(World world, PartyPower power) => Words.Of(world, Texts.Cha.Bonus, MathF.Round(power.Each));
 
     /// <summary>Whoever is helped by more abilities or pieces than before lights up.</summary>
     private void ShowHelp(PartyPower now)
