@@ -40,6 +40,12 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
     public required ButtonExpansion ratingBattleButton { get; init; }
     public required ButtonExpansion cupButton { get; init; }
 
+    /// <summary>Until ranks are open, the one way that can be gone.</summary>
+    public required ButtonExpansion firstButton { get; init; }
+
+    /// <summary>The ways beside the ranked one.</summary>
+    public required SceneObject others { get; init; }
+
     private RatingTopInfoResponse? info;
 
     private static UserData Player => UserDataRoot.Instance.UserData;
@@ -75,7 +81,10 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         var free = ui.Button(Texts.Onl.OpenRing, ButtonLook.Light, 500, 112, "duel");
         var cup = ui.Button(Texts.Onl.Cup, ButtonLook.Gold, 500, 112, "trophy");
         ranked.onClick += () => top.Begin(OnlineBattleType.Rating);
+        var first = ui.Button(Texts.Onl.OpenRing, ButtonLook.Primary, 1024, 132, "duel");
+        var others = ui.Row(24, free, cup);
         free.onClick += () => top.Begin(OnlineBattleType.Casual);
+        first.onClick += () => top.Begin(OnlineBattleType.Casual);
         cup.onClick += () => top.Root.Open<OnlineTournamentTop>();
         var (limits, bonuses) = (ui.Tag(Texts.Onl.Limits, (Tint.GoldHigh, Tint.Gold)), ui.Ticker(300, 46));
         var rankedPlace = ui.Node("ranked", 1024, 132, ranked, UiKit.At(limits, 0, 1, 110, -4), UiKit.At(bonuses, 1, 1, -190, -4));
@@ -139,10 +148,13 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
                     party = strip,
                     ratingBattleButton = ranked,
                     cupButton = cup,
+                    firstButton = first,
+                    others = others,
                 },
             status,
+            first,
             rankedPlace,
-            ui.Row(24, free, cup),
+            others,
             times,
             ui.Heading(Texts.Onl.YourTeam, 1024),
             strip,
@@ -181,8 +193,10 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
 
     protected override void Show()
     {
+        var hasRanks = Player.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.PVP_RATING_MATCH);
+        (firstButton.Owner.Active, others.Active) = (!hasRanks, hasRanks);
         // It still answers, and says what opens it.
-        if (Player.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.PVP_RATING_MATCH))
+        if (hasRanks)
             ratingBattleButton.Active(isForce: true);
         else
             ratingBattleButton.Disable(isForce: true, isRayActive: true, isLock: true);
@@ -191,7 +205,12 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         restrictionAttentionObj.Active = Player.Rating.SyncParam.battleLimits.Count > 0;
         buffController.Setup(BuffFunction.GetBuffNameList(World, BuffFunction.GameMode.RatingBattle));
         var cup = info?.TournamentInSessionFlag == 1 ? Player.Rating.TournamentTopInfo : null;
-        tournamentDateText.Owner.Active = cup is { TournamentSetId: >= 0 };
+        // Between two cups its page says when the next begins.
+        if (info?.TournamentInSessionFlag == 1)
+            cupButton.Active(isForce: true);
+        else
+            cupButton.Disable(isForce: true, isRayActive: true);
+        tournamentDateText.Owner.Active = hasRanks && cup is { TournamentSetId: >= 0 };
         tournamentDateText.Content = cup == null ? "" : $"{Words.Of(World, Texts.Onl.Cup)}: {CupTimes.Of(World, cup).FirstOrDefault()}";
         Arrange();
         if (info == null)
