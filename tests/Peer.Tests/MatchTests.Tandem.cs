@@ -87,19 +87,23 @@ public sealed partial class MatchTests
 
         // Each tells it himself, and both are heard.
         foreach (var machine in machines)
-        {
-            GetResultCooperateBattleResponse? answer = null;
-            machine.Finish(
-                machine.In(() =>
-                    machine.Server.Request(
-                        new GetResultCooperateBattleRequest(0, UserDataRoot.Instance.sessionInfo, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1),
-                        taken => answer = taken
-                    )
+            Report(machine);
+    }
+
+    /// <summary>The server takes the result of a battle that it knows.</summary>
+    private static void Report(PlayerMachine machine)
+    {
+        GetResultCooperateBattleResponse? answer = null;
+        machine.Finish(
+            machine.In(() =>
+                machine.Server.Request(
+                    new GetResultCooperateBattleRequest(0, UserDataRoot.Instance.sessionInfo, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1),
+                    taken => answer = taken
                 )
-            );
-            Assert.NotNull(answer);
-            Assert.Empty(machine.Errors);
-        }
+            )
+        );
+        Assert.NotNull(answer);
+        Assert.Empty(machine.Errors);
     }
 
     /// <summary>Whoever is left hears of it, and his room can open again.</summary>
@@ -127,7 +131,7 @@ public sealed partial class MatchTests
         Until(() => stays.IsOpen, []);
     }
 
-    /// <summary>On a first flight somebody with time comes at once, and is ready by himself.</summary>
+    /// <summary>On a first flight somebody with time comes at once, and is ready by himself. The server knows of it, and will pay.</summary>
     [Fact]
     public void ATeacherIsFoundByWhoeverLooksForSomebody()
     {
@@ -149,7 +153,7 @@ public sealed partial class MatchTests
         Reach([match], State.Go);
         Assert.Same(teacher, match.Partner);
         Assert.Equal(match.Own.Members[0].level, teacher!.Members[0].level);
-        Assert.Empty(machine.Errors);
+        Report(machine);
     }
 
     private static int OpenStage() =>

@@ -105,7 +105,7 @@ public sealed class TandemMatch : Component
     /// <summary>A guest knows where his host wants to go.</summary>
     public bool HasArrived { get; private set; }
 
-    /// <summary>Whoever looks for somebody finds him. No server hears of a flight with him.</summary>
+    /// <summary>Whoever looks for somebody finds him.</summary>
     public PeerTeam? Teacher { get; set; }
 
     /// <summary>Whom the player knows from his crew.</summary>
@@ -299,7 +299,7 @@ public sealed class TandemMatch : Component
         if (Teacher != null)
         {
             yield return Pause(PauseBeforeBattle);
-            (partner, Partner) = (Nobody, Teacher);
+            (partner, Partner, Mode) = (Nobody, Teacher, eMatchingMode.Free);
             steps = Run(Prepare());
             yield break;
         }
@@ -482,8 +482,7 @@ public sealed class TandemMatch : Component
         var seed = manager?.GetRandomSeed(Server.userId, partner.Id) ?? World.Random.Next();
         Seed = (int)(seed & int.MaxValue);
         UserDataRoot.Instance.UserData.Dop.DopId = DopId;
-        if (Teacher == null)
-            yield return OpenBattle(seed);
+        yield return OpenBattle(seed);
         if (State == eConnectState.Match)
             Change(eConnectState.Go);
     }

@@ -294,11 +294,6 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
         isGoingOn = true;
         if (Level is not { } level)
             yield break;
-        if (part < DopMenuTutorial.eTutorialPart.Part3After)
-        {
-            EnterRoom(level);
-            yield break;
-        }
         if (!DopUserData.Rounds.IsInSession(dopId))
         {
             yield return Root.Notice(Words.Of(World, Texts.Dop.Over));

@@ -206,10 +206,7 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
         if (match.State != State.Go)
             return;
         isLeaving = true;
-        if (match.Teacher != null)
-            DopMenuTutorial.Fight(match);
-        else
-            new TandemResult(Root, match, giantHealth).Fight();
+        new TandemResult(Root, match, giantHealth).Fight();
     }
 
     /// <summary>A host waits for somebody else, as long as there is somebody to fight. A guest can open a room of his own.</summary>

@@ -1,6 +1,4 @@
 using Vortan.Battle;
-using Vortan.Battle.Btl;
-using Vortan.Game.Battle;
 using Vortan.Game.Moments;
 using Vortan.Game.Tutorial;
 using Vortan.Peer.Link;
@@ -11,7 +9,7 @@ namespace Vortan.Game.Tandem;
 
 /// <summary>
 /// A first flight beside somebody who has time: it goes the whole way from the stage through the room into the ring, and teaches there all
-/// that is left to learn. Nothing is won or lost on it. Whoever breaks it off has seen enough.
+/// that is left to learn. It cannot be lost, and pays like any other. Whoever breaks it off has seen enough.
 /// </summary>
 internal static class DopMenuTutorial
 {
@@ -95,28 +93,8 @@ internal static class DopMenuTutorial
     public static PeerTeam GetTutorialBaddyPlayerInfo(TandemMatch match) =>
         PeerTeam.Beside(match.Own, Words.Of(SceneRoot.Instance.World, Kind.CHARACTER_NAME, Helper), Helper);
 
-    /// <summary>Both are ready: the lesson begins.</summary>
-    public static void Fight(TandemMatch match)
-    {
-        var (root, stage) = (SceneRoot.Instance, match.DopId);
-        BattleStart.Run(
-            TandemBattle.Order(stage, match.OwnTeam, match.PartnerTeam, match.Seed) with
-            {
-                ReturnTag = "DopBattleDetail",
-                OnBegin = BattleCoach.JoinPair,
-                OnEnd = _ =>
-                {
-                    match.End();
-                    var stored = root.Run(Learn());
-                    if (root.activeScene is DopBattleDetail page)
-                        page.Setting(stage, stored);
-                },
-            }
-        );
-    }
-
     /// <summary>All parts of the flight have been learnt; the last one is told on the stage's page.</summary>
-    private static IEnumerator Learn()
+    public static IEnumerator Learn()
     {
         foreach (var step in steps.SkipLast(1))
             if (!Learnt.isStepClear(step))

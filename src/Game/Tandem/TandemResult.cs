@@ -5,6 +5,7 @@ using Vortan.Game.Battle;
 using Vortan.Game.Missions;
 using Vortan.Game.Results;
 using Vortan.Game.Stories;
+using Vortan.Game.Tutorial;
 using Vortan.Net;
 using Vortan.Peer.Link;
 
@@ -27,6 +28,9 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match, long giantHe
     public PeerTeam OwnTeam { get; } = match.Own;
     public PeerTeam PartnerTeam { get; } = match.Partner!;
     public bool IsDone => reporting is { IsDone: true };
+
+    /// <summary>Keeps what a first flight has taught. Nothing after any other.</summary>
+    public Routine? Lesson { get; private set; }
 
     /// <summary>False when the server never heard of the battle.</summary>
     public bool IsTaken { get; private set; }
@@ -71,18 +75,31 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match, long giantHe
             order with
             {
                 Way = outcome =>
-                    !TandemReport.Of(outcome).IsDecided ? "DopHub"
-                    : Giant != null ? "BattleResultRaid"
-                    : "DopBattleResult",
+                    !TandemReport.Of(outcome).IsDecided
+                        ? match.Teacher != null
+                            ? "DopBattleDetail"
+                            : "DopHub"
+                        : Giant != null
+                            ? "BattleResultRaid"
+                            : "DopBattleResult",
                 IsToldByNext = true,
-                OnBegin = scene => match.Attach(scene.Ring!.Battle),
+                OnBegin = scene =>
+                {
+                    match.Attach(scene.Ring!.Battle);
+                    if (match.Teacher != null)
+                        BattleCoach.JoinPair(scene);
+                },
                 OnDecided = Report,
                 OnEnd = outcome =>
                 {
                     Report(outcome);
                     match.End();
+                    if (match.Teacher != null)
+                        Lesson = root.Run(DopMenuTutorial.Learn());
                     if (root.activeScene is DopBattleResult page)
                         page.Setting(this);
+                    if (root.activeScene is DopBattleDetail stage)
+                        stage.Setting(match.DopId, Lesson);
                 },
             }
         );

@@ -35,6 +35,8 @@ public sealed class BattleCoach : Component
     /// <summary>So long a hint has to be seen before it counts as given.</summary>
     private const float ReadSeconds = 2;
 
+    private const int LastSeconds = 30;
+
     /// <summary>Between two lessons of a story's fight the opponent strikes back.</summary>
     private const float Breath = 3;
 
@@ -90,6 +92,9 @@ public sealed class BattleCoach : Component
 
         /// <summary>What opens the moment for it. As soon as he has done that, everything waits for this.</summary>
         public Lesson? First { get; init; }
+
+        /// <summary>Everything waits until he has pressed this, and then it comes by itself.</summary>
+        public DopAction? Awaited { get; init; }
 
         /// <summary>What has to happen first; his hands rest until then.</summary>
         public Func<BattleManager, bool>? Opening { get; init; }
@@ -227,6 +232,7 @@ public sealed class BattleCoach : Component
         {
             Pages = [(9213, HudPart.Partner)],
             Part = HudPart.Taunt,
+            Awaited = DopAction.Provocation,
             Prepare = static team => team.status.SetDopCoolTime(DopAction.Provocation, 0),
             Help = static team => team.ReserveDop(DopAction.Provocation),
         },
@@ -292,6 +298,9 @@ public sealed class BattleCoach : Component
             return;
         if (isHard)
             Harden();
+        // Beside a partner time counts, but nobody loses a lesson on it.
+        if (IsSchool)
+            Battle.isTimeStop = scene.Hud.IsLesson && (Battle.playerSubTeam == null || Battle.battleTimer <= LastSeconds);
         // The Finisher is the player's: his partner never gets the last pennant.
         if (IsSchool && Battle.playerSubTeam is { } friend)
             friend.status.varTeamStatus.risingRushBallFlag &= VarTeamStatus.AllRisingRushBalls >> 1;
@@ -540,6 +549,7 @@ public sealed class BattleCoach : Component
             var isComing = !lesson.IsAttacked || Threat.CanBeEvaded(player);
             isLate |= isAnswered && !isComing;
             isAnswered &= isComing;
+            isAnswered |= lesson.Awaited is { } help && player.IsDopReserved(help);
             holdsBlows = lesson.IsAttacked && !isAnswered;
             var isShown = isComing && !isAnswered && IsFree && !IsCutInDue(player);
             // A calm drag to the side means the same.
@@ -547,12 +557,13 @@ public sealed class BattleCoach : Component
                 scene.Hud.Hands.Controller.OnFlick(player.requestMove);
             if (lesson.IsAttacked)
                 Battle.SetPause(isShown && !isAnswered, PauseFlag.Battle, PauseOwner.Guide);
-            else if (lesson.First != null)
+            else if (lesson.First != null || lesson.Awaited != null)
             {
                 // Whatever he has done in between: it can be tried now.
-                if (IsCalm && !Battle.IsPaused(PauseFlag.Battle))
+                var isDue = IsCalm && !isAnswered;
+                if (isDue && !Battle.IsPaused(PauseFlag.Battle))
                     lesson.Prepare?.Invoke(player);
-                Battle.SetPause(IsCalm, PauseFlag.Battle, PauseOwner.Guide);
+                Battle.SetPause(isDue, PauseFlag.Battle, PauseOwner.Guide);
             }
             // The hint comes and goes with what it speaks about.
             if (isShown && said != WordsNow())
@@ -655,7 +666,6 @@ public sealed class BattleCoach : Component
             team.status.isImmortal = isOn || IsSchool;
         // Whoever is beaten falls, and the lesson goes on with the next one. In a school he waits for the Finisher.
         Battle.enemyTeam.status.isImmortal = isOn && IsSchool;
-        Battle.isTimeStop = isOn && IsSchool;
         Battle.dokabakiManager.forceResult = isOn ? DokabakiManager.ForceResult.WIN : DokabakiManager.ForceResult.OFF;
     }
 
