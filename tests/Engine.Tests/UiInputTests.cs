@@ -103,6 +103,27 @@ public sealed class UiInputTests : IDisposable
         Assert.Empty(below.Seen);
     }
 
+    /// <summary>Who taps on and on does not hit what comes; once his finger has rested, or after a while, he does.</summary>
+    [Theory, InlineData(5, 40, 1), InlineData(5, 5, 0), InlineData(160, 5, 1), InlineData(0, 40, 1)]
+    public void WhatComesTakesNoTouchUntilTheFingerHasRested(int framesOfTapping, int framesOfRest, int clicks)
+    {
+        Drag(new Vector2(10, 0));
+        world.FindService<PointerInput>()!.AwaitRest();
+        var target = Target(0, 0);
+        for (var frame = 0; frame < framesOfTapping; frame += 5)
+        {
+            target.Seen.Clear();
+            Drag(new Vector2(10, 0));
+            for (var rest = 2; rest < 5; rest++)
+                Step();
+        }
+        for (var frame = 0; frame < framesOfRest; frame++)
+            Step();
+        target.Seen.Clear();
+        Drag(new Vector2(10, 0));
+        Assert.Equal(clicks, target.Seen.Count(static seen => seen == "click"));
+    }
+
     [Fact]
     public void ABlockedGroupLetsTouchesThrough()
     {

@@ -71,13 +71,22 @@ public partial class PointerInput : Component
     /// <summary>Window pixels a finger may move and still click.</summary>
     private const float DragStart = 12;
 
+    /// <summary>Without a touch for so long, the next one is meant for what is seen. Nobody has to wait longer than the other time.</summary>
+    private const float Rest = .6f,
+        LongestUnrest = 2.5f;
+
     private readonly Dictionary<int, PointerEvent> pointers = [];
     private readonly List<Touch> heldBack = [];
+    private double touchedAt = double.NegativeInfinity,
+        restsUntil = double.NegativeInfinity;
 
     protected InputQueue Input { get; private set; } = null!;
 
     /// <summary>What is seen already answers in a moment. Touches that begin meanwhile wait for that, and are not lost.</summary>
     public bool IsHeldBack { get; set; }
+
+    /// <summary>New touches still belong to what was seen before.</summary>
+    public bool IsResting => World.Clock.UnscaledTime < Math.Min(restsUntil, touchedAt + Rest);
 
     /// <summary>First, so that the frame's updates already know what was pressed and which keys are used up.</summary>
     public override int Stage => -1000;
@@ -96,11 +105,17 @@ public partial class PointerInput : Component
                 Handle(touch);
             heldBack.Clear();
         }
+        if (!IsResting)
+            restsUntil = double.NegativeInfinity;
         for (var i = 0; i < Input.Touches.Count; i++)
-            if (IsHeldBack && IsNew(Input.Touches[i]))
+            if (IsResting && Input.Touches[i].Phase == TouchPhase.Began)
+                continue;
+            else if (IsHeldBack && IsNew(Input.Touches[i]))
                 heldBack.Add(Input.Touches[i]);
             else
                 Handle(Input.Touches[i]);
+        if (Input.Touches.Count > 0)
+            touchedAt = World.Clock.UnscaledTime;
         if (Input.Wheel != 0 && Hit(Input.WheelPosition) is { } under)
         {
             var pointer = new PointerEvent(0)
@@ -121,6 +136,16 @@ public partial class PointerInput : Component
         foreach (var pointer in pointers.Values)
             End(pointer, isReleased: false);
         pointers.Clear();
+        heldBack.Clear();
+    }
+
+    /// <summary>
+    /// Something has come where the player was touching fast, in a fight for example. It takes no touch until his finger has rested;
+    /// if it already has, the next one counts.
+    /// </summary>
+    public void AwaitRest()
+    {
+        restsUntil = World.Clock.UnscaledTime + LongestUnrest;
         heldBack.Clear();
     }
 

@@ -260,6 +260,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
         // Everybody stands above the page.
         Ring.Camera.HasPage = true;
         result = BattleResult.Build(Root.Ui, content, Ring, onNext: () => Leave(Outcome()), onAgain: order.OnEnd == null ? Again : null);
+        World.AwaitRest();
     }
 
     bool IBattlePresentation.IsFlowFinished(BattleFlow flow) =>

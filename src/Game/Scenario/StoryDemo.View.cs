@@ -56,7 +56,7 @@ public sealed partial class StoryDemo
                 StoryDemoMessageWindowController = window.Owner.Add(new StoryDemoMessageWindowController()),
             }
         );
-        var touch = page.Owner.Add(new PageTouch { Engine = engine, Choices = choices });
+        page.Owner.Add(new PageTouch { Engine = engine, Choices = choices });
 
         return ui.Screen(
             animation => new StoryDemo
@@ -75,7 +75,6 @@ public sealed partial class StoryDemo
                 shade = shade,
                 choices = choices,
                 stageCamera = stageCamera,
-                touch = touch,
             },
             graphics,
             UiKit.At(viewer, .5f, .5f, 0, 120),

@@ -43,7 +43,6 @@ public sealed partial class StoryDemo : SceneBase
     public required ButtonExpansion backLogButton { get; init; }
     public required ButtonExpansion autoButton { get; init; }
     public required Text autoText { get; init; }
-    public required PageTouch touch { get; init; }
 
     public bool IsAuto { get; private set; }
     public int PlayingDemo { get; private set; }
@@ -143,7 +142,7 @@ public sealed partial class StoryDemo : SceneBase
     public override void DoneStart()
     {
         if (isHere)
-            touch.Settle();
+            World.AwaitRest();
         if (playStoryDemos is [var first, ..] && AssetHolderRoot.Instance.StoryDemoHolder.GetAssetScenario(first) != null)
             StartScenario();
         Run(CoTalk());
@@ -317,22 +316,14 @@ public sealed partial class StoryDemo : SceneBase
 }
 
 /// <summary>The whole screen turns the page, and so do Enter and the space bar, until the arrow keys have chosen something else.</summary>
-public sealed class PageTouch : Component, IPressHandler, IKeyHandler
+internal sealed class PageTouch : Component, IPressHandler, IKeyHandler
 {
-    /// <summary>Seconds with the first words before their eyes.</summary>
-    private const float Settling = 1.5f;
-
-    private float settling;
-
     public required ScenarioEngine Engine { get; init; }
 
     /// <summary>Holds the answers while there is something to choose.</summary>
     public required SceneObject Choices { get; init; }
 
-    /// <summary>Who comes from a fight still taps for his cards, and would tap the first words away.</summary>
-    public void Settle() => settling = Settling;
-
-    public void OnPointerClick(PointerEvent pointer) => Turn();
+    public void OnPointerClick(PointerEvent pointer) => Engine.Page.Touch();
 
     public bool OnKey(Key key)
     {
@@ -341,7 +332,7 @@ public sealed class PageTouch : Component, IPressHandler, IKeyHandler
         if (Choices.AllInChildren<ButtonExpansion>().FirstOrDefault() is { } answer)
             World.FindService<PointerInput>()!.ShowFocus(answer.Owner);
         else
-            Turn();
+            Engine.Page.Touch();
         return true;
     }
 
@@ -349,17 +340,9 @@ public sealed class PageTouch : Component, IPressHandler, IKeyHandler
     {
         if (Engine.IsPaused)
             return;
-        if (Engine.Page.Status != PageStatus.None)
-            settling -= World.Clock.Delta;
         if (World.FindService<PointerInput>() is { Focus: null } input)
             input.Focus = Owner;
         if (InputQueue.Of(World).WasPressed(Key.Space))
-            Turn();
-    }
-
-    private void Turn()
-    {
-        if (settling <= 0)
             Engine.Page.Touch();
     }
 }

@@ -123,7 +123,12 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
             challengeItems.Show(tasks);
             ShowParts();
             answers.Active = true;
-            if (UserDataRoot.Instance.UserData.friend.friendList.Exists(friend => friend.UserId == result?.Partner.UserId))
+            World.AwaitRest();
+            // Who teaches is no player.
+            if (
+                result?.Lesson != null
+                || UserDataRoot.Instance.UserData.friend.friendList.Exists(friend => friend.UserId == result?.Partner.UserId)
+            )
                 friendRequestButton.Disable(isForce: true);
             Arrange();
             // Opened without a battle there is nothing to tell.
@@ -170,12 +175,14 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
         }
     }
 
-    /// <summary>On to the next round.</summary>
+    /// <summary>On to the next round. A first flight ends where it began.</summary>
     protected override void GoBack()
     {
         if (!answers.Active)
             return;
-        if (result is { } fought)
+        if (result is { Lesson: { } lesson } first)
+            Root.Open<DopBattleDetail>(stage => stage.Setting(first.Level.id, lesson));
+        else if (result is { } fought)
             Root.OpenDopTop(fought.Level.id);
         else
             Root.Back();

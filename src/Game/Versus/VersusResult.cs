@@ -137,9 +137,6 @@ public abstract class VersusResult(PageFrame frame) : MenuPage(frame)
         LoseCue = 501,
         DrawCue = 502;
 
-    /// <summary>Seconds. The last taps of a fight must not land on the buttons that lie where its cards were.</summary>
-    private const float Settling = 1.5f;
-
     public required ResultParts parts { get; init; }
 
     protected OnlineMatch? Match { get; private set; }
@@ -207,7 +204,6 @@ public abstract class VersusResult(PageFrame frame) : MenuPage(frame)
                     _ => DrawCue,
                 }
             );
-            var settled = World.Clock.Time + Settling;
             Run(parts.ShowFighters(Match));
             if (Match.Type == Data.Save.OnlineBattleType.Rating)
                 PlayerEvents.Current.Raise(new OnlineBattleEnded(IsTandem: false, Match.Ending == Result.Win, LevelId: 0));
@@ -218,11 +214,10 @@ public abstract class VersusResult(PageFrame frame) : MenuPage(frame)
                 yield return Root.Notice(Words.Of(World, Texts.Onl.NotCounted));
             else
                 yield return TellRewards();
-            while (World.Clock.Time < settled)
-                yield return null;
             isTelling = false;
             parts.Answers.Active = true;
             parts.Message.Owner.Active = UserOnlineBattleId != null;
+            World.AwaitRest();
             Arrange();
         }
     }

@@ -4,6 +4,9 @@ namespace Vortan.Game.Widgets;
 
 public static class Utility
 {
+    /// <summary>For what comes after a fight: see <see cref="PointerInput.AwaitRest"/>.</summary>
+    public static void AwaitRest(this World world) => world.FindService<PointerInput>()?.AwaitRest();
+
     /// <summary>
     /// Waits until the player touches the screen anywhere and lets go, or presses a key for on or back. What begins before the
     /// screen is ready was meant for something else.
@@ -23,7 +26,7 @@ public static class Utility
             foreach (var touch in input.Touches)
             {
                 isDone |= isDown && touch.Phase == TouchPhase.Ended;
-                isDown |= touch.Phase == TouchPhase.Began;
+                isDown |= touch.Phase == TouchPhase.Began && screen.World.FindService<PointerInput>() is not { IsResting: true };
             }
             foreach (var key in (ReadOnlySpan<Key>)[Key.Enter, Key.Space, Key.Back])
                 if (input.WasPressed(key))
