@@ -86,11 +86,12 @@ public sealed class FighterPlate : Component
             smallLost.Enabled = false;
             var wait = UiKit.At(ui.Label("", new TextStyle(34, 900) { Outline = 5 }, width: 78, align: Align.Center), .5f, .5f);
             wait.Owner.SetParent(picture.Owner, keepWorld: false);
-            var cell = ui.Node("waiting", 100, 120);
+            // A thumb in a hurry also finds what is around a small face.
+            var cell = ui.Node("waiting", 112, 200);
             cell.Add(new HeadShake());
-            UiKit.TopLeft(picture, 10, 4).SetParent(cell, keepWorld: false);
-            UiKit.TopLeft(small, 8, 86).SetParent(cell, keepWorld: false);
-            Put(cell, place - 10, 100);
+            UiKit.TopLeft(picture, 16, 28).SetParent(cell, keepWorld: false);
+            UiKit.TopLeft(small, 14, 110).SetParent(cell, keepWorld: false);
+            Put(cell, place - 16, 76);
             if (onChange != null)
             {
                 var touch = cell.Add(new Image { Color = Engine.Drawing.Color.Clear });
