@@ -149,18 +149,25 @@ internal static class Missions
     private static Mission ForTitle(int title, MissionCondition condition, int times, Jump jump, int stage = -1) =>
         new(Titles * 100 + title, (int)condition, times, jump, new(Category.TITLE, title), stage);
 
-    /// <summary>What earns a title is said once, beside the title. A secret stays one in this list, too.</summary>
+    /// <summary>What earns a title is said once, beside the title. A secret stays one in this list, too. Who has earned one reads its name.</summary>
     public static IEnumerable<LanguageInfo> Texts(Kind kind, LanguageMasterData written)
     {
-        const int Secret = 213;
+        const int Secret = 213,
+            Done = 10_000;
         return kind != Kind.MISSION_DETAIL
             ? []
             : written
                 .GetData(Kind.ITEM_TITLE_DETAIL)
-                .info.Select(words => new LanguageInfo(
-                    Titles * 100 + words.id,
-                    (words.id == Items.SecretTitle ? written.Text(Kind.PLS, Secret) : words.text).TrimEnd('.', '。')
-                ));
+                .info.SelectMany(words =>
+                    new LanguageInfo[]
+                    {
+                        new(
+                            Titles * 100 + words.id,
+                            (words.id == Items.SecretTitle ? written.Text(Kind.PLS, Secret) : words.text).TrimEnd('.', '。')
+                        ),
+                        new(Done + Titles * 100 + words.id, written.Text(Kind.ITEM_TITLE_NAME, words.id)),
+                    }
+                );
     }
 
     /// <summary>An event knows its missions by the picture that they share with it.</summary>

@@ -51,6 +51,9 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
 {
     /// <summary>Notices of missions have numbers of their own.</summary>
     private const int FirstNotice = 50_000;
+
+    /// <summary>From what a mission asks for to what was done.</summary>
+    private const int Done = 10_000;
     private const float Quiet = 1.5f;
     private const int Unpaid = 1,
         MISSIONPLAN_NOT_ACTIVE = 30401,
@@ -143,7 +146,7 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
             Announce(0, Words.Of(World, Texts.Mis.MissionsDone, missions.Count));
         else
             foreach (var mission in missions)
-                Announce(mission.mission_id, Words.Of(World, Kind.MISSION_DETAIL, mission.mission_detail_id));
+                Announce(mission.mission_id, Words.Of(World, Kind.MISSION_DETAIL, Done + mission.mission_detail_id));
         isChecking = false;
     }
 
