@@ -199,7 +199,27 @@ internal static class TandemStops
                     Practise(v);
                 }
             ),
-            new("pair-lesson-after", Taught),
+            new(
+                "pair-lesson-result",
+                v =>
+                {
+                    Win(v, "DopBattleResult");
+                    v.Reach("DopRewardDialog");
+                    v.CloseAll();
+                    v.Wait(2);
+                }
+            ),
+            new(
+                "pair-lesson-after",
+                v =>
+                {
+                    v.CloseAll();
+                    v.Wait(1);
+                    OpenStops.Press(v, "Continue");
+                    v.Reach("DopBattleDetail");
+                    v.Wait(2);
+                }
+            ),
             new(
                 "pair-lesson-over",
                 v =>
@@ -352,15 +372,6 @@ internal static class TandemStops
             90
         );
         v.Wait(3);
-    }
-
-    /// <summary>All that this part teaches has been learnt.</summary>
-    private static void Taught(Visitor v)
-    {
-        using var _ = v.Host.World.Enter();
-        ((BattleScene)SceneRoot.Instance.activeScene!).Ring!.Battle.Terminate(Result.Undecided);
-        v.Reach("DopBattleDetail");
-        v.Wait(2);
     }
 
     private static void Unlearn(Visitor v)
