@@ -216,7 +216,7 @@ internal static class TandemStops
                     v.CloseAll();
                     v.Wait(1);
                     OpenStops.Press(v, "Continue");
-                    v.Reach("DopBattleDetail");
+                    v.Reach("GreatMoment");
                     v.Wait(2);
                 }
             ),

@@ -142,7 +142,7 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
                     : result.Battle.IsWon ? Texts.Dop.Victory
                     : Texts.Dop.Defeat
             );
-            Count = DopUserData.TitleOf(World, result.Level);
+            Count = $"{DopUserData.TitleOf(World, result.Level)}   {Words.Of(World, Texts.Btl.Seconds, result.Battle.Seconds)}";
             if (!result.IsTaken)
             {
                 yield return Root.Notice(Words.Of(World, Texts.Btl.NotHeardYet));
