@@ -154,11 +154,8 @@ public sealed class CardAnswer : Component
         total.Get<CanvasGroup>()!.Alpha = Math.Clamp(damageLeft * 5, 0, 1);
     }
 
-    /// <param name="sum">Nothing while he is kept on his feet.</param>
     private void Show(int sum)
     {
-        if (sum <= 0)
-            return;
         damage.Content = (shownDamage = sum).ToString("N0", CultureInfo.InvariantCulture);
         damageLeft = DamageStays;
     }

@@ -93,8 +93,6 @@ public sealed class CardDuel : Component
             if (!ring.Battle.playerTeam.IsActiveCharaOut)
                 waiting.Open(castOf(duel.rush.launchTeam!.activeChara.charaMaster).ArtsNames);
         };
-        // The answer shows the chosen card again, in the same place.
-        duel.rush.onBonusResult += (_, _, _) => duel.group.Alpha = 0;
     }
 
     private void Open(IReadOnlyList<string> arts)
