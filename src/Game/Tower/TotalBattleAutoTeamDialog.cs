@@ -98,7 +98,7 @@ public sealed class TotalBattleAutoTeamDialog(BoxFrame frame) : BoxDialog(frame)
         challengeCheckButton.SetupCheckBox(isTasks);
         elementCheckButton.SetupCheckBox(!isTasks);
         elementSelectButton.Owner.Active = !isTasks;
-        elementText.Content = $"{Words.Of(World, Texts.Cha.WindOrTag)}: {TagSelectDialog.NameOf(World, option)}";
+        elementText.Content = $"{Words.Of(World, Texts.Cha.WhichFighters)}: {TagSelectDialog.NameOf(World, option)}";
         levelText.Content = $"{Words.Of(World, Texts.Cha.LowestLevel)}: {MinLevels.NameOf(World, minLevel)}";
         Fit();
     }

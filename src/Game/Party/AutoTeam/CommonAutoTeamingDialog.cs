@@ -111,7 +111,7 @@ public sealed class CommonAutoTeamingDialog(BoxFrame frame) : BoxDialog(frame)
         tagButton.Owner.Active = teaming.HasTag && hasRing;
         levelButton.Owner.Active = teaming.HasLevel && hasRing;
         priority.Owner.Active = teaming.HasPriority && hasReserve;
-        tagText.Content = $"{Words.Of(World, Texts.Cha.WindOrTag)}: {TagSelectDialog.NameOf(World, AutoTeaming.TagOf(setting))}";
+        tagText.Content = $"{Words.Of(World, Texts.Cha.WhichFighters)}: {TagSelectDialog.NameOf(World, AutoTeaming.TagOf(setting))}";
         levelText.Content = $"{Words.Of(World, Texts.Cha.LowestLevel)}: {MinLevels.NameOf(World, setting.minLevel)}";
         if (hasRing || hasReserve || teaming.IsOn(setting, TeamSwitch.EditEquip))
             buildButton.Active(isForce: true);
