@@ -346,6 +346,7 @@ public static partial class BattleStops
                 )),
             // What a new player sees of his first chapters.
             .. Enumerable.Range(0, 9).Select(static i => new Stop($"tale-{i + 1}", v => WatchTale(v, i))),
+            .. Enumerable.Range(0, 9).Select(static i => new Stop($"tale-begins-{i + 1}", v => BeginTale(v, i))),
             // How both teams come in: filmed from the first moment, --film 12 --step 24.
             .. openings.Select(static (pair, i) => new Stop($"enters-{i + 1}", v => WatchWhole(v, pair.Own, pair.Other, i + 1))),
             // White clothes tell whether a place's light is too bright.
@@ -635,6 +636,17 @@ public static partial class BattleStops
     /// <summary>A fight of the story, without its scenes and lessons; the computer plays both sides.</summary>
     private static void WatchTale(Visitor v, int index)
     {
+        BeginTale(v, index);
+        StartStops.Fight(v);
+        using var _ = v.Host.World.Enter();
+        foreach (var coach in Scene.content.AllInChildren<BattleCoach>())
+            coach.Dismiss();
+        foreach (var team in Ring.Battle.Sides())
+            team.inputSource = team.aiController;
+    }
+
+    private static void BeginTale(Visitor v, int index)
+    {
         using var _ = v.Host.World.Enter();
         v.CloseAll();
         var (root, tables) = (SceneRoot.Instance, DataBaseRoot.Original);
@@ -642,11 +654,7 @@ public static partial class BattleStops
         var before = root.activeScene;
         root.Run(new StoryBattle(root, stage).Start(ring: [9000, 3, 2]));
         v.Until(() => root.activeScene != before, "the way to the battle");
-        StartStops.Fight(v);
-        foreach (var coach in Scene.content.AllInChildren<BattleCoach>())
-            coach.Dismiss();
-        foreach (var team in Ring.Battle.Sides())
-            team.inputSource = team.aiController;
+        v.Until(() => root.activeScene is BattleScene { isSceneEnable: true, Ring.Session: not null }, "the battle", 60);
     }
 
     private static void BeginRound(Visitor v, params int[] own)
