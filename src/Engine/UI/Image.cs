@@ -434,10 +434,16 @@ public sealed class TargetImage : Graphic
         // The material brings the picture; a target's first row is at the bottom.
         var (edge, share) = (area.Min + new Vector2(0, FadesBelow), FadesBelow / area.Height);
         mesh.Quad(placeholder, Box.Between(edge, area.Max), new Box(0, 1, 1, share - 1), uint.MaxValue);
-        if (FadesBelow <= 0)
+        if (FadesBelow > 0)
+            mesh.Quad(placeholder, Box.Between(area.Min, new(area.Max.X, edge.Y)), new Box(0, share, 1, -share), uint.MaxValue);
+    }
+
+    private protected override void Paint(UiMesh mesh)
+    {
+        base.Paint(mesh);
+        if (FadesBelow <= 0 || Source == null)
             return;
-        mesh.Quad(placeholder, Box.Between(area.Min, new(area.Max.X, edge.Y)), new Box(0, share, 1, -share), uint.MaxValue);
         foreach (ref var corner in mesh.Vertices[^4..^2])
-            corner.Color = 0x00FFFFFF;
+            corner.Color = 0;
     }
 }

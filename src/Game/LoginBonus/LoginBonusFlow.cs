@@ -42,8 +42,8 @@ public sealed class LoginBonusFlow : SceneBase
     [Screen("LoginBonusFlow")]
     private static SceneObject View(UiKit ui)
     {
-        // It ends behind the first letter: nothing is to be seen between the rows.
-        var figure = ui.Figure(1080, FigureHeight, fadesBelow: 160);
+        // It ends behind the first letter: nothing is to be seen between the rows. Until that has come, mist hides the end.
+        var figure = ui.Figure(1080, FigureHeight, fadesBelow: FigureHeight - LettersTop);
         var (title, date) = (
             ui.BigWord(Texts.Hom.MorningPost, width: 1000, size: 124),
             ui.Label("", Style.OnPicture, Tint.White, 900, Align.Center)
