@@ -84,7 +84,8 @@ internal static class Openings
             unlock_condition = (short)opening.Condition,
             mode_unlock_param = opening.Param,
             unlock_type = (short)action,
-            priority = (short)(plan.Length - step),
+            // A lesson that was put off comes back with every session. It must not hide what is new.
+            priority = (short)(action == Action.MODECHANGE_FORCE ? 0 : plan.Length - step),
             restore_param = opening.Param,
         };
 }
