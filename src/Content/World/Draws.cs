@@ -24,6 +24,9 @@ internal static class Draws
         GiftsOfLastStep = 2;
     private const short FirstTime = 1;
 
+    /// <summary>Nobody chooses between draws that he cannot have.</summary>
+    private const short ShownOnceOpen = 0;
+
     /// <summary>Weights are this much finer than the rates of rarities, so that shares of many fighters add up.</summary>
     private const float Fine = 10_000;
 
@@ -82,10 +85,10 @@ internal static class Draws
         new(3, Tab.Pickup, "Hester"),
         new(4, Tab.Pickup, "Bram", "Gorse"),
         new(5, Tab.Pickup, "Toll", "Sumac") { Lock = (Key.Ribbons, Cast.Get("Rook").Id) },
-        new(6, Tab.Pickup, "Tansy", "Okka"),
+        new(6, Tab.Pickup, "Tansy", "Okka") { Lock = (Key.Stage, Stories.Stage(1, 5)) },
         new(7, Tab.Pickup, "Sabeth", "Vane") { Lock = (Key.Stage, Stories.Stage(3, 1)) },
-        new(8, Tab.Pickup, "Sela", "Alder", "Lull"),
-        new(9, Tab.Event, "Joss", "Tovi") { Steps = [300, 400, 0, 500, 500] },
+        new(8, Tab.Pickup, "Sela", "Alder", "Lull") { Lock = (Key.Stage, Stories.Stage(1, 8)) },
+        new(9, Tab.Event, "Joss", "Tovi") { Steps = [300, 400, 0, 500, 500], Lock = (Key.Stage, Stories.Stage(1, 8)) },
         new(10, Tab.Normal, "Dax") { Kind = Kind.Tickets },
         new(11, Tab.Normal, "Maro") { Kind = Kind.GoldRibbons },
         new(12, Tab.Event, "Vane", "Lull") { Lock = (Key.Items, (int)Category.CONTENTS_TRIGGER_KEY), IsGenerous = true },
@@ -135,7 +138,7 @@ internal static class Draws
                         condition_param1 = gate.Value,
                         condition_param2 = 1,
                         condition_param3 = 1,
-                        lock_show_flag = 1,
+                        lock_show_flag = ShownOnceOpen,
                         label_flag = (short)(gate.Key == Key.Items ? 1 : 0),
                         label_title_id = gate.Key == Key.Items ? OnlySoManyHours : None,
                     }
