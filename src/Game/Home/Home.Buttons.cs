@@ -202,7 +202,7 @@ public sealed partial class Home
     /// <summary>On the first visit of a day the news wait to be read.</summary>
     private void ShowNews(List<InfomationData> notices)
     {
-        headlines = [.. notices.Take(5).Select(static notice => notice.simpleTitle)];
+        headlines = IsSettled ? [.. notices.Take(5).Select(static notice => notice.simpleTitle)] : [];
         if (!isReadInfo && UserData.Login.IsNewDay && IsSettled)
             news.Badge.SetNumber(notices.Count(static notice => notice.isNew));
     }
