@@ -29,6 +29,10 @@ public class AIControllerBase : IPhaseInputSource
     private int lotOfThreat;
     private int sparedPhases;
     private bool hasStoppedCard;
+    private int stoppedCards;
+
+    /// <summary>Often enough in one battle for a beginner to see why.</summary>
+    private const int EnoughStopped = 2;
 
     public AIControllerBase(TeamManager ownTeam, AiData data)
     {
@@ -52,12 +56,12 @@ public class AIControllerBase : IPhaseInputSource
     public bool isSparing => opponent.status.currentConditionFlag.Has(Condition.Damage) || sparedPhases > 0;
 
     /// <summary>
-    /// Beginners have saved seven pennants for their Finisher, and see what it does. A card of theirs is stopped once, but not again and again.
+    /// Beginners have saved seven pennants for their Finisher, and see what it does. Their cards are stopped now and then, but not again and again.
     /// </summary>
     public bool givesWay =>
         data.sparingPhases > 0
         && opponent.status.currentConditionFlag is var now
-        && (now.Has(Condition.RisingRushLaunchAttack) || hasStoppedCard && now.Has(Condition.Arts));
+        && (now.Has(Condition.RisingRushLaunchAttack) || (hasStoppedCard || stoppedCards >= EnoughStopped) && now.Has(Condition.Arts));
 
     /// <summary>Its own luck: what it draws never reaches another machine, only what it does.</summary>
     public Random Random { get; }
@@ -151,6 +155,8 @@ public class AIControllerBase : IPhaseInputSource
             return;
         DropOldFlags();
         CountSparedPhases();
+        if (opponent.control.isCardBrokenOff && !hasStoppedCard)
+            stoppedCards++;
         hasStoppedCard =
             opponent.control.isCardBrokenOff || hasStoppedCard && !opponent.status.currentConditionFlag.Has(Condition.AttackHit);
         decisionTree ??= data.decisionTree.Run(this);
