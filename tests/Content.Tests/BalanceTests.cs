@@ -277,7 +277,7 @@ public sealed partial class BalanceTests
             var team = session.Manager.playerTeam;
             var hands = new MashingHands(team, battle.Seed);
             var (rows, stopped) = (new List<int>(), 0);
-            team.status.onDrawArtsCard += (_, _, _, isTakenBack) => stopped += isTakenBack ? 1 : 0;
+            team.onInterrupted += () => stopped++;
             while (!session.HasEnded)
             {
                 hands.Step();

@@ -53,6 +53,10 @@ public sealed class ControlInfo(TeamManager team)
 
     /// <summary>In this phase a blow comes before that of his card.</summary>
     public bool isCardBrokenOff { get; private set; }
+
+    /// <summary>The player sees that only when the blow falls.</summary>
+    private bool isBreakUntold;
+
     public NearMissMode nearMiss;
 
     /// <summary>Whose attack put this side into damage, and which.</summary>
@@ -97,14 +101,22 @@ public sealed class ControlInfo(TeamManager team)
         if (!isStillToStrike)
             return;
         team.status.AddEnergy(paidEnergy);
-        isCardBrokenOff = new ConditionFlag(actionConditionFlag).Has(Condition.Arts);
+        isCardBrokenOff = isBreakUntold = new ConditionFlag(actionConditionFlag).Has(Condition.Arts);
         if (isCardBrokenOff)
             team.arts.TakeBack();
     }
 
+    /// <summary>True at the first of all blows that fall after a card was broken off.</summary>
+    public bool TellBreak()
+    {
+        var isNews = isBreakUntold;
+        isBreakUntold = false;
+        return isNews;
+    }
+
     public void TakeAction()
     {
-        isCardBrokenOff = false;
+        isCardBrokenOff = isBreakUntold = false;
         action = NextAction;
         if (action != null)
             phaseAction.RemoveAt(0);

@@ -152,7 +152,8 @@ public sealed partial class TeamManager
     {
         if (hitResult != HitResult.Type.Hit)
             return;
-        if (arts.HasReservedArts() || control.isCardBrokenOff)
+        // Cards that are only chosen stay so, and are played afterwards.
+        if (control.TellBreak())
             onInterrupted?.Invoke();
         arts.CancelReservation();
         CancelRisingRushReservation();

@@ -124,7 +124,7 @@ public sealed partial class TeamManager : IEventListener
     public event Action<Trigger.Type>? onReceiveTriggerRequest;
     public event Action<bool, float>? onProcessHit;
 
-    /// <summary>A blow has come before the cards that he had chosen. They and their energy are his again.</summary>
+    /// <summary>A blow has come before that of his card. The card and its energy are his again.</summary>
     public event Action? onInterrupted;
 
     public int GetCharacterFormIndex(int charaIndex) =>
