@@ -197,7 +197,7 @@ public static class Belongings
     {
         var back = builder.Joint(Rig.Chest) + Vec(0, .08f, -.15f) * builder.Height;
         foreach (var side in Side.Both)
-        foreach (var (rise, length, width) in ((float, float, float)[])[(.58f, .95f, .230f), (-.62f, .70f, .150f)])
+        foreach (var (rise, length, width) in ((float, float, float)[])[(.85f, .74f, .200f), (-.62f, .52f, .130f)])
             builder.Ribbon(
                 back + side.Mirror(.06f, rise * .08f, 0) * builder.Height,
                 side.Mirror(.80f, rise, -.60f),

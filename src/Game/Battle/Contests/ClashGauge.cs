@@ -21,7 +21,7 @@ public sealed class ClashGauge : Component
     private const float Notice = .35f;
 
     /// <summary>Nobody stops it with less on purpose.</summary>
-    private const float Least = .15f;
+    private const float Least = .3f;
 
     private float seen;
     private bool hasTapped;
