@@ -39,8 +39,8 @@ public class AIControllerBase : IPhaseInputSource
         this.ownTeam = ownTeam;
         this.data = data;
         Random = new Random(ownTeam.teamInfo.randomSeed);
-        // At the beginning, too, the other one gets the time to do something.
-        sparedPhases = data.sparingPhases;
+        // At the beginning, too, the other one gets the time to do something, once the word that opens the fight is gone.
+        sparedPhases = 2 * data.sparingPhases;
         ownTeam.battle.comboModeManager.onDeactivateComboMode += (_, _) => ForgetMoment();
         ownTeam.battle.dokabakiManager.onEndDokabaki += (_, _) => ForgetMoment();
     }
