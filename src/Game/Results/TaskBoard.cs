@@ -97,7 +97,11 @@ public sealed class TaskBoard : Component
 
     private void Play(Action onFinish)
     {
-        running = Run(Steps());
+        // Without tasks it is not there, and nobody waits for it.
+        if (coming.Count == 0)
+            onFinish();
+        else
+            running = Run(Steps());
 
         IEnumerator Steps()
         {
