@@ -1,3 +1,4 @@
+using Vortan.Game.Couriers;
 using Vortan.Game.Draws;
 using Vortan.Game.Stories;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
@@ -25,6 +26,7 @@ public sealed partial class FooterSubView
             Func<int>? count = null,
             BuffFunction.GameMode? bonus = null,
             Func<bool>? isNew = null,
+            Func<bool>? isReady = null,
             int lockedName = 0
         )
         {
@@ -41,6 +43,8 @@ public sealed partial class FooterSubView
             bonusSign.Owner.SetParent(tile.Owner, keepWorld: false);
             var newTag = UiKit.At(ui.Tag(Texts.Com.New, (0xFFF3B0, Tint.Gold), height: 44), 1, 1, -46, -14).Owner;
             newTag.SetParent(tile.Owner, keepWorld: false);
+            var readyTag = UiKit.At(ui.Tag(Texts.Adv.CanLeave, (Tint.LimeHigh, Tint.Lime), height: 44), 1, 1, -56, -14).Owner;
+            readyTag.SetParent(tile.Owner, keepWorld: false);
             var place = new Place(
                 sceneTag,
                 button,
@@ -49,7 +53,8 @@ public sealed partial class FooterSubView
                 lockSign,
                 number.Owner.Add(new Badge { numberText = number.Owner.GetInChildren<Text>()! }),
                 bonusSign,
-                newTag
+                newTag,
+                readyTag
             )
             {
                 Guard = guard,
@@ -58,6 +63,7 @@ public sealed partial class FooterSubView
                 Count = count,
                 Bonus = bonus,
                 IsNew = isNew,
+                IsReady = isReady,
             };
             places.Add(place);
             return place;
@@ -108,7 +114,8 @@ public sealed partial class FooterSubView
                     Texts.GameModeName.Deliveries,
                     static () => Unlock.DISPATCH,
                     count: static () => Player.Dispatch.doneSlotCount,
-                    bonus: BuffFunction.GameMode.Dispatch
+                    bonus: BuffFunction.GameMode.Dispatch,
+                    isReady: static () => DispatchFunction.IsPlayableDispatch()
                 ),
                 Add(
                     "up",

@@ -15,7 +15,8 @@ public sealed partial class FooterSubView : DialogBase
         Image LockSign,
         Badge Badge,
         Image BonusSign,
-        SceneObject NewTag
+        SceneObject NewTag,
+        SceneObject ReadyTag
     )
     {
         /// <summary>The mode that keeps the place closed until the player has earned it.</summary>
@@ -35,6 +36,9 @@ public sealed partial class FooterSubView : DialogBase
 
         /// <summary>There is something that the player has not looked at yet.</summary>
         public Func<bool>? IsNew { get; init; }
+
+        /// <summary>Something could begin there now.</summary>
+        public Func<bool>? IsReady { get; init; }
 
         /// <summary>It has opened without a word.</summary>
         public bool IsUnfound => Guard?.Invoke() is { } mode && UserDataRoot.Instance.localSaveData.quietPlaces.Has((int)mode);
@@ -91,6 +95,9 @@ public sealed partial class FooterSubView : DialogBase
             place.Badge.SetNumber(isOpen ? place.Count?.Invoke() ?? 0 : 0);
             place.BonusSign.Enabled = isOpen && place.Bonus is { } bonus && BuffFunction.GetBuffIds(bonus).Count > 0;
             place.NewTag.Active = isOpen && (place.IsUnfound || place.IsNew?.Invoke() == true);
+            // One sign on a tile is enough, and a newcomer has enough to do.
+            place.ReadyTag.Active =
+                isOpen && !place.Badge.Owner.Active && !place.NewTag.Active && !Home.Home.IsNewcomer && place.IsReady?.Invoke() == true;
         }
         base.BeforeLoad(loadEvent);
     }
