@@ -1,4 +1,5 @@
 using System.Globalization;
+using Vortan.Engine.Animation;
 using Vortan.Game.Items;
 
 namespace Vortan.Game.Shell;
@@ -112,11 +113,20 @@ public sealed partial class Header : Component
 public sealed class LifeView : Component
 {
     private Routine? updating;
+    private Animator[] recovering = [];
+    private int shown = int.MaxValue;
 
     public required Image[] points { get; init; }
     public required Text lifeLimitText { get; init; }
     public required Text tankBarText { get; init; }
     public required ButtonExpansion plusButton { get; init; }
+
+    protected override void OnCreate() =>
+        recovering = [
+            .. points.Select(static point =>
+                point.Owner.Add(new Animator()).AddState("recovery", Move.Scale(1.9f, 1, .34f, Eases.OutBack))
+            ),
+        ];
 
     public void Refresh()
     {
@@ -133,6 +143,9 @@ public sealed class LifeView : Component
             var current = stamina.GetCurrentStaminaValue();
             for (var i = 0; i < points.Length; i++)
                 points[i].Alpha = i < current ? 1 : .22f;
+            for (var i = shown; i < Math.Min(current, points.Length); i++)
+                recovering[i].Play("recovery");
+            shown = current;
             var isFull = current >= stamina.GetMaxStaminaValue();
             lifeLimitText.Content = isFull
                 ? Words.Of(World, Texts.Com.Full)
