@@ -176,6 +176,15 @@ public sealed class ResultTests
     public void ShortcutsGoInBlocks(int tickets, int cost, string blocks) =>
         Assert.Equal(blocks, string.Join(' ', SkipRun.BlocksOf(tickets, cost).Select(static block => $"{block.From}-{block.Until}")));
 
+    /// <summary>Nothing comes into the bags that the page of results does not name.</summary>
+    [Fact]
+    public void ShortcutsShowWhatFriendsGive()
+    {
+        var answer = new GetResultStoryBattleResponse();
+        answer.FriendshipPoint.Add(new(2, 1, 1, 10, 10, 0, [new(0, new(1, 2, 3), [])]));
+        Assert.Equal(3, Assert.Single(new SkipRun.Block(1, 1) { Answer = answer }.Rewards).Item.ItemCount);
+    }
+
     /// <summary>Points begin anew with each lap, and after the last one it goes on as in it.</summary>
     [Theory]
     [InlineData(1, 15, 10, "1.1")]

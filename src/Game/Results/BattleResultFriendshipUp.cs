@@ -1,3 +1,4 @@
+using Vortan.Api;
 using Vortan.Data.Characters;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Items;
@@ -53,6 +54,21 @@ public sealed class BattleResultFriendshipUp : CommonRewardDialog
                 rewardItemIcons = gifts,
             }
         );
+    }
+
+    /// <summary>Everybody whose hearts are full now has his moment.</summary>
+    public static IEnumerator Celebrate(SceneRoot root, IEnumerable<FriendshipPointStatus> friends)
+    {
+        (int, FriendshipStep)[] laps =
+        [
+            .. friends.SelectMany(
+                static friend =>
+                    Friendship.Reached(DataBaseRoot.Original, friend).Where(static step => step.Level == Friendship.LevelsPerLap),
+                static (friend, lap) => ((int)friend.CharacterId, lap)
+            ),
+        ];
+        if (laps.Length > 0)
+            yield return root.Open<BattleResultFriendshipUp>(dialog => dialog.Setting(laps));
     }
 
     /// <param name="laps">Who has filled all hearts of which lap; at least one.</param>

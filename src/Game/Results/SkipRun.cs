@@ -36,6 +36,8 @@ public sealed class SkipRun(story_master.Data stage, int tickets, bool goesOnWhe
                     .. Answer.StoryBattleFirstReward.Rewards,
                     .. Answer.StoryBattleBasicExReward.Rewards,
                     .. Answer.StoryBattleBasicReward.Rewards,
+                    // Fighters thank for each new level of friendship.
+                    .. Answer.FriendshipPoint.SelectMany(static friend => friend.Reawrds),
                 ];
     }
 

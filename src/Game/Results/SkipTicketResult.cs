@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Game.Items;
 using Vortan.Game.Stories;
+using Vortan.Rules;
 
 namespace Vortan.Game.Results;
 
@@ -176,7 +177,8 @@ public sealed class SkipTicketResult(PageFrame frame) : MenuPage(frame)
                         gains.Sum(static gain => gain.ExperienceEffect),
                         gains.Sum(static gain => gain.ExperienceReal)
                     ),
-                    friendship.Sum(static friend => friend.GainPoint)
+                    friendship.Sum(static friend => friend.GainPoint),
+                    friendship.SelectMany(static friend => Friendship.Reached(DataBaseRoot.Original, friend)).LastOrDefault()
                 );
         }
         List<ItemParamData> things =
@@ -200,6 +202,7 @@ public sealed class SkipTicketResult(PageFrame frame) : MenuPage(frame)
             UnitExpElement.Step(unitExpElementList[..fighters.Length]),
             new(done => quibText.Play(0, coins, done), () => quibText.Setting(coins))
         );
+        yield return BattleResultFriendshipUp.Celebrate(Root, answers.SelectMany(static answer => answer.FriendshipPoint));
     }
 
     private IEnumerator Repeat()

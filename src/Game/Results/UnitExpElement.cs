@@ -64,7 +64,7 @@ public sealed class UnitExpElement : Component
             UiKit.TopLeft(gauge, Left, 72),
             UiKit.TopLeft(gain, 708, 24),
             UiKit.TopLeft(friendship, 708, 76),
-            UiKit.At(rise, 0, 1, 510, -40)
+            UiKit.At(rise, 0, 1, 456, -40)
         );
         return ground.Owner.Add(
             new UnitExpElement
@@ -170,11 +170,16 @@ public sealed class UnitExpElement : Component
         var parameter = UserDataRoot.Instance.characterParameter;
         icon?.ShowOwn(gain.Id, parameter.GetLevel(gain.Id), parameter.GetRank(gain.Id));
         nameText.Content = NameOf(gain.Id);
+        var isAtLimit =
+            gain.ExperienceReal == 0
+            && UserDataRoot.Instance.UserData.unit.GetUnit(gain.Id) is { } unit
+            && unit.level >= Rise.Fighter(unit).level_max;
         gainText.Content =
             gain.ExperienceReal > 0 ? Words.Of(World, Texts.Btl.ExperienceGained, Numbers.Grouped(gain.ExperienceReal))
-            : UserDataRoot.Instance.UserData.unit.GetUnit(gain.Id) is { } unit && unit.level >= Rise.Fighter(unit).level_max
-                ? Words.Of(World, Texts.Btl.AtLevelLimit)
+            : isAtLimit ? Words.Of(World, Texts.Btl.AtLevelLimit)
             : "";
+        // Experience does not bring him further now.
+        gauge.expGaugeText.Owner.Active = !isAtLimit;
         friendshipText.Content = friendship > 0 ? Words.Of(World, Texts.Btl.FriendshipGained, friendship) : "";
         highest = ExpTable.LevelOf(rarity, gain.Experience);
         ShowLevel(highest);
