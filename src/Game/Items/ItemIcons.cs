@@ -9,6 +9,10 @@ public static class ItemIcons
     public static IEnumerable<ItemParamData> Things(this IEnumerable<RewardResult> rewards) =>
         rewards.Select(static reward => new ItemParamData((Category)reward.Item.CategoryId, reward.Item.ItemId, reward.Item.ItemCount));
 
+    /// <param name="why">Says so on each of them, unless it is nothing special.</param>
+    public static IEnumerable<RewardIconParam> Things(this IEnumerable<RewardResult> rewards, RewardItemType why) =>
+        rewards.Things().Select(thing => new RewardIconParam(why, thing));
+
     /// <summary>
     /// Shows a thing with its count, and what of it a bonus has added. A press says what it is, unless the screen has something
     /// else in mind.

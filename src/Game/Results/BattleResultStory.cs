@@ -310,9 +310,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
             yield return show.Run(challengeItems.Step());
         if (tasks is [.., { IsNew: true }])
             podium.Cheer();
-        (int, FriendshipStep)[] laps = [.. steps.Where(static reached => reached.Step.Level == Friendship.LevelsPerLap)];
-        if (laps.Length > 0)
-            yield return Root.Open<BattleResultFriendshipUp>(dialog => dialog.Setting(laps));
+        yield return BattleResultFriendshipUp.Celebrate(Root, answer.FriendshipPoint);
     }
 
     private IReadOnlyList<RewardIconParam> Things(GetResultStoryBattleResponse answer)
@@ -361,12 +359,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
     }
 
     private static IEnumerable<RewardIconParam> Found(RewardItemType why, IEnumerable<RewardResult> rewards) =>
-        rewards
-            .Where(static reward => !reward.IsCoins())
-            .Select(reward => new RewardIconParam(
-                why,
-                new ItemParamData((ItemCategory.Type)reward.Item.CategoryId, reward.Item.ItemId, reward.Item.ItemCount)
-            ));
+        rewards.Where(static reward => !reward.IsCoins()).Things(why);
 
     /// <summary>On, as the device's way back does, too.</summary>
     protected override void GoBack()

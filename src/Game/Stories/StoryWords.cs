@@ -53,6 +53,10 @@ internal static class StoryWords
             icon.Label(Words.Of(icon.World, Texts.Str.FirstTime));
         if (reward.rewardItemType == RewardItemType.LimitedTime)
             icon.Label(Words.Of(icon.World, Texts.Str.ForNow), Tint.Gold);
+        if (reward.rewardItemType == RewardItemType.LimitedReward)
+            icon.Label(Words.Of(icon.World, Texts.Dop.Partner), Tint.Gold);
+        if (reward.rewardItemType == RewardItemType.Contribution)
+            icon.Label(Words.Of(icon.World, Texts.Dop.ForDamage), Tint.Aqua);
     }
 
     /// <summary>Why a stage or event can be played no more, or not now.</summary>

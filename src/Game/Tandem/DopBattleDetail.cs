@@ -63,7 +63,7 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
             action: static thing => ((Fact)thing).Open?.Invoke(),
             height: 130
         );
-        var rewards = ui.Icons<RewardIconParam>(static (reward, icon) => Show(reward, icon), areNamed: true);
+        var rewards = ui.Icons<RewardIconParam>(static (reward, icon) => icon.ShowReward(reward), areNamed: true);
         var tasks = ui.Rows<object>(static (thing, row) => Show((StageTask)thing, row), height: 120);
         var party = TandemTeamView.Make(
             ui,
@@ -275,17 +275,6 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
         row.Show(task.Name).Picture(icon => icon.ShowItem(task.Reward));
         if (task.IsDone)
             row.Count(Words.Of(row.World, Texts.Str.Done));
-    }
-
-    private static void Show(RewardIconParam reward, FrameIcon icon)
-    {
-        icon.ShowItem(reward.itemParam);
-        if (reward.rewardItemType == RewardItemType.First)
-            icon.Label(Words.Of(icon.World, Texts.Str.FirstTime));
-        if (reward.rewardItemType == RewardItemType.LimitedReward)
-            icon.Label(Words.Of(icon.World, Texts.Dop.Partner), Tint.Gold);
-        if (reward.rewardItemType == RewardItemType.Contribution)
-            icon.Label(Words.Of(icon.World, Texts.Dop.ForDamage), Tint.Aqua);
     }
 
     /// <summary>A host opens his room, a guest enters his host's. What stands in the way is said before.</summary>

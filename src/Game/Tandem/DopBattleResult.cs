@@ -1,6 +1,5 @@
-using Vortan.Api;
-using Vortan.Game.Items;
 using Vortan.Game.Results;
+using Vortan.Game.Stories;
 
 namespace Vortan.Game.Tandem;
 
@@ -20,7 +19,7 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
     public required Text winPointText { get; init; }
     public required Text cargoPointNoneText { get; init; }
     public required TextCountUp quibText { get; init; }
-    public required ThingList<RewardResult> rewardItemScrollList { get; init; }
+    public required ThingList<RewardIconParam> rewardItemScrollList { get; init; }
     public required TaskBoard challengeItems { get; init; }
     public required SceneObject answers { get; init; }
     public required ButtonExpansion friendRequestButton { get; init; }
@@ -52,11 +51,7 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
             UiKit.TopLeft(ui.Label(Texts.Btl.CoinsGained, Style.Cell, Tint.White, 380), 36, 26),
             UiKit.TopLeft(coins, 428, 16)
         );
-        var rewards = ui.Icons<RewardResult>(
-            static (reward, icon) =>
-                icon.ShowItem(new ItemParamData((ItemCategory.Type)reward.Item.CategoryId, reward.Item.ItemId, reward.Item.ItemCount)),
-            areNamed: true
-        );
+        var rewards = ui.Icons<RewardIconParam>(static (reward, icon) => icon.ShowReward(reward), areNamed: true);
         var tasks = TaskBoard.Build(ui);
         var friend = ui.Button(Texts.Dop.AskPartner, ButtonLook.Light, 480, 116, "friends");
         var next = ui.Button(Texts.Btl.Continue, ButtonLook.Primary, 508, 116, "next");

@@ -2,6 +2,7 @@ using Vortan.Api;
 using Vortan.Battle;
 using Vortan.Data.Characters;
 using Vortan.Game.Battle;
+using Vortan.Game.Items;
 using Vortan.Game.Missions;
 using Vortan.Game.Results;
 using Vortan.Game.Stories;
@@ -37,7 +38,7 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match, long giantHe
     public TandemReport Battle { get; private set; }
     public long GiantBefore => giantHealth;
     public long GiantLeft { get; private set; }
-    public IReadOnlyList<RewardResult> Rewards { get; private set; } = [];
+    public IReadOnlyList<RewardIconParam> Rewards { get; private set; } = [];
     public IReadOnlyList<RewardResult> PartnerRewards { get; private set; } = [];
     public long Coins { get; private set; }
     public StoryFunction.ChallengeProgress? TasksBefore { get; private set; }
@@ -156,7 +157,10 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match, long giantHe
             yield return report.Run();
             if (report.Answer is { } answer)
                 Take(
-                    [.. answer.FirstClearRewards.Rewards, .. answer.DropClearRewards.Rewards],
+                    [
+                        .. answer.FirstClearRewards.Rewards.Things(RewardItemType.First),
+                        .. answer.DropClearRewards.Rewards.Things(RewardItemType.Normal),
+                    ],
                     [.. answer.CooperateRewards.Rewards, .. answer.CooperateBonusRewards.Rewards],
                     answer.QuibGainInfo
                 );
@@ -189,7 +193,11 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match, long giantHe
             {
                 var rewards = answer.Rewards;
                 Take(
-                    [.. rewards.FirstClearRewards.Rewards, .. rewards.SuppressedReward.Rewards, .. rewards.DropClearRewards.Rewards],
+                    [
+                        .. rewards.FirstClearRewards.Rewards.Things(RewardItemType.First),
+                        .. rewards.SuppressedReward.Rewards.Things(RewardItemType.Contribution),
+                        .. rewards.DropClearRewards.Rewards.Things(RewardItemType.Normal),
+                    ],
                     [.. rewards.CooperateRewards.Rewards, .. rewards.CooperateBonusRewards.Rewards],
                     rewards.QuibGainInfo
                 );
@@ -209,7 +217,7 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match, long giantHe
         yield return AskCrewPoints(points => crewAfter = points);
     }
 
-    private void Take(IReadOnlyList<RewardResult> rewards, IReadOnlyList<RewardResult> fromPartner, QuibGainInfo coins) =>
+    private void Take(IReadOnlyList<RewardIconParam> rewards, IReadOnlyList<RewardResult> fromPartner, QuibGainInfo coins) =>
         (IsTaken, Rewards, PartnerRewards, Coins) = (true, rewards, fromPartner, coins.QuibExpect);
 
     /// <summary>Who is in no crew hears nothing of it here.</summary>

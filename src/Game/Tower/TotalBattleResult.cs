@@ -3,6 +3,7 @@ using Vortan.Data.Items;
 using Vortan.Game.Battle;
 using Vortan.Game.Items;
 using Vortan.Game.Results;
+using Vortan.Game.Stories;
 
 namespace Vortan.Game.Tower;
 
@@ -45,7 +46,7 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame)
     public required SceneObject points { get; init; }
     public required TextCountUp pointText { get; init; }
     public required Text bestText { get; init; }
-    public required ThingList<RewardResult> rewardItems { get; init; }
+    public required ThingList<RewardIconParam> rewardItems { get; init; }
     public required ButtonExpansion nextButton { get; init; }
 
     [Screen("TotalBattleResult")]
@@ -64,11 +65,7 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame)
             UiKit.TopLeft(gained, 428, 14),
             UiKit.TopLeft(best, 368, 124)
         );
-        var rewards = ui.Icons<RewardResult>(
-            static (reward, icon) =>
-                icon.ShowItem(new ItemParamData((ItemCategory.Type)reward.Item.CategoryId, reward.Item.ItemId, reward.Item.ItemCount)),
-            areNamed: true
-        );
+        var rewards = ui.Icons<RewardIconParam>(static (reward, icon) => icon.ShowReward(reward), areNamed: true);
         var next = ui.Button(Texts.Btl.Continue, ButtonLook.Primary, 658, 112, "next");
         next.onClick += () => page.GoBack();
         return ui.Page(
@@ -169,7 +166,13 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame)
         var won = answer == null ? 0 : answer.ClearPoint + answer.ClearChallengePoint;
         bestText.Content = "";
         rewardItems.Show(
-            answer == null ? [] : [.. answer.FirstClearRewards.Rewards, .. answer.DropRewards.Rewards],
+            answer == null
+                ? []
+                :
+                [
+                    .. answer.FirstClearRewards.Rewards.Things(RewardItemType.First),
+                    .. answer.DropRewards.Rewards.Things(RewardItemType.Normal),
+                ],
             Words.Of(World, outcome is { IsWon: true } ? Texts.Btl.NothingFound : Texts.Total.WoundsStay)
         );
         yield return new ResultShow(this).Run(new ResultShow.Step(done => pointText.Play(0, won, done), () => pointText.Setting(won)));

@@ -48,7 +48,9 @@ public sealed partial class UiKit
     )
         where T : notnull
     {
-        const float NameHeight = 68;
+        // A label reaches a little below its icon.
+        const float NameHeight = 68,
+            Below = 14;
         ThingList<T> things = null!;
         things = Things(
             () =>
@@ -61,7 +63,7 @@ public sealed partial class UiKit
                         .5f,
                         0,
                         0,
-                        -NameHeight / 2 - 4
+                        -NameHeight / 2 - Below
                     );
                     icon.Name.Owner.SetParent(icon.Owner, keepWorld: false);
                     (icon.Name.Overflow, icon.Name.VerticalAlign) = (Overflow.Wrap, 0);
@@ -75,7 +77,7 @@ public sealed partial class UiKit
             width: width
         );
         if (areNamed)
-            things.List.ItemSize += new Vector2(0, NameHeight - 12);
+            things.List.ItemSize += new Vector2(0, NameHeight - 16 + Below);
         return things;
 
         void Fill(int i, FrameIcon icon)
