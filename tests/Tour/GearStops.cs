@@ -295,6 +295,32 @@ internal static class GearStops
             new("gear-terms-team", static v => OpenStops.Press(v, "Build")),
             new("gear-terms-taken", static v => OpenStops.Press(v, "Use")),
             new("gear-terms-back", static v => OpenStops.Press(v, "Save")),
+            // An event lends its strength to some: the player sees whom before he makes his party.
+            new(
+                "gear-favour",
+                v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    v.CloseAll();
+                    var stage = DataBaseRoot.Original.story_master.data.First(static row =>
+                        StageFavour
+                            .OfStory(row.story_master_id)
+                            .Any(static favour => UserDataRoot.Instance.UserData.unit.GetUnit(favour.Fighter) != null)
+                    );
+                    SceneRoot.Instance.Open<StoryDetail>(page => page.Setting(stage.story_master_id));
+                    v.Reach("StoryDetail");
+                    v.Settle();
+                }
+            ),
+            new(
+                "gear-favour-party",
+                static v =>
+                {
+                    OpenStops.Press(v, "Edit");
+                    v.Reach("TutorialImagePopupDialog");
+                    OpenStops.Press(v, "Close");
+                }
+            ),
             // From a fighter's clothes to the bench and back: pieces are sold meanwhile, and everybody wears what he wore.
             new(
                 "gear-worn",

@@ -58,3 +58,10 @@ public readonly record struct StageFavour(int Fighter, int Tag, SEquipmentAbilit
 
     private static SEquipmentAbilityInfo Lent(int ability, params int[] values) => SEquipmentAbilityInfo.Of(ability, values);
 }
+
+public static class StageFavours
+{
+    /// <summary>Whether somebody is stronger there.</summary>
+    public static bool Help(this IEnumerable<StageFavour> favours, int fighter) =>
+        favours.Any(favour => favour.Suits(fighter, PartyFighters.ElementsOf(fighter)));
+}

@@ -1,3 +1,4 @@
+using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
 using Vortan.Engine.Animation;
@@ -39,6 +40,8 @@ public sealed class CharacterPartyIcon : Component, IDragHandler
                 stars < 0 ? parameter.GetRank(characterId) : stars
             );
             unitIcon.Awakened(parameter.GetPlentyRank(characterId));
+            if (Party?.Favours.Help(characterId) == true)
+                unitIcon.Label(Words.Of(World, Kind.STR, 5015), Tint.Gold);
         }
         unitIcon.look = isLocked ? Surfaces.Cell.Locked : Surfaces.Cell.Normal;
         ShowPieces(member);

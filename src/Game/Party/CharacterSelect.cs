@@ -55,8 +55,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
             {
                 Press = unit => screen.Touch(() => screen.draft.TapFighter(unit.Id)),
                 Mark = (unit, icon) => screen.Mark(unit, icon),
-                // The party stands first, as it was when the page opened.
-                Group = unit => screen.draft.PlaceOf(unit.Id) == Data.Rules.PartyDraft.NoPlace ? 1 : 0,
+                Group = unit => screen.GroupOf(unit),
                 IsTournament = () => screen.party.IsTournament,
             }
         );
@@ -128,6 +127,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
     protected override IEnumerator Load()
     {
         partyIndex = Parties.activePartyIndex;
+        party.SetPlace(stage);
         party.IsTournament = IsCup && (party.IsTournament || Root.beforeSceneTag == "OnlineTournamentTop");
         Reset();
         OfferLessons();
@@ -183,11 +183,19 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
             wardrobe.ShowRow();
     }
 
+    /// <summary>The party stands first, as it was when the page opened, and then whoever is stronger where it goes.</summary>
+    private int GroupOf(CharacterSelectList.UnitInfo unit) =>
+        draft.PlaceOf(unit.Id) != PartyDraft.NoPlace ? 0
+        : party.Favours.Help(unit.Id) ? 1
+        : 2;
+
     private void Mark(CharacterSelectList.UnitInfo unit, FrameIcon icon)
     {
         var isIn = draft.PlaceOf(unit.Id) != PartyDraft.NoPlace;
         if (isIn)
             icon.Label(Words.Of(World, Texts.Cha.InParty));
+        else if (party.Favours.Help(unit.Id))
+            icon.Label(Words.Of(World, Kind.STR, 5015), Tint.Gold);
         icon.look =
             unit.Id == draft.Waiting || draft.Chosen != PartyDraft.NoPlace && unit.Id == draft.Members[draft.Chosen].Fighter
                 ? Surfaces.Cell.Selected

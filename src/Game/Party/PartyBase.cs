@@ -1,3 +1,4 @@
+using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
 using Vortan.Engine.Animation;
@@ -49,7 +50,17 @@ public sealed class PartyBase : Component
 
     /// <summary>Where they are going. Pieces that do nothing there lie in a red slot.</summary>
     public BattleMode Mode { get; set; } = BattleMode.None;
+
+    /// <summary>What that place lends to those who fight there. They bear a sign.</summary>
+    public IReadOnlyList<StageFavour> Favours { get; set; } = [];
     public PartyPower? Power { get; private set; }
+
+    /// <summary>They are going to a stage of the story, or nowhere yet.</summary>
+    public void SetPlace(story_master.Data? stage)
+    {
+        Mode = EquipFunction.GetBattleType(against: null, stage?.story_master_id ?? -1);
+        Favours = stage == null ? [] : StageFavour.OfStory(stage.story_master_id);
+    }
 
     public void Show(UserData.Party.PartyInfo party) => Show([.. party.characters.Select(PartyFighters.ToMember)]);
 

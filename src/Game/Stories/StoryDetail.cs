@@ -243,6 +243,7 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         isMastered = skip != StoryFunction.SkipType.NotMastered;
         skipWords.Color = Style.Color(Tint.Ink, isMastered ? 1 : .4f);
         ShowLevelLimit();
+        partyDetail.SetPlace(stage);
         Arrange();
         ShowParty();
         ShowTab();
@@ -384,7 +385,7 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
     private void ShowParty()
     {
         var party = Parties.partyInfo[Parties.activePartyIndex];
-        partyName.Content = party.partyName;
+        partyName.Content = party.NameIn(World);
         partyDetail.Show(party);
     }
 

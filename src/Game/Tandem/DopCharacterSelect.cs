@@ -39,7 +39,7 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
             {
                 Press = unit => page.Touch(() => page.draft.TapFighter(unit.Id)),
                 Mark = (unit, icon) => page.Mark(unit, icon),
-                Group = unit => page.IsStrongHere(unit.Id) ? 0 : 1,
+                Group = unit => page.favours.Help(unit.Id) ? 0 : 1,
             }
         );
         var wardrobe = ui.Wardrobe(_ => page.ShowParty());
@@ -144,13 +144,11 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
             wardrobe.ShowRow();
     }
 
-    private bool IsStrongHere(int fighter) => favours.Any(favour => favour.Suits(fighter, PartyFighters.ElementsOf(fighter)));
-
     private void Mark(CharacterSelectList.UnitInfo unit, FrameIcon icon)
     {
         var place = draft.PlaceOf(unit.Id);
         if (place == PartyDraft.NoPlace)
-            icon.Label(IsStrongHere(unit.Id) ? Words.Of(World, Texts.Dop.StrongHere) : "", Tint.Gold);
+            icon.Label(favours.Help(unit.Id) ? Words.Of(World, Texts.Dop.StrongHere) : "", Tint.Gold);
         else
             icon.Label(Words.Of(World, place == 0 ? Texts.Dop.GoesUp : Texts.Dop.HelpsFromHome), place == 0 ? Tint.Lime : Tint.Aqua);
         icon.look =

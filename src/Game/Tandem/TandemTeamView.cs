@@ -133,7 +133,7 @@ public sealed class TandemTeamView : Component
         var favours = StageFavour.OfTandem(dopId);
         foreach (var (fighter, icon) in fighters.Zip(support.Prepend(main)))
             icon.Label(
-                favours.Any(favour => favour.Suits(fighter, PartyFighters.ElementsOf(fighter)))
+                favours.Help(fighter)
                     ? icon == main
                         ? Words.Of(World, Texts.Dop.StrongHere)
                         : "★"

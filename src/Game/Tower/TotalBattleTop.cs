@@ -264,7 +264,7 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
             icon.Label(Words.Of(World, Kind.TOTAL, 12), Tint.Mist);
         else if (place >= 0)
             icon.Label(Words.Of(World, Kind.TOTAL, place < PartyDraft.InRing ? 40 : 41), place < PartyDraft.InRing ? Tint.Lime : Tint.Aqua);
-        else if (Favours.Any(favour => favour.Suits(unit.Id, PartyFighters.ElementsOf(unit.Id))))
+        else if (Favours.Help(unit.Id))
             icon.Label(Words.Of(World, Kind.STR, 5015), Tint.Gold);
     }
 
