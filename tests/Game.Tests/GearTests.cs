@@ -4,6 +4,7 @@ using Vortan.Data.Characters;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Rules;
+using Vortan.Game.Equipment;
 using Vortan.Game.Shell;
 using Vortan.Net;
 
@@ -29,7 +30,7 @@ public sealed class GearTests : IDisposable
         var held = UserDataRoot.Instance.UserData.Item;
         var before = held.equipItems.Select(static piece => piece.id).ToArray();
         var plan = DataBaseRoot.Original.super_equipment_blueprint.GetData(2)!;
-        var free = held.equipItems.Where(piece => !Vortan.Game.Equipment.EquipListWindow.WornPieces.Contains(piece.id)).ToArray();
+        var free = held.equipItems.Where(piece => !EquipListWindow.WornPieces.Contains(piece.id)).ToArray();
         var selector = new SyntheticEquipmentElementSelector(Blueprints.PlacesOf(plan));
         selector.Pick(free.Select(static piece => (piece.id, DataBaseRoot.Original.item_equipment.GetData(piece.equipId)!, piece.rank)));
         List<long> At(int slot) => selector.OfSlot(slot);
@@ -51,6 +52,18 @@ public sealed class GearTests : IDisposable
         var fetching = SceneRoot.Instance.Run(UserDataRoot.Instance.UserData.RestoreGamemodeFlags(null));
         game.Wait(() => fetching.IsDone, "everything anew");
         Assert.Equal(all, held.equipItems.Select(static piece => piece.id).Order());
+    }
+
+    /// <summary>Coins for two slots are not coins for three, whatever else the player has.</summary>
+    [Fact]
+    public void WhatIsChosenIsPaidBeforeTheNextPiece()
+    {
+        EquipPiece[] pieces = [.. EquipPiece.All.Where(static piece => piece.NextSlot != EquipmentCosts.NoSlot).Take(3)];
+        long Coins(int count) => SlotFunds.CostsOf(pieces.Take(count)).First(static cost => cost.ItemType == ItemCategory.Type.QUIB).Count;
+        UserDataRoot.Instance.UserData.Item.UpdateQuib(Coins(3) - 1);
+        Assert.Null(new SlotFunds([]).MissingFor(pieces[2]));
+        Assert.Null(new SlotFunds(pieces[..1]).MissingFor(pieces[1]));
+        Assert.Equal(ItemCategory.Type.QUIB, new SlotFunds(pieces[..2]).MissingFor(pieces[2])?.ItemType);
     }
 
     public void Dispose()

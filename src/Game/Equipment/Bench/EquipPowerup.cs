@@ -26,6 +26,12 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
     private EquipWork work;
     private long preselected = -1;
 
+    /// <summary>What can be worked on stands first. It stays so while the player works, so that he finds his pieces again.</summary>
+    private Dictionary<long, int> groups = [];
+
+    /// <summary>After everything that is chosen.</summary>
+    private SlotFunds funds = new([]);
+
     public required TabButtonGroup tabs { get; init; }
     public required EquipListWindow equipment { get; init; }
     public required Text hint { get; init; }
@@ -57,8 +63,10 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
                 MostChosen = MostPowerups,
                 Refuses = piece => screen.Refuses(piece),
                 Refused = _ => screen.Run(screen.Root.Notice(screen.RefusalWords)),
+                Mark = (piece, icon) => screen.Mark(piece, icon),
             }
         );
+        equipment.Model.Group = piece => screen.groups.GetValueOrDefault(piece.Id);
         equipment.Model.ChosenChanged += () => screen.ShowChosen();
         var (workshop, clear) = (
             ui.Button(Texts.Cha.Workshop, ButtonLook.Light, 320, 104),
@@ -128,6 +136,14 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
             EquipWork.Sell => MostSold,
             _ => 1,
         };
+        var alone = new SlotFunds([]);
+        groups = EquipPiece.All.ToDictionary(
+            static piece => piece.Id,
+            piece =>
+                Refuses(piece) ? 2
+                : work == EquipWork.PowerUp && alone.MissingFor(piece) != null ? 1
+                : 0
+        );
         equipment.Refresh();
         Clear();
     }
@@ -161,7 +177,7 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
         hint.Owner.Rect.Width = price.Owner.Active ? CountWidth - 16 : HintWidth;
         UiKit.TopLeft(hint, 0, (84 - hint.Owner.Rect.Height) / 2);
         if (price.Owner.Active)
-            price.Show(CostsOf(Chosen));
+            price.Show(SlotFunds.CostsOf(Chosen));
         decideWords.Content = Words.Of(
             World,
             work switch
@@ -175,6 +191,15 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
             decideButton.Active(isForce: true);
         else
             decideButton.Disable(isForce: true);
+        funds = new([.. Chosen]);
+        equipment.Things.Refresh();
+    }
+
+    /// <summary>Says what the player lacks for a piece before he chooses it.</summary>
+    private void Mark(EquipPiece piece, FrameIcon icon)
+    {
+        if (work == EquipWork.PowerUp && !Refuses(piece) && !Chosen.Contains(piece) && funds.MissingFor(piece) is { } missing)
+            icon.Label(Words.Of(World, missing.ItemType == Category.QUIB ? Texts.Cha.NeedsCoins : Texts.Cha.NeedsJars), Tint.Mist);
     }
 
     /// <summary>Whatever the player locked or somebody wears is never sold.</summary>
@@ -214,16 +239,6 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
             _ => Remove(Chosen[0]),
         };
 
-    private static List<ItemParamData> CostsOf(IEnumerable<EquipPiece> pieces)
-    {
-        List<ItemParamData> costs =
-        [
-            .. pieces.SelectMany(static piece => EquipmentCosts.OfSlot(DataBaseRoot.Original, piece.Kind!, piece.NextSlot)),
-        ];
-        ItemParamFunction.SummarizeSameItem(costs);
-        return costs;
-    }
-
     private IEnumerator PowerUp()
     {
         EquipPiece[] pieces = [.. Chosen];
@@ -233,7 +248,7 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
                 : Words.Of(World, Texts.Cha.AskPowerUp, pieces.Length);
         while (true)
         {
-            var price = Root.SpendOrCover<EquipPowerupConfirmationDialog>(question, CostsOf(pieces));
+            var price = Root.SpendOrCover<EquipPowerupConfirmationDialog>(question, SlotFunds.CostsOf(pieces));
             yield return price;
             if (!price.IsYes)
                 break;

@@ -36,7 +36,7 @@ public static class EquipFilter
     public static Func<EquipPiece, bool> Of(World world, FilterParam param)
     {
         var isWanted = OfKind(world, param);
-        var canPay = new Dictionary<(int Cost, int Slot), bool>();
+        var funds = new SlotFunds([]);
         return piece =>
             piece.Kind is { } kind
             && isWanted(kind)
@@ -45,15 +45,7 @@ public static class EquipFilter
             && (param.powerup == 0 || Shows(param.powerup, IsReady(piece) ? 0 : 1));
 
         // A slot is left, and the player has what it costs.
-        bool IsReady(EquipPiece piece)
-        {
-            if (piece.NextSlot is not (not EquipmentCosts.NoSlot and var slot))
-                return false;
-            var key = (piece.Kind!.unlock_cost_id, slot);
-            if (!canPay.TryGetValue(key, out var isPaid))
-                canPay[key] = isPaid = !EquipmentCosts.OfSlot(Master, piece.Kind, slot).Exists(Purse.IsShort);
-            return isPaid;
-        }
+        bool IsReady(EquipPiece piece) => piece.NextSlot != EquipmentCosts.NoSlot && funds.MissingFor(piece) == null;
     }
 
     public static Func<item_equipment.Data, bool> Of(World world, Given param, Func<item_equipment.Data, bool> isKnown)
