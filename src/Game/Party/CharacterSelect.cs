@@ -226,9 +226,11 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
 
     private void Touch(Func<PartyChange> touch)
     {
-        var change = touch();
+        var (before, change) = (draft.Count, touch());
         if (change == PartyChange.Refused)
             Run(Root.Notice(Words.Of(World, Kind.CHA, 9006)));
+        else if (change == PartyChange.Changed)
+            PartySounds.Play(World, draft, before);
         if (worn.Shown is not { IsEmpty: false })
             worn.Show(draft.Members.ToList().FindIndex(static member => !member.IsEmpty));
         ShowParty(isChange: change == PartyChange.Changed);

@@ -159,8 +159,11 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
 
     private void Touch(Func<PartyChange> touch)
     {
-        if (touch() == PartyChange.Refused)
+        var (before, change) = (draft.Count, touch());
+        if (change == PartyChange.Refused)
             Run(Root.Notice(Words.Of(World, Texts.Dop.NeedsOne)));
+        else if (change == PartyChange.Changed)
+            PartySounds.Play(World, draft, before);
         worn.Show(0);
         ShowParty();
         fighters.Things.Refresh();

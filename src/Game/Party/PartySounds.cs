@@ -1,0 +1,14 @@
+using Vortan.Data.Rules;
+
+namespace Vortan.Game.Party;
+
+/// <summary>Somebody joins a party, or leaves it.</summary>
+internal static class PartySounds
+{
+    private const int sys_chara_icon_choose = 100,
+        sys_chara_icon_unchoose = 101;
+
+    /// <param name="before">How many there were.</param>
+    public static void Play(World world, PartyDraft draft, int before) =>
+        world.FindService<ISystemSound>()?.Play(draft.Count < before ? sys_chara_icon_unchoose : sys_chara_icon_choose);
+}
