@@ -4,6 +4,7 @@ using Vortan.Game.Missions;
 using Vortan.Game.Shop;
 using Vortan.Game.Stories;
 using Vortan.Game.Tandem;
+using Vortan.Net;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 
 namespace Vortan.Game.Items;
@@ -23,6 +24,7 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
     {
         yield return root.DownloadStoryInfoList(StoryType.Main, isMaintenanceSkip: true);
         yield return root.DownloadStoryInfoList(StoryType.Event, isMaintenanceSkip: true);
+        yield return ClientRequest.Instance.GetMedalShopItemList();
     }
 
     /// <summary>The workshop for what is made there, the best two stages that the player can play, the two stalls that close first, and a mission.</summary>
@@ -47,7 +49,7 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
             .OrderBy(static row => row.end_date, StringComparer.Ordinal)
             .ThenByDescending(static row => row.story_id)
             .DistinctBy(static row => row.story_id)
-            .Select(row => StallAt(world, row.story_id));
+            .Select(row => StallAt(world, row.story_id, type, id));
         var plans = Master
             .super_equipment_blueprint.data.Where(plan =>
                 type == Category.EQUIPMENT && plan.super_equipment_item_id == id && plan.show_flag == 1 && plan.release_flag == 1
@@ -123,8 +125,10 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
         && DopUserData.Rounds.GetDopTypeByDopId(id) == DopType.Normal
         && UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.DOP);
 
-    private static ItemPlace? StallAt(World world, int id) =>
+    /// <summary>Nobody is sent to a stall that has sold out.</summary>
+    private static ItemPlace? StallAt(World world, int id, Category type, int item) =>
         Master.medal_group_master.GetData(id) == null
+        || !ExchangeOffer.Of(id).Exists(offer => (offer.Goods.ItemType, offer.Goods.ItemId) == (type, item))
             ? null
             : new(
                 Words.Of(world, Kind.MEDAL_GROUP_NAME, id),
