@@ -52,6 +52,11 @@ public sealed class GearTests : IDisposable
         var fetching = SceneRoot.Instance.Run(UserDataRoot.Instance.UserData.RestoreGamemodeFlags(null));
         game.Wait(() => fetching.IsDone, "everything anew");
         Assert.Equal(all, held.equipItems.Select(static piece => piece.id).Order());
+
+        // A touch on what came tells about this very piece.
+        var came = Assert.Single(UserDataRoot.Instance.ItemParameter.GetItemInsAdd(ItemParameter.TAG_COMPOSE_EQUIPMENT)!.addItemList);
+        SceneRoot.Instance.OpenItem(new ItemParamData(came.category, came.itemId, came.addItemNum, came.insId));
+        game.Wait(() => SceneRoot.Instance.piledScene is Vortan.Game.Equipment.EquipDetailDialog, "the piece itself");
     }
 
     /// <summary>Coins for two slots are not coins for three, whatever else the player has.</summary>

@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Data.Rules;
+using Vortan.Game.Items;
 using Vortan.Net;
 
 namespace Vortan.Game.Couriers;
@@ -30,14 +31,7 @@ public sealed record Delivered(DispatchLine Line, CompleteDispatchInfo Info)
     {
         get
         {
-            var gains = Info
-                .AcquiredItemList.Where(static reward => reward.Item.ItemCount > 0)
-                .Select(static reward => new ItemParamData(
-                    (ItemCategory.Type)reward.Item.CategoryId,
-                    reward.Item.ItemId,
-                    reward.Item.ItemCount
-                ))
-                .ToList();
+            var gains = Info.AcquiredItemList.Where(static reward => reward.Item.ItemCount > 0).Things().ToList();
             ItemParamFunction.SummarizeSameItem(gains);
             return gains;
         }

@@ -111,14 +111,7 @@ public sealed class CargoSeasonResultDialog(BoxFrame frame) : BoxDialog(frame)
             isOwn ? Words.Of(World, Texts.Cargo.PointsNow, Numbers.Grouped(race.ContributePoint))
             : places[shown] > 0 ? Words.Of(World, Texts.Cargo.PlaceNow, places[shown])
             : Words.Of(World, Kind.CARGO, 6307);
-        var given = rewards[shown]
-            .SelectMany(static info => info.Rewards)
-            .Select(static reward => new ItemParamData(
-                (ItemCategory.Type)reward.Item.CategoryId,
-                reward.Item.ItemId,
-                reward.Item.ItemCount
-            ))
-            .ToList();
+        var given = rewards[shown].SelectMany(static info => info.Rewards).Things().ToList();
         ItemParamFunction.SummarizeSameItem(given);
         (items.Owner.Active, noItems.Owner.Active) = (given.Count > 0, given.Count == 0);
         items.Show(given);

@@ -67,7 +67,6 @@ public sealed class EquipArchive(PageFrame frame) : MenuPage(frame)
         tabs.SetOnTabChangeEvent(_ => Show());
     }
 
-    /// <summary>Asks only after something new has come. Whoever hears half of the answer keeps what he knew.</summary>
     protected override IEnumerator Load()
     {
         list.Model.Sort(
@@ -75,6 +74,12 @@ public sealed class EquipArchive(PageFrame frame) : MenuPage(frame)
             Saved.masterDataOrderType == SortingType.Ascending
         );
         Accept(Saved.masterDataFilterParams);
+        yield return LoadKnown();
+    }
+
+    /// <summary>Asks only after something new has come. Whoever hears half of the answer keeps what he knew.</summary>
+    internal static IEnumerator LoadKnown()
+    {
         if (!Given.isDirty)
             yield break;
         List<int> ids = [];

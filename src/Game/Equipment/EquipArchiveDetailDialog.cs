@@ -50,7 +50,11 @@ public sealed class EquipArchiveDetailDialog(BoxFrame frame) : BoxDialog(frame)
 
     public void Setting(EquipKind kind) => this.kind = kind;
 
-    protected override IEnumerator Load() => ItemPlace.Load(Root);
+    protected override IEnumerator Load()
+    {
+        yield return ItemPlace.Load(Root);
+        yield return EquipArchive.LoadKnown();
+    }
 
     protected override void Show()
     {
@@ -68,9 +72,12 @@ public sealed class EquipArchiveDetailDialog(BoxFrame frame) : BoxDialog(frame)
     {
         if (kind == null)
             return;
-        var isKnown = EquipArchive.IsKnown(kind);
         row.Show(EquipArchive.CategoryName(World, kind), EquipWords.Rarity(World, kind.rarity))
-            .Picture(icon => icon.ShowKind(kind).Pale(!isKnown))
-            .Note(isKnown ? Words.Of(World, Texts.Com.YouHaveCount, EquipArchive.HeldOf(kind)) : Words.Of(World, Texts.Com.NeverHad));
+            .Picture(icon => icon.ShowKind(kind))
+            .Note(
+                EquipArchive.IsKnown(kind)
+                    ? Words.Of(World, Texts.Com.YouHaveCount, EquipArchive.HeldOf(kind))
+                    : Words.Of(World, Texts.Com.NeverHad)
+            );
     }
 }

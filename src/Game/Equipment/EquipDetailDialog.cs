@@ -13,6 +13,7 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private EquipItem piece = new();
     private EquipListWindow? among;
+    private bool canWork = true;
 
     public required FrameIcon icon { get; init; }
     public required Text kindText { get; init; }
@@ -22,6 +23,7 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
     public required CheckBoxExpansion lockBox { get; init; }
     public required PlaceList places { get; init; }
     public required ButtonExpansion takeOutButton { get; init; }
+    public required ButtonExpansion powerUpButton { get; init; }
 
     /// <summary>The way to the pieces beside this one, with the button that chooses it.</summary>
     public required SceneObject pager { get; init; }
@@ -70,6 +72,7 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
                     lockBox = lockBox,
                     places = places,
                     takeOutButton = takeOut,
+                    powerUpButton = powerUp,
                     pager = pager,
                     backButton = back,
                     nextButton = next,
@@ -89,7 +92,9 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
     }
 
     /// <param name="among">The list that shows the piece: there it can be chosen, and the ones beside it are a touch away.</param>
-    public void Setting(EquipItem piece, EquipListWindow? among = null) => (this.piece, this.among) = (piece, among);
+    /// <param name="canWork">Leads to the workbench, which would take the player away from where he is.</param>
+    public void Setting(EquipItem piece, EquipListWindow? among = null, bool canWork = true) =>
+        (this.piece, this.among, this.canWork) = (piece, among, canWork);
 
     protected override IEnumerator Load() => ItemPlace.Load(Root);
 
@@ -111,6 +116,7 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
             slotTexts[slot].Content = SlotWords(kind, slot);
         foreach (var text in slotTexts)
             text.Owner.Active = text.Content != "";
+        takeOutButton.Owner.Active = powerUpButton.Owner.Active = canWork;
         if (EquipPowerup.RemovableSlots(new(piece)).Length > 0)
             takeOutButton.Active(isForce: true);
         else

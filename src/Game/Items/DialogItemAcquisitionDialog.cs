@@ -108,7 +108,7 @@ public sealed class DialogItemAcquisitionDialog : DialogBase
         var filled = added.Where(static item => item.category == ItemCategory.Type.ENERGY_TANK).Sum(static item => item.addItemNum);
         var shown = added
             .Where(static item => item.category != ItemCategory.Type.ENERGY_TANK)
-            .Select(static item => new ItemParamData(item.category, item.itemId, item.addItemNum))
+            .Select(static item => new ItemParamData(item.category, item.itemId, item.addItemNum, item.insId))
             .ToList();
         ItemParamFunction.SummarizeSameItem(shown);
         (presentItemList, isGift) = (shown, true);

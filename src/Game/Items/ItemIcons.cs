@@ -5,9 +5,16 @@ namespace Vortan.Game.Items;
 
 public static class ItemIcons
 {
-    /// <summary>What an answer of the servers names as rewards.</summary>
-    public static IEnumerable<ItemParamData> Things(this IEnumerable<RewardResult> rewards) =>
-        rewards.Select(static reward => new ItemParamData((Category)reward.Item.CategoryId, reward.Item.ItemId, reward.Item.ItemCount));
+    /// <summary>What an answer of the servers names as a reward; of equipment the very piece that came.</summary>
+    public static ItemParamData Thing(this RewardResult reward) =>
+        new(
+            (Category)reward.Item.CategoryId,
+            reward.Item.ItemId,
+            reward.Item.ItemCount,
+            reward.ItemInsList is [var single] ? single.InsId : -1
+        );
+
+    public static IEnumerable<ItemParamData> Things(this IEnumerable<RewardResult> rewards) => rewards.Select(Thing);
 
     /// <param name="why">Says so on each of them, unless it is nothing special.</param>
     public static IEnumerable<RewardIconParam> Things(this IEnumerable<RewardResult> rewards, RewardItemType why) =>
@@ -21,6 +28,7 @@ public static class ItemIcons
     {
         var bonus = item.BonusCount > 0 ? $"<color=#FFF04A>(+{Numbers.Grouped(item.BonusCount)})</color>" : "";
         icon.ShowItem(item.ItemType, item.ItemId, item.Count > 0 ? $"×{Numbers.Grouped(item.Count)}{bonus}" : "");
+        icon.Explain = () => SceneRoot.Instance.OpenItem(item);
         if (item.BonusCount > 0)
             icon.Label(Words.Of(icon.World, Texts.Com.Bonus), Tint.Aqua);
     }

@@ -1,7 +1,9 @@
 using Vortan.Api;
+using Vortan.Data.Characters;
 using Vortan.Game.Equipment;
 using Vortan.Game.Growth;
 using Vortan.Game.Items;
+using Vortan.Game.Profile;
 
 namespace Vortan.Game.Shell;
 
@@ -84,6 +86,17 @@ public sealed partial class SceneRoot
             ItemCategory.Type.BLUEPRINT when DataBaseRoot.Original.super_equipment_blueprint.GetData(id) is { } plan =>
                 Open<SyntheticEquipmentBluePrintDetailDialog>(dialog => dialog.Setting(plan)),
             ItemCategory.Type.MULTI_SHARD => Open<MultiZPowerDetailDialog>(dialog => dialog.Setup(id)),
+            ItemCategory.Type.EQUIPMENT when DataBaseRoot.Original.item_equipment.GetData(id) is { } kind => Open<EquipArchiveDetailDialog>(
+                dialog => dialog.Setting(kind)
+            ),
+            ItemCategory.Type.TITLE when DataBaseRoot.Original.item_title_param.GetData(id) is { item_invisible_flag: 0 } =>
+                Open<TitlePlateDetail>(dialog => dialog.Setup(id)),
             _ => Open<ItemDetailDialog>(dialog => dialog.Setting(type, id)),
         };
+
+    /// <summary>The same, but of the player's own piece of equipment what this one can do.</summary>
+    public SceneRequest OpenItem(ItemParamData item) =>
+        item.Count == 1 && PartyFighters.PieceOf(item.InstanseId) is { } piece
+            ? Open<EquipDetailDialog>(dialog => dialog.Setting(piece, canWork: false))
+            : OpenItem(item.ItemType, item.ItemId);
 }

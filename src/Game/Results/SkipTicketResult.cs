@@ -183,14 +183,7 @@ public sealed class SkipTicketResult(PageFrame frame) : MenuPage(frame)
         }
         List<ItemParamData> things =
         [
-            .. run?.Played.SelectMany(static block => block.Rewards)
-                .Where(static reward => !reward.IsCoins())
-                .Select(static reward => new ItemParamData(
-                    (ItemCategory.Type)reward.Item.CategoryId,
-                    reward.Item.ItemId,
-                    reward.Item.ItemCount
-                ))
-                ?? [],
+            .. run?.Played.SelectMany(static block => block.Rewards).Where(static reward => !reward.IsCoins()).Things() ?? [],
         ];
         ItemParamFunction.SummarizeSameItem(things);
         things.MarkBonus(answers.SelectMany(static answer => answer.RewardItemBonusInfo.Concat(answer.ExRewardItemBonusInfo)));

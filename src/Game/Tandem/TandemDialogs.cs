@@ -45,13 +45,7 @@ public sealed class DopRewardDialog(BoxFrame frame) : BoxDialog(frame)
 
     protected override void Show()
     {
-        var shown = rewards
-            .Select(static reward => new ItemParamData(
-                (ItemCategory.Type)reward.Item.CategoryId,
-                reward.Item.ItemId,
-                reward.Item.ItemCount
-            ))
-            .ToList();
+        var shown = rewards.Things().ToList();
         ItemParamFunction.SummarizeSameItem(shown);
         items.Show(shown);
         items.Owner.Rect.Height = ItemShelf.HeightOf(shown.Count);

@@ -30,8 +30,7 @@ public sealed class TotalBattleRewardDialog(BoxFrame frame) : BoxDialog(frame)
         var rank = ui.Picture(TowerBell.Badge(1, RankSize));
         var points = ui.Label("", new TextStyle(72, 900) { Lean = .16f }, 0xB77A00, BoxDialogs.Inner, Align.Center);
         var items = ui.Icons<RewardResult>(
-            static (reward, icon) =>
-                icon.ShowItem(new ItemParamData((ItemCategory.Type)reward.Item.CategoryId, reward.Item.ItemId, reward.Item.ItemCount)),
+            static (reward, icon) => icon.ShowItem(reward.Thing()),
             columns: 4,
             size: 170,
             width: BoxDialogs.Inner
