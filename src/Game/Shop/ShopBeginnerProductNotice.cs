@@ -14,7 +14,8 @@ public sealed class ShopBeginnerProductNotice : Component
         var words = ui.Label("", new TextStyle(27, 800), Tint.White, Width - 104);
         words.Overflow = Overflow.Fit;
         var plate = ui.Surface(
-            Surfaces.Slat("beginners", (int)Height, (Tint.Coral, Tint.CoralDeep), shadow: .3f),
+            // In red it would look like a sale for real money.
+            Surfaces.Slat("beginners", (int)Height, (Tint.Night500, Tint.Night700), shadow: .3f),
             Width,
             Height,
             UiKit.At(ui.Icon("bag", 40, Tint.White, Tint.White), 0, .5f, 52),
@@ -48,14 +49,18 @@ public sealed class ShopBeginnerProductNotice : Component
 
     private IEnumerator Count()
     {
-        while (End is > 0 and var end)
+        const int Each = 5;
+        for (var seconds = 0; End is > 0 and var end; seconds++)
         {
             var rest = TimeFunction.FromUnixTime(end) - TimeFunction.NowDateTime;
-            limitTimeText.Content = Words.Of(
-                World,
-                Texts.Shp.BeginnersOffer,
-                GeneralFunction.MakeTimeSpanText(World, rest, GeneralFunction.TimeSpanTextOption.Limit)
-            );
+            limitTimeText.Content =
+                seconds / Each % 2 == 0
+                    ? Words.Of(
+                        World,
+                        Texts.Shp.BeginnersOffer,
+                        GeneralFunction.MakeTimeSpanText(World, rest, GeneralFunction.TimeSpanTextOption.Limit)
+                    )
+                    : Words.Of(World, Texts.Shp.WithoutRealMoney);
             yield return Wait.Seconds(1);
         }
         Owner.Active = false;
