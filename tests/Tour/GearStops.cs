@@ -240,18 +240,27 @@ internal static class GearStops
             ),
             new("gear-poor-remove-last", static v => OpenStops.Press(v, "Pay")),
             new("gear-poor-removed", static v => OpenStops.Press(v, "Take out")),
-            // The workbench takes prisms for the coins that are missing.
+            // The workbench says what is missing, and takes prisms for coins.
+            new(
+                "gear-poor-bench",
+                v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    v.CloseAll();
+                    Held.UpdateQuib(5_000);
+                    SceneRoot.Instance.Open<Vortan.Game.Equipment.EquipPowerup>(static screen =>
+                        screen.Setting(Vortan.Game.Equipment.EquipWork.PowerUp)
+                    );
+                    v.Reach("EquipPowerup");
+                    v.Settle();
+                }
+            ),
             new(
                 "gear-poor-power",
                 v =>
                 {
                     using var _ = v.Host.World.Enter();
-                    v.CloseAll();
                     Held.UpdateQuib(100);
-                    SceneRoot.Instance.Open<Vortan.Game.Equipment.EquipPowerup>(static screen =>
-                        screen.Setting(Vortan.Game.Equipment.EquipWork.PowerUp)
-                    );
-                    v.Reach("EquipPowerup");
                     var bench = ((Vortan.Game.Equipment.EquipPowerup)SceneRoot.Instance.activeScene!).equipment;
                     bench.Model.Choose(bench.Model.Shown.Where(piece => bench.Use.Refuses?.Invoke(piece) != true).Take(1));
                     OpenStops.Press(v, "decideButton");
