@@ -24,8 +24,9 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
         FullRing = 3,
         PlacesLeft = 1202;
 
+    /// <summary>His level counts otherwise than the player's, and is not shown.</summary>
     /// <param name="Attribute">Decides who hits him harder.</param>
-    public readonly record struct Opponent(int Fighter, int Level, int Stars, int Attribute, int Npc, int Form);
+    public readonly record struct Opponent(int Fighter, int Stars, int Attribute, int Npc, int Form);
 
     /// <param name="Most">How many may fight.</param>
     /// <param name="Sortie">Whom the stage wants or refuses, judged with this party.</param>
@@ -65,8 +66,7 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
     public required Text powerText { get; init; }
     public required Text bonusText { get; init; }
 
-    /// <summary>How many cards of each kind the fighters have together.</summary>
-    public required Text[] skillValues { get; init; }
+    public required DeckRow deck { get; init; }
     public required ButtonExpansion equipButton { get; init; }
     public required ButtonExpansion specialConditionButton { get; init; }
     public required ButtonExpansion decideButtonObj { get; init; }
@@ -88,22 +88,7 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
         foreach (var text in new[] { power, bonus })
             text.Overflow = Overflow.Fit;
         var strength = ui.Node("strength", 1024, 70, UiKit.At(power, 0, .5f, 225), UiKit.At(bonus, 1, .5f, -270));
-        const int Kinds = 4,
-            KindWidth = 256;
-        Text[] counts = [.. Enumerable.Range(0, Kinds).Select(_ => ui.Label("", Style.Cell, Tint.White, 120))];
-        var deck = ui.Node(
-            "deck",
-            1024,
-            62,
-            [
-                .. counts.Select((count, i) => (Element)UiKit.TopLeft(count, i * KindWidth + 120, 8)),
-                .. counts.Select(
-                    (_, i) =>
-                        (Element)
-                            UiKit.TopLeft(ui.Picture(BattleLooks.Card(BattleLooks.CardKinds[i], 50, 62), 50, 62), i * KindWidth + 56, 0)
-                ),
-            ]
-        );
+        var deck = DeckRow.Make(ui);
         var decide = ui.Button(Texts.Btl.IntoTheRing, ButtonLook.Primary, 1024, 112, "duel");
         decide.onClick += () => page.OnDecide();
         var (equipment, conditions) = (
@@ -123,7 +108,7 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
                     members = cards,
                     powerText = power,
                     bonusText = bonus,
-                    skillValues = counts,
+                    deck = deck,
                     equipButton = equipment,
                     specialConditionButton = conditions,
                     decideButtonObj = decide,
@@ -152,7 +137,7 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
         {
             icon.Owner.Active = place < opponents.Count;
             if (place < opponents.Count)
-                icon.ShowFighter(opponents[place].Fighter, opponents[place].Level, opponents[place].Stars, opponents[place].Attribute)
+                icon.ShowFighter(opponents[place].Fighter, level: null, opponents[place].Stars, opponents[place].Attribute)
                     .Explains(NpcTable.Story, opponents[place].Npc, opponents[place].Form);
         }
         members.Show(party);
@@ -266,9 +251,7 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
         // Those who stand behind help, too.
         var whole = PartyPower.Of(party);
         bonusText.Content = whole.Bonus > 0 ? PartyBase.HelpWords(World, whole) : "";
-        var deck = TeamManager.CommonCards.Concat(members.Model.Chosen.SelectMany(member => duel.CardsOf(member.Fighter))).ToArray();
-        foreach (var (kind, text) in skillValues.Index())
-            text.Content = $"×{deck.Count(card => card == (ArtsType)kind)}";
+        deck.Show(members.Model.Chosen.SelectMany(member => duel.CardsOf(member.Fighter)));
         var places = activeMax - members.Model.Chosen.Count;
         Count = places > 0 ? Words.Of(World, Kind.ONL, PlacesLeft, places) : "";
         if (members.Model.Chosen.Count > 0 && forceSelectCharacters.Length == 0)

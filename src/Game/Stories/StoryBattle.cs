@@ -258,14 +258,7 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
     private IEnumerable<story_character_master.Data> Opponents() => OpponentsOf(stage).Take(RingSize);
 
     private static Select6_3.Opponent Seen(story_character_master.Data row) =>
-        new(
-            row.base_character_id,
-            row.story_character_level,
-            row.story_character_star,
-            row.attribute_id,
-            row.story_character_id,
-            row.form_id
-        );
+        new(row.base_character_id, row.story_character_star, row.attribute_id, row.story_character_id, row.form_id);
 
     private static (int Id, int FormId) Npc(story_character_master.Data row) => (row.story_character_id, row.form_id);
 

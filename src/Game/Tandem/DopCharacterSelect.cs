@@ -22,6 +22,7 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
     private IReadOnlyList<StageFavour> favours = [];
 
     public required TandemTeamView party { get; init; }
+    public required DeckRow deck { get; init; }
     public required TabButtonGroup tabs { get; init; }
     public required CharacterSelectList fighters { get; init; }
     public required Wardrobe wardrobe { get; init; }
@@ -33,6 +34,7 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
     {
         DopCharacterSelect page = null!;
         var party = TandemTeamView.Make(ui, "tandem own", (0x6C3FD8, 0x24124A), place => page.Touch(() => page.draft.TapPlace(place)));
+        var deck = DeckRow.Make(ui);
         var tabs = ui.TabGroup(1024, 84, Texts.Cha.Members, ui.Of(Kind.CHA, 4800));
         var fighters = ui.Fighters(
             new()
@@ -61,12 +63,14 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
                 page = new DopCharacterSelect(frame)
                 {
                     party = party,
+                    deck = deck,
                     tabs = tabs,
                     fighters = fighters,
                     wardrobe = wardrobe,
                     bgmState = (int)MenuSounds.BgmState.CharacterSelect,
                 },
             party,
+            deck,
             tabs,
             wardrobe.Row,
             fighters,
@@ -110,8 +114,8 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
     {
         if (worn == null)
             return;
-        Count = Words.Of(World, Texts.Cha.ChooseHint);
-        fighters.Owner.Active = !IsDressing;
+        Count = Words.Of(World, Texts.Dop.InShort);
+        fighters.Owner.Active = deck.Owner.Active = !IsDressing;
         wardrobe.Row.Owner.Active = wardrobe.List.Owner.Active = IsDressing;
         Arrange();
         if (IsDressing)
@@ -137,7 +141,9 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
 
     private void ShowParty()
     {
-        party.Show(new DopPlayerInfo(draft.Members), dopId);
+        var info = new DopPlayerInfo(draft.Members);
+        party.Show(info, dopId);
+        deck.Show(info.FighterAt(dopId)?.ToSheet().artsCards.Select(static card => card.type) ?? []);
         foreach (var (place, icon) in party.support.Prepend(party.main).Index())
             icon.look = place == draft.Chosen ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
         if (IsDressing)
