@@ -467,6 +467,25 @@ public static partial class BattleStops
                     Until(v, b => b.currentFlowRole == FlowRole.Result, 60);
                 }
             ),
+            new(
+                "watched-draw",
+                v =>
+                {
+                    Enter(v, BattleStart.Between([4], [12], seed: 5, stage: 2) with { ReturnTag = "ComponentSheet" });
+                    v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
+                    SkipIntro(v);
+                    Ring.Battle.enemyTeam.status.activeCharaVarStatusRef.health = 1;
+                    Play(v, ArtsType.Strike);
+                    Until(v, b => b.enemyTeam.IsActiveCharaOut);
+                    var own = Ring.Battle.playerTeam;
+                    (own.status.activeCharaVarStatusRef.health, own.status.activeCharaVarStatusRef.deathCause) = (
+                        0,
+                        DeathCause.NormalDamage
+                    );
+                    own.activeChara.PlayAction("Die", "", isForce: true);
+                    Ring.Battle.BroadcastCharacterDied();
+                }
+            ),
             // As a new player's first battle ends.
             new(
                 "watched-triumph",

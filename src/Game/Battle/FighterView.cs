@@ -197,12 +197,17 @@ public sealed partial class FighterView
         ring.IsSeenBesideCloseUps(chara) is { } isShown
             ? isShown
             : chara.visible
+                || LiesBesideOpponent
                 || (
                     chara.GetTargetChara() is CharacterBase { visible: false } other
                     && !chara.IsDead()
                     && ring.ViewOf(other) is { } view
                     && ring.Camera.IsFilmOf(view)
                 );
+
+    /// <summary>Who has fallen together with his opponent stays until the next one comes, or the ring would be empty.</summary>
+    private bool LiesBesideOpponent =>
+        Body.Active && chara.isActiveChara && chara.IsDead() && chara.GetTargetChara() is CharacterBase other && other.IsDead();
 
     /// <summary>Hair and coats fly away from where something heavy has struck.</summary>
     public void FeelBlast(Vector3 place) => (blast, gust) = (place, BlastTime);

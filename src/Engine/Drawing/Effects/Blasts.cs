@@ -181,23 +181,27 @@ public sealed class Slash : Effect
 {
     private const int Steps = 18;
 
-    private float angle;
+    /// <summary>Steeper ones would cross the face of whoever is struck.</summary>
+    private const float Steepest = .85f;
+
+    private float tilt;
 
     public Slash() => Duration = .34f;
 
     public Color Color { get; set; } = Color.White;
     public float Size { get; set; } = 1.3f;
 
-    protected override void OnPlay() => angle = World.Random.NextSingle() * MathF.Tau;
+    protected override void OnPlay() => tilt = (World.Random.NextSingle() * 2 - 1) * Steepest;
 
     public override void Build(FreeMesh mesh, Camera camera)
     {
         if (!IsPlaying)
             return;
-        var brush = new Brush(mesh, camera);
-        var (t, (sin, cos)) = (Share, MathF.SinCos(angle));
-        Vector3 along = brush.Right * cos + brush.Up * sin,
-            across = brush.Up * cos - brush.Right * sin;
+        var brush = new Brush(mesh, camera) { IsAboveGround = true };
+        var (t, (sin, cos)) = (Share, MathF.SinCos(tilt));
+        // It falls, and bends below the face.
+        Vector3 along = (brush.Right * cos + brush.Up * sin) * (tilt > 0 ? -1 : 1),
+            across = brush.Right * sin - brush.Up * cos;
         var place = Transform.Position + Vector3.Normalize(brush.Eye - Transform.Position) * .5f;
         // The head runs ahead, the tail follows.
         var (head, tail) = (MathF.Min(1, t * 4.5f), MathF.Pow(t, 2.2f));

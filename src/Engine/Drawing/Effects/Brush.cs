@@ -6,6 +6,8 @@ public readonly record struct BandPoint(Vector3 Position, float HalfWidth, Color
 /// <summary>Paints flat shapes in the air that face the camera: hard drawn cores, soft glows.</summary>
 public readonly ref struct Brush
 {
+    private const float Ground = .04f;
+
     private readonly FreeMesh mesh;
 
     public Brush(FreeMesh mesh, Camera camera)
@@ -18,6 +20,11 @@ public readonly ref struct Brush
     public Vector3 Right { get; }
     public Vector3 Up { get; }
     public Vector3 Eye { get; }
+
+    /// <summary>
+    /// A stroke that the ground cuts off looks torn: what would lie below is drawn nearer to the eye, at the same place of the picture.
+    /// </summary>
+    public bool IsAboveGround { get; init; }
 
     /// <summary>A soft ball of light; with less than full light it covers like mist.</summary>
     public void Glow(Vector3 center, float radius, Color color, float light = 1) =>
@@ -45,10 +52,10 @@ public readonly ref struct Brush
             var (a, b, after) = (points[i], points[i + 1], SideAt(points, i + 1));
             var (from, to) = (i / (points.Length - 1f), (i + 1) / (points.Length - 1f));
             mesh.Quad(
-                new(a.Position - before, new(from, 0), a.Color, light, edge),
-                new(a.Position + before, new(from, 1), a.Color, light, edge),
-                new(b.Position + after, new(to, 1), b.Color, light, edge),
-                new(b.Position - after, new(to, 0), b.Color, light, edge)
+                new(Above(a.Position - before), new(from, 0), a.Color, light, edge),
+                new(Above(a.Position + before), new(from, 1), a.Color, light, edge),
+                new(Above(b.Position + after), new(to, 1), b.Color, light, edge),
+                new(Above(b.Position - after), new(to, 0), b.Color, light, edge)
             );
             before = after;
         }
@@ -116,6 +123,9 @@ public readonly ref struct Brush
         }
         Band(way, light);
     }
+
+    private Vector3 Above(Vector3 place) =>
+        IsAboveGround && place.Y < Ground && Ground < Eye.Y ? Vector3.Lerp(Eye, place, (Eye.Y - Ground) / (Eye.Y - place.Y)) : place;
 
     private Vector3 SideAt(scoped ReadOnlySpan<BandPoint> points, int i)
     {

@@ -90,7 +90,7 @@ public sealed class Beam : Effect
 
     public override void Build(FreeMesh mesh, Camera camera)
     {
-        var brush = new Brush(mesh, camera);
+        var brush = new Brush(mesh, camera) { IsAboveGround = true };
         var from = Transform.Position;
         var to = Vector3.Lerp(from, To, Reach);
         if (!IsPlaying || Vector3.DistanceSquared(from, to) < 1e-4f)
