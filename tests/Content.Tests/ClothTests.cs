@@ -13,6 +13,9 @@ public sealed class ClothTests
     /// <summary>How far a skirt may swing from where it hangs or from the nearer thigh. Beyond, it stands up in spikes.</summary>
     private const float MostSwing = 110;
 
+    /// <summary>Metres above the ground.</summary>
+    private const float Trodden = .08f;
+
     /// <summary>Of their legs' length: who has his hips so low crouches.</summary>
     private const float Crouched = .75f;
 
@@ -56,9 +59,12 @@ public sealed class ClothTests
                 MotionLibrary.For(fighter.Design.Temper) is var all
                     ? all.Append(Beating(all))
                         .Append(Rushing(all))
-                        .Select(
-                            (motion, number) =>
-                                (fighter, motion, motion.Name is "Idle" or nameof(Rushing) ? sideWind : weather[number % weather.Length])
+                        .Select(motion =>
+                            (
+                                fighter,
+                                motion,
+                                motion.Name is "Idle" or nameof(Rushing) ? sideWind : weather[motion.Name.Length % weather.Length]
+                            )
                         )
                     : []
             ),
@@ -258,7 +264,11 @@ public sealed class ClothTests
     private static float Swing(Fighter fighter, Matrix4x4[] world, HangingChain chain)
     {
         Matrix4x4.Invert(fighter.Model.Skeleton.Bind[chain.Parent], out var unbind);
-        var way = Vector3.Normalize(world[chain.FirstBone + chain.Segments - 1].Translation - world[chain.FirstBone].Translation);
+        var end = world[chain.FirstBone + chain.Segments - 1].Translation;
+        // Somebody lies on it, whichever way it points.
+        if (end.Y < Trodden)
+            return 0;
+        var way = Vector3.Normalize(end - world[chain.FirstBone].Translation);
         return Side
             .Both.Select(side => world[side.Leg2].Translation - world[side.Leg1].Translation)
             .Append(Vector3.TransformNormal(chain.Rest[^2] - chain.Rest[0], unbind * world[chain.Parent]))
