@@ -15,7 +15,7 @@ public sealed class PlayerCamera(BattleManager battle)
     private const float FieldOfView = 44,
         RollMax = 1.5f,
         LookHeight = .75f,
-        LookAheadRate = .42f;
+        LookAheadRate = .34f;
 
     /// <summary>A stream of energy is seen more from the side, so that it crosses the picture.</summary>
     private const float WideFactor = 1.5f;
@@ -27,7 +27,7 @@ public sealed class PlayerCamera(BattleManager battle)
         CloseAhead = .7f;
 
     /// <summary>The wind blows hair and scarves to a fighter's left: from there the camera looks past them from further aside.</summary>
-    private const float PastHair = .55f;
+    private const float PastHair = .2f;
 
     /// <summary>On its way from one side to the other the camera keeps off his back.</summary>
     private const float PastBack = 1.1f;
