@@ -1,4 +1,3 @@
-using SkiaSharp;
 using Vortan.Engine.Drawing;
 using static Vortan.Content.Geometry.Maths;
 
@@ -54,26 +53,5 @@ public sealed record FighterColors
     {
         var packed = new Color(color.X, color.Y, color.Z, alpha).Packed;
         BitConverter.TryWriteBytes(pixels.AsSpan((row * Toon.PaletteSize + column) * 4), packed);
-    }
-
-    /// <summary>Light brown trousers look like bare legs: they turn to wine.</summary>
-    private static uint OffSkin(uint color)
-    {
-        ToColor(color).ToHsl(out var hue, out var saturation, out var lightness);
-        return hue is > 5 and < 45 && lightness > 38 ? (uint)SKColor.FromHsl(335, saturation, lightness) & 0xFFFFFF : color;
-    }
-
-    private static SKColor ToColor(uint color) => new(color | 0xFF000000);
-
-    /// <summary>Turns the hue by a part of the circle. Greys have none, so they get a little colour first.</summary>
-    private static uint TurnHue(uint color, float turn, float tint)
-    {
-        var c = Vector3.Lerp(Rgb(color), Rgb(color) * Rgb(0xFFB070), tint) * 255;
-        new SKColor((byte)c.X, (byte)c.Y, (byte)c.Z).ToHsl(out var hue, out var saturation, out var lightness);
-        hue = (hue + turn * 360) % 360;
-        // Dark yellow is the colour of mud: whoever would wear it wears green or teal.
-        if (hue is > 42 and < 110)
-            hue = 130 + (hue - 42) * .7f;
-        return (uint)SKColor.FromHsl(hue, saturation, lightness) & 0xFFFFFF;
     }
 }

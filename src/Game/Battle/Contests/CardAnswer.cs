@@ -28,7 +28,6 @@ public sealed class CardAnswer : Component
         summing = null!;
     private TeamStatus? struck;
     private int shownDamage;
-    private float healthBefore;
     private float damageLeft;
 
     private CardAnswer(BattleRing ring, ArtsPanel hand, Func<FighterSheet, BattleCast> castOf) =>
@@ -95,11 +94,7 @@ public sealed class CardAnswer : Component
 
         var rush = ring.Battle.comboModeManager;
         rush.onBonusResult += shown.Show;
-        rush.onSelectCard += () =>
-        {
-            (shown.struck, shown.shownDamage) = (rush.defenseChara!.teamManager.status, 0);
-            shown.healthBefore = shown.struck.activeCharaVarStatusRef.health;
-        };
+        rush.onSelectCard += () => (shown.struck, shown.shownDamage) = (rush.defenseChara!.teamManager.status, 0);
         rush.onDeactivateComboMode += (_, _) => shown.struck = null;
         return shown;
     }
@@ -107,9 +102,9 @@ public sealed class CardAnswer : Component
     /// <summary>The last blow has fallen: this is what it was all worth.</summary>
     public void SumUp(int damageDone)
     {
-        if (Felt(damageDone) is not (> 0 and var felt))
+        if (damageDone <= 0)
             return;
-        Show(felt);
+        Show(damageDone);
         summing.Play("sum");
     }
 
@@ -149,8 +144,8 @@ public sealed class CardAnswer : Component
     protected override void OnUpdate()
     {
         damageLeft = Math.Max(0, damageLeft - World.Clock.Delta);
-        if (struck is { comboDamage: > 0 and var done } && Felt(done) is > 0 and var felt && felt != shownDamage)
-            Show(felt);
+        if (struck is { comboDamage: > 0 and var done } && done != shownDamage)
+            Show(done);
         total.Get<CanvasGroup>()!.Alpha = Math.Clamp(damageLeft * 5, 0, 1);
     }
 
@@ -159,8 +154,4 @@ public sealed class CardAnswer : Component
         damage.Content = (shownDamage = sum).ToString("N0", CultureInfo.InvariantCulture);
         damageLeft = DamageStays;
     }
-
-    /// <summary>Whoever is still standing has not lost more than he had.</summary>
-    private int Felt(int damage) =>
-        struck?.activeCharaVarStatusRef is { isDead: false, health: var left } ? Math.Min(damage, (int)(healthBefore - left)) : damage;
 }
