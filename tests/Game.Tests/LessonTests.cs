@@ -180,13 +180,13 @@ public sealed class LessonTests : IDisposable
         Assert.False(player.localSaveData.quietPlaces.Has((int)UserData.TutorialData.UNLOCK_TYPE.DISPATCH));
     }
 
-    /// <summary>The guide leads from home to the hero's first other form, and home again.</summary>
+    /// <summary>The guide leads from home to the hero's first other form, and leaves the player on her page.</summary>
     [Fact]
     public async Task TheHeroLearnsToChange()
     {
         await using var servers = RunningGame.Open(folder.FullName, start: StartProfile.New);
-        using var game = new RunningGame(servers, Path.Combine(folder.FullName, "player"), "AvatorFormSelect");
-        game.Reach("AvatorFormSelect");
+        using var game = new RunningGame(servers, Path.Combine(folder.FullName, "player"), "StoryList");
+        game.Reach("StoryList");
         var mode = UserData.TutorialData.UNLOCK_TYPE.AVATOR_FORMSELECT;
         var stage = DataBaseRoot.Original.game_mode_introduction.GetData((int)mode)!.mode_unlock_param;
         UserDataRoot.Instance.UserData.Story.UpdateStatus(new StoryModeStatus { StoryMasterId = stage, CurrentStoryProgressStatus = 2 });
@@ -197,7 +197,8 @@ public sealed class LessonTests : IDisposable
             {
                 if (frames++ % 6 == 0)
                     Follow(game.World);
-                return UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(mode) && SceneRoot.Instance.activeScene is Home;
+                return UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(mode)
+                    && SceneRoot.Instance.activeScene is AvatorCustomizeTop { isSceneEnable: true };
             },
             "the end of the lesson"
         );
@@ -226,7 +227,7 @@ public sealed class LessonTests : IDisposable
         game.Reach("CharacterDetailed");
         var page = (CharacterDetailed)SceneRoot.Instance.currentScene!;
         var button = page.sheet.tabs.tabButtons[FighterSheet.Arts].Owner.Rect;
-        SceneRoot.Instance.Run(TutorialFunction.PlayNaviAndMask(7906, () => button, UIMenuMask.Navi.PositionType.Up, static () => false));
+        SceneRoot.Instance.Run(TutorialFunction.PlayNaviAndMask(7500, () => button, UIMenuMask.Navi.PositionType.Up, static () => false));
         game.Wait(static () => GeneralRoot.Instance.uiTutorial is { isShow: true, arrowObj.Active: true }, "the guide's hand");
         var input = InputQueue.Of(game.World);
         foreach (var canvas in CanvasList.Of(game.World).InOrder.ToArray())
@@ -253,7 +254,7 @@ public sealed class LessonTests : IDisposable
         var button = ((CharacterDetailed)SceneRoot.Instance.currentScene!).sheet.tabs.tabButtons[FighterSheet.Arts];
         var (place, isPressed, input) = (Finger.PlaceOf(button), false, InputQueue.Of(game.World));
         button.onClick += () => isPressed = true;
-        SceneRoot.Instance.Run(TutorialFunction.PlayNaviAndMask(7907, UIMenuMask.Navi.PositionType.Up, () => button.Owner.Rect));
+        SceneRoot.Instance.Run(TutorialFunction.PlayNaviAndMask(7501, UIMenuMask.Navi.PositionType.Up, () => button.Owner.Rect));
         game.Wait(static () => GeneralRoot.Instance.uiTutorial is { isShow: true, navi.tapObj.Active: true }, "the guide's words");
         input.Touch(0, TouchPhase.Began, place);
         game.Step();

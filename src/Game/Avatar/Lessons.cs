@@ -4,7 +4,7 @@ using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Avatar;
 
-// The guide leads to the hero's first other form, and home again.
+// The guide leads to the hero's first other form.
 public sealed partial class AvatorCustomizeTop
 {
     private static UserData.TutorialData Tutorial => UserDataRoot.Instance.UserData.Tutorial;
@@ -53,17 +53,15 @@ public sealed partial class AvatorFormSelect
     protected override IEnumerator Leave()
     {
         isSaved = true;
-        if (!AvatorCustomizeTop.IsLessonDue)
+        if (AvatorCustomizeTop.IsLessonDue)
         {
-            yield return base.Leave();
-            yield break;
+            yield return Root.UpdateGameModeUnlockProc((int)Unlock.AVATOR_FORMSELECT);
+            // Her first other form is a moment of its own.
+            yield return Root.Open<Moments.GreatMoment>(moment =>
+                moment.Setting(NameOf(World, Chosen.Form), Words.Of(World, Texts.Cus.NewForm), fighters: [new(CharacterID.Ondri_01_9000)])
+            );
+            SetTutorial(false, false);
         }
-        yield return Root.UpdateGameModeUnlockProc((int)Unlock.AVATOR_FORMSELECT);
-        // Her first other form is a moment of its own.
-        yield return Root.Open<Moments.GreatMoment>(moment =>
-            moment.Setting(NameOf(World, Chosen.Form), Words.Of(World, Texts.Cus.NewForm), fighters: [new(CharacterID.Ondri_01_9000)])
-        );
-        SetTutorial(false, false);
-        Root.ChangeScene("Home");
+        yield return base.Leave();
     }
 }

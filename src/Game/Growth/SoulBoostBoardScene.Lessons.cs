@@ -85,6 +85,10 @@ public sealed partial class SoulBoostBoardScene
                 break;
         }
         lesson = Lesson.None;
+        SetTutorial(false, false);
+        // He goes on here as he likes, and now panels have their price.
+        if (!IsGone)
+            Refresh();
     }
 
     /// <summary>What opens over this screen does not end the lesson.</summary>
@@ -149,8 +153,6 @@ public sealed partial class SoulBoostBoardScene
         }
         yield return Root.UpdateTutorialStepProc(Step.SOUL_BOOST_CLASS_UP);
         yield return Root.UpdateGameModeUnlockProc((int)Unlock.SOUL_BOOST);
-        if (!IsGone)
-            Root.Go("Home");
     }
 
     private IEnumerator PlentyTutorialProc()
@@ -164,8 +166,6 @@ public sealed partial class SoulBoostBoardScene
         }
         yield return Root.UpdateTutorialStepProc(Step.PLENTY);
         yield return Root.UpdateGameModeUnlockProc((int)Unlock.PLENTY);
-        if (!IsGone)
-            Root.Go("Home");
     }
 
     private static IEnumerator PlentyAfterTutorialProc() => TutorialFunction.TellOnce(Step.PLENTY_AFTER, 8405, PositionType.Up);
