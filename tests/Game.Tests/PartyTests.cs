@@ -69,7 +69,7 @@ public sealed class PartyTests : IDisposable
             ];
     }
 
-    /// <summary>The guide asks for two friends, for the way to keep them, and goes on.</summary>
+    /// <summary>The guide asks for two friends and for the way to keep them. Then the player gives himself a name, and is free.</summary>
     [Fact]
     public void TheFirstPartyLeadsOn()
     {
@@ -86,8 +86,6 @@ public sealed class PartyTests : IDisposable
         game.Wait(() => alone.IsDone, "the party of one");
         UserDataRoot.Instance.UserData.Tutorial.UpdateGroupId((int)Group.PARTY);
         root.Run(new FirstTutorial(root).Resume());
-        game.Reach("CharacterTop");
-        game.Press<CharacterTop>(static screen => screen.editButton);
         game.Reach("CharacterSelect");
         var frames = 0;
         game.Wait(
@@ -95,9 +93,9 @@ public sealed class PartyTests : IDisposable
             {
                 if (frames++ % 6 == 0)
                     LessonTests.Follow(game.World);
-                return root.activeScene is not CharacterSelect;
+                return root.activeScene is { isSceneEnable: true, sceneTag: "NameInput" };
             },
-            "the next lesson"
+            "the question for a name"
         );
         Assert.Equal(
             3,
@@ -105,27 +103,6 @@ public sealed class PartyTests : IDisposable
                 .Instance.UserData.party.partyInfo[UserDataRoot.Instance.UserData.party.activePartyIndex]
                 .characters.Count(static member => member.characterId > 0)
         );
-    }
-
-    /// <summary>The guide leads through a fighter's page and on to the name, and every touch that he asks for can be made.</summary>
-    [Fact]
-    public void TheGuideShowsAFighterAndLeadsOn()
-    {
-        var (root, frames, seen) = (SceneRoot.Instance, 0, new HashSet<int>());
-        UserDataRoot.Instance.UserData.Tutorial.UpdateGroupId((int)Group.CHARACTER_DETAIL);
-        root.Run(new FirstTutorial(root).Resume());
-        game.Wait(
-            () =>
-            {
-                if (root.currentScene is CharacterDetailed page)
-                    seen.Add(page.sheet.tabs.currentIndex);
-                if (frames++ % 6 == 0)
-                    LessonTests.Follow(game.World);
-                return root.activeScene is { isSceneEnable: true, sceneTag: "NameInput" };
-            },
-            "the question for a name"
-        );
-        Assert.Equal(2, seen.Count);
     }
 
     /// <summary>Whoever thinks again finds his changes, and whoever drops them finds the party that he had.</summary>

@@ -12,7 +12,7 @@ using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE
 
 namespace Vortan.Tour;
 
-/// <summary>Fighters' pages with the guide, on jumps and back, and what players do at the workbench with full and with empty purses.</summary>
+/// <summary>Fighters' pages on jumps and back, and what players do at the workbench with full and with empty purses.</summary>
 internal static class FighterStops
 {
     private const int Coins = 3_000_000;
@@ -21,36 +21,6 @@ internal static class FighterStops
 
     public static IEnumerable<Stop> All =>
         [
-            // The guide's round through a page.
-            new(
-                "round",
-                v =>
-                {
-                    using var _ = v.Host.World.Enter();
-                    v.CloseAll();
-                    UserDataRoot.Instance.UserData.Tutorial.UpdateGroupId((int)Group.CHARACTER_DETAIL);
-                    var root = SceneRoot.Instance;
-                    root.Run(new FirstTutorial(root).Resume());
-                    v.Reach("CharacterTop");
-                    v.Frames(60);
-                    StartStops.Follow(v);
-                    v.Reach("CharacterDetailed");
-                    v.Frames(60);
-                }
-            ),
-            new("round-cards", Go),
-            new("round-out", Go),
-            new(
-                "round-end",
-                v =>
-                {
-                    Go(v);
-                    v.Reach("NameInput");
-                    using var _ = v.Host.World.Enter();
-                    UserDataRoot.Instance.UserData.Tutorial.UpdateGroupId((int)Group.TUTORUAL_END);
-                    v.Open("Home");
-                }
-            ),
             // From what he lacks to his boards, and back to the same line.
             new(
                 "jump",
@@ -187,17 +157,6 @@ internal static class FighterStops
                 }
             ),
         ];
-
-    /// <summary>What the guide or his pages want next.</summary>
-    public static void Go(Visitor v)
-    {
-        using var _ = v.Host.World.Enter();
-        if (GeneralRoot.Instance.uiTutorial.arrowObj.ActiveInHierarchy)
-            StartStops.Follow(v);
-        else
-            v.Tap(.5f, .5f);
-        v.Frames(70);
-    }
 
     private static void Choose(int count)
     {

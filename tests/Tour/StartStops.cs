@@ -209,19 +209,10 @@ public static class StartStops
                 }
             ),
             new(
-                "first-fighters",
-                v =>
-                {
-                    v.Tap(.5f, .5f);
-                    v.Reach("CharacterTop");
-                    v.Frames(60);
-                }
-            ),
-            new(
                 "first-party",
                 v =>
                 {
-                    Press(v, "Edit");
+                    v.Tap(.5f, .5f);
                     v.Reach("CharacterSelect");
                     v.Frames(60);
                 }
@@ -236,40 +227,12 @@ public static class StartStops
                 }
             ),
             new(
-                "first-fighter",
+                "first-name",
                 v =>
                 {
                     v.Tap(.5f, .5f);
                     v.Frames(40);
                     Press(v, "Save");
-                    v.Reach("CharacterTop");
-                    v.Frames(60);
-                }
-            ),
-            new(
-                "first-page",
-                v =>
-                {
-                    v.Tap(.26f, .25f);
-                    v.Reach("CharacterDetailed");
-                    v.Frames(90);
-                }
-            ),
-            new(
-                "first-name",
-                v =>
-                {
-                    v.Until(
-                        () =>
-                        {
-                            if (SceneRoot.Instance.activeScene is { sceneTag: "NameInput" })
-                                return true;
-                            FighterStops.Go(v);
-                            return false;
-                        },
-                        "the way out of the page",
-                        60
-                    );
                     v.Reach("NameInputDialog");
                     v.Host.Input.Type("Aster");
                     v.Frames(20);

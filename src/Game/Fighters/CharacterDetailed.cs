@@ -4,7 +4,7 @@ using Vortan.Game.Growth;
 namespace Vortan.Game.Fighters;
 
 /// <summary>One fighter in full: he can be turned and looked at closely, and everything about him has its way to grow.</summary>
-public sealed partial class CharacterDetailed(PageFrame frame) : MenuPage(frame), IReturnPage
+public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IReturnPage
 {
     private const float FirstTurn = 8,
         FigureTop = 40,

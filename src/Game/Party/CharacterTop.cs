@@ -3,9 +3,6 @@ using Vortan.Data.Rules;
 using Vortan.Game.Equipment;
 using Vortan.Game.Fighters;
 using Vortan.Game.Growth;
-using Vortan.Game.Tutorial;
-using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
-using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
 
 namespace Vortan.Game.Party;
 
@@ -76,27 +73,6 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
         ShowParty();
     }
 
-    /// <summary>Leads to the first party, and then to somebody's page.</summary>
-    protected override IEnumerator TutorialProc()
-    {
-        if (FirstTutorial.Stage == Group.PARTY)
-        {
-            yield return TutorialFunction.PlayNaviAndMask(
-                5601,
-                () => editButton.Owner.Rect,
-                PositionType.Center,
-                () => Root.nextSceneTag == "CharacterSelect"
-            );
-            yield break;
-        }
-        yield return TutorialFunction.PlayNaviAndMask(
-            7900,
-            () => party.icons[1].unitIcon.Owner.Rect,
-            PositionType.Center,
-            () => Root.nextSceneTag == "CharacterDetailed"
-        );
-    }
-
     private void ShowParty()
     {
         nameBar.Show(partyIndex, Parties.partyInfo.Count, Parties.partyInfo[partyIndex].NameIn(World));
@@ -105,8 +81,6 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
 
     private void Turn(int step)
     {
-        if (tutorial.tutorialFlag)
-            return;
         partyIndex = (partyIndex + step + Parties.partyInfo.Count) % Parties.partyInfo.Count;
         ShowParty();
     }
@@ -127,22 +101,11 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
             OpenEdit();
     }
 
-    private void OpenEdit()
-    {
-        var isTutorial = tutorial.tutorialFlag;
-        Root.ChangeScene("CharacterSelect", () => Root.activeScene!.SetTutorial(isTutorial, isTutorial));
-    }
+    private void OpenEdit() => Root.ChangeScene("CharacterSelect");
 
-    private void OpenDetail(int id)
-    {
-        var isTutorial = tutorial.tutorialFlag;
+    private void OpenDetail(int id) =>
         Root.ChangeScene(
             "CharacterDetailed",
-            () =>
-            {
-                ((CharacterDetailed)Root.activeScene!).Setting(id, [.. fighters.Model.Shown.Select(static unit => unit.Id)]);
-                Root.activeScene!.SetTutorial(isTutorial, isTutorial);
-            }
+            () => ((CharacterDetailed)Root.activeScene!).Setting(id, [.. fighters.Model.Shown.Select(static unit => unit.Id)])
         );
-    }
 }

@@ -135,8 +135,8 @@ public sealed class FirstTutorial(SceneRoot root)
             case Group.STORY1 or Group.STORY2 or Group.GASHA:
                 Open("StoryList");
                 break;
-            case Group.PARTY or Group.CHARACTER_DETAIL:
-                Open("CharacterTop");
+            case Group.PARTY:
+                Open("CharacterSelect");
                 break;
             case Group.NAME:
                 Open("NameInput");
@@ -171,6 +171,10 @@ public sealed class FirstTutorial(SceneRoot root)
                     UserData.party.partyInfo.ElementAtOrDefault(UserData.party.activePartyIndex)?.characters
                         is [_, { characterId: > 0 }, ..]
                 );
+                break;
+            // Fighters' pages explain themselves to whoever looks round.
+            case Group.CHARACTER_DETAIL:
+                onResult(true);
                 break;
             default:
                 onResult(false);
