@@ -84,8 +84,7 @@ internal static class Openings
             unlock_condition = (short)opening.Condition,
             mode_unlock_param = opening.Param,
             unlock_type = (short)action,
-            // A lesson that was put off comes back with every session. It must not hide what is new.
-            priority = (short)(action == Action.MODECHANGE_FORCE ? 0 : plan.Length - step),
+            priority = (short)(plan.Length - step),
             restore_param = opening.Param,
         };
 }

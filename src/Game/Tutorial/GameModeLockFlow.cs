@@ -1,3 +1,4 @@
+using Vortan.Data.Save;
 using UNLOCK_ACTION = Vortan.Data.Player.UserData.TutorialData.UNLOCK_ACTION;
 using UNLOCK_TYPE = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
@@ -22,6 +23,7 @@ public sealed class GameModeLockFlow : FlowScene
     private string? wish;
 
     private static UserData.TutorialData Tutorial => UserDataRoot.Instance.UserData.Tutorial;
+    private static LocalSaveData.QuietPlaces QuietPlaces => UserDataRoot.Instance.localSaveData.quietPlaces;
 
     /// <summary>Whether <see cref="SettingFlow"/> has anything to do.</summary>
     public static bool IsDue => !Tutorial.isEndGameModeUnlock && GetGameModeUnlockIds().Any();
@@ -37,7 +39,7 @@ public sealed class GameModeLockFlow : FlowScene
     public static IEnumerable<int> GetGameModeUnlockIds() =>
         DataBaseRoot
             .Original.game_mode_introduction.data.Where(static row => Tutorial.isRequireTutorial(row.game_mode_id))
-            .Where(static row => row.unlock_type != (int)UNLOCK_ACTION.MODECHANGE_FORCE || !GeneralRoot.Instance.uiTutorial.IsPutOff)
+            .Where(static row => row.unlock_type != (int)UNLOCK_ACTION.MODECHANGE_FORCE || !QuietPlaces.Has(row.game_mode_id))
             .OrderByDescending(static row => row.priority)
             .Select(static row => row.game_mode_id);
 
@@ -69,13 +71,14 @@ public sealed class GameModeLockFlow : FlowScene
                 continue;
             if (isTold || isKnown || isVoyage && isHome || row.unlock_type == (int)UNLOCK_ACTION.POPUP_NONE)
             {
-                UserDataRoot.Instance.localSaveData.quietPlaces.Add(id);
+                QuietPlaces.Add(id);
                 continue;
             }
             isTold = true;
             yield return Root.Ask<NewPlaceDialog>(dialog => dialog.Setting(id, row.game_mode_name_id), dialog => wish = dialog.Wish);
-            if (isForced && wish == null)
-                General.uiTutorial.KeepForLater();
+            // Its lesson waits there as long as the player likes, and nobody speaks of it again.
+            if (isForced)
+                QuietPlaces.Add(id);
         }
         // The old way into event stories opens with the last of its four successors.
         if (eventStories.All(Tutorial.isGameModeUnlockClear))

@@ -182,9 +182,6 @@ public sealed partial class UIMenuMask : Component
     /// <summary>How often the guide has begun to speak.</summary>
     public int Speeches { get; private set; }
 
-    /// <summary>The player has put a new place off in this session, so nobody leads him there again.</summary>
-    public bool IsPutOff { get; private set; }
-
     /// <summary>He has put a lesson off in this session, so no page begins another one.</summary>
     public bool IsQuiet => isQuiet && MayWait;
 
@@ -227,14 +224,10 @@ public sealed partial class UIMenuMask : Component
     /// <summary>The screen is free, and the lesson begins again when the player comes back another day. What cannot be left so ends at home.</summary>
     public void PutOff()
     {
-        KeepForLater();
         isQuiet = true;
         if (SceneRoot.Instance.activeScene?.LeaveLesson() != true)
             SceneRoot.Instance.ForceHomeBack();
     }
-
-    /// <summary>Nobody speaks of lessons that wait before the player comes back another time.</summary>
-    public void KeepForLater() => IsPutOff = true;
 
     public void Hide()
     {

@@ -234,7 +234,7 @@ public sealed partial class LocalSaveData
         }
     }
 
-    /// <summary>Parts of the game that opened without a word and that the player has not found yet, by their modes.</summary>
+    /// <summary>Parts of the game of which nobody speaks any more, and that the player has not found yet, by their modes.</summary>
     public sealed class QuietPlaces : LocalSaveBase
     {
         private List<int> ids = [];

@@ -133,7 +133,13 @@ public sealed partial class FooterSubView
                 20061,
                 Add("fighter", "CharacterTop", Texts.Com.Fighters),
                 Add("chest", "ItemBoxCategoryList", Texts.Com.Items, isPiled: true),
-                Add("cloak", "AvatorCustomizeTop", Texts.GameModeName.WrensOutfits, static () => Unlock.AVATOR_CUSTOMIZE),
+                Add(
+                    "cloak",
+                    "AvatorCustomizeTop",
+                    Texts.GameModeName.WrensOutfits,
+                    static () => Unlock.AVATOR_CUSTOMIZE,
+                    isNew: static () => Player.Tutorial.isRequireTutorial((int)Unlock.AVATOR_FORMSELECT)
+                ),
                 Add("gift", "PresentBoxScene", Texts.Com.Gifts, count: static () => Player.Notification.PresentBadge),
                 Add("bag", "Shop", Texts.Com.Shop, isNew: static () => !UserDataRoot.Instance.localSaveData.rectangleBanner.IsSaleChecked),
                 Add("charm", "ExchangeShopTop", Texts.Com.PinStall),
