@@ -122,6 +122,9 @@ public sealed class UiInputTests : IDisposable
         target.Seen.Clear();
         Drag(new Vector2(10, 0));
         Assert.Equal(clicks, target.Seen.Count(static seen => seen == "click"));
+        input.PressKey(Key.Space);
+        Step();
+        Assert.Equal(clicks > 0, input.WasPressed(Key.Space));
     }
 
     [Fact]

@@ -75,6 +75,9 @@ public partial class PointerInput : Component
     private const float Rest = .6f,
         LongestUnrest = 2.5f;
 
+    /// <summary>Keys that do what a touch does.</summary>
+    private static readonly Key[] onward = [Key.Enter, Key.Space];
+
     private readonly Dictionary<int, PointerEvent> pointers = [];
     private readonly List<Touch> heldBack = [];
     private double touchedAt = double.NegativeInfinity,
@@ -114,7 +117,15 @@ public partial class PointerInput : Component
                 heldBack.Add(Input.Touches[i]);
             else
                 Handle(Input.Touches[i]);
-        if (Input.Touches.Count > 0)
+        var isTouched = Input.Touches.Count > 0;
+        foreach (var key in onward)
+            if (Input.WasPressed(key))
+            {
+                isTouched = true;
+                if (IsResting)
+                    Input.Consume(key);
+            }
+        if (isTouched)
             touchedAt = World.Clock.UnscaledTime;
         if (Input.Wheel != 0 && Hit(Input.WheelPosition) is { } under)
         {
@@ -140,8 +151,8 @@ public partial class PointerInput : Component
     }
 
     /// <summary>
-    /// Something has come where the player was touching fast, in a fight for example. It takes no touch until his finger has rested;
-    /// if it already has, the next one counts.
+    /// Something has come where the player was touching fast, in a fight for example. It takes no touch and no key for on until his
+    /// finger has rested; if it already has, the next one counts.
     /// </summary>
     public void AwaitRest()
     {

@@ -149,6 +149,7 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame)
             if (challengeItems.Owner.Active && tasks is [.., { IsDone: true } all])
                 yield return Root.Open<BattleResultChallengeComplete>(dialog => dialog.Setting(all.Points));
             isTold = nextButton.Owner.Active = true;
+            World.AwaitRest();
             Arrange();
         }
     }

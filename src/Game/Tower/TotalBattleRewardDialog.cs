@@ -65,6 +65,7 @@ public sealed class TotalBattleRewardDialog(BoxFrame frame) : BoxDialog(frame)
     public override void DoneStart()
     {
         base.DoneStart();
+        World.AwaitRest();
         World.FindService<ISystemSound>()?.Play(Fanfare);
     }
 }
