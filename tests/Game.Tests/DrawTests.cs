@@ -4,6 +4,7 @@ using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Engine.Input;
 using Vortan.Game.Draws;
+using Vortan.Game.Draws.Production;
 using Vortan.Game.Items;
 using Vortan.Game.Shell;
 using Vortan.Net;
@@ -35,6 +36,24 @@ public sealed class DrawTests : IDisposable
 
     private static long Prisms => UserDataRoot.Instance.UserData.Item.Stones;
     private static GachaTop Top => (GachaTop)SceneRoot.Instance.activeScene!;
+
+    /// <summary>A thumb that swings over the picture pulls as well as one that goes all the way; a tap does not.</summary>
+    [Theory]
+    [InlineData(.07f, 1)]
+    [InlineData(0, 0)]
+    public void AQuickSwingPullsTheLine(float way, float pull)
+    {
+        var (hand, input) = (new ProductionHand(game.World), InputQueue.Of(game.World));
+        var middle = input.ScreenSize / 2;
+        hand.Begin();
+        foreach (var (phase, place) in new[] { (TouchPhase.Began, 0), (TouchPhase.Moved, way), (TouchPhase.Ended, way) })
+        {
+            input.Touch(0, phase, middle - new Vector2(0, place * input.ScreenSize.Y));
+            input.NextFrame();
+            hand.Update(1 / 60f);
+        }
+        Assert.Equal(pull, hand.pullRate);
+    }
 
     /// <summary>Five steps with a free one in their middle, each from the result of the one before, and then the first again.</summary>
     [Fact]

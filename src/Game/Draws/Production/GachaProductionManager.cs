@@ -12,6 +12,7 @@ namespace Vortan.Game.Draws.Production;
 public sealed class GachaProductionManager : Component
 {
     private const float HoldTime = .8f,
+        Strained = .9f,
         MostSeconds = 60;
 
     /// <summary>Parts of the movement in which the courier takes the letter back, and throws it up.</summary>
@@ -219,7 +220,7 @@ public sealed class GachaProductionManager : Component
     {
         hand.Begin();
         var (shown, seen, isFull) = (0f, 0f, false);
-        while (!isFull || (hand.isTouch && !hand.IsAbsent))
+        while (!isFull || shown < Strained || (hand.isTouch && !hand.IsAbsent))
         {
             hand.Update(World.Clock.Delta);
             isFull |= hand.pullRate >= 1;
@@ -231,7 +232,11 @@ public sealed class GachaProductionManager : Component
             pier.Show(NightLook.Lerp(from, to, seen) with { Kite = Math.Max(to.Kite * shown, risen) });
             (sky.Pull, sky.Folded) = (shown, 1);
             pier.Pose(Throw, Drawn);
-            hud.Show(isFull ? HudType.Release : HudType.Swipe);
+            hud.Show(
+                !isFull ? HudType.Swipe
+                : hand.isTouch ? HudType.Release
+                : HudType.None
+            );
             yield return null;
         }
         hud.Show(HudType.None);

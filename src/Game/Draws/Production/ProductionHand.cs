@@ -13,7 +13,12 @@ public sealed class ProductionHand(World world)
         KeyPull = 1.1f;
     private const float Patience = 4.5f;
 
-    private float waited;
+    /// <summary>Whoever lets go so soon after so much has swung his hand, and the line runs on.</summary>
+    private const float SwingTime = .35f,
+        SwingPull = .25f;
+
+    private float waited,
+        held;
 
     /// <summary>How far the line is pulled, 0 to 1.</summary>
     public float pullRate { get; private set; }
@@ -22,7 +27,7 @@ public sealed class ProductionHand(World world)
     /// <summary>Nobody has touched anything for a while: the production goes on by itself.</summary>
     public bool IsAbsent => waited > Patience;
 
-    public void Begin() => (waited, pullRate) = (0, 0);
+    public void Begin() => (waited, held, pullRate) = (0, 0, 0);
 
     public void Update(float seconds)
     {
@@ -36,13 +41,17 @@ public sealed class ProductionHand(World world)
             if (isHeld && touch.Position.Y < LowestPlace * input.ScreenSize.Y)
                 drag += pullTarget * input.ScreenSize.Y;
         }
+        var isLetGo = isTouch && !isHeld && !isKey;
         isTouch = isHeld || isKey;
         waited = isTouch ? 0 : waited + seconds;
         pullRate += drag / Math.Max(1, pullTarget * input.ScreenSize.Y);
-        if (isKey || IsAbsent)
+        if (isLetGo && held < SwingTime && pullRate > SwingPull)
+            pullRate = 1;
+        else if (isKey || IsAbsent)
             pullRate += KeyPull * seconds;
         else if (!isTouch)
             pullRate -= Slackening * seconds;
+        held = isTouch ? held + seconds : 0;
         pullRate = Math.Clamp(pullRate, 0, 1);
     }
 }
