@@ -4,22 +4,26 @@ namespace Vortan.Game.Shop;
 public sealed class ShopBeginnerProductNotice : Component
 {
     public const float Width = 364,
-        Height = 62;
+        Height = 68;
 
     public required ButtonExpansion button { get; init; }
     public required Text limitTimeText { get; init; }
 
     public static ShopBeginnerProductNotice Make(UiKit ui)
     {
-        var words = ui.Label("", new TextStyle(27, 800), Tint.White, Width - 104);
-        words.Overflow = Overflow.Fit;
+        const float WordsWidth = Width - 104;
+        var (words, price) = (
+            ui.Label("", new TextStyle(26, 800), Tint.White, WordsWidth),
+            ui.Label(Texts.Shp.NotForMoney, new TextStyle(21, 700), Tint.White, WordsWidth)
+        );
+        words.Overflow = price.Overflow = Overflow.Fit;
         var plate = ui.Surface(
-            // In red it would look like a sale for real money.
-            Surfaces.Slat("beginners", (int)Height, (Tint.Night500, Tint.Night700), shadow: .3f),
+            Surfaces.Slat("beginners", (int)Height, (Tint.Coral, Tint.CoralDeep), shadow: .3f),
             Width,
             Height,
             UiKit.At(ui.Icon("bag", 40, Tint.White, Tint.White), 0, .5f, 52),
-            UiKit.At(words, .5f, .5f, 30)
+            UiKit.At(words, .5f, .5f, 30, 13),
+            UiKit.At(price, .5f, .5f, 30, -15)
         );
         return plate.Owner.Add(new ShopBeginnerProductNotice { button = ui.Pressable(plate), limitTimeText = words });
     }
@@ -49,18 +53,14 @@ public sealed class ShopBeginnerProductNotice : Component
 
     private IEnumerator Count()
     {
-        const int Each = 5;
-        for (var seconds = 0; End is > 0 and var end; seconds++)
+        while (End is > 0 and var end)
         {
             var rest = TimeFunction.FromUnixTime(end) - TimeFunction.NowDateTime;
-            limitTimeText.Content =
-                seconds / Each % 2 == 0
-                    ? Words.Of(
-                        World,
-                        Texts.Shp.BeginnersOffer,
-                        GeneralFunction.MakeTimeSpanText(World, rest, GeneralFunction.TimeSpanTextOption.Limit)
-                    )
-                    : Words.Of(World, Texts.Shp.WithoutRealMoney);
+            limitTimeText.Content = Words.Of(
+                World,
+                Texts.Shp.BeginnersOffer,
+                GeneralFunction.MakeTimeSpanText(World, rest, GeneralFunction.TimeSpanTextOption.Limit)
+            );
             yield return Wait.Seconds(1);
         }
         Owner.Active = false;

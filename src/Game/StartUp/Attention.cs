@@ -11,16 +11,17 @@ public sealed class Attention : SceneBase
     private static SceneObject View(UiKit ui)
     {
         var touch = ui.TouchAnywhere();
-        SceneObject Note(string icon, int id)
+        SceneObject Note(string icon, Phrase words)
         {
-            var text = ui.Paragraph(ui.Of(Kind.TIT, id), 640, new TextStyle(34, 600), Tint.White);
+            var text = ui.Paragraph(words, 640, new TextStyle(34, 600), Tint.White);
             return ui.Row(36, ui.Surface(Surfaces.IconButton(120), 120, 120, ui.Icon(icon, 68)), text);
         }
         var notes = ui.Column(
             64,
             ui.Label(Texts.Tit.BeforeYouFly, Style.Name, width: 800, align: Align.Center),
-            Note("kite", 3011),
-            Note("eye", 3012)
+            Note("kite", ui.Of(Kind.TIT, 3011)),
+            Note("eye", ui.Of(Kind.TIT, 3012)),
+            Note("bag", Texts.Tit.NeverRealMoney)
         );
         return ui.Screen(
             animation => new Attention
