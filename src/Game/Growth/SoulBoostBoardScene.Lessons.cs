@@ -20,6 +20,9 @@ public sealed partial class SoulBoostBoardScene
 
     private Lesson lesson;
 
+    /// <summary>Whose boards the player had come for. The hero's come first, where the guide can pay.</summary>
+    private int wanted = CharacterID.Invalid;
+
     private static UserData.TutorialData Learnt => User.Tutorial;
 
     /// <summary>The first panels of the player's own fighter cost nothing until he knows how boards work.</summary>
@@ -32,7 +35,10 @@ public sealed partial class SoulBoostBoardScene
         if (lesson == Lesson.None)
             yield break;
         if (lesson == Lesson.Basic)
+        {
+            wanted = fighterId;
             Setting(CharacterID.Ondri_01_9000, 1);
+        }
         if (lesson == Lesson.Plenty)
             boardClass = 1;
         SetTutorial(true, true);
@@ -72,6 +78,8 @@ public sealed partial class SoulBoostBoardScene
         switch (lesson)
         {
             case Lesson.Basic:
+                if (IsWantedOther)
+                    yield return TutorialFunction.PlayNavi(6300, PositionType.Center);
                 if (!Learnt.isStepClear(Step.SOUL_BOOST_PANEL))
                     yield return PanelTutorialProc();
                 if (!IsGone)
@@ -86,10 +94,20 @@ public sealed partial class SoulBoostBoardScene
         }
         lesson = Lesson.None;
         SetTutorial(false, false);
+        if (IsGone)
+            yield break;
         // He goes on here as he likes, and now panels have their price.
-        if (!IsGone)
+        if (IsWantedOther)
+        {
+            Setting(wanted);
+            Show();
+        }
+        else
             Refresh();
+        wanted = CharacterID.Invalid;
     }
+
+    private bool IsWantedOther => wanted != CharacterID.Ondri_01_9000 && User.unit.GetUnit(wanted) != null;
 
     /// <summary>What opens over this screen does not end the lesson.</summary>
     private bool IsGone => Root.activeScene != this || Root is { isChange: true, isOpenSceneNow: false };
