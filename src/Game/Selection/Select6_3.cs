@@ -211,16 +211,18 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
     {
         var parameter = UserDataRoot.Instance.characterParameter;
         var turn = members.Model.Chosen.ToList().IndexOf(member);
-        var part =
-            turn >= 0 ? $"{turn + 1}"
-            : duel.IsFavoured(member.Fighter) ? Words.Of(World, Texts.Btl.AtHomeHere)
-            : Advantage(member.Fighter) is { } words ? Words.Of(World, words)
-            : "";
+        string[] part =
+        [
+            .. turn >= 0 ? [$"{turn + 1}"] : Array.Empty<string>(),
+            .. duel.IsFavoured(member.Fighter) ? [Words.Of(World, Texts.Btl.AtHomeHere)]
+            : Advantage(member.Fighter) is { } words ? [Words.Of(World, words)]
+            : Array.Empty<string>(),
+        ];
         card.ShowFighter(
             member.Fighter,
             duel.LevelOf?.Invoke(member.Fighter) ?? parameter.GetLevel(member.Fighter),
             parameter.GetRank(member.Fighter),
-            part,
+            string.Join(" · ", part),
             isMain: turn == 0,
             isAwakened: parameter.GetPlentyRank(member.Fighter) > 0
         );
