@@ -555,6 +555,8 @@ internal static class StoryStops
     private static void Begin(Visitor v, int episode)
     {
         using var _ = v.Host.World.Enter();
+        // Not from another fight: it would be taken for the new one.
+        v.Open("StoryList");
         var stage = DataBaseRoot.Original.story_main.data[episode].story_master_normal_id;
         SceneRoot.Instance.Run(new StoryBattle(SceneRoot.Instance, DataBaseRoot.Original.story_master.GetData(stage)!).Start());
     }
