@@ -4,7 +4,7 @@ namespace Vortan.Game.Shop;
 public sealed class ShopBeginnerProductNotice : Component
 {
     public const float Width = 364,
-        Height = 68;
+        Height = 62;
 
     public required ButtonExpansion button { get; init; }
     public required Text limitTimeText { get; init; }
@@ -13,17 +13,17 @@ public sealed class ShopBeginnerProductNotice : Component
     {
         const float WordsWidth = Width - 104;
         var (words, price) = (
-            ui.Label("", new TextStyle(26, 800), Tint.White, WordsWidth),
-            ui.Label(Texts.Shp.NotForMoney, new TextStyle(21, 700), Tint.White, WordsWidth)
+            ui.Label("", new TextStyle(25, 800), Tint.White, WordsWidth),
+            ui.Label(Texts.Shp.NotForMoney, new TextStyle(21, 700), Tint.GoldHigh, WordsWidth)
         );
         words.Overflow = price.Overflow = Overflow.Fit;
         var plate = ui.Surface(
-            Surfaces.Slat("beginners", (int)Height, (Tint.Coral, Tint.CoralDeep), shadow: .3f),
+            Surfaces.Slat("beginners", (int)Height, (Tint.Night500, Tint.Night600), shadow: .3f),
             Width,
             Height,
-            UiKit.At(ui.Icon("bag", 40, Tint.White, Tint.White), 0, .5f, 52),
-            UiKit.At(words, .5f, .5f, 30, 13),
-            UiKit.At(price, .5f, .5f, 30, -15)
+            UiKit.At(ui.Icon("bag", 40, Tint.White, Tint.Gold), 0, .5f, 52),
+            UiKit.At(words, .5f, .5f, 30, 12),
+            UiKit.At(price, .5f, .5f, 30, -14)
         );
         return plate.Owner.Add(new ShopBeginnerProductNotice { button = ui.Pressable(plate), limitTimeText = words });
     }
