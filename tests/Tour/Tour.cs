@@ -35,7 +35,9 @@ public sealed class Visitor(GameHost host)
         for (var clock = Stopwatch.StartNew(); !condition(); Thread.Sleep(1))
         {
             if (clock.Elapsed.TotalSeconds > mostSeconds)
-                throw new TimeoutException($"never reached: {what}; the screen is {SceneRoot.Instance.CurrentSceneTag}");
+                throw new TimeoutException(
+                    $"never reached: {what}; the screen is {SceneRoot.Instance.CurrentSceneTag} {(SceneRoot.Instance.currentScene as DialogBase)?.dialogText?.Content}"
+                );
             if (!HearsScenes && SceneRoot.IsExist && SceneRoot.Instance.currentScene is StoryDemo { isSceneEnable: true } scene)
                 scene.OnSkip();
             // No program says that it is a person. The last answer puts the question off.

@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Backend.Players;
 using Vortan.Data.Master;
+using Vortan.Data.Player;
 using Vortan.Rules;
 using Vortan.Rules.Stories;
 
@@ -72,12 +73,15 @@ static class FirstDay
             turn.AddSlip(job.dispatch_id);
             turn.AddSlip(job.dispatch_id);
         }
-        foreach (
-            var episode in StoryTables
-                .Of(master)
-                .Episodes.Where(episode => episode is { Type: StoryType.Main, PartId: 1, ChapterId: < 3, Stages: [> 0, ..] })
-        )
-            player.Stories.Records[episode.Stages[0]] = new StageRecord { Clears = 1 };
+        // Far enough that nothing is shut.
+        var last = master
+            .game_mode_introduction.data.Where(mode => mode.unlock_condition == (short)UserData.TutorialData.UNLOCK_CONDITION.STORY)
+            .Select(mode => mode.mode_unlock_param)
+            .DefaultIfEmpty()
+            .Max();
+        foreach (var episode in StoryTables.Of(master).Episodes)
+            if (episode is { Type: StoryType.Main, PartId: 1, Stages: [> 0 and var stage, ..] } && stage <= last)
+                player.Stories.Records[stage] = new StageRecord { Clears = 1 };
         player.Stories.Version = 1;
 
         var team = player
