@@ -23,6 +23,7 @@ public sealed class PictureTests
         [
             .. master.story_main.data.SelectMany(static row => Both(StoryHolder.Type.Main, row.creative_image_id)),
             .. master.story_event.data.SelectMany(static row => Both(StoryHolder.Type.Event, row.creative_image_id)),
+            .. master.stage_master.data.Select(static row => StoryHolder.GetMapSpriteAsset(row.battle_stage_id)),
             .. master.character_property_master.data.SelectMany(static row =>
                 new[]
                 {

@@ -505,8 +505,8 @@ internal static class StoryStops
     {
         using var _ = v.Host.World.Enter();
         var map = ((SelectionStory)SceneRoot.Instance.activeScene!).map;
-        var place = map.content.AllInChildren<FrameIcon>().ElementAt(episode);
-        v.Press(place.button!);
+        var place = map.content.Children.Where(static part => part.Name == "episode").ElementAt(episode);
+        v.Press(place.GetInChildren<FrameIcon>()!.button!);
         v.Frames(60);
     }
 

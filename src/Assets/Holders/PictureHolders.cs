@@ -20,6 +20,9 @@ public static class StoryHolder
     public static PictureKey GetTopSpriteAsset(Type type, int id) => Large($"story_{(type == Type.Main ? "main" : "event")}_{id}");
 
     public static PictureKey GetListSpriteAsset(Type type, int id) => Large($"story_{(type == Type.Main ? "mlist" : "elist")}_{id}");
+
+    /// <summary>The place where a battle happens, as the ground of a map.</summary>
+    public static PictureKey GetMapSpriteAsset(int stageId) => Large($"story_event_map_bg_{stageId:00}");
 }
 
 /// <summary>A fighter's large pictures. The player's own looks as he has dressed her.</summary>

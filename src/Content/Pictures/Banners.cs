@@ -37,6 +37,30 @@ internal static class Banners
         }
     }
 
+    /// <summary>A place in the violet of an evening, whose edges melt into the page: what lies on it stays easy to read.</summary>
+    public static void Ground(this Painter p, string place)
+    {
+        var area = Shapes.Area(0, 0, p.Width, p.Height);
+        p.Scene(place, area);
+        using var dusk = new SKPaint { Color = Painter.Color(0x6C56B8), BlendMode = SKBlendMode.Multiply };
+        p.Canvas.DrawRect(area, dusk);
+        Melt(new(0, 0), new(area.Right, 0), .1f);
+        Melt(new(0, 0), new(0, area.Bottom), .14f);
+
+        void Melt(SKPoint from, SKPoint to, float edge)
+        {
+            using var shader = SKShader.CreateLinearGradient(
+                from,
+                to,
+                [SKColors.Transparent, SKColors.White, SKColors.White, SKColors.Transparent],
+                [0, edge, 1 - edge, 1],
+                SKShaderTileMode.Clamp
+            );
+            using var paint = new SKPaint { Shader = shader, BlendMode = SKBlendMode.DstIn };
+            p.Canvas.DrawRect(area, paint);
+        }
+    }
+
     /// <summary>A kite for small advice.</summary>
     public static void Advice(this Painter p, Blend2 ground, uint edge)
     {

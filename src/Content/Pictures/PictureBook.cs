@@ -132,6 +132,11 @@ public sealed class PictureBook
             Banner(Large($"story_event_{id:0000}"), 326, place, people);
             Banner(StoryHolder.GetListSpriteAsset(StoryHolder.Type.Event, id), 200, place, people[0]);
         }
+        foreach (var place in master.stage_master.data)
+        {
+            var ground = StoryHolder.GetMapSpriteAsset(place.battle_stage_id);
+            Add(ground.Bundle, ground.Name, 1024, 1080, p => p.Ground(WorldSettings.Places[place.battle_stage_id - 1]), isRare: true);
+        }
     }
 
     private void DrawsAndShops(OriginalMasterData master)

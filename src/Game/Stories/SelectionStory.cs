@@ -1,3 +1,4 @@
+using Vortan.Assets.Holders;
 using Vortan.Data.Save;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Items;
@@ -176,6 +177,7 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
 public sealed class StoryMapView : Component, IFillsRoom
 {
     private const float Width = 1024,
+        GroundHeight = 1080,
         StepHeight = 330,
         Side = 300,
         IconSize = 176;
@@ -185,6 +187,7 @@ public sealed class StoryMapView : Component, IFillsRoom
     private IReadOnlyList<StoryMapPanel> panels = [];
 
     public required UiKit Ui { get; init; }
+    public required ArtView ground { get; init; }
     public required SceneObject content { get; init; }
     public required ScrollView scroll { get; init; }
     public required PinchControll pinch { get; init; }
@@ -194,7 +197,8 @@ public sealed class StoryMapView : Component, IFillsRoom
     {
         var content = ui.Node("map", Width, 800);
         content.Rect.Pin(new(0, 1), default, new(Width, 800));
-        var window = ui.Node("map window", Width, 800, content);
+        var ground = ui.Art(Width, GroundHeight);
+        var window = ui.Node("map window", Width, 800, UiKit.At(ground, .5f, 1, 0, -GroundHeight / 2), content);
         window.Add(new TouchArea());
         window.Add(new RectMask());
         var scroll = window.Add(new ScrollView { Content = content.Rect, Horizontal = true });
@@ -214,6 +218,7 @@ public sealed class StoryMapView : Component, IFillsRoom
             new StoryMapView
             {
                 Ui = ui,
+                ground = ground,
                 content = content,
                 scroll = scroll,
                 pinch = pinch,
@@ -240,6 +245,8 @@ public sealed class StoryMapView : Component, IFillsRoom
         foreach (var part in shown)
             part.Destroy();
         shown.Clear();
+        if (panels.Select(StageOf).FirstOrDefault(static stage => stage > 0) is > 0 and var stage)
+            ground.Show(StoryHolder.GetMapSpriteAsset(stage));
         var steps = panels.Select(static panel => panel.Step + 1).DefaultIfEmpty().Max();
         content.Rect.Size = new(Width, Math.Max(Owner.Rect.Height, steps * StepHeight + 40));
         // Ways first, so that the episodes stand on them.
@@ -259,6 +266,9 @@ public sealed class StoryMapView : Component, IFillsRoom
         scroll.Halt();
         scroll.Offset = new(0, Math.Clamp(PlaceOf(next).Y - Owner.Rect.Height / 2, 0, room.Y));
     }
+
+    private static int StageOf(StoryMapPanel panel) =>
+        DataBaseRoot.Original.story_master.GetData(panel.Episode.storyMasterId)?.battle_stage_id ?? 0;
 
     /// <summary>From the upper left corner of the map.</summary>
     private static Vector2 PlaceOf(StoryMapPanel panel) => new(Width / 2 + panel.Place * Side, panel.Step * StepHeight + 140);
