@@ -210,8 +210,11 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
             cupButton.Active(isForce: true);
         else
             cupButton.Disable(isForce: true, isRayActive: true);
-        tournamentDateText.Owner.Active = hasRanks && cup is { TournamentSetId: >= 0 };
-        tournamentDateText.Content = cup == null ? "" : $"{Words.Of(World, Texts.Onl.Cup)}: {CupTimes.Of(World, cup).FirstOrDefault()}";
+        tournamentDateText.Owner.Active = !hasRanks || cup is { TournamentSetId: >= 0 };
+        tournamentDateText.Content =
+            !hasRanks ? Root.WhatOpens(UserData.TutorialData.UNLOCK_TYPE.PVP_RATING_MATCH)
+            : cup != null ? $"{Words.Of(World, Texts.Onl.Cup)}: {CupTimes.Of(World, cup).FirstOrDefault()}"
+            : "";
         Arrange();
         if (info == null)
         {
