@@ -24,6 +24,7 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
     private StoryFunction stories = null!;
     private int selectPartId = AllParts;
 
+    public required PartHeader header { get; init; }
     public required ThingList<StoryListPart> storyPartScrollList { get; init; }
     public required ThingList<object> storyEpisodeScrollList { get; init; }
     public required ToggleGroup sortToggle { get; init; }
@@ -35,6 +36,7 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
     private static SceneObject View(UiKit ui)
     {
         ArchiveList screen = null!;
+        var header = PartHeader.Build(ui);
         var parts = ui.Things<StoryListPart>(
             () => StoryPartCell.Build(ui, i => screen.storyPartScrollList[i]),
             part => screen.Run(screen.Choose(part))
@@ -46,10 +48,12 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
             frame =>
                 screen = new ArchiveList(frame)
                 {
+                    header = header,
                     storyPartScrollList = parts,
                     storyEpisodeScrollList = episodes,
                     sortToggle = order,
                 },
+            header,
             order,
             parts,
             episodes
@@ -81,6 +85,7 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
         storyPartScrollList.Owner.Active = selectPartId == AllParts;
         storyEpisodeScrollList.Owner.Active = selectPartId != AllParts;
         Count = bookMark.Place is [var part, var chapter, var episode] ? Words.Of(World, Texts.Str.BookmarkAt, part, chapter, episode) : "";
+        header.Owner.Active = selectPartId != AllParts;
         sortToggle.Owner.Active = selectPartId > Prologue;
         sortToggle.SetupChange(IsNewestFirst);
         Arrange();
@@ -89,6 +94,8 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
             storyPartScrollList.Show(Parts());
             return;
         }
+        if (Parts().FirstOrDefault(part => part.number.partId == selectPartId) is { } chosen)
+            header.Setting(chosen.titleName, chosen.creativeId);
         var episodes = EpisodesOf(selectPartId);
         if (IsNewestFirst)
             episodes.Reverse();

@@ -52,9 +52,17 @@ public sealed class PartHeader : Component
             stories.GetChallengeCounts(stories.GetStoryMasterId(episode), out var cleared, out var most);
             (done, all) = (done + cleared, all + most);
         }
-        title.Content = stories.GetPartTitleName(first);
+        Setting(stories.GetPartTitleName(first), stories.GetCreativeId(first));
         tasks.Content = all > 0 ? Words.Of(World, Texts.Str.TasksDone, done, all) : "";
         buffController.Setup(BuffFunction.GetBuffNameList(World, BuffFunction.GameMode.MainStory));
-        picture.Show(StoryHolder.GetTopSpriteAsset(StoryHolder.Type.Main, stories.GetCreativeId(first)));
+    }
+
+    /// <summary>A part that is only told again.</summary>
+    public void Setting(string name, int creativeId)
+    {
+        title.Content = name;
+        tasks.Content = "";
+        buffController.Setup(names: []);
+        picture.Show(StoryHolder.GetTopSpriteAsset(StoryHolder.Type.Main, creativeId));
     }
 }
