@@ -230,7 +230,10 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         totalPowerText.Content = stage.display_difficulty_type < 1 ? "–" : Numbers.Grouped(stage.display_difficulty_type);
         playDemoCheck.Owner.Active =
             stories.IsCleared(storyMasterId) && Math.Max(stage.before_story_demo_id, stage.after_story_demo_id) >= 0;
-        limitText.Content = StoryWords.LeftOf(World, stories.UsageOf(number));
+        limitText.Content = StoryWords.Line(
+            new StoryListEpisodeDataHelper(stories).IsHighDifficulty(number) ? Words.Of(World, Texts.Str.Tough) : "",
+            StoryWords.LeftOf(World, stories.UsageOf(number))
+        );
         favoriteAttributes.Show(stories.GetFavoriteAttributes(storyMasterId));
         battleWords.Content = Words.Of(World, Texts.Str.FightFor, stories.GetCostStamina(number, stage));
         skipWords.Content = Words.Of(
@@ -353,6 +356,9 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
                         .Select(static item => UserDataRoot.Instance.ItemParameter.GetItemName(item.ItemType, item.ItemId))
                 )
             );
+        var mode = number.storyType == StoryType.Event ? BuffFunction.GameMode.EventStory : BuffFunction.GameMode.MainStory;
+        if (BuffFunction.GetBuffNameList(World, mode) is { Count: > 0 } bonuses)
+            yield return new(Words.Of(World, Texts.Str.ForNow), string.Join(", ", bonuses));
         if (StoryScenes.Of(World).Before(stage) >= 0)
             yield return new(Words.Of(World, Texts.Str.Scene), Words.Of(World, Texts.Str.SceneFirst));
     }

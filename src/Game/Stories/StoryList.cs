@@ -21,8 +21,7 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
     private const int AllParts = -1,
         NoStage = -1;
 
-    /// <summary>Each kind of events is explained when it has opened.</summary>
-    /// <summary>What the tabs of events are about, in their order.</summary>
+    /// <summary>What the tabs of events are about, in their order. Each is explained when it has opened.</summary>
     private static readonly (Unlock Mode, Step Step, Lesson Lesson)[] lessons =
     [
         (Unlock.EVENT_STORY_CHALLENGE, Step.EVENT_STORY_CHALLENGE, Lesson.EventStoryChallenge),
