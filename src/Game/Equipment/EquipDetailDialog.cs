@@ -117,10 +117,8 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         foreach (var text in slotTexts)
             text.Owner.Active = text.Content != "";
         takeOutButton.Owner.Active = powerUpButton.Owner.Active = canWork;
-        if (EquipPowerup.RemovableSlots(new(piece)).Length > 0)
-            takeOutButton.Active(isForce: true);
-        else
-            takeOutButton.Disable(isForce: true);
+        takeOutButton.Enable(EquipPowerup.RemovableSlots(new(piece)).Length > 0);
+        powerUpButton.Enable(new EquipPiece(piece).NextSlot != EquipmentCosts.NoSlot);
         places.Show(ItemCategory.Type.EQUIPMENT, piece.equipId);
         wearText.Content = string.Join('\n', EquipFacts().Where(static line => line != ""));
         ShowChoice();
@@ -145,10 +143,7 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
             return;
         var words = Words.Of(World, among.IsTaken(current) ? Texts.Cha.PutBack : Texts.Com.Choose);
         chooseWords.Content = among.Use.MostChosen > 1 ? $"{words}  {among.Model.Chosen.Count} / {among.Model.MostChosen}" : words;
-        if (among.Use.Refuses?.Invoke(current) == true)
-            chooseButton.Disable(isForce: true);
-        else
-            chooseButton.Active(isForce: true);
+        chooseButton.Enable(among.Use.Refuses?.Invoke(current) != true);
     }
 
     /// <summary>After the last piece comes the first.</summary>

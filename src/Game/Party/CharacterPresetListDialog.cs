@@ -200,14 +200,8 @@ public sealed class CharacterPresetListItem : IconSelectableBase
     {
         partyNameText.Content = name;
         Show(characterIcons, members);
-        if (canSave)
-            saveButton.Active(isForce: true);
-        else
-            saveButton.Disable(isForce: true);
-        if (canLoad)
-            loadButton.Active(isForce: true);
-        else
-            loadButton.Disable(isForce: true);
+        saveButton.Enable(canSave);
+        loadButton.Enable(canLoad);
     }
 
     /// <summary>Six small places for a party.</summary>

@@ -81,10 +81,7 @@ public sealed class ShopAgeVerificationDialog(BoxFrame frame) : BoxDialog(frame)
 
     private void Check()
     {
-        if (Number(inputFieldYear) > 0 && Number(inputFieldMonth) > 0 && Number(inputFieldDay) > 0)
-            okButton.Active(isForce: true);
-        else
-            okButton.Disable(isForce: true);
+        okButton.Enable(Number(inputFieldYear) > 0 && Number(inputFieldMonth) > 0 && Number(inputFieldDay) > 0);
     }
 
     private static int Number(InputField field) =>

@@ -62,10 +62,7 @@ public sealed class VipRewardReceive(PageFrame frame) : MenuPage(frame)
 
     private void ShowReady()
     {
-        if (Ready.Any())
-            receiveAllButton.Active(isForce: true);
-        else
-            receiveAllButton.Disable(isForce: true);
+        receiveAllButton.Enable(Ready.Any());
     }
 
     private void Fill(VipRewardData pass, RowCell row)

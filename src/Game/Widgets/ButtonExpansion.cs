@@ -90,6 +90,15 @@ public class ButtonExpansion : Component, IPressHandler
         Show(isLock ? "lock" : "inactive", isForce);
     }
 
+    /// <summary>Whether a press can lead to anything now.</summary>
+    public void Enable(bool isOn)
+    {
+        if (isOn)
+            Active(isForce: true);
+        else
+            Disable(isForce: true);
+    }
+
     /// <summary>The page with the button has just come, or the button has been pressed: the next touch follows too soon to be meant.</summary>
     public void Arrive() => restsUntil = isPaying ? World.Clock.UnscaledTime + Breath : 0;
 

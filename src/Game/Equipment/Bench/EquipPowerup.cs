@@ -187,10 +187,7 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
                 _ => Texts.Cha.TakeOut,
             }
         );
-        if (Chosen.Count > 0)
-            decideButton.Active(isForce: true);
-        else
-            decideButton.Disable(isForce: true);
+        decideButton.Enable(Chosen.Count > 0);
         funds = new([.. Chosen]);
         equipment.Things.Refresh();
     }

@@ -80,10 +80,7 @@ public sealed class EquipPowerupDoneDialog(BoxFrame frame) : BoxDialog(frame)
             $"{EquipWords.Slot(World, done.Slot, done.Piece.ability[done.Slot].ability_high_quality)}\n{done.AbilityWords}"
         );
         ShowWearer(done);
-        if (kind != null && EquipmentCosts.CheckSlotRemove(kind, done.Slot))
-            removeBtn.Active(isForce: true);
-        else
-            removeBtn.Disable(isForce: true);
+        removeBtn.Enable(kind != null && EquipmentCosts.CheckSlotRemove(kind, done.Slot));
         World.FindService<ISystemSound>()?.Play(Sound);
     }
 

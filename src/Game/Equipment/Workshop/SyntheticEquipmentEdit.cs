@@ -103,10 +103,7 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
         goal.UpdateItem(0);
         var costs = Blueprints.CostsOf(DataBaseRoot.Original, plan);
         needs.Show([.. selector.Places.Select(static (_, place) => new Need(place)), .. costs.Select(static cost => new Need(-1, cost))]);
-        if (selector.IsComplete)
-            DecideButton.Active(isForce: true);
-        else
-            DecideButton.Disable(isForce: true);
+        DecideButton.Enable(selector.IsComplete);
     }
 
     private void ShowGoal(RowCell row) =>

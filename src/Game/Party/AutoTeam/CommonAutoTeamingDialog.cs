@@ -113,10 +113,7 @@ public sealed class CommonAutoTeamingDialog(BoxFrame frame) : BoxDialog(frame)
         priority.Owner.Active = teaming.HasPriority && hasReserve;
         tagText.Content = $"{Words.Of(World, Texts.Cha.WhichFighters)}: {TagSelectDialog.NameOf(World, AutoTeaming.TagOf(setting))}";
         levelText.Content = $"{Words.Of(World, Texts.Cha.LowestLevel)}: {MinLevels.NameOf(World, setting.minLevel)}";
-        if (hasRing || hasReserve || teaming.IsOn(setting, TeamSwitch.EditEquip))
-            buildButton.Active(isForce: true);
-        else
-            buildButton.Disable(isForce: true);
+        buildButton.Enable(hasRing || hasReserve || teaming.IsOn(setting, TeamSwitch.EditEquip));
     }
 
     private void Set(TeamSwitch wish, bool isOn)
