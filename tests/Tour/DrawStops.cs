@@ -60,7 +60,7 @@ internal static class DrawStops
                 v =>
                 {
                     v.CloseAll();
-                    Press(v, "Standing");
+                    Press(v, "Always");
                     Press(v, "back");
                     v.Wait(2);
                 }
