@@ -22,7 +22,12 @@ internal static class Finger
             .Concat(GeneralRoot.Instance.Owner.AllInChildren<ButtonExpansion>())
             .Where(static button => button.Owner.ActiveInHierarchy)
             .ToList();
-        return buttons.Find(button => WordsOn(button).Contains(name, StringComparer.OrdinalIgnoreCase))
+        bool IsCalled(ButtonExpansion button) => WordsOn(button).Contains(name, StringComparer.OrdinalIgnoreCase);
+        // A row can be a button itself, with others on it.
+        return buttons
+                .Find(IsCalled)
+                ?.Owner.AllInChildren<ButtonExpansion>()
+                .Last(button => button.Owner.ActiveInHierarchy && IsCalled(button))
             ?? buttons.Find(button => button.Owner.Name.Equals(name, StringComparison.OrdinalIgnoreCase))
             ?? Member(screen, name)
             ?? buttons.Find(button => WordsOn(button).Any(words => words.Contains(name, StringComparison.OrdinalIgnoreCase)))
