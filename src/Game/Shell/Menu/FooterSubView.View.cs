@@ -126,8 +126,7 @@ public sealed partial class FooterSubView
                         StoryFunction.TowerGroups.Any(static tower => !UserDataRoot.Instance.localSaveData.newParam.IsTowerKnown(tower)),
                     lockedName: (int)Unlock.TOTAL_BATTLE
                 ),
-                Add("mission", "MissionList", Texts.Mis.Missions2, count: static () => Player.Notification.NotificationStatus.MissionCount),
-                Add("kite", "GachaTop", Texts.Com.Draws, isNew: static () => NewDraws.Exist)
+                Add("mission", "MissionList", Texts.Mis.Missions2, count: static () => Player.Notification.NotificationStatus.MissionCount)
             ),
             Group(
                 20061,
@@ -141,10 +140,10 @@ public sealed partial class FooterSubView
                     isNew: static () => Player.Tutorial.isRequireTutorial((int)Unlock.AVATOR_FORMSELECT)
                 ),
                 Add("gift", "PresentBoxScene", Texts.Com.Gifts, count: static () => Player.Notification.PresentBadge),
+                Add("kite", "GachaTop", Texts.Com.Draws, isNew: static () => NewDraws.Exist),
                 Add("bag", "Shop", Texts.Com.Shop, isNew: static () => !UserDataRoot.Instance.localSaveData.rectangleBanner.IsSaleChecked),
                 Add("charm", "ExchangeShopTop", Texts.Com.PinStall),
-                Add("heart", "PlayerInfo", Texts.Com.YourCard, isPiled: true),
-                Add("search", "QRCodeScanTop", Texts.Com.Scan)
+                Add("heart", "PlayerInfo", Texts.Com.YourCard, isPiled: true)
             ),
             Group(
                 20062,
@@ -162,6 +161,8 @@ public sealed partial class FooterSubView
                     static () => Unlock.CARGO,
                     count: static () => Player.Cargo.Home.HasNews ? 1 : 0
                 ),
+                Add("plus", "InviteTop", Texts.Inv.Invite),
+                Add("search", "QRCodeScanTop", Texts.Com.Scan),
                 Add("info", "InformationList", Texts.Com.News, isPiled: true),
                 Add("gear", "OtherMenuScene", Texts.Com.More, isPiled: true)
             )
