@@ -60,6 +60,7 @@ public sealed class ContentPack
         Tailwinds.AddTo(master);
         Notices.AddTo(master);
         Company.AddTo(master);
+        Movies.AddTo(master);
         Favours.AddTo(master);
         Versus.AddTo(master);
         return master;

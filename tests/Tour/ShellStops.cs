@@ -4,6 +4,7 @@ using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Engine.Input;
 using Vortan.Engine.UI;
+using Vortan.Game.Home;
 using Vortan.Game.Menus;
 using Vortan.Game.Shell;
 using Vortan.Game.Ui;
@@ -370,7 +371,37 @@ public static class ShellStops
             new("page", v => OpenPage(v, "/pages/terms")),
             new("page-verification", v => OpenPage(v, "/login.php?lang=en")),
             new("page-missing", v => OpenPage(v, "/pages/nowhere")),
+            .. Enumerable.Range(2, 7).SelectMany(WatchFighter),
         ];
+
+    /// <summary>Somebody's great moment in a film of his own, and the way back to the list.</summary>
+    private static IEnumerable<Stop> WatchFighter(int film)
+    {
+        static bool IsAt(string tag) => Root.CurrentSceneTag == tag && Root.currentScene is { isSceneEnable: true };
+        static bool WaitsForTap() => Root.currentScene is HomeDirectionFlow { screenTapIcon.Active: true };
+        yield return new(
+            $"movie-{film}",
+            v =>
+            {
+                using var _ = v.Host.World.Enter();
+                v.Open("MovieList");
+                Root.Run(MovieList.Play(Root, film));
+                v.Until(static () => IsAt("Battle"), "the fight");
+                v.Wait(13);
+            }
+        );
+        yield return new(
+            $"movie-{film}-over",
+            static v =>
+            {
+                using var _ = v.Host.World.Enter();
+                v.Until(static () => IsAt("MovieList") || WaitsForTap(), "the end of the film", 90);
+                if (WaitsForTap())
+                    v.Tap(.5f, .5f);
+                v.Until(static () => IsAt("MovieList"), "the list");
+            }
+        );
+    }
 
     /// <summary>A line of the menu that is open.</summary>
     private static void PressLine(Visitor v, int number) =>

@@ -255,6 +255,8 @@ public sealed class PictureBook
         Banner(Large("login_comeback"), 326, "LanternPier", "Tansy");
         Banner(InviteHolder.GetTopBanner(1), 326, "OldQuay", "Brill", "Tovi");
         Banner(Large("movie_opening"), 420, "FestivalRing", "Maro", "Kesh");
+        foreach (var film in Movies.Introductions)
+            Banner(Large(film.Poster), 420, WorldSettings.Places[film.Stage - 1], film.Fighter);
         foreach (var place in master.dispatch_place.data)
             Place(place.place_asset_name, place.place_asset_name["place_".Length..]);
         string[] yards = ["MillMeadow", "OldQuay", "FrostStairs"];

@@ -25,38 +25,6 @@ internal static class Company
                 event_end_date = Dates.End,
             }
         );
-        for (short kind = 1; kind <= 2; kind++)
-            master.movie_list_master.data.Add(
-                new()
-                {
-                    id = kind,
-                    movie_type_id = kind,
-                    movie_type_name = kind,
-                }
-            );
-        // The name of a scene stands where a film's address would.
-        master.movie_content_master.data.Add(
-            new()
-            {
-                movie_id = 1,
-                movie_type_id = 1,
-                movie_url = "OpeningMovieScene",
-                rect_type = 1,
-                show_flag_jp = 1,
-                show_flag_en = 1,
-                show_flag_fr = 1,
-                show_flag_ko = 1,
-                show_flag_zh = 1,
-                show_flag_de = 1,
-                banner_resource = "movie_opening",
-                begin_date = Dates.Start,
-                end_date = Dates.End,
-                cm_begin_date = Dates.Start,
-                cm_end_date = Dates.End,
-                rectangle_flag = 1,
-                display_type = 1,
-            }
-        );
     }
 
     /// <summary>Three stairs of five landings.</summary>

@@ -160,7 +160,6 @@ internal static class Notices
                 }
             );
         }
-        Introductions(master);
         Advice(master);
         foreach (
             var (index, (content, type, drops)) in new[]
@@ -290,47 +289,6 @@ internal static class Notices
                     end_date = Dates.End,
                 }
             );
-    }
-
-    /// <summary>The draw's new people, each in a short fight.</summary>
-    private static void Introductions(OriginalMasterData master)
-    {
-        const int HarbourDraw = 101,
-            HarbourWords = 1,
-            New = 1;
-        const string Nobody = "none";
-        master.battleprevieworder_master.data.Add(
-            new()
-            {
-                battleprevieworder_master_id = 1,
-                sort_id = 1,
-                gasha_pack_id = HarbourDraw,
-                gasha_creative_aseet_name = $"gasha_{HarbourDraw}",
-                gasha_text_id = HarbourWords,
-                demo_type = New,
-                preview1_player_chara_id = Cast.Get("Ione").Id,
-                preview1_enemy_chara_id = Cast.Get("Dax").Id,
-                preview1_bgm = "bgm_btl_npc_boss_a",
-                preview1_stage_id = 1,
-                preview1_preview_asset_name = "preview_special",
-                preview1_voice_name = Voices.Line("Ione", "greet"),
-                preview2_bgm = Nobody,
-                preview2_preview_asset_name = Nobody,
-                preview2_voice_name = Nobody,
-                preview3_bgm = Nobody,
-                preview3_preview_asset_name = Nobody,
-                preview3_voice_name = Nobody,
-                preview4_bgm = Nobody,
-                preview4_preview_asset_name = Nobody,
-                preview4_voice_name = Nobody,
-                preview5_bgm = Nobody,
-                preview5_preview_asset_name = Nobody,
-                preview5_voice_name = Nobody,
-                dl_list = "",
-                start_date = Dates.Start,
-                end_date = Dates.End,
-            }
-        );
     }
 
     private static void Banner(

@@ -24,6 +24,7 @@ public sealed partial class HomeDirectionFlow : SceneBase
     private const float LogoTime = 1.8f,
         CardTime = 2.2f;
     private const int TapSound = 14,
+        New = 1,
         Returns = 2;
     private const string None = "none";
 
@@ -215,7 +216,8 @@ public sealed partial class HomeDirectionFlow : SceneBase
     private IEnumerator Introduce()
     {
         logo.Show(preview!.demo_type == Returns ? Texts.Hom.FighterReturns : Texts.Hom.NewFighter);
-        Show(logoCanvas);
+        // Some are long known, and only show again what they can do.
+        Show(preview.demo_type is New or Returns ? logoCanvas : null);
         detailedCreator.Owner.Active = true;
         detailedCreator.Setup(orderList[0].playerChara_id);
         detailedAnimator.Play("in");
@@ -235,9 +237,10 @@ public sealed partial class HomeDirectionFlow : SceneBase
     /// <summary>Where all of them can be met.</summary>
     private IEnumerator Creative(battleprevieworder_master.Data preview)
     {
+        if (DataBaseRoot.Original.gasha_pack.GetData(preview.gasha_pack_id) is not { } pack)
+            yield break;
         Show(creativeCanvas);
-        if (DataBaseRoot.Original.gasha_pack.GetData(preview.gasha_pack_id) is { } pack)
-            gashaCreative.Show(GashaBannerHolder.GetAsset(pack.creative_image_id));
+        gashaCreative.Show(GashaBannerHolder.GetAsset(pack.creative_image_id));
         gashaText.Content = Words.Of(World, Kind.RECOMMEND_DETAIL, preview.gasha_text_id);
         screenTapIcon.Active = true;
         yield return this.WaitForTap(cueId: TapSound);

@@ -1,3 +1,6 @@
+using System.Globalization;
+using Vortan.Game.Home;
+
 namespace Vortan.Game.Menus;
 
 /// <summary>Films to look at again. Each plays over the list.</summary>
@@ -81,11 +84,30 @@ public sealed class MovieList : SceneBase
     /// <summary>Plays a film over the present screen.</summary>
     public static IEnumerator Play(SceneRoot root, int movieId)
     {
+        if (IntroductionIn(movieId) is { } introduction)
+        {
+            root.ChangeInstantScene(
+                "HomeDirectionFlow",
+                () =>
+                    ((HomeDirectionFlow)root.activeScene!).Setting(
+                        introduction.battleprevieworder_master_id,
+                        () => root.ChangeScene("MovieList")
+                    )
+            );
+            yield break;
+        }
         var isError = false;
         yield return root.Ask<MoviePlayerDialog>(player => player.InitPlayer(movieId), player => isError = player.isError);
         if (isError)
             yield return root.Notice(Words.Of(root.World, Texts.Com.MovieFailed));
     }
+
+    /// <summary>The fighter who shows in this film what he can do, if it is one of that kind.</summary>
+    internal static battleprevieworder_master.Data? IntroductionIn(int movieId) =>
+        DataBaseRoot.Original.movie_content_master.GetData(movieId)?.movie_url.Split('_') is [nameof(HomeDirectionFlow), var number]
+        && short.TryParse(number, NumberStyles.Integer, CultureInfo.InvariantCulture, out var id)
+            ? DataBaseRoot.Original.battleprevieworder_master.GetData(id)
+            : null;
 
     /// <summary>Films that have come within the last days.</summary>
     public static IEnumerable<movie_content_master.Data> New
@@ -249,7 +271,9 @@ public sealed class MovieThumbnailItem : IconSelectableBase
         base.UpdateItem(count);
         var movie = MovieAt(count);
         (movieTitle.Content, movieType.Content) = (
-            Words.Of(World, Texts.Com.HowItBegan),
+            MovieList.IntroductionIn(movie.movie_id) is { } introduction
+                ? Words.Of(World, Kind.CHARACTER_NAME, introduction.preview1_player_chara_id)
+                : Words.Of(World, Texts.Com.HowItBegan),
             Words.Of(World, Kind.MOVIE_TYPE_NAME, movie.movie_type_id)
         );
         thumbImage.Owner.Active = movie.banner_resource != "-1";

@@ -1,0 +1,115 @@
+using Vortan.Data.Master;
+
+namespace Vortan.Content.World;
+
+/// <summary>Films to look at again: the opening one, and fighters who show what they can do.</summary>
+internal static class Movies
+{
+    private const short Tales = 1,
+        Learning = 2,
+        People = 3;
+
+    /// <summary>A short fight of somebody, by one of the sheets for such fights.</summary>
+    /// <param name="IsNow">A draw features him, and he introduces himself at home as well.</param>
+    internal sealed record Introduction(string Fighter, string Opponent, short Stage, string Sheet, bool IsNow = false)
+    {
+        public string Poster => $"movie_{Fighter.ToLowerInvariant()}";
+    }
+
+    public static IReadOnlyList<Introduction> Introductions { get; } =
+    [
+        new("Ione", "Dax", 1, "preview_special", IsNow: true),
+        new("Kesh", "Tovi", 5, "preview_rush"),
+        new("Maro", "Rook", 3, "preview_special"),
+        new("Bram", "Brill", 4, "preview_rush"),
+        new("Okka", "Sela", 5, "preview_special"),
+        new("Sabeth", "Vane", 6, "preview_rush"),
+        new("Sumac", "Alder", 7, "preview_special"),
+    ];
+
+    public static void AddTo(OriginalMasterData master)
+    {
+        foreach (var kind in new[] { Tales, Learning, People })
+            master.movie_list_master.data.Add(
+                new()
+                {
+                    id = kind,
+                    movie_type_id = kind,
+                    movie_type_name = kind,
+                }
+            );
+        // The name of a scene stands where a film's address would.
+        AddMovie(master, Tales, "OpeningMovieScene", "movie_opening", isAdvertised: true);
+        foreach (var (i, introduction) in Introductions.Index())
+        {
+            Add(master, (short)(i + 1), introduction);
+            AddMovie(master, People, $"HomeDirectionFlow_{i + 1}", introduction.Poster, isAdvertised: false);
+        }
+    }
+
+    private static void AddMovie(OriginalMasterData master, short kind, string scene, string poster, bool isAdvertised) =>
+        master.movie_content_master.data.Add(
+            new()
+            {
+                movie_id = master.movie_content_master.data.Count + 1,
+                movie_type_id = kind,
+                movie_url = scene,
+                rect_type = 1,
+                show_flag_jp = 1,
+                show_flag_en = 1,
+                show_flag_fr = 1,
+                show_flag_ko = 1,
+                show_flag_zh = 1,
+                show_flag_de = 1,
+                banner_resource = poster,
+                begin_date = Dates.Start,
+                end_date = Dates.End,
+                cm_begin_date = Dates.Start,
+                cm_end_date = Dates.End,
+                rectangle_flag = (short)(isAdvertised ? 1 : 0),
+                display_type = 1,
+            }
+        );
+
+    private static void Add(OriginalMasterData master, short id, Introduction introduction)
+    {
+        const int HarbourDraw = 101,
+            HarbourWords = 1,
+            Nothing = -1;
+        const short New = 1;
+        const string Nobody = "none";
+        var isNow = introduction.IsNow;
+        master.battleprevieworder_master.data.Add(
+            new()
+            {
+                battleprevieworder_master_id = id,
+                sort_id = id,
+                gasha_pack_id = isNow ? HarbourDraw : Nothing,
+                gasha_creative_aseet_name = isNow ? $"gasha_{HarbourDraw}" : Nobody,
+                gasha_text_id = isNow ? HarbourWords : Nothing,
+                demo_type = isNow ? New : (short)0,
+                preview1_player_chara_id = Cast.Get(introduction.Fighter).Id,
+                preview1_enemy_chara_id = Cast.Get(introduction.Opponent).Id,
+                preview1_bgm = "bgm_btl_npc_boss_a",
+                preview1_stage_id = introduction.Stage,
+                preview1_preview_asset_name = introduction.Sheet,
+                preview1_voice_name = Voices.Line(introduction.Fighter, "greet"),
+                preview2_bgm = Nobody,
+                preview2_preview_asset_name = Nobody,
+                preview2_voice_name = Nobody,
+                preview3_bgm = Nobody,
+                preview3_preview_asset_name = Nobody,
+                preview3_voice_name = Nobody,
+                preview4_bgm = Nobody,
+                preview4_preview_asset_name = Nobody,
+                preview4_voice_name = Nobody,
+                preview5_bgm = Nobody,
+                preview5_preview_asset_name = Nobody,
+                preview5_voice_name = Nobody,
+                dl_list = "",
+                start_date = Dates.Start,
+                end_date = isNow ? Dates.End : Dates.Start,
+            }
+        );
+    }
+}
