@@ -250,7 +250,7 @@ public sealed class ScreenTests : GameTests
         films.Add(
             new()
             {
-                movie_id = 2,
+                movie_id = 0,
                 movie_url = "Nowhere",
                 show_flag_en = 1,
                 show_flag_jp = 1,
@@ -265,7 +265,7 @@ public sealed class ScreenTests : GameTests
             game.Press<MovieList>(list =>
                 list.Owner.AllInChildren<MovieThumbnailItem>().Where(static cell => cell.Owner.Active).ElementAt(number).button!
             );
-        Play(1);
+        Play(0);
         game.Reach("CommonDialog");
         game.Press<CommonDialog>(static dialog => dialog.Center.Button);
         game.Reach("MovieList");
@@ -273,7 +273,7 @@ public sealed class ScreenTests : GameTests
         // Menus keep the light that they had before the film's own.
         var light = Lighting.Of(game.World);
         var before = (light.HazeColor, light.Haze, light.RimColor, light.StageColor);
-        Play(0);
+        Play(1);
         game.Reach("MoviePlayerDialog");
         game.Press<MoviePlayerDialog>(static player => player.screenButton);
         var player = (MoviePlayerDialog)SceneRoot.Instance.currentScene!;
