@@ -54,9 +54,9 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         var progress = tabs
             .tabButtons.Select(tab =>
             {
-                UiKit.At(tab.words, .5f, .5f, 0, 12);
+                UiKit.At(tab.words, .5f, .5f, 0, 16);
                 UiKit.At(tab.lockSign, 0, .5f, 34);
-                var share = UiKit.At(ui.Label("", new TextStyle(23, 800), width: 130, align: Align.Center), .5f, .5f, 0, -24);
+                var share = UiKit.At(ui.Label("", new TextStyle(23, 800), width: 130, align: Align.Center), .5f, .5f, 0, -27);
                 var sign = UiKit.At(ui.Icon("check", 30, Tint.White), 1, .5f, -30, 14);
                 foreach (var mark in new SceneObject[] { share.Owner, sign.Owner })
                     mark.SetParent(tab.Owner, keepWorld: false);
