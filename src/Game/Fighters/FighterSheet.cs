@@ -211,17 +211,12 @@ public sealed class FighterSheet : Component
 
         var rank = player.GetShardMasterData(own.id, own.shardCount, isNext: true);
         var isTop = rank == null || fighter.rank >= PlentyFunction.Z_RANK_MAX;
+        var stars = isTop
+            ? $"★{fighter.rank}"
+            : Words.Of(World, Texts.Cha.StarsAndRibbons, fighter.rank, Numbers.Grouped(own.shardCount), Numbers.Grouped(rank!.shard_num));
         Set(
             Step.Stars,
-            isTop
-                ? $"★{fighter.rank}"
-                : Words.Of(
-                    World,
-                    Texts.Cha.StarsAndRibbons,
-                    fighter.rank,
-                    Numbers.Grouped(own.shardCount),
-                    Numbers.Grouped(rank!.shard_num)
-                ),
+            HasBlankRibbonFor(own.id, fighter.rank) ? Words.Of(World, Texts.Cha.BlankRibbonsHelp, stars) : stars,
             isTop ? 1 : Share(own.shardCount, 0, rank!.shard_num)
         );
 
@@ -258,6 +253,15 @@ public sealed class FighterSheet : Component
         foreach (var (i, way) in shown.Index())
             UiKit.TopLeft(way.Row, 0, i * Height / Math.Max(4, shown.Length));
     }
+
+    private static bool HasBlankRibbonFor(int fighter, int rank) =>
+        UserDataRoot
+            .Instance.ItemParameter.ItemsOf(ItemCategory.Type.MULTI_SHARD)
+            .Any(ribbon =>
+                ribbon.Count > 0
+                && DataBaseRoot.Original.item_multi_shard.GetData(ribbon.ItemId) is { } kind
+                && MultiZPowerFunction.IsTargetCharacter(DataBaseRoot.Original, kind, fighter, rank)
+            );
 
     private static float Share(long now, long from, long to) => (now - from) / (float)Math.Max(1, to - from);
 
