@@ -330,7 +330,8 @@ public sealed class MultiZpowerUseConfirmationDialog(BoxFrame frame) : BoxDialog
         (this.characterId, ribbonId, this.decide) = (characterId, multiZPowerItemId, decide);
         var most = MostFor(characterId, multiZPowerItemId);
         countSlider.Max = Math.Max(2, most);
-        countSlider.Value = 1;
+        // The next star is what the player comes for. The dialog then also has room for all that it brings.
+        countSlider.Value = ForNextStar(characterId, multiZPowerItemId) is var wanted && wanted <= most ? wanted : 1;
         countSlider.Owner.Parent!.Active = most > 1;
     }
 
@@ -347,6 +348,14 @@ public sealed class MultiZpowerUseConfirmationDialog(BoxFrame frame) : BoxDialog
         var room = items.GetItemCountLimit(Category.SHARD, characterId) - items.GetItemNum(Category.SHARD, characterId);
         var each = Math.Max(1, PowerOf(ribbon));
         return (int)Math.Min(items.GetItemNum(Category.MULTI_SHARD, ribbon), (room + each - 1) / each);
+    }
+
+    private static int ForNextStar(int characterId, int ribbon)
+    {
+        var held = UserDataRoot.Instance.UserData.unit.GetUnit(characterId)?.shardCount ?? 0;
+        var next = UserDataRoot.Instance.characterParameter.GetShardMasterData(characterId, held, isNext: true);
+        var each = Math.Max(1, PowerOf(ribbon));
+        return Math.Max(1, ((next?.shard_num ?? held) - held + each - 1) / each);
     }
 
     private static int PowerOf(int ribbon) => DataBaseRoot.Original.item_multi_shard.GetData(ribbon)?.power_count ?? 0;
