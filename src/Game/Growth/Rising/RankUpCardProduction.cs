@@ -194,21 +194,25 @@ public sealed class RankUpCardProduction : SceneBase, IPiled
             combatUpWindow.Get<CanvasGroup>()!.Alpha = 1;
             yield return combatUpWindow.CountupCombatProc();
         }
-        foreach (var skill in SkillWords.Between(World, before, after))
-            yield return Tell(skill);
+        var learnt = SkillWords.Between(World, before, after);
         if (
             PlentyFunction.IsPlentySettingChara(charaId)
             && !PlentyFunction.IsAvailablePlentyRank(news.OldRank)
             && PlentyFunction.IsAvailablePlentyRank(news.NewRank)
             && news.NewAwakening <= 0
         )
-            yield return Tell(
+            learnt.Add(
                 new(
                     Words.Of(World, Kind.CHA, 8606),
                     Words.Of(World, Kind.CHA, 8607, PlentyFunction.GetRequiredPlentyShard(charaId, 1)),
                     Words.Of(World, Texts.Cha.GoldRibbonsAwaken)
                 )
             );
+        foreach (var skill in learnt)
+            yield return Tell(skill);
+        // Whoever has read everything already need not tap again.
+        if (learnt.Count > 0 && before.combat_power == after.combat_power)
+            yield break;
         statusButton.Owner.Active = before.combat_power != after.combat_power;
         // A touch on the button asks for the details, and not to go on.
         do
