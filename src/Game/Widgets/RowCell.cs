@@ -147,7 +147,8 @@ public sealed class RowCell : IconSelectableBase
         title.Owner.Rect.Width = Math.Min(room - tagRoom, title.PreferredSize.X + 4);
         detail.Owner.Rect.Width = room;
         if (hasDetail)
-            detail.Owner.Rect.Height = detail.PreferredHeight(room);
+            // Lines that are only a little too long become narrower, and not more.
+            detail.Owner.Rect.Height = detail.PreferredHeight(detail.PreferredSize.X * .8f <= room ? float.MaxValue : room);
 
         // The lines that exist stand together in the middle of the height.
         var heights =

@@ -69,8 +69,15 @@ public sealed class Sheen : Component
     protected override void OnUpdate()
     {
         passed += World.Clock.UnscaledDelta;
-        if (passed < Pause || Get<AnimationContller>()?.NowState is "inactive" or "lock" or "empty")
+        // Also a button that was pressed while the light passed over it must not keep it.
+        if (Get<AnimationContller>()?.NowState is "inactive" or "lock" or "empty")
+            passed = 0;
+        if (passed < Pause)
+        {
+            if (Light.Enabled)
+                Show(0);
             return;
+        }
         Show((passed - Pause) / Time);
         if (passed > Pause + Time)
             passed = 0;

@@ -35,6 +35,7 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
         var gauge = ui.GaugeBar(930, 34, (Tint.LimeHigh, Tint.Lime), 0);
         var partners = Enumerable.Range(0, 5).Select(_ => ui.FrameIcon(130)).ToArray();
         var helpers = ui.Row(16, [.. partners.Select(static icon => (Element)icon)]);
+        helpers.Get<LayoutGroup>()!.Align = new(0, .5f);
         var panel = ui.Surface(
             Surfaces.Paper(),
             1024,
