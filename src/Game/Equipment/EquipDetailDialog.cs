@@ -197,6 +197,8 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
                 Words.Of(World, Kind.CHARACTER_NAME, member.Fighter),
                 Words.Of(World, Kind.CHA, 6015)
             );
+        if (canWork && kind?.exchange_quib > 0)
+            yield return Words.Of(World, Texts.Cha.SellsFor, Numbers.Grouped(kind.exchange_quib));
     }
 
     private IEnumerator Lock(bool isOn)
