@@ -17,6 +17,9 @@ public sealed class ChipSections : Component
     public required ScrollView scroll { get; init; }
     public required UiKit ui { get; init; }
 
+    /// <summary>Chips that are off hide something. All are on until the player touches one.</summary>
+    public bool isHiding { get; init; }
+
     /// <summary>A bit for each chip of each section.</summary>
     public ulong[] Chosen { get; private set; } = [];
 
@@ -45,23 +48,49 @@ public sealed class ChipSections : Component
     {
         var lines = (words.Length + Columns - 1) / Columns;
         var field = ui.Node("chips", BoxDialogs.Inner, lines * (ChipHeight + ChipGap));
-        foreach (var (i, word) in words.Index())
+        CheckBoxExpansion[] chips =
+        [
+            .. words.Select((word, i) => ui.Chip(word, (Chosen[section] >> i & 1) != 0, ChipWidth, (int)ChipHeight)),
+        ];
+        foreach (var (i, chip) in chips.Index())
         {
-            var chip = ui.Chip(word, (Chosen[section] >> i & 1) != 0, ChipWidth, (int)ChipHeight);
-            chip.CheckBoxChanged += isOn => Chosen[section] = isOn ? Chosen[section] | 1ul << i : Chosen[section] & ~(1ul << i);
+            chip.CheckBoxChanged += _ => Turn(section, i, chips);
             UiKit
                 .TopLeft(chip, i % Columns * (ChipWidth + ChipGap), i / Columns * (ChipHeight + ChipGap))
                 .SetParent(field, keepWorld: false);
         }
         return field;
     }
+
+    private void Turn(int section, int touched, CheckBoxExpansion[] chips)
+    {
+        var (before, all) = (Chosen[section], (1ul << chips.Length) - 1);
+        var now = before ^ 1ul << touched;
+        // Whoever touches one while all are on wants to see this one alone. With none on he would see nothing.
+        if (isHiding)
+            now =
+                before == all ? 1ul << touched
+                : now == 0 ? all
+                : now;
+        Chosen[section] = now;
+        foreach (var (i, chip) in chips.Index())
+            if ((now >> i & 1) != 0 != chip.Checked)
+                chip.SetupCheckBox(!chip.Checked);
+    }
 }
 
 public sealed partial class UiKit
 {
-    public ChipSections ChipSections()
+    public ChipSections ChipSections(bool isHiding = false)
     {
         var scroll = Scroll(BoxDialogs.Inner + 40, 900, 16);
-        return scroll.Owner.Add(new ChipSections { scroll = scroll, ui = this });
+        return scroll.Owner.Add(
+            new ChipSections
+            {
+                scroll = scroll,
+                ui = this,
+                isHiding = isHiding,
+            }
+        );
     }
 }

@@ -81,7 +81,7 @@ public static class EquipFilter
     private static bool Shows(int hidden, int bit) => (hidden >> bit & 1) == 0;
 }
 
-/// <summary>Which equipment should be shown? Everything is, until the player turns something off. Only OK changes the list.</summary>
+/// <summary>Which equipment should be shown? Everything is, until the player chooses something. Only OK changes the list.</summary>
 public sealed class EquipFilterPopup(BoxFrame frame) : BoxDialog(frame)
 {
     private const int Ranks = 9,
@@ -184,13 +184,13 @@ public sealed class EquipFilterPopup(BoxFrame frame) : BoxDialog(frame)
     {
         EquipFilterPopup dialog = null!;
         var tabs = ui.TabGroup(BoxDialogs.Inner, 84, Texts.Com.Filter, Texts.Cha.SearchNow);
-        var wishes = ui.ChipSections();
+        var wishes = ui.ChipSections(isHiding: true);
         var field = ui.Field(Texts.Cha.EquipSearchHint, BoxDialogs.Inner, 112, "search");
         var hint = ui.Paragraph(Texts.Cha.EquipSearchHelp, BoxDialogs.Inner, Style.Caption, Tint.Soft);
         var tag = ui.Button("", out var tagText, ButtonLook.Light, BoxDialogs.Inner, 92);
         tag.onClick += () => dialog.Run(dialog.OpenTagSelectDialog());
         var (reset, yes) = (
-            ui.Button(Texts.Com.ClearAll, ButtonLook.Night, 400, 112),
+            ui.Button(Texts.Com.ShowAll, ButtonLook.Night, 400, 112),
             ui.Button(ui.Of(Kind.COM, CommonDialog.kOkLocalizeId), width: 400, height: 112)
         );
         reset.onClick += () => dialog.ResetFilter();

@@ -16,7 +16,7 @@ public sealed record SearchParts(
 );
 
 /// <summary>
-/// Whom is the player looking for? Everybody is shown until he turns something off, writes a word, or names a calling or a home.
+/// Whom is the player looking for? Everybody is shown until he chooses something, writes a word, or names a calling or a home.
 /// Only OK changes the list.
 /// </summary>
 public class CharacterSearchPopup(BoxFrame frame, SearchParts parts) : BoxDialog(frame)
@@ -47,7 +47,7 @@ public class CharacterSearchPopup(BoxFrame frame, SearchParts parts) : BoxDialog
         CharacterSearchPopup dialog = null!;
         var parts = new SearchParts(
             ui.TabGroup(BoxDialogs.Inner, 84, Texts.Com.Filter, Texts.Cha.SearchNow),
-            ui.ChipSections(),
+            ui.ChipSections(isHiding: true),
             ui.Field(Texts.Cha.SearchHint, BoxDialogs.Inner, 112, "search"),
             ui.Paragraph(Texts.Cha.SearchHelp, BoxDialogs.Inner, Style.Caption, Tint.Soft),
             ui.Button("", out var tagText, ButtonLook.Light, BoxDialogs.Inner, 92),
@@ -58,7 +58,7 @@ public class CharacterSearchPopup(BoxFrame frame, SearchParts parts) : BoxDialog
         );
         parts.Tag.onClick += () => dialog.Run(dialog.OpenTagSelectDialog());
         parts.Story.onClick += () => dialog.Run(dialog.OpenTagStoryDialog());
-        var reset = ui.Button(Texts.Com.ClearAll, ButtonLook.Night, 400, 112);
+        var reset = ui.Button(Texts.Com.ShowAll, ButtonLook.Night, 400, 112);
         reset.onClick += () => dialog.ResetFilter();
         parts.Yes.onClick += () => dialog.Decide();
         return ui.Box(
