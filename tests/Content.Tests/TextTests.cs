@@ -47,10 +47,10 @@ public sealed class TextTests
     [Theory, InlineData(Core.LanguageKind.English), InlineData(Core.LanguageKind.Japanese)]
     public void EveryNewPlaceSaysWhatItIs(Core.LanguageKind language)
     {
-        const int Quiet = 0,
+        const int Told = 1,
             WhatItIs = 100;
         var texts = ContentPack.Texts(language);
-        var announced = new ContentPack().Master.game_mode_introduction.data.Where(static mode => mode.unlock_type != Quiet);
+        var announced = new ContentPack().Master.game_mode_introduction.data.Where(static mode => mode.unlock_type == Told);
         Assert.NotEmpty(announced);
         Assert.All(
             announced,

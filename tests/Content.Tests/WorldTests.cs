@@ -69,12 +69,12 @@ public partial class WorldTests
     [Fact]
     public void OneThingOpensAfterTheOther()
     {
-        const int Quiet = 0;
+        const int Told = 1;
         var modes = new ContentPack().Master.game_mode_introduction.data;
         var last = (int)UserData.TutorialData.UNLOCK_TYPE.UNLOCK_TYPE_END;
         Assert.Equal(Enumerable.Range(1, last - 1), modes.Select(static mode => mode.game_mode_id));
         Assert.Distinct(
-            modes.Where(static mode => mode.unlock_type != Quiet).Select(static mode => (mode.unlock_condition, mode.mode_unlock_param))
+            modes.Where(static mode => mode.unlock_type == Told).Select(static mode => (mode.unlock_condition, mode.mode_unlock_param))
         );
     }
 

@@ -35,8 +35,8 @@ internal static class Openings
             Mode.OBSOLETE_SOUL_BOOST
         ),
         After(1, 5, Mode.PVP_BATTLE, Mode.PVP),
-        After(1, 7, Mode.AVATOR_FORMSELECT, Mode.AVATOR_CUSTOMIZE),
-        After(2, 1, Mode.TRAINING_NORMAL),
+        // The victory itself tells of the hero's new form.
+        After(1, 7, Mode.TRAINING_NORMAL, Mode.AVATOR_FORMSELECT, Mode.AVATOR_CUSTOMIZE),
         After(
             2,
             3,
@@ -66,14 +66,14 @@ internal static class Openings
         master.game_mode_introduction.data.AddRange(
             plan.Index()
                 .SelectMany(static step =>
-                    step.Item.Quiet.Select(mode => Row(mode, step.Item, step.Index, Action.POPUP_NONE))
-                        .Concat(step.Item.Announced is { } mode ? [Row(mode, step.Item, step.Index, HowToTell(mode))] : [])
+                    step.Item.Quiet.Select(mode => Row(mode, step.Item, step.Index, HowToFind(mode)))
+                        .Concat(step.Item.Announced is { } mode ? [Row(mode, step.Item, step.Index, Action.MODECHANGE_NONE)] : [])
                 )
                 .OrderBy(static row => row.game_mode_id)
         );
 
     /// <summary>The hero's first other form comes with a lesson, which opens them.</summary>
-    private static Action HowToTell(Mode mode) => mode == Mode.AVATOR_FORMSELECT ? Action.MODECHANGE_FORCE : Action.MODECHANGE_NONE;
+    private static Action HowToFind(Mode mode) => mode == Mode.AVATOR_FORMSELECT ? Action.MODECHANGE_FORCE : Action.POPUP_NONE;
 
     private static game_mode_introduction.Data Row(Mode mode, Opening opening, int step, Action action) =>
         new()

@@ -45,7 +45,7 @@ public sealed class AutoButton : Component
         var face = ui.Surface(BattleLooks.Auto(isOn: false), 190, 80);
         var word = ui.Label(Texts.Btl.Auto, new TextStyle(34, 900) { Lean = .12f }, Tint.Mist, 120, Align.Center);
         UiKit.At(word, .5f, .5f, 20, 0).Owner.SetParent(face.Owner, keepWorld: false);
-        var news = ui.Label(Texts.Btl.AutoPlays, new TextStyle(34, 800) { Outline = 6 }, Tint.LimeHigh, 420, Align.Center);
+        var news = ui.Label(Texts.Btl.AutoPlays, new TextStyle(34, 800) { Outline = 6 }, Tint.LimeHigh, 560, Align.Center);
         UiKit.At(news, .5f, 0, 0, -32).Owner.SetParent(face.Owner, keepWorld: false);
         news.Alpha = 0;
         var button = new AutoButton(team)

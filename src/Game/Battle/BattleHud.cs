@@ -31,6 +31,11 @@ public sealed class BattleHud : Component
     /// <summary>In one fight. Who taps without pause has read it by then.</summary>
     private const int MostAdvice = 2;
 
+    /// <summary>How wide the picture is, and the greatest words in it; and how much larger short ones begin.</summary>
+    private const float PictureWidth = 1080,
+        WidestCall = 960,
+        NearestCall = 1.9f;
+
     private readonly BattleRing ring;
     private readonly HudFrame frame;
     private readonly FightWords words;
@@ -163,7 +168,7 @@ public sealed class BattleHud : Component
             Spacing = -.01f,
             Outline = 16,
         };
-        hud.word = ui.Label("", style, Tint.LimeHigh, 960, Align.Center, 240);
+        hud.word = ui.Label("", style, Tint.LimeHigh, WidestCall, Align.Center, 240);
         hud.word.Overflow = Overflow.Fit;
         var announce = ui.Node("announce", 1080, 240, hud.word);
         announce.Add(new CanvasGroup { Alpha = 0 });
@@ -178,7 +183,9 @@ public sealed class BattleHud : Component
     public void Announce(string text, CommonHudCue? cue = null, uint color = Tint.LimeHigh, float seconds = 0)
     {
         (word.Content, word.Color) = (text, Color.Hex(color));
-        wordPop.AddState("show", Calling(seconds > 0 ? seconds : .96f)).Play("show");
+        // It comes from near, but never from beyond the picture's edges.
+        var from = MathF.Min(NearestCall, PictureWidth / MathF.Min(WidestCall, word.PreferredSize.X));
+        wordPop.AddState("show", Calling(seconds > 0 ? seconds : .96f, from)).Play("show");
         if (cue is { } sound)
             ring.HudSounds.PlayCommonHudSound(sound);
     }
@@ -193,9 +200,9 @@ public sealed class BattleHud : Component
             ring.HudSounds.PlayCommonHudSound(cue);
     }
 
-    private static Move Calling(float seconds) =>
+    private static Move Calling(float seconds, float from) =>
         Move.Fade(0, 1, .06f)
-            .With(Move.Scale(1.9f, 1, .16f, Eases.OutCubic))
+            .With(Move.Scale(from, 1, .16f, Eases.OutCubic))
             .Then(Move.Hold(Math.Max(0, seconds - .34f)))
             .Then(Move.Fade(1, 0, .18f).With(Move.Scale(1, 1.08f, .18f)));
 

@@ -60,15 +60,16 @@ public sealed class GameModeLockFlow : FlowScene
         foreach (var id in GetGameModeUnlockIds().Where(static id => id != (int)UNLOCK_TYPE.LEGACY_EVENT_STORY).ToArray())
         {
             var row = DataBaseRoot.Original.game_mode_introduction.GetData(id)!;
-            var isForced = row.unlock_type == (int)UNLOCK_ACTION.MODECHANGE_FORCE;
+            // A lesson opens its place itself, whenever the player comes there.
+            if (row.unlock_type == (int)UNLOCK_ACTION.MODECHANGE_FORCE)
+            {
+                QuietPlaces.Add(id);
+                continue;
+            }
             var isVoyage = id == (int)UNLOCK_TYPE.MISSION_PLAN;
             // Who is on a voyage already needs no introduction to it.
             var isKnown = isVoyage && UserDataRoot.Instance.UserData.MissionPlan.planStatus != 0;
-            // A lesson opens its place itself, and waits until nothing else is new.
-            if (!isForced || isKnown)
-                yield return Root.UpdateGameModeUnlockProc(id);
-            else if (isTold)
-                continue;
+            yield return Root.UpdateGameModeUnlockProc(id);
             if (isTold || isKnown || isVoyage && isHome || row.unlock_type == (int)UNLOCK_ACTION.POPUP_NONE)
             {
                 QuietPlaces.Add(id);
@@ -76,9 +77,6 @@ public sealed class GameModeLockFlow : FlowScene
             }
             isTold = true;
             yield return Root.Ask<NewPlaceDialog>(dialog => dialog.Setting(id, row.game_mode_name_id), dialog => wish = dialog.Wish);
-            // Its lesson waits there as long as the player likes, and nobody speaks of it again.
-            if (isForced)
-                QuietPlaces.Add(id);
         }
         // The old way into event stories opens with the last of its four successors.
         if (eventStories.All(Tutorial.isGameModeUnlockClear))

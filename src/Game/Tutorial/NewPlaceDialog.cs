@@ -21,7 +21,6 @@ public sealed class NewPlaceDialog(BoxFrame frame) : BoxDialog(frame)
         [Mode.PVP_RATING_MATCH] = ("crown", "OnlineBattleTop"),
         [Mode.EVENT_STORY_BONUS] = ("calendar", "StoryList_2"),
         [Mode.DOP] = ("party", "DopHub"),
-        [Mode.AVATOR_FORMSELECT] = ("cloak", "AvatorCustomizeTop"),
         [Mode.EQUIP_SYNTHETIC] = ("gear", "SyntheticEquipmentSelect"),
         [Mode.PLENTY] = ("star", "SoulBoostCharacterSelect"),
         [Mode.CARGO] = ("guild", "Guild"),
