@@ -296,6 +296,10 @@ public sealed class FightTests : GameTests
         scene.Hud.Hands.Controller.OnTap();
         GoOn(() => auto.IsLeftToHands, static () => { });
         GoOn(() => !auto.IsLeftToHands, static () => { });
+        Assert.Same(auto, team.inputSource);
+        // Whoever goes on himself has taken over for good.
+        GoOn(() => team.inputSource == null, scene.Hud.Hands.Controller.OnTap);
+        Assert.False(UserDataRoot.Instance.localSaveData.common.other.isStoryBattleAuto);
     }
 
     /// <summary>Touching something else is no dodge: the next attack teaches it once more, in the same fight.</summary>

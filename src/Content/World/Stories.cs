@@ -669,12 +669,27 @@ internal static class Stories
         }
     }
 
+    /// <summary>
+    /// What stages ask a player to try, by the numbers of the tasks: orange cards and a switch, purple ones and a dodge, green ones and a
+    /// Finisher, blue ones and an ability, orange ones and dodges. The first three are what the lessons of these stages teach.
+    /// </summary>
+    private static readonly ((int Task, int Times) First, (int Task, int Times) Second)[] deeds =
+    [
+        ((3, 3), (10, 1)),
+        ((5, 2), (11, 1)),
+        ((6, 2), (9, 1)),
+        ((4, 3), (8, 1)),
+        ((3, 2), (11, 2)),
+    ];
+
     /// <param name="team">A task that the party fulfils, not the battle.</param>
     /// <param name="endsEarly">Nobody can be beaten before the battle is over.</param>
     private static void Challenges(OriginalMasterData master, int stage, int difficulty, int? team, bool endsEarly)
     {
-        // Beat everybody, or hit first; with nobody down; in time; use special arts; dodge.
-        int[] tasks = [endsEarly ? 2 : 0, 1, 32, 5, team ?? 11];
+        const int Finisher = 9;
+        var (first, second) = deeds[((stage / 100 - 1) * 3 + stage % 100 - 1) % deeds.Length];
+        // Beat everybody, or hit first; with nobody down; in time.
+        int[] tasks = [endsEarly ? 2 : 0, 1, 32, first.Task, team ?? second.Task];
         master.story_challenge_master.data.Add(
             new story_challenge_master.Data
             {
@@ -683,7 +698,11 @@ internal static class Stories
                 challenge_complete_item_num = 10 + difficulty * 5,
             }
                 .Fill("challenge#_id", tasks)
-                .Fill("challenge#_param1", [1, 1, 120, 2, Math.Min(1 + difficulty, team == null ? 3 : 2)], 0)
+                .Fill(
+                    "challenge#_param1",
+                    [1, 1, 120, first.Times + Grown(first), team == null ? second.Times + Grown(second) : Math.Min(1 + difficulty, 2)],
+                    0
+                )
                 .Fill("challenge#_param2", [])
                 .FillGoods(
                     "challenge#_item_category_id",
@@ -692,5 +711,8 @@ internal static class Stories
                     [.. tasks.Select((_, i) => i % 2 == 0 ? Goods.Coins(1000) : Goods.Prisms(2))]
                 )
         );
+
+        // A second Finisher would take a very long fight.
+        int Grown((int Task, int Times) deed) => deed.Task == Finisher ? 0 : Math.Min(difficulty, 2);
     }
 }

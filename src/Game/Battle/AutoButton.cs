@@ -6,7 +6,7 @@ namespace Vortan.Game.Battle;
 
 /// <summary>
 /// Lets somebody else play on; the next battle begins as this one was left. It shines while he plays, and rests while the player's
-/// own hands have the fighter.
+/// own hands have the fighter. Whoever goes on himself has taken over, and AUTO comes back only when he asks for it.
 /// </summary>
 public sealed class AutoButton : Component
 {
@@ -14,12 +14,17 @@ public sealed class AutoButton : Component
         Leaves = .5f,
         Beats = 1.1f;
 
+    /// <summary>Phases of play by hand without a rest. A single act leaves AUTO out for five.</summary>
+    private const int TakesOver = 8;
+
     private readonly TeamManager team;
     private Image face = null!;
     private Text word = null!,
         news = null!;
     private bool isOn,
-        isShining;
+        isShining,
+        hasTakenOver;
+    private int restedAt;
     private float time;
 
     private AutoButton(TeamManager team) => this.team = team;
@@ -66,6 +71,7 @@ public sealed class AutoButton : Component
 
     private void Toggle()
     {
+        hasTakenOver = false;
         isOn = IsLesson || !isOn;
         if (IsLesson)
             Refused?.Invoke();
@@ -75,11 +81,25 @@ public sealed class AutoButton : Component
 
     private void Hand() => (team.inputSource, time) = (IsPlaying ? team.aiController : null, 0);
 
+    /// <summary>He wants to fight himself, and no longer only to help out.</summary>
+    private void LetTakeOver()
+    {
+        var phase = team.battle.sequenceManager.phaseCounter;
+        if (!IsPlaying || team.aiController?.IsLeftToHands != true)
+            restedAt = phase;
+        if (phase - restedAt <= TakesOver)
+            return;
+        Toggle();
+        hasTakenOver = true;
+    }
+
     protected override void OnUpdate()
     {
+        LetTakeOver();
         if (team.battle.currentFlowRole == FlowRole.Round)
             time += World.Clock.Delta;
-        news.Alpha = IsPlaying ? Math.Clamp((TellsFor - time) / Leaves, 0, 1) : 0;
+        news.Content = Words.Of(World, IsPlaying ? Texts.Btl.AutoPlays : Texts.Btl.AutoEnded);
+        news.Alpha = IsPlaying || hasTakenOver ? Math.Clamp((TellsFor - time) / Leaves, 0, 1) : 0;
         var isNow = IsPlaying && team.aiController?.IsLeftToHands != true;
         if (isShining != isNow)
         {
