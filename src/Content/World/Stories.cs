@@ -513,8 +513,11 @@ internal static class Stories
         var isLesson = isFirstWay && step < 3;
         // As far as a party comes on its way there. The last ones shall still resist one that has grown for months.
         var level = 1 + step * 5 + difficulty * (30 + step * 12);
-        // Nobody has a whole party at the first ones, and later ones ask for more than levels.
-        var percent = step < 3 && difficulty == 0 ? 45 : 56 + step * 3 / 2;
+        // Nobody has a whole party at the first ones. Soon draws, boards and equipment make it stronger than its levels.
+        var percent =
+            difficulty > 0 ? 56 + step * 3 / 2
+            : step < 3 ? 45
+            : Math.Min(60 + (step - 3) * 6, 92);
         var strength = Opponents.PartyOf(master, level) * percent / 100 / 100 * 100;
 
         var party = new story_party.Data
