@@ -197,8 +197,14 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
             bunchButton.Active(isForce: true);
         else
             bunchButton.Disable(isForce: true);
+        // There is nothing to choose yet, but much to look forward to.
+        if (looked < 0 && IsCoreLeft && !board.CanRise(fighter.level))
+            looked = BoardPlan.ClassUp;
         ShowChoice();
     }
+
+    /// <summary>All panels are open, and the way to the next board is not.</summary>
+    private bool IsCoreLeft => board.OpenCount == board.PanelCount && board.Next != null && !IsOpen(BoardPlan.ClassUp);
 
     private static bool IsFull(Unit fighter, BoardPlan plan) =>
         plan.Panels.All(panel =>
@@ -332,7 +338,7 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         chosen.Clear();
         chosen.AddRange(board.Route(price => BoardCosts.IsPayable(price, fighterId)));
         // When only the core is left, it says itself what it waits for.
-        if (chosen.Count == 0 && board.OpenCount == board.PanelCount && board.Next != null && !IsOpen(BoardPlan.ClassUp))
+        if (chosen.Count == 0 && IsCoreLeft)
             looked = BoardPlan.ClassUp;
         // Whoever cannot pay for any panel sees what he is short of, and where it comes from.
         else if (chosen.Count == 0 && BoardCosts.CheapestNext(board) is { } price)
