@@ -95,7 +95,7 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
         row.Show(NameOf(World, fighter), IsLent(fighter) ? Words.Of(World, Kind.CHARACTER_NAME, fighter) : TermsOf(fighter), look)
             .Picture(icon => icon.ShowFace(fighter));
         if (fighter == HeroLook.Now.Arts)
-            row.Tag(Words.Of(World, Texts.Com.InUse));
+            row.Tag(Words.Of(World, Texts.Com.InUse), isGood: true);
     }
 
     /// <summary>The art is explained first; it is taken from there.</summary>

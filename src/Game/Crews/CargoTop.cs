@@ -311,7 +311,7 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
         if (PrizesOf(mission) is [var first, ..])
             row.Picture(icon => icon.ShowThing(first.ItemType, first.ItemId, 2, $"×{first.Count}"));
         if (mission.MissionStatus == Taken)
-            row.Tag(Words.Of(World, Texts.Total.Won));
+            row.Tag(Words.Of(World, Texts.Total.Won), isGood: true);
         else
             row.Note($"{Numbers.Grouped(mission.MissionCurrentCount)}/{Numbers.Grouped(target)}");
     }

@@ -190,7 +190,7 @@ public sealed class RecommendContentsDialog(BoxFrame frame) : BoxDialog(frame)
     {
         var isDone = content.IsCompleted();
         row.Show(content.GetTitle(World), content.GetDescription(World), isDone ? Surfaces.Cell.Locked : Surfaces.Cell.Normal)
-            .Tag(isDone ? Words.Of(World, Texts.Mis.Reached) : "");
+            .Tag(isDone ? Words.Of(World, Texts.Mis.Reached) : "", isGood: true);
         if (content.GetDropItemParams() is [var first, ..])
             row.Picture(icon => icon.ShowItem(first));
     }

@@ -235,7 +235,7 @@ public sealed class TitlePlateDetail(BoxFrame frame) : BoxDialog(frame)
             isHeld ? Surfaces.Cell.Normal : Surfaces.Cell.Locked
         );
         if (isHeld)
-            row.Tag(Words.Of(World, Texts.Pls.Held));
+            row.Tag(Words.Of(World, Texts.Pls.Held), isGood: true);
     }
 }
 

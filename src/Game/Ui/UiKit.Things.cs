@@ -158,7 +158,7 @@ public sealed partial class UiKit
         action.isScrollInvalid = false;
         var tagWords = Label("", new TextStyle(22, 900), Tint.White, 120, Align.Center);
         tagWords.Overflow = Overflow.Fit;
-        var tag = Surface(Surfaces.Slat("row tag", 38, (Tint.Coral, Tint.CoralDeep)), 148, 38, tagWords);
+        var tag = Surface(Widgets.RowCell.TagGround(), 148, Widgets.RowCell.TagHeight, tagWords);
         var next = At(Picture(Widgets.ListCell.Sign(Surfaces.Cell.Normal)), 1, .5f, -48);
         return Cell(
             new RowCell

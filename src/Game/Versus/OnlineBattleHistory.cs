@@ -16,7 +16,8 @@ public sealed class OnlineBattleHistory(PageFrame frame) : MenuPage(frame)
         Friend,
     }
 
-    private const int NoMessage = -1;
+    private const int NoMessage = -1,
+        Won = 1;
 
     private List<Fought> battles = [];
 
@@ -76,7 +77,7 @@ public sealed class OnlineBattleHistory(PageFrame frame) : MenuPage(frame)
                     ?? $"{Words.Of(World, TypeOf(battle))}   {Words.Of(World, Texts.Onl.RankN, Math.Max((short)1, battle.EnemyPlayerRank))}"
             )
             .Picture(icon => icon.ShowFace(battle.EnemyCharacterId))
-            .Tag(Words.Of(World, ResultOf(battle)))
+            .Tag(Words.Of(World, ResultOf(battle)), isGood: battle.BattleResult == Won)
             .Note(TimeFunction.GetShortString(battle.BattleStartDate));
         if (battle.RpDelta != 0)
             row.Count($"{battle.RpDelta:+#,0;-#,0}");
@@ -94,7 +95,7 @@ public sealed class OnlineBattleHistory(PageFrame frame) : MenuPage(frame)
     internal static TextId ResultOf(Fought battle) =>
         battle.BattleResult switch
         {
-            1 => Texts.Onl.Win,
+            Won => Texts.Onl.Win,
             2 => Texts.Onl.Draw,
             _ => Texts.Onl.Lose,
         };

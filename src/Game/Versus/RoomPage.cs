@@ -255,7 +255,7 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
             return;
         row.Show(friend.name ?? "", Words.Of(World, Texts.Onl.RankN, friend.ratingRank))
             .Picture(icon => icon.ShowFighter(friend.characterId, friend.characterLevel, friend.characterRank).Awakened(friend.plentyRank))
-            .Tag(Words.Of(World, Room.IsFriendReady ? Texts.Onl.FriendIsReady : Texts.Onl.NotReadyYet));
+            .Tag(Words.Of(World, Room.IsFriendReady ? Texts.Onl.FriendIsReady : Texts.Onl.NotReadyYet), Room.IsFriendReady);
         var isFriend = UserDataRoot.Instance.UserData.friend.IsFrined(Room.FriendId);
         row.Action(Words.Of(World, isFriend ? Texts.Onl.EndFriendship : Texts.Onl.BeFriends), !isAsked && !Room.IsReady);
     }

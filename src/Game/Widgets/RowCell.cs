@@ -10,6 +10,7 @@ public sealed class RowCell : IconSelectableBase
 {
     private const float Gap = 18,
         RightWidth = 240;
+    public const int TagHeight = 38;
 
     private Action<int>? onAction;
     private bool isOnlyRead,
@@ -112,12 +113,19 @@ public sealed class RowCell : IconSelectableBase
     }
 
     /// <summary>A word on a leaning field beside the title: new, done, full.</summary>
-    public RowCell Tag(string words)
+    /// <param name="isGood">The player is glad of it, and has nothing to do.</param>
+    public RowCell Tag(string words, bool isGood = false)
     {
         tag.Owner.Active = words != "";
-        tagWords.Content = words;
+        tag.Sprite = TagGround(isGood);
+        (tagWords.Content, tagWords.Color) = (words, Style.Color(isGood ? Tint.Ink : Tint.White));
         return this;
     }
+
+    public static Sprite TagGround(bool isGood = false) =>
+        isGood
+            ? Surfaces.Slat("row tag good", TagHeight, (Tint.LimeHigh, Tint.Lime))
+            : Surfaces.Slat("row tag", TagHeight, (Tint.Coral, Tint.CoralDeep));
 
     public void SetOnActionEvent(Action<int> pressed) => onAction = pressed;
 
