@@ -19,8 +19,8 @@ public static class AttackPoses
         Pelvis = Vec(-4, -14, 0),
         Spine = Vec(-20, -8, 0),
         Head = Vec(-4, 0, 0),
-        LeftArm = new(Vec(-.16f, .84f, -.02f), Vec(1, .2f, .5f), inwards),
-        RightArm = new(Vec(-.16f, .84f, -.02f), Vec(1, .2f, .5f), inwards),
+        LeftArm = new(Vec(-.16f, .86f, -.10f), Vec(1, .1f, -.1f), inwards),
+        RightArm = new(Vec(-.16f, .86f, -.10f), Vec(1, .1f, -.1f), inwards),
     };
 
     public static readonly Pose Hammer = GuardHeavy with

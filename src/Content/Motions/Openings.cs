@@ -66,8 +66,9 @@ public static class Openings
         [
             new(0, Vec(-.42f, .98f, .85f), Vec(0, .80f, 0), 38, -4),
             new(.28f, Vec(-.30f, .96f, .90f), Vec(0, .81f, 0), 37, -3),
-            new(.20f, Vec(.22f, .90f, 1.05f), Vec(0, .83f, 0), 33, 3),
-            new(.52f, Vec(.30f, .89f, .98f), Vec(0, .84f, 0), 32, 2),
+            // From above, or a broad shoulder would hide his mouth.
+            new(.20f, Vec(.22f, .98f, 1.05f), Vec(0, .78f, 0), 33, 3),
+            new(.52f, Vec(.30f, .98f, .98f), Vec(0, .79f, 0), 32, 2),
         ],
         TurnAway with
         {
