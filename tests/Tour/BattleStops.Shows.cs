@@ -164,6 +164,28 @@ public static partial class BattleStops
             }
         );
 
+    /// <summary>Whoever stands close behind somebody's back must see whom he fights, from both sides.</summary>
+    public static IEnumerable<Stop> Backs =>
+        from member in Cast.Playable
+        from side in new[] { -1, 1 }
+        select new Stop(
+            $"back-{member.Name}-{(side < 0 ? "left" : "right")}",
+            v =>
+            {
+                var other = member.Name == "Kesh" ? "Sela" : "Kesh";
+                Enter(v, BattleStart.Between([member.Id], [Cast.Get(other).Id], seed: 5, stage: 3) with { ReturnTag = "ComponentSheet" });
+                v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
+                SkipIntro(v);
+                Until(v, b => !b.playerTeam.activeChara.isActionInProgress);
+                Hand(v).OnFlick(new(200 * side, 0));
+                v.Frames(40);
+                Hand(v).OnTap();
+                Until(v, b => b.playerTeam.activeChara.isActionInProgress);
+                Until(v, b => !b.playerTeam.activeChara.isActionInProgress && !b.enemyTeam.activeChara.isActionInProgress);
+                v.Frames(16);
+            }
+        );
+
     public static IEnumerable<Stop> Shows =>
         from finale in finales
         from act in acts

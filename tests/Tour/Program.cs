@@ -259,6 +259,7 @@ Stop[] stops =
     .. BattleStops.Winners,
     .. BattleStops.Shows,
     .. BattleStops.Faces,
+    .. BattleStops.Backs,
     .. BattleStops.Beginnings,
     .. BattleStops.Falls,
     .. BattleStops.Tandem,
