@@ -62,7 +62,10 @@ public static class CharacterSearch
         new(
             Texts.Com.SortAwakening,
             new(Texts.Cha.HasAwakened, static param => ref Of(param).plentyDone.done, static unit => unit.AwakeningRank > 0),
-            new(Texts.Cha.NotAwakened, static param => ref Of(param).plentyDone.notDone, static unit => unit.AwakeningRank == 0),
+            new(Texts.Cha.NotAwakened, static param => ref Of(param).plentyDone.notDone, static unit => unit.AwakeningRank == 0)
+        ),
+        new(
+            Texts.Cha.WhoAwakens,
             new(
                 Texts.Cha.CanAwaken,
                 static param => ref Of(param).plenty.support,
