@@ -44,6 +44,9 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame)
     public required SceneObject waiting { get; init; }
     public required TaskBoard challengeItems { get; init; }
     public required SceneObject points { get; init; }
+
+    /// <summary>After a defeat: what the fight has done to them all the same.</summary>
+    public required LandingFoes enemies { get; init; }
     public required TextCountUp pointText { get; init; }
     public required Text bestText { get; init; }
     public required ThingList<RewardIconParam> rewardItems { get; init; }
@@ -54,7 +57,7 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame)
     {
         TotalBattleResult page = null!;
         var waiting = ui.WaitingKite(() => page.isSceneEnable);
-        var tasks = TaskBoard.Build(ui);
+        var (tasks, enemies) = (TaskBoard.Build(ui), LandingFoes.Make(ui, 240));
         var gained = ui.CountUp(0, new TextStyle(84, 900) { Lean = .16f }, Tint.Gold, 560, Align.Right, "+{0:N0}");
         var best = ui.Label("", Style.Cell, Tint.LimeHigh, 620, Align.Right);
         var purse = ui.Surface(
@@ -77,6 +80,7 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame)
                     waiting = waiting,
                     challengeItems = tasks,
                     points = purse.Owner,
+                    enemies = enemies,
                     pointText = gained,
                     bestText = best,
                     rewardItems = rewards,
@@ -86,6 +90,7 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame)
             waiting,
             tasks,
             purse,
+            enemies,
             rewards,
             next
         );
@@ -107,6 +112,8 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame)
         this.tasks = tasks;
         this.bestBefore = bestBefore;
     }
+
+    private bool IsLost => landing != null && outcome is { IsWon: false };
 
     protected override void Show()
     {
@@ -176,7 +183,10 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame)
                 ],
             Words.Of(World, outcome is { IsWon: true } ? Texts.Btl.NothingFound : Texts.Total.WoundsStay)
         );
-        yield return new ResultShow(this).Run(new ResultShow.Step(done => pointText.Play(0, won, done), () => pointText.Setting(won)));
+        if (IsLost)
+            yield return ShowWounds();
+        else
+            yield return new ResultShow(this).Run(new ResultShow.Step(done => pointText.Play(0, won, done), () => pointText.Setting(won)));
         if (answer == null)
             yield break;
         // The stair itself is celebrated where the player sees all of them.
@@ -199,6 +209,14 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame)
         yield return Root.ItemGetProc(ItemParameter.TAG_TOTAL_BATTLE_REWARD, isShown: true);
     }
 
+    private IEnumerator ShowWounds()
+    {
+        yield return Root.DownloadTotalBattleLayerInfo(TotalBattleFunction.OpenTower, landing!.total_battle_level_id, isForce: true);
+        enemies.Owner.Active = true;
+        enemies.Show(landing);
+        Arrange();
+    }
+
     private void Leave()
     {
         if (landing == null)
@@ -211,7 +229,9 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame)
     {
         waiting.Active = isWaiting;
         challengeItems.Owner.Active &= !isWaiting;
-        points.Active = rewardItems.Owner.Active = !isWaiting;
+        rewardItems.Owner.Active = !isWaiting;
+        points.Active = !isWaiting && !IsLost;
+        enemies.Owner.Active = false;
         isTold = nextButton.Owner.Active = false;
         Arrange();
     }

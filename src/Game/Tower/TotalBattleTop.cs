@@ -17,8 +17,7 @@ namespace Vortan.Game.Tower;
 /// <summary>The landing that is next on a stair: who waits there with what they have left, and who of the player's may still climb.</summary>
 public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
 {
-    private const int MostFighters = 6,
-        MostEnemies = 6;
+    private const int MostFighters = 6;
 
     private int wantedStair;
     private BattleReport<GetResultTotalBattleResponse>? report;
@@ -26,7 +25,7 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
 
     public required TabButtonGroup stairTabs { get; init; }
     public required Text landingText { get; init; }
-    public required FrameIcon[] enemies { get; init; }
+    public required LandingFoes enemies { get; init; }
     public required CharacterSelectList fighters { get; init; }
     public required ButtonExpansion summaryButton { get; init; }
     public required ButtonExpansion resetButton { get; init; }
@@ -56,8 +55,7 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
         TotalBattleTop page = null!;
         var tabs = TotalBattleFunction.StairTabs(ui);
         var landing = ui.Paragraph("", 1000, Style.Caption, Tint.Mist);
-        var enemies = Enumerable.Range(0, MostEnemies).Select(_ => ui.FrameIcon(150)).ToArray();
-        var others = ui.Surface(Surfaces.Glass(), 1024, 186, ui.Row(16, [.. enemies.Select(static icon => (Element)icon)]));
+        var enemies = LandingFoes.Make(ui);
         var fighters = ui.Fighters(
             new()
             {
@@ -106,7 +104,7 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
                 },
             tabs,
             landing,
-            others,
+            enemies,
             ui.Row(16, tasks, helped, summary, auto),
             fighters,
             ui.Row(22, about, anew, climb)
@@ -145,7 +143,7 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
         ShowLanding();
         foreach (var (i, stair) in stairs.Take(stairTabs.tabButtons.Count).Index())
             stairTabs.tabButtons[i].words.Content = TotalBattleFunction.GetRushName(World, Tower, stair);
-        ShowEnemies(Landing);
+        enemies.Show(Landing);
         Arrange();
         fighters.Refresh();
         fighters.Model.Choose([.. fighters.Model.Chosen.Where(unit => !Tired.Contains(unit.Id))]);
@@ -235,25 +233,6 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
             yield break;
         if (TotalBattleFunction.FoeOf(ids[places[World.Random.Next(places.Length)]]) is { } foe)
             yield return Root.Open<LandingCutin>(show => show.Setting(landing, foe.base_character_id));
-    }
-
-    private void ShowEnemies(total_battle_layer.Data? landing)
-    {
-        var (ids, health) =
-            landing == null ? ([], []) : (TotalBattleFunction.EnemiesOf(landing), TotalBattleFunction.HealthOf(Tower, landing));
-        for (var i = 0; i < enemies.Length; i++)
-        {
-            var row = i < ids.Length ? TotalBattleFunction.FoeOf(ids[i]) : null;
-            enemies[i].Owner.Active = row != null;
-            if (row == null)
-                continue;
-            enemies[i]
-                .ShowFighter(row.base_character_id, row.total_battle_character_level, 0)
-                .Explains(NpcTable.TotalBattle, ids[i], row.form_id);
-            enemies[i]
-                .Label($"{(health[i] + 99) / 100} %", health[i] > TotalBattleFunction.FullHealth / 4 ? Tint.Lime : Tint.Coral)
-                .Pale(health[i] <= 0);
-        }
     }
 
     private void Mark(CharacterSelectList.UnitInfo unit, FrameIcon icon)
