@@ -240,5 +240,7 @@ public sealed class OnlineTournamentTop(PageFrame frame) : MenuPage(frame)
             string.Join("   ", things),
             cup!.TotalWinCount >= reward.WinFloorCount ? Surfaces.Cell.Selected : Surfaces.Cell.Normal
         );
+        if (reward.RewardList is [var first, ..])
+            row.Picture(icon => icon.ShowThing((ItemCategory.Type)first.CategoryId, first.ItemId));
     }
 }
