@@ -305,7 +305,9 @@ internal static class HomeStops
                 "day-fighter",
                 v =>
                 {
-                    PressStrip(v, "Meet Ione");
+                    // Gifts that wait stand before her on home's strip.
+                    using (v.Host.World.Enter())
+                        SceneRoot.Instance.ChangeToIntroductions();
                     v.Until(
                         () => SceneRoot.Instance is { CurrentSceneTag: "HomeDirectionFlow", currentScene.isSceneEnable: true },
                         "the new fighter",
@@ -357,7 +359,8 @@ internal static class HomeStops
                 "day-voyage",
                 v =>
                 {
-                    PressStrip(v, "Choose a new Voyage");
+                    using (v.Host.World.Enter())
+                        SceneRoot.Instance.Open<MissionPlanSelectDialog>(static dialog => dialog.Setting(null));
                     v.Reach("MissionPlanSelectDialog");
                     v.Frames(30);
                 }
@@ -600,26 +603,6 @@ internal static class HomeStops
             ),
             new("couriers-back", static v => v.Wait(3)),
         ];
-
-    /// <summary>The strip at home shows one thing after the other.</summary>
-    private static void PressStrip(Visitor v, string words)
-    {
-        v.Until(IsShown, $"'{words}' on the strip", 40);
-        v.Press(Finger.Find(words));
-
-        bool IsShown()
-        {
-            try
-            {
-                Finger.PlaceOf(Finger.Find(words));
-                return true;
-            }
-            catch (InvalidOperationException)
-            {
-                return false;
-            }
-        }
-    }
 
     private static void Ask(Visitor v, IWait command) => v.Until(() => command.IsDone, "the servers");
 }
