@@ -136,6 +136,14 @@ public sealed partial class SceneRoot
         if (answer?.ConclusiveGainExpList.FirstOrDefault() is not { } gain || Player.unit.GetUnit(gain.CharacterId) is not { } unit)
             yield break;
         var (exp, fighter) = before[unit.id];
+        // Only a whole lesson, or a new level, is something to cheer about.
+        if (isEarly && unit.level == fighter.level)
+        {
+            yield return this.Notice(
+                Words.Of(World, Texts.Tra.StoppedEarly, Words.Of(World, Kind.CHARACTER_NAME, unit.id), Numbers.Grouped(unit.exp - exp))
+            );
+            yield break;
+        }
         yield return Open<TrainingResult>(dialog => dialog.Setting(fighter, Rise.Fighter(unit), exp, unit.exp));
         if (unit.level >= Rise.Fighter(unit).level_max)
             capped.Add(unit.id);
