@@ -12,9 +12,11 @@ public sealed class CharacterListScene(PageFrame frame) : MenuPage(frame)
         return ui.Page(Texts.Com.AllFighters, frame => new CharacterListScene(frame) { fighters = fighters }, fighters);
     }
 
-    protected override void Show()
+    protected override void OnCreate()
     {
-        fighters.Refresh();
-        Count = Words.Of(World, Texts.Com.WithYou, fighters.Model.All.Count(static unit => unit.Owned != null));
+        base.OnCreate();
+        fighters.Model.Changed += () => Count = fighters.Found;
     }
+
+    protected override void Show() => fighters.Refresh();
 }

@@ -59,6 +59,12 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
 
     public override IEnumerator ChangeSceneCheckProc() => PartySave.Choose(partyIndex);
 
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        fighters.Model.Changed += () => Count = fighters.Found;
+    }
+
     protected override IEnumerator Load()
     {
         partyIndex = Parties.activePartyIndex;
@@ -67,7 +73,6 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
 
     protected override void Show()
     {
-        Count = Words.Of(World, Texts.Com.WithYou, UserDataRoot.Instance.UserData.unit.unitInfo.Count);
         fighters.Refresh();
         idleEquipment.SetNumber(EquipListWindow.IdlePieces);
         ShowParty();

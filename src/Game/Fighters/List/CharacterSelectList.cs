@@ -98,6 +98,17 @@ public sealed class CharacterSelectList : Component, IFillsRoom
     public required Badge FilterSign { get; init; }
 
     public ListModel<UnitInfo> Model => Things.Model;
+
+    /// <summary>How many fighters the player has, and how many of them his filter finds.</summary>
+    public string Found
+    {
+        get
+        {
+            var (found, all) = (Model.Shown.Count(static unit => unit.Owned != null), Model.All.Count(static unit => unit.Owned != null));
+            return Model.Filter == null ? Words.Of(World, Texts.Com.WithYou, all) : Words.Of(World, Texts.Com.FoundWithYou, found, all);
+        }
+    }
+
     public IEnumerable<int> ChosenIds => Model.Chosen.Select(static unit => unit.Id);
 
     private static LocalSaveData.Party Saved => UserDataRoot.Instance.localSaveData.party;
