@@ -1,3 +1,4 @@
+using Vortan.Engine.Animation;
 using Vortan.Game.Items;
 
 namespace Vortan.Game.Missions;
@@ -5,6 +6,10 @@ namespace Vortan.Game.Missions;
 /// <summary>How far the player is on the way to the next level, and the next great reward on it. A press shows what all levels bring.</summary>
 public sealed class LevelStrip : Component
 {
+    private const float FillTime = .4f;
+
+    private RewardTrack? shown;
+
     public required Text level { get; init; }
     public required Text note { get; init; }
     public required Text rest { get; init; }
@@ -45,12 +50,31 @@ public sealed class LevelStrip : Component
         );
     }
 
+    /// <summary>Fills up to what the player has by now. A new level begins with an empty bar.</summary>
+    public IEnumerator Rise(RewardTrack track)
+    {
+        var from = gauge.GageValue;
+        if (Owner.ActiveInHierarchy && track.Reached > shown?.Reached)
+        {
+            yield return gauge.UpdateGage(1, FillTime);
+            from = 0;
+        }
+        Show(track);
+        if (!Owner.ActiveInHierarchy)
+            yield break;
+        gauge.Setup(from);
+        yield return gauge.UpdateGage(track.Share, FillTime, ease: Eases.OutCubic);
+    }
+
     public void Show(RewardTrack track)
     {
+        // What fills at this moment goes on.
+        if ((shown?.Name, shown?.Points) != (track.Name, track.Points))
+            gauge.Setup(track.Share);
+        shown = track;
         level.Content = track.Name;
         note.Content = track.Note;
         rest.Content = track.Next is { } next ? Words.Of(World, track.WayToGo, next.Need - track.Points) : "";
-        gauge.Setup(track.Share);
         reward.Owner.Active = track.Goal != null;
         if (track.Goal is not { } goal)
             return;

@@ -226,7 +226,15 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
     private static IEnumerable<MissionInfoData> Waiting =>
         tabs.SelectMany(Of).Where(static mission => mission is { is_complete: true, IsLocked: false });
 
+    private RewardTrack Track => IsUnderWay ? RewardTrack.Voyage(World) : RewardTrack.SkyLevel(World);
+
     private void Show(bool isNew)
+    {
+        strip.Show(Track);
+        ShowList(isNew);
+    }
+
+    private void ShowList(bool isNew)
     {
         for (var i = 0; i < tabs.Length; i++)
             tabBadge[i].SetNumber(Complete(Of(tabs[i])).Count());
@@ -244,7 +252,6 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
         (EventImage.Owner.Active, strip.Owner.Active) = (mGroupIndex != NoGroup, mGroupIndex == NoGroup);
         if (mGroupIndex != NoGroup)
             EventImage.Show(MissionHolder.GetBannerData(mGroupIndex));
-        strip.Show(IsUnderWay ? RewardTrack.Voyage(World) : RewardTrack.SkyLevel(World));
         Arrange();
         if (isDone)
             doneView.Setting(Tab == MissionType.Daily ? UIMissionDoneView.eViewType.Daily : UIMissionDoneView.eViewType.Other);
@@ -462,15 +469,19 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
             Show();
             yield break;
         }
-        Show(isNew: false);
+        ShowList(isNew: false);
         yield return Root.ItemGetProc(
             ItemParameter.TAG_MISSION_REWARD,
             missions is [var only]
                 ? Words.Of(World, Texts.Mis.MissionDone, Words.Of(World, Kind.MISSION_DETAIL, only.Mission.mission_detail_id))
                 : Words.Of(World, Texts.Mis.MissionsDone, missions.Count)
         );
+        var rise = Run(strip.Rise(Track));
         if (Missions.ZLevel > level)
+        {
+            yield return rise;
             yield return TellLevel(UserData.common.stamina.tankValue - tank);
+        }
         if (isTankFull)
             yield return Root.Notice(Words.Of(World, Texts.Com.RestWaitsInGifts));
         if (UserData.MissionPlan.planStatus >= Plan.SELECT)
