@@ -117,7 +117,7 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
         else
             yield return Server.RejectFriendRequest(new RejectFriendRequestRequest(0, player.UserId));
         if (isDone)
-            yield return Root.Notice(Words.Of(World, Texts.Frl.FriendsAlready));
+            yield return Root.Notice(Words.Of(World, Texts.Frl.FriendsNow));
         yield return Reload();
     }
 
