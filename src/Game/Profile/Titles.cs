@@ -62,11 +62,11 @@ public sealed class TitlePlateSetup(PageFrame frame) : OverPage(frame)
 
     protected override void Show()
     {
-        if (UserDataRoot.IsExist)
-            titles.Show(
-                TitlePlateUtility.GetCatalog().Where(TitlePlateUtility.IsPossession).OrderByDescending(IsWorn),
-                Texts.Com.NoTitlesYet
-            );
+        if (!UserDataRoot.IsExist)
+            return;
+        var held = TitlePlateUtility.GetCatalog().Where(TitlePlateUtility.IsPossession).OrderByDescending(IsWorn).ToArray();
+        titles.Show(held, Texts.Com.NoTitlesYet);
+        Count = held.Any(static title => title.title_status_config_flag == 1) ? Words.Of(World, Texts.Pls.OnlyWornCounts) : "";
     }
 
     private static bool IsWorn(Title title) => title.title_id == Common.titleItemId;

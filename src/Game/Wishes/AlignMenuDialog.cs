@@ -1,4 +1,5 @@
 using System.Globalization;
+using Vortan.Engine.Animation;
 using Vortan.Game.Friends;
 
 namespace Vortan.Game.Wishes;
@@ -39,6 +40,9 @@ public sealed class AlignMenuDialog(PageFrame frame) : MenuPage(frame)
             UiKit.At(socket, .5f, .5f, x, y).Owner.SetParent(letter.Owner, keepWorld: false);
             balls[stamp] = UiKit.At(ui.Art(184, 184), .5f, .5f, x, y);
             balls[stamp].Owner.SetParent(letter.Owner, keepWorld: false);
+            balls[stamp]
+                .Owner.Add(new Animator())
+                .AddState("nod", Move.Scale(1, 1.14f, .1f, Eases.OutCubic).Then(Move.Scale(1.14f, 1, .22f, Eases.OutBack)));
         }
         var state = ui.Label("", new TextStyle(36, 900), Tint.Text, LetterWidth - 80, Align.Center);
         state.Overflow = Overflow.Fit;
@@ -114,6 +118,28 @@ public sealed class AlignMenuDialog(PageFrame frame) : MenuPage(frame)
             cushionButton.Disable(isForce: true);
         StopAll();
         Run(LimitTimeRoutine());
+    }
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        Run(Nod());
+    }
+
+    /// <summary>The stamps greet one after the other. Once there are all seven, they ask for the heron until he is called.</summary>
+    private IEnumerator Nod()
+    {
+        const float Between = .09f,
+            Pause = 2.5f;
+        do
+        {
+            foreach (var ball in balls.Where(static ball => ball.Owner.Active))
+            {
+                ball.Owner.Get<Animator>()!.Play("nod");
+                yield return Wait.Seconds(Between);
+            }
+            yield return Wait.Seconds(Pause);
+        } while (WishEvent.IsComplete);
     }
 
     private IEnumerator LimitTimeRoutine()
