@@ -175,6 +175,7 @@ internal static class GearStops
                     v.Frames(60);
                 }
             ),
+            new("gear-tandem-back", static v => OpenStops.Press(v, "Save")),
             // Too few coins at the workshop: he is told where more come from, and goes on with everything that he has picked.
             new(
                 "gear-poor-make",
@@ -185,7 +186,7 @@ internal static class GearStops
                     Held.UpdateQuib(100);
                     SceneRoot.Instance.Open<Vortan.Game.Equipment.SyntheticEquipmentSelect>();
                     v.Reach("SyntheticEquipmentSelect");
-                    foreach (var words in new[] { "Nine-Wind Kite", "AutoButton", "OK", "DecideButton" })
+                    foreach (var words in new[] { "Nine-Wind Kite", "AutoButton", "DecideButton" })
                         OpenStops.Press(v, words);
                 }
             ),
@@ -267,6 +268,30 @@ internal static class GearStops
                 }
             ),
             new("gear-poor-power-done", static v => OpenStops.Press(v, "Upgrade")),
+            new(
+                "gear-many-power",
+                v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    v.CloseAll();
+                    Held.UpdateQuib(1_000_000);
+                    SceneRoot.Instance.Open<Vortan.Game.Equipment.EquipPowerup>(static screen =>
+                        screen.Setting(Vortan.Game.Equipment.EquipWork.PowerUp)
+                    );
+                    v.Reach("EquipPowerup");
+                    var bench = ((Vortan.Game.Equipment.EquipPowerup)SceneRoot.Instance.activeScene!).equipment;
+                    bench.Model.Choose(bench.Model.Shown.Where(piece => bench.Use.Refuses?.Invoke(piece) != true).Take(8));
+                    OpenStops.Press(v, "decideButton");
+                }
+            ),
+            new(
+                "gear-many-power-done",
+                static v =>
+                {
+                    OpenStops.Press(v, "Upgrade");
+                    v.Wait(3);
+                }
+            ),
             // A stage asks for somebody from the harbour, and the game finds a team that may go.
             new(
                 "gear-terms",
@@ -326,8 +351,10 @@ internal static class GearStops
                 static v =>
                 {
                     OpenStops.Press(v, "Edit");
-                    v.Reach("TutorialImagePopupDialog");
-                    OpenStops.Press(v, "Close");
+                    v.Settle();
+                    // Shown once only.
+                    if (SceneRoot.Instance.currentScene?.sceneTag == "TutorialImagePopupDialog")
+                        OpenStops.Press(v, "Close");
                 }
             ),
             // From a fighter's clothes to the bench and back: pieces are sold meanwhile, and everybody wears what he wore.
@@ -407,7 +434,7 @@ internal static class GearStops
                     v.CloseAll();
                     SceneRoot.Instance.Open<Vortan.Game.Equipment.SyntheticEquipmentSelect>();
                     v.Reach("SyntheticEquipmentSelect");
-                    foreach (var words in new[] { "Nine-Wind Kite", "AutoButton", "OK", "DecideButton", "SyntheticButton", "Yes", "Close" })
+                    foreach (var words in new[] { "Nine-Wind Kite", "AutoButton", "DecideButton", "SyntheticButton", "Yes", "Close" })
                         OpenStops.Press(v, words);
                     SceneRoot.Instance.Open<Vortan.Game.Equipment.EquipListAndSale>();
                     v.Reach("EquipListAndSale");

@@ -28,7 +28,7 @@ public sealed class EquipMultiplePowerupDoneDialog(BoxFrame frame) : BoxDialog(f
         FrameIcon[] icons = [.. Enumerable.Range(0, Most).Select(_ => ui.FrameIcon(152))];
         RankChange[] ranks = [.. icons.Select(_ => ui.RankChange(52))];
         foreach (var (place, icon) in icons.Index())
-            icon.button!.onClick += () => dialog.PutIntoLight(dialog.doneData[place]);
+            icon.button!.onClick += () => dialog.Turn(dialog.doneData[place]);
         SceneObject[] cells = [.. icons.Zip(ranks, (icon, rank) => ui.Column(10, icon, rank))];
         SceneObject Line(int first) => ui.Row(18, [.. cells.Skip(first).Take(Columns).Select(static cell => (Element)cell)]);
         var (details, close) = (
@@ -62,6 +62,8 @@ public sealed class EquipMultiplePowerupDoneDialog(BoxFrame frame) : BoxDialog(f
 
     protected override void Show()
     {
+        if (doneData.Count > 0)
+            PutIntoLight(doneData.MaxBy(static done => (done.IsRise, done.Piece.rank, done.Piece.rank - done.RankBefore))!);
         secondLine.Active = doneData.Count > Columns;
         foreach (var (i, cell) in cells.Index())
         {
@@ -74,17 +76,19 @@ public sealed class EquipMultiplePowerupDoneDialog(BoxFrame frame) : BoxDialog(f
         World.FindService<ISystemSound>()?.Play(Sound);
     }
 
-    private void PutIntoLight(PowerupDoneEquipData done)
+    private void PutIntoLight(PowerupDoneEquipData done) => light.Show(done.Piece, done.RankBefore, done.AbilityWords);
+
+    private void Turn(PowerupDoneEquipData done)
     {
-        light.Show(done.Piece, done.RankBefore, done.AbilityWords);
+        PutIntoLight(done);
+        Fit();
         light.Play();
     }
 
     public override void DoneStart()
     {
         base.DoneStart();
-        if (doneData.Count > 0)
-            PutIntoLight(doneData.MaxBy(static done => (done.IsRise, done.Piece.rank, done.Piece.rank - done.RankBefore))!);
+        light.Play();
         Run(ProductionProc());
     }
 

@@ -24,6 +24,9 @@ public sealed class PieceLight : Component
         ranks.Show(rankBefore, piece.rank);
         nameText.Content = EquipWords.Name(World, piece.equipId);
         abilityText.Content = abilities;
+        var lines = abilityText.PreferredHeight(BoxDialogs.Inner);
+        Owner.Rect.Height += lines - abilityText.Owner.Rect.Height;
+        abilityText.Owner.Rect.Height = lines;
     }
 
     /// <summary>Only a better quality is a reason to celebrate.</summary>
