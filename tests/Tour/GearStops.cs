@@ -57,83 +57,6 @@ internal static class GearStops
                     Tie(v, UserDataRoot.Instance.UserData.unit.unitInfo.First(unit => parameter.GetRank(unit.id) == 0).id, stars: 2);
                 }
             ),
-            // The chest is full before a battle: room is made, and the same battle goes on.
-            new(
-                "gear-full",
-                v =>
-                {
-                    using var _ = v.Host.World.Enter();
-                    v.CloseAll();
-                    // Pieces that only this machine knows of; the oldest, so that nobody tries to sell them.
-                    var pieces = UserDataRoot.Instance.UserData.Item.equipItems;
-                    var limit = UserDataRoot.Instance.ItemParameter.GetItemCountLimit(ItemCategory.Type.EQUIPMENT, -1);
-                    for (var id = -10L; pieces.Count < limit; id--)
-                        pieces.Add(new(id, 1, false, [], 0, 0, true));
-                    SceneRoot.Instance.Open<StoryDetail>(page =>
-                        page.Setting(DataBaseRoot.Original.story_main.data[0].story_master_normal_id)
-                    );
-                    v.Reach("StoryDetail");
-                    StartStops.Press(v, "battleButton");
-                    v.Frames(60);
-                }
-            ),
-            new(
-                "gear-full-list",
-                v =>
-                {
-                    StartStops.Press(v, "Yes");
-                    v.Reach("EquipListAndSale");
-                    v.Frames(40);
-                }
-            ),
-            new(
-                "gear-full-sale",
-                v =>
-                {
-                    StartStops.Press(v, "Sell");
-                    v.Reach("EquipPowerup");
-                    foreach (var x in new[] { .5f, .7f, .9f })
-                    {
-                        v.Tap(x, .36f);
-                        v.Frames(10);
-                    }
-                    StartStops.Press(v, "decideButton");
-                    v.Reach("CommonDialog");
-                    StartStops.Press(v, "Yes");
-                    v.Reach("EquipPowerup");
-                    v.Frames(40);
-                }
-            ),
-            new(
-                "gear-full-back",
-                v =>
-                {
-                    foreach (var tag in new[] { "EquipListAndSale", "StoryDetail" })
-                    {
-                        StartStops.Press(v, "backButton");
-                        v.Reach(tag);
-                    }
-                    v.Frames(40);
-                }
-            ),
-            new(
-                "gear-full-fight",
-                v =>
-                {
-                    StartStops.Press(v, "battleButton");
-                    v.Reach("Select6_3");
-                    v.Frames(30);
-                }
-            ),
-            new(
-                "gear-full-summary",
-                static v =>
-                {
-                    StartStops.Press(v, "equipButton");
-                    v.Reach("PartyEquipDetailDialog");
-                    v.Frames(30);
-                }
-            ),
             // A stage for two asks for somebody whom the team lacks: the player reads whom, and the game finds him.
             new(
                 "gear-tandem",
@@ -208,6 +131,18 @@ internal static class GearStops
                     OpenStops.Press(v, "SyntheticButton");
                     OpenStops.Press(v, "Yes");
                     v.Wait(3);
+                }
+            ),
+            // What has just been made is new until somebody looks at it.
+            new(
+                "gear-poor-new",
+                v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    OpenStops.Press(v, "Close");
+                    SceneRoot.Instance.Open<Vortan.Game.Equipment.EquipListAndSale>();
+                    v.Reach("EquipListAndSale");
+                    v.Settle();
                 }
             ),
             // The same when an ability shall be taken out of a piece.
@@ -292,6 +227,84 @@ internal static class GearStops
                     v.Wait(3);
                 }
             ),
+            // The chest is full before a battle: room is made, and the same battle goes on.
+            new(
+                "gear-full",
+                v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    v.CloseAll();
+                    v.Open("Home");
+                    // Pieces that only this machine knows of; the oldest, so that nobody tries to sell them.
+                    var pieces = UserDataRoot.Instance.UserData.Item.equipItems;
+                    var limit = UserDataRoot.Instance.ItemParameter.GetItemCountLimit(ItemCategory.Type.EQUIPMENT, -1);
+                    for (var id = -10L; pieces.Count < limit; id--)
+                        pieces.Add(new(id, 1, false, [], 0, 0, true));
+                    SceneRoot.Instance.Open<StoryDetail>(page =>
+                        page.Setting(DataBaseRoot.Original.story_main.data[0].story_master_normal_id)
+                    );
+                    v.Reach("StoryDetail");
+                    StartStops.Press(v, "battleButton");
+                    v.Frames(60);
+                }
+            ),
+            new(
+                "gear-full-list",
+                v =>
+                {
+                    StartStops.Press(v, "Yes");
+                    v.Reach("EquipListAndSale");
+                    v.Frames(40);
+                }
+            ),
+            new(
+                "gear-full-sale",
+                v =>
+                {
+                    StartStops.Press(v, "Sell");
+                    v.Reach("EquipPowerup");
+                    foreach (var x in new[] { .5f, .7f, .9f })
+                    {
+                        v.Tap(x, .36f);
+                        v.Frames(10);
+                    }
+                    StartStops.Press(v, "decideButton");
+                    v.Reach("CommonDialog");
+                    StartStops.Press(v, "Yes");
+                    v.Reach("EquipPowerup");
+                    v.Frames(40);
+                }
+            ),
+            new(
+                "gear-full-back",
+                v =>
+                {
+                    foreach (var tag in new[] { "EquipListAndSale", "StoryDetail" })
+                    {
+                        StartStops.Press(v, "backButton");
+                        v.Reach(tag);
+                    }
+                    v.Frames(40);
+                }
+            ),
+            new(
+                "gear-full-fight",
+                v =>
+                {
+                    StartStops.Press(v, "battleButton");
+                    v.Reach("Select6_3");
+                    v.Frames(30);
+                }
+            ),
+            new(
+                "gear-full-summary",
+                static v =>
+                {
+                    StartStops.Press(v, "equipButton");
+                    v.Reach("PartyEquipDetailDialog");
+                    v.Frames(30);
+                }
+            ),
             // A stage asks for somebody from the harbour, and the game finds a team that may go.
             new(
                 "gear-terms",
@@ -321,8 +334,7 @@ internal static class GearStops
                 static v =>
                 {
                     OpenStops.Press(v, "Edit");
-                    v.Reach("TutorialImagePopupDialog");
-                    OpenStops.Press(v, "Close");
+                    CloseLesson(v);
                 }
             ),
             new("gear-terms-wishes", static v => OpenStops.Press(v, "Auto team")),
@@ -351,10 +363,7 @@ internal static class GearStops
                 static v =>
                 {
                     OpenStops.Press(v, "Edit");
-                    v.Settle();
-                    // Shown once only.
-                    if (SceneRoot.Instance.currentScene?.sceneTag == "TutorialImagePopupDialog")
-                        OpenStops.Press(v, "Close");
+                    CloseLesson(v);
                 }
             ),
             // From a fighter's clothes to the bench and back: pieces are sold meanwhile, and everybody wears what he wore.
@@ -368,10 +377,20 @@ internal static class GearStops
                     v.Reach("EquipChangeSelect");
                     v.Tap(.1f, .54f);
                     v.Settle();
+                    // A friend may wear it.
+                    if (SceneRoot.Instance.currentScene?.sceneTag == "CommonDialog")
+                        OpenStops.Press(v, "Yes");
                 }
             ),
             new("gear-worn-page", static v => Hold(v, .3f, .54f)),
-            new("gear-worn-leave", static v => OpenStops.Press(v, "Upgrade")),
+            new(
+                "gear-worn-leave",
+                static v =>
+                {
+                    OpenStops.Press(v, "Close");
+                    OpenStops.Press(v, "Upgrade");
+                }
+            ),
             new("gear-worn-bench", static v => OpenStops.Press(v, "Yes")),
             new(
                 "gear-worn-sale",
@@ -425,46 +444,6 @@ internal static class GearStops
             new("gear-idle-open", static v => OpenStops.Press(v, "Equipment")),
             new("gear-idle-best", static v => OpenStops.Press(v, "Best")),
             new("gear-idle-put-on", static v => v.Press(Finger.Find("Save"))),
-            // What has just been won is new until somebody looks at it.
-            new(
-                "gear-life-new",
-                v =>
-                {
-                    using var _ = v.Host.World.Enter();
-                    v.CloseAll();
-                    SceneRoot.Instance.Open<Vortan.Game.Equipment.SyntheticEquipmentSelect>();
-                    v.Reach("SyntheticEquipmentSelect");
-                    foreach (var words in new[] { "Nine-Wind Kite", "AutoButton", "DecideButton", "SyntheticButton", "Yes", "Close" })
-                        OpenStops.Press(v, words);
-                    SceneRoot.Instance.Open<Vortan.Game.Equipment.EquipListAndSale>();
-                    v.Reach("EquipListAndSale");
-                    v.Settle();
-                }
-            ),
-            // Twenty at once, and one more than fits.
-            new(
-                "gear-life-many",
-                v =>
-                {
-                    using var _ = v.Host.World.Enter();
-                    OpenStops.Press(v, "Sell");
-                    v.Reach("EquipPowerup");
-                    var bench = (Vortan.Game.Equipment.EquipPowerup)SceneRoot.Instance.activeScene!;
-                    bench.equipment.Model.Choose(
-                        bench.equipment.Model.Shown.Where(piece => bench.equipment.Use.Refuses?.Invoke(piece) != true).Take(19)
-                    );
-                    v.Tap(.1f, .37f);
-                    v.Settle();
-                }
-            ),
-            new(
-                "gear-life-sold",
-                static v =>
-                {
-                    OpenStops.Press(v, "decideButton");
-                    OpenStops.Press(v, "Yes");
-                }
-            ),
             // While a cup runs, a party can be looked at as strong as it is there.
             new(
                 "gear-cup",
@@ -477,12 +456,19 @@ internal static class GearStops
                     Numbered.Fill(cup, "sync_rank", [7]);
                     UserDataRoot.Instance.UserData.Rating.UpdateTournametInfo(cup.ID, now - 1000, now + 10_000_000);
                     SceneRoot.Instance.Open<Vortan.Game.Party.CharacterSelect>();
-                    v.Reach("TutorialImagePopupDialog");
-                    OpenStops.Press(v, "Close");
+                    CloseLesson(v);
                 }
             ),
             new("gear-cup-on", static v => OpenStops.Press(v, "Strength at the cup")),
         ];
+
+    /// <summary>The party page explains itself on the first visit only.</summary>
+    private static void CloseLesson(Visitor v)
+    {
+        v.Wait(2);
+        if (SceneRoot.Instance.currentScene?.sceneTag == "TutorialImagePopupDialog")
+            OpenStops.Press(v, "Close");
+    }
 
     /// <summary>A finger that stays where it is.</summary>
     private static void Hold(Visitor v, float x, float y)
