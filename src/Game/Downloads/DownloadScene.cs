@@ -104,8 +104,8 @@ public abstract class DownloadScene : SceneBase
         // The gauge is that of the whole way, so its share would contradict the files' figures. What follows them has none, and a full
         // count beside a gauge that still waits would look stuck.
         progressText.Content =
-            rate < AsGoodAsHere
-                ? DownloadSize.Progress(World, size, rate)
-                : playerGage.FillAmount.ToString("0.0%", CultureInfo.InvariantCulture);
+            size == 0 ? ""
+            : rate < AsGoodAsHere ? DownloadSize.Progress(World, size, rate)
+            : playerGage.FillAmount.ToString("0.0%", CultureInfo.InvariantCulture);
     }
 }
