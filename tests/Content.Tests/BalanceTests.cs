@@ -169,7 +169,7 @@ public sealed partial class BalanceTests
         using var world = new PlayerWorld(master: content.Master);
         float ShareOf(Hands hands) => StageBattles(rounds: 6).AsParallel().Average(b => Play(b, hands).Share);
         var ordinary = ShareOf(Hands.Learning);
-        Assert.InRange(ShareOf(Hands.Automatic), ordinary - .15f, ordinary + .02f);
+        Assert.InRange(ShareOf(Hands.Automatic), ordinary - .17f, ordinary + .02f);
     }
 
     /// <summary>Who watches his team play wants to see it fight: nobody waits with full hands while nothing happens.</summary>

@@ -106,9 +106,7 @@ public static class Plans
                 .SelectMany(static temper =>
                     Enumerable.Range(0, 4).Select(difficulty => (Name: temper.Key + difficulty, Data: Play(temper.Value, difficulty)))
                 )
-                .Concat(
-                    tempers.Select(static temper => (Name: temper.Key + Sparing, Data: Play(temper.Value, 0) with { sparingPhases = 5 }))
-                )
+                .Concat(tempers.Select(static temper => (Name: temper.Key + Sparing, Data: Spare(Play(temper.Value, 0)))))
                 .SelectMany(static plan => new[] { plan, (Name: Last + plan.Name, Data: ToTheLast(plan.Data)) })
                 .Append((Name: AiData.Gentle, Data: Play(gentle, 0)))
                 .Append((Name: AiData.AutoMode, Data: Auto))
@@ -123,6 +121,16 @@ public static class Plans
         (isLast ? Last : "")
         + (people.FirstOrDefault(temper => temper.Value.Contains(person)).Key ?? "Duellist")
         + (isSparing ? Sparing : $"{Math.Clamp(difficulty, 0, 3)}");
+
+    /// <summary>Whoever still learns gets the time to act, and his Finisher is seldom guessed: nothing else takes him so long to earn.</summary>
+    private static AiData Spare(AiData plan) =>
+        plan with
+        {
+            sparingPhases = 5,
+            useRisingRushResultControl = true,
+            playerOffenseRRWinPercentage = [90, 90, 90, 90],
+            playerDefenseRRWinPercentage = [35, 35, 35, 35],
+        };
 
     private static AiData Play(Temper temper, int difficulty)
     {
