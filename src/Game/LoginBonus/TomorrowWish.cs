@@ -8,7 +8,7 @@ namespace Vortan.Game.LoginBonus;
 public sealed class TomorrowWish : Component
 {
     private const float Width = 1024,
-        Height = 216,
+        Height = 262,
         NameWidth = 380;
     private const int Offers = 6,
         IconSize = 132;
@@ -20,6 +20,9 @@ public sealed class TomorrowWish : Component
     public required FrameIcon[] icons { get; init; }
     public required Text chosenText { get; init; }
 
+    /// <summary>What it is good for.</summary>
+    public required Text useText { get; init; }
+
     private static UserData.LoginData Login => UserDataRoot.Instance.UserData.Login;
 
     public static TomorrowWish Make(UiKit ui)
@@ -30,18 +33,27 @@ public sealed class TomorrowWish : Component
             .Select(_ => ui.FrameIcon(IconSize, (i, icon) => wish.Fill(wish.next.LoginBonusItemList[i], icon)))
             .ToArray();
         var name = ui.Label("", new TextStyle(30, 800), Tint.Lime, NameWidth, Align.Right);
-        name.Overflow = Overflow.Fit;
+        var use = ui.Label("", Style.Caption, Tint.White, Width - 60, Align.Center);
+        name.Overflow = use.Overflow = Overflow.Fit;
         var field = ui.Surface(
             Surfaces.Glass(32),
             Width,
             Height,
             UiKit.TopLeft(ui.Heading(Texts.LoginbonusDetail.ChooseWhatPostBrings, Width - 90 - NameWidth), 30, 18),
-            UiKit.TopLeft(name, Width - 30 - NameWidth, 18)
+            UiKit.TopLeft(name, Width - 30 - NameWidth, 18),
+            UiKit.TopLeft(use, 30, 210)
         );
         const float Step = (Width - 60) / Offers;
         foreach (var (i, icon) in icons.Index())
             UiKit.TopLeft(icon, 30 + i * Step + (Step - IconSize) / 2, 68).SetParent(field.Owner, keepWorld: false);
-        return wish = field.Owner.Add(new TomorrowWish { icons = icons, chosenText = name });
+        return wish = field.Owner.Add(
+            new TomorrowWish
+            {
+                icons = icons,
+                chosenText = name,
+                useText = use,
+            }
+        );
     }
 
     public void Show(NextLoginBonusItem next)
@@ -98,10 +110,11 @@ public sealed class TomorrowWish : Component
 
     private void Refresh()
     {
-        chosenText.Content = string.Join(
-            ", ",
-            chosen.DefaultIfEmpty(next.LoginBonusItemList.FirstOrDefault()).OfType<LoginBonusItem>().Select(DailyLoginBonus.NameOf)
-        );
+        LoginBonusItem[] wanted = [.. chosen.DefaultIfEmpty(next.LoginBonusItemList.FirstOrDefault()).OfType<LoginBonusItem>()];
+        chosenText.Content = string.Join(", ", wanted.Select(DailyLoginBonus.NameOf));
+        useText.Content = wanted is [.., var last]
+            ? UserDataRoot.Instance.ItemParameter.GetItemInfo((ItemCategory.Type)last.CategoryId, last.ItemId)
+            : "";
         foreach (var (i, icon) in icons.Index())
         {
             icon.Owner.Active = i < next.LoginBonusItemList.Count;
