@@ -155,6 +155,9 @@ public sealed class KelvoCamera : Component
         // Nor does a partner's entrance, which goes on while his machine is late.
         if (Ring.Battle is { playerSubTeam: { } partner, currentFlowRole: < FlowRole.Fight } && by.Chara.teamManager == partner)
             return;
+        // What swings around two people ends behind a giant's back.
+        if (leadsBack && !IsEntrance && by.Chara.GetTargetChara() is CharacterBase { size: > 1 })
+            return;
         if (owner != by)
         {
             normalCameraEntry.radialParam = default;
