@@ -467,6 +467,22 @@ public static partial class BattleStops
                     Until(v, b => b.currentFlowRole == FlowRole.Result, 60);
                 }
             ),
+            // He gets up in his next form.
+            new(
+                "watched-rise",
+                v =>
+                {
+                    const int LastOfChapter = 100_101_081;
+                    var order = BattleStart.Between([9000, 3], [5], seed: 5, stage: 7) with { ReturnTag = "ComponentSheet" };
+                    order.Setting.enemyTeam.battleCharacters[0] = new CharacterMasterProxy(NpcTable.Story, LastOfChapter, 0).ToSheet();
+                    Enter(v, order);
+                    v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
+                    SkipIntro(v);
+                    Ring.Battle.enemyTeam.status.activeCharaVarStatusRef.health = 1;
+                    Play(v, ArtsType.Strike);
+                    Until(v, b => b.enemyTeam.activeChara.charaMaster.form_id > 0);
+                }
+            ),
             new(
                 "watched-draw",
                 v =>
