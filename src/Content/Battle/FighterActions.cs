@@ -453,7 +453,7 @@ public sealed partial class FighterActions
             .Sound(burst, 21)
             .Shake(burst, 26, 1.6f)
             .Script(burst, burst + 1, new PlayGhostAnimation { animationData = Awakening });
-        Action(87, "FormChangeOut").Motion("Charge", toSeconds: .1f, head: 0).Flash(0, 6, 0xFFFFFF, .8f);
+        Action(87, "FormChangeOut").Motion("Charge", toSeconds: .1f, head: 0).Script(1, 6, new HideCharacter());
         // The wind leaves him without a show.
         Action(88, "FormReturnIn")
             .Motion("BackStep", head: 0)
