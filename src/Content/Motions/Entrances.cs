@@ -256,8 +256,9 @@ public static class Entrances
             Spine = Vec(8, 0, 0),
             Head = Vec(6, 0, 14),
             Expression = Expression.Smile,
-            LeftArm = new(Vec(.72f, -.56f, .12f), Vec(.5f, 0, -1), down, .8f),
-            RightArm = new(Vec(.72f, -.56f, .12f), Vec(.5f, 0, -1), down, .8f),
+            // A hand on her heart, and the other one shows the way.
+            LeftArm = new(Vec(.66f, -.34f, .36f), Vec(.4f, -1, -.3f), up, .9f),
+            RightArm = new(Vec(-.20f, -.30f, .36f), Vec(1, -.5f, .1f), inwards, .8f),
             LeftLeg = new(Vec(.04f, 0, .12f), Vec(.5f, 0, 1), 30),
             RightLeg = new(Vec(-.16f, 0, -.24f), Vec(.8f, 0, 1), 20, 44),
         }
