@@ -115,6 +115,8 @@ public sealed class VersusTests
         Assert.Equal(20, Report(other, sessions[1], Win).BaseResultPoint);
         Assert.Equal(20, one.Ask(new RatingTopInfoRequest()).Rp);
         Assert.Equal(Draw, one.Ask(new GetOnlineBattleHistoryRequest()).OnlineBattleHistoryList.Single().BattleResult);
+        var record = one.Ask(new GetPlayerStatusRequest());
+        Assert.Equal((1, 0), (record.TotalPlayCount, record.TotalWinCount));
 
         // Words reach the opponent, once.
         var battle = other.Ask(new GetOnlineBattleHistoryRequest()).OnlineBattleHistoryList.Single().UserOnlineBattleId;

@@ -74,7 +74,7 @@ static class ProfileRules
         answer.TotalWinCount = versus.Wins;
         answer.GoodFightPointList = versus.PraisePoints;
         answer.TotalLoginCount = turn.Player.Logins.Total;
-        answer.TotalPlayCount = turn.Player.Stories.Records.Values.Sum(static record => record.Clears);
+        answer.TotalPlayCount = (int)versus.LastBattle;
         answer.TotalClearStories = (short)turn.Player.Stories.Records.Values.Count(record => record.Clears > 0);
     }
 }

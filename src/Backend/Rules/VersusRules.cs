@@ -125,10 +125,7 @@ static class VersusRules
         );
         var (outcome, rankBefore) = ((Outcome)battle.Result, versus.Rank);
         if (outcome == Outcome.Win)
-        {
-            versus.Wins++;
             answer.RatingBattleBasicReward = turn.RewardWin();
-        }
         if (outcome == Outcome.Lose)
             turn.Count(MissionCondition.BattleLost);
         if (battle.Battle.Type == (short)Kind.Rating)
@@ -380,6 +377,8 @@ static class VersusRules
             Battle = battle,
         };
         versus.Open = null;
+        if (fought.Result == (short)Outcome.Win)
+            versus.Wins++;
         versus.Battles.Insert(0, fought);
         if (versus.Battles.Count > MostBattles)
             versus.Battles.RemoveRange(MostBattles, versus.Battles.Count - MostBattles);
@@ -397,6 +396,7 @@ static class VersusRules
         if (other.Battles.Find(fought => fought.Battle.SharedId == battle.SharedId) is not { Result: (short)Outcome.Win } theirs)
             return claimed;
         theirs.Result = (short)Outcome.Draw;
+        other.Wins--;
         if (battle.Type == (short)Kind.Rating)
         {
             other.Points = Math.Max(0, other.Points - theirs.Points + DrawPoints);

@@ -117,9 +117,9 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
         facts.Show([
             new Fact(Texts.Com.FactDays, Numbers.Grouped(status.TotalLoginCount)),
             new Fact(Texts.Com.FactStories, Numbers.Grouped(status.TotalClearStories)),
-            new Fact(Texts.Com.FactBattles, Numbers.Grouped(status.TotalPlayCount)),
             new Fact(Texts.Com.FactRank, $"{Math.Max(status.MaxBattleRank, User.UserData.common.ratingRank)}"),
             new Fact(Texts.Com.FactPoints, Numbers.Grouped(status.MaxRatingPoint)),
+            new Fact(Texts.Onl.RecordBattles, Numbers.Grouped(status.TotalPlayCount)),
             new Fact(Texts.Com.FactWins, Numbers.Grouped(status.TotalWinCount)),
             new Fact(Texts.Com.FactFighters, $"{User.UserData.unit.unitInfo.Count}"),
             new Fact(Texts.Com.FactTitles, $"{TitlePlateUtility.UserTitleItemIds.Count()}"),
