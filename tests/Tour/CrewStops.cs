@@ -36,7 +36,6 @@ internal static class CrewStops
                 {
                     v.Tap(.83f, .32f);
                     OpenStops.Press(v, "Yes");
-                    OpenStops.Press(v, "OK");
                     v.Wait(2);
                 }
             ),
@@ -70,9 +69,28 @@ internal static class CrewStops
             ),
             new("crew-members", v => OpenStops.Press(v, "Members")),
             new(
+                "crew-log",
+                v =>
+                {
+                    OpenStops.Press(v, "back");
+                    OpenStops.Press(v, "Crew log");
+                }
+            ),
+            new(
+                "crew-talk",
+                v =>
+                {
+                    v.Tap(Middle, .22f);
+                    v.Reach("CargoLogThread");
+                }
+            ),
+            new("crew-answer", v => OpenStops.Press(v, "Reply")),
+            new(
                 "crew-rankings",
                 v =>
                 {
+                    OpenStops.Press(v, "Close");
+                    OpenStops.Press(v, "back");
                     OpenStops.Press(v, "back");
                     OpenStops.Press(v, "Rankings");
                 }

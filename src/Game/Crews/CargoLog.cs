@@ -1,4 +1,6 @@
 using Vortan.Api;
+using Vortan.Game.Versus;
+using Vortan.Net;
 
 namespace Vortan.Game.Crews;
 
@@ -16,7 +18,7 @@ public sealed class CargoLog(PageFrame frame) : MenuPage(frame)
     private static SceneObject View(UiKit ui)
     {
         CargoLog page = null!;
-        var list = ui.Rows<GuildLog>((entry, row) => page.Fill(entry, row), entry => page.Run(page.Open(entry)));
+        var list = ui.Rows<GuildLog>(Fill, entry => page.Run(page.Open(entry)));
         var next = ui.Button(Texts.Cargo.ShowAll, ButtonLook.Light, 620, 92);
         next.onClick += () => page.Run(page.Next());
         return ui.Page(ui.Of(Kind.CARGO, 506), frame => page = new CargoLog(frame) { list = list, nextButton = next }, list, next);
@@ -38,12 +40,17 @@ public sealed class CargoLog(PageFrame frame) : MenuPage(frame)
     private static guild_log_category.Data? CategoryOf(GuildLog entry) =>
         DataBaseRoot.Original.guild_log_category.data.Find(row => row.log_category_id == entry.CategoryId);
 
-    public static void Fill(World world, GuildLog entry, RowCell row)
+    private static void Fill(GuildLog entry, RowCell row)
     {
-        row.Show(
-            TextOf(world, entry),
-            $"{Words.Of(world, Kind.CARGO_LOG_CATEGORY, CategoryOf(entry)?.log_category_name_id ?? entry.CategoryId)} · {TimeFunction.GetShortString(entry.SendDate)}"
-        );
+        var world = row.World;
+        List<string> facts =
+        [
+            Words.Of(world, Kind.CARGO_LOG_CATEGORY, CategoryOf(entry)?.log_category_name_id ?? entry.CategoryId),
+            TimeFunction.GetShortString(entry.SendDate),
+        ];
+        if (entry.ThreadMessageCount > 0)
+            facts.Add(Words.Of(world, Texts.Cargo.RepliesN, entry.ThreadMessageCount));
+        row.Show(TextOf(world, entry), string.Join("  ·  ", facts));
         if (entry.MessageParam2 > 0)
             row.Picture(icon => icon.ShowFace(entry.MessageParam2));
     }
@@ -72,13 +79,6 @@ public sealed class CargoLog(PageFrame frame) : MenuPage(frame)
         Arrange();
         list.Empty.Content = Words.Of(World, Kind.CARGO, 501);
         list.Update(entries);
-    }
-
-    private void Fill(GuildLog entry, RowCell row)
-    {
-        Fill(World, entry, row);
-        if (entry.ThreadMessageCount > 0)
-            row.Count($"{entry.ThreadMessageCount}");
     }
 
     private IEnumerator Next()
@@ -111,7 +111,10 @@ public sealed class CargoLogThread(PageFrame frame) : OverPage(frame)
     private static SceneObject View(UiKit ui)
     {
         CargoLogThread page = null!;
-        var list = ui.Rows<GuildLogThreadMessage>((reply, row) => page.Fill(reply, row));
+        var list = ui.Rows<GuildLogThreadMessage>(
+            (reply, row) => page.Fill(reply, row),
+            static reply => PvPMessageFunction.Speak(reply.MessageContentId)
+        );
         var most = ui.Label("", Style.Caption, Tint.Mist, 900, Align.Center);
         var answer = ui.Button(Texts.Cargo.Reply, width: 620, height: 112);
         answer.onClick += () => page.Run(page.Reply());
@@ -144,8 +147,7 @@ public sealed class CargoLogThread(PageFrame frame) : OverPage(frame)
     }
 
     private void Fill(GuildLogThreadMessage reply, RowCell row) =>
-        row.Show(reply.PlayerName.ToString(), CargoMessageDialog.TextOf(World, reply.MessageContentId))
-            .Note(TimeFunction.GetShortString(reply.SendDate));
+        row.ShowMessage(reply.MessageContentId, reply.PlayerName.ToString()).Note(TimeFunction.GetShortString(reply.SendDate));
 
     private IEnumerator Reply()
     {
@@ -184,7 +186,7 @@ public sealed class CargoMessageDialog(BoxFrame frame) : BoxDialog(frame)
         var rest = ui.Paragraph("", BoxDialogs.Inner, Style.Body, Tint.Soft, Align.Center);
         var list = ui.Rows<message_content.Data>(
             (words, row) => dialog.Fill(words, row),
-            words => dialog.list.Model.Choose([words]),
+            words => dialog.Choose(words),
             height: 130,
             width: BoxDialogs.Inner - 20
         );
@@ -207,19 +209,28 @@ public sealed class CargoMessageDialog(BoxFrame frame) : BoxDialog(frame)
         );
     }
 
-    public static string TextOf(World world, int id) =>
-        Words.Of(world, Kind.MESSAGE_CONTENT, DataBaseRoot.Original.message_content.GetData(id)?.message_content_name_id ?? id);
+    /// <summary>Some words have to be won before they can be said.</summary>
+    protected override IEnumerator Load()
+    {
+        yield return ClientRequest.Instance.GetUserBattleMessage();
+    }
 
     protected override void Show()
     {
         restSendNum.Content = Words.Of(World, Texts.Cargo.RepliesLeft, left);
-        list.Show(DataBaseRoot.Original.message_content.data.OrderBy(static row => row.sort_param));
+        list.Show(PvPMessageFunction.GetUsableMessageContents());
         list.Model.Choose(list.Model.Shown.Take(1));
     }
 
     private void Fill(message_content.Data words, RowCell row) =>
-        row.Show(TextOf(World, words.message_content_id), "", list.Model.IsChosen(words) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal)
-            .Picture(icon => icon.ShowPicture(new(PictureBundles.Signals, words.message_illust)));
+        row.ShowMessage(words.message_content_id, look: list.Model.IsChosen(words) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
+
+    private void Choose(message_content.Data words)
+    {
+        if (!list.Model.IsChosen(words))
+            PvPMessageFunction.Speak(words.message_content_id);
+        list.Model.Choose([words]);
+    }
 
     /// <summary>Words on their way cannot be called back.</summary>
     public override void SceneCloseAction(

@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Game.Versus;
 
 namespace Vortan.Game.Crews;
 
@@ -177,14 +178,13 @@ public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
 
     /// <summary>What others like most about him.</summary>
     private string PraiseOf(UserInfo user) =>
-        user
-            .GoodFightPointList.OrderByDescending(static given => given.Point)
-            .ThenBy(static given => given.PraiseCategoryId)
-            .FirstOrDefault()
-            is { Point: > 0 } best
-        && DataBaseRoot.Original.message_category.data.Find(row => row.message_category_id == best.PraiseCategoryId) is { } category
-            ? $"{Words.Of(World, Kind.MESSAGE_CATEGORY, category.message_category_name_id)} {Numbers.Grouped(best.Point)}"
-            : "";
+        PvPMessageFunction.TextOf(
+            World,
+            user.GoodFightPointList.Where(static given => given.Point > 0)
+                .OrderByDescending(static given => given.Point)
+                .ThenBy(static given => given.PraiseCategoryId)
+                .FirstOrDefault()
+        );
 
     private string LastSeen(long time) => GeneralFunction.LastLoginStr(World, TimeFunction.NowDateTime - TimeFunction.FromUnixTime(time));
 

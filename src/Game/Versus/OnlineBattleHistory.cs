@@ -104,8 +104,6 @@ public sealed class OnlineBattleHistory(PageFrame frame) : MenuPage(frame)
 /// <summary>One fight: both teams, what the opponent said, and a word to him.</summary>
 public sealed class OnlineBattleHistoryInfoDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private const int NoPraise = -1;
-
     private Fought? battle;
 
     public required Text resultText { get; init; }
@@ -194,10 +192,9 @@ public sealed class OnlineBattleHistoryInfoDialog(BoxFrame frame) : BoxDialog(fr
 
     private void FillMessage(RowCell row)
     {
-        if (battle is not { } fought || OnlineBattleHistory.MessageOf(World, fought) is not { } words)
-            return;
-        var praise = fought.PraiseCategoryId == NoPraise ? "" : Words.Of(World, Kind.MESSAGE_CATEGORY, fought.PraiseCategoryId);
-        row.Show(words, praise).Picture(icon => icon.ShowFace(fought.EnemyCharacterId)).Action(Words.Of(World, Texts.Onl.Listen));
+        if (battle is { } fought && OnlineBattleHistory.MessageOf(World, fought) != null)
+            row.ShowMessage(fought.BattleMessageId, PvPMessageFunction.CategoryOf(World, fought.PraiseCategoryId))
+                .Action(Words.Of(World, Texts.Onl.Listen));
     }
 
     private IEnumerator Praise()

@@ -94,7 +94,7 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
             QUILLocalPushController.Registration(
                 FirstNotice + place,
                 Words.Of(world, Texts.Onl.PraiseFrom, message.EnemyPlayerName),
-                PvPMessageFunction.TextOf(world, message.MessageId),
+                $"{PvPMessageFunction.TextOf(world, message.MessageId)}  {PvPMessageFunction.CategoryOf(world, message.PraiseCategoryId)}".Trim(),
                 TimeSpan.FromMilliseconds(place + 1),
                 NotificationKind.ADVENTURE_COMPLETE
             );
@@ -137,8 +137,7 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
         Show();
     }
 
-    private void Fill(int id, RowCell row) =>
-        row.Show(PvPMessageFunction.TextOf(World, id), "", id == messageId ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
+    private void Fill(int id, RowCell row) => row.ShowMessage(id, look: id == messageId ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
 
     private void Choose(int id)
     {

@@ -63,10 +63,11 @@ public sealed class OnlineBattleReportDialog(BoxFrame frame) : BoxDialog(frame)
 
     private void Fill(alert_reason.Data reason, RowCell row) =>
         row.Show(
-            Words.Of(World, Kind.ALERT_NAME, reason.alert_reason_name_id),
-            "",
-            ticked.Contains(reason.alert_reason_id) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal
-        );
+                Words.Of(World, Kind.ALERT_NAME, reason.alert_reason_name_id),
+                "",
+                ticked.Contains(reason.alert_reason_id) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal
+            )
+            .OnlyRead(true);
 
     private void Tick(alert_reason.Data reason)
     {

@@ -26,10 +26,25 @@ public static class PvPMessageFunction
     public static string TextOf(World world, int id) =>
         Words.Of(world, Kind.MESSAGE_CONTENT, DataBaseRoot.Original.message_content.GetData(id)?.message_content_name_id ?? id);
 
+    /// <summary>A row for these words, with their picture.</summary>
+    public static RowCell ShowMessage(this RowCell row, int id, string detail = "", Surfaces.Cell look = Surfaces.Cell.Normal)
+    {
+        row.Show(TextOf(row.World, id), detail, look).OnlyRead(true);
+        return DataBaseRoot.Original.message_content.GetData(id) is { } words
+            ? row.Picture(icon => icon.ShowPicture(new(PictureBundles.Signals, words.message_illust)))
+            : row;
+    }
+
+    /// <summary>For what somebody was praised; empty when it was only a word.</summary>
+    public static string CategoryOf(World world, int category) =>
+        DataBaseRoot.Original.message_category.GetData(category) is { } row
+            ? Words.Of(world, Kind.MESSAGE_CATEGORY, row.message_category_name_id)
+            : "";
+
     /// <summary>Empty for whom nobody has praised, and for kinds of praise that are not known here.</summary>
     public static string TextOf(World world, Vortan.Api.GoodFightPoint? praise) =>
-        praise != null && DataBaseRoot.Original.message_category.GetData(praise.PraiseCategoryId) is { } category
-            ? $"{Words.Of(world, Kind.MESSAGE_CATEGORY, category.message_category_name_id)} {Numbers.Grouped(praise.Point)}"
+        praise != null && CategoryOf(world, praise.PraiseCategoryId) is { Length: > 0 } category
+            ? $"{category} {Numbers.Grouped(praise.Point)}"
             : "";
 
     public static void Speak(int id)
