@@ -126,10 +126,11 @@ public sealed class CargoRankingDetail(PageFrame frame) : MenuPage(frame)
             row.ShowHeading(CargoFunction.SeasonName(World, line.Season), CargoFunction.SeasonDate(World, line.Season));
         else
             row.Show(
-                    $"{place.Ranking}  {place.GuildName}",
+                    place.GuildName.ToString(),
                     CargoFunction.TierOf(World, place.TierId),
                     place.GuildId == CargoFunction.OwnId ? Surfaces.Cell.Selected : Surfaces.Cell.Normal
                 )
+                .Place(place.Ranking)
                 .Picture(icon => icon.ShowEmblem(CargoIcon.Info.Of(place.IconCategory, place.IconId, place.TierId)))
                 .Count(Numbers.Grouped(place.Point));
     }

@@ -159,6 +159,9 @@ public sealed partial class UiKit
         var tagWords = Label("", new TextStyle(22, 900), Tint.White, 120, Align.Center);
         tagWords.Overflow = Overflow.Fit;
         var tag = Surface(Widgets.RowCell.TagGround(), 148, Widgets.RowCell.TagHeight, tagWords);
+        var placeWords = Label("", new TextStyle(32, 900), Tint.Ink, 60, Align.Center);
+        placeWords.Overflow = Overflow.Fit;
+        var place = Surface(Widgets.RowCell.PlaceGround(), 76, Widgets.RowCell.PlaceHeight, placeWords);
         var next = At(Picture(Widgets.ListCell.Sign(Surfaces.Cell.Normal)), 1, .5f, -48);
         return Cell(
             new RowCell
@@ -173,6 +176,8 @@ public sealed partial class UiKit
                 actionWords = actionWords,
                 tag = tag,
                 tagWords = tagWords,
+                place = place,
+                placeWords = placeWords,
                 next = next,
                 Filling = fill,
             },
@@ -186,6 +191,7 @@ public sealed partial class UiKit
             gauge,
             action,
             tag,
+            place,
             next
         );
     }

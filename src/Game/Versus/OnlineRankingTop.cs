@@ -173,10 +173,11 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
         }
         else
             row.Show(
-                    $"{place.Ranking}   {place.UserInfo.PlayerName}",
+                    place.UserInfo.PlayerName.ToString(),
                     Words.Of(World, Texts.Onl.RankN, place.UserInfo.PlayerRank),
                     place.UserInfo.UserId == Server.userId ? Surfaces.Cell.Selected : Surfaces.Cell.Normal
                 )
+                .Place(place.Ranking)
                 .Picture(icon =>
                     icon.ShowFighter(place.UserInfo.CharacterId, place.UserInfo.CharaLevel, place.UserInfo.CharaRank)
                         .Awakened(place.Ranking <= Crowned)

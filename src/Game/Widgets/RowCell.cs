@@ -10,7 +10,11 @@ public sealed class RowCell : IconSelectableBase
 {
     private const float Gap = 18,
         RightWidth = 240;
-    public const int TagHeight = 38;
+    public const int TagHeight = 38,
+        PlaceHeight = 46;
+
+    private static readonly Blend2[] metals = [(0xFFF3B8, 0xF0A92A), (0xF6F9FF, 0xA3B1D2), (0xF8D3AC, 0xC57F45)];
+    private static readonly Blend2 noMetal = (0xF1ECF6, 0xDED5EA);
 
     private Action<int>? onAction;
     private bool isOnlyRead,
@@ -26,6 +30,8 @@ public sealed class RowCell : IconSelectableBase
     public required Text actionWords { get; init; }
     public required Image tag { get; init; }
     public required Text tagWords { get; init; }
+    public required Image place { get; init; }
+    public required Text placeWords { get; init; }
     public required Image next { get; init; }
     public Action<int, RowCell>? Filling { get; init; }
 
@@ -50,6 +56,7 @@ public sealed class RowCell : IconSelectableBase
         gauge.Owner.Active = false;
         action.Owner.Active = false;
         tag.Owner.Active = false;
+        place.Owner.Active = false;
         isOnlyRead = isHeading = false;
         if (this.look != look)
             this.look = look;
@@ -122,6 +129,22 @@ public sealed class RowCell : IconSelectableBase
         return this;
     }
 
+    /// <summary>Somebody's place in a ranking, before his name. Those on the podium are of metal.</summary>
+    public RowCell Place(int number)
+    {
+        place.Owner.Active = true;
+        placeWords.Content = Numbers.Grouped(number);
+        place.Sprite = PlaceGround(number);
+        place.Owner.Rect.Width = MathF.Max(76, placeWords.PreferredSize.X + 40);
+        placeWords.Owner.Rect.Width = place.Owner.Rect.Width - 24;
+        return this;
+    }
+
+    public static Sprite PlaceGround(int number = 0) =>
+        number >= 1 && number <= metals.Length
+            ? Surfaces.Slat($"place {number}", PlaceHeight, metals[number - 1])
+            : Surfaces.Slat("place", PlaceHeight, noMetal);
+
     public static Sprite TagGround(bool isGood = false) =>
         isGood
             ? Surfaces.Slat("row tag good", TagHeight, (Tint.LimeHigh, Tint.Lime))
@@ -151,8 +174,9 @@ public sealed class RowCell : IconSelectableBase
             look == Surfaces.Cell.Locked && !action.Owner.Active && !isHeading || !hasRight && onPress && !isOnlyRead && !isHeading;
         var room = Width - left - (hasRight ? RightWidth + 28 + Gap : 80);
         var tagRoom = tag.Owner.Active ? tag.Owner.Rect.Width + 14 : 0;
+        var placeRoom = place.Owner.Active ? place.Owner.Rect.Width + 14 : 0;
         var hasDetail = detail.Content != "";
-        title.Owner.Rect.Width = Math.Min(room - tagRoom, title.PreferredSize.X + 4);
+        title.Owner.Rect.Width = Math.Min(room - tagRoom - placeRoom, title.PreferredSize.X + 4);
         detail.Owner.Rect.Width = room;
         if (hasDetail)
             // Lines that are only a little too long become narrower, and not more.
@@ -164,9 +188,11 @@ public sealed class RowCell : IconSelectableBase
             + (hasDetail ? detail.Owner.Rect.Height + 4 : 0)
             + (gauge.Owner.Active ? gauge.Owner.Rect.Height + Gap * .7f : 0);
         var y = (Height - heights) / 2;
-        UiKit.TopLeft(title, left, y);
+        UiKit.TopLeft(title, left + placeRoom, y);
+        if (place.Owner.Active)
+            UiKit.TopLeft(place, left, y + (title.Owner.Rect.Height - place.Owner.Rect.Height) / 2);
         if (tag.Owner.Active)
-            UiKit.TopLeft(tag, left + title.Owner.Rect.Width + 14, y + (title.Owner.Rect.Height - tag.Owner.Rect.Height) / 2);
+            UiKit.TopLeft(tag, left + placeRoom + title.Owner.Rect.Width + 14, y + (title.Owner.Rect.Height - tag.Owner.Rect.Height) / 2);
         y += title.Owner.Rect.Height + 4;
         UiKit.TopLeft(detail, left, y);
         if (hasDetail)
