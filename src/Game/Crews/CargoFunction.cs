@@ -164,9 +164,11 @@ public static class CargoFunction
     {
         if (crew.GuildStatus != 1 && crew.GuildId != 0)
             return Words.Of(world, Kind.CARGO, 6306);
-        var members = Words.Of(world, Texts.Cargo.MembersOf, crew.MemberCount, crew.MemberMax);
-        return $"{TierOf(world, crew.TierId)}  ·  {members}\n{PolicyOf(world, crew.PolicyId)}  ·  {EntryOf(world, crew.EntrySetting)}";
+        return $"{TierOf(world, crew.TierId)}  ·  {MembersOf(world, crew)}\n{PolicyOf(world, crew.PolicyId)}  ·  {EntryOf(world, crew.EntrySetting)}";
     }
+
+    public static string MembersOf(World world, GuildBasicInfo crew) =>
+        Words.Of(world, Texts.Cargo.MembersOf, crew.MemberCount, crew.MemberMax);
 
     public static guild_season.Data? SeasonData(int season) => DataBaseRoot.Original.guild_season.data.Find(row => row.id == season);
 

@@ -207,7 +207,9 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
     private void Fill(GuildBasicInfo crew, RowCell row)
     {
         var isFull = crew.MemberCount >= crew.MemberMax;
-        row.Show(crew.GuildName.ToString(), CargoFunction.Describe(World, crew))
+        // Whom it takes in, the button says.
+        var facts = $"{CargoFunction.PolicyOf(World, crew.PolicyId)}  ·  {CargoFunction.MembersOf(World, crew)}";
+        row.Show(crew.GuildName.ToString(), $"{crew.DetailText}\n{facts}".Trim())
             .Picture(icon => icon.ShowEmblem(CargoIcon.Info.Of(crew)))
             .Action(
                 IsAsked(crew)
