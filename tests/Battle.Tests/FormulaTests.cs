@@ -1,8 +1,10 @@
+using Vortan.Battle.Abilities.Effects;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Formulas;
 using Vortan.Battle.Teams;
 using Vortan.Battle.Tuning;
+using Vortan.Content.Battle;
 using Vortan.Core;
 
 namespace Vortan.Battle.Tests;
@@ -141,6 +143,21 @@ public class FormulaTests
                 bits |= ConditionFlag.Bit(condition);
             return bits;
         }
+    }
+
+    /// <summary>A page that promises a fifth more or less is believed.</summary>
+    [Fact]
+    public void PercentsOfPagesAreThoseOfTheRing()
+    {
+        var real = new DamageExpressions(FighterSequences.Tuning, []);
+        Assert.Equal(1.2f * real.CalcEnergyRecovery(5000), real.CalcEnergyRecovery(6000), .001f);
+        Assert.Equal(.8f * real.CalcVanishRecovery(1000), real.CalcVanishRecovery(800), .001f);
+
+        var own = new CharaStatusPack.SStatus { strikeDef = 1000, shotDef = 500 };
+        var weakening = (AbilityEffect_StatusVariation)Effects.DefenceDown.Effect;
+        var weakened = own + StatusCoef.Sum<CharaStatusPack.SStatus>(weakening.statusCoef, 20);
+        weakened.Clamp(own, AttackParameterType.Strike, 1, 1);
+        Assert.Equal((800, 400), (weakened.typedDef[0], weakened.typedDef[1]));
     }
 
     /// <summary>Attack and defence that balance, at equal levels.</summary>

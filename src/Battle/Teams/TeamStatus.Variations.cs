@@ -11,7 +11,6 @@ public sealed partial class TeamStatus
 {
     private int prevActiveCharaIndex;
 
-    /// <summary>Publishes what the active character does, and what ended with it.</summary>
     /// <summary>
     /// Both sides do something new within a phase. Each step for both before the next one, as at the beginning of a phase, but
     /// no time passes. Their damage is reserved afterwards.
@@ -33,6 +32,7 @@ public sealed partial class TeamStatus
             status.OnAfterApplyVariation();
     }
 
+    /// <summary>Publishes what the active character does, and what ended with it.</summary>
     public void SetConditionFlag(ConditionFlag conditions)
     {
         var previous = currentConditionFlag;

@@ -61,7 +61,7 @@ public sealed class AbilityBook
         AddSpecial(Wind.Spark, Always.Do(Stiffens.By(50)));
         AddSpecial(Wind.Tide, Always.Do(Sickens.By(60)));
         AddSpecial(Wind.Swirl, Always.Do(Dizzies.By(30)));
-        AddSpecial(Wind.Leaf, HitsWithSpecial.Do(DefenceDown.By(10).For(Long)));
+        AddSpecial(Wind.Leaf, HitsWithSpecial.Do(DefenceDown.By(20).For(Long)));
         AddSpecial(Wind.Dawn, HitsWithSpecial.Do(WeakenStrikes.By(15).For(Long)));
         AddSpecial(Wind.Dusk, HitsWithSpecial.Do(WeakenShots.By(15).For(Long)));
         foreach (var line in Enum.GetValues<EquipmentLine>())

@@ -302,9 +302,7 @@ public static class Effects
             StatusIconType.DefDown,
             ("Defence down", "防御力低下"),
             ("{who} guards {0} % worse", "{who}の防御力{0}％低下"),
-            nameof(SStatus.defRise),
-            nameof(SStatus.strikeDefRise),
-            nameof(SStatus.shotDefRise)
+            nameof(SStatus.defRise)
         ),
         ClearBuffs = Bad(new AbilityEffect_DeleteBuff(), ("Strengths lost", "強化解除"), ("{whose} strengths end", "{who}の強化を消す")),
         // What growth, homes and equipment give for a whole battle.

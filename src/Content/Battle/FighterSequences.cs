@@ -37,9 +37,13 @@ public static class FighterSequences
             // Blows grow as fast as the health that they meet, so that battles last equally long at all levels.
             baseDamageCoef_Lv1Health = 5_000,
             baseDamageCoef_HealthAddendPerLevel = 115,
-            energyRecovery_Base = 2.5f,
+            // Without a base, whoever recovers a tenth faster on his page does so in the ring.
+            energyRecovery_Base = 0,
+            energyRecovery_Addend = 4.5f,
             chargingEnergyGainInPhase = 9,
-            vanishRecovery_Base = 3,
+            vanishRecovery_Base = 0,
+            vanishRecovery_Addend = 5,
+            dopChainBonusEnergyRecoveryRisePermyriad = [.. Enumerable.Range(1, 10).Select(static chain => chain * 450)],
             // No cards come while somebody taps, and a new player taps all the time: the next one has to be there soon.
             drawIntervalMap = [7, 6, 5, 4, 3],
             // Taps are what a new player does most: they must be felt.

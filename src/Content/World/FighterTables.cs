@@ -263,8 +263,8 @@ internal static class FighterTables
                 energy_gauge_recovery = 5000,
                 vanish_gauge_recovery =
                     member.Build == Build.Small ? 1200
-                    : member.Build == Build.Heavy ? 850
-                    : 1000,
+                    : member.Build == Build.Heavy ? 1025
+                    : 1100,
                 change_cool_time = 5,
                 strike_arts_spec_id = ArtsOf(member.Id, Strike),
                 shot_arts_spec_id = ArtsOf(member.Id, Shot),
