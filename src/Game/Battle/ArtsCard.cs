@@ -148,9 +148,10 @@ public sealed class ArtsCard : Component, IPressHandler
         }
         if (chosen >= 0)
             Write(place, Counts.Of(chosen + 1));
-        // What the energy does not reach stays dark; a sealed card is dark as a whole.
+        // What the energy does not reach stays dark. A sealed card clears up until it is free.
         var missing =
             chosen >= 0 || team.arts.CanReserveSlot(slot) ? 0
+            : seal.Enabled && held.timeCount > 0 ? 1 - (float)held.elapsedTimeCount / (held.timeCount + 1)
             : price > team.status.availableEnergy ? 1 - Math.Max(0, team.status.availableEnergy) / price
             : 1;
         (shade.Enabled, shade.FillAmount) = (missing > 0, Math.Max(missing, .12f));
