@@ -23,13 +23,15 @@ public sealed class ArtsCard : Component, IPressHandler
         seal = null!,
         edge = null!,
         coming = null!,
-        sign = null!;
+        sign = null!,
+        aftermath = null!;
     private Text name = null!,
         cost = null!,
         place = null!;
     private Animator spark = null!;
     private Vector2 home;
     private (int Deck, ArtsType Type) drawn = (-1, ArtsType._Invalid);
+    private (int Form, ArtsType Type) told = (-1, ArtsType._Invalid);
     private float rise;
 
     private ArtsCard(TeamManager team, int slot, Action<int> onPress) => (this.team, this.slot, this.onPress) = (team, slot, onPress);
@@ -47,6 +49,7 @@ public sealed class ArtsCard : Component, IPressHandler
 
         shown.face = Put(ui.Picture(BattleLooks.Card("strike"), Width, Height), root, 0, 0);
         shown.card = shown.face.Owner;
+        shown.aftermath = Put(ui.Picture(BattleLooks.Status(default), 56, 56), shown.card, 24, 184);
         shown.shade = Put(ui.Picture(BattleLooks.CardOver(isChosen: false), Width, Height), shown.card, 0, 0);
         shown.shade.Type = ImageType.Filled;
         shown.shade.FillMethod = FillMethod.Vertical;
@@ -130,6 +133,14 @@ public sealed class ArtsCard : Component, IPressHandler
             drawn = (held.indexInDeck, held.type);
             (rise, order.Active) = (0, false);
             face.Sprite = BattleLooks.Card(BattleLooks.CardKinds[kind], ground: Ground);
+        }
+        if (told != (team.activeCharaFormIndex, held.type))
+        {
+            told = (team.activeCharaFormIndex, held.type);
+            var left = Aftermath.Of(team, held.type);
+            aftermath.Enabled = left != null;
+            if (left is { } icon)
+                aftermath.Sprite = BattleLooks.Status(icon);
         }
         Write(name, arts[kind]);
         sign.Enabled = held.risingRushBall >= 0;
