@@ -330,7 +330,11 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
         switch (step)
         {
             case FighterSheet.Step.Level:
-                yield return Root.EventActionProc(SceneRoot.ActionType.ChangeScene, "TrainingFieldSelect");
+                // Until the Yard opens, fights alone bring experience.
+                yield return Root.EventActionProc(
+                    SceneRoot.ActionType.ChangeScene,
+                    Root.IsShut("TrainingFieldSelect") ? "StoryList" : "TrainingFieldSelect"
+                );
                 break;
             case FighterSheet.Step.Stars:
                 yield return GoForStar();
