@@ -7,13 +7,16 @@ namespace Vortan.Game.Growth;
 /// <summary>A look at somebody who trains, and the way to end it early.</summary>
 public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
 {
-    private const float Tick = 1;
+    private const float Tick = 1,
+        PanelHeight = 360,
+        HelpersHeight = 150;
 
     private int spotId;
     private float sinceTick;
     private GetTrainingProgressInfoResponse? lesson;
 
     public required FigureView figure { get; init; }
+    public required Image panel { get; init; }
     public required Text learnt { get; init; }
 
     /// <summary>The level at which he came, and the one that the whole lesson brings.</summary>
@@ -39,7 +42,7 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
         var panel = ui.Surface(
             Surfaces.Paper(),
             1024,
-            360,
+            PanelHeight,
             UiKit.TopLeft(learnt, 46, 26),
             UiKit.TopLeft(levels, 646, 26),
             UiKit.TopLeft(gauge, 46, 96),
@@ -58,6 +61,7 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
                 page = new TrainingInfo(frame)
                 {
                     figure = figure,
+                    panel = panel,
                     learnt = learnt,
                     levels = levels,
                     gauge = gauge,
@@ -101,6 +105,8 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
         foreach (var (icon, id) in partners.Zip(Helpers(lesson)))
             if (icon.Owner.Active = id > 0)
                 icon.ShowFace(id);
+        panel.Owner.Rect.Height = PanelHeight - (partners[0].Owner.Active ? 0 : HelpersHeight);
+        Arrange();
         ShowProgress(lesson);
     }
 
