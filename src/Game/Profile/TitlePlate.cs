@@ -87,6 +87,8 @@ public sealed class TitlePlateItem : IconSelectableBase
         cmnTitlePlate.Setup(title.title_id);
         cmnTitlePlate.plateImage.Image.Alpha = look == Surfaces.Cell.Locked ? .45f : 1;
         (detail.Content, note.Content, this.look) = (words, state, look);
+        // The one that is worn is no news.
+        note.Color = Style.Color(look == Surfaces.Cell.Selected ? Tint.LimeText : Tint.CoralDeep);
     }
 
     public override void UpdateItem(int count)

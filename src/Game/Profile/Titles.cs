@@ -274,7 +274,7 @@ public sealed class TitlePlateBonusDetail(BoxFrame frame) : BoxDialog(frame)
         if (!UserDataRoot.IsExist)
             return;
         totalValue.Content = $"+{Numbers.Grouped(TitlePlateUtility.GetBonusTotalValue())}";
-        statuses.Show(TitlePlateUtility.GetBonusTotalStatus(), Words.Of(World, Kind.PLS, 221));
+        statuses.Show(TitlePlateUtility.GetBonusTotalStatus(), Texts.Pls.OnlyWornCounts);
     }
 }
 
