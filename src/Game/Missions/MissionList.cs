@@ -258,10 +258,19 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
         else if (IsGroupList)
             TypeScrollList.Show(MissionGroup.Of(Possible, gains));
         else if (isNew)
-            list.Show(things, Words.Of(World, Kind.MIS, 5020));
+            list.Show(things, NothingHere);
         else
             list.Update(things);
     }
+
+    /// <summary>Why the page of the voyage is empty. Other tabs have somebody who says so.</summary>
+    private string NothingHere =>
+        UserData.MissionPlan.planStatus switch
+        {
+            Plan.LOCK => FirstTutorial.OpensWhen(Root, Words.Of(World, Texts.Mis.Voyage)),
+            Plan.UNSELECT => Words.Of(World, Texts.Mis.NoVoyageNow),
+            _ => Words.Of(World, Texts.Mis.VoyageDone),
+        };
 
     /// <summary>The missions of the tab, or of the event that is open.</summary>
     private IEnumerable<MissionInfoData> Shown =>
