@@ -110,11 +110,11 @@ public static class Openings
         (.16f, Landing with { Hips = Vec(0, -.40f, 0), Pelvis = Vec(16, -14, 0) }, Ease.Sine)
     );
 
-    /// <summary>So close that there is nothing but two eyes, and they open.</summary>
+    /// <summary>So close that there is hardly more than two eyes, and they open.</summary>
     public static readonly Opening Eyes = new(
         [
-            new(0, Vec(.10f, .87f, .72f), Vec(0, .845f, 0), 21),
-            new(.40f, Vec(.06f, .87f, .66f), Vec(0, .85f, 0), 19),
+            new(0, Vec(.10f, .87f, .80f), Vec(0, .84f, 0), 29),
+            new(.40f, Vec(.06f, .87f, .74f), Vec(0, .845f, 0), 27),
             new(.12f, Vec(.24f, .74f, 1.30f), Vec(0, .78f, 0), 40, -5, Ease.Strike),
             new(.48f, Vec(.18f, .76f, 1.20f), Vec(0, .79f, 0), 38, -3),
         ],
