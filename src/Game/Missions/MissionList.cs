@@ -254,7 +254,15 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
             EventImage.Show(MissionHolder.GetBannerData(mGroupIndex));
         Arrange();
         if (isDone)
-            doneView.Setting(Tab == MissionType.Daily ? UIMissionDoneView.eViewType.Daily : UIMissionDoneView.eViewType.Other);
+            doneView.Setting(
+                Tab == MissionType.Daily ? UIMissionDoneView.eViewType.Daily : UIMissionDoneView.eViewType.Other,
+                Tab switch
+                {
+                    MissionType.Daily => Texts.Mis.MoreTomorrow,
+                    MissionType.Weekly => Texts.Mis.MoreNextWeek,
+                    _ => Texts.Mis.AllDoneHere,
+                }
+            );
         else if (IsGroupList)
             TypeScrollList.Show(MissionGroup.Of(Possible, gains));
         else if (isNew)

@@ -25,7 +25,7 @@ public sealed class UIMissionDoneView : Component
         var (face, words, more) = (
             ui.Art(230, 230),
             ui.Paragraph("", 620, new TextStyle(44, 800), Tint.Text),
-            ui.Label(Kind.MIS, 11, Style.Body, Tint.Mist, Width, Align.Center)
+            ui.Label("", Style.Body, Tint.Mist, Width, Align.Center)
         );
         var paper = ui.Surface(Surfaces.Paper(34), 700, 200, UiKit.At(words, .5f, .5f));
         UIMissionDoneView view = null!;
@@ -50,8 +50,10 @@ public sealed class UIMissionDoneView : Component
     }
 
     /// <summary>The same person stays until another kind of list is empty.</summary>
-    public void Setting(eViewType view_type)
+    /// <param name="more">When there is something to do again.</param>
+    public void Setting(eViewType view_type, TextId more)
     {
+        miniText.Content = Words.Of(World, more);
         if (view_type == m_view_type)
             return;
         m_view_type = view_type;
