@@ -171,6 +171,27 @@ public class TwinTests
         Assert.Equal([EarlyEnd.None, EarlyEnd.OpponentGaveUp], twins.Machines.Select(static m => m.Manager.earlyEnd).Order());
     }
 
+    /// <summary>His line still answers, but his game stands somewhere else.</summary>
+    [Fact]
+    public void WhoNeverComesIntoTheRingIsNotWaitedForForEver()
+    {
+        var twins = new Twins(PlainFighters.Team(7), PlainFighters.Team(8), seed: 9, [1 / 60f, 1 / 60f]);
+        var machine = twins.Machines[0];
+        Pass(20);
+        Assert.Equal((false, FlowRole.Init), (twins.IsLineCut, machine.Manager.currentFlowRole));
+        Pass(20);
+        Assert.True(twins.IsLineCut);
+        machine.Manager.LoseOpponent(isLocalCause: false, goesOn: true);
+        Pass(10);
+        Assert.Equal(FlowRole.Round, machine.Manager.currentFlowRole);
+
+        void Pass(int seconds)
+        {
+            for (var tick = 0; tick < seconds * 60; tick++)
+                machine.Step(BattleManager.TickTime);
+        }
+    }
+
     private static Result Mirrored(Result result) =>
         result switch
         {

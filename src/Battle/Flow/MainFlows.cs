@@ -32,6 +32,9 @@ internal sealed class Flow_Preload(BattleFlow next) : FlowBase(next)
 
 internal sealed class Flow_Init(BattleFlow next) : FlowBase(next)
 {
+    /// <summary>Seconds for somebody whose line still answers, but who does not come into the ring.</summary>
+    private const float LongestArrival = 30;
+
     public override FlowRole flowRole => FlowRole.Init;
 
     public override void OnInit(BattleManager battle)
@@ -44,9 +47,16 @@ internal sealed class Flow_Init(BattleFlow next) : FlowBase(next)
     {
         // Whoever waits for the other player sees everybody in his place.
         battle.field.PlaceCharacters();
-        while (battle.isNetwork && !battle.isNetworkReady && !battle.isOpponentDisconnected)
+        yield return While(() => IsPeerAwaited(battle), "the other player", LongestArrival);
+        if (IsPeerAwaited(battle))
+            battle.link?.ForceDisconnect(isLocalCause: false);
+        // Whose fault it was is found out first.
+        while (IsPeerAwaited(battle))
             yield return null;
     }
+
+    private static bool IsPeerAwaited(BattleManager battle) =>
+        battle is { isNetwork: true, isNetworkReady: false, isOpponentDisconnected: false };
 }
 
 /// <summary>Practice: the opponent recovers from everything, and the clock ends it in the player's favour.</summary>
