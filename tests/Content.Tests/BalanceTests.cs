@@ -267,8 +267,9 @@ public sealed partial class BalanceTests
             .AsParallel()
             .SelectMany(Rows)
             .ToArray();
-        Assert.NotEmpty(rows);
-        Assert.InRange(rows.Max(), 1, 2);
+        Assert.InRange(rows.Max(), 1, 3);
+        // A blow that was under way already may still stop the next one, too.
+        Assert.InRange(rows.Count(static row => row > 1), 0, rows.Length / 30);
 
         // How many cards were stopped before one struck.
         static List<int> Rows(StageBattle battle)
