@@ -67,7 +67,22 @@ internal static class CrewStops
                     }
                 }
             ),
-            new("crew-members", v => OpenStops.Press(v, "Members")),
+            new(
+                "crew-other",
+                v =>
+                {
+                    v.Tap(.9f, .2f);
+                    v.Reach("CargoDetailDialog");
+                }
+            ),
+            new(
+                "crew-members",
+                v =>
+                {
+                    OpenStops.Press(v, "Close");
+                    OpenStops.Press(v, "Members");
+                }
+            ),
             new(
                 "crew-log",
                 v =>

@@ -179,7 +179,7 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
     protected override void Show()
     {
         Title = own.GuildBasicInfo.GuildName.ToString();
-        Count = CargoFunction.SeasonName(World, Home.CurrentSeasonId);
+        Count = own.GuildBasicInfo.DetailText.ToString();
         if (DataBaseRoot.Original.guild_tier.GetData(own.GuildBasicInfo.TierId) is { } tier)
             place.Show(PictureBundles.Large(tier.bg_asset_name));
         race.Show(own, rival);
@@ -191,7 +191,10 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
         Arrange();
         if (tabs.currentIndex == Tasks)
             list.Update(missions.OrderBy(static mission => mission.MissionStatus == Taken));
-        standing.Show(World, CargoFunction.ResultsOf(own)[0]);
+        var all = CargoFunction.ResultsOf(own)[0];
+        standing
+            .Show(CargoFunction.SeasonName(World, Home.CurrentSeasonId), CargoFunction.PlaceOf(World, all))
+            .Count(Numbers.Grouped(all.Points));
         standing.UpdateItem(0);
     }
 
