@@ -29,6 +29,7 @@ internal static class SceneStops
                     MainDemoPlay.Play(SceneRoot.Instance, 10101, static () => { });
                 }
             ),
+            new("scene-bridge", static v => SceneFaces.Check(v, 20101, 20102)),
             new(
                 "scene-letter",
                 v =>

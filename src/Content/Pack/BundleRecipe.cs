@@ -35,6 +35,7 @@ public sealed record BundleRecipe(string Name, Func<byte[]> Make)
             .. Accessories(content),
             .. Stages(content),
             Lasting("stage/data/Stage_FortyIslands", static bundle => bundle.Stage("Stage_FortyIslands", FilmSets.FortyIslands.ToModel())),
+            Lasting("stage/data/Stage_LastBridge", static bundle => bundle.Stage("Stage_LastBridge", LastBridge.ToModel())),
             .. Pictures(content),
             .. CutScenes.Bundles,
             .. Productions.Bundles,

@@ -38,6 +38,7 @@ internal static class Studio
         ["FrostStairs"] = (60, 2.8f, 3),
         ["GaleGate"] = (180, 2.8f, 4),
         ["SunkenMill"] = (150, 2.6f, 3),
+        ["LastBridge"] = (18, 2.4f, -7),
     };
 
     private static readonly ConcurrentDictionary<string, Lazy<Fighter>> fighters = new();

@@ -126,13 +126,17 @@ internal sealed class SceneWriter
             case ["ring", var place]:
                 SetStage(place);
                 break;
-            case ["place", var place]:
-                SetStage(place);
+            // A corner of the place may have a set of its own.
+            case ["place", var place, .. var corner]:
+                SetStage(corner is [var set] ? set : place);
                 var design = StageDesign.All.First(stage => stage.Name == place);
                 Row("ScreenText", "Place", arg3: "fit", arg4: "50%,93%", arg6: ".4", text: $"<language=STG:{design.Id}>", wait: "NoWait");
                 isCaptioned = true;
                 var sound = design.AmbientSound;
                 Row("PlaySound", Sound(sound, sound, 0, "Ambience", Data.seSheets), PlaceId);
+                break;
+            case ["fall", var parts]:
+                Row("StageFall", parts, arg6: ".18", wait: "NoWait");
                 break;
             case ["music", "off"]:
                 Row("PauseSoundPlayer", "true");

@@ -51,6 +51,13 @@ static class SystemCues
         new(146, "sys_gasha_wind_turns", Notice, "gust 900>400 ~900 *.5 + chime E5 B5 @200 /180 *.6"),
         new(147, "sys_gasha_lights", Notice, "bell D6 A5 E6 @0 /160 *.6 + pad D3 A3 /0 ~1200 *.4"),
         new(148, "sys_gasha_kites_home", Fanfare, "gust 500>2200 ~1800 *.7 + harp D4 E4 A4 B4 D5 E5 A5 @300 /90 + chime D6 A5 @1300 /0"),
+        // A waltz, and each plank falls with a note of its own.
+        new(
+            160,
+            "sys_story_planks",
+            Notice,
+            "wood D5 A5 B5 B4 A5 B5 A4 E5 A5 E4 B4 E5 D5 A5 B5 B4 E5 A5 A4 D5 E5 D4 A4 /180 ~260 + snap @0 *.35 + gust 700>260 ~2600 @2200 *.25"
+        ),
         new(200, "sys_fadeout", Answer, "gust 1100>280 ~650"),
         new(250, "sys_window_in_cmn", Answer, "cloth 700>1200 ~260 + wood D5 @30 ~110 *.45"),
         new(251, "sys_window_in_gasha", Answer, "cloth 600>1300 ~330 + bell D6 A5 @90 /70 ~700 *.4"),

@@ -61,6 +61,7 @@ public static class CustomCommandManager
         ["SetCameraActive"] = static (row, _) => new CustomAdvCommandSetCameraActive(row),
         ["ChangeLanguage"] = static (row, _) => new CustomAdvCommandChangeLanguage(row),
         ["SetStage"] = static (row, _) => new CustomAdvCommandSetStage(row),
+        ["StageFall"] = static (row, _) => new CustomAdvCommandStageFall(row),
         ["StageOff"] = static (row, _) => new CustomAdvCommandStageOff(row),
         ["PlaySound"] = static (row, settings) => new CustomAdvCommandPlaySound(row, settings),
         ["PlaySoundBlock"] = static (row, _) => new CustomAdvCommandPlaySoundBlock(row),

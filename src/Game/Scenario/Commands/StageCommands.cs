@@ -44,6 +44,16 @@ public sealed class CustomAdvCommandSetStage(ScenarioRow row) : ScenarioCommand(
     }
 }
 
+/// <summary>Parts of the place fall, one after the other: <c>Arg1</c> how their names begin, <c>Arg6</c> the seconds between them.</summary>
+public sealed class CustomAdvCommandStageFall(ScenarioRow row) : ScenarioCommand(row)
+{
+    private readonly string parts = row.Text("Arg1");
+    private readonly float seconds = row.Float("Arg6", 0);
+
+    public override void DoCommand(ScenarioEngine engine) =>
+        engine.Production<StoryDemoStageCamera>("StageCamera")?.LetFall(parts, seconds);
+}
+
 /// <summary>Takes the place away. The curtain stays down until there is another one.</summary>
 public sealed class CustomAdvCommandStageOff(ScenarioRow row) : ScenarioCommand(row)
 {

@@ -45,6 +45,21 @@ public sealed class StoryDemoStageCamera : Component
         Place(0);
     }
 
+    /// <summary>Parts whose names begin so come loose, one after the other.</summary>
+    public void LetFall(string parts, float secondsBetween)
+    {
+        if (!stage.Exists())
+            return;
+        foreach (var (number, part) in stage.Children.Where(part => part.Name.StartsWith(parts, StringComparison.Ordinal)).Index())
+            part.Add(
+                new FallingPart
+                {
+                    Delay = number * secondsBetween,
+                    Axis = number % 2 == 0 ? Transform.Forward : Vector3.Normalize(Transform.Forward - Transform.Side),
+                }
+            );
+    }
+
     protected override void OnLateUpdate() => Place((float)World.Clock.Time);
 
     protected override void OnDestroy()
