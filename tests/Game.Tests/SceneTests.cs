@@ -2,7 +2,9 @@ using Vortan.Assets.Bundles;
 using Vortan.Assets.Sounds;
 using Vortan.Content;
 using Vortan.Content.Pack;
+using Vortan.Content.Stages;
 using Vortan.Engine;
+using Vortan.Engine.Drawing;
 using Vortan.Engine.UI;
 using Vortan.Game.Scenario;
 using Vortan.Scenario.Data;
@@ -77,5 +79,36 @@ public sealed class SceneTests
                 .Where(static id => id >= 0),
             id => Assert.Contains(scenes, scene => scene.DemoId == id)
         );
+    }
+
+    /// <summary>What a scene calls the planks, and what the place calls them, are written far apart.</summary>
+    [Fact]
+    public void ThePlanksOfTheLastBridgeFallAndItsRopesStay()
+    {
+        const string Planks = "Plank";
+        Assert.Contains(
+            BundleRecipe
+                .All(new ContentPack())
+                .Where(static recipe => recipe.Name.EndsWith("storydemoscenariodata_00020102", StringComparison.Ordinal)),
+            static recipe =>
+                StoredBundle
+                    .Open(recipe.Make())
+                    .Load<StoryDemoScenarioData>()!
+                    .book.sheets.SelectMany(static sheet => sheet.rows)
+                    .Any(static row => row is ["StageFall", Planks, ..])
+        );
+        using var world = new World();
+        using var _ = world.Enter();
+        var camera = new SceneObject("camera").Add(new StoryDemoStageCamera());
+        camera.SetStage(LastBridge.ToModel());
+        string[] Seen() => [.. SceneView.Of(world).Renderers.Select(static part => part.Owner.Name)];
+        var before = Seen();
+
+        camera.LetFall(Planks, .1f);
+        for (var frame = 0; frame < 600; frame++)
+            world.Step(1 / 60f);
+
+        Assert.Contains(before, static name => name.StartsWith(Planks, StringComparison.Ordinal));
+        Assert.Equal(before.Where(static name => !name.StartsWith(Planks, StringComparison.Ordinal)), Seen());
     }
 }

@@ -29,7 +29,20 @@ internal static class SceneStops
                     MainDemoPlay.Play(SceneRoot.Instance, 10101, static () => { });
                 }
             ),
-            new("scene-bridge", static v => SceneFaces.Check(v, 20101, 20102)),
+            // For a film of its planks.
+            new(
+                "scene-bridge",
+                v =>
+                {
+                    v.HearsScenes = true;
+                    using (v.Host.World.Enter())
+                        MainDemoPlay.Play(SceneRoot.Instance, 20102, static () => { });
+                    v.Reach("StoryDemo");
+                    Read(v);
+                    Turn(v);
+                    GoOn(v);
+                }
+            ),
             new(
                 "scene-letter",
                 v =>

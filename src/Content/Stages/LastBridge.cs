@@ -8,7 +8,7 @@ namespace Vortan.Content.Stages;
 public static class LastBridge
 {
     /// <summary>How the names of the planks begin; they are numbered from the near end.</summary>
-    public const string Plank = "Plank";
+    private const string Plank = "Plank";
 
     // Where the bridge leads to, in degrees around the ring: the middle of a slice, so that no plank is cut in two.
     private const float Ahead = 18;
@@ -127,15 +127,15 @@ public static class LastBridge
         for (var i = 0; i < Pieces; i++)
         {
             var (from, to) = (i / (float)Pieces, (i + 1f) / Pieces);
-            Rope(Along(from, side), Along(to, side), .045f);
-            Rope(Along(from, side, HandHeight), Along(to, side, HandHeight), .05f);
+            Rope(Along(from, side), Along(to, side), .055f);
+            Rope(Along(from, side, HandHeight), Along(to, side, HandHeight), .07f);
             if (i > 0)
                 stage.Cloth(
                     Hemp,
-                    Along(from, side - .03f),
-                    Along(from, side + .03f),
-                    Along(from, side + .03f, HandHeight),
-                    Along(from, side - .03f, HandHeight)
+                    Along(from, side - .035f),
+                    Along(from, side + .035f),
+                    Along(from, side + .035f, HandHeight),
+                    Along(from, side - .035f, HandHeight)
                 );
         }
     }
@@ -144,7 +144,8 @@ public static class LastBridge
     {
         var middle = At(0, Climb - .1f, Far + 5.4f);
         stage.Prism(middle - Vec(0, .9f, 0), 6, .9f, 0xE8C88A, 0xC8906A, 14);
-        stage.Prism(middle - Vec(0, 8.4f, 0), 5.8f, 7.5f, 0xB87E90, 0x8A5E96, 12, .15f, .2f);
+        stage.Prism(middle - Vec(0, 3.3f, 0), 5.8f, 2.4f, 0xC08A90, 0xB47C94, 11, .78f, .12f);
+        stage.Prism(middle - Vec(0, 9.6f, 0), 4.3f, 6.6f, 0xA8749A, 0x8A5E96, 9, .12f, .22f);
         foreach (var (side, forward, width, height, wall, roof) in houses)
             stage.House(middle + At(side, 0, forward), width, height, wall, roof, 0xFFE0A0);
         stage.Tree(middle + At(-4.6f, 0, -1.6f), 1.7f, 0xFF9A7A);
