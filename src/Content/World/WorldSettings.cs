@@ -7,7 +7,7 @@ internal static class WorldSettings
 {
     public const int Tank = 9999;
 
-    private static readonly int[] battleTips = [1, 2, 3, 9, 4, 13, 11, 12, 14];
+    private static readonly int[] battleTips = [1, 2, 3, 9, 18, 4, 13, 11, 12, 14];
 
     /// <summary>What each kind of loading page tells, in the order in which a beginner needs it: battles, Versus, the game itself, Tandem.</summary>
     private static readonly (short Page, int[] Tips)[] tips =
