@@ -29,4 +29,7 @@ public sealed class OpenBattle
     public int Tickets { get; set; }
     public int Stamina { get; set; }
     public List<short> Fighters { get; set; } = [];
+
+    /// <summary>The rest of the party: they watch, and learn half as much.</summary>
+    public List<short> Helpers { get; set; } = [];
 }

@@ -127,6 +127,7 @@ static class StoryRules
             Tickets = tickets,
             Stamina = stamina,
             Fighters = chosen,
+            Helpers = isTold ? [] : [.. turn.PartyOf(request.PartyId).Except(chosen)],
         };
 
         answer.SessionInfo = new SessionInfo(turn.Player.Stories.Battle.Key);
@@ -217,6 +218,8 @@ static class StoryRules
             if (friendship > 0 && fighter.CharacterId != FirstDay.Wren)
                 answer.FriendshipPoint.Add(turn.Befriend(fighter, friendship));
         }
+        foreach (var helper in battle.Helpers.Select(id => turn.Player.Fighters.Find(id)).OfType<CharacterInfo>())
+            answer.StoryBattleBasicReward.ExperienceInfoList.Add(turn.Train(helper, experience / 2));
     }
 
     static void PayForChallenges(

@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Data.Characters;
 using Vortan.Engine.Animation;
 using Vortan.Game.Avatar;
 using Vortan.Game.Battle;
@@ -36,6 +37,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
     public required SceneObject waiting { get; init; }
     public required SceneObject sky { get; init; }
     public required Podium podium { get; init; }
+    public required Text helpers { get; init; }
     public required AnimationContller quib { get; init; }
     public required TextCountUp quibText { get; init; }
 
@@ -91,6 +93,8 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
         );
         var rewards = LootSpread.Build(ui);
         var tasks = TaskBoard.Build(ui);
+        var helpers = ui.Label("", Style.Caption, Tint.White, 1024, Align.Center);
+        helpers.Overflow = Overflow.Fit;
         var (help, counsel) = (ui.Heading(Texts.Btl.WhatHelps, 1024), WindCounsel.Build(ui));
         var advices = ui.Rows<object>(
             static (thing, row) =>
@@ -124,6 +128,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
                     waiting = waiting,
                     sky = sky,
                     podium = podium,
+                    helpers = helpers,
                     quib = ui.States(
                         purse.Owner,
                         ("wait", Move.Fade(0, 0, .01f)),
@@ -140,7 +145,18 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
                     rematchButton = again,
                     isCheckReturnTitle = false,
                 },
-            [podium, waiting, purse, rewards, tasks, help, counsel, advices, ui.Node("foot", 1024, 112, UiKit.At(answers, .5f, .5f))]
+            [
+                podium,
+                waiting,
+                helpers,
+                purse,
+                rewards,
+                tasks,
+                help,
+                counsel,
+                advices,
+                ui.Node("foot", 1024, 112, UiKit.At(answers, .5f, .5f)),
+            ]
         );
     }
 
@@ -420,6 +436,8 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
         waiting.Active = !hasBegun;
         podium.Owner.Active = outcome != null && (isTold || !hasBegun);
         podium.ShowWords(isTold && outcome is { IsWon: true });
+        helpers.Content = isTold && podium.Owner.Active ? HelpersLevels() : "";
+        helpers.Owner.Active = helpers.Content.Length > 0;
         sky.Active = podium.Owner.Active && outcome is { IsWon: true };
         rewardItemScrollList.Owner.Active = isTold && !IsAdvised;
         quib.Owner.Active = isTold && CoinsGained > 0;
@@ -428,6 +446,22 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
         advices.Owner.Active = counsel.Owner.Active = help.Active = isTold && IsAdvised;
         answers.Active = false;
         Arrange();
+    }
+
+    /// <summary>The rest of the party learns by watching.</summary>
+    private string HelpersLevels()
+    {
+        var ring = Fighters();
+        var helpers = Gains
+            .Where(gain => gain.ExperienceReal > 0 && !ring.Contains(gain.Id))
+            .Select(gain =>
+            {
+                var row = OriginalMasterCharacter.Get_property_master(gain.Id)!;
+                var level = ExpTable.LevelOf(row.character_rarity, gain.Experience + gain.ExperienceReal);
+                return $"{Words.Of(World, Kind.CHARACTER_NAME, row.character_standard_name_id)} {Words.Of(World, Texts.Com.Lv, level)}";
+            })
+            .ToArray();
+        return helpers.Length == 0 ? "" : Words.Of(World, Texts.Btl.HelpersLearn, string.Join(" · ", helpers));
     }
 
     private void ShowAnswers()
