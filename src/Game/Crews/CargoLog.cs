@@ -157,6 +157,8 @@ public sealed class CargoLogThread(PageFrame frame) : OverPage(frame)
             yield break;
         }
         var isSent = false;
+        // Some words have to be won before they can be said.
+        yield return ClientRequest.Instance.GetUserBattleMessage();
         yield return Root.Ask<CargoMessageDialog>(dialog => dialog.SetParam(log.LogId, restSendNum), dialog => isSent = dialog.IsSent);
         if (!isSent)
             yield break;
@@ -207,12 +209,6 @@ public sealed class CargoMessageDialog(BoxFrame frame) : BoxDialog(frame)
             list,
             ui.Answers(cancel, send)
         );
-    }
-
-    /// <summary>Some words have to be won before they can be said.</summary>
-    protected override IEnumerator Load()
-    {
-        yield return ClientRequest.Instance.GetUserBattleMessage();
     }
 
     protected override void Show()
