@@ -102,13 +102,14 @@ public sealed class SceneTests
         var camera = new SceneObject("camera").Add(new StoryDemoStageCamera());
         camera.SetStage(LastBridge.ToModel());
         string[] Seen() => [.. SceneView.Of(world).Renderers.Select(static part => part.Owner.Name)];
-        var before = Seen();
+        var before = Seen().ToLookup(static name => name.StartsWith(Planks, StringComparison.Ordinal));
 
         camera.LetFall(Planks, .1f);
         for (var frame = 0; frame < 600; frame++)
             world.Step(1 / 60f);
 
-        Assert.Contains(before, static name => name.StartsWith(Planks, StringComparison.Ordinal));
-        Assert.Equal(before.Where(static name => !name.StartsWith(Planks, StringComparison.Ordinal)), Seen());
+        var after = Seen().ToLookup(static name => name.StartsWith(Planks, StringComparison.Ordinal));
+        Assert.InRange(after[true].Count(), 1, before[true].Count() / 4);
+        Assert.Equal(before[false], after[false]);
     }
 }

@@ -5,6 +5,7 @@ namespace Vortan.Game.Scenario;
 /// <summary>Films the place of a scene. It never stands quite still, as nothing does on an island.</summary>
 public sealed class StoryDemoStageCamera : Component
 {
+    private const int HangingOneIn = 7;
     private const float Distance = 5.5f,
         EyeHeight = 2.4f,
         FieldOfView = 58,
@@ -45,19 +46,23 @@ public sealed class StoryDemoStageCamera : Component
         Place(0);
     }
 
-    /// <summary>Parts whose names begin so come loose, one after the other.</summary>
+    /// <summary>Parts whose names begin so come loose, one after the other. A few hang on by one end, on either side.</summary>
     public void LetFall(string parts, float secondsBetween)
     {
         if (!stage.Exists())
             return;
         foreach (var (number, part) in stage.Children.Where(part => part.Name.StartsWith(parts, StringComparison.Ordinal)).Index())
+        {
+            var side = number / HangingOneIn % 2 == 0 ? 1 : -1;
             part.Add(
                 new FallingPart
                 {
                     Delay = number * secondsBetween,
-                    Axis = number % 2 == 0 ? Transform.Forward : Vector3.Normalize(Transform.Forward - Transform.Side),
+                    Axis = Transform.Forward * side,
+                    TiedAt = number % HangingOneIn == HangingOneIn / 2 ? Transform.Side * side : null,
                 }
             );
+        }
     }
 
     protected override void OnLateUpdate() => Place((float)World.Clock.Time);
