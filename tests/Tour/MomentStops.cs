@@ -45,6 +45,17 @@ internal static class MomentStops
                     }
                 )
             ),
+            new(
+                "moment-first-form",
+                static v =>
+                {
+                    v.Open("Home");
+                    using var _ = v.Host.World.Enter();
+                    SceneRoot.Instance.Run(GameModeLockFlow.ShowFirstForm(SceneRoot.Instance));
+                    v.Reach("GreatMoment");
+                    v.Wait(4);
+                }
+            ),
             .. Forms.Select(static form => new Stop(
                 $"page-form-{form}",
                 v =>

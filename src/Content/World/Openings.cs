@@ -35,8 +35,9 @@ internal static class Openings
             Mode.OBSOLETE_SOUL_BOOST
         ),
         After(1, 5, Mode.PVP_BATTLE, Mode.PVP),
-        // The victory itself tells of the hero's new form.
-        After(1, 7, Mode.TRAINING_NORMAL, Mode.AVATOR_FORMSELECT, Mode.AVATOR_CUSTOMIZE),
+        After(1, 7, Mode.TRAINING_NORMAL),
+        // The hero's first other form has a moment of its own.
+        After(2, 1, null, Mode.AVATOR_FORMSELECT, Mode.AVATOR_CUSTOMIZE),
         After(
             2,
             3,

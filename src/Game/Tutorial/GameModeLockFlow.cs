@@ -1,4 +1,6 @@
 using Vortan.Data.Save;
+using Vortan.Game.Avatar;
+using Vortan.Game.Moments;
 using UNLOCK_ACTION = Vortan.Data.Player.UserData.TutorialData.UNLOCK_ACTION;
 using UNLOCK_TYPE = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
@@ -64,6 +66,9 @@ public sealed class GameModeLockFlow : FlowScene
             if (row.unlock_type == (int)UNLOCK_ACTION.MODECHANGE_FORCE)
             {
                 QuietPlaces.Add(id);
+                if (!isTold && id == (int)UNLOCK_TYPE.AVATOR_FORMSELECT)
+                    yield return ShowFirstForm(Root);
+                isTold = true;
                 continue;
             }
             var isVoyage = id == (int)UNLOCK_TYPE.MISSION_PLAN;
@@ -81,5 +86,30 @@ public sealed class GameModeLockFlow : FlowScene
         // The old way into event stories opens with the last of its four successors.
         if (eventStories.All(Tutorial.isGameModeUnlockClear))
             yield return Root.UpdateGameModeUnlockProc((int)UNLOCK_TYPE.LEGACY_EVENT_STORY);
+    }
+
+    /// <summary>Nobody would look for it, so it is seen once.</summary>
+    public static IEnumerator ShowFirstForm(SceneRoot root)
+    {
+        const int Windborne = 1;
+        var look = UserDataRoot.Instance.UserData.unit.avatarInfo;
+        var worn = look.FormId;
+        look.UpdateFormId(Windborne);
+        try
+        {
+            yield return root.Open<GreatMoment>(moment =>
+                moment.Setting(
+                    AvatorFormSelect.NameOf(root.World, Windborne),
+                    Words.Of(root.World, Texts.Cus.FirstForm),
+                    Words.Of(root.World, Texts.Cus.FirstFormWhere),
+                    [new(ItemCategory.Type.FORM_CHANGE, Windborne, 1)],
+                    [new(CharacterID.Ondri_01_9000)]
+                )
+            );
+        }
+        finally
+        {
+            look.UpdateFormId(worn);
+        }
     }
 }
