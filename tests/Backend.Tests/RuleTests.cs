@@ -246,6 +246,21 @@ public sealed class RuleTests
     }
 
     [Fact]
+    public async Task WhoeverWatchesFromThePartyLearnsHalfAsMuch()
+    {
+        await using var harbour = await Harbour.Open();
+        using var client = harbour.Create();
+        int[] party = [.. client.Ask(new GetPartyRequest()).PartyInfos[0].PartyCharacters.Select(static member => (int)member.CharacterId)];
+        var battle = client.Ask(new PlayStoryBattleRequest(0, Stage, 0, party[0], -1, -1, -1, -1, -1, 0, 0, Nonce()));
+        var gains = client
+            .Ask(new GetResultStoryBattleRequest(0, 1, 0, battle.SessionInfo, 0, Nonce()))
+            .StoryBattleBasicReward.ExperienceInfoList.ToDictionary(static gain => (int)gain.Id, static gain => gain.ExperienceEffect);
+        Assert.Equal(party.Where(static id => id > 0).Order(), gains.Keys.Order());
+        Assert.True(gains.Count > 1 && gains[party[0]] > 0);
+        Assert.All(party.Skip(1).Where(static id => id > 0), id => Assert.Equal(gains[party[0]] / 2, gains[id]));
+    }
+
+    [Fact]
     public async Task EquipmentIsOpenedLockedAndSold()
     {
         await using var harbour = await Harbour.Open();

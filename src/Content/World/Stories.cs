@@ -517,7 +517,7 @@ internal static class Stories
         var percent =
             difficulty > 0 ? 56 + step * 3 / 2
             : step < 3 ? 45
-            : Math.Min(60 + (step - 3) * 6, 92);
+            : Math.Min(60 + (step - 3) * 5, 92);
         var strength = Opponents.PartyOf(master, level) * percent / 100 / 100 * 100;
 
         var party = new story_party.Data
