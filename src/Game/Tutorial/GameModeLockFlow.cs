@@ -62,13 +62,14 @@ public sealed class GameModeLockFlow : FlowScene
         foreach (var id in GetGameModeUnlockIds().Where(static id => id != (int)UNLOCK_TYPE.LEGACY_EVENT_STORY).ToArray())
         {
             var row = DataBaseRoot.Original.game_mode_introduction.GetData(id)!;
-            // A lesson opens its place itself, whenever the player comes there.
+            // The hero's other form comes with a lesson, which opens it. Until then it is seen once, when nothing else is new.
             if (row.unlock_type == (int)UNLOCK_ACTION.MODECHANGE_FORCE)
             {
-                QuietPlaces.Add(id);
-                if (!isTold && id == (int)UNLOCK_TYPE.AVATOR_FORMSELECT)
-                    yield return ShowFirstForm(Root);
+                if (isTold)
+                    continue;
                 isTold = true;
+                QuietPlaces.Add(id);
+                yield return ShowFirstForm(Root);
                 continue;
             }
             var isVoyage = id == (int)UNLOCK_TYPE.MISSION_PLAN;
