@@ -138,11 +138,7 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
                     : User.unit.unitInfo[0].id;
         if (boardClass < 1 || boardClass > PlentyFunction.PLENTY_RANK_MAX)
             boardClass = Fighter.boost.Count;
-        Title = Words.Of(
-            World,
-            Kind.CHARACTER_NAME,
-            DataBaseRoot.Original.character_property_master.GetData(fighterId)?.character_standard_name_id ?? -1
-        );
+        Title = Words.OfFighter(World, fighterId);
         Turn(boardClass);
         // What they cost or need may have changed meanwhile.
         foreach (var panel in chosenBefore)

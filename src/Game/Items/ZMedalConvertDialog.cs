@@ -47,7 +47,7 @@ public sealed class ZMedalConvertDialog(BoxFrame frame) : BoxDialog(frame)
     {
         var fighter = DataBaseRoot.Original.character_property_master.GetData(change.baseItemId);
         row.Show(
-                Words.Of(row.World, Kind.CHARACTER_NAME, fighter?.character_standard_name_id ?? -1),
+                Words.OfFighter(row.World, change.baseItemId),
                 Words.Of(
                     row.World,
                     Kind.COM,

@@ -456,9 +456,9 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
             .Where(gain => gain.ExperienceReal > 0 && !ring.Contains(gain.Id))
             .Select(gain =>
             {
-                var row = OriginalMasterCharacter.Get_property_master(gain.Id)!;
-                var level = ExpTable.LevelOf(row.character_rarity, gain.Experience + gain.ExperienceReal);
-                return $"{Words.Of(World, Kind.CHARACTER_NAME, row.character_standard_name_id)} {Words.Of(World, Texts.Com.Lv, level)}";
+                var rarity = OriginalMasterCharacter.Get_property_master(gain.Id)?.character_rarity ?? 0;
+                var level = ExpTable.LevelOf(rarity, gain.Experience + gain.ExperienceReal);
+                return $"{Words.OfFighter(World, gain.Id)} {Words.Of(World, Texts.Com.Lv, level)}";
             })
             .ToArray();
         return helpers.Length == 0 ? "" : Words.Of(World, Texts.Btl.HelpersLearn, string.Join(" · ", helpers));

@@ -169,7 +169,7 @@ public sealed class UnitExpElement : Component
         rarity = row?.character_rarity ?? 0;
         var parameter = UserDataRoot.Instance.characterParameter;
         icon?.ShowOwn(gain.Id, parameter.GetLevel(gain.Id), parameter.GetRank(gain.Id));
-        nameText.Content = NameOf(gain.Id);
+        nameText.Content = Words.OfFighter(World, gain.Id);
         var isAtLimit =
             gain.ExperienceReal == 0
             && UserDataRoot.Instance.UserData.unit.GetUnit(gain.Id) is { } unit
@@ -190,7 +190,7 @@ public sealed class UnitExpElement : Component
     /// <summary>The stage has lent him; he grows on his own.</summary>
     public void SettingGuest(int characterId)
     {
-        nameText.Content = NameOf(characterId);
+        nameText.Content = Words.OfFighter(World, characterId);
         gainText.Content = Words.Of(World, Texts.Btl.FoughtBesideYou);
         levelText.Content = Words.Of(World, Texts.Btl.Guest);
         friendshipText.Content = "";
@@ -233,9 +233,6 @@ public sealed class UnitExpElement : Component
 
     private int StrengthAt(int level) =>
         UserDataRoot.Instance.UserData.unit.GetUnit(gain.Id) is { } unit ? Rise.Fighter(unit, level: level).combat_power : 0;
-
-    private string NameOf(int characterId) =>
-        Words.Of(World, Kind.CHARACTER_NAME, OriginalMasterCharacter.Get_property_master(characterId)?.character_standard_name_id ?? -1);
 
     private void ShowLevel(int level)
     {

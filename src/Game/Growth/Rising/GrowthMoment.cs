@@ -100,11 +100,7 @@ public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled
         IEnumerator Steps()
         {
             var id = After?.character_id ?? CharacterID.Ondri_01_9000;
-            parts.Name.Content = Words.Of(
-                World,
-                Kind.CHARACTER_NAME,
-                DataBaseRoot.Original.character_property_master.GetData(id)?.character_standard_name_id ?? -1
-            );
+            parts.Name.Content = Words.OfFighter(World, id);
             parts.Head.Content = Word;
             ShowNumbers();
             parts.Figure.IsCarried = true;
