@@ -211,13 +211,7 @@ public class ActionTests
         var grab = Add<Actions.Keys.Lock>(TimelineKey.Type.Lock);
         (grab.forOpponent, grab.offsetPos, grab.releasePos) = (true, new(0, 0, 1), new(0, 0, 3));
 
-        var session = BattleSession.Create(
-            Plain.PlainFighters.Versus(Plain.PlainFighters.Team(1), Plain.PlainFighters.Team(2)),
-            new BattleContent(FighterSequences.Tuning, []),
-            DuelTests.Field()
-        );
-        while (session.Manager.currentFlowRole != Btl.FlowRole.Round)
-            session.Step(1 / 60f);
+        var session = InRound();
         var (own, other) = ((CharacterBase)session.Manager.playerTeam.activeChara, (CharacterBase)session.Manager.enemyTeam.activeChara);
         own.kelvoEngine.SetAction(action, 0);
         own.kelvoEngine.Play();
@@ -242,6 +236,18 @@ public class ActionTests
         Assert.Equal(3, Vector3.Distance(own.position, other.position), .3);
     }
 
+    private static BattleSession InRound()
+    {
+        var session = BattleSession.Create(
+            Plain.PlainFighters.Versus(Plain.PlainFighters.Team(1), Plain.PlainFighters.Team(2)),
+            new BattleContent(FighterSequences.Tuning, []),
+            DuelTests.Field()
+        );
+        while (session.Manager.currentFlowRole != Btl.FlowRole.Round)
+            session.Step(1 / 60f);
+        return session;
+    }
+
     [Fact]
     public void TwoWhoPlaceEachOtherStayWhereTheyAre()
     {
@@ -255,13 +261,7 @@ public class ActionTests
             (grab.forOpponent, grab.offsetPos, grab.releasePos) = (true, new(0, 0, metres), new(0, 0, metres));
             return action;
         }
-        var session = BattleSession.Create(
-            Plain.PlainFighters.Versus(Plain.PlainFighters.Team(1), Plain.PlainFighters.Team(2)),
-            new BattleContent(FighterSequences.Tuning, []),
-            DuelTests.Field()
-        );
-        while (session.Manager.currentFlowRole != Btl.FlowRole.Round)
-            session.Step(1 / 60f);
+        var session = InRound();
         var (own, other) = ((CharacterBase)session.Manager.playerTeam.activeChara, (CharacterBase)session.Manager.enemyTeam.activeChara);
         foreach (var (fighter, metres) in new[] { (own, 2f), (other, 3f) })
         {

@@ -144,6 +144,15 @@ public static partial class BattleStops
         Ring.Battle.comboModeManager.SelectCard(card);
     }
 
+    private static void Duel(Visitor v, CastMember member)
+    {
+        var other = Cast.Get(member.Name == "Kesh" ? "Sela" : "Kesh");
+        Enter(v, BattleStart.Between([member.Id], [other.Id], seed: 5, stage: 3) with { ReturnTag = "ComponentSheet" });
+        v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
+        SkipIntro(v);
+        Until(v, b => !b.playerTeam.activeChara.isActionInProgress);
+    }
+
     /// <summary>Everybody's face while he gives all: nothing may cover it.</summary>
     public static IEnumerable<Stop> Faces =>
         from member in Cast.Playable
@@ -152,11 +161,7 @@ public static partial class BattleStops
             $"face-{art.ToString().Trim('_').ToLowerInvariant()}-{member.Name}",
             v =>
             {
-                var other = member.Name == "Kesh" ? "Sela" : "Kesh";
-                Enter(v, BattleStart.Between([member.Id], [Cast.Get(other).Id], seed: 5, stage: 3) with { ReturnTag = "ComponentSheet" });
-                v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
-                SkipIntro(v);
-                Until(v, b => !b.playerTeam.activeChara.isActionInProgress);
+                Duel(v, member);
                 Ring.Battle.playerTeam.status.varTeamStatus.artsCardDeckTypeOverridden[0] = art;
                 Play(v, art);
                 v.Until(() => Ring.IsShow, "a great art");
@@ -172,11 +177,7 @@ public static partial class BattleStops
             $"back-{member.Name}-{(side < 0 ? "left" : "right")}",
             v =>
             {
-                var other = member.Name == "Kesh" ? "Sela" : "Kesh";
-                Enter(v, BattleStart.Between([member.Id], [Cast.Get(other).Id], seed: 5, stage: 3) with { ReturnTag = "ComponentSheet" });
-                v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
-                SkipIntro(v);
-                Until(v, b => !b.playerTeam.activeChara.isActionInProgress);
+                Duel(v, member);
                 Hand(v).OnFlick(new(200 * side, 0));
                 v.Frames(40);
                 Hand(v).OnTap();

@@ -4,6 +4,7 @@ using Vortan.Data.Characters;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Rules;
+using Vortan.Game.Equipment;
 using Vortan.Game.Shell;
 using Vortan.Game.Stories;
 using Vortan.Game.Tandem;
@@ -107,7 +108,7 @@ internal static class GearStops
                     using var _ = v.Host.World.Enter();
                     v.CloseAll();
                     Held.UpdateQuib(100);
-                    SceneRoot.Instance.Open<Vortan.Game.Equipment.SyntheticEquipmentSelect>();
+                    SceneRoot.Instance.Open<SyntheticEquipmentSelect>();
                     v.Reach("SyntheticEquipmentSelect");
                     foreach (var words in new[] { "Nine-Wind Kite", "AutoButton", "DecideButton" })
                         OpenStops.Press(v, words);
@@ -140,7 +141,7 @@ internal static class GearStops
                 {
                     using var _ = v.Host.World.Enter();
                     OpenStops.Press(v, "Close");
-                    SceneRoot.Instance.Open<Vortan.Game.Equipment.EquipListAndSale>();
+                    SceneRoot.Instance.Open<EquipListAndSale>();
                     v.Reach("EquipListAndSale");
                     v.Settle();
                 }
@@ -156,9 +157,7 @@ internal static class GearStops
                     var piece = Held.equipItems.First(static piece =>
                         piece.ability[1].ability_id != -1 && piece.ability[2].ability_id == -1
                     );
-                    SceneRoot.Instance.Open<Vortan.Game.Equipment.EquipPowerup>(screen =>
-                        screen.Setting(Vortan.Game.Equipment.EquipWork.Remove, piece.id)
-                    );
+                    SceneRoot.Instance.Open<EquipPowerup>(screen => screen.Setting(EquipWork.Remove, piece.id));
                     v.Reach("EquipPowerup");
                     OpenStops.Press(v, "decideButton");
                 }
@@ -184,10 +183,7 @@ internal static class GearStops
                     using var _ = v.Host.World.Enter();
                     v.CloseAll();
                     Held.UpdateQuib(5_000);
-                    SceneRoot.Instance.Open<Vortan.Game.Equipment.EquipPowerup>(static screen =>
-                        screen.Setting(Vortan.Game.Equipment.EquipWork.PowerUp)
-                    );
-                    v.Reach("EquipPowerup");
+                    OpenBench(v);
                     v.Settle();
                 }
             ),
@@ -197,9 +193,7 @@ internal static class GearStops
                 {
                     using var _ = v.Host.World.Enter();
                     Held.UpdateQuib(100);
-                    var bench = ((Vortan.Game.Equipment.EquipPowerup)SceneRoot.Instance.activeScene!).equipment;
-                    bench.Model.Choose(bench.Model.Shown.Where(piece => bench.Use.Refuses?.Invoke(piece) != true).Take(1));
-                    OpenStops.Press(v, "decideButton");
+                    Upgrade(v, 1);
                 }
             ),
             new("gear-poor-power-done", static v => OpenStops.Press(v, "Upgrade")),
@@ -210,13 +204,8 @@ internal static class GearStops
                     using var _ = v.Host.World.Enter();
                     v.CloseAll();
                     Held.UpdateQuib(1_000_000);
-                    SceneRoot.Instance.Open<Vortan.Game.Equipment.EquipPowerup>(static screen =>
-                        screen.Setting(Vortan.Game.Equipment.EquipWork.PowerUp)
-                    );
-                    v.Reach("EquipPowerup");
-                    var bench = ((Vortan.Game.Equipment.EquipPowerup)SceneRoot.Instance.activeScene!).equipment;
-                    bench.Model.Choose(bench.Model.Shown.Where(piece => bench.Use.Refuses?.Invoke(piece) != true).Take(8));
-                    OpenStops.Press(v, "decideButton");
+                    OpenBench(v);
+                    Upgrade(v, 8);
                 }
             ),
             new(
@@ -475,5 +464,19 @@ internal static class GearStops
     {
         v.Drag(x, y, x, y, 60);
         v.Settle();
+    }
+
+    private static void OpenBench(Visitor v)
+    {
+        SceneRoot.Instance.Open<EquipPowerup>(static screen => screen.Setting(EquipWork.PowerUp));
+        v.Reach("EquipPowerup");
+    }
+
+    /// <summary>The first so many pieces that can be.</summary>
+    private static void Upgrade(Visitor v, int pieces)
+    {
+        var bench = ((EquipPowerup)SceneRoot.Instance.activeScene!).equipment;
+        bench.Model.Choose(bench.Model.Shown.Where(piece => bench.Use.Refuses?.Invoke(piece) != true).Take(pieces));
+        OpenStops.Press(v, "decideButton");
     }
 }
