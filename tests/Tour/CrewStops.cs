@@ -71,6 +71,7 @@ internal static class CrewStops
                 "crew-other",
                 v =>
                 {
+                    v.Wait(1);
                     v.Tap(.9f, .2f);
                     v.Reach("CargoDetailDialog");
                 }
