@@ -42,6 +42,21 @@ public sealed class EntryTests
         Assert.Equal((short)0, stranger.Ask(new GetVersionRequest()).ResultStatus);
     }
 
+    [Fact]
+    public async Task NobodyIsAskedWhetherHeIsAPersonInHisFirstWeek()
+    {
+        await using var harbour = await Harbour.Open(StartProfile.New);
+        using var pages = new HttpClient();
+        var address = string.Format(null, harbour.Addresses.Verification, Convert.ToBase64String(new byte[20]), "en");
+        async Task<bool> IsAsked() => (await pages.GetStringAsync(address)).Contains("are you a person?");
+
+        Assert.False(await IsAsked());
+        harbour.Clock.Now += TimeSpan.FromDays(6);
+        Assert.False(await IsAsked());
+        harbour.Clock.Now += TimeSpan.FromDays(2);
+        Assert.True(await IsAsked());
+    }
+
     /// <summary>Somebody opens the game twice, and each window brings servers of its own.</summary>
     [Fact]
     public async Task TwoProgramsShareTheirPlayers()

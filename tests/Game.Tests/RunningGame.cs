@@ -206,17 +206,9 @@ internal sealed class RunningGame : IDisposable
             {
                 if (!HearsScenes && SceneRoot.IsExist && SceneRoot.Instance.currentScene is StoryDemo { isSceneEnable: true } scene)
                     scene.OnSkip();
-                SayPerson();
                 Step();
             }
         );
-    }
-
-    /// <summary>Whoever comes back is asked, and all who play here are people.</summary>
-    public static void SayPerson()
-    {
-        if (SceneRoot.IsExist && SceneRoot.Instance.currentScene is CapyDialog { isSceneEnable: true, status: null } question)
-            question.mWebViewField.Owner.GetInChildren<ButtonExpansion>()!.OnPointerClick(new PointerEvent(0));
     }
 
     public void Dispose()

@@ -108,7 +108,6 @@ public sealed class SilenceTests : GameTests
         {
             if (IsCalm && SceneRoot.Instance.currentScene is CommonErrorDialog error)
                 (error.Right.IsSetUp ? error.Right : error.Center).Button.OnPointerClick(new PointerEvent(0));
-            RunningGame.SayPerson();
             return IsCalm && SceneRoot.Instance.CurrentSceneTag == sceneTag;
         });
 

@@ -79,16 +79,7 @@ internal static class MonkeyStops
             var size = v.Host.Input.ScreenSize;
             var place = new Vector2(random.NextSingle(), random.NextSingle()) * size;
             var act = random.Next(20);
-            if (Root.currentScene is CapyDialog question)
-            {
-                // No program says that it is a person. The last answer puts the question off.
-                if (
-                    question.Owner.AllInChildren<ButtonExpansion>().LastOrDefault() is { } later
-                    && Finger.FreePlace(later, out var _) is { } spot
-                )
-                    Touch(spot, spot);
-            }
-            else if (act == 0)
+            if (act == 0)
                 GoBack();
             else if (act == 2)
                 PressKey();

@@ -40,9 +40,6 @@ public sealed class Visitor(GameHost host)
                 );
             if (!HearsScenes && SceneRoot.IsExist && SceneRoot.Instance.currentScene is StoryDemo { isSceneEnable: true } scene)
                 scene.OnSkip();
-            // No program says that it is a person. The last answer puts the question off.
-            if (SceneRoot.IsExist && SceneRoot.Instance.currentScene is CapyDialog { isSceneEnable: true, status: null } question)
-                question.mWebViewField.Owner.AllInChildren<ButtonExpansion>().LastOrDefault()?.OnPointerClick(new PointerEvent(0));
             host.World.Step(1 / 60f);
         }
     }

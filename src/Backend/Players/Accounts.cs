@@ -12,6 +12,8 @@ sealed class Accounts(Database database, TimeProvider clock)
     /// <summary>Of a SHA-1 in Base64.</summary>
     const int HashLength = 28;
 
+    static readonly TimeSpan settlingIn = TimeSpan.FromDays(7);
+
     const string Columns = "SELECT uid, player_code, friend_code, last_access FROM account";
 
     /// <summary>The owner of a guid; a guid that nobody has is registered. Null when the key is another one.</summary>
@@ -31,13 +33,17 @@ sealed class Accounts(Database database, TimeProvider clock)
         }
     }
 
-    /// <summary>Whether somebody comes for the first time. Before he has an account, only the hash of its guid is known.</summary>
-    public bool Welcome(string hashedAccount)
+    /// <summary>Whether somebody is in his first days here. Before he has an account, only the hash of its guid is known.</summary>
+    public bool IsNewcomer(string hashedAccount)
     {
         if (hashedAccount.Length != HashLength)
             return false;
+        var now = clock.GetUtcNow().ToUnixTimeMilliseconds();
         lock (database.Sync)
-            return database.Run("INSERT OR IGNORE INTO guest VALUES ($0)", hashedAccount) > 0;
+        {
+            database.Run("INSERT OR IGNORE INTO newcomer VALUES ($0, $1)", hashedAccount, now);
+            return now - database.Find<long>("SELECT since FROM newcomer WHERE account = $0", hashedAccount) < settlingIn.TotalMilliseconds;
+        }
     }
 
     /// <summary>Where and in which language the player logs in; whoever takes the account over goes on like this.</summary>

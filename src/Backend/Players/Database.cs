@@ -35,7 +35,7 @@ sealed class Database : IDisposable
                 version INTEGER NOT NULL DEFAULT 0, last_access INTEGER NOT NULL DEFAULT 0)
             """
         );
-        Run("CREATE TABLE IF NOT EXISTS guest (account TEXT PRIMARY KEY) WITHOUT ROWID");
+        Run("CREATE TABLE IF NOT EXISTS newcomer (account TEXT PRIMARY KEY, since INTEGER NOT NULL) WITHOUT ROWID");
         Run("CREATE TABLE IF NOT EXISTS locale (uid INTEGER PRIMARY KEY, region TEXT NOT NULL, language TEXT NOT NULL)");
         Run(
             """

@@ -66,11 +66,11 @@ sealed class Site
         if (Below("/information/") is { } notice)
             return (TypeOf(notice), content.Information(notice, clock.GetUtcNow()));
         if (path == "/login.php")
-            // Who comes for the first time wants to play, and is asked when he comes back.
+            // Who is new wants to play. Somebody who stays is asked once, before programs spoil his rankings.
             return (
                 Html,
                 Resource(
-                    accounts.Welcome(query["u"].ToString()) ? "login-first.html"
+                    accounts.IsNewcomer(query["u"].ToString()) ? "login-first.html"
                     : query["lang"] == "ja" ? "login-ja.html"
                     : "login.html"
                 )

@@ -7,8 +7,8 @@ using Vortan.Net;
 namespace Vortan.Game.StartUp;
 
 /// <summary>
-/// A page on which a player shows that he is a person. It also tells where he plays from, without which there is no account. Who comes
-/// for the first time is let in without a question. The server keeps the outcome, so that nobody is asked twice.
+/// A page on which a player shows that he is a person. It also tells where he plays from, without which there is no account. Who is
+/// new is let in without a question. The server keeps the outcome, so that nobody is asked twice.
 /// </summary>
 public sealed class CapyDialog : DialogBase
 {
