@@ -46,6 +46,19 @@ public static class Levels
         return cap;
     }
 
+    /// <summary>
+    /// What somebody knows who joins. He has been on his way, too: he brings a part of what the most experienced of the others has learnt,
+    /// as far as his first board lets him use it.
+    /// </summary>
+    public static long OfNewcomer(OriginalMasterData master, int characterId, IEnumerable<long> others)
+    {
+        var (settings, rarity) = (master.common_setting, master.character_property_master.GetData(characterId)?.character_rarity ?? 0);
+        var learnt = others.DefaultIfEmpty().Max() * settings.Number("newcomer_exp_percent") / 100;
+        if (CapOf(master, characterId, boards: 1) is > 0 and var cap && RowOf(master, rarity, cap) is { } most)
+            learnt = Math.Min(learnt, most.exp_num);
+        return Math.Max(learnt, settings.Number("default_chara_exp"));
+    }
+
     private static int CountOf(OriginalMasterData master, int rarity) =>
         rarity < 0 ? 0 : Math.Clamp(master.exp_master.data.Count - rarity * Most, 0, Most);
 }

@@ -113,7 +113,7 @@ static class FirstDay
         if (fighter.CharaRank >= Awakening.NeededRank && Awakening.IsPossible(turn.Master, id))
             turn.Player.Holdings[Category.PLENTY_SHARD, id] = 100 + 100 * (number % 4);
         turn.OpenBoards(fighter, levels[number % levels.Length]);
-        fighter.CharaExp = Math.Max(fighter.CharaExp, turn.ExperienceFor(id, levels[number % levels.Length]));
+        fighter.CharaExp = turn.ExperienceFor(id, levels[number % levels.Length]);
         fighter.CharaLevel = turn.LevelAt(id, fighter.CharaExp);
         fighter.CreateTime = turn.Now - number * 3_600_000L;
     }

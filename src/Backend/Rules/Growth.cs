@@ -25,7 +25,7 @@ static class Growth
 
     public static CharacterInfo AddFighter(this Turn turn, int id)
     {
-        var experience = turn.Master.common_setting.Number("default_chara_exp");
+        var experience = Levels.OfNewcomer(turn.Master, id, turn.Player.Fighters.All.Select(static other => other.CharaExp));
         var fighter = new CharacterInfo
         {
             CharacterId = (short)id,

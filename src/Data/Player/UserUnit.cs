@@ -1,8 +1,8 @@
-using System.Globalization;
 using Vortan.Core;
 using Vortan.Data.Characters;
 using Vortan.Data.Master;
 using Vortan.Data.Rules;
+using Vortan.Rules;
 
 namespace Vortan.Data.Player;
 
@@ -72,12 +72,7 @@ public sealed partial class UserData
         {
             if (GetUnit(id) != null)
                 return;
-            unitInfo_.Add(
-                new UnitInfo(
-                    id,
-                    long.Parse(DataBaseRoot.Original.common_setting.Text("default_chara_exp", "0"), CultureInfo.InvariantCulture)
-                )
-            );
+            unitInfo_.Add(new UnitInfo(id, Levels.OfNewcomer(DataBaseRoot.Original, id, unitInfo_.Select(static unit => unit.exp))));
             // The stats of a character that was not there yet may have been asked for.
             UserDataRoot.Instance.characterParameter.RemoveCashParams(id);
         }
