@@ -15,7 +15,10 @@ public sealed record NextStep(string Icon, string Label, Action Open)
     private static UserData Player => UserDataRoot.Instance.UserData;
 
     /// <summary>The first that is due. Null for somebody who has seen to everything.</summary>
-    public static NextStep? Find(SceneRoot root) => Collect(root) ?? Fill(root) ?? Dress(root) ?? Grow(root);
+    public static NextStep? Find(SceneRoot root) => Collect(root) ?? FindStrength(root);
+
+    /// <summary>The first that helps in the next battle.</summary>
+    public static NextStep? FindStrength(SceneRoot root) => Fill(root) ?? Dress(root) ?? Grow(root);
 
     private static NextStep? Collect(SceneRoot root) =>
         Player.Notification.NotificationStatus.MissionCount is > 0 and var done

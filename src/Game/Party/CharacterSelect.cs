@@ -21,6 +21,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
     /// <summary>A new name that is not saved yet.</summary>
     private string nameInputValue = "";
     private story_master.Data? stage;
+    private int helper = PartyMember.Nobody;
 
     public required PartyNameBar nameBar { get; init; }
     public required PartyBase party { get; init; }
@@ -98,7 +99,8 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
     }
 
     /// <summary>The party is meant for a certain stage, whose conditions automatic teams obey.</summary>
-    public void Setting(story_master.Data? stage) => this.stage = stage;
+    /// <param name="helper">Somebody who would do well there.</param>
+    public void Setting(story_master.Data? stage, int helper = PartyMember.Nobody) => (this.stage, this.helper) = (stage, helper);
 
     protected override void OnCreate()
     {
@@ -130,6 +132,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
         party.SetPlace(stage);
         party.IsTournament = IsCup && (party.IsTournament || Root.beforeSceneTag == "OnlineTournamentTop");
         Reset();
+        SendIntoRing(helper);
         OfferLessons();
         yield break;
     }
@@ -174,6 +177,18 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
         worn.Show(Math.Max(0, draft.Members.ToList().FindIndex(static member => !member.IsEmpty)));
         wardrobe.Open(worn, Parties.partyInfo[partyIndex].NameIn(World));
         nameInputValue = "";
+    }
+
+    /// <summary>In place of the weakest one there. Nothing is saved yet.</summary>
+    private void SendIntoRing(int fighter)
+    {
+        if (fighter == PartyMember.Nobody || draft.PlaceOf(fighter) is >= 0 and < PartyDraft.InRing)
+            return;
+        var units = UserDataRoot.Instance.UserData.unit;
+        draft.Put(
+            fighter,
+            Enumerable.Range(0, PartyDraft.InRing).MinBy(place => units.GetUnit(draft.Members[place].Fighter)?.totalPower ?? 0)
+        );
     }
 
     private void ShowParty(bool isChange)

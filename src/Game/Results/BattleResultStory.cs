@@ -1,8 +1,10 @@
 using Vortan.Api;
 using Vortan.Data.Characters;
+using Vortan.Data.Rules;
 using Vortan.Engine.Animation;
 using Vortan.Game.Avatar;
 using Vortan.Game.Battle;
+using Vortan.Game.Home;
 using Vortan.Game.Items;
 using Vortan.Game.Moments;
 using Vortan.Game.Stories;
@@ -24,7 +26,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
     private const float CountTime = .35f;
 
     /// <summary>What may help somebody who has lost.</summary>
-    private sealed record Advice(string Sign, string Title, string Why, Func<IEnumerator> Way);
+    private sealed record Advice(string Sign, string Title, string Why, Action Go);
 
     private story_master.Data? stage;
     private BattleReport<GetResultStoryBattleResponse>? report;
@@ -106,7 +108,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
             press: thing =>
             {
                 if (page.answers.Active)
-                    page.Run(((Advice)thing).Way());
+                    ((Advice)thing).Go();
             },
             height: 162
         );
@@ -300,7 +302,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
         );
         if (IsAdvised)
         {
-            counsel.Show(stage!);
+            counsel.Show(stage!, Fighters());
             advices.Show(Advices());
         }
         else
@@ -418,15 +420,23 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
 
     private IEnumerable<Advice> Advices()
     {
-        Advice Of(string sign, TextId title, TextId why, Func<IEnumerator> way) =>
-            new(sign, Words.Of(World, title), Words.Of(World, why), way);
-        yield return Of(
+        var helper = counsel.Helper;
+        yield return new(
             "party",
-            Texts.Btl.ChangeParty,
-            Texts.Btl.ChangePartyWhy,
-            () => BattleStartFlow.Follow(Root, BattleStartFlow.Result.PARTY_CHANGE, stage!.story_master_id)
+            helper == PartyMember.Nobody
+                ? Words.Of(World, Texts.Btl.ChangeParty)
+                : Words.Of(World, Texts.Btl.TakeAlong, Words.OfFighter(World, helper)),
+            Words.Of(World, Texts.Btl.ChangePartyWhy),
+            () => BattleStartFlow.OpenParty(Root, stage!.story_master_id, helper)
         );
-        yield return Of("up", Texts.Btl.GetStronger, Texts.Btl.GetStrongerWhy, () => Root.Visit("CharacterTop"));
+        yield return NextStep.FindStrength(Root) is { } step
+            ? new(step.Icon, step.Label, Words.Of(World, Texts.Btl.HasAllForIt), step.Open)
+            : new(
+                "up",
+                Words.Of(World, Texts.Btl.GetStronger),
+                Words.Of(World, Texts.Btl.GetStrongerWhy),
+                () => Run(Root.Visit("CharacterTop"))
+            );
     }
 
     /// <summary>Everything has its place from the beginning, so that nothing jumps while the page fills.</summary>

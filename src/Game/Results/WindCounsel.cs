@@ -1,4 +1,5 @@
 using Vortan.Data.Characters;
+using Vortan.Data.Rules;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Fighters;
 using Vortan.Game.Stories;
@@ -14,6 +15,7 @@ public sealed class WindCounsel : Component
         Icon = 144,
         Step = 158,
         Places = 3;
+    private const float WorthTaking = .7f;
 
     public required FrameIcon[] opponents { get; init; }
     public required FrameIcon[] helpers { get; init; }
@@ -21,6 +23,9 @@ public sealed class WindCounsel : Component
 
     /// <summary>In place of helpers whom the player does not have.</summary>
     public required Text nobody { get; init; }
+
+    /// <summary>Who would do best there.</summary>
+    public int Helper { get; private set; } = PartyMember.Nobody;
 
     public static WindCounsel Build(UiKit ui)
     {
@@ -51,7 +56,8 @@ public sealed class WindCounsel : Component
             );
     }
 
-    public void Show(story_master.Data stage)
+    /// <param name="beaten">Who has just lost there.</param>
+    public void Show(story_master.Data stage, IReadOnlyList<int> beaten)
     {
         var master = DataBaseRoot.Original;
         var against = StoryBattle.OpponentsOf(stage).Take(Places).ToArray();
@@ -64,13 +70,21 @@ public sealed class WindCounsel : Component
         }
         var strong = StoryFunction.Mine.GetFavoriteAttributes(stage.story_master_id);
         winds.Show(strong);
-        var own = UserDataRoot
-            .Instance.UserData.unit.unitInfo.Where(unit =>
-                master.character_property_master.GetData(unit.id) is { } row && strong.Contains(row.character_attribute_id)
+        var units = UserDataRoot.Instance.UserData.unit;
+        // The right wind does not make up for much.
+        var least = beaten.Select(id => units.GetUnit(id)?.totalPower ?? 0).DefaultIfEmpty().Average() * WorthTaking;
+        var own = units
+            .unitInfo.Where(unit =>
+                unit is { isTraining: false, isDispatch: false }
+                && unit.totalPower >= least
+                && !beaten.Contains(unit.id)
+                && master.character_property_master.GetData(unit.id) is { } row
+                && strong.Contains(row.character_attribute_id)
             )
             .OrderByDescending(static unit => unit.totalPower)
             .Take(Places)
             .ToArray();
+        Helper = own.FirstOrDefault()?.id ?? PartyMember.Nobody;
         var parameter = UserDataRoot.Instance.characterParameter;
         foreach (var (i, icon) in helpers.Index())
         {

@@ -106,8 +106,9 @@ public sealed class BattleStartFlow : FlowScene
     }
 
     /// <summary>Automatic teams there obey the stage's conditions.</summary>
-    public static SceneRequest OpenParty(SceneRoot root, int storyId) =>
-        root.Open<CharacterSelect>(page => page.Setting(DataBaseRoot.Original.story_master.GetData(storyId)));
+    /// <param name="helper">Stands in the ring already, until the player thinks otherwise.</param>
+    public static SceneRequest OpenParty(SceneRoot root, int storyId, int helper = PartyMember.Nobody) =>
+        root.Open<CharacterSelect>(page => page.Setting(DataBaseRoot.Original.story_master.GetData(storyId), helper));
 
     public void Setting(Data data) => this.data = data;
 
