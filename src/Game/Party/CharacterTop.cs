@@ -14,6 +14,7 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
     public required PartyNameBar nameBar { get; init; }
     public required PartyBase party { get; init; }
     public required CharacterSelectList fighters { get; init; }
+    public required GrowthDoors growth { get; init; }
     public required ButtonExpansion editButton { get; init; }
 
     /// <summary>Equipment lies in the chest, and nobody wears any.</summary>
@@ -36,6 +37,7 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
         equipment.onClick += () => screen.Run(screen.Root.DressParty(screen.partyIndex));
         summary.onClick += () =>
             screen.Root.Open<PartyEquipDetailDialog>(dialog => dialog.Setting([.. Parties.partyInfo[screen.partyIndex].ToDraft().Members]));
+        var growth = GrowthDoors.Make(ui);
         var fighters = ui.Fighters(new() { WithParty = true, Press = unit => screen.OpenDetail(unit.Id) });
         return ui.Page(
             Texts.Com.Fighters,
@@ -45,6 +47,7 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
                     bgmState = (int)MenuSounds.BgmState.CharacterSelect,
                     nameBar = name,
                     party = party,
+                    growth = growth,
                     fighters = fighters,
                     editButton = edit,
                     idleEquipment = ui.CountBadge(equipment.Owner),
@@ -52,7 +55,7 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
             name,
             party,
             ui.Row(20, edit, equipment, summary),
-            ui.Growth(),
+            growth,
             fighters
         );
     }
@@ -73,6 +76,7 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
 
     protected override void Show()
     {
+        growth.Show();
         fighters.Refresh();
         idleEquipment.SetNumber(EquipListWindow.IdlePieces);
         ShowParty();
