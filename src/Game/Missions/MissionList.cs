@@ -57,7 +57,7 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
     private static MissionManager Missions => MissionManager.Instance;
     private static UserData UserData => UserDataRoot.Instance.UserData;
     private MissionType Tab => tabs[Math.Max(0, TabGroup.currentIndex)];
-    private bool IsChoice => Tab == MissionType.MissionPlan && UserData.MissionPlan.planStatus == Plan.UNSELECT;
+    private bool IsChoice => Tab == MissionType.MissionPlan && Voyage.IsChoiceDue;
     private bool IsGroupList => Tab == MissionType.Event && mGroupIndex == NoGroup;
     private bool IsUnderWay => Tab == MissionType.MissionPlan && UserData.MissionPlan.planStatus >= Plan.SELECT;
 
@@ -276,7 +276,7 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
         UserData.MissionPlan.planStatus switch
         {
             Plan.LOCK => FirstTutorial.OpensWhen(Root, Words.Of(World, Texts.Mis.Voyage)),
-            Plan.UNSELECT => Words.Of(World, Texts.Mis.NoVoyageNow),
+            Plan.UNSELECT => Words.Of(World, Voyage.IsChoiceDue ? Texts.Mis.NoVoyageNow : Texts.Mis.VoyageLater),
             _ => Words.Of(World, Texts.Mis.VoyageDone),
         };
 
