@@ -178,6 +178,7 @@ public sealed class StoryMapView : Component, IFillsRoom
 {
     private const float Width = 1024,
         GroundHeight = 1080,
+        HazeHeight = 72,
         StepHeight = 330,
         Side = 300,
         IconSize = 176;
@@ -198,7 +199,15 @@ public sealed class StoryMapView : Component, IFillsRoom
         var content = ui.Node("map", Width, 800);
         content.Rect.Pin(new(0, 1), default, new(Width, 800));
         var ground = ui.Art(Width, GroundHeight);
-        var window = ui.Node("map window", Width, 800, UiKit.At(ground, .5f, 1, 0, -GroundHeight / 2), content);
+        var window = ui.Node(
+            "map window",
+            Width,
+            800,
+            UiKit.At(ground, .5f, 1, 0, -GroundHeight / 2),
+            content,
+            UiKit.At(Haze(ui, 0x2E1E59, 1, 0), .5f, 1, 0, -HazeHeight / 2),
+            UiKit.At(Haze(ui, 0x3A2A70, 0, 1), .5f, 0, 0, HazeHeight / 2)
+        );
         window.Add(new TouchArea());
         window.Add(new RectMask());
         var scroll = window.Add(new ScrollView { Content = content.Rect, Horizontal = true });
@@ -232,6 +241,19 @@ public sealed class StoryMapView : Component, IFillsRoom
         };
         return map;
     }
+
+    /// <summary>What scrolls away fades into the page.</summary>
+    private static Image Haze(UiKit ui, uint color, float above, float below) =>
+        ui.Picture(
+            Surfaces.Paint(
+                $"map haze {color:X6}",
+                (int)Width,
+                (int)HazeHeight,
+                default,
+                0,
+                (p, box) => p.Box(box.Left, box.Top, box.Width, box.Height, (color, color), above, below)
+            )
+        );
 
     public bool IsEmpty => panels.Count == 0;
 

@@ -17,7 +17,8 @@ namespace Vortan.Game.Tower;
 /// <summary>The landing that is next on a stair: who waits there with what they have left, and who of the player's may still climb.</summary>
 public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
 {
-    private const int MostFighters = 6;
+    private const int MostFighters = 6,
+        BossWaits = 1701;
 
     private int wantedStair;
     private BattleReport<GetResultTotalBattleResponse>? report;
@@ -211,6 +212,8 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
             }
             if (CanClimb && !tutorial.tutorialFlag)
                 yield return MeetFoes();
+            if (CanClimb && Landing is { total_battle_boss_type: 1 })
+                General.Sounds.Play(BossWaits);
             if (CanClimb && fighters.Model.All.All(unit => Tired.Contains(unit.Id)))
                 yield return Root.Notice(Words.Of(World, Kind.TOTAL, 14));
         }
