@@ -206,7 +206,7 @@ public sealed class StoryMapView : Component, IFillsRoom
             UiKit.At(ground, .5f, 1, 0, -GroundHeight / 2),
             content,
             UiKit.At(Haze(ui, 0x2E1E59, 1, 0), .5f, 1, 0, -HazeHeight / 2),
-            UiKit.At(Haze(ui, 0x3A2A70, 0, 1), .5f, 0, 0, HazeHeight / 2)
+            UiKit.At(Haze(ui, 0x34246A, 0, .7f), .5f, 0, 0, HazeHeight / 2)
         );
         window.Add(new TouchArea());
         window.Add(new RectMask());
