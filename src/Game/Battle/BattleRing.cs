@@ -264,7 +264,9 @@ public sealed class BattleRing : Component, IActorPresentation
 
     protected override void OnCreate()
     {
-        spectators = StageModel.Build(Owner).Get<Spectators>();
+        var place = StageModel.Build(Owner);
+        place.Transform.LocalRotation = Turn.Degrees(0, Setting.stage.Turn, 0);
+        spectators = place.Get<Spectators>();
         // While cards are chosen the fighters stand still in the air. Sparks that did so too would hide them.
         Effects = new BattleEffects(
             Owner,

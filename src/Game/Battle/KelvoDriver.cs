@@ -112,7 +112,8 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
                 effect.Instance.Transform.LocalScale = scale;
     }
 
-    public float? ChooseSight() => ring.StageModel.Sights is { Length: > 0 } sights ? sights[Choose(sights.Length)] : null;
+    public float? ChooseSight() =>
+        ring.StageModel.Sights is { Length: > 0 } sights ? sights[Choose(sights.Length)] + ring.Setting.stage.Turn : null;
 
     public void StopEffect(Keys.Effect key)
     {
