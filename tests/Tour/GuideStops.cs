@@ -27,6 +27,7 @@ internal static class GuideStops
         Lesson.EventStoryChallenge,
         Lesson.EventStoryOriginal,
         Lesson.EventStorySpecial,
+        Lesson.PvpReward,
     ];
 
     public static IEnumerable<Stop> All =>

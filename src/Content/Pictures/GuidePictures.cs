@@ -135,6 +135,21 @@ internal static class GuidePictures
             p.Icon("star", 760, Middle, 260, Tint.Gold, Tint.White);
             p.Touch(420, 440, .7f);
         },
+        // Ranks, and what lies on each
+        static p =>
+        {
+            for (var i = 0; i < 3; i++)
+            {
+                var (x, top) = (210 + i * 300, 430 - i * 110);
+                using var step = Shapes.Kite(Shapes.Area(x - 130, top, 260, Height - top + 40), 26, 8);
+                p.Shadow(step, 6, 8);
+                p.FillAcross(step, Emblem.Rarities[i]);
+                if (i < 2)
+                    p.Icon("gift", x, top - 80, 130, Tint.White, Tint.Coral);
+            }
+            p.Face("Wren", 810, 122, 170, isChosen: true);
+            p.Icon("crown", 932, 70, 90, Tint.Gold, Tint.White);
+        },
     ];
 
     public static void Guide(this Painter p, int page)

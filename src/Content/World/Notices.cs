@@ -29,6 +29,7 @@ internal static class Notices
         69, // SameLevel
         68, // TitlePlate
         38, // Align
+        25, // PvpReward
     ];
 
     private const short PlacesHelp = 5,

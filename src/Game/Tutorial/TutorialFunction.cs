@@ -16,6 +16,7 @@ public static class TutorialFunction
         FriendBattle = 7,
         SpecialArts = 13,
         Shop = 22,
+        PvpReward = 25,
         EventStoryBonus = 26,
         Align = 38,
         EventStoryChallenge = 59,

@@ -5,6 +5,7 @@ using Vortan.Engine.Drawing;
 using Vortan.Game.Items;
 using Vortan.Game.Results;
 using Vortan.Game.Tutorial;
+using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Versus;
 
@@ -400,6 +401,7 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
             );
         if (reward.FirstRankUpRewardList.Count > 0)
             yield return Root.ItemGetProc(ItemParameter.TAG_FIRST_RANKUP_REWARD, isShown: true);
+        yield return TutorialFunction.OpenTutorialDialogOnce(Step.PVP_REWARD, TutorialFunction.eTutorialCategory.PvpReward);
     }
 }
 
