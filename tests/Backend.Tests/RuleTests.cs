@@ -610,6 +610,44 @@ public sealed class RuleTests
     }
 
     [Fact]
+    public async Task BargainsTakeTurnsAndAreThereOnceADay()
+    {
+        int[] bargains = [91, 92, 93];
+        await using var harbour = await Harbour.Open(extend: master =>
+            master.medal_shop_master.data.AddRange(
+                bargains.Select(static id => new medal_shop_master.Data
+                {
+                    medal_shop_item_id = id,
+                    need_item_type = (int)Category.QUIB,
+                    need_item_num = 1,
+                    daily_flg = 1,
+                    tradable_count = 1,
+                })
+            )
+        );
+        foreach (var id in bargains)
+            harbour.Content.MedalGoods[id] = new((short)Category.ENERGY_TICKET, 1, 1);
+        using var client = harbour.Create();
+        MedalShopItemInfo Today() =>
+            client.Ask(new GetMedalShopItemListRequest(0, 1)).MedalShopItemList.Single(offer => bargains.Contains(offer.MedalShopItemId));
+        short Trade(int id) => client.Ask(new TradeMedalItemRequest(0, id, 0, 1, Nonce())).ResultStatus;
+
+        List<int> seen = [];
+        foreach (var _ in bargains)
+        {
+            var bargain = Today();
+            seen.Add(bargain.MedalShopItemId);
+            Assert.Equal(0, bargain.TradedCount);
+            Assert.Equal(0, Trade(bargain.MedalShopItemId));
+            Assert.Equal(1, Today().TradedCount);
+            Assert.All(bargains, id => Assert.NotEqual(0, Trade(id)));
+            harbour.Clock.Now += TimeSpan.FromDays(1);
+        }
+        Assert.Equal(bargains, seen.Order());
+        Assert.Equal((seen[0], 0), (Today().MedalShopItemId, Today().TradedCount));
+    }
+
+    [Fact]
     public async Task TheTowerRemembersEveryLanding()
     {
         await using var harbour = await Harbour.Open();

@@ -59,6 +59,9 @@ public sealed class Purchases
     public SortedSet<string> Receipts { get; set; } = [];
     public Dictionary<int, int> Traded { get; set; } = [];
 
+    /// <summary>The last day on which the player took a stall's bargain.</summary>
+    public int BargainDay { get; set; }
+
     /// <summary>By the kind of pass.</summary>
     public Dictionary<int, Pass> Passes { get; set; } = [];
 }

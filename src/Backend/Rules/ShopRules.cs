@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Data.Master;
+using GameDay = Vortan.Rules.GameDay;
 using PocketMoney = Vortan.Rules.PocketMoney;
 using ProductSale = Vortan.Rules.ProductSale;
 
@@ -167,24 +168,28 @@ static class ShopRules
                         item.ItemId,
                         item.ItemCount,
                         period,
-                        turn.Player.Purchases.Traded.GetValueOrDefault(offer.medal_shop_item_id)
+                        turn.TradesOf(offer)
                     )
                 );
     }
 
     static void Answer(TradeMedalItemRequest request, TradeMedalItemResponse answer, Turn turn)
     {
-        var (id, traded) = (request.MedalShopItemId, turn.Player.Purchases.Traded);
+        var (id, purchases) = (request.MedalShopItemId, turn.Player.Purchases);
         var offer = turn.Master.medal_shop_master.GetData(id) ?? throw new Refusal(Status.NotFound);
         var item = turn.Game.Content.MedalGoods.GetValueOrDefault(id) ?? throw new Refusal(Status.NotFound);
         var period = turn.PeriodOf(offer);
         Refusal.Unless(period.From <= turn.Now && turn.Now < period.To, Status.ExchangeOver);
         Refusal.Unless(request.TradeCount is > 0 and <= 9999, Status.InvalidParameter);
-        Refusal.Unless(offer.tradable_count < 1 || traded.GetValueOrDefault(id) + request.TradeCount <= offer.tradable_count);
+        Refusal.Unless(offer.tradable_count < 1 || turn.TradesOf(offer) + request.TradeCount <= offer.tradable_count);
         turn.Pay((Category)offer.need_item_type, offer.need_item_id, (long)offer.need_item_num * request.TradeCount);
         answer.TradeItem = turn.Give((Category)item.CategoryId, item.ItemId, checked(item.ItemCount * request.TradeCount));
         turn.Count(MissionCondition.PinsTraded);
-        traded[id] = answer.TradedCount = traded.GetValueOrDefault(id) + request.TradeCount;
+        answer.TradedCount = turn.TradesOf(offer) + request.TradeCount;
+        if (IsBargain(offer))
+            purchases.BargainDay = turn.Day;
+        else
+            purchases.Traded[id] = answer.TradedCount;
         answer.ConsumeItemInsVar = turn.Change(
             (Category)offer.need_item_type,
             offer.need_item_id,
@@ -192,10 +197,27 @@ static class ShopRules
         );
     }
 
+    static bool IsBargain(medal_shop_master.Data offer) => offer.daily_flg != 0;
+
+    /// <summary>How often the player has made a trade that is limited. A bargain is there once, on its day.</summary>
+    static int TradesOf(this Turn turn, medal_shop_master.Data offer) =>
+        !IsBargain(offer) ? turn.Player.Purchases.Traded.GetValueOrDefault(offer.medal_shop_item_id)
+        : turn.Player.Purchases.BargainDay == turn.Day ? 1
+        : 0;
+
     static Period PeriodOf(this Turn turn, medal_shop_master.Data offer) =>
-        turn.Master.medal_group_master.GetData(offer.medal_group_id) is { } group
+        IsBargain(offer) ? turn.LastDayOf(offer)
+        : turn.Master.medal_group_master.GetData(offer.medal_group_id) is { } group
             ? new Period(Dates.Begin(group.start_date), Dates.End(group.end_date))
-            : new Period(0, Dates.End(""));
+        : new Period(0, Dates.End(""));
+
+    /// <summary>Bargains take turns, day by day.</summary>
+    static Period LastDayOf(this Turn turn, medal_shop_master.Data bargain)
+    {
+        var bargains = turn.Master.medal_shop_master.data.FindAll(IsBargain);
+        var day = turn.Day - (turn.Day + bargains.Count - bargains.IndexOf(bargain)) % bargains.Count;
+        return new(GameDay.BeginOf(day), GameDay.BeginOf(day + 1));
+    }
 
     static int AgeOf(Turn turn)
     {

@@ -40,7 +40,14 @@ public static class Offers
         RegattaStall = Stories.Regatta,
         TandemStall = Stories.TwoOnOneKite;
 
-    private sealed record Offer(int Stall, int Tab, Goods Price, Goods Goods, int Times = 0);
+    private sealed record Offer(int Stall, int Tab, Goods Price, Goods Goods, int Times = 0)
+    {
+        /// <summary>What it costs usually; 0 when it is not cheaper than that.</summary>
+        public int UsualPrice { get; init; }
+
+        /// <summary>The bargains of a stall take turns, one for each day.</summary>
+        public bool IsBargain => UsualPrice > 0;
+    }
 
     private static readonly Offer[] stall =
     [
@@ -78,7 +85,17 @@ public static class Offers
         new(PinStall, Keepsakes, Pins(Items.BellPin, 10), new(Category.PVP_MESSAGE, 7), 1),
         new(PinStall, Keepsakes, Pins(Items.RibbonPin, 10), new(Category.PVP_MESSAGE, 8), 1),
         new(PinStall, Equipment, Pins(Items.BellPin, 40), new(Category.GENERAL, 1, 5), 10),
+        Bargain(15, new(Category.GASHA_TICKET, Items.DrawTicket), 30),
+        Bargain(10, new(Category.ENERGY_TICKET, Items.Bun), 25),
+        Bargain(20, new(Category.MULTI_SHARD, Items.BlankRibbon), 40),
+        Bargain(10, new(Category.TRAINING, Items.Whistle, 5), 25),
+        Bargain(15, new(Category.CONTENTS_TRIGGER_KEY, Items.GateKey), 30),
+        Bargain(10, new(Category.PIECE, 2, 5), 20),
+        Bargain(10, new(Category.SOUL, Items.Jar(Wind.Ember, 3), 5), 30),
     ];
+
+    private static Offer Bargain(int price, Goods goods, int usualPrice) =>
+        new(PinStall, Good, Pins(Items.BellPin, price), goods, Times: 1) { UsualPrice = usualPrice };
 
     /// <summary>What each offer of the stall gives, by the id of its row; the tables hold only its price.</summary>
     public static IReadOnlyDictionary<int, Goods> StallGoods { get; } =
@@ -187,7 +204,10 @@ public static class Offers
                     need_item_id = offer.Price.Id,
                     need_item_num = offer.Price.Count,
                     recommend_flg = (short)(offer.Tab == Good ? 1 : 0),
-                    display_order = (short)-index,
+                    sale_id = (short)(offer.IsBargain ? 1 : 0),
+                    daily_flg = (short)(offer.IsBargain ? 1 : 0),
+                    undiscounted_price = offer.UsualPrice,
+                    display_order = (short)(offer.IsBargain ? index : -index),
                     tradable_count = offer.Times,
                 }
             );
@@ -300,7 +320,7 @@ public static class Offers
         foreach (var table in new[] { round.coop_reward_table_id, round.coop_raid_reward_bonus_table_id })
         foreach (var entry in master.coop_reward.GetData(table)?.table ?? [])
             Add(stage, new Goods((Category)entry.item_type, entry.item_id, entry.item_num), round.id, round.difficulty_type);
-        foreach (var offer in stall)
+        foreach (var offer in stall.Where(static offer => !offer.IsBargain))
             Add(exchange, offer.Goods, offer.Stall, 0);
     }
 

@@ -13,6 +13,9 @@ public sealed record ExchangeOffer(MedalShopItemInfo Info, medal_shop_master.Dat
     public ItemParamData Goods { get; } = new((ItemCategory.Type)Info.ItemType, Info.ItemId, Info.ItemNum);
     public ItemParamData Price { get; } = new((ItemCategory.Type)Row.need_item_type, Row.need_item_id, Row.need_item_num);
 
+    /// <summary>Cheaper than usual, and only today.</summary>
+    public bool IsBargain => Row.daily_flg != 0;
+
     /// <summary>How often the player can still trade, or nothing where there is no limit.</summary>
     public int? Left => Row.tradable_count < 1 ? null : Math.Max(0, Row.tradable_count - Info.TradedCount);
     public bool IsAffordable => Items.GetItemNum(Price.ItemType, Price.ItemId) >= Price.Count;
@@ -36,6 +39,14 @@ public sealed record ExchangeOffer(MedalShopItemInfo Info, medal_shop_master.Dat
 
     /// <summary>The name of a pin and how many the player has.</summary>
     public static string Count(ItemParamData pin) => $"{Items.GetItemName(pin.ItemType, pin.ItemId)} {Owned(pin)}";
+
+    public string PriceWords(World world)
+    {
+        var pin = Items.GetItemName(Price.ItemType, Price.ItemId);
+        return Row.undiscounted_price > 0
+            ? Words.Of(world, Texts.Exc.ForLess, Price.Count, pin, Row.undiscounted_price)
+            : Words.Of(world, Texts.Exc.ForPrice, Price.Count, pin);
+    }
 
     public static string Owned(ItemParamData pin) => $"×{Numbers.Grouped(Items.GetItemNum(pin.ItemType, pin.ItemId))}";
 

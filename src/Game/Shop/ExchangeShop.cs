@@ -84,8 +84,11 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
     private void Fill(ExchangeOffer offer, RowCell row)
     {
         var items = UserDataRoot.Instance.ItemParameter;
-        var price = Words.Of(World, Texts.Exc.ForPrice, offer.Price.Count, items.GetItemName(offer.Price.ItemType, offer.Price.ItemId));
-        var left = offer.Left is { } count ? Words.Of(World, Kind.EXC, 2, count) : StoryWords.RestOf(World, offer.Info.Period.To);
+        var price = offer.PriceWords(World);
+        var left =
+            offer.IsBargain ? Words.Of(World, Kind.EXC, 6)
+            : offer.Left is { } count ? Words.Of(World, Kind.EXC, 2, count)
+            : StoryWords.RestOf(World, offer.Info.Period.To);
         row.Show(
                 $"{items.GetItemName(offer.Goods.ItemType, offer.Goods.ItemId)} ×{offer.Goods.Count}",
                 offer.IsAffordable ? price : $"<color=#C22F5B>{price}</color>"
@@ -93,7 +96,9 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
             .Picture(icon => icon.ShowItem(offer.Goods.ItemType, offer.Goods.ItemId))
             .Note(left)
             .Action(Words.Of(World, Texts.Exc.Trade), offer.IsAffordable);
-        if (offer.Row.recommend_flg != 0)
+        if (offer.IsBargain)
+            row.Tag(Words.Of(World, Texts.Exc.Bargain));
+        else if (offer.Row.recommend_flg != 0)
             row.Tag(Words.Of(World, Kind.EXC, 5));
     }
 

@@ -72,13 +72,10 @@ public sealed class ExchangeShopConfirmationDialog(BoxFrame frame) : BoxDialog(f
 
     private void Fill(RowCell row)
     {
-        if (offer is not { Goods: var goods, Price: var price })
+        if (offer is not { Goods: var goods })
             return;
         var items = UserDataRoot.Instance.ItemParameter;
-        row.Show(
-                $"{items.GetItemName(goods.ItemType, goods.ItemId)} ×{goods.Count}",
-                Words.Of(World, Texts.Exc.ForPrice, price.Count, items.GetItemName(price.ItemType, price.ItemId))
-            )
+        row.Show($"{items.GetItemName(goods.ItemType, goods.ItemId)} ×{goods.Count}", offer.PriceWords(World))
             .Picture(icon => icon.ShowItem(goods.ItemType, goods.ItemId));
     }
 }
