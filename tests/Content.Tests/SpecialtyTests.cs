@@ -47,7 +47,10 @@ public sealed class SpecialtyTests
     }
 
     /// <summary>Their buttons take something away from the opponent, for as long as their pages say.</summary>
-    [Theory, InlineData("Neri", TeamAilment.SealedArts_Special), InlineData("Rook", TeamAilment.ForbiddenChange)]
+    [Theory]
+    [InlineData("Neri", TeamAilment.SealedArts_Special)]
+    [InlineData("Rook", TeamAilment.ForbiddenChange)]
+    [InlineData("Tansy", TeamAilment.ClosedCard)]
     public void SomeLockWhatOthersNeed(string name, TeamAilment ailment)
     {
         using var world = new PlayerWorld(master: content.Master);

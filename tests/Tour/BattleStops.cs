@@ -390,6 +390,15 @@ public static partial class BattleStops
                     v.Frames(20);
                 }
             ),
+            new(
+                "closed-cards",
+                v =>
+                {
+                    BeginRound(v, 9000, 3, 2);
+                    Ring.Battle.playerTeam.status.condVariationMgr.AddAilment(TeamAilment.ClosedCard, new ConditionElement(0, 8));
+                    v.Frames(20);
+                }
+            ),
             // She pays for slipping out of blows.
             new(
                 "watched-slipping",

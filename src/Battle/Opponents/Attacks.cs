@@ -99,7 +99,8 @@ public sealed record UseArtsAttack(ArtsType type) : Attack
             var card = status.GetArtsCardHand(slot);
             return new ReservedInfo(card.indexInDeck, slot, card.cardAbilityUid, cost);
         }
-        if (!isComputer || type is ArtsType._Ultimate or ArtsType._Arousal)
+        // Whoever does not see his cards needs one that lies in his hand.
+        if (!isComputer || type is ArtsType._Ultimate or ArtsType._Arousal || status.condVariationMgr.HasAilment(TeamAilment.ClosedCard))
             return null;
         var team = status.varTeamStatus;
         for (var i = 0; i < team.artsCardDeck.Length; i++)

@@ -30,7 +30,7 @@ public static class Buttons
         ["Pim"] = Good("Hold This", "これ持ってて", Charge.By(25)),
         ["Joss"] = Good("Right Behind You", "すぐうしろに", ShotUp.By(25).For(Long)),
         ["Gorse"] = Best("Dry Stone", "空積みの石", Heal.By(8), Shield.By(1).For(2)),
-        ["Tansy"] = Good("Bedtime", "おやすみの時間", DrainEnergy.By(20)),
+        ["Tansy"] = Good("Bedtime", "おやすみの時間", DrainEnergy.By(20), TurnCards.By(100).For(Short)),
         ["Sabeth"] = Good("Your Move", "そちらの番", DodgeUp.By(50).For(Long)),
         ["Brill"] = Good("Finders", "見つけたもの勝ち", Pennant.By(1)),
         ["Toll"] = Best("Last Stroke", "最後のひと打ち", SwitchLater.By(5).On(Whom.Opponents)),

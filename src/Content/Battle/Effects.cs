@@ -280,6 +280,11 @@ public static class Effects
             ("Special cards locked", "必殺カード封印"),
             ("{who} cannot play special cards", "{who}は必殺カードを使えない")
         ),
+        TurnCards = Likely(
+            new AbilityEffect_AttachTeamAilment { type = TeamAilment.ClosedCard },
+            ("Cards face down", "カード裏返し"),
+            ("{whose} cards lie face down", "{who}のカードが裏返しになる")
+        ),
         WeakenStrikes = Curse(
             StatusIconType.StrikeAtkDown,
             ("Strikes weaker", "打撃低下"),
@@ -392,6 +397,7 @@ public static class Effects
         SwitchLater,
         BarSwitch,
         SealSpecials,
+        TurnCards,
         WeakenStrikes,
         WeakenShots,
         DodgeDown,

@@ -17,7 +17,8 @@ public sealed class ArtsCard : Component, IPressHandler
     private readonly int slot;
     private readonly Action<int> onPress;
     private SceneObject card = null!,
-        order = null!;
+        order = null!,
+        tag = null!;
     private Image face = null!,
         shade = null!,
         seal = null!,
@@ -30,7 +31,7 @@ public sealed class ArtsCard : Component, IPressHandler
         place = null!;
     private Animator spark = null!;
     private Vector2 home;
-    private (int Deck, ArtsType Type) drawn = (-1, ArtsType._Invalid);
+    private (int Deck, ArtsType Type, bool IsOpened) drawn = (-1, ArtsType._Invalid, true);
     private (int Form, ArtsType Type) told = (-1, ArtsType._Invalid);
     private float rise;
 
@@ -59,8 +60,8 @@ public sealed class ArtsCard : Component, IPressHandler
         UiKit.At(shown.seal, .5f, .58f).Owner.SetParent(shown.card, keepWorld: false);
         shown.name = NameLabel(ui, shown.card);
         shown.cost = ui.Label("", new TextStyle(48, 900) { Lean = .1f }, width: 90, align: Align.Center);
-        var tag = Put(ui.Picture(BattleLooks.CostTag, 100, 66), shown.card, 3, -8);
-        UiKit.At(shown.cost, .5f, .5f).Owner.SetParent(tag.Owner, keepWorld: false);
+        shown.tag = Put(ui.Picture(BattleLooks.CostTag, 100, 66), shown.card, 3, -8).Owner;
+        UiKit.At(shown.cost, .5f, .5f).Owner.SetParent(shown.tag, keepWorld: false);
         shown.sign = Put(ui.Picture(BattleLooks.CardSign, 66, 66), shown.card, 182, 48);
         shown.place = ui.Label("", new TextStyle(44, 900), Tint.Ink, 60, Align.Center);
         shown.order = Put(ui.Picture(BattleLooks.CardOrder, 62, 62), shown.card, 178, -22).Owner;
@@ -100,7 +101,7 @@ public sealed class ArtsCard : Component, IPressHandler
     public Sprite? Ground
     {
         get;
-        set => (field, drawn) = (value, (-1, ArtsType._Invalid));
+        set => (field, drawn) = (value, (-1, ArtsType._Invalid, true));
     }
 
     /// <summary>A fight does not wait for the finger to leave.</summary>
@@ -124,15 +125,17 @@ public sealed class ArtsCard : Component, IPressHandler
             share < coming.FillAmount ? share : coming.FillAmount + (share - coming.FillAmount) * (1 - MathF.Exp(-8 * delta));
         if (!isThere)
         {
-            (drawn, rise) = ((-1, ArtsType._Invalid), 0);
+            (drawn, rise) = ((-1, ArtsType._Invalid, true), 0);
             return;
         }
         // A card may also turn into one of another kind.
-        if (drawn != (held.indexInDeck, held.type))
+        if (drawn != (held.indexInDeck, held.type, held.isOpened))
         {
-            drawn = (held.indexInDeck, held.type);
+            drawn = (held.indexInDeck, held.type, held.isOpened);
             (rise, order.Active) = (0, false);
-            face.Sprite = BattleLooks.Card(BattleLooks.CardKinds[kind], ground: Ground);
+            face.Sprite = held.isOpened ? BattleLooks.Card(BattleLooks.CardKinds[kind], ground: Ground) : BattleLooks.CardBack;
+            foreach (var part in (ReadOnlySpan<SceneObject>)[name.Owner, aftermath.Owner, sign.Owner, tag])
+                part.Active = held.isOpened;
         }
         if (told != (team.activeCharaFormIndex, held.type))
         {

@@ -79,6 +79,31 @@ internal static class BattleLooks
             }
         );
 
+    /// <summary>Of a card that lies face down.</summary>
+    public static Sprite CardBack =>
+        Surfaces.Paint(
+            "battle card back",
+            250,
+            308,
+            default,
+            26,
+            static (p, r) =>
+            {
+                using var card = CardShape(r);
+                p.Shadow(card, 14, 12, .45f);
+                p.Fill(card, (Tint.Night600, Tint.Night900));
+                p.Inside(
+                    card,
+                    () =>
+                    {
+                        p.Rays(r.MidX, r.MidY, r.Height, 12, .1f, Tint.White, 0, 360, 3);
+                        p.Icon("kite", r.MidX, r.MidY, r.Width * .5f, 0x8F7CE0, 0x5A44B4);
+                    }
+                );
+                p.Edge(card, 6, 0xB9A4FF, .95f, .5f);
+            }
+        );
+
     /// <summary>Laid over a card that cannot be played, and around one that will be.</summary>
     public static Sprite CardOver(bool isChosen, int width = 250, int height = 308) =>
         Surfaces.Paint(
