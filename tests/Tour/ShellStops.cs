@@ -371,11 +371,12 @@ public static class ShellStops
             new("page", v => OpenPage(v, "/pages/terms")),
             new("page-verification", v => OpenPage(v, "/login.php?lang=en")),
             new("page-missing", v => OpenPage(v, "/pages/nowhere")),
-            .. Enumerable.Range(2, 7).SelectMany(WatchFighter),
+            .. Enumerable.Range(2, 7).SelectMany(static film => Watch(film, seconds: 13)),
+            .. Enumerable.Range(9, 3).SelectMany(static film => Watch(film, seconds: 1)),
         ];
 
-    /// <summary>Somebody's great moment in a film of his own, and the way back to the list.</summary>
-    private static IEnumerable<Stop> WatchFighter(int film)
+    /// <summary>Somebody's great moment in a film of his own or the beginning of a lesson, and the way back to the list.</summary>
+    private static IEnumerable<Stop> Watch(int film, int seconds)
     {
         static bool IsAt(string tag) => Root.CurrentSceneTag == tag && Root.currentScene is { isSceneEnable: true };
         static bool WaitsForTap() => Root.currentScene is HomeDirectionFlow { screenTapIcon.Active: true };
@@ -387,7 +388,7 @@ public static class ShellStops
                 v.Open("MovieList");
                 Root.Run(MovieList.Play(Root, film));
                 v.Until(static () => IsAt("Battle"), "the fight");
-                v.Wait(13);
+                v.Wait(seconds);
             }
         );
         yield return new(

@@ -40,6 +40,9 @@ public sealed class BattlePreviewOrderData
     {
         public Action action { get; init; }
         public int waitForPhaseCount { get; init; }
+
+        /// <summary>What the guide says meanwhile; nothing below 0.</summary>
+        public int words { get; init; } = -1;
     }
 
     /// <summary>Frames between the last hit of the player's last great arts and the end.</summary>

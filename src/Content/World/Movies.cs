@@ -2,7 +2,7 @@ using Vortan.Data.Master;
 
 namespace Vortan.Content.World;
 
-/// <summary>Films to look at again: the opening one, and fighters who show what they can do.</summary>
+/// <summary>Films to look at again: the opening one, lessons, and fighters who show what they can do.</summary>
 internal static class Movies
 {
     private const short Tales = 1,
@@ -13,7 +13,9 @@ internal static class Movies
     /// <param name="IsNow">A draw features him, and he introduces himself at home as well.</param>
     internal sealed record Introduction(string Fighter, string Opponent, short Stage, string Sheet, bool IsNow = false)
     {
-        public string Poster => $"movie_{Fighter.ToLowerInvariant()}";
+        /// <summary>The question of the help that it answers; 0 when it is about the fighter himself.</summary>
+        public int Question { get; init; }
+        public string Poster => $"movie_{(Question > 0 ? Sheet : Fighter.ToLowerInvariant())}";
     }
 
     public static IReadOnlyList<Introduction> Introductions { get; } =
@@ -25,6 +27,9 @@ internal static class Movies
         new("Okka", "Sela", 5, "preview_special"),
         new("Sabeth", "Vane", 6, "preview_rush"),
         new("Sumac", "Alder", 7, "preview_special"),
+        new("Wren", "Joss", 2, "lesson_dodge") { Question = 1 },
+        new("Wren", "Tovi", 1, "lesson_row") { Question = 25 },
+        new("Wren", "Brill", 3, "lesson_special") { Question = 26 },
     ];
 
     public static void AddTo(OriginalMasterData master)
@@ -43,7 +48,8 @@ internal static class Movies
         foreach (var (i, introduction) in Introductions.Index())
         {
             Add(master, (short)(i + 1), introduction);
-            AddMovie(master, People, $"HomeDirectionFlow_{i + 1}", introduction.Poster, isAdvertised: false);
+            var kind = introduction.Question > 0 ? Learning : People;
+            AddMovie(master, kind, $"HomeDirectionFlow_{i + 1}", introduction.Poster, isAdvertised: false);
         }
     }
 
@@ -76,7 +82,8 @@ internal static class Movies
         const int HarbourDraw = 101,
             HarbourWords = 1,
             Nothing = -1;
-        const short New = 1;
+        const short New = 1,
+            Lesson = 3;
         const string Nobody = "none";
         var isNow = introduction.IsNow;
         master.battleprevieworder_master.data.Add(
@@ -86,8 +93,14 @@ internal static class Movies
                 sort_id = id,
                 gasha_pack_id = isNow ? HarbourDraw : Nothing,
                 gasha_creative_aseet_name = isNow ? $"gasha_{HarbourDraw}" : Nobody,
-                gasha_text_id = isNow ? HarbourWords : Nothing,
-                demo_type = isNow ? New : (short)0,
+                gasha_text_id =
+                    isNow ? HarbourWords
+                    : introduction.Question > 0 ? introduction.Question
+                    : Nothing,
+                demo_type =
+                    isNow ? New
+                    : introduction.Question > 0 ? Lesson
+                    : (short)0,
                 preview1_player_chara_id = Cast.Get(introduction.Fighter).Id,
                 preview1_enemy_chara_id = Cast.Get(introduction.Opponent).Id,
                 preview1_bgm = "bgm_btl_npc_boss_a",

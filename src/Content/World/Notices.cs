@@ -79,6 +79,8 @@ internal static class Notices
                     (22, 3),
                     (23, PlacesHelp),
                     (24, 4),
+                    (25, 1),
+                    (26, 1),
                 ]
         )
             master.help_content_master.data.Add(

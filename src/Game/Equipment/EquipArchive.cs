@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Data.Save;
+using Vortan.Game.Fighters;
 using Vortan.Net;
 using EquipKind = Vortan.Data.Master.item_equipment.Data;
 
@@ -73,6 +74,8 @@ public sealed class EquipArchive(PageFrame frame) : MenuPage(frame)
             orders[Math.Clamp(Saved.masterDataSortType, 0, orders.Length - 1)],
             Saved.masterDataOrderType == SortingType.Ascending
         );
+        if (!CharacterSearch.KeepsWords)
+            Saved.masterDataFilterParams?.ResetRegular();
         Accept(Saved.masterDataFilterParams);
         yield return LoadKnown();
     }

@@ -3,6 +3,7 @@ using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Setting;
 using Vortan.Game.Battle;
+using Vortan.Game.Tutorial;
 
 namespace Vortan.Game.Home;
 
@@ -11,13 +12,14 @@ public sealed partial class HomeDirectionFlow
 {
     private const float FramesPerSecond = 60,
         LongestFight = 45;
-    private const int TimeLimit = 999;
+    private const int TimeLimit = 999,
+        LessonSeed = 1;
 
     private void StartBattle(PreviewOrderData order)
     {
-        var setting = BattleStart
-            .Between([order.playerChara_id], [order.enemyChara_id], World.Random.Next(1, 1 << 30), order.stage_id)
-            .Setting;
+        // Words and blows belong together in a lesson, so it always goes the same way.
+        var seed = IsLesson ? LessonSeed : World.Random.Next(1, 1 << 30);
+        var setting = BattleStart.Between([order.playerChara_id], [order.enemyChara_id], seed, order.stage_id).Setting;
         (setting.mode, setting.hasIntroAction, setting.bgmCueSheetName) = (Mode.BattlePreview, false, order.bgmName);
         (setting.spec.modeParam, setting.spec.timeLimit, setting.spec.battlePreviewOrderDataName) = (
             1,
@@ -38,6 +40,7 @@ public sealed partial class HomeDirectionFlow
     {
         yield return Wait.Until(() => scene.Ring is { Session: not null });
         var (battle, isLast) = (scene.Ring!.Battle, false);
+        UIMenuMask.Navi? guide = null;
         var skip = UiKit.At(Root.Ui.Button(Texts.Hom.Skip, ButtonLook.Night, 240, 92), 1, 1, -160, -110);
         skip.Owner.SetParent(scene.content, keepWorld: false);
         skip.onClick += () =>
@@ -54,14 +57,35 @@ public sealed partial class HomeDirectionFlow
             yield break;
         }
         var last = Array.FindLastIndex(sheet.orderSheet, static one => BattlePreviewOrderData.IsFinishing(one.action));
-        scene.Run(new OrderedPreview(battle, sheet) { onInvokeOrder = index => isLast |= index == last }.Play());
+        scene.Run(new OrderedPreview(battle, sheet) { onInvokeOrder = Follow }.Play());
+
+        void Follow(int index)
+        {
+            isLast |= index == last;
+            if (sheet.orderSheet[index].words >= 0)
+                (guide ??= Guide(scene)).UpdateTextMessage(sheet.orderSheet[index].words);
+        }
 
         yield return Wait.Until(() => IsGreat(battle));
-        ((IBattlePresentation)scene).PlayMainAbilityCutin(battle.playerTeam.activeChara, null);
+        if (!IsLesson)
+            ((IBattlePresentation)scene).PlayMainAbilityCutin(battle.playerTeam.activeChara, null);
         yield return Wait.Until(() => isLast && IsGreat(battle));
         yield return Wait.Until(() => !battle.playerTeam.activeChara.isActionInProgress);
         yield return Wait.Seconds(Math.Max(0, sheet.waitFrameTheLastHitAfter) / FramesPerSecond);
         battle.Terminate(Result.Undecided);
+    }
+
+    /// <summary>He speaks at the foot of the picture, and the arrows that a player looks for are there, too.</summary>
+    private UIMenuMask.Navi Guide(BattleScene scene)
+    {
+        const float Foot = 150,
+            Arrows = 900;
+        var bubble = UIMenuMask.Bubble(Root.Ui, out var speaker, out var later);
+        later.Owner.Active = false;
+        speaker.Show(UIMenuMask.Navi.PositionType.Hint);
+        UiKit.At(bubble, .5f, 0, 0, Foot).SetParent(scene.content, keepWorld: false);
+        UiKit.At(EvadeSign.Build(Root.Ui, scene.Ring!.Battle.playerTeam), .5f, 0, 0, Arrows).SetParent(scene.content, keepWorld: false);
+        return speaker;
     }
 
     private static IEnumerator EndLater(BattleManager battle)

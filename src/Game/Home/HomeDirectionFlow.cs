@@ -25,7 +25,8 @@ public sealed partial class HomeDirectionFlow : SceneBase
         CardTime = 2.2f;
     private const int TapSound = 14,
         New = 1,
-        Returns = 2;
+        Returns = 2,
+        Lesson = 3;
     private const string None = "none";
 
     private battleprevieworder_master.Data? preview;
@@ -189,7 +190,7 @@ public sealed partial class HomeDirectionFlow : SceneBase
             soundController.PlayBGM(orderList[Math.Max(0, orderIndex)].bgmName);
         if (orderIndex < 0 && orderList.Count > 0)
             yield return Introduce();
-        else if (!isSkipped && orderIndex >= 0)
+        else if (!isSkipped && orderIndex >= 0 && !IsLesson)
             yield return ShowCard(orderList[orderIndex]);
         if (++orderIndex < orderList.Count && !isSkipped)
         {
@@ -213,8 +214,24 @@ public sealed partial class HomeDirectionFlow : SceneBase
             one.Active = one == part;
     }
 
+    /// <summary>Lessons answer a question of the help, all others are about a fighter.</summary>
+    public static string TitleOf(World world, battleprevieworder_master.Data preview) =>
+        preview.demo_type == Lesson
+            ? Words.Of(world, Kind.HELP_NAME, preview.gasha_text_id)
+            : Words.Of(world, Kind.CHARACTER_NAME, preview.preview1_player_chara_id);
+
+    private bool IsLesson => preview?.demo_type == Lesson;
+
     private IEnumerator Introduce()
     {
+        if (IsLesson)
+        {
+            Show(creativeCanvas);
+            gashaCreative.Show(PictureBundles.Large($"movie_{orderList[0].previewOrderDataName}"));
+            gashaText.Content = TitleOf(World, preview!);
+            yield return Wait.Seconds(LogoTime);
+            yield break;
+        }
         logo.Show(preview!.demo_type == Returns ? Texts.Hom.FighterReturns : Texts.Hom.NewFighter);
         // Some are long known, and only show again what they can do.
         Show(preview.demo_type is New or Returns ? logoCanvas : null);

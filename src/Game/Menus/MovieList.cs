@@ -272,7 +272,7 @@ public sealed class MovieThumbnailItem : IconSelectableBase
         var movie = MovieAt(count);
         (movieTitle.Content, movieType.Content) = (
             MovieList.IntroductionIn(movie.movie_id) is { } introduction
-                ? Words.Of(World, Kind.CHARACTER_NAME, introduction.preview1_player_chara_id)
+                ? HomeDirectionFlow.TitleOf(World, introduction)
                 : Words.Of(World, Texts.Com.HowItBegan),
             Words.Of(World, Kind.MOVIE_TYPE_NAME, movie.movie_type_id)
         );

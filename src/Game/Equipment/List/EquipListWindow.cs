@@ -1,5 +1,6 @@
 using Vortan.Data.Rules;
 using Vortan.Data.Save;
+using Vortan.Game.Fighters;
 using EquipItem = Vortan.Data.Player.UserData.OwnItemInfo.EquipItem;
 using Sorting = Vortan.Data.Save.LocalSaveData.Equip.SortingCondition;
 
@@ -127,6 +128,8 @@ public sealed class EquipListWindow : Component, IFillsRoom
             return;
         }
         isSortedAsPlayerWants = true;
+        if (!CharacterSearch.KeepsWords)
+            Saved.filterParams?.ResetRegular();
         Accept(Saved.filterParams);
         if (Use.Worth == null)
             Model.Sort(Orders[Math.Clamp(Saved.sortType, 0, Orders.Length - 1)], Saved.orderType == SortingType.Ascending);

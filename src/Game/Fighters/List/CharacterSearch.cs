@@ -21,6 +21,9 @@ public static class CharacterSearch
         FirstStyle = 13000,
         FirstWind = 15000;
 
+    /// <summary>Whether a word that was written for one visit still narrows the next one, in every list that has a search.</summary>
+    public static bool KeepsWords => DataBaseRoot.Original.common_setting.Text("serch_save_flag", "") == "1";
+
     /// <summary>Homes have their names here.</summary>
     public const int FirstStory = 20000;
 

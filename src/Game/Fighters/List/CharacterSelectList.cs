@@ -131,8 +131,7 @@ public sealed class CharacterSelectList : Component, IFillsRoom
         {
             isSortedAsPlayerWants = true;
             Model.Sort(Orders[CharacterSorting.IndexOf(Saved.sortType)], Saved.sortingType == SortingType.Ascending);
-            // A word that was written for one visit does not narrow the next one.
-            if (DataBaseRoot.Original.common_setting.Text("serch_save_flag", "") != "1")
+            if (!CharacterSearch.KeepsWords)
                 Saved.UpdateSearchParam(Saved.searchParam with { regularText = Saved.searchParam.regularText with { text = "" } });
             Accept();
             Things.Show(Units(), Texts.Com.NobodyFits);
