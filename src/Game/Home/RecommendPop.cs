@@ -103,7 +103,8 @@ public sealed class RecommendPopViewer : Component
 {
     private const float Width = 1000,
         Height = 250,
-        WaitTime = 8;
+        WaitTime = 8,
+        Unexpected = .8f;
     private const int ButtonWidth = 300,
         ButtonHeight = 96,
         BannerHeight = 200,
@@ -163,7 +164,7 @@ public sealed class RecommendPopViewer : Component
         // Over the foot of a list, where it hides neither tabs nor the next thing to do; higher where that stands at the foot.
         UiKit.At(panel, .5f, 0, 0, (screen is Home or Draws.GachaTop ? HighFoot : ListFoot) + height / 2);
         var coming = ui.States(panel, ("in", Move.Slide(new(-1080, 0), default, .35f, Eases.OutCubic)));
-        var veil = panel.Add(new CanvasGroup { Alpha = 0 });
+        var veil = panel.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false });
         var viewer = panel.Add(new RecommendPopViewer());
         viewer.Run(Come());
         close.onClick += viewer.OnClose;
@@ -176,6 +177,9 @@ public sealed class RecommendPopViewer : Component
             yield return Wait.Until(() => plate.Image.Enabled && field.Image.Enabled);
             veil.Alpha = 1;
             coming.Play("in");
+            // A finger that is on its way now means what lies below.
+            yield return Wait.Seconds(Unexpected);
+            veil.BlocksTouches = true;
         }
     }
 

@@ -219,12 +219,15 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
     /// <summary>Tasks until all are done; what a win takes wherever that is more than to beat everybody.</summary>
     private IReadOnlyList<BattleGoal> Aims()
     {
-        const int BeatEverybody = 1;
+        const int BeatEverybody = 1,
+            TaskToBeatEverybody = 0;
         var stories = StoryFunction.Mine;
         var victory = new BattleGoal(stories.GetClearConditionName(stage.story_master_id), false);
         if (stories.GetChallengeProgress(stage.story_master_id) is not { isAllClear: false } progress)
             return stage.story_clear1_id == BeatEverybody ? [] : [victory];
-        var tasks = progress.infoList.Where(static task => task.id >= 0);
+        // Nobody has to read the same twice.
+        var first = stage.story_clear1_id == BeatEverybody ? TaskToBeatEverybody + 1 : 0;
+        var tasks = progress.infoList.Where(task => task.id >= first);
         return
         [
             victory,
