@@ -46,7 +46,8 @@ public sealed record NextStep(string Icon, string Label, Action Open)
         const int Worthwhile = 3;
         if (!Player.Tutorial.isGameModeUnlockClear(Unlock.SOUL_BOOST))
             return null;
-        foreach (var id in Members)
+        // The guide begins with whoever has free panels, so nobody else is promised.
+        foreach (var id in Members.OrderByDescending(SoulBoostBoardScene.IsInLesson))
         {
             if (Player.unit.GetUnit(id) is not { } fighter)
                 continue;
