@@ -55,6 +55,9 @@ public class AIControllerBase : IPhaseInputSource
     /// <summary>The other one lies there, or has not yet had the time to do anything since.</summary>
     public bool isSparing => opponent.status.currentConditionFlag.Has(Condition.Damage) || sparedPhases > 0;
 
+    /// <summary>A blow has thrown him down, and he does not stand yet. Between two attackers he cannot wait for that.</summary>
+    public bool isRising { get; private set; }
+
     /// <summary>
     /// Beginners have saved seven pennants for their Finisher, and see what it does. Their cards are stopped now and then, but not again and again.
     /// </summary>
@@ -155,6 +158,9 @@ public class AIControllerBase : IPhaseInputSource
             return;
         DropOldFlags();
         CountSparedPhases();
+        isRising =
+            !ownTeam.battle.IsDopMode
+            && (status.currentConditionFlag.Has(Condition.Damage) || isRising && ownTeam.activeChara.isActionInProgress);
         if (opponent.control.isCardBrokenOff && !hasStoppedCard)
             stoppedCards++;
         hasStoppedCard =

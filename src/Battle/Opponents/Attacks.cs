@@ -31,8 +31,8 @@ public abstract record Attack : Node
         }
         else if (IsPossible(ai) && !isCombo && ai.data.noticePhases > 0)
         {
-            // Who lies there is left alone until he can look again.
-            while (ai.isSparing)
+            // Who lies there is left alone until he can look again, and nobody strikes from the ground.
+            while (ai.isSparing || ai.isRising)
                 yield return Progress.Running;
             for (var left = Notice == Notice.None ? 0 : ai.data.noticePhases; left > 0 && !Threat.IsOpen(ai.opponent); left--)
             {
