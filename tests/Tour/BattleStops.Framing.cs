@@ -1,5 +1,6 @@
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
+using Vortan.Engine;
 using Vortan.Game.Battle;
 using Vortan.Tests;
 
@@ -8,38 +9,72 @@ namespace Vortan.Tour;
 // Wherever blows throw people, both are to be seen. A whole battle tells more than chosen moments.
 public static partial class BattleStops
 {
-    private const float MostOutside = .05f,
-        MostHidden = .10f;
-
     /// <summary>Metres around the line from somebody's hips to his head that hide what lies behind.</summary>
     private const float BodyWidth = .2f;
 
-    private static void StayInPicture(Visitor v)
+    /// <summary>What the display covers: units from the upper left corner of the picture, and beyond it.</summary>
+    private static readonly Box[] display = [new(-540, -960, 2160, 1196), new(445, 236, 190, 104), new(-540, 1470, 2160, 1410)];
+
+    private static readonly CharacterNode.Id[] ends =
+    [
+        CharacterNode.Id.b_C_Head,
+        CharacterNode.Id.b_C_Pelvis,
+        CharacterNode.Id.b_L_Hand,
+        CharacterNode.Id.b_R_Hand,
+        CharacterNode.Id.b_L_Foot,
+        CharacterNode.Id.b_R_Foot,
+    ];
+
+    /// <summary>Fights to the end, unseen, and judges each moment in which the player decides what to do.</summary>
+    private static void StayInPicture(Visitor v, string name)
     {
-        var (outside, hidden, all) = (0, 0, 0);
-        for (; all < 3000 && Ring.Battle.currentFlowRole == FlowRole.Round; all++)
+        const float Most = .02f,
+            MostCut = .05f;
+        (string What, float Most, Func<FighterView, FighterView, bool> Is)[] faults =
+        [
+            ("the opponent is out of the picture", Most, static (_, other) => PointsOf(other).Any(IsOutside)),
+            ("the display hides the opponent", Most, static (_, other) => PointsOf(other).Any(IsBehindDisplay)),
+            ("the player's own back hides the opponent's face", Most, static (own, other) => IsHidden(other, own)),
+            ("the player's own fighter is cut off", MostCut, static (own, _) => PointsOf(own).Any(static point => point.X is < 0 or > 1)),
+            ("the player's own fighter is too large", Most, static (own, _) => Covered(own) > MostOfOwn),
+        ];
+        var (counts, all) = (new int[faults.Length], 0);
+        for (var frame = 0; frame < 90 * 60 && Ring.Battle.currentFlowRole < FlowRole.Result; frame++)
         {
             v.Host.World.Step(1 / 60f);
-            if (Ring.Player is not { Body.Active: true } own || Ring.Enemy is not { Body.Active: true } other)
+            if (!IsPlayersTurn() || Ring.Player is not { Body.Active: true } own || Ring.Enemy is not { Body.Active: true } other)
                 continue;
-            if (!(IsSeen(own) && IsSeen(other)))
-                outside++;
-            else if (IsHidden(other, own))
-                hidden++;
+            all++;
+            for (var i = 0; i < faults.Length; i++)
+                if (faults[i].Is(own, other) && counts[i]++ % 30 == 8)
+                    Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"{name}-{frame:00000}-{i}.png"));
         }
-        Console.WriteLine($"of {all} frames, somebody is out of the picture in {outside}, and the opponent's face hidden in {hidden}");
-        if (outside > all * MostOutside)
-            throw new InvalidOperationException($"somebody is out of the picture in {outside} of {all} frames");
-        if (hidden > all * MostHidden)
-            throw new InvalidOperationException($"the player's own back hides the opponent's face in {hidden} of {all} frames");
+        var wrong = new List<string>();
+        for (var i = 0; i < faults.Length; i++)
+        {
+            var told = $"{faults[i].What} in {(float)counts[i] / all:0.0%} of {all} frames";
+            Console.WriteLine($"{name}: {told}");
+            if (counts[i] > all * faults[i].Most)
+                wrong.Add(told);
+        }
+        if (wrong.Count > 0)
+            throw new InvalidOperationException(string.Join(", ", wrong));
 
-        static bool IsSeen(FighterView view) => IsAtSeen(view, CharacterNode.Id.b_C_Head) && IsAtSeen(view, CharacterNode.Id.b_C_Pelvis);
-        static bool IsAtSeen(FighterView view, CharacterNode.Id node) =>
-            Ring.Camera.Place(PlaceOf(view, node)) is { X: > .03f and < .97f, Y: > .17f and < .96f, Z: > .3f };
+        static bool IsPlayersTurn() =>
+            Ring.Battle.currentFlowRole == FlowRole.Round
+            && !Ring.Camera.isMotionCameraEnabled
+            && Ring.Camera.positionBlendRate <= 0
+            && Scene.Hud.IsHandShown;
+        static IEnumerable<Vector3> PointsOf(FighterView view) =>
+            ends.Select(node => PlaceOf(view, node)).Append(view.Crown).Select(Ring.Camera.Place);
+        static bool IsOutside(Vector3 point) => point is not { X: > .01f and < .99f, Z: > .3f };
+        static bool IsBehindDisplay(Vector3 point) =>
+            display.Any(part => part.Contains(new Vector2(point.X, 1 - point.Y) * new Vector2(1080, 1920)));
     }
 
     /// <summary>Of the picture, that bodies without hair and clothes may take, and that somebody at least must.</summary>
     private const float MostCovered = .13f,
+        MostOfOwn = .2f,
         LeastCovered = .002f,
         MostWalled = .08f;
 

@@ -298,15 +298,26 @@ public static partial class BattleStops
                     Ring.Battle.enemyTeam.inputSource = Ring.Battle.enemyTeam.aiController;
                 }
             ),
-            .. watched.Select(static pair => new Stop($"watched-{pair.Own}-{pair.Other}", v => Watch(v, pair))),
             .. watched.Select(static pair => new Stop(
-                $"framed-{pair.Own}-{pair.Other}",
-                v =>
-                {
-                    Watch(v, pair);
-                    StayInPicture(v);
-                }
+                $"watched-{pair.Own}-{pair.Other}",
+                v => Watch(v, [pair.Own], [pair.Other], pair.Stage)
             )),
+            // Everybody is seen from behind, and faces somebody.
+            .. Enumerable
+                .Range(0, Cast.Playable.Length / 2)
+                .Select(static i => new Stop(
+                    $"framed-{i + 1}",
+                    v =>
+                    {
+                        Watch(
+                            v,
+                            [Cast.Playable[i * 2].Id, Cast.Playable[i * 2 + 1].Id],
+                            [Cast.Playable[^(i + 1)].Id, Cast.Playable[^(i + 2)].Id],
+                            1 + i % 8
+                        );
+                        StayInPicture(v, $"framed-{i + 1}");
+                    }
+                )),
             .. wholes.Select(static (whole, i) => new Stop($"whole-{i + 1}", v => WatchWhole(v, whole.Own, whole.Other, whole.Stage))),
             .. wholes
                 .Concat(wholes.Select(static whole => (Own: whole.Other, Other: whole.Own, Stage: 1 + whole.Stage % 8)))
@@ -652,9 +663,9 @@ public static partial class BattleStops
         }
     }
 
-    private static void Watch(Visitor v, (int Own, int Other, int Stage) pair)
+    private static void Watch(Visitor v, int[] own, int[] other, int stage)
     {
-        Enter(v, BattleStart.Between([pair.Own], [pair.Other], seed: pair.Own, stage: pair.Stage) with { ReturnTag = "ComponentSheet" });
+        Enter(v, BattleStart.Between(own, other, seed: own[0], stage: stage) with { ReturnTag = "ComponentSheet" });
         v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
         v.Frames(2);
         SkipIntro(v);

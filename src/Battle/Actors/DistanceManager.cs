@@ -13,9 +13,13 @@ public sealed class DistanceManager : IEventListener
     private const float CharaDistanceAdjustRate = 0.08f,
         CharaMinDistance = 1;
 
-    /// <summary>So far the fight may wander from the ring's middle; then it is led back, too slowly to be seen.</summary>
+    /// <summary>
+    /// So far the fight may wander from the ring's middle; then it is led back, too slowly to be seen. Whoever is thrown has all eyes, and
+    /// would land where no camera has room behind him: meanwhile it goes quickly.
+    /// </summary>
     private const float FreeWay = 0.6f,
-        ReturnRate = 0.02f;
+        ReturnRate = 0.02f,
+        ReturnRateOfThrown = 0.1f;
 
     private readonly BattleManager battle;
     private bool enableAdjustDistance;
@@ -79,7 +83,8 @@ public sealed class DistanceManager : IEventListener
                 (other, distance) = (own + way * CharaMinDistance, CharaMinDistance);
         }
         var middle = (own + other) / 2;
-        var back = middle.Length() > FreeWay ? middle * (-ReturnRate * f * (1 - FreeWay / middle.Length())) : default;
+        var rate = IsStruck(player) || IsStruck(enemy) ? ReturnRateOfThrown : ReturnRate;
+        var back = middle.Length() > FreeWay ? middle * (-rate * f * (1 - FreeWay / middle.Length())) : default;
         player.position = own + back + new Vector3(0, player.position.Y, 0);
         enemy.position = other + back + new Vector3(0, enemy.position.Y, 0);
         player.targetDistance = enemy.targetDistance = distance;
@@ -87,10 +92,12 @@ public sealed class DistanceManager : IEventListener
             PartnerPlace.Update(battle, PartnerPlace.Rate * f);
     }
 
+    private static bool IsStruck(CharacterBase chara) => chara.teamStatus.currentConditionFlag.Has(Condition.Damage);
+
     private static float ShareOf(CharacterBase enemy, CharacterBase player)
     {
         static int Reason(CharacterBase chara) =>
-            chara.teamStatus.currentConditionFlag.Has(Condition.Damage) ? 2
+            IsStruck(chara) ? 2
             : chara.isActionInProgress ? 1
             : 0;
         var (own, other) = (Reason(player), Reason(enemy));

@@ -3,11 +3,26 @@ using Vortan.Engine.Animation;
 namespace Vortan.Game.Battle;
 
 /// <summary>A part of somebody that has to be seen, and the room that it takes to every side.</summary>
-public readonly record struct Limb(Vector3 Place, float Size = Limb.Shoulder)
+public readonly record struct Limb(Vector3 Place, float Size = Limb.Shoulder, Within Within = Within.Free)
 {
     public const float Shoulder = .30f,
+        Arm = .22f,
         Fist = .14f,
+        Knee = .12f,
         Hair = .06f;
+}
+
+/// <summary>Where in the picture somebody's limb may be.</summary>
+public enum Within
+{
+    /// <summary>Where nothing covers it.</summary>
+    Free,
+
+    /// <summary>The player's own legs may stand behind the cards, but not behind the buttons at both sides.</summary>
+    Buttons,
+
+    /// <summary>The player's own arms are not cut off.</summary>
+    Edges,
 }
 
 /// <summary>
@@ -18,10 +33,12 @@ public sealed class Framing
 {
     // Between the bars above and the cards below, in halves of the picture from its middle.
     private const float Side = .86f,
-        Top = .66f,
+        Top = .6f,
         Hinted = .46f,
         Bottom = -.46f,
-        Covered = -.14f;
+        Covered = -.14f,
+        BesideButtons = .62f,
+        BesideEdges = .96f;
 
     /// <summary>The same while nothing of the display is there.</summary>
     private const float Edge = .9f,
@@ -53,8 +70,19 @@ public sealed class Framing
     /// <summary>They have come to be looked at: as large as the picture's width allows, with the sky above them rather than stones below.</summary>
     public bool Fills { get; set; }
 
-    private (float Bottom, float Top) Room =>
-        IsFree ? (HasPage ? Page : -Edge, Edge) : (float.Lerp(Bottom, Covered, Cover), HasHint ? Hinted : Top);
+    private readonly record struct Area(Vector2 Low, Vector2 High);
+
+    private Area RoomOf(Within within) =>
+        IsFree
+            ? new(new(-Side, HasPage ? Page : -Edge), new(Side, Edge))
+            : within switch
+            {
+                Within.Buttons => Across(BesideButtons),
+                Within.Edges => Across(BesideEdges),
+                _ => new(new(-Side, float.Lerp(Bottom, Covered, Cover)), new(Side, HasHint ? Hinted : Top)),
+            };
+
+    private static Area Across(float side) => new(new(-side, float.NegativeInfinity), new(side, float.PositiveInfinity));
 
     /// <param name="people">Their heads and hips. Nobody leaves the view as it is.</param>
     /// <param name="isCut">Another view begins: nothing leads over to it.</param>
@@ -80,28 +108,38 @@ public sealed class Framing
 
     private (Vector2 Turn, float Zoom, float Share) Wanted(in CameraFrame view, float aspect, ReadOnlySpan<Limb> people)
     {
-        var (bottom, top) = Room;
-        Vector2 low = new(float.MaxValue),
-            high = new(float.MinValue);
+        Span<Area> places = stackalloc Area[people.Length],
+            rooms = stackalloc Area[people.Length];
         var back = Quaternion.Conjugate(view.Rotation);
-        foreach (var limb in people)
+        var half = MathF.Tan(float.DegreesToRadians(view.FieldOfView) / 2) * new Vector2(aspect, 1);
+        for (var i = 0; i < people.Length; i++)
         {
-            var at = Vector3.Transform(limb.Place - view.Position, back);
+            var at = Vector3.Transform(people[i].Place - view.Position, back);
             var depth = Math.Max(at.Z, Nearest);
             // Seen along +z, the picture's right hand side is -x.
             Vector2 place = new(-at.X / depth, at.Y / depth),
-                size = new(limb.Size / depth);
-            (low, high) = (Vector2.Min(low, place - size), Vector2.Max(high, place + size));
+                size = new(people[i].Size / depth);
+            var room = RoomOf(people[i].Within);
+            (places[i], rooms[i]) = (new(place - size, place + size), new(room.Low * half, room.High * half));
         }
-        var half = MathF.Tan(float.DegreesToRadians(view.FieldOfView) / 2);
-        Vector2 least = new(-Side * half * aspect, bottom * half),
-            most = new(Side * half * aspect, top * half);
-        var share = (high - low) / (most - least);
+        // Any two who are too far apart for their rooms need a wider lens.
+        var share = default(Vector2);
+        for (var i = 0; i < people.Length; i++)
+        for (var j = 0; j < people.Length; j++)
+            share = Vector2.Max(share, (places[i].High - places[j].Low) / (rooms[i].High - rooms[j].Low));
         var wanted = Math.Max(share.X, share.Y);
         var zoom = Math.Clamp(wanted, Fills ? LeastZoom : 1, MostZoom);
+        // Between these two turns all are where they belong.
+        Vector2 least = new(float.MinValue),
+            most = new(float.MaxValue);
+        for (var i = 0; i < people.Length; i++)
+            (least, most) = (
+                Vector2.Max(least, places[i].High - rooms[i].High * zoom),
+                Vector2.Min(most, places[i].Low - rooms[i].Low * zoom)
+            );
         var beyond = Fills
-            ? (low + high) / 2 - new Vector2(0, least.Y * (zoom - share.Y) * Lowered)
-            : Vector2.Max(high - most * zoom, default) - Vector2.Max(least * zoom - low, default);
+            ? (least + most) / 2 + new Vector2(0, (most.Y - least.Y) / 2 * Lowered)
+            : Vector2.Max(least, default) + Vector2.Min(most, default);
         return (new(float.RadiansToDegrees(-MathF.Atan(beyond.X)), float.RadiansToDegrees(-MathF.Atan(beyond.Y))), zoom, wanted);
     }
 }

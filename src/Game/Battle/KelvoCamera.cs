@@ -51,11 +51,6 @@ public sealed class KelvoCamera : Component
     /// </summary>
     private const float Room = 2.5f;
 
-    /// <summary>Whoever is nearer hides the fight behind his back and hair: where there is no way back, the camera climbs.</summary>
-    private const float Clear = 3.5f,
-        Highest = 4,
-        Climbing = 9;
-
     /// <summary>
     /// Films are made for fighters who stand together. When they do not, or when a giant comes near, the camera steps back until its lens
     /// has to show no more than so many times as much, and no further than so many metres.
@@ -100,8 +95,7 @@ public sealed class KelvoCamera : Component
         jolt,
         impact,
         punch,
-        back,
-        climb;
+        back;
 
     public required BattleRing Ring { get; init; }
     public required PlayerCamera defaultCameraController { get; init; }
@@ -231,7 +225,7 @@ public sealed class KelvoCamera : Component
         isPairShown = isPair;
         var usual = defaultCameraController.CalcCameraParam(Ring.Delta, Ring.HasBeam);
         isCut |= defaultCameraController.HasJumped;
-        var view = Mix(isPair ? usual : OverHim(WithRoom(usual)));
+        var view = Mix(isPair ? usual : WithRoom(usual));
         var people = WhoMatters(view);
         view = StepBack(view with { Position = InTheRing(view.Position), FieldOfView = ForScreen(view.FieldOfView) }, people);
         view = framing.Include(view, sceneCamera.Aspect, people, World.Clock.Delta, isCut);
@@ -347,21 +341,6 @@ public sealed class KelvoCamera : Component
         return defaultCameraController.From(way with { Y = place.Y });
     }
 
-    /// <summary>Who is pressed or blown towards the camera is seen from above, and the opponent beyond him.</summary>
-    private CameraFrame OverHim(in CameraFrame view)
-    {
-        var wanted = 0f;
-        if (Ring.Followed is { Body.Active: true } player)
-        {
-            var chest = player.Chara.chest;
-            var aside = Vector3.DistanceSquared(chest with { Y = 0 }, view.Position with { Y = 0 });
-            var height = chest.Y + MathF.Sqrt(MathF.Max(0, Clear * Clear - aside));
-            wanted = MathF.Max(0, MathF.Min(height, Highest) - view.Position.Y);
-        }
-        climb = isCut ? wanted : float.Lerp(climb, wanted, 1 - MathF.Exp(-Climbing * World.Clock.Delta));
-        return climb < .01f ? view : defaultCameraController.From(view.Position + Vector3.UnitY * climb);
-    }
-
     /// <summary>Nearer behind the fighter, the same way aside would put the opponent out of the picture.</summary>
     private Vector3 Squeezed(Vector3 usual, Vector3 place, Vector3 own)
     {
@@ -447,9 +426,16 @@ public sealed class KelvoCamera : Component
         if (isMotionCameraEnabled && LooksPast(view, owner!))
             return BodyOf(owner == enemy ? player : enemy);
         return Ring.Battle.currentFlowRole is FlowRole.Round or FlowRole.RoundFinish && !player.Chara.IsDead()
-            ? [.. BodyOf(player), .. BodyOf(enemy), .. FeetOfTurned(enemy, player)]
+            ? [.. BodyOf(player), .. isMotionCameraEnabled ? [] : LimbsOf(player), .. BodyOf(enemy), .. FeetOfTurned(enemy, player)]
             : [];
 
+        static Limb[] LimbsOf(FighterView person) =>
+            [
+                new(person.Chara.GetNodePosition(CharacterNode.Id.b_L_Arm1), Limb.Arm, Within.Edges),
+                new(person.Chara.GetNodePosition(CharacterNode.Id.b_R_Arm1), Limb.Arm, Within.Edges),
+                new(person.Chara.GetNodePosition(CharacterNode.Id.b_L_Leg2), Limb.Knee, Within.Buttons),
+                new(person.Chara.GetNodePosition(CharacterNode.Id.b_R_Leg2), Limb.Knee, Within.Buttons),
+            ];
         static bool IsOnGround(FighterView person) => person.Chara.position.Y < .1f;
         static Limb[] BodyOf(FighterView person) =>
             [

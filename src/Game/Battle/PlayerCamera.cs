@@ -11,7 +11,7 @@ namespace Vortan.Game.Battle;
 /// </summary>
 public sealed class PlayerCamera(BattleManager battle)
 {
-    public const float cameraLimitX = 1.4f;
+    public const float cameraLimitX = 1.15f;
     private const float FieldOfView = 44,
         RollMax = 1.5f,
         LookHeight = .75f,
@@ -29,8 +29,9 @@ public sealed class PlayerCamera(BattleManager battle)
     /// <summary>The wind blows hair and scarves to a fighter's left: from there the camera looks past them from further aside.</summary>
     private const float PastHair = .2f;
 
-    /// <summary>On its way from one side to the other the camera keeps off his back.</summary>
-    private const float PastBack = 1.1f;
+    /// <summary>On its way from one side to the other the camera keeps off his back, and looks over his head.</summary>
+    private const float PastBack = 1.1f,
+        PastUp = 1.1f;
 
     /// <summary>Who has been thrown down is looked at from near the ground, and from further back.</summary>
     private const float DownBack = 1.5f,
@@ -62,8 +63,8 @@ public sealed class PlayerCamera(BattleManager battle)
         PairAside = 2.5f;
 
     // To the right of the fighter, above the ground, before him; when both stand close together and far apart.
-    private Vector3 positionOffsetMin = new(cameraLimitX, 1.7f, -3.4f),
-        positionOffsetMax = new(cameraLimitX, 2, -4.2f);
+    private Vector3 positionOffsetMin = new(cameraLimitX, 1.9f, -3.4f),
+        positionOffsetMax = new(cameraLimitX, 2.3f, -4.2f);
     private Vector3 charaPosCache,
         targetPosCache,
         lookAt;
@@ -143,10 +144,11 @@ public sealed class PlayerCamera(BattleManager battle)
             1 - MathF.Exp(-Bending * seconds)
         );
         time += seconds;
+        var crossing = 1 - MathF.Abs(offset.X) / cameraLimitX;
         var eye =
             own
             + right * (aside + Sway * MathF.Sin(time * .8f))
-            + Vector3.UnitY * (offset.Y - GiantLow * greatness - DownLow * down + Sway * .5f * MathF.Sin(time * 1.3f))
+            + Vector3.UnitY * (offset.Y + PastUp * crossing - GiantLow * greatness - DownLow * down + Sway * .5f * MathF.Sin(time * 1.3f))
             + towards
                 * (
                     offset.Z
@@ -154,7 +156,7 @@ public sealed class PlayerCamera(BattleManager battle)
                     - GiantBack * greatness
                     - TurnedBack * MathF.Abs(turned)
                     - DownBack * down
-                    - PastBack * (1 - MathF.Abs(offset.X) / cameraLimitX)
+                    - PastBack * crossing
                 );
         lookAt = own + Vector3.UnitY * (LookHeight + GiantLook * greatness) + towards * (LookAheadRate * distance);
         cameraOffsetXRate = offset.X / cameraLimitX;
