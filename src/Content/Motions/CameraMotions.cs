@@ -269,9 +269,9 @@ public static class CameraMotions
         (
             "BossIntroCamera",
             [
-                new(0, Vec(1.1f, .08f, 1.3f), Vec(0, .12f, 0), 40),
-                new(1.20f, Vec(.9f, .3f, 1.5f), Vec(0, .62f, 0), 42),
-                new(.80f, Vec(.2f, .5f, 1.5f), Vec(0, .80f, 0), 38),
+                new(0, Vec(-1.1f, .08f, 1.3f), Vec(0, .12f, 0), 40),
+                new(1.20f, Vec(-.9f, .3f, 1.5f), Vec(0, .62f, 0), 42),
+                new(.80f, Vec(-.2f, .5f, 1.5f), Vec(0, .80f, 0), 38),
                 new(.12f, Vec(0, .35f, 2.3f), Vec(0, .58f, 0), 50, -4, Ease.Strike),
                 new(.90f, Vec(0, .4f, 2.5f), Vec(0, .56f, 0), 48, -2),
             ]
