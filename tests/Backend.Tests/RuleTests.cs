@@ -506,7 +506,7 @@ public sealed class RuleTests
             Banner = 7;
         await using var harbour = await Harbour.Open(
             StartProfile.New,
-            extend: static master => master.shop_open_trigger.data.Add(new(Offer) { condition_param1 = Stage })
+            extend: static master => master.shop_open_trigger.data.Add(new(Offer) { condition_id = 2, condition_param1 = Stage })
         );
         harbour.Content.ShopBanners[Offer] = Banner;
         using var client = harbour.Create();

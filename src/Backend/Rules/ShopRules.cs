@@ -2,6 +2,7 @@ using Vortan.Api;
 using Vortan.Data.Master;
 using GameDay = Vortan.Rules.GameDay;
 using PocketMoney = Vortan.Rules.PocketMoney;
+using ProductKey = Vortan.Rules.ProductKey;
 using ProductSale = Vortan.Rules.ProductSale;
 
 namespace Vortan.Backend.Rules;
@@ -46,7 +47,9 @@ static class ShopRules
             .. turn
                 .Game.Content.Products()
                 .Where(product =>
-                    turn.Master.shop_open_trigger.GetData(product.ShopItemId)?.condition_param1 == stage && turn.LeftOf(product) is not 0
+                    turn.Master.shop_open_trigger.GetData(product.ShopItemId) is { condition_id: (int)ProductKey.Stage } key
+                    && key.condition_param1 == stage
+                    && turn.LeftOf(product) is not 0
                 )
                 .Select(product => new LimitedShopItem(
                     turn.Game.Content.ShopBanners.GetValueOrDefault(product.ShopItemId, NoBanner),
@@ -114,11 +117,19 @@ static class ShopRules
         );
     }
 
-    /// <summary>Some products wait until the player has cleared a stage.</summary>
-    static byte UnlockOf(this Turn turn, ShopProduct product) =>
-        turn.Master.shop_open_trigger.GetData(product.ShopItemId) is not { } key ? Open
-        : turn.Player.Stories.Records.GetValueOrDefault(key.condition_param1)?.Clears > 0 ? Unlocked
-        : Locked;
+    /// <summary>Some products wait for somebody who has use for them.</summary>
+    static byte UnlockOf(this Turn turn, ShopProduct product)
+    {
+        if (turn.Master.shop_open_trigger.GetData(product.ShopItemId) is not { } key)
+            return Open;
+        var isMet = (ProductKey)key.condition_id switch
+        {
+            ProductKey.Fighter => turn.Player.Fighters.Find(key.condition_param1) != null,
+            ProductKey.Thing => turn.Held((Category)key.condition_param1, key.condition_param2) >= key.condition_param3,
+            _ => turn.Player.Stories.Records.GetValueOrDefault(key.condition_param1)?.Clears > 0,
+        };
+        return isMet ? Unlocked : Locked;
+    }
 
     static long EndOf(this Turn turn, ShopProduct product) =>
         product.SaleId == ProductSale.ForBeginners ? turn.Player.Profile.CreatedAt + BeginnersTime : Dates.End("");

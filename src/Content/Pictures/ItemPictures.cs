@@ -140,8 +140,8 @@ internal static class ItemPictures
         }
         else if (product.IsVoyage)
             Things.Get("boat").Paint(p, Middle, Middle, 160);
-        else if (product.Extras.Count > 0)
-            Things.Get("ribbon").Paint(p, Middle, Middle, 150, (Tint.Coral, Tint.CoralDeep), Tint.Gold);
+        else if (product.Extras is [var first, ..])
+            Paint(p, first.Category, first.Id);
         else
             Prisms(p, product.Id);
     }

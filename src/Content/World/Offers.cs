@@ -1,4 +1,5 @@
 using Vortan.Data.Master;
+using Vortan.Rules;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 
 namespace Vortan.Content.World;
@@ -18,8 +19,8 @@ public sealed record Product(int Id, string StoreId, int Price, int Prisms = 0, 
     /// <summary>Under this name the store keeps the same thing for its usual price.</summary>
     public string UsualStoreId => UsualPrice > 0 ? $"{StoreId}.usual" : "null";
 
-    /// <summary>A stage that has to be cleared before anybody can buy it.</summary>
-    public int OpenedBy { get; init; }
+    /// <summary>What a player has to have or to have done before he can buy it, and which of that kind.</summary>
+    public (ProductKey Kind, int First, int Second, int Third)? Key { get; init; }
 
     /// <summary>The announcement that tells of it then.</summary>
     public int Banner { get; init; }
@@ -125,9 +126,19 @@ public static class Offers
         new(8, "orivane.pass.prisms", 400, Pass: PrismPass),
         new(9, "orivane.pack.mill", 700, Prisms: 400, Times: 1)
         {
-            OpenedBy = Stories.Stage(3, 1),
+            Key = (ProductKey.Stage, Stories.Stage(3, 1), 0, 0),
             Banner = Notices.OfFrostPack,
             Extras = [new(Category.TRAINING, Items.Whistle, 10), new(Category.CONTENTS_TRIGGER_KEY, Items.GateKey)],
+        },
+        new(10, "orivane.pack.ione", 500, Prisms: 100, Times: 1)
+        {
+            Key = (ProductKey.Fighter, Cast.Get("Ione").Id, 0, 0),
+            Extras = [new(Category.SHARD, Cast.Get("Ione").Id, 40), new(Category.SOUL, Items.Jar(Wind.Tide, 3), 20)],
+        },
+        new(11, "orivane.pack.workshop", 600, Prisms: 100, Times: 3)
+        {
+            Key = (ProductKey.Thing, (int)Category.BLUEPRINT, 1, 1),
+            Extras = [new(Category.GENERAL, 3, 5), new(Category.PIECE, 3, 10)],
         },
     ];
 
@@ -224,16 +235,19 @@ public static class Offers
                     other_android_undiscount_product_id = product.UsualStoreId,
                 }
             );
-        foreach (var product in Products.Where(static product => product.OpenedBy > 0))
-            master.shop_open_trigger.data.Add(
-                new()
-                {
-                    shop_item_id = product.Id,
-                    condition_id = 2,
-                    condition_param1 = product.OpenedBy,
-                    lock_show_flag = 1,
-                }
-            );
+        foreach (var product in Products)
+            if (product.Key is var (kind, first, second, third))
+                master.shop_open_trigger.data.Add(
+                    new()
+                    {
+                        shop_item_id = product.Id,
+                        condition_id = (short)kind,
+                        condition_param1 = first,
+                        condition_param2 = second,
+                        condition_param3 = third,
+                        lock_show_flag = 1,
+                    }
+                );
         Passes(master);
         Welcome(master);
     }

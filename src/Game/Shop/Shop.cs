@@ -162,14 +162,25 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
     private string? ConditionOf(ShopProduct product)
     {
         const byte Locked = 3;
-        return product.UnlockStatus != Locked || DataBaseRoot.Original.shop_open_trigger.GetData(product.ShopItemId) is not { } key
-            ? null
-            : Words.Of(
+        if (product.UnlockStatus != Locked || DataBaseRoot.Original.shop_open_trigger.GetData(product.ShopItemId) is not { } key)
+            return null;
+        return (ProductKey)key.condition_id switch
+        {
+            ProductKey.Fighter => Words.Of(World, Kind.SHP, 5011, Words.Of(World, Kind.CHARACTER_NAME, key.condition_param1)),
+            ProductKey.Thing => Words.Of(
+                World,
+                Kind.SHP,
+                5010,
+                UserDataRoot.Instance.ItemParameter.GetItemName((ItemCategory.Type)key.condition_param1, key.condition_param2),
+                Numbers.Grouped(key.condition_param3)
+            ),
+            _ => Words.Of(
                 World,
                 Kind.SHP,
                 126,
                 StoryFunction.Mine.GetNumber(key.condition_param1) is { } stage ? StoryFunction.Mine.GetStoryTitle(stage) : ""
-            );
+            ),
+        };
     }
 
     private IEnumerator Buy(ShopProduct product)
