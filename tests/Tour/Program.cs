@@ -13,6 +13,7 @@ const string help = """
     --start new|ready          as which player
     --film PICTURES [--step FRAMES]   a series instead of one picture
     --hour N                   a new player wins the first N episodes; keeps every cover between a victory and free hands
+    --scenes ID,ID             every page of these scenes
     --waits N                  a new player wins N battles at the game's own pace, and every wait around them is told
     --monkey SECONDS [--seed N]   clumsy hands press whatever comes
     --size 540x960, --samples 4, --rows N, --japanese, --connect HOST:PORT, --keep
@@ -284,6 +285,8 @@ if (After("--to") is { } to)
 var opened = OpenStops.Of(args);
 if (After("--hour") is { } victories)
     opened.AddRange(HourStops.Of(int.Parse(victories)));
+if (After("--scenes") is { } scenes)
+    opened.Add(new("scenes", v => SceneFaces.Check(v, [.. scenes.Split(',').Select(int.Parse)])));
 if (After("--waits") is { } battles)
     opened.AddRange(WaitStops.Of(int.Parse(battles)));
 if (After("--monkey") is { } seconds)

@@ -29,12 +29,23 @@ internal static class SceneFaces
         ),
     ];
 
+    /// <summary>Each page of a chapter's scenes becomes a picture.</summary>
+    public static void ShowChapter(Visitor v, int chapter) => Check(v, [.. Scenes().Where(id => id / 10_000 == chapter)]);
+
     /// <param name="pictures">The scenes of which each page becomes a picture, beside all pages with a fault.</param>
     public static void Check(Visitor v, params int[] pictures)
     {
-        const string Scenario = "storydemo/scenario/storydemoscenariodata_";
         var faults = new List<string>();
-        int[] scenes =
+        foreach (var id in pictures.Length > 0 ? pictures : Scenes())
+            Read(v, id, pictures.Contains(id), faults);
+        if (faults.Count > 0)
+            throw new InvalidOperationException(string.Join('\n', faults));
+    }
+
+    private static int[] Scenes()
+    {
+        const string Scenario = "storydemo/scenario/storydemoscenariodata_";
+        return
         [
             .. BundleRecipe
                 .All(new ContentPack())
@@ -42,10 +53,6 @@ internal static class SceneFaces
                 .Select(static recipe => int.Parse(recipe.Name[Scenario.Length..]))
                 .Where(static id => id != 99901),
         ];
-        foreach (var id in pictures.Length > 0 ? pictures : scenes)
-            Read(v, id, pictures.Contains(id), faults);
-        if (faults.Count > 0)
-            throw new InvalidOperationException(string.Join('\n', faults));
     }
 
     private static void Read(Visitor v, int id, bool isPictured, List<string> faults)

@@ -17,7 +17,9 @@ internal static class SceneStops
     public static IEnumerable<Stop> All =>
         [
             new("scene-faces", static v => SceneFaces.Check(v)),
-            new("scene-first", static v => SceneFaces.Check(v, 10001, 10101, 10102, 10201, 10202, 10301, 10401, 10501, 20101, 20201)),
+            .. Enumerable
+                .Range(1, 3)
+                .Select(static chapter => new Stop($"scene-chapter-{chapter}", v => SceneFaces.ShowChapter(v, chapter))),
             new("scene-threes", static v => SceneFaces.Check(v, 10301, 10302, 30702, 1_040_101, 1_040_201, 1_040_301)),
             new("scene-ahead", static v => SceneFaces.Check(v, 99101, 99102)),
             // For a film of the way there.
