@@ -39,9 +39,10 @@ public sealed class DrawTests : IDisposable
 
     /// <summary>A thumb that swings over the picture pulls as well as one that goes all the way; a tap does not.</summary>
     [Theory]
-    [InlineData(.07f, 1)]
-    [InlineData(0, 0)]
-    public void AQuickSwingPullsTheLine(float way, float pull)
+    [InlineData(.07f, 1 / 60f, 1)]
+    [InlineData(.07f, .2f, 1)]
+    [InlineData(0, 1 / 60f, 0)]
+    public void AQuickSwingPullsTheLine(float way, float frame, float pull)
     {
         var (hand, input) = (new ProductionHand(game.World), InputQueue.Of(game.World));
         var middle = input.ScreenSize / 2;
@@ -50,7 +51,7 @@ public sealed class DrawTests : IDisposable
         {
             input.Touch(0, phase, middle - new Vector2(0, place * input.ScreenSize.Y));
             input.NextFrame();
-            hand.Update(1 / 60f);
+            hand.Update(frame);
         }
         Assert.Equal(pull, hand.pullRate);
     }

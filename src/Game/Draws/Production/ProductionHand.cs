@@ -13,12 +13,10 @@ public sealed class ProductionHand(World world)
         KeyPull = 1.1f;
     private const float Patience = 4.5f;
 
-    /// <summary>Whoever lets go so soon after so much has swung his hand, and the line runs on.</summary>
-    private const float SwingTime = .35f,
-        SwingPull = .25f;
+    /// <summary>Whoever lets go after so much has meant it, and the line runs on: a swing of the hand is over before a slow machine sees all of it.</summary>
+    private const float Meant = .2f;
 
-    private float waited,
-        held;
+    private float waited;
 
     /// <summary>How far the line is pulled, 0 to 1.</summary>
     public float pullRate { get; private set; }
@@ -27,7 +25,7 @@ public sealed class ProductionHand(World world)
     /// <summary>Nobody has touched anything for a while: the production goes on by itself.</summary>
     public bool IsAbsent => waited > Patience;
 
-    public void Begin() => (waited, held, pullRate) = (0, 0, 0);
+    public void Begin() => (waited, pullRate) = (0, 0);
 
     public void Update(float seconds)
     {
@@ -45,13 +43,12 @@ public sealed class ProductionHand(World world)
         isTouch = isHeld || isKey;
         waited = isTouch ? 0 : waited + seconds;
         pullRate += drag / Math.Max(1, pullTarget * input.ScreenSize.Y);
-        if (isLetGo && held < SwingTime && pullRate > SwingPull)
+        if (isLetGo && pullRate > Meant)
             pullRate = 1;
         else if (isKey || IsAbsent)
             pullRate += KeyPull * seconds;
         else if (!isTouch)
             pullRate -= Slackening * seconds;
-        held = isTouch ? held + seconds : 0;
         pullRate = Math.Clamp(pullRate, 0, 1);
     }
 }
