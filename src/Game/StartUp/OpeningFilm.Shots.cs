@@ -39,11 +39,11 @@ public sealed partial class OpeningFilm
     }
 
     /// <summary>One letter on its way, which bends towards a point above it.</summary>
-    private sealed record Post(Vector3 From, Vector3 Over, Vector3 To, float Start = 0)
+    private sealed record Post(Vector3 From, Vector3 Over, Vector3 To, float Start = 0, float End = 1)
     {
         public Vector3 At(float share)
         {
-            var t = Math.Clamp((share - Start) / (1 - Start), 0, 1);
+            var t = Math.Clamp((share - Start) / (End - Start), 0, 1);
             return Vector3.Lerp(Vector3.Lerp(From, Over, t), Vector3.Lerp(Over, To, t), t);
         }
     }
@@ -92,10 +92,10 @@ public sealed partial class OpeningFilm
                 1.5f,
                 new(.75f, 1.15f, -1.5f, .05f, 1.5f, -4.6f, 42),
                 new(.45f, 1.15f, -2.0f, .1f, 1.65f, -4.6f, 42),
-                new Actor(Ione, "HomeIdle", new(0, 0, -4.6f), 12) { Face = Expression.Smile, SeesUs = true }
+                new Actor(Ione, "TalkHappy", new(0, 0, -4.6f), 12) { Face = Expression.Smile, SeesUs = true }
             )
             {
-                Letter = new(new(.10f, 1.30f, -4.15f), new(-.9f, 1.3f, -4.0f), new(-1.6f, 4.6f, -10), .3f),
+                Letter = new(new(.46f, 1.42f, -4.2f), new(.9f, 1.9f, -4.4f), new(2.6f, 4.6f, -10), .3f),
             },
             new("FortyIslands", 1.25f, new(-9, 6.4f, -9, -7, 6, -16, 52), new(5, 8.4f, -13, 7, 7.6f, -20, 52))
             {
@@ -112,7 +112,7 @@ public sealed partial class OpeningFilm
                 new Actor(Sela, "TalkHappy", default, 14) { Face = Expression.Joy, SeesUs = true }
             )
             {
-                Letter = new(new(-1.6f, 3.4f, -1.6f), new(-.7f, 2.0f, .5f), new(.42f, 1.5f, .38f)),
+                Letter = new(new(-1.8f, 3.4f, -1.6f), new(.5f, 3.5f, -.3f), new(.52f, 1.46f, .40f), End: .7f),
                 Papers = PaperWay.Wind,
                 PaperStart = 5,
                 PaperPlace = new(0, 2.6f, -2),
@@ -207,11 +207,11 @@ public sealed partial class OpeningFilm
                 2,
                 new(.5f, .6f, 4.6f, 0, 1.75f, 0, 46),
                 new(.1f, .8f, 4.1f, 0, 1.5f, 0, 44),
-                new Actor(Maro, "HomeIdle", new(-.55f, 0, 0), 20) { Face = Expression.Surprise },
+                new Actor(Maro, "TalkSurprised", new(-.55f, 0, 0), 20) { Face = Expression.Surprise },
                 new Actor(Kesh, "HomeIdle", new(.55f, 0, -.1f), -20)
             )
             {
-                Light = 0xA8A0DC,
+                Light = 0xC4BCF0,
                 Papers = PaperWay.Fall,
                 PaperPlace = new(0, 3, 0),
             },
@@ -220,11 +220,11 @@ public sealed partial class OpeningFilm
                 2,
                 new(0, 1.6f, 4.6f, 0, .7f, 0, 46),
                 new(1.0f, 9.5f, 5.4f, 0, 0, 0, 52),
-                new Actor(Maro, "HomeIdle", new(-.55f, 0, 0), 10) { Face = Expression.Sad },
+                new Actor(Maro, "TalkSad", new(-.55f, 0, 0), 10) { Face = Expression.Sad },
                 new Actor(Kesh, "Run", new(.7f, 0, -.1f), 90) { To = new(6.5f, 0, -1.5f) }
             )
             {
-                Light = 0x8C84CC,
+                Light = 0xA8A0DC,
                 Papers = PaperWay.Fall,
                 PaperStart = 4,
                 PaperPlace = new(0, 3, 0),

@@ -17,28 +17,35 @@ public enum PaperWay
 public sealed class PaperFlight : Component
 {
     private const int Letters = 46,
-        Confetti = 170;
+        Confetti = 300;
     private const float WindSpeed = 2.6f,
         FallSpeed = .85f,
         SecondsToStop = 1.1f;
     private static readonly Vector3 room = new(14, 7, 9),
         sway = new(0, .09f, .05f);
 
-    private SceneObject first = null!,
-        second = null!,
-        fallen = null!;
+    /// <summary>Two rooms full of paper each.</summary>
+    private SceneObject[] blown = [],
+        falling = [];
+    private SceneObject fallen = null!;
 
     protected override void OnCreate()
     {
-        var sheets = Sheets(Letters, Confetti);
-        (first, second) = (sheets.ToObject("sheets", Owner), sheets.ToObject("sheets", Owner));
+        blown = Rooms(Sheets(Letters, Confetti));
+        // All that was in the air comes down at once.
+        falling = Rooms(Sheets(Letters * 2, Confetti * 3));
         fallen = Sheets(Letters * 4, Confetti * 3, isLying: true).ToObject("fallen", Owner);
     }
+
+    private SceneObject[] Rooms(PaperMesh sheets) => [sheets.ToObject("sheets", Owner), sheets.ToObject("sheets", Owner)];
 
     /// <summary>Two equal rooms full of paper follow each other, so that it never ends.</summary>
     public void Show(PaperWay way, float time, Vector3 place)
     {
-        first.Active = second.Active = way != PaperWay.None;
+        foreach (var sheets in blown)
+            sheets.Active = way is PaperWay.Wind or PaperWay.Stop;
+        foreach (var sheets in falling)
+            sheets.Active = way == PaperWay.Fall;
         fallen.Active = way == PaperWay.Fall;
         fallen.Transform.LocalPosition = place with { Y = .03f };
         var (step, speed) =
@@ -46,8 +53,8 @@ public sealed class PaperFlight : Component
         if (way == PaperWay.Stop)
             time = Math.Min(time, SecondsToStop) * (1 - Math.Min(time, SecondsToStop) / SecondsToStop / 2);
         var share = time * speed % 1;
-        first.Transform.LocalPosition = place + step * share;
-        second.Transform.LocalPosition = place + step * (share - 1);
+        foreach (var (behind, sheets) in (way == PaperWay.Fall ? falling : blown).Index())
+            sheets.Transform.LocalPosition = place + step * (share - behind);
     }
 
     private static PaperMesh Sheets(int letters, int confetti, bool isLying = false)
@@ -64,7 +71,7 @@ public sealed class PaperFlight : Component
             if (i < letters)
                 mesh.Letter(place, turn, phase, isLying ? default : sway);
             else
-                mesh.Sheet(place, turn, new(.035f, .022f), bright[i % bright.Length], phase, isLying ? default : sway);
+                mesh.Sheet(place, turn, new(.048f, .030f), bright[i % bright.Length], phase, isLying ? default : sway);
         }
         return mesh;
     }
