@@ -127,13 +127,18 @@ internal sealed class SceneWriter
                 SetStage(place);
                 break;
             // A corner of the place may have a set of its own.
+            case ["place", var place, "with", var piece]:
+                Place(place, place, piece);
+                break;
             case ["place", var place, .. var corner]:
-                SetStage(corner is [var set] ? set : place);
-                var design = StageDesign.All.First(stage => stage.Name == place);
-                Row("ScreenText", "Place", arg3: "fit", arg4: "50%,93%", arg6: ".4", text: $"<language=STG:{design.Id}>", wait: "NoWait");
-                isCaptioned = true;
-                var sound = design.AmbientSound;
-                Row("PlaySound", Sound(sound, sound, 0, "Ambience", Data.seSheets), PlaceId);
+                Place(place, corner is [var set] ? set : place);
+                break;
+            // From where or to where, in metres: to the right, up, and away from us.
+            case ["bring", var piece, .. var from]:
+                Row("StagePiece", Piece(piece), "Bring", Way(from), arg6: "3", wait: "NoWait");
+                break;
+            case ["send", var piece, .. var to]:
+                Row("StagePiece", Piece(piece), "Send", Way(to), arg6: "2.6", wait: "NoWait");
                 break;
             case ["fall", var parts]:
                 Row("StageFall", parts, arg6: ".18", wait: "NoWait");
@@ -235,13 +240,40 @@ internal sealed class SceneWriter
         }
     }
 
-    private void SetStage(string place)
+    private void Place(string place, string set, string piece = "")
+    {
+        SetStage(set, piece);
+        var design = StageDesign.All.First(stage => stage.Name == place);
+        Row("ScreenText", "Place", arg3: "fit", arg4: "50%,93%", arg6: ".4", text: $"<language=STG:{design.Id}>", wait: "NoWait");
+        isCaptioned = true;
+        var sound = design.AmbientSound;
+        Row("PlaySound", Sound(sound, sound, 0, "Ambience", Data.seSheets), PlaceId);
+    }
+
+    private void SetStage(string place, string piece = "")
     {
         var (asset, view) = ($"Stage_{place}", Studio.Views[place]);
         Data.stages.Add(asset);
         Row("HideMessageWindow");
-        Row("SetStage", asset, arg3: string.Create(CultureInfo.InvariantCulture, $"x={view.Pitch} y={view.Around}"));
+        Row(
+            "SetStage",
+            asset,
+            arg3: string.Create(CultureInfo.InvariantCulture, $"x={view.Pitch} y={view.Around}"),
+            arg4: piece == "" ? "" : Piece(piece)
+        );
     }
+
+    private string Piece(string name)
+    {
+        if (!SetPieces.All.ContainsKey(name))
+            throw new InvalidDataException($"Scene {scene.Id}: there is no piece '{name}'.");
+        var asset = SetPieces.Prefix + name;
+        if (!Data.stages.Contains(asset))
+            Data.stages.Add(asset);
+        return asset;
+    }
+
+    private static string Way(string[] metres) => metres is [var right, var up, var away] ? $"x={right} y={up} z={away}" : "";
 
     private void CutIn(string who, string mood)
     {

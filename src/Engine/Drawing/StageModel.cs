@@ -49,17 +49,7 @@ public sealed class StageModel
                 CastsShadow = false,
             }
         );
-        var around = new Material("Surroundings") { Blend = Blend.Opaque, WritesDepth = true };
-        foreach (var part in Surroundings)
-            new SceneObject(part.Name, root).Add(
-                new MeshRenderer
-                {
-                    Mesh = part,
-                    Materials = [around],
-                    CastsShadow = false,
-                }
-            );
-        root.Add(new Spectators(around));
+        BuildSurroundings(root);
         // Last of all solid things, so that it only paints what stayed free.
         new SceneObject("Sky", root).Add(
             new MeshRenderer
@@ -72,6 +62,30 @@ public sealed class StageModel
         var lighting = Lighting.Of(root.World);
         (lighting.HazeColor, lighting.RimColor) = (Haze, Rim);
         return root;
+    }
+
+    /// <summary>Only what stands around, for pieces that join a place.</summary>
+    public SceneObject BuildPiece(SceneObject parent)
+    {
+        var root = new SceneObject(Name, parent);
+        BuildSurroundings(root);
+        root.SetLayer(Layer);
+        return root;
+    }
+
+    private void BuildSurroundings(SceneObject root)
+    {
+        var around = new Material("Surroundings") { Blend = Blend.Opaque, WritesDepth = true };
+        foreach (var part in Surroundings)
+            new SceneObject(part.Name, root).Add(
+                new MeshRenderer
+                {
+                    Mesh = part,
+                    Materials = [around],
+                    CastsShadow = false,
+                }
+            );
+        root.Add(new Spectators(around));
     }
 
     public byte[] ToFile()

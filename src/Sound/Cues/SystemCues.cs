@@ -58,6 +58,19 @@ static class SystemCues
             Notice,
             "wood D5 A5 B5 B4 A5 B5 A4 E5 A5 E4 B4 E5 D5 A5 B5 B4 E5 A5 A4 D5 E5 D4 A4 /180 ~260 + snap @0 *.35 + gust 700>260 ~2600 @2200 *.25"
         ),
+        new(161, "sys_story_ship_bell", Notice, "bell D5 D5 @0 /340 ~1600 + gust 500>260 ~1800 *.2"),
+        new(
+            162,
+            "sys_story_boats",
+            Notice,
+            "horn D4 A4 @0 /420 ~900 *.6 + cloth 400>900 ~700 *.5 + cloth 400>900 @800 ~700 *.5 + bell A5 @900 *.4"
+        ),
+        new(
+            163,
+            "sys_story_gate",
+            Notice,
+            "click 700 760 700 780 720 800 740 820 760 840 /190 ~70 + knock 90 @2000 + gust 300>900 ~2000 *.25"
+        ),
         new(200, "sys_fadeout", Answer, "gust 1100>280 ~650"),
         new(250, "sys_window_in_cmn", Answer, "cloth 700>1200 ~260 + wood D5 @30 ~110 *.45"),
         new(251, "sys_window_in_gasha", Answer, "cloth 600>1300 ~330 + bell D6 A5 @90 /70 ~700 *.4"),

@@ -62,6 +62,7 @@ public static class CustomCommandManager
         ["ChangeLanguage"] = static (row, _) => new CustomAdvCommandChangeLanguage(row),
         ["SetStage"] = static (row, _) => new CustomAdvCommandSetStage(row),
         ["StageFall"] = static (row, _) => new CustomAdvCommandStageFall(row),
+        ["StagePiece"] = static (row, _) => new CustomAdvCommandStagePiece(row),
         ["StageOff"] = static (row, _) => new CustomAdvCommandStageOff(row),
         ["PlaySound"] = static (row, settings) => new CustomAdvCommandPlaySound(row, settings),
         ["PlaySoundBlock"] = static (row, _) => new CustomAdvCommandPlaySoundBlock(row),

@@ -6,7 +6,10 @@ using Vortan.Scenario.Sheets;
 
 namespace Vortan.Game.Scenario;
 
-/// <summary>The scene goes on in another place: <c>Arg1</c> its asset, <c>Arg2</c> layer, <c>Arg3</c> where the camera looks. The curtain falls while it is built.</summary>
+/// <summary>
+/// The scene goes on in another place: <c>Arg1</c> its asset, <c>Arg2</c> layer, <c>Arg3</c> where the camera looks, <c>Arg4</c> a piece that
+/// stands there. The curtain falls while it is built.
+/// </summary>
 public sealed class CustomAdvCommandSetStage(ScenarioRow row) : ScenarioCommand(row)
 {
     /// <summary>The scene plays in the place that the player sees already.</summary>
@@ -25,6 +28,10 @@ public sealed class CustomAdvCommandSetStage(ScenarioRow row) : ScenarioCommand(
         if (curtain != null)
             yield return curtain.Close();
         Build(engine, Row, stageName, Row["Arg2"], cameraRotate);
+        if (Row["Arg4"] is not "" and var piece)
+            engine
+                .Production<StoryDemoStageCamera>("StageCamera")
+                ?.Bring(AssetHolderRoot.Instance.StoryDemoHolder.GetAssetStage(piece), default, 0);
         if (curtain != null)
             yield return curtain.Open();
     }
@@ -52,6 +59,26 @@ public sealed class CustomAdvCommandStageFall(ScenarioRow row) : ScenarioCommand
 
     public override void DoCommand(ScenarioEngine engine) =>
         engine.Production<StoryDemoStageCamera>("StageCamera")?.LetFall(parts, seconds);
+}
+
+/// <summary>
+/// A piece comes into the place: <c>Arg1</c> its asset, <c>Arg3</c> from where, <c>Arg6</c> in how many seconds. With <c>Arg2</c> "Send" it
+/// leaves to there.
+/// </summary>
+public sealed class CustomAdvCommandStagePiece(ScenarioRow row) : ScenarioCommand(row)
+{
+    private readonly string piece = row.Text("Arg1");
+    private readonly Vector3 way = row.Vector3("Arg3", default);
+    private readonly float seconds = row.Float("Arg6", 0);
+
+    public override void DoCommand(ScenarioEngine engine)
+    {
+        var camera = engine.Production<StoryDemoStageCamera>("StageCamera");
+        if (Row["Arg2"] == "Send")
+            camera?.Send(piece, way, seconds);
+        else
+            camera?.Bring(AssetHolderRoot.Instance.StoryDemoHolder.GetAssetStage(piece), way, seconds);
+    }
 }
 
 /// <summary>Takes the place away. The curtain stays down until there is another one.</summary>

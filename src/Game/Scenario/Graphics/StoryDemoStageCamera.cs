@@ -1,3 +1,4 @@
+using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Scenario;
@@ -44,6 +45,31 @@ public sealed class StoryDemoStageCamera : Component
         (pitch, turn) = (angle.X, float.DegreesToRadians(angle.Y));
         eye = new(MathF.Sin(turn) * -Distance, EyeHeight, MathF.Cos(turn) * -Distance);
         Place(0);
+    }
+
+    /// <summary>Something joins the place, as it was built to be seen from here.</summary>
+    /// <param name="from">Where it comes from: to the right, up and away from us, in metres.</param>
+    public void Bring(StageModel? piece, Vector3 from, float seconds)
+    {
+        if (stage.Exists() && piece != null)
+            Glide(piece.BuildPiece(stage), from, default, seconds);
+    }
+
+    /// <param name="to">How far it goes: to the right, up and away from us, in metres.</param>
+    public void Send(string piece, Vector3 to, float seconds)
+    {
+        if (stage.Exists() && stage.Children.FirstOrDefault(part => part.Name == piece) is { } part)
+            Glide(part, default, to, seconds);
+    }
+
+    private void Glide(SceneObject piece, Vector3 from, Vector3 to, float seconds)
+    {
+        var facing = Quaternion.CreateFromAxisAngle(Vector3.UnitY, turn);
+        piece.Transform.LocalRotation = facing;
+        void Put(Vector3 place) => piece.Transform.LocalPosition = Vector3.Transform(place with { X = -place.X }, facing);
+        Put(from);
+        if (from != to)
+            Tween.Between(this, 0f, 1, seconds, share => Put(Vector3.Lerp(from, to, share)), Eases.OutCubic);
     }
 
     /// <summary>Parts whose names begin so come loose, one after the other. A few hang on by one end, on either side.</summary>

@@ -1,0 +1,313 @@
+using Vortan.Engine.Drawing;
+using static Vortan.Content.Geometry.Maths;
+
+namespace Vortan.Content.Stages;
+
+/// <summary>
+/// What a story tells of and its places do not have: scenes bring it along. Each piece is built as it is seen: the ring's middle is the
+/// origin, and the camera stands 5.5 m before it.
+/// </summary>
+public static class SetPieces
+{
+    /// <summary>How the names of their files begin.</summary>
+    public const string Prefix = "Piece_";
+
+    public static IReadOnlyDictionary<string, Action<StageBuilder>> All { get; } =
+        new Dictionary<string, Action<StageBuilder>>
+        {
+            ["Bags"] = Bags,
+            ["Queue"] = Queue,
+            ["NightBoat"] = NightBoat,
+            ["ClosedGate"] = ClosedGate,
+            ["AppleTree"] = AppleTree,
+            ["Cloud"] = SleepingCloud,
+            ["Boats"] = Boats,
+            ["AnchorRope"] = AnchorRope,
+        };
+
+    public static StageModel ToModel(string name)
+    {
+        var stage = new StageBuilder();
+        All[name](stage);
+        return new()
+        {
+            Name = Prefix + name,
+            Ground = new(),
+            Surroundings = stage.ToSurroundings(name),
+            Sky = new Texture(name, 1, 1),
+            Haze = default,
+            Rim = default,
+        };
+    }
+
+    /// <param name="right">To the right in the picture.</param>
+    /// <param name="away">From the ring's middle, away from us.</param>
+    private static Vector3 At(float right, float up, float away) => Vec(-right, up, away);
+
+    /// <summary>Forty bags of post, and each of them is full.</summary>
+    private static void Bags(StageBuilder stage)
+    {
+        uint[] linen = [0xF0B45A, 0xE09A48, 0x7A5AC8, 0xF6C878, 0xD8884A, 0x5A9AA8];
+        int[] rows = [12, 10, 8, 6, 3, 1];
+        var number = 0;
+        foreach (var (row, count) in rows.Index())
+            for (var i = 0; i < count; i++, number++)
+            {
+                var place = At((i - (count - 1) / 2f) * .62f + .08f * (number % 3 - 1), .34f + row * .56f, 2.6f + .34f * (number % 2));
+                Bag(stage, place, linen[number * 7 % linen.Length], number);
+            }
+    }
+
+    /// <summary>A bag, tied at the neck, with the sign of the post on it.</summary>
+    private static void Bag(StageBuilder stage, Vector3 middle, uint linen, int number)
+    {
+        stage.Ball(middle, Vec(.38f, .36f, .34f), linen, 10);
+        stage.Prism(middle + Vec(0, .25f, 0), .16f, .26f, linen, linen, 7, .6f, bevel: .01f);
+        stage.Prism(middle + Vec(0, .29f, 0), .135f, .07f, 0xB4E81E, 0x86B80C, 7, bevel: .01f);
+        var sign = middle + At(.02f, -.02f, -.355f);
+        stage.Box(sign, Vec(.22f, .15f, .02f), 0xFFFFFF, Euler(0, 0, number * 11 % 17 - 8));
+        stage.Box(sign + At(0, 0, -.012f), Vec(.06f, .06f, .02f), 0x86B80C, Euler(0, 0, 45));
+    }
+
+    /// <summary>Who waits for buns, the lady with the goose at the end.</summary>
+    private static void Queue(StageBuilder stage)
+    {
+        (float Right, float Away, float Size, uint Cloth, uint Second, int Look)[] waiting =
+        [
+            (-2.40f, 3.9f, 1.62f, 0xC8587A, 0xFFF0D0, 20),
+            (.35f, 4.4f, 1.42f, 0x4A9AA8, 0xF0D8C0, 7),
+            (1.20f, 4.6f, 1.58f, 0x5A6AB0, 0xF0C05A, 13),
+            (2.05f, 4.8f, 1.38f, 0x8A6AC0, 0xFFF0D0, 26),
+            (2.90f, 5.0f, 1.52f, 0xD87A4A, 0x3F5A8A, 31),
+        ];
+        foreach (var (right, away, size, cloth, second, look) in waiting)
+            stage.Person(At(right, 0, away), size, look * 1.7f, cloth, second, look);
+        Goose(stage, At(-1.45f, 0, 2.8f), 1.45f);
+    }
+
+    /// <summary>It looks down its beak at whoever comes later.</summary>
+    private static void Goose(StageBuilder stage, Vector3 foot, float size)
+    {
+        const uint White = 0xFFFDF6,
+            Beak = 0xFF9A3A;
+        stage.Moving(
+            2,
+            false,
+            at => At(.02f, 0, 0) * (at.Y - foot.Y),
+            () =>
+            {
+                Vector3 Here(float right, float up, float away) => foot + At(right, up, away) * size;
+                foreach (var side in (float[])[-.07f, .07f])
+                {
+                    stage.Prism(Here(side, 0, 0), .025f * size, .22f * size, Beak, Beak, 5, bevel: .005f);
+                    stage.Box(Here(side, .015f, -.05f), Vec(.10f, .03f, .16f) * size, Beak);
+                }
+                stage.Ball(Here(.05f, .40f, .04f), Vec(.32f, .23f, .23f) * size, White, 12);
+                stage.Ball(Here(.36f, .50f, .06f), Vec(.12f, .08f, .08f) * size, White, 8);
+                for (var i = 0; i < 7; i++)
+                    stage.Ball(
+                        Here(-.14f - .05f * MathF.Sin(i * .5f), .50f + i * .075f, -.04f),
+                        new Vector3(.090f - .004f * i) * size,
+                        White,
+                        8
+                    );
+                stage.Ball(Here(-.16f, 1.04f, -.05f), Vec(.115f, .10f, .105f) * size, White, 10);
+                stage.Prism(Here(-.16f, 1.10f, -.05f), .07f * size, .05f * size, 0xFF6A7A, 0xFF6A7A, 6, bevel: .01f);
+                stage.Ball(Here(-.27f, 1.01f, -.09f), Vec(.12f, .035f, .05f) * size, Beak, 8);
+                foreach (var side in (float[])[-.215f, -.105f])
+                    stage.Ball(Here(side, 1.07f, -.145f), new Vector3(.020f) * size, 0x2A1E3C, 6);
+            }
+        );
+    }
+
+    /// <summary>The boat that sails at night, without its lantern: a friend has that.</summary>
+    private static void NightBoat(StageBuilder stage) => Boat(stage, At(0, 6.4f, 12), 1.7f, 0xC8B4F0, 0x6A5AC0, 3);
+
+    /// <summary>Rowed and sailed over the clouds. It looks to the left.</summary>
+    private static void Boat(StageBuilder stage, Vector3 middle, float size, uint sail, uint hull, int look)
+    {
+        const int Ribs = 8;
+        const float Length = 1.5f;
+        Vector3 On(float right, float up, float away) => middle + At(right, up, away) * size;
+        // Half of its width and the height of its keel, from bow to stern.
+        Vector3 Rim(int rib, float side)
+        {
+            var along = rib / (float)Ribs * 2 - 1;
+            return On(along * Length, .34f + .26f * along * along, side * .46f * MathF.Sqrt(MathF.Max(0, 1.02f - along * along)));
+        }
+        Vector3 Keel(int rib)
+        {
+            var along = rib / (float)Ribs * 2 - 1;
+            return On(along * Length * .78f, -.12f + .20f * along * along, 0);
+        }
+        stage.Moving(
+            middle.X + middle.Z + look,
+            false,
+            static _ => Vec(0, .10f, 0),
+            () =>
+            {
+                for (var rib = 0; rib < Ribs; rib++)
+                {
+                    foreach (var side in (float[])[-1, 1])
+                    {
+                        stage.Cloth(hull, Rim(rib, side), Rim(rib + 1, side), Keel(rib + 1), Keel(rib));
+                        stage.Cloth(
+                            0xFFF0D0,
+                            Rim(rib, side),
+                            Rim(rib + 1, side),
+                            Rim(rib + 1, side) + Vec(0, .07f, 0) * size,
+                            Rim(rib, side) + Vec(0, .07f, 0) * size
+                        );
+                    }
+                    stage.Cloth(0xB8865C, Rim(rib, -1), Rim(rib + 1, -1), Rim(rib + 1, 1), Rim(rib, 1));
+                }
+                stage.Prism(On(.15f, .3f, 0), .045f * size, 2.1f * size, 0x8A6450, 0x8A6450, 6);
+                stage.Cloth(sail, On(.05f, 2.25f, 0), On(.05f, .75f, 0), On(-1.05f, .80f, .1f));
+                stage.Cloth(MixHex(sail, 0xFFFFFF, .4f), On(.26f, 2.1f, 0), On(.26f, .75f, 0), On(.95f, .80f, .1f));
+                foreach (var (right, lean) in ((float, float)[])[(-.45f, 24), (.55f, -20)])
+                    stage.Box(On(right, .12f, -.62f), Vec(.05f, .95f, .05f) * size, 0xE8C08A, Euler(-38, 0, lean));
+            }
+        );
+        stage.Person(On(-.42f, .22f, 0), .62f * size, look, 0xC8587A, 0xFFF0D0, look);
+        stage.Person(On(.66f, .22f, 0), .62f * size, look + 2, 0x4A9AA8, 0xFFF0D0, look + 9);
+        // What it floats on.
+        for (var i = 0; i < 5; i++)
+            stage.Ball(
+                On((i - 2) * .62f, -.22f - .05f * (i % 2), i % 2 * -.2f),
+                Vec(.52f, .20f, .40f) * size,
+                i % 2 == 0 ? 0xFFFFFFu : 0xE8E0FA,
+                9
+            );
+    }
+
+    /// <summary>What fills the frame of the Gale Gate until somebody lifts it.</summary>
+    private static void ClosedGate(StageBuilder stage)
+    {
+        const float Away = 10.4f,
+            Height = 10.6f;
+        for (var i = -4; i <= 4; i++)
+            stage.Box(At(i * .84f, Height / 2, Away), Vec(.80f, Height, .24f), i % 2 == 0 ? 0xB07A6Au : 0xA06C66);
+        for (var bar = 0; bar < 5; bar++)
+        {
+            var height = 1.1f + bar * 2.1f;
+            stage.Box(At(0, height, Away - .18f), Vec(7.5f, .42f, .16f), 0x6A4A90);
+            for (var i = -4; i <= 4; i++)
+                stage.Ball(At(i * .84f, height, Away - .28f), new Vector3(.10f), 0xFFC83D, 6);
+        }
+        // The bar that its warden does not carry today.
+        stage.Box(At(0, 4.25f, Away - .5f), Vec(7.9f, .62f, .42f), 0x8A5A4A);
+        foreach (var side in (float[])[-2.6f, 2.6f])
+            stage.Box(At(side, 4.25f, Away - .55f), Vec(.5f, 1.1f, .5f), 0xFFC83D);
+    }
+
+    /// <summary>Its apples hang at head height, for whoever is tall.</summary>
+    private static void AppleTree(StageBuilder stage)
+    {
+        const uint Wood = 0x8A6450;
+        stage.Prism(At(2.2f, 0, 2.6f), .34f, 4.4f, Wood, Wood, 9, 1.5f);
+        uint[] leaves = [0x5FB84A, 0x4FA84A, 0x7ACB52];
+        (float Right, float Up, float Away, float Size)[] crown =
+        [
+            (2.4f, 4.9f, 3.0f, 1.25f),
+            (1.4f, 5.3f, 2.8f, 1.1f),
+            (.4f, 5.0f, 2.6f, .95f),
+            (-.5f, 4.9f, 2.5f, .85f),
+            (-1.3f, 4.7f, 2.4f, .7f),
+            (2.0f, 4.2f, 2.3f, .75f),
+            (.9f, 4.4f, 2.2f, .7f),
+            (-.2f, 4.4f, 2.2f, .6f),
+            (-1.8f, 4.4f, 2.3f, .5f),
+        ];
+        foreach (var (i, (right, up, away, size)) in crown.Index())
+            stage.Ball(At(right, up, away), Vec(size, size * .72f, size * .8f), leaves[i % leaves.Length], 16);
+        stage.Box(At(1.0f, 4.5f, 2.7f), Vec(3.6f, .16f, .16f), Wood, Euler(0, 0, 8));
+        for (var i = 0; i < 10; i++)
+        {
+            var place = At(-1.75f + i * .43f, 3.72f - .17f * (i * 5 % 4), 1.75f);
+            stage.Ball(place, new Vector3(.20f), i % 3 == 1 ? 0xFFB84Au : 0xF0484A, 10);
+            stage.Box(place + Vec(.06f, .21f, 0), Vec(.14f, .03f, .07f), 0x7ACB52, Euler(0, 0, 25));
+            stage.Box(place + Vec(0, .32f, 0), Vec(.03f, .26f, .03f), Wood);
+        }
+        Ladder(stage, At(1.25f, 0, 1.9f), 4.6f);
+    }
+
+    private static void Ladder(StageBuilder stage, Vector3 foot, float height)
+    {
+        var lean = Euler(-8, 0, 0);
+        foreach (var side in (float[])[-.30f, .30f])
+            stage.Box(foot + Vector3.Transform(Vec(side, height / 2, 0), lean), Vec(.09f, height, .09f), 0xE8C08A, lean);
+        for (var rung = .4f; rung < height; rung += .45f)
+            stage.Box(foot + Vector3.Transform(Vec(0, rung, 0), lean), Vec(.62f, .07f, .07f), 0xD4A46C, lean);
+    }
+
+    /// <summary>Asleep, with red cheeks.</summary>
+    private static void SleepingCloud(StageBuilder stage)
+    {
+        var middle = At(.05f, 3.0f, 1);
+        stage.Moving(
+            0,
+            false,
+            static _ => Vec(0, .05f, 0),
+            () =>
+            {
+                foreach (
+                    var (right, up, size) in ((float, float, float)[])
+                        [(0, 0, .50f), (-.46f, -.08f, .36f), (.46f, -.08f, .38f), (-.20f, .26f, .34f), (.24f, .24f, .32f)]
+                )
+                    stage.Ball(middle + At(right, up, .1f), Vec(size, size * .86f, size * .7f), 0xBFD0FF, 16);
+                foreach (var side in (float[])[-.17f, .17f])
+                {
+                    for (var i = -2; i <= 2; i++)
+                        stage.Box(middle + At(side + i * .032f, -.02f + .010f * i * i, -.30f), Vec(.036f, .024f, .03f), 0x4A3A7A);
+                    stage.Ball(middle + At(side * 1.7f, -.12f, -.24f), Vec(.07f, .04f, .03f), 0xFFB0B8, 8);
+                }
+                stage.Ball(middle + At(0, -.13f, -.29f), Vec(.035f, .03f, .03f), 0x8A4A7A, 8);
+            }
+        );
+    }
+
+    /// <summary>Forty of them, rowing for their lives.</summary>
+    private static void Boats(StageBuilder stage)
+    {
+        uint[] sails = [0xFF7A6A, 0xFFF0D0, 0xFFC83D, 0x8A6AE0, 0x5ACBC0],
+            hulls = [0xB86A5A, 0x6A5AB0, 0x4A8A9A, 0xA87A4A];
+        for (var i = 0; i < 40; i++)
+        {
+            var (row, column) = Math.DivRem(i, 5);
+            Boat(
+                stage,
+                At((column - 2) * (2.0f + row * .62f) + (row % 2 == 0 ? .5f : -.5f), 1.2f + row * .95f, 9.2f + row * 3.4f),
+                .78f,
+                sails[i * 3 % sails.Length],
+                hulls[i % hulls.Length],
+                i
+            );
+        }
+    }
+
+    /// <summary>As thick as a tree, from the island that it holds down to whoever holds it.</summary>
+    private static void AnchorRope(StageBuilder stage)
+    {
+        const int Turns = 90;
+        var (island, hands) = (At(-4.2f, 10.2f, 17), At(.7f, 1.5f, 1.2f));
+        for (var i = 0; i <= Turns; i++)
+        {
+            var share = i / (float)Turns;
+            var place = Vector3.Lerp(island, hands, share) - Vec(0, 1.1f * 4 * share * (1 - share), 0);
+            stage.Ball(place, Vec(.33f, .24f, .33f), i % 2 == 0 ? 0xF0D8A8u : 0xD0A878, 9);
+        }
+        // The rest of it lies where he stands.
+        for (var ring = 0; ring < 3; ring++)
+        for (var i = 0; i < 22; i++)
+            stage.Ball(
+                At(1.1f, .22f + ring * .36f, 2.4f) + Scenery.Around(i / 22f, 1.15f - ring * .12f),
+                new Vector3(.24f),
+                (i + ring) % 2 == 0 ? 0xF0D8A8u : 0xD0A878,
+                8
+            );
+        stage.Ball(island + Vec(0, 1.9f, 0), Vec(3.4f, .7f, 3.4f), 0xC8B45A, 14);
+        stage.Prism(island - Vec(0, 1.2f, 0), 3.1f, 3.1f, 0xC08A6A, 0x9A6A78, 9, .15f, .25f);
+        stage.House(island + Vec(-.9f, 2.3f, 0), 1.6f, 1.7f, 0xF2D8B0, 0xC05A4A);
+        stage.House(island + Vec(1.2f, 2.3f, .4f), 1.4f, 1.3f, 0xE8B090, 0x5A6AA0);
+    }
+}
