@@ -14,6 +14,7 @@ const string help = """
     --film PICTURES [--step FRAMES]   a series instead of one picture
     --hour N                   a new player wins the first N episodes; keeps every cover between a victory and free hands
     --scenes ID,ID             every page of these scenes
+    --past ID,PAGE             what follows a page of a scene, for --film
     --waits N                  a new player wins N battles at the game's own pace, and every wait around them is told
     --monkey SECONDS [--seed N]   clumsy hands press whatever comes
     --size 540x960, --samples 4, --rows N, --japanese, --connect HOST:PORT, --keep
@@ -287,6 +288,8 @@ if (After("--hour") is { } victories)
     opened.AddRange(HourStops.Of(int.Parse(victories)));
 if (After("--scenes") is { } scenes)
     opened.Add(new("scenes", v => SceneFaces.Check(v, [.. scenes.Split(',').Select(int.Parse)])));
+if (After("--past")?.Split(',').Select(int.Parse).ToArray() is [var told, var page])
+    opened.Add(new($"past-{told}-{page}", v => SceneStops.GoPast(v, told, page)));
 if (After("--waits") is { } battles)
     opened.AddRange(WaitStops.Of(int.Parse(battles)));
 if (After("--monkey") is { } seconds)

@@ -31,20 +31,6 @@ internal static class SceneStops
                     MainDemoPlay.Play(SceneRoot.Instance, 10101, static () => { });
                 }
             ),
-            // For a film of its planks.
-            new(
-                "scene-bridge",
-                v =>
-                {
-                    v.HearsScenes = true;
-                    using (v.Host.World.Enter())
-                        MainDemoPlay.Play(SceneRoot.Instance, 20102, static () => { });
-                    v.Reach("StoryDemo");
-                    Read(v);
-                    Turn(v);
-                    GoOn(v);
-                }
-            ),
             new(
                 "scene-letter",
                 v =>
@@ -367,6 +353,15 @@ internal static class SceneStops
             )
         );
         v.Reach("StoryDemo");
+    }
+
+    /// <summary>For a film of what follows a page.</summary>
+    public static void GoPast(Visitor v, int scene, int pages)
+    {
+        Tell(v, scene);
+        for (var page = 1; page < pages; page++)
+            Turn(v);
+        GoOn(v);
     }
 
     public static void Tell(Visitor v, int scene)

@@ -39,11 +39,8 @@ internal static class Props
                     case "tornletter":
                         TornLetter(p, middle);
                         break;
-                    case "drawing":
-                        Things.Get("37").Paint(p, middle, middle, Size * .84f);
-                        break;
                     default:
-                        Things.Get(name).Paint(p, middle, middle, Size * .74f);
+                        Things.Get(name).Paint(p, middle, middle, Size * .78f);
                         break;
                 }
                 p.Edge(card, 7, Tint.White);
@@ -64,7 +61,7 @@ internal static class Props
         var corner = new SKPoint(middle + Size * .37f, middle - Size * .26f);
         p.Canvas.Save();
         p.Canvas.RotateDegrees(14, corner.X, corner.Y);
-        Things.Get("37").Paint(p, corner.X - Size * .07f, corner.Y + Size * .05f, Size * .44f);
+        Things.Get("drawing").Paint(p, corner.X - Size * .07f, corner.Y + Size * .05f, Size * .44f);
         p.Canvas.Restore();
         using var tear = Shapes.Build(edge =>
         {

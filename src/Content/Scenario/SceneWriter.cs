@@ -158,6 +158,16 @@ internal sealed class SceneWriter
             case ["move", var who, var place]:
                 Row("Character", who, looks[who], place);
                 break;
+            case ["turn", var who]:
+                Row("TurnCharacter", who, arg6: "2.4", wait: "NoWait");
+                break;
+            case ["run", var who]:
+                Row("Character", who, Pattern(who, ["run"]));
+                Row("Wait", arg6: ".25");
+                Row("TweenCharacter", who, "MoveAdd", "x=1000 time=0.9", "easeInQuad", arg6: "false");
+                Row("CharacterOff", who, arg6: "0");
+                held.Remove(who);
+                break;
             case ["leave", var who]:
                 Row("CharacterOff", who, arg6: ".3");
                 held.Remove(who);

@@ -23,6 +23,7 @@ public static class SetPieces
             ["Cloud"] = SleepingCloud,
             ["Boats"] = Boats,
             ["AnchorRope"] = AnchorRope,
+            ["Tugs"] = Tugs,
         };
 
     public static StageModel ToModel(string name)
@@ -39,6 +40,9 @@ public static class SetPieces
             Rim = default,
         };
     }
+
+    /// <summary>The one that would drift away.</summary>
+    private static Vector3 Island => At(-4.2f, 10.2f, 17);
 
     /// <param name="right">To the right in the picture.</param>
     /// <param name="away">From the ring's middle, away from us.</param>
@@ -285,11 +289,30 @@ public static class SetPieces
         }
     }
 
+    /// <summary>Some of the forty, each with a line to the island.</summary>
+    private static void Tugs(StageBuilder stage)
+    {
+        (float Right, float Up, float Away)[] places =
+        [
+            (-.6f, 9.6f, 13),
+            (1.6f, 8.4f, 12),
+            (3.6f, 9.8f, 14),
+            (1.0f, 11.2f, 15),
+            (4.4f, 7.6f, 12),
+        ];
+        foreach (var (i, (right, up, away)) in places.Index())
+        {
+            var boat = At(right, up, away);
+            Boat(stage, boat, .95f, i % 2 == 0 ? 0xFF7A6Au : 0xFFC83D, i % 2 == 0 ? 0x6A5AB0u : 0xB86A5A, i);
+            stage.Cloth(0xF0D8A8, boat, boat + Vec(0, .07f, 0), Island + Vec(0, .57f, 0), Island + Vec(0, .5f, 0));
+        }
+    }
+
     /// <summary>As thick as a tree, from the island that it holds down to whoever holds it.</summary>
     private static void AnchorRope(StageBuilder stage)
     {
         const int Turns = 90;
-        var (island, hands) = (At(-4.2f, 10.2f, 17), At(.7f, 1.5f, 1.2f));
+        var (island, hands) = (Island, At(.7f, 1.5f, 1.2f));
         for (var i = 0; i <= Turns; i++)
         {
             var share = i / (float)Turns;

@@ -142,4 +142,7 @@ public enum CharacterPose
     Ready,
     Dizzy,
     Beaten,
+
+    /// <summary>Out of the picture, away from the others.</summary>
+    Run,
 }

@@ -73,6 +73,13 @@ public sealed class CustomAdvCommandResetCharacterScale(ScenarioRow row) : Scena
         engine.Production<AdvGraphicObjectCharacter>(Row.Text("Arg1"))?.ResetCharaTextureScale();
 }
 
+/// <summary>Somebody turns once around himself: <c>Arg1</c> who, <c>Arg6</c> seconds.</summary>
+public sealed class CustomAdvCommandTurnCharacter(ScenarioRow row) : ScenarioCommand(row)
+{
+    public override void DoCommand(ScenarioEngine engine) =>
+        engine.Production<AdvGraphicObjectCharacter>(Row.Text("Arg1"))?.TurnAround(Row.Float("Arg6", 2));
+}
+
 /// <summary>Gives somebody another window: <c>Arg1</c> who, <c>Arg2</c> its name.</summary>
 public sealed class CustomAdvCommandSetCharacterFrame(ScenarioRow row) : ScenarioCommand(row)
 {

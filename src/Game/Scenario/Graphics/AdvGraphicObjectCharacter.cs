@@ -44,6 +44,7 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
         FocusScale = 1.035f,
         FocusTime = .16f,
         TurnToOthers = 24,
+        TurnAway = 80,
         TurnSoftness = 6,
         Patience = .6f;
 
@@ -62,6 +63,7 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
             CharacterPose.Ready => ("", "Idle"),
             CharacterPose.Dizzy => ("", "DmgStatusFaint"),
             CharacterPose.Beaten => ("", "DemoLose"),
+            CharacterPose.Run => ("", "Run"),
             _ => ("", $"Talk{pose}"),
         };
 
@@ -73,7 +75,8 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
     private string ownMask = Default;
     private Expression face;
     private CharacterPose pose;
-    private float side;
+    private float side,
+        around;
     private Vector2 room;
 
     public string Pattern { get; private set; } = "";
@@ -184,9 +187,13 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
         side = towards;
         if (view.Animator is not { } body || !body.Exists() || body.Owner.Get<FigureLife>() is not { } life)
             return;
+        var facing =
+            pose != CharacterPose.Run ? side * TurnToOthers
+            : side > 0 ? -TurnAway
+            : TurnAway;
         body.Transform.LocalRotation = Quaternion.Slerp(
             body.Transform.LocalRotation,
-            Turn.Degrees(0, side * TurnToOthers, 0),
+            Turn.Degrees(0, facing + around, 0),
             1 - MathF.Exp(-TurnSoftness * World.Clock.Delta)
         );
         body.Get<ClothMotion>()?.Lee = lee;
@@ -194,6 +201,10 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
         interest.Transform.LocalPosition = new(side * Distance, Middle, Distance);
         life.Viewer = isListening ? interest.Transform : view.Camera.Transform;
     }
+
+    /// <summary>Once around himself.</summary>
+    public Routine TurnAround(float seconds) =>
+        Tween.Between(this, 0, 360, seconds, turned => around = turned % 360, Eases.InOutSine, name: "around");
 
     /// <summary>Others give way to a gesture at once, and come back slowly: nobody steps to and fro with each breath of his neighbour.</summary>
     protected override void OnUpdate()
