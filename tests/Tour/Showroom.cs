@@ -21,6 +21,7 @@ public static class Showroom
             new("fighters-second-side", v => Show(v, () => LineUp(1))),
             new("hero-forms", v => Show(v, HeroForms)),
             new("fighter-faces", v => Show(v, Faces)),
+            .. Enumerable.Range(0, 2).Select(static half => new Stop($"fighter-moods-{half + 1}", v => Show(v, () => Moods(half * 12)))),
             new("fighter-poses", v => Show(v, Poses)),
             new("fighter-motions", v => Show(v, Strips)),
             new("fighter-coats", v => Show(v, Coats)),
@@ -111,19 +112,35 @@ public static class Showroom
             Place(form, new Vector3((k - 1.5f) * 1.15f, 3.1f - i * 2.3f, 0), view.Turn, view.Motion, view.Palette);
     }
 
-    /// <summary>Each expression has a camera of its own in a cell of the picture; rows show different people.</summary>
+    /// <summary>All expressions of three people.</summary>
     private static void Faces()
     {
-        var faces = Enum.GetValues<Expression>().Length;
-        for (var i = 0; i < faces * 3; i++)
+        var faces = Enum.GetValues<Expression>();
+        Heads([.. Enumerable.Range(0, 3).SelectMany(i => faces.Select(face => (people.Value[i * 6], face)))], 4, 9);
+    }
+
+    /// <summary>What a fight does to the faces of twelve people, a row each.</summary>
+    private static void Moods(int first)
+    {
+        Expression[] faces = [Expression.Calm, Expression.Fierce, Expression.Grit, Expression.Shout, Expression.Pain, Expression.Triumph];
+        Heads([.. people.Value.Skip(first).Take(12).SelectMany(person => faces.Select(face => (person, face)))], faces.Length, 12);
+    }
+
+    /// <summary>Each head has a camera of its own in a cell of the picture.</summary>
+    private static void Heads((Fighter Fighter, Expression Face)[] heads, int columns, int rows)
+    {
+        foreach (var (i, (fighter, face)) in heads.Index())
         {
-            var fighter = people.Value[i / faces * 6];
-            var place = new Vector3(i * 4, 0, 0);
-            var figure = Place(fighter, place, 12, null, 0);
+            var figure = Place(fighter, new Vector3(i * 4, 0, 0), 12, null, 0);
             figure.Get<Animator>()!.Enabled = false;
-            figure.Get<Figure>()!.Expression = (Expression)(i % faces);
+            figure.Get<Figure>()!.Expression = face;
             var head = figure.FindDeep("g_C_Head")!.Transform.Position;
-            Look(head + new Vector3(0, 0, 3), head, 11).Viewport = new Box(i % 4 * .25f, 1 - (i / 4 + 1) / 9f, .25f, 1 / 9f);
+            Look(head + new Vector3(0, 0, 3), head, 11).Viewport = new Box(
+                i % columns / (float)columns,
+                1 - (i / columns + 1f) / rows,
+                1f / columns,
+                1f / rows
+            );
         }
     }
 

@@ -8,6 +8,8 @@ namespace Vortan.Content.Fighters;
 public class FacePicture
 {
     public const int CellSize = 384;
+    private const float SmallestOpen = 3.3f,
+        Wide = 1.22f;
 
     private readonly SKCanvas canvas;
     private readonly FaceStyle style;
@@ -67,19 +69,19 @@ public class FacePicture
     private FaceMotion Common(Expression expression) =>
         expression switch
         {
-            Expression.Fierce => new FaceMotion(.80f, 1.0f, -.45f, .94f, Mouth.Firm, .12f),
-            Expression.Shout => new FaceMotion(.98f, 1.0f, -.35f, .82f, Mouth.Shout),
-            Expression.Pain => new FaceMotion(.46f, -.7f, -.2f, 1, Mouth.Ache, .25f, Skew: -.35f),
+            Expression.Fierce => new FaceMotion(.74f, 1.75f, -.75f, .90f, Mouth.Firm, .20f),
+            Expression.Shout => new FaceMotion(1.08f, 1.6f, -.30f, .78f, Mouth.Shout),
+            Expression.Pain => new FaceMotion(.46f, -1.6f, -.1f, 1, Mouth.Ache, .25f, Skew: -.35f),
             Expression.Closed => new FaceMotion(0, -.1f, 0, 1, Mouth.Soft),
             Expression.Smile => new FaceMotion(.92f, -.25f, .45f, 1.03f, Mouth.Grin, .16f),
-            Expression.Grit => new FaceMotion(.66f, 1.1f, -.55f, .94f, Mouth.Grit, .2f),
+            Expression.Grit => new FaceMotion(.64f, 1.9f, -.80f, .92f, Mouth.Grit, .28f),
             Expression.Surprise => new FaceMotion(1.16f, -.4f, .9f, .76f, Mouth.Round),
             Expression.Sad => new FaceMotion(.70f, -1.15f, .10f, 1, Mouth.Frown, .05f),
             Expression.Serious => new FaceMotion(.74f, .80f, -.35f, .94f, Mouth.Firm, .12f),
             Expression.Joy => new FaceMotion(0, -.45f, .65f, 1, Mouth.Laugh),
             Expression.Wink => new FaceMotion(.94f, -.2f, .40f, 1.03f, Mouth.Grin, .1f),
             Expression.Doubt => new FaceMotion(.80f, .05f, .15f, .95f, Mouth.Askew, .12f, Skew: .75f, Glance: .55f),
-            Expression.Triumph => new FaceMotion(.88f, .55f, .20f, 1, style.Pride, .22f, Skew: .15f),
+            Expression.Triumph => new FaceMotion(.96f, .85f, .55f, 1.04f, style.Pride, .30f, Skew: .30f),
             _ => style.Rest,
         };
 
@@ -102,7 +104,7 @@ public class FacePicture
             canvas.Translate(side * style.EyeDistance, style.EyeLevel);
             canvas.Scale(side, 1); // x now grows outwards
             var isShut = motion.Open <= .05f || (expression == Expression.Wink && side < 0);
-            if (expression == Expression.Pain && side > 0)
+            if (expression == Expression.Pain)
                 DrawSqueezedEye();
             else if (isShut)
                 DrawClosedEye(isLaughing: expression is Expression.Joy or Expression.Wink || (motion == style.Rest && IsBeaming));
@@ -114,7 +116,22 @@ public class FacePicture
             canvas.Restore();
         }
         DrawNose();
-        DrawMouth(motion.Mouth);
+        DrawStrain(expression);
+        DrawMouth(motion.Mouth, isWide: motion != style.Rest);
+    }
+
+    /// <summary>Furrows and a drop of sweat tell from afar what an effort it is, also above a beard.</summary>
+    private void DrawStrain(Expression expression)
+    {
+        if (expression is Expression.Fierce or Expression.Grit or Expression.Shout)
+            foreach (var side in (int[])[-1, 1])
+                Stroke($"M {side * .55f} {style.EyeLevel - 3.4f} Q {side * .95f} {style.EyeLevel - 2.5f} {side * .60f} {style.EyeLevel - 1.6f}", line, .34f);
+        if (expression is not (Expression.Grit or Expression.Pain))
+            return;
+        const string Drop = "M -7.9 -.6 C -7.5 .6, -6.9 1.0, -6.9 1.8 A 1.0 1.0 0 1 1 -8.9 1.8 C -8.9 1.0, -8.3 .6, -7.9 -.6 Z";
+        using (var drop = SKPath.ParseSvgPathData(Drop))
+            Paint(drop, Gradient(-.6f, 2.8f, (0xFFFFFF, 255), (0x8ED4FF, 255)));
+        Stroke(Drop, 0x3A78C0, .22f);
     }
 
     private void DrawStitches(FaceMotion motion)
@@ -474,11 +491,20 @@ public class FacePicture
         Stroke($"M -.7 {y - 2.65f} L -.6 {y - 1.4f} M .7 {y - 2.8f} L .8 {y - 1.6f}", 0xC9A98A, .18f);
     }
 
-    private void DrawMouth(Mouth mouth)
+    private void DrawMouth(Mouth mouth, bool isWide)
     {
         float w = style.MouthWidth / 2;
         float y = mouthLevel;
         var isClosed = mouth is Mouth.Soft or Mouth.Firm or Mouth.Smirk or Mouth.Frown or Mouth.Askew;
+        canvas.Save();
+        if (isWide && !isClosed && mouth != Mouth.Round)
+        {
+            // Also a small mouth opens wide when it matters.
+            w = Math.Max(w, SmallestOpen / 2);
+            canvas.Translate(0, y);
+            canvas.Scale(Wide);
+            canvas.Translate(0, -y);
+        }
         if (isClosed && (style.Lips != 0 || style.Fullness > 0))
         {
             var full = .55f + .45f * style.Fullness;
@@ -550,6 +576,7 @@ public class FacePicture
                 );
                 break;
         }
+        canvas.Restore();
     }
 
     private uint LipColor => style.Lips != 0 ? style.Lips : MixHex(style.Skin, 0xA82E48, .38f);

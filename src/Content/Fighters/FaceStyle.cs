@@ -134,7 +134,7 @@ public record FaceStyle
     public FaceMotion Rest = new(.90f, .15f, 0, 1, Mouth.Soft);
 
     /// <summary>How somebody smiles who has won.</summary>
-    public Mouth Pride = Mouth.Grin;
+    public Mouth Pride = Mouth.Laugh;
 
     /// <summary>Sewn on: two crosses and a row of stitches.</summary>
     public bool IsSack;

@@ -54,7 +54,6 @@ internal static class Faces
         BrowEnd = .5f,
         Blush = .8f,
         Rest = new(.98f, -.3f, .3f, 1.05f, Mouth.Grin),
-        Pride = Mouth.Laugh,
     };
 
     /// <summary>A long calm oval: fine nose, heavy lids, a mouth that keeps things to itself.</summary>
@@ -83,7 +82,7 @@ internal static class Faces
         MouthWidth = 2.2f,
         Fullness = .8f,
         Rest = new(.74f, -.35f, .35f, 1, Mouth.Soft),
-        Pride = Mouth.Soft,
+        Pride = Mouth.Grin,
     };
 
     /// <summary>High bones, a broad nose, full lips; looks down at nobody and could.</summary>
@@ -241,7 +240,7 @@ internal static class Faces
         Blush = .6f,
         MouthWidth = 1.9f,
         Rest = new(.92f, -.7f, .35f, .92f, Mouth.Firm),
-        Pride = Mouth.Soft,
+        Pride = Mouth.Grin,
     };
 
     /// <summary>Long and narrow, with a nose that arrives first.</summary>
@@ -335,7 +334,6 @@ internal static class Faces
         Blush = .75f,
         MouthWidth = 4.4f,
         Rest = new(.92f, -.35f, .45f, 1, Mouth.Grin, .25f),
-        Pride = Mouth.Laugh,
     };
 
     /// <summary>Wide cheekbones, almond eyes and a mouth that is always about to laugh.</summary>

@@ -333,10 +333,10 @@ internal sealed class SceneWriter
                     CharacterPose.Sad => Expression.Sad,
                     CharacterPose.Surprised => Expression.Surprise,
                     CharacterPose.Serious => Expression.Serious,
-                    CharacterPose.Hurt or CharacterPose.Dizzy or CharacterPose.Beaten => Expression.Pain,
+                    CharacterPose.Dizzy or CharacterPose.Beaten => Expression.Pain,
                     CharacterPose.Wave => Expression.Smile,
                     CharacterPose.Proud => Expression.Triumph,
-                    CharacterPose.Think => Expression.Doubt,
+                    CharacterPose.Think or CharacterPose.Hurt => Expression.Doubt,
                     _ => face,
                 };
             }
