@@ -12,6 +12,9 @@ namespace Vortan.Game.Items;
 /// <summary>Somewhere an item comes from, and the way there. The player finds back by himself.</summary>
 public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
 {
+    /// <summary>Nobody gives it there yet: <see cref="Detail"/> tells why.</summary>
+    public bool IsLocked { get; init; }
+
     private const string Stage = "0",
         Stall = "4",
         Always = "-1";
@@ -110,13 +113,11 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
         )
             return null;
         var part = number.storyType == StoryType.Event ? stories.GetPartTitleName(number) : $"{number.chapterId}-{number.episodeId}";
-        return new(
-            stories.GetEpisodeTitleName(number),
-            $"{part}   {stories.GetDifficultyName(number.difficulty)}",
-            wanted[0] == StoryFunction.StartType.Open
-                ? root => root.OpenStage(stage, isVisit: true)
-                : static root => root.Run(root.Notice(Words.Of(root.World, Texts.Com.ClearStageBefore)))
-        );
+        var (title, place) = (stories.GetEpisodeTitleName(number), $"{part}   {stories.GetDifficultyName(number.difficulty)}");
+        if (wanted[0] == StoryFunction.StartType.Open)
+            return new(title, place, root => root.OpenStage(stage, isVisit: true));
+        var condition = StoryWords.WhatOpens(stories, id);
+        return new($"{title}   {place}", condition, root => root.Run(root.Notice(condition))) { IsLocked = true };
     }
 
     /// <summary>Rounds beside a partner stand in no list of stories.</summary>

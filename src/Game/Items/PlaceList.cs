@@ -20,7 +20,7 @@ public sealed class PlaceList : Component
         PlaceList list = null!;
         var rows = Enumerable
             .Range(0, Most)
-            .Select(_ => ui.RowCell(width, RowHeight, (i, row) => row.Show(list.places[i].Name, list.places[i].Detail)))
+            .Select(_ => ui.RowCell(width, RowHeight, (i, row) => list.Fill(list.places[i], row)))
             .ToArray();
         foreach (var (i, row) in rows.Index())
         {
@@ -41,6 +41,9 @@ public sealed class PlaceList : Component
         );
         return list = root.Add(new PlaceList { rows = rows, none = none });
     }
+
+    private void Fill(ItemPlace place, RowCell row) =>
+        row.Show(place.Name, place.Detail, place.IsLocked ? Surfaces.Cell.Locked : Surfaces.Cell.Normal);
 
     /// <summary>Call it while the dialog loads, after <see cref="ItemPlace.Load"/>. It takes the height that it needs.</summary>
     public void Show(Category type, int id)

@@ -163,7 +163,7 @@ public sealed class BattleStartFlow : FlowScene
                 PlayableType.OverTotalEpisode or PlayableType.OverTotalGroup => Words.Of(World, Texts.Com.PlayedAsOftenAsPossible),
                 _ => new StoryPlayableConditionFunction(stories).GetPlayableConditionName(stage!).Trim(),
             },
-            _ => Words.Of(World, Texts.Com.ClearStageBefore),
+            _ => StoryWords.WhatOpens(stories, data.StoryId),
         };
 
     /// <summary>Who plays early, by a postcard, plays only so often.</summary>

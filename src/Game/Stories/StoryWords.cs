@@ -17,6 +17,12 @@ internal static class StoryWords
             : "";
     }
 
+    /// <summary>What a player has to clear before he reaches this stage.</summary>
+    public static string WhatOpens(StoryFunction stories, int storyMasterId) =>
+        new StoryPlayableConditionFunction(stories).GetUnlockConditionName(storyMasterId) is { Length: > 0 } stage
+            ? stage
+            : Words.Of(World.Current, Texts.Com.ClearStageBefore);
+
     /// <summary>How often something may still be played; nothing without a limit.</summary>
     public static string LeftOf(World world, UsageLimit limit)
     {

@@ -2,6 +2,7 @@ using Vortan.Api;
 using Vortan.Battle;
 using Vortan.Data.Rules;
 using Vortan.Game.Friends;
+using Vortan.Game.Stories;
 using Vortan.Game.Versus;
 using Vortan.Peer.Link;
 
@@ -237,7 +238,7 @@ public sealed class FriendBattleInvitation(PageFrame frame) : MenuPage(frame)
             && StoryFunction.Mine.GetNumber(giant.story_master_id) is { } number
             && !StoryFunction.Mine.GetIsUnlock(number, enableDateCheck: false)
         )
-            yield return Root.Notice(Words.Of(World, Texts.Com.ClearStageBefore));
+            yield return Root.Notice(StoryWords.WhatOpens(StoryFunction.Mine, giant.story_master_id));
         else
             yield return Root.JoinRoom(invite.token, invite.mode == MatchingMode.DopRaid ? DopType.Raid : DopType.Normal, invite.dopId);
     }

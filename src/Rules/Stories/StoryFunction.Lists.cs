@@ -222,6 +222,12 @@ public sealed partial class StoryFunction
         };
     }
 
+    /// <summary>The stage to clear before this one; nothing for one that the player has reached.</summary>
+    public int? StageBefore(int storyMasterId) =>
+        StageRow(storyMasterId) is not { } stage || HasReached(stage)
+            ? null
+            : new[] { stage.story_unlock_param1, stage.story_unlock_param2 }.First(before => before >= 0 && !IsCleared(before));
+
     /// <summary>Nothing for an event that never takes place.</summary>
     public long? GetEventEnd(int groupId) => RunOf(groupId) is { } run ? EndOf(run) : null;
 

@@ -44,6 +44,10 @@ public sealed class StoryPlayableConditionFunction(StoryFunction stories)
 
     public string GetPlayableConditionName(int storyMasterId) => RowOf(storyMasterId) is { } row ? GetPlayableConditionName(row) : "";
 
+    /// <summary>Which stage a locked one waits for; nothing when it waits for something else.</summary>
+    public string GetUnlockConditionName(int storyMasterId) =>
+        stories.StageBefore(storyMasterId) is { } before ? NameStage(cleared, before) : "";
+
     public string GetPlayableConditionName(story_master.Data row) =>
         (Condition)row.story_playable1_id switch
         {
