@@ -282,24 +282,23 @@ public sealed class FightTests : GameTests
         Assert.Equal(Result.Undecided, battle.battleResult);
     }
 
-    /// <summary>AUTO plays on from battle to battle, but never against the player's own hands.</summary>
+    /// <summary>A new fight is the player's own, and whoever acts himself keeps it until he asks for AUTO again.</summary>
     [Fact]
-    public void AutoLeavesTheFighterToThePlayersHands()
+    public void AutoPlaysOnlyWhenAsked()
     {
         game.Enter();
         UserDataRoot.Instance.localSaveData.common.UpdateStoryBattleAuto(true);
         var scene = Begin(static order => order);
-        var (team, auto) = (scene.Ring!.Battle.playerTeam, scene.Ring.Battle.playerTeam.aiController!);
-        GoOn(() => scene.Ring.Battle.currentFlowRole == FlowRole.Round, static () => { });
-        Assert.Same(auto, team.inputSource);
-        Assert.False(auto.IsLeftToHands);
+        var (battle, team) = (scene.Ring!.Battle, scene.Ring.Battle.playerTeam);
+        GoOn(() => battle.currentFlowRole == FlowRole.Round, static () => { });
+        Assert.Null(team.inputSource);
+        Finger.Find("AUTO").OnPointerClick(new(0));
+        Assert.Same(team.aiController, team.inputSource);
         scene.Hud.Hands.Controller.OnTap();
-        GoOn(() => auto.IsLeftToHands, static () => { });
-        GoOn(() => !auto.IsLeftToHands, static () => { });
-        Assert.Same(auto, team.inputSource);
-        // Whoever goes on himself has taken over for good.
-        GoOn(() => team.inputSource == null, scene.Hud.Hands.Controller.OnTap);
-        Assert.False(UserDataRoot.Instance.localSaveData.common.other.isStoryBattleAuto);
+        GoOn(() => team.inputSource == null, static () => { });
+        var phase = battle.sequenceManager.phaseCounter;
+        GoOn(() => battle.battleResult != Result.Undecided || battle.sequenceManager.phaseCounter > phase + 30, static () => { });
+        Assert.Null(team.inputSource);
     }
 
     /// <summary>Touching something else is no dodge: the next attack teaches it once more, in the same fight.</summary>

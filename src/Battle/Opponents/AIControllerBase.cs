@@ -23,7 +23,6 @@ public class AIControllerBase : IPhaseInputSource
     private IEnumerator<Progress>? behaviorTree;
     private string? prevState;
     private PhaseInput currentInput = PhaseInput.CreateEmpty();
-    private int ignorePhaseTimer;
     private int timeOfFlags;
     private int notedThreat = -1;
     private int lotOfThreat;
@@ -86,22 +85,16 @@ public class AIControllerBase : IPhaseInputSource
             input.dopCheering = true;
             return true;
         }
-        if (ignorePhaseTimer > 0)
-            ignorePhaseTimer--;
         Think();
-        var isSilent = ignorePhaseTimer > 0 && !Threat.IsAnnounced(ownTeam);
         input = GetCurrentInput();
-        if (isSilent)
-            return false;
         team.MoveChara(WayOf(input.triggers));
         return true;
     }
 
-    /// <summary>The player has just acted himself.</summary>
-    public bool IsLeftToHands => ignorePhaseTimer > 0;
+    /// <summary>The player has acted himself.</summary>
+    public event Action? PlayedByHand;
 
-    /// <summary>Whoever has just acted himself is left alone for a while, unless something comes at him.</summary>
-    public void OnPlayedByHand() => ignorePhaseTimer = ownTeam.battle.param.autoModeIgnorePhaseCount;
+    public void OnPlayedByHand() => PlayedByHand?.Invoke();
 
     public int ChooseCard(TeamManager team) => Random.Next(team.battle.comboModeManager.comboMaxCount);
 

@@ -65,9 +65,6 @@ public sealed class BattleSystemParam
     public bool useForcedInitialHandBall { get; set; }
     public int forcedInitialHandBallCount { get; set; } = 2;
 
-    /// <summary>Whoever watches may act himself; automatic play then holds back for so many phases.</summary>
-    public int autoModeIgnorePhaseCount { get; set; } = 5;
-
     // Reactions to contests
     /// <summary>Where a team that plays by itself stops the gauge.</summary>
     public float playerAutoModeDokabakiScoreRateMin { get; set; } = .4f;

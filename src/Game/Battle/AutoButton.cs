@@ -5,17 +5,14 @@ using Vortan.Engine.Drawing;
 namespace Vortan.Game.Battle;
 
 /// <summary>
-/// Lets somebody else play on; the next battle begins as this one was left. It shines while he plays, and rests while the player's
-/// own hands have the fighter. Whoever goes on himself has taken over, and AUTO comes back only when he asks for it.
+/// Lets somebody else play on, and says so for as long as he does. Whoever acts himself has taken over: AUTO comes back only when it is
+/// touched again. A new fight belongs to the player; only who repeats one that he has won finds AUTO as he left it.
 /// </summary>
 public sealed class AutoButton : Component
 {
     private const float TellsFor = 5,
         Leaves = .5f,
         Beats = 1.1f;
-
-    /// <summary>Phases of play by hand without a rest. A single act leaves AUTO out for five.</summary>
-    private const int TakesOver = 8;
 
     private readonly TeamManager team;
     private Image face = null!;
@@ -24,7 +21,6 @@ public sealed class AutoButton : Component
     private bool isOn,
         isShining,
         hasTakenOver;
-    private int restedAt;
     private float time;
 
     private AutoButton(TeamManager team) => this.team = team;
@@ -64,7 +60,10 @@ public sealed class AutoButton : Component
         if (team.battle.battleSetting.IsOnline)
             face.Owner.Active = false;
         else
-            button.isOn = UserDataRoot.Instance.localSaveData.common.other.isStoryBattleAuto;
+            button.isOn =
+                StoryFunction.Mine.IsCleared(team.battle.battleSetting.spec.storyId)
+                && UserDataRoot.Instance.localSaveData.common.other.isStoryBattleAuto;
+        team.aiController?.PlayedByHand += button.TakeOver;
         button.Hand();
         return face.Owner.Add(button);
     }
@@ -81,32 +80,27 @@ public sealed class AutoButton : Component
 
     private void Hand() => (team.inputSource, time) = (IsPlaying ? team.aiController : null, 0);
 
-    /// <summary>He wants to fight himself, and no longer only to help out.</summary>
-    private void LetTakeOver()
+    private void TakeOver()
     {
-        var phase = team.battle.sequenceManager.phaseCounter;
-        if (!IsPlaying || team.aiController?.IsLeftToHands != true)
-            restedAt = phase;
-        if (phase - restedAt <= TakesOver)
-            return;
         Toggle();
         hasTakenOver = true;
     }
 
     protected override void OnUpdate()
     {
-        LetTakeOver();
         if (team.battle.currentFlowRole == FlowRole.Round)
             time += World.Clock.Delta;
         news.Content = Words.Of(World, IsPlaying ? Texts.Btl.AutoPlays : Texts.Btl.AutoEnded);
-        news.Alpha = IsPlaying || hasTakenOver ? Math.Clamp((TellsFor - time) / Leaves, 0, 1) : 0;
-        var isNow = IsPlaying && team.aiController?.IsLeftToHands != true;
-        if (isShining != isNow)
+        news.Alpha =
+            IsPlaying ? 1
+            : hasTakenOver ? Math.Clamp((TellsFor - time) / Leaves, 0, 1)
+            : 0;
+        if (isShining != IsPlaying)
         {
-            isShining = isNow;
-            face.Sprite = BattleLooks.Auto(isNow);
-            word.Color = Color.Hex(isNow ? Tint.Ink : Tint.Mist);
+            isShining = IsPlaying;
+            face.Sprite = BattleLooks.Auto(isShining);
+            word.Color = Color.Hex(isShining ? Tint.Ink : Tint.Mist);
         }
-        face.Transform.LocalScale = new(isNow ? 1 + .05f * MathF.Sin(time * MathF.Tau / Beats) : 1);
+        face.Transform.LocalScale = new(isShining ? 1 + .05f * MathF.Sin(time * MathF.Tau / Beats) : 1);
     }
 }
