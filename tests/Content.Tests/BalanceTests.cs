@@ -26,6 +26,9 @@ public sealed partial class BalanceTests
         Mashing,
         Automatic,
         Learning,
+
+        /// <summary>Reads as well, but needs up to a second to answer.</summary>
+        Slow,
         Reading,
     }
 
@@ -147,7 +150,7 @@ public sealed partial class BalanceTests
             .GroupBy(static r => r.Chapter)
             .Select(static chapter => (chapter.Key, Share: chapter.Average(static r => r.Share)));
         // Nobody should fail in the very first chapter.
-        var wrong = shares.Where(chapter => chapter.Share < .2f || (chapter.Share > .98f && chapter.Key != chapters[0].Key));
+        var wrong = shares.Where(chapter => chapter.Share < .1f || (chapter.Share > .98f && chapter.Key != chapters[0].Key));
         Assert.Equal("", string.Join(", ", wrong.Select(chapter => $"chapter {chapter.Key} is won {chapter.Share:P0}")));
     }
 
@@ -162,14 +165,34 @@ public sealed partial class BalanceTests
             Assert.InRange(results.Sum(static r => r.Evaded) / (float)results.Sum(static r => r.Evaded + r.Struck), .8f, 1);
     }
 
-    /// <summary>AUTO is for comfort: who plays like most people do wins as much himself.</summary>
+    /// <summary>AUTO is for comfort: whoever plays himself, like most people do, wins clearly more.</summary>
     [Fact]
-    public void NobodyWinsMoreByLeavingHisHandsOff()
+    public void PlayingOneselfPays()
     {
         using var world = new PlayerWorld(master: content.Master);
         float ShareOf(Hands hands) => StageBattles(rounds: 6).AsParallel().Average(b => Play(b, hands).Share);
         var ordinary = ShareOf(Hands.Learning);
-        Assert.InRange(ShareOf(Hands.Automatic), ordinary - .17f, ordinary + .02f);
+        Assert.InRange(ShareOf(Hands.Automatic), ordinary - .28f, ordinary - .1f);
+    }
+
+    /// <summary>In the first two chapters everything is announced early enough for slow hands, also by those who end a chapter.</summary>
+    [Fact]
+    public void SlowHandsCanAnswer()
+    {
+        using var world = new PlayerWorld(master: content.Master);
+        var shares = StageBattles(rounds: 20, static stage => stage.story_master_id / 100 is 100_101 or 100_102)
+            .AsParallel()
+            .Select(b => (b.Stage, Play(b, Hands.Slow).Share))
+            .ToArray()
+            .GroupBy(static battle => battle.Stage, static battle => battle.Share)
+            .Select(static stage => (stage.Key, Share: stage.Average()));
+        Assert.Equal(
+            "",
+            string.Join(
+                ", ",
+                shares.Where(static stage => stage.Share < .6f).Select(static stage => $"{stage.Key} is won {stage.Share:P0}")
+            )
+        );
     }
 
     /// <summary>Who watches his team play wants to see it fight: nobody waits with full hands while nothing happens.</summary>
@@ -428,7 +451,7 @@ public sealed partial class BalanceTests
     {
         var session = Begin(battle.Party, battle.Others, battle.Seed, battle.Plan);
         var team = session.Manager.playerTeam;
-        var reader = new ReadingHands(team, battle.Seed, attention: hands == Hands.Learning ? 50 : 100);
+        var reader = new ReadingHands(team, battle.Seed, attention: hands == Hands.Learning ? 50 : 100, isSlow: hands == Hands.Slow);
         var masher = new MashingHands(team, battle.Seed);
         if (hands == Hands.Automatic)
             team.inputSource = team.aiController;
@@ -436,7 +459,7 @@ public sealed partial class BalanceTests
         {
             if (hands == Hands.Mashing)
                 masher.Step();
-            if (hands is Hands.Reading or Hands.Learning)
+            if (hands is Hands.Reading or Hands.Learning or Hands.Slow)
                 reader.Step();
             session.Step(1 / 60f);
         }

@@ -10,7 +10,8 @@ namespace Vortan.Tests;
 /// third of a second later at most, steps aside, answers, rests who is hurt, and saves the rush for an opening.
 /// </summary>
 /// <param name="attention">How many of a hundred signs he sees. Who sees few is impatient, too, and runs into blows.</param>
-public sealed class ReadingHands(TeamManager team, int seed, int attention = 100)
+/// <param name="isSlow">He needs up to a second for what others do in a third of one.</param>
+public sealed class ReadingHands(TeamManager team, int seed, int attention = 100, bool isSlow = false)
 {
     private readonly LocalPlayerController gestures = new(team);
     private readonly Random random = new(seed);
@@ -53,7 +54,7 @@ public sealed class ReadingHands(TeamManager team, int seed, int attention = 100
         judgeIn = -1;
     }
 
-    private int Reaction() => random.Next(13, 22);
+    private int Reaction() => isSlow ? random.Next(36, 61) : random.Next(13, 22);
 
     private void Fight()
     {

@@ -32,6 +32,14 @@ public sealed record AiData
     /// </summary>
     public int noticePhases { get; init; } = 1;
 
+    /// <summary>
+    /// Phases for which he gathers the wind before he plays a great art. Nobody can evade it, so there has to be the time for a blow.
+    /// </summary>
+    public int gatheringPhases { get; init; }
+
+    /// <summary>Seconds of battle time from one great art to the next.</summary>
+    public int greatArtsPause { get; init; }
+
     /// <summary>Phases for which he leaves somebody alone who has just got up, unless that one acts himself.</summary>
     public int sparingPhases { get; init; }
 

@@ -34,9 +34,11 @@ public abstract record Attack : Node
             // Who lies there is left alone until he can look again, and nobody strikes from the ground.
             while (ai.isSparing || ai.isRising)
                 yield return Progress.Running;
-            for (var left = Notice == Notice.None ? 0 : ai.data.noticePhases; left > 0 && !Threat.IsOpen(ai.opponent); left--)
+            for (var left = NoticeOf(ai.data); left > 0 && !Threat.IsOpen(ai.opponent) && !IsHeldUp(ai); left--)
             {
                 ai.notice = Notice;
+                if (left > ai.data.noticePhases)
+                    ai.GenerateCurrentInput(trigger: Trigger.Type.StyleAction);
                 yield return Progress.Running;
             }
         }
@@ -50,6 +52,14 @@ public abstract record Attack : Node
         while (!IsDecided(ai));
         yield return own.currentConditionFlag.Has(Condition.AttackHit) ? Progress.Success : Progress.Failure;
     }
+
+    private int NoticeOf(AiData plan) =>
+        Notice switch
+        {
+            Notice.None => 0,
+            Notice.GreatArts => plan.noticePhases + plan.gatheringPhases,
+            _ => plan.noticePhases,
+        };
 
     /// <summary>In the last moment of a stumble he may already act.</summary>
     private static bool IsHeldUp(AIControllerBase ai) =>
@@ -75,6 +85,8 @@ public sealed record UseRisingRush : Attack
 /// <summary>A card of a kind. The game's own fighters need not hold it, but they own it.</summary>
 public sealed record UseArtsAttack(ArtsType type) : Attack
 {
+    private const string Spent = nameof(Spent);
+
     protected override Notice Notice =>
         type switch
         {
@@ -83,9 +95,15 @@ public sealed record UseArtsAttack(ArtsType type) : Attack
             _ => Notice.GreatArts,
         };
 
-    protected override bool IsPossible(AIControllerBase ai) => Choose(ai) != null;
+    protected override bool IsPossible(AIControllerBase ai) =>
+        !(Notice == Notice.GreatArts && ai.IsExistCustomFlag(Spent)) && Choose(ai) != null;
 
-    protected override void Press(AIControllerBase ai) => ai.GenerateCurrentInput(Choose(ai));
+    protected override void Press(AIControllerBase ai)
+    {
+        ai.GenerateCurrentInput(Choose(ai));
+        if (Notice == Notice.GreatArts && ai.data.greatArtsPause > 0)
+            ai.AddCustomFlag(Spent, ai.data.greatArtsPause);
+    }
 
     private ReservedInfo? Choose(AIControllerBase ai)
     {

@@ -21,8 +21,7 @@ public static class Plans
         Guard = nameof(Guard),
         Punish = nameof(Punish),
         Rage = nameof(Rage),
-        StandBack = nameof(StandBack),
-        Tired = nameof(Tired);
+        StandBack = nameof(StandBack);
 
     /// <summary>The easiest way to play, for those who are still learning: whoever has got up may act first.</summary>
     private const string Sparing = "S";
@@ -106,9 +105,9 @@ public static class Plans
                 .SelectMany(static temper =>
                     Enumerable.Range(0, 4).Select(difficulty => (Name: temper.Key + difficulty, Data: Play(temper.Value, difficulty)))
                 )
-                .Concat(tempers.Select(static temper => (Name: temper.Key + Sparing, Data: Spare(Play(temper.Value, 0)))))
+                .Concat(tempers.Select(static temper => (Name: temper.Key + Sparing, Data: Spare(temper.Value))))
                 .SelectMany(static plan => new[] { plan, (Name: Last + plan.Name, Data: ToTheLast(plan.Data)) })
-                .Append((Name: AiData.Gentle, Data: Play(gentle, 0)))
+                .Append((Name: AiData.Gentle, Data: Play(gentle, 0) with { noticePhases = 3 }))
                 .Append((Name: AiData.AutoMode, Data: Auto))
                 .Append((Name: AiData.Partner, Data: BesideAnother))
                 .ToDictionary(static plan => plan.Name, static plan => plan.Data),
@@ -123,9 +122,12 @@ public static class Plans
         + (isSparing ? Sparing : $"{Math.Clamp(difficulty, 0, 3)}");
 
     /// <summary>Whoever still learns gets the time to act, and his Finisher is seldom guessed: nothing else takes him so long to earn.</summary>
-    private static AiData Spare(AiData plan) =>
-        plan with
+    private static AiData Spare(Temper temper) =>
+        Play(temper with { Breath = [temper.Breath[0] - 2] }, 0) with
         {
+            noticePhases = 3,
+            gatheringPhases = 3,
+            greatArtsPause = 15,
             sparingPhases = 5,
             useRisingRushResultControl = true,
             playerOffenseRRWinPercentage = [90, 90, 90, 90],
@@ -159,6 +161,8 @@ public static class Plans
                 [Punish] = Once(FirstOf(GreatCard, Combo)),
                 [Rage] = Fighting(temper.Rage ?? temper.Fight),
             },
+            gatheringPhases = 3 - difficulty,
+            greatArtsPause = 12 - 3 * difficulty,
             dokabakiScoreRate = .42f + difficulty * .1f,
             dokabakiScoreVariabilityRate = .12f,
         };
@@ -197,21 +201,21 @@ public static class Plans
         }
     }
 
-    /// <summary>Sees as much as an ordinary player, and wants to be done with it: nobody plays better by leaving his hands off.</summary>
+    /// <summary>
+    /// Wins what a party is strong enough for, but sees little, is slow, and lets nobody rest who is hurt: whoever plays himself does better.
+    /// </summary>
     private static AiData Auto =>
         new()
         {
             decisionTree = FirstOf(
-                InTurn(SeesToStrikeFirst(20), Do(Interrupt)),
+                InTurn(SeesToStrikeFirst(15), Do(Interrupt)),
                 InTurn(Sees(30), Do(Evade)),
-                InTurn(Opening, Do(Punish)),
-                InTurn(If(HealthRate < .35f), Now(Tired)),
+                InTurn(Opening, Chance(70), Do(Punish)),
                 Now(AiData.InitialAction)
             ),
             behaviorTreeMap = new()
             {
                 [AiData.InitialAction] = InTurn(Try(FirstOf(Finisher, Ability, Patience)), Pause),
-                [Tired] = InTurn(Try(FirstOf(Rest, Finisher, Ability, Patience)), Pause),
                 [Interrupt] = FirstOf(AtOnce(Strike), AtOnce(Tap)),
                 [Evade] = InTurn(SideStep, FirstOf(AtOnce(Strike), AtOnce(Special), AtOnce(Shot), Counter)),
                 [Punish] = FirstOf(Special, AnyCard, Combo),
@@ -227,6 +231,6 @@ public static class Plans
     /// <summary>What helps himself comes last, but before it fills his hand.</summary>
     private static Node Cards => FirstOf(Special, AnyCard, Ultimate, Parry);
 
-    private static Node Pause => FirstOf(IsFresh, Wait(2, 5));
+    private static Node Pause => FirstOf(IsFresh, Wait(3, 8));
     private static Node IsFresh => If(EnergyRate > .8f);
 }

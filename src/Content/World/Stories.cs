@@ -50,7 +50,7 @@ internal static class Stories
     ];
 
     /// <summary>Whoever ends a chapter is to hurt. Parties of the later ones have less in hand.</summary>
-    private static readonly Vigour[] endings = [new(240, 170), new(195, 140), new(170, 125)];
+    private static readonly Vigour[] endings = [new(220, 165), new(195, 140), new(170, 125)];
 
     /// <summary>
     /// The first fights last until one has tried what they teach; then each episode of a chapter takes a little longer than the one before.
@@ -58,8 +58,8 @@ internal static class Stories
     /// </summary>
     private static Vigour VigourOf(int chapter, int episode, bool isLesson, bool isLast) =>
         isLast ? endings[chapter - 1]
-        : isLesson ? Vigour.Usual with { Health = 230 }
-        : new(150 + (episode - 1) * 10, 75);
+        : isLesson ? new(230, 135)
+        : new(150 + (episode - 1) * 10, 115);
 
     private enum Tab
     {
