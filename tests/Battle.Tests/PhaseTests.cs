@@ -1,6 +1,7 @@
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Sequence;
+using Vortan.Battle.Stats;
 using Vortan.Battle.Teams;
 using Vortan.Battle.Tests.Plain;
 using static Vortan.Battle.Actors.HitResult.Type;
@@ -97,6 +98,22 @@ public class PhaseTests
             session.Step(BattleManager.TickTime);
         var kept = team.status.GetArtsCardHand(team.status.FindArtsCardInHand(card)).type;
         Assert.Equal((isStruck, isStruck), (team.status.varTeamStatus.energy >= energy, kept == ArtsType.Special));
+    }
+
+    /// <summary>Seven pennants are the most that a player can earn in a fight: a blow that comes first does not take them.</summary>
+    [Fact]
+    public void WhoIsStruckFirstKeepsHisFinisher()
+    {
+        var session = InRound();
+        var team = session.Manager.playerTeam;
+        team.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
+        team.OpponentTeam.RequestActionTrigger(Trigger.Type.Attack);
+        while (!team.OpponentTeam.status.currentConditionFlag.Has(Condition.NormalAttack))
+            session.Step(BattleManager.TickTime);
+        team.OnStartRisingRush();
+        while (!team.status.currentConditionFlag.Has(Condition.Damage))
+            session.Step(BattleManager.TickTime);
+        Assert.Equal((1, true), (team.statsMgr.GetCount(Counter.RisingRushStart), team.CanUseRisingRush()));
     }
 
     private static void Play(SequenceManager sequencer, PhaseAction own, PhaseAction other)

@@ -111,6 +111,36 @@ public sealed class FightTests : GameTests
         }
     }
 
+    /// <summary>Only whoever was evaded is told so, and when it would have been better.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void AFinisherHasMissedWhenSomebodyStepsAside(bool stepsAside)
+    {
+        const int AWhile = 90;
+        game.Enter();
+        var scene = Begin(static order => order);
+        var (battle, words) = (scene.Ring!.Battle, scene.Hud.Owner.GetInChildren<FightWords>()!.Owner);
+        var (team, enemy) = (battle.playerTeam, battle.enemyTeam);
+        GoOn(() => battle.currentFlowRole == FlowRole.Round, static () => { });
+        enemy.inputSource = null;
+        team.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
+        team.OnStartRisingRush();
+        var (after, said) = (0, new HashSet<string>());
+        GoOn(
+            () => after > AWhile,
+            () =>
+            {
+                if (stepsAside && team.status.currentConditionFlag.Has(Condition.RisingRushLaunchAttack))
+                    enemy.RequestActionTrigger(Trigger.Type.LeftStep);
+                if (!team.CanUseRisingRush() && !battle.comboModeManager.isActive)
+                    after++;
+                said.UnionWith(words.AllInChildren<Text>().Select(static text => text.Content));
+            }
+        );
+        Assert.Equal(stepsAside, said.Contains(Words.Of(game.World, Texts.Btl.FinisherTooSoon)));
+    }
+
     /// <summary>Whoever has beaten his opponent has won, also when he was to learn something first. The next fight teaches it.</summary>
     [Fact]
     public void ABeatenOpponentFallsBeforeTheLessonIsOver()

@@ -640,6 +640,20 @@ public static partial class BattleStops
                 }
             ),
             new(
+                "watched-parry",
+                v =>
+                {
+                    BeginRound(v, 9000, 3);
+                    var battle = Ring.Battle;
+                    battle.enemyTeam.status.activeCharaVarStatusRef.health /= 20;
+                    battle.playerTeam.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
+                    battle.playerTeam.OnStartRisingRush();
+                    Until(v, b => b.comboModeManager.isInput);
+                    (battle.comboModeManager.isResultControl, battle.comboModeManager.successPercentage) = (true, [0, 0, 0, 0]);
+                    battle.comboModeManager.SelectCard(0);
+                }
+            ),
+            new(
                 "watched-finger",
                 v =>
                 {

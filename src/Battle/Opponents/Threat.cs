@@ -7,9 +7,12 @@ namespace Vortan.Battle.Opponents;
 /// <summary>What somebody who looks can know of the next blow. The signs on the screen and all plans ask the same.</summary>
 public static class Threat
 {
-    /// <summary>An attack comes at the team, and there is time to do something about it.</summary>
+    /// <summary>An attack comes at the team, and there is time to do something about it. Whoever has been struck meanwhile threatens nobody.</summary>
     public static bool IsAnnounced(TeamManager team) =>
-        IsFaced(team) && (team.OpponentTeam.status.currentConditionFlag.Has(Condition.AttackWarning) || IsGivenNotice(team));
+        IsFaced(team)
+        && team.OpponentTeam.status.currentConditionFlag is var now
+        && !now.Has(Condition.Damage)
+        && (now.Has(Condition.AttackWarning) || IsGivenNotice(team));
 
     /// <summary>A giant strikes only one of two.</summary>
     private static bool IsFaced(TeamManager team) => team.OpponentTeam.OpponentTeam == team;

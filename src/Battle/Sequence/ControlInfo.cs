@@ -87,7 +87,7 @@ public sealed class ControlInfo(TeamManager team)
         paidEnergy = Math.Min(energy, (int)team.status.varTeamStatus.energy);
     }
 
-    /// <summary>Whoever is struck before his own blow has fallen gets back what it was to cost: the card, and its energy.</summary>
+    /// <summary>Whoever is struck before his own blow has fallen gets back what it was to cost: the card and its energy, or the pennants.</summary>
     /// <param name="ownResult">What has come of his action in this phase.</param>
     public void BreakOff(HitResult.Type ownResult)
     {
@@ -101,7 +101,11 @@ public sealed class ControlInfo(TeamManager team)
         if (!isStillToStrike)
             return;
         team.status.AddEnergy(paidEnergy);
-        isCardBrokenOff = isBreakUntold = new ConditionFlag(actionConditionFlag).Has(Condition.Arts);
+        var brokenOff = new ConditionFlag(actionConditionFlag);
+        // The computer's fighters do not save up as long, and whoever stops them is to be rid of it. Two machines must agree, whoever plays.
+        if (brokenOff.Has(Condition.RisingRushLaunchAttack) && (team.battle.isNetwork || team.side != TeamSide.Enemy))
+            team.TakeBackRisingRush();
+        isCardBrokenOff = isBreakUntold = brokenOff.Has(Condition.Arts);
         if (isCardBrokenOff)
             team.arts.TakeBack();
     }

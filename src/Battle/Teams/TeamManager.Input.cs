@@ -77,6 +77,13 @@ public sealed partial class TeamManager
         status.varTeamStatus.risingRushActivatedCount++;
     }
 
+    /// <summary>It was stopped before it began, so it counts for nothing.</summary>
+    internal void TakeBackRisingRush()
+    {
+        status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
+        status.varTeamStatus.risingRushActivatedCount--;
+    }
+
     internal void InvokeMainAbility(bool playCutin, Action? onFinishCutIn)
     {
         status.UseMainAbility(activeCharaIndex);

@@ -52,7 +52,8 @@ public static class FighterSequences
             normalAttack3Power = 42,
             normalAttackShotPower = 20,
             normalAttackTacklePower = 26,
-            risingRushLaunchAttackPower = 160,
+            // The rate of the chain counts here, too. Nothing takes so long to earn: its first blows must be felt.
+            risingRushLaunchAttackPower = 640,
             risingRushChainDmgRate = .4f,
             risingRushFinishDmgRateAddendPerSubChara = -.1f,
             risingRushBonusDmgRateMax = 1,

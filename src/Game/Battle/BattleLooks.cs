@@ -270,6 +270,23 @@ internal static class BattleLooks
             }
         );
 
+    /// <summary>Behind words that must be read in the middle of a fight.</summary>
+    public static Sprite Call =>
+        Surfaces.Paint(
+            "battle call",
+            640,
+            170,
+            default,
+            16,
+            (p, r) =>
+            {
+                using var plate = Shapes.Slat(r, 34);
+                p.Shadow(plate, 6, 10, .5f);
+                p.Fill(plate, (0xFF8A5C, 0xD92B3A));
+                p.Edge(plate, 6, Tint.White, 1, .8f);
+            }
+        );
+
     /// <summary>Three arrowheads that point to the right.</summary>
     public static Sprite Arrows(bool isToStrike) => isToStrike ? strikeArrows : stepArrows;
 

@@ -16,11 +16,11 @@ public sealed class EvadeSign : Component
     private readonly TeamManager team;
     private readonly CanvasGroup group;
     private readonly Image[] arrows;
-    private readonly Text word;
+    private readonly Image call;
     private bool isToStrike;
 
-    private EvadeSign(TeamManager team, CanvasGroup group, Image[] arrows, Text word) =>
-        (this.team, this.group, this.arrows, this.word) = (team, group, arrows, word);
+    private EvadeSign(TeamManager team, CanvasGroup group, Image[] arrows, Image call) =>
+        (this.team, this.group, this.arrows, this.call) = (team, group, arrows, call);
 
     public static SceneObject Build(UiKit ui, TeamManager team)
     {
@@ -33,9 +33,13 @@ public sealed class EvadeSign : Component
         ];
         foreach (var arrow in arrows)
             UiKit.At(arrow, .5f, .5f).Owner.SetParent(root, keepWorld: false);
-        var word = ui.Label(Texts.Btl.StrikeFirst, new TextStyle(64, 900) { Lean = .2f, Outline = 9 }, Tint.Coral, 520, Align.Center);
-        UiKit.At(word, .5f, .5f, 0, 190).Owner.SetParent(root, keepWorld: false);
-        root.Add(new EvadeSign(team, group, arrows, word));
+        var call = ui.Picture(BattleLooks.Call);
+        void Say(TextId words, TextStyle style, float y) =>
+            UiKit.At(ui.Label(words, style, Tint.White, 600, Align.Center), .5f, .5f, 0, y).Owner.SetParent(call.Owner, keepWorld: false);
+        Say(Texts.Btl.StrikeFirst, new TextStyle(78, 900) { Lean = .2f, Outline = 8 }, 24);
+        Say(Texts.Btl.AnyBlowStops, new TextStyle(36, 800) { Outline = 5 }, -42);
+        UiKit.At(call, .5f, .5f).Owner.SetParent(root, keepWorld: false);
+        root.Add(new EvadeSign(team, group, arrows, call));
         return root;
     }
 
@@ -54,7 +58,7 @@ public sealed class EvadeSign : Component
             return;
         if (isDue)
             isToStrike = mustStrike;
-        word.Enabled = isToStrike;
+        call.Owner.Active = isToStrike;
         var way = Reach * (float)(World.Clock.Time * 3.2 % 1);
         for (var i = 0; i < arrows.Length; i++)
         {
@@ -66,7 +70,7 @@ public sealed class EvadeSign : Component
                     : i == 0 ? MathF.PI
                     : 0
             );
-            arrows[i].Owner.Rect.AnchoredPosition = isToStrike ? new(side * 300, way) : new(side * (330 + way), 0);
+            arrows[i].Owner.Rect.AnchoredPosition = isToStrike ? new(side * 400, way) : new(side * (330 + way), 0);
         }
     }
 }

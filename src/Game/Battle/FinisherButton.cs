@@ -1,4 +1,5 @@
 using Vortan.Battle.Btl;
+using Vortan.Battle.Opponents;
 using Vortan.Battle.Teams;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
@@ -16,7 +17,7 @@ public sealed class FinisherButton : Component
     private readonly Text word;
     private readonly (Image Look, Animator Pop)[] pennants = new (Image, Animator)[VarTeamStatus.RisingRushBallNum];
     private int lastBalls = -1;
-    private (bool IsInvited, bool IsChosen) last;
+    private TextId? lastCall;
 
     private FinisherButton(TeamManager team, Image face, Image glow, Text word) =>
         (this.team, this.face, this.glow, this.word) = (team, face, glow, word);
@@ -57,12 +58,20 @@ public sealed class FinisherButton : Component
         var isInvited = isReady && team.SubTeam?.status.currentConditionFlag.Has(Condition.RisingRushLaunchAttack) == true;
         // It waits for the fighter's next free moment.
         var isChosen = isReady && team.status.varTeamStatus.isRisingRushReserved;
+        // It takes long to earn: the game tells when nobody can step out of its way.
+        var isSure = isReady && Threat.IsOpen(team.OpponentTeam);
         glow.Enabled = isReady;
         if (isReady)
             glow.Color = isChosen
                 ? Color.Hex(Tint.Lime)
-                : Color.White.WithAlpha(.6f + .4f * MathF.Sin((float)(World.Clock.Time % 100) * (isInvited ? 20 : 5)));
-        if (balls == lastBalls && last == (isInvited, isChosen))
+                : Color.White.WithAlpha(.6f + .4f * MathF.Sin((float)(World.Clock.Time % 100) * (isInvited || isSure ? 20 : 5)));
+        TextId? call =
+            !isReady ? null
+            : isChosen ? Texts.Btl.Chosen
+            : isInvited ? Texts.Btl.JoinIn
+            : isSure ? Texts.Btl.Now
+            : Texts.Btl.Ready;
+        if (balls == lastBalls && call == lastCall)
             return;
         var before = Math.Max(lastBalls, 0);
         for (var i = 0; i < pennants.Length; i++)
@@ -73,15 +82,10 @@ public sealed class FinisherButton : Component
             pennants[i].Look.Sprite = BattleLooks.Pennant(isThere);
             pennants[i].Pop.Play(isThere ? "gain" : "loss");
         }
-        (lastBalls, last) = (balls, (isInvited, isChosen));
+        (lastBalls, lastCall) = (balls, call);
         face.Sprite = BattleLooks.Finisher(isReady);
-        word.Content = isReady
-            ? Words.Of(
-                World,
-                isChosen ? Texts.Btl.Chosen
-                    : isInvited ? Texts.Btl.JoinIn
-                    : Texts.Btl.Ready
-            )
+        word.Content = call is { } words
+            ? Words.Of(World, words)
             : $"{BitOperations.PopCount((uint)balls)}/{VarTeamStatus.RisingRushBallNum}";
         word.Color = Color.Hex(isReady ? 0x6A2A04u : Tint.Mist);
     }

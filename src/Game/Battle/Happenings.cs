@@ -1,5 +1,6 @@
 using Vortan.Battle;
 using Vortan.Battle.Btl;
+using Vortan.Battle.Opponents;
 using Vortan.Battle.Teams;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Battle.Sounds;
@@ -66,12 +67,12 @@ public sealed class Happenings
         };
     }
 
-    /// <summary>It takes all pennants, also when the opponent is faster or steps aside.</summary>
+    /// <summary>It takes all pennants when the opponent steps aside, but not when he is faster.</summary>
     private void SayWhenFinisherFails(TeamManager team)
     {
-        var (begun, isUnderWay) = (0, false);
+        var (isUnderWay, hasHit) = (false, false);
         var rush = team.battle.comboModeManager;
-        rush.onActivateComboMode += by => isUnderWay &= by != team;
+        rush.onActivateComboMode += by => hasHit |= by == team;
         rush.onDeactivateComboMode += (_, _) =>
         {
             // Who has guessed the card keeps his last breath, whatever the numbers say.
@@ -80,14 +81,21 @@ public sealed class Happenings
         };
         team.status.onEndVariation += () =>
         {
-            var now = team.statsMgr.GetCount(Vortan.Battle.Stats.Counter.RisingRushStart);
-            if (now > begun)
-                (begun, isUnderWay) = (now, true);
-            else if (isUnderWay && !rush.isActive && !team.status.currentConditionFlag.Has(Condition.RisingRushLaunchAttack))
-            {
-                isUnderWay = false;
-                Say(team, Words.Of(ring.World, Texts.Btl.FinisherMissed), isGood: false);
-            }
+            if (rush.isActive)
+                return;
+            var isNow = team.status.currentConditionFlag.Has(Condition.RisingRushLaunchAttack) && !Threat.IsOpen(team);
+            if (isUnderWay && !isNow && !hasHit)
+                Say(
+                    team,
+                    Words.Of(
+                        ring.World,
+                        team.CanUseRisingRush() ? Texts.Btl.FinisherKept
+                            : team == ring.Battle.playerTeam ? Texts.Btl.FinisherTooSoon
+                            : Texts.Btl.FinisherMissed
+                    ),
+                    isGood: false
+                );
+            (isUnderWay, hasHit) = (isNow, hasHit && isNow);
         };
     }
 

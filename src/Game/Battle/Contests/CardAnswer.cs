@@ -23,6 +23,7 @@ public sealed class CardAnswer : Component
     private SceneObject answer = null!,
         total = null!;
     private Text word = null!,
+        reason = null!,
         damage = null!;
     private Animator showing = null!,
         summing = null!;
@@ -56,7 +57,10 @@ public sealed class CardAnswer : Component
         Put(shown.partners = ui.Picture(BattleLooks.Card("strike"), ArtsCard.Width * .7f, ArtsCard.Height * .7f), shown.answer, -410, -100);
         shown.word = ui.Label("", new TextStyle(92, 900) { Lean = .18f, Outline = 12 }, Tint.LimeHigh, 1000, Align.Center);
         shown.word.Overflow = Overflow.Fit;
-        Put(shown.word, shown.answer, 0, 190);
+        Put(shown.word, shown.answer, 0, 230);
+        shown.reason = ui.Label("", new TextStyle(44, 800) { Lean = .1f, Outline = 6 }, Tint.White, 1000, Align.Center);
+        shown.reason.Overflow = Overflow.Fit;
+        Put(shown.reason, shown.answer, 0, 146);
         shown.answer.Add(new CanvasGroup { Alpha = 0 });
         shown.answer.SetParent(parent, keepWorld: false);
         UiKit.At(shown.answer, .5f, 0, 0, 430);
@@ -130,8 +134,13 @@ public sealed class CardAnswer : Component
             (partners.Sprite, partners.Color) = (BattleLooks.Card(BattleLooks.CardKinds[(int)partner]), cards[0].Color);
         word.Content =
             result == ComboModeManager.BonusResult.SuperSuccess ? Words.Of(World, Texts.Btl.OneMind)
-            : isOffense ? Words.Of(World, Kind.BTL, isHit ? 1003 : 1004)
-            : Words.Of(World, isHit ? Texts.Btl.WrongCard : Texts.Btl.GuessedIt);
+            : !isHit ? Words.Of(World, Texts.Btl.Parried)
+            : isOffense ? Words.Of(World, Kind.BTL, 1003)
+            : Words.Of(World, Texts.Btl.WrongCard);
+        reason.Content =
+            isHit ? ""
+            : isOffense ? Words.Of(World, Kind.BTL, 1004)
+            : Words.Of(World, Texts.Btl.GuessedIt);
         word.Color = Color.Hex(isGood ? Tint.LimeHigh : Tint.Coral);
         showing.Play("show");
         ring.HudSounds.PlayCommonHudSound(

@@ -29,6 +29,7 @@ public sealed class CardDuel : Component
         edges = new Image[Cards];
     private readonly Text[] names = new Text[Cards];
     private Text caption = null!,
+        rule = null!,
         seconds = null!;
     private Image time = null!,
         ground = null!;
@@ -64,6 +65,8 @@ public sealed class CardDuel : Component
 
         duel.caption = Foot(ui.Label("", new TextStyle(52, 900) { Lean = .14f, Outline = 6 }, Tint.White, 1000, Align.Center), 0, 580);
         duel.caption.Overflow = Overflow.Fit;
+        duel.rule = Foot(ui.Label("", new TextStyle(40, 800) { Outline = 5 }, Tint.Mist, 1000, Align.Center), 0, 84);
+        duel.rule.Overflow = Overflow.Fit;
         var (bar, fill, lost) = ui.Gauge(760, 34, (Tint.LimeHigh, Tint.Lime));
         lost.Enabled = false;
         duel.time = fill;
@@ -103,6 +106,7 @@ public sealed class CardDuel : Component
         (shownSecond, seconds.Content, time.FillAmount) = (0, "", 1);
         (shownChoice, stayed) = (-1, 0);
         caption.Content = Words.Of(World, Kind.BTL, rush.isPlayerOffenseGroup ? 1000 : 1001);
+        rule.Content = Words.Of(World, rush.isPlayerOffenseGroup ? Texts.Btl.TheyMayParry : Texts.Btl.YouMayParry);
         for (var i = 0; i < Cards; i++)
         {
             names[i].Content = arts[(int)rush.CardAt(i)];
