@@ -2,6 +2,7 @@ using Vortan.Battle;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Teams;
+using Vortan.Content.World;
 using Vortan.Engine;
 using Vortan.Game.Battle;
 using Vortan.Game.Shell;
@@ -129,6 +130,38 @@ public static partial class BattleStops
         }
         if (faults.Count > 0)
             throw new InvalidOperationException($"who begins is not seen: {string.Join("; ", faults)}");
+    }
+
+    /// <summary>Whom a great art strikes is seen whole, from its first blow until the usual view is back.</summary>
+    public static IEnumerable<Stop> Struck =>
+        Cast.Playable.Chunk(6).Select(static (group, i) => new Stop($"struck-{i + 1}", v => SeeStruck(v, group, $"struck-{i + 1}")));
+
+    private static void SeeStruck(Visitor v, CastMember[] group, string name)
+    {
+        const float Most = .1f;
+        var faults = new List<string>();
+        foreach (var member in group)
+        {
+            Duel(v, member);
+            Reserve(Ring.Battle.playerTeam);
+            v.Until(() => Ring.IsShow, "a great art");
+            var (health, all, cut) = (Ring.Battle.enemyTeam.status.activeCharaVarStatusRef.health, 0, 0);
+            for (; Ring.IsShow; v.Host.World.Step(1 / 60f))
+            {
+                if (Ring.Battle.enemyTeam.status.activeCharaVarStatusRef.health >= health)
+                    continue;
+                all++;
+                if (ends.All(node => Ring.Camera.Place(PlaceOf(Ring.Enemy!, node)) is { X: > .02f and < .98f, Y: > .02f and < .98f, Z: > .3f }))
+                    continue;
+                if (cut++ % 10 == 4)
+                    Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"{name}-{member.Name}-{all:000}.png"));
+            }
+            Console.WriteLine($"{name}: {member.Name}'s opponent is cut off in {cut} of {all} frames");
+            if (cut > all * Most)
+                faults.Add($"{member.Name} {cut} of {all}");
+        }
+        if (faults.Count > 0)
+            throw new InvalidOperationException($"who is struck is cut off: {string.Join(", ", faults)}");
     }
 
     private static void Reserve(TeamManager team)

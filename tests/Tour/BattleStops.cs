@@ -712,6 +712,9 @@ public static partial class BattleStops
             coach.Dismiss();
         foreach (var team in Ring.Battle.Sides())
             team.inputSource = team.aiController;
+        // A new player's blows are weaker than this one's, and his battles as much longer.
+        foreach (var other in Ring.Battle.enemyTeam.status.varCharaStatus)
+            other.health *= 6;
     }
 
     private static void BeginTale(Visitor v, int index)

@@ -263,6 +263,7 @@ Stop[] stops =
     .. BattleStops.Faces,
     .. BattleStops.Backs,
     .. BattleStops.Beginnings,
+    .. BattleStops.Struck,
     .. BattleStops.Falls,
     .. BattleStops.Tandem,
     .. BattleStops.Covers,

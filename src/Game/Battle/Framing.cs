@@ -47,7 +47,8 @@ public sealed class Framing
         LeastZoom = .6f,
         MostZoom = 1.9f,
         Softness = 8,
-        Haste = 18;
+        Haste = 18,
+        HasteOfFilm = 45;
 
     /// <summary>So much of the free height goes above those who fill the picture; 0 is the middle, 1 all.</summary>
     private const float Lowered = .6f;
@@ -67,6 +68,9 @@ public sealed class Framing
     /// <summary>Somebody's film has the whole picture.</summary>
     public bool IsFree { get; set; }
 
+    /// <summary>Of the display, both gauges are left.</summary>
+    public bool HasGauges { get; set; }
+
     /// <summary>They have come to be looked at: as large as the picture's width allows, with the sky above them rather than stones below.</summary>
     public bool Fills { get; set; }
 
@@ -74,7 +78,7 @@ public sealed class Framing
 
     private Area RoomOf(Within within) =>
         IsFree
-            ? new(new(-Side, HasPage ? Page : -Edge), new(Side, Edge))
+            ? new(new(-Side, HasPage ? Page : -Edge), new(Side, HasGauges ? Top : Edge))
             : within switch
             {
                 Within.Buttons => Across(BesideButtons),
@@ -90,10 +94,12 @@ public sealed class Framing
     {
         var (wantedTurn, wantedZoom, _) = people.Length == 0 ? (default, 1, 1) : Wanted(view, aspect, people);
         // Whoever flies out of the picture is followed at once; back it goes at leisure.
-        float Ease(bool isUrgent) => isCut ? 1 : 1 - MathF.Exp(-(isUrgent ? Haste : Softness) * seconds);
+        float Ease(float from, float to) =>
+            isCut ? 1
+            : 1 - MathF.Exp(-(MathF.Abs(to) > MathF.Abs(from) || to * from < 0 ? (HasGauges ? HasteOfFilm : Haste) : Softness) * seconds);
         (turn, zoom) = (
-            Vector2.Lerp(turn, wantedTurn, Ease(wantedTurn.LengthSquared() > turn.LengthSquared())),
-            float.Lerp(zoom, wantedZoom, Ease(wantedZoom > zoom))
+            new(float.Lerp(turn.X, wantedTurn.X, Ease(turn.X, wantedTurn.X)), float.Lerp(turn.Y, wantedTurn.Y, Ease(turn.Y, wantedTurn.Y))),
+            float.Lerp(zoom, wantedZoom, Ease(zoom, wantedZoom))
         );
         return view with { Rotation = view.Rotation * Turn.Degrees(turn.Y, turn.X, 0), FieldOfView = Lens(view.FieldOfView, zoom) };
     }

@@ -369,7 +369,7 @@ public sealed class KelvoCamera : Component
     private Limb[] WhoMatters(CameraFrame view)
     {
         var wasEntrance = framing.Fills;
-        (framing.IsFree, framing.Fills) = (Ring.LinedUp != null, false);
+        (framing.IsFree, framing.Fills, framing.HasGauges) = (Ring.LinedUp != null, false, false);
         if (Ring.LinedUp is var (winner, friends))
             return
             [
@@ -424,7 +424,11 @@ public sealed class KelvoCamera : Component
             return [.. all.Where(person => person.Body.Active && Ahead(view, person) > 1).SelectMany(BodyOf)];
         }
         if (isMotionCameraEnabled && LooksPast(view, owner!))
-            return BodyOf(owner == enemy ? player : enemy);
+        {
+            var struck = owner == enemy ? player : enemy;
+            framing.IsFree = framing.HasGauges = true;
+            return [.. BodyOf(struck), .. HandsOf(struck), .. FeetOf(struck)];
+        }
         return Ring.Battle.currentFlowRole is FlowRole.Round or FlowRole.RoundFinish && !player.Chara.IsDead()
             ? [.. BodyOf(player), .. isMotionCameraEnabled ? [] : LimbsOf(player), .. BodyOf(enemy), .. FeetOfTurned(enemy, player)]
             : [];
@@ -455,6 +459,11 @@ public sealed class KelvoCamera : Component
             [
                 new(person.Chara.GetNodePosition(CharacterNode.Id.b_L_Hand), Limb.Fist),
                 new(person.Chara.GetNodePosition(CharacterNode.Id.b_R_Hand), Limb.Fist),
+            ];
+        static Limb[] FeetOf(FighterView person) =>
+            [
+                new(person.Chara.GetNodePosition(CharacterNode.Id.b_L_Foot), Limb.Fist),
+                new(person.Chara.GetNodePosition(CharacterNode.Id.b_R_Foot), Limb.Fist),
             ];
     }
 
