@@ -31,7 +31,7 @@ public sealed partial class SoulBoostBoardScene
     protected override IEnumerator Load()
     {
         yield return UpdateSoulBoostTutorialIfNeeded();
-        lesson = DueLesson();
+        lesson = General.uiTutorial.IsQuiet ? Lesson.None : DueLesson();
         if (lesson == Lesson.None)
             yield break;
         if (lesson == Lesson.Basic)

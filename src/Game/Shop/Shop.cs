@@ -21,7 +21,7 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
         LateDelivery = 9007;
 
     private List<ShopProduct> products = [];
-    private Predicate<ShopProduct>? wanted;
+    private Func<ShopProduct, bool>? wanted;
 
     public required ThingList<ShopProduct> list { get; init; }
 
@@ -60,6 +60,9 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
     /// <summary>Begins with the product that brings this pass.</summary>
     public void FocusVipItemOnSetup(int vipId) => wanted = product => product.ProductVipId == vipId;
 
+    /// <summary>Begins with what only newcomers get.</summary>
+    public void FocusBeginners() => wanted = static product => product.SaleId == ProductSale.ForBeginners;
+
     /// <summary>Begins with the better class of the voyage under way.</summary>
     public void FocusVoyage() => wanted = IsVoyageClass;
 
@@ -91,9 +94,8 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
         Count = Words.Of(World, Texts.Shp.PocketMoney, Numbers.Grouped(Store.Pebbles));
         passGifts.SetNumber(VipRewardData.CountReceivable());
         // Nobody should pay for a voyage that is nearly over.
-        list.Show(products.Where(static product => !IsVoyageClass(product) || Voyage.IsFirstClassOnSale), Texts.Exc.NothingHere);
-        if (wanted != null && list.Model.Shown.FirstOrDefault(product => wanted(product)) is { } found)
-            list.ScrollTo(found);
+        var onSale = products.Where(static product => !IsVoyageClass(product) || Voyage.IsFirstClassOnSale);
+        list.Show(wanted == null ? onSale : onSale.OrderByDescending(wanted), Texts.Exc.NothingHere);
         wanted = null;
     }
 

@@ -81,12 +81,13 @@ public sealed partial class StoryFunction
         return isRising ? "" : Word(Kind.STORY_EPISODE_NAME, episode.TitleId);
     }
 
-    /// <summary>Part and episode in one line.</summary>
+    /// <summary>Part and episode in one line. Nobody calls the first part of the Main Story by its number.</summary>
     public string GetStoryTitle(Number number) =>
         number.storyType switch
         {
             StoryType.Event when GetIsSelectionStory(number) => GetEpisodeTitleName(number),
             StoryType.Event => $"{GetPartTitleName(number)} {GetEpisodeNumberName(number)}".Trim(),
+            StoryType.Main when number.partId == 1 => GetEpisodeNumberName(number),
             StoryType.Main => $"{GetPartNumberName(number)} {GetEpisodeNumberName(number)}".Trim(),
             _ => "",
         };
