@@ -35,6 +35,44 @@ public sealed class RuleTests
         Assert.Equal(1, client.Ask(new GetGashaInfoRequest(0, 1)).GashaInfoList[0].CurrentDrawCount);
     }
 
+    /// <summary>It begins after the draw that raises it, and ends with its day.</summary>
+    [Fact]
+    public async Task ALuckyGustBringsMoreRibbonsForADay()
+    {
+        const int Always = 10_000,
+            Day = 24 * 60,
+            Windy = 90;
+        await using var harbour = await Harbour.Open(extend: static master =>
+        {
+            master.gasha_series.data.Add(new(Windy) { fever_shard_rate = 3 * Always, fever_duration = Day });
+            master.gasha_pack.data.Add(
+                new(Windy)
+                {
+                    gasha_series_id = Windy,
+                    step_number = -1,
+                    fever_start_rate = Always,
+                    reward_pack_id = -1,
+                }
+            );
+            master.gasha_table.data.Add(new(Windy) { gasha_pack_id = Windy, lottery_num = 1 });
+            master.gasha_table_item.data.Add(
+                new(Windy)
+                {
+                    weight = 1,
+                    item_type = (short)Category.SHARD,
+                    item_id = 2,
+                    item_num = 100,
+                }
+            );
+        });
+        using var client = harbour.Create();
+        int Draw() => client.Ask(new ExecuteGashaRequest(0, Windy, 0, Nonce())).GashaRewardList.Single().Item.ItemCount;
+        Assert.Equal((100, 300), (Draw(), Draw()));
+        Assert.Equal(1, client.Ask(new GetGashaInfoRequest(0, 1)).GashaInfoList.Find(static info => info.GashaPackId == Windy)!.FeverMode);
+        harbour.Clock.Now += TimeSpan.FromMinutes(Day);
+        Assert.Equal(100, Draw());
+    }
+
     /// <summary>Who is promised comes for sure, and nobody comes twice in one draw.</summary>
     [Fact]
     public async Task ADrawBringsDifferentPeople()

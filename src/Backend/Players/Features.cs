@@ -9,6 +9,9 @@ public sealed class Draws
 
     /// <summary>By series with steps: the step that comes next.</summary>
     public Dictionary<int, int> Steps { get; set; } = [];
+
+    /// <summary>By series: how long a lucky gust lasts.</summary>
+    public Dictionary<int, long> Gusts { get; set; } = [];
     public List<GashaItemHistory> History { get; set; } = [];
 }
 

@@ -12,7 +12,9 @@ static class GashaRules
     const int MostHistory = 50,
         DrawsPerPage = 10,
         ShownOnceOpen = 0,
-        FirstFlight = 0;
+        FirstFlight = 0,
+        Whole = 10_000;
+    const long Minute = 60_000;
 
     const string LastLesson = "18";
     const byte Unlocked = 1,
@@ -62,6 +64,9 @@ static class GashaRules
                     ResetMode = series.reset_mode,
                     ReturnStepNumber = 1,
                     UnlockStatus = UnlockOf(turn, series),
+                    FeverMode = turn.HasGust(series) ? 1 : 0,
+                    FeverPower = series.fever_shard_rate,
+                    FeverDurationTo = turn.Player.Draws.Gusts.GetValueOrDefault(series.gasha_series_id),
                 }
             );
         }
@@ -93,12 +98,23 @@ static class GashaRules
                 items.Add(Draw(turn, table.gasha_table_id, items));
         items.Reverse();
         Refusal.Unless(items.Count > 0, Status.DrawClosed);
+        answer.BeforeFeverMode = turn.HasGust(series) ? 1 : 0;
+        if (turn.HasGust(series))
+            items = items.ConvertAll(item => (Category)item.CategoryId == Category.SHARD ? new Item(item.CategoryId, item.ItemId, (int)((long)item.ItemCount * series.fever_shard_rate / Whole)) : item);
         answer.GashaRewardList = turn.Give(items);
         // Of each group one comes.
         answer.BonusItemList = turn.Give(
             BonusOf(turn, pack).GroupBy(row => row.reward_group_id).Select(group => Goods(group.ElementAt(turn.Random.Next(group.Count()))))
         );
         answer.ConsumeItem = turn.Change(category, pack.consume_item_id, -cost);
+
+        if (turn.Random.Next(Whole) < (turn.HasGust(series) ? pack.fever_continue_rate : pack.fever_start_rate))
+            draws.Gusts[series.gasha_series_id] = turn.Now + series.fever_duration * Minute;
+        (answer.FeverMode, answer.FeverPower, answer.FeverDurationTo) = (
+            turn.HasGust(series) ? 1 : 0,
+            series.fever_shard_rate,
+            draws.Gusts.GetValueOrDefault(series.gasha_series_id)
+        );
 
         draws.Counts[pack.gasha_pack_id] = drawn + 1;
         if (pack.step_number != DrawTerms.NoStep)
@@ -145,6 +161,10 @@ static class GashaRules
         turn.Master.gasha_reward.Rows(row => row.reward_pack_id, pack.reward_pack_id);
 
     static Item Goods(gasha_reward.Data row) => new(row.item_type, row.item_id, row.item_num);
+
+    /// <summary>For a while after a lucky draw the same one brings more ribbons.</summary>
+    static bool HasGust(this Turn turn, gasha_series.Data series) =>
+        turn.Player.Draws.Gusts.GetValueOrDefault(series.gasha_series_id) > turn.Now;
 
     static bool IsOffered(this Turn turn, gasha_pack.Data pack, gasha_series.Data series) =>
         DrawTerms.PeriodOf(turn.Master, series, turn.Now).Contains(turn.Now) && turn.IsNow(pack.begin_date, pack.end_date);

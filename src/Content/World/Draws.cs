@@ -27,6 +27,14 @@ internal static class Draws
     /// <summary>Nobody chooses between draws that he cannot have.</summary>
     private const short ShownOnceOpen = 0;
 
+    /// <summary>How much more ribbons a lucky gust brings, and for how many minutes.</summary>
+    private const int GustRibbons = 15_000,
+        GustMinutes = 24 * 60;
+
+    /// <summary>How many of ten thousand draws raise one. Another in its time begins its day anew.</summary>
+    private const int GustAfterOne = 200,
+        GustAfterTen = 2000;
+
     /// <summary>Weights are this much finer than the rates of rarities, so that shares of many fighters add up.</summary>
     private const float Fine = 10_000;
 
@@ -75,6 +83,9 @@ internal static class Draws
 
         /// <summary>Its featured fighters bring twice the ribbons.</summary>
         public bool IsGenerous { get; init; }
+
+        /// <summary>It can raise a lucky gust.</summary>
+        public bool IsWindy => Kind == Kind.Usual && Steps.Length == 0;
     }
 
     private static readonly Draw[] draws =
@@ -114,10 +125,15 @@ internal static class Draws
                 {
                     gasha_series_id = draw.Id,
                     gasha_series_name_id = draw.Id,
-                    gasha_series_disclame_id = draw.Kind == Kind.GoldRibbons ? 1 : 2,
+                    gasha_series_disclame_id =
+                        draw.Kind == Kind.GoldRibbons ? 1
+                        : draw.IsWindy ? 3
+                        : 2,
                     gasha_type_id = (short)draw.Tab,
                     display_order = (short)(100 - draw.Id),
                     gasha_demo_type = 1,
+                    fever_shard_rate = draw.IsWindy ? GustRibbons : 0,
+                    fever_duration = draw.IsWindy ? GustMinutes : 0,
                     stepup_gasha_flag = (short)(draw.Steps.Length > 0 ? 1 : 0),
                     return_to_head_flag = (short)(draw.Steps.Length > 0 ? 1 : 0),
                     key_item_type = None,
@@ -215,6 +231,10 @@ internal static class Draws
                 : 10
             );
         var isLast = step == draw.Steps.Length;
+        var gusts =
+            !draw.IsWindy ? 0
+            : count == 1 ? GustAfterOne
+            : GustAfterTen;
         var promise =
             count == 1 || draw.Kind == Kind.GoldRibbons ? None
             : isFeatured ? OneIsFeatured
@@ -233,6 +253,8 @@ internal static class Draws
                 step_type = (short)(isLast ? 1 : 0),
                 creative_image_id = 100 + draw.Id,
                 draw_limit = (short)limit,
+                fever_start_rate = gusts,
+                fever_continue_rate = gusts,
                 consume_item_type = (short)price.Category,
                 consume_item_id = price.Id,
                 consume_item_num = price.Count,

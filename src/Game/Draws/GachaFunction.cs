@@ -65,6 +65,9 @@ public static class GachaFunction
     /// <summary>Some draws can be made only so many times.</summary>
     public static bool IsOpen(GashaInfo pack) => pack.LimitDrawCount <= 0 || pack.CurrentDrawCount < pack.LimitDrawCount;
 
+    /// <summary>A lucky gust brings more ribbons at the moment.</summary>
+    public static bool HasGust(GashaInfo pack) => pack.FeverMode == 1 && pack.FeverDurationTo > TimeFunction.NowUnixTime;
+
     public static int CountOf(GashaInfo pack) => DrawTerms.CountOf(Master, pack.GashaPackId);
 
     public static ItemParamData PriceOf(GashaInfo pack) =>
@@ -112,7 +115,7 @@ public static class GachaFunction
         seen.UnseenSince = TimeFunction.NowUnixTime;
         yield return seen.SaveProc();
         yield return ClientRequest.Instance.ExecuteGasha(
-            new ExecuteGashaRequest(0, pack.GashaPackId, 0, TimeFunction.NowUnixTime),
+            new ExecuteGashaRequest(0, pack.GashaPackId, (byte)(HasGust(pack) ? 1 : 0), TimeFunction.NowUnixTime),
             answer => result = DrawResult.Of(pack, answer.GashaRewardList, items.GetItemInsResult(ItemParameter.TAG_GASHA_REWARD)),
             _ => isRefused = true
         );

@@ -120,6 +120,11 @@ public sealed class GachaResult : SceneBase
                 );
             ShowNext(next);
             Fill();
+            if (next is { HasGust: true } && !GachaFunction.HasGust(param!.Pack))
+            {
+                nameText.Content = Words.Of(World, Texts.Gas.GustRises, next.GustPower);
+                nameText.Color = Style.Color(Tint.LimeHigh);
+            }
             base.BeforeLoad(loadEvent);
         }
     }
@@ -223,6 +228,7 @@ public sealed class GachaResult : SceneBase
         if (param == null)
             return;
         nameText.Content = Words.Of(World, Kind.GASHA_SERIES_NAME, param.Pack.GashaSeriesId);
+        nameText.Color = Style.Color(Tint.Mist);
         foreach (var (i, card) in icons.Index())
         {
             card.Owner.Active = i < param.Things.Count;

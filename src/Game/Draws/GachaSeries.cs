@@ -1,3 +1,4 @@
+using System.Globalization;
 using Vortan.Api;
 using Vortan.Data.Characters;
 using Vortan.Rules.Draws;
@@ -22,6 +23,11 @@ public sealed record GachaSeries(gasha_series.Data Row, IReadOnlyList<GashaInfo>
     /// <summary>A way to make it is better than usual at the moment. What every draw promises does not count, and steps have words of their own.</summary>
     public bool IsOnSale =>
         !HasSteps && Infos.Any(static info => GachaFunction.IsOpen(info) && info is { LimitDrawCount: > 0, ConsumeItemNum: 0 });
+
+    public bool HasGust => GachaFunction.HasGust(Main);
+
+    /// <summary>How often a gust brings each ribbon, as the player reads it.</summary>
+    public string GustPower => (Row.fever_shard_rate / 10_000f).ToString("0.##", CultureInfo.InvariantCulture);
 
     /// <summary>The largest draw says most about the whole.</summary>
     public GashaInfo Main => Infos[^1];

@@ -1,4 +1,5 @@
 using Vortan.Game.Items;
+using Vortan.Game.Stories;
 
 namespace Vortan.Game.Draws;
 
@@ -29,6 +30,10 @@ public sealed class GachaTopPage : Component
     /// <summary>Each player has only so many hours for it.</summary>
     public required Text limitedText { get; init; }
     public required SceneObject limitedContext { get; init; }
+
+    /// <summary>How long a lucky gust lasts.</summary>
+    public required Text gustText { get; init; }
+    public required SceneObject gustPlate { get; init; }
 
     /// <summary>Those who come more often than others.</summary>
     public required FrameIcon[] featured { get; init; }
@@ -101,9 +106,11 @@ public sealed class GachaTopPage : Component
             UiKit.TopLeft(rest, 540, 86),
             UiKit.TopLeft(rates, 826, 20)
         );
-        var (limited, limitedPlate) = Limited(ui);
+        var (limited, limitedPlate) = Plate(ui, "limited draw", 340, (Tint.GoldHigh, Tint.Gold));
+        var (gust, gustPlate) = Plate(ui, "gusty draw", 480, (Tint.LimeHigh, Tint.Lime));
         Put(0, TitleTop, title);
-        UiKit.TopLeft(limitedPlate, 40, -104).SetParent(title, keepWorld: false);
+        foreach (var plate in new[] { limitedPlate, gustPlate })
+            UiKit.TopLeft(plate, 40, -104).SetParent(title, keepWorld: false);
         Put(28, 1360, stepBase);
         Put(28, 1364, lockPanel);
         Put(22, 1560, context);
@@ -127,14 +134,17 @@ public sealed class GachaTopPage : Component
                 context = context,
                 limitedText = limited,
                 limitedContext = limitedPlate,
+                gustText = gust,
+                gustPlate = gustPlate,
             }
         );
     }
 
-    private static (Text Words, SceneObject Plate) Limited(UiKit ui)
+    private static (Text Words, SceneObject Plate) Plate(UiKit ui, string name, float width, Blend2 look)
     {
-        var words = ui.Label("", new TextStyle(28, 900), Tint.Ink, 300, Align.Center);
-        return (words, ui.Surface(Surfaces.Slat("limited draw", 50, (Tint.GoldHigh, Tint.Gold), shadow: .36f), 340, 50, words).Owner);
+        var words = ui.Label("", new TextStyle(28, 900), Tint.Ink, width - 40, Align.Center);
+        words.Overflow = Overflow.Fit;
+        return (words, ui.Surface(Surfaces.Slat(name, 50, look, shadow: .36f), width, 50, words).Owner);
     }
 
     public void UpdateItem(GachaSeries series)
@@ -145,7 +155,7 @@ public sealed class GachaTopPage : Component
         ShowRest();
         periodText.Content = limitText.Owner.Active ? Words.Of(World, Kind.GAS, 1019, TimeFunction.GetShortString(series.End)) : "";
 
-        (limitedContext.Active, limitedText.Content) = (series.LimitedHours > 0, Words.Of(World, Kind.GAS, 1024, series.LimitedHours));
+        limitedText.Content = Words.Of(World, Kind.GAS, 1024, series.LimitedHours);
 
         var people = series.Featured;
         foreach (var (i, icon) in featured.Index())
@@ -189,6 +199,10 @@ public sealed class GachaTopPage : Component
     {
         var end = series!.End;
         limitText.Setup(end, end <= TimeFunction.NowUnixTime ? Words.Of(World, Kind.GAS, 1009) : null);
+        // The gust is over sooner.
+        (gustPlate.Active, limitedContext.Active) = (series.HasGust, !series.HasGust && series.LimitedHours > 0);
+        if (series.HasGust)
+            gustText.Content = Words.Of(World, Texts.Gas.GustBlows, series.GustPower, StoryWords.RestOf(World, series.Main.FeverDurationTo));
     }
 
     /// <summary>Says what opens the draw, and for a thing also where it comes from.</summary>
