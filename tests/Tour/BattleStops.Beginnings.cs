@@ -24,6 +24,18 @@ public static partial class BattleStops
     public static IEnumerable<Stop> Falls =>
         [
             new("falls-last", v => Fall(v, 9000, 5)),
+            new(
+                "falls-first",
+                v =>
+                {
+                    Enter(v, BattleStart.Between([9000], [5, 11], seed: 5, stage: 3) with { ReturnTag = "ComponentSheet" });
+                    v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
+                    SkipIntro(v);
+                    Ring.Battle.enemyTeam.status.activeCharaVarStatusRef.health = 1;
+                    Play(v, ArtsType.Strike);
+                    Until(v, b => b.enemyTeam.IsActiveCharaOut);
+                }
+            ),
             .. everybody
                 .Chunk(6)
                 .Select(

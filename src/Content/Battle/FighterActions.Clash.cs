@@ -12,6 +12,12 @@ public sealed partial class FighterActions
     /// <summary>Metres between two who push with their fists.</summary>
     private const float Fists = 1.25f;
 
+    /// <summary>Metres between two whose streams meet: the picture is narrow, and further apart both would be small.</summary>
+    private const float Streams = 2.7f;
+
+    /// <summary>Both have been seen; from now on it matters how hard it is.</summary>
+    private const int Straining = 64;
+
     private void Clashes()
     {
         var meet = BlowOf("Clash");
@@ -39,8 +45,12 @@ public sealed partial class FighterActions
             .Effect(blast, Endless, "Surge", Node.h_R_Middle1)
             .Sound(blast, 5)
             .Voice(blast - 4, ShotCall);
-        stream.Face(0, 1, Apart).OnlyFor(TimelineKey.OperatableSide.PlayerOnly);
-        Lead(stream, "BeamClashCamera");
+        stream.Face(0, 1, Streams).OnlyFor(TimelineKey.OperatableSide.PlayerOnly);
+        Lead(stream, "BeamClashCamera", until: Straining)
+            .Camera("StrainCamera", Straining, Endless, cuts: true)
+            .OnlyFor(TimelineKey.OperatableSide.PlayerOnly)
+            .Alone(Straining, Endless)
+            .OnlyFor(TimelineKey.OperatableSide.PlayerOnly);
 
         var blow = BlowOf("Attack3");
         Action(107, "DokabakiAttackWin")
@@ -58,7 +68,7 @@ public sealed partial class FighterActions
             .Darken(0, blow + 16, .5f, Night);
         Action(108, "DmgSkillDokabakiAttack").Motion("DamageBF", head: 2);
         Action(109, "DokabakiShotWin")
-            .Face(0, 1, Apart)
+            .Face(0, 1, Streams)
             .Motion("ShotArts", fromSeconds: (blast + Phase) / 60f, head: 1)
             .Effect(0, 1, "MuzzleBig", Node.h_R_Middle1)
             .Sound(0, 5)
@@ -104,11 +114,11 @@ public sealed partial class FighterActions
         );
     }
 
-    private ActionBuilder Lead(ActionBuilder push, string camera, float fromSeconds = 0) =>
+    private ActionBuilder Lead(ActionBuilder push, string camera, float fromSeconds = 0, int until = Endless) =>
         push.Shake(0, Endless, .5f)
             .OnlyFor(TimelineKey.OperatableSide.PlayerOnly)
             .Darken(0, Endless, .6f, Night)
             .OnlyFor(TimelineKey.OperatableSide.PlayerOnly)
-            .Camera(camera, 0, Endless, fromSeconds, cuts: true)
+            .Camera(camera, 0, until, fromSeconds, cuts: true)
             .OnlyFor(TimelineKey.OperatableSide.PlayerOnly);
 }

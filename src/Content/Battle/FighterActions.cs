@@ -339,7 +339,21 @@ public sealed partial class FighterActions
         foreach (var (id, name) in new[] { (64, "DogBlow"), (65, "DogBlowOnly") })
             Action(id, name).Motion("BackStep", head: 1).Go(0, 12, [(0, 0, 0), (1, -.9f, 0)]);
         Together();
-        Action(70, "Die").Down("Die", 110).Flash(0, 8, 0xFFFFFF).Effect(54, 55, "Dust").Thud(54, 14).Voice(0, Fall);
+        const int Fallen = 110,
+            Watched = 12;
+        Action(70, "Die")
+            .Down("Die", Fallen)
+            .Flash(0, 8, 0xFFFFFF)
+            .Effect(54, 55, "Dust")
+            .Thud(54, 14)
+            .Voice(0, Fall)
+            // Whom the player has felled is worth a look while nobody can do anything else.
+            .Camera("DieCamera", Watched, Fallen, cuts: true)
+            .OnlyFor(TimelineKey.OperatableSide.WorldOrgTeamsOpponentOnly)
+            .Alone(Watched, Fallen)
+            .OnlyFor(TimelineKey.OperatableSide.WorldOrgTeamsOpponentOnly)
+            .Undisturbed(Watched, Fallen, withHealth: true)
+            .OnlyFor(TimelineKey.OperatableSide.WorldOrgTeamsOpponentOnly);
         GreatReactions();
     }
 

@@ -87,6 +87,15 @@ public static class CameraMotions
                 new(5, Vec(2.6f, .75f, 1.9f), Vec(0, .55f, 1.0f), 66),
             ]
         ),
+        (
+            "StrainCamera",
+            // The stream begins beyond the line to his face: it lights it and covers nothing.
+            [
+                new(0, Vec(1.35f, .74f, .50f), Vec(0, .76f, .18f), 44, -6),
+                new(2.5f, Vec(1.15f, .78f, .44f), Vec(0, .78f, .14f), 42, -3),
+                new(5, Vec(1.20f, .72f, .40f), Vec(0, .78f, .14f), 42, -7),
+            ]
+        ),
         // The rising rush. While the cards are chosen, the launch takes several times as long.
         (
             "RushLaunchCamera",
@@ -226,6 +235,15 @@ public static class CameraMotions
                 // Then he sits there, and looks at the world as it turns.
                 new(.45f, Vec(.60f, .44f, 1.70f), Vec(0, .30f, .1f), 45, 3),
                 new(.90f, Vec(.46f, .42f, 1.58f), Vec(0, .30f, .1f), 44, 5),
+            ]
+        ),
+        (
+            "DieCamera",
+            // Around to where his head comes down: from the front one would see soles.
+            [
+                new(0, Vec(1.35f, .55f, 1.15f), Vec(0, .45f, .1f), 46, 4),
+                new(.75f, Vec(1.45f, .75f, .60f), Vec(0, .28f, -.1f), 46, 2),
+                new(.95f, Vec(1.30f, .95f, 0), Vec(0, .08f, -.32f), 44),
             ]
         ),
         (
