@@ -315,7 +315,8 @@ return Guide.Run(
             Size = After("--size")?.Split('x') is [var w, var h] ? (int.Parse(w), int.Parse(h)) : (1080, 1920),
             Start = After("--start") ?? "ready",
             Clock = HomeStops.Clock,
-            Open = After("--open")?.Split(',')[0],
+            // Scenes are read from there.
+            Open = After("--open")?.Split(',')[0] ?? (args.Any(static word => word is "--scenes" or "--past") ? "StoryList" : null),
             Connect = After("--connect") is { } place ? ServerPlace.Parse(place) : null,
         };
         if (!args.Contains("--keep") && Directory.Exists(options.DataFolder))

@@ -111,8 +111,12 @@ internal static class SceneFaces
             .OfType<AdvGraphicObjectCharacter>()
             .OrderBy(static person => person.Layer.Owner.SiblingIndex)
             .ToArray();
+        var near = graphics.Get<Company>()?.Near;
         foreach (var (i, person) in people.Index())
         {
+            // From nearby, only one face matters.
+            if (near != null && near != person)
+                continue;
             if (Part(person, "b_C_Head", Face) is not { } face)
                 continue;
             if (MathF.Abs(face.Middle.X) + face.Radius > HalfWidth)

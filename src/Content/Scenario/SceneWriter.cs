@@ -158,6 +158,10 @@ internal sealed class SceneWriter
             case ["move", var who, var place]:
                 Row("Character", who, looks[who], place);
                 break;
+            // We see him from nearby while he speaks.
+            case ["near", var who]:
+                Row("NearCharacter", who);
+                break;
             case ["turn", var who]:
                 Row("TurnCharacter", who, arg6: "2.4", wait: "NoWait");
                 break;

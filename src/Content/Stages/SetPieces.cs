@@ -21,6 +21,7 @@ public static class SetPieces
             ["ClosedGate"] = ClosedGate,
             ["AppleTree"] = AppleTree,
             ["Cloud"] = SleepingCloud,
+            ["RedSignal"] = RedSignal,
             ["Boats"] = Boats,
             ["AnchorRope"] = AnchorRope,
             ["Tugs"] = Tugs,
@@ -268,6 +269,25 @@ public static class SetPieces
                 stage.Ball(middle + At(0, -.13f, -.29f), Vec(.035f, .03f, .03f), 0x8A4A7A, 8);
             }
         );
+    }
+
+    /// <summary>Red smoke, which can be seen from forty boats. Without wind it stands straight up.</summary>
+    private static void RedSignal(StageBuilder stage)
+    {
+        const int Puffs = 64;
+        uint[] reds = [0xF03A4A, 0xFF5A5A, 0xE02E48, 0xFF7468];
+        for (var i = 0; i < Puffs; i++)
+        {
+            var share = i / (float)Puffs;
+            var size = .34f + .95f * share;
+            var place = At(-1.5f, 1.6f + 10.5f * share, 13) + Scenery.Around(i * .382f, size * .6f);
+            stage.Moving(
+                i * .7f,
+                false,
+                _ => Vec(.05f + .12f * share, .10f, 0),
+                () => stage.Ball(place, Vec(size, size * .8f, size) * (.8f + .1f * (i % 4)), reds[i % reds.Length], 12)
+            );
+        }
     }
 
     /// <summary>Forty of them, rowing for their lives.</summary>

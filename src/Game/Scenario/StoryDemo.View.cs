@@ -35,6 +35,7 @@ public sealed partial class StoryDemo
 
         var stageCamera = new SceneObject("stage camera").Add(new StoryDemoStageCamera());
         var engine = StoryDemoManager.CreateEngine(graphics, graphics.Add(new SoundPlayer()));
+        stageCamera.Company = graphics.Get<Company>();
         engine.Guis["Curtain"] = cloth.Owner;
         engine.Guis["MessageWindow"] = place;
         engine.Guis["Title"] = title.Owner;

@@ -41,6 +41,7 @@ public static class CustomCommandManager
         ["WaitCharacterShader"] = static (row, _) => new CustomAdvCommandWaitCharacterShader(row),
         ["CharacterOff"] = static (row, _) => new AdvCommandCharacterOff(row),
         ["ResetCharacterFocus"] = static (row, _) => new CustomAdvCommandResetCharacterFocus(row),
+        ["NearCharacter"] = static (row, _) => new CustomAdvCommandNearCharacter(row),
         ["TurnCharacter"] = static (row, _) => new CustomAdvCommandTurnCharacter(row),
         ["TweenCharacter"] = static (row, _) => new CustomAdvCommandTweenCharacter(row),
         ["TweenGui"] = static (row, _) => new CustomAdvCommandTweenGui(row),

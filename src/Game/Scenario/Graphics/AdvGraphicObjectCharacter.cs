@@ -100,6 +100,10 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
         }
     }
 
+    /// <summary>How far above the middle of his layer his face is.</summary>
+    public float FaceHeight =>
+        (Seen("b_C_Head", new(0, .12f, 0))?.Y ?? .7f) * MaskData.size.Y * FocusScale - Layer.Owner.Rect.Box.Size.Y / 2;
+
     /// <summary>Where a bone of his, or a place beside it, is seen in the canvas; null until he is there.</summary>
     public Vector2? PlaceOf(string bone, Vector3 beside = default)
     {

@@ -15,13 +15,25 @@ public sealed class Company : Component
         Nearby = 270,
         Softness = 7,
         // Beside the first and the last.
-        Margin = 36;
+        Margin = 36,
+        // How much larger somebody is seen from nearby, how far above the middle his face then is, and how much of his way to the side is left.
+        Close = 1.62f,
+        Up = 225,
+        AsideShare = .2f;
 
     private AdvGraphicObjectCharacter[] people = [],
         settled = [];
+    private (float X, float Scale)[] places = [];
     private AdvGraphicObjectCharacter? speaker;
+    private bool hasNearSpoken;
 
     public required GraphicManager Graphics { get; init; }
+
+    /// <summary>Whom we see from nearby while he speaks.</summary>
+    public AdvGraphicObjectCharacter? Near { get; set; }
+
+    /// <summary>How near we are by now: 1 is as usual.</summary>
+    public float Closeness { get; private set; } = 1;
 
     protected override void OnUpdate()
     {
@@ -30,12 +42,17 @@ public sealed class Company : Component
             .. Graphics.In(GraphicGroup.Character).OfType<AdvGraphicObjectCharacter>().OrderBy(static person => Home(person.Layer).X),
         ];
         speaker = people.FirstOrDefault(static person => person.IsFocus) ?? (people.Contains(speaker) ? speaker : null);
-        var places = Places();
+        if (!people.Contains(Near) || (hasNearSpoken && !Near!.IsFocus))
+            Near = null;
+        hasNearSpoken = Near is { IsFocus: true };
+        places = Places();
         var softly = 1 - MathF.Exp(-Softness * World.Clock.Delta);
+        Closeness = float.Lerp(Closeness, Near == null ? 1 : Close, softly);
         foreach (var (i, person) in people.Index())
         {
             // Whoever comes in is at his place at once.
-            Lead(person.Layer, places[i].X, places[i].Scale, settled.Contains(person) ? softly : 1);
+            var (place, scale) = Seen(person, places[i]);
+            Lead(person.Layer, place, scale, settled.Contains(person) ? softly : 1);
             var isListening = speaker is { IsFocus: true } && speaker != person;
             var interest = isListening
                 ? places[Array.IndexOf(people, speaker)].X
@@ -68,18 +85,27 @@ public sealed class Company : Component
         var needed = rooms.Sum(static room => room.Left + room.Right);
         var scale = Math.Clamp(Width / MathF.Max(needed, 1), Smallest, 1);
         var (gap, left) = ((Width - needed * scale) / people.Length, -Width / 2);
-        var places = new (float, float)[people.Length];
+        var all = new (float, float)[people.Length];
         for (var i = 0; i < people.Length; i++)
         {
-            places[i] = (left + gap / 2 + rooms[i].Left * scale, sizes[i] * scale);
+            all[i] = (left + gap / 2 + rooms[i].Left * scale, sizes[i] * scale);
             left += gap + (rooms[i].Left + rooms[i].Right) * scale;
         }
-        return places;
+        return all;
     }
 
-    private static void Lead(GraphicLayer layer, float x, float scale, float step)
+    /// <summary>From nearby, everybody grows around the face that we look at.</summary>
+    private (Vector2 Place, float Scale) Seen(AdvGraphicObjectCharacter person, (float X, float Scale) place)
     {
-        layer.Owner.Rect.AnchoredPosition = Vector2.Lerp(layer.Owner.Rect.AnchoredPosition, new(x, Home(layer).Y), step);
+        if (Near == null)
+            return (new(place.X, Home(person.Layer).Y), place.Scale);
+        var (x, scale) = places[Array.IndexOf(people, Near)];
+        return (new((place.X - x) * Close + x * AsideShare, Up - Near.FaceHeight * scale * Close), place.Scale * Close);
+    }
+
+    private static void Lead(GraphicLayer layer, Vector2 place, float scale, float step)
+    {
+        layer.Owner.Rect.AnchoredPosition = Vector2.Lerp(layer.Owner.Rect.AnchoredPosition, place, step);
         layer.Transform.LocalScale = Vector3.Lerp(layer.Transform.LocalScale, new(scale), step);
     }
 }

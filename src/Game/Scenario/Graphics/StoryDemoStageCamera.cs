@@ -13,6 +13,9 @@ public sealed class StoryDemoStageCamera : Component
         Sway = .22f,
         SwaySeconds = 11;
 
+    /// <summary>When we go near to somebody, the place behind him comes a little nearer, too.</summary>
+    public Company? Company { get; set; }
+
     private SceneObject? stage;
     private Vector3 eye;
     private float turn,
@@ -91,7 +94,11 @@ public sealed class StoryDemoStageCamera : Component
         }
     }
 
-    protected override void OnLateUpdate() => Place((float)World.Clock.Time);
+    protected override void OnLateUpdate()
+    {
+        camera.FieldOfView = FieldOfView / MathF.Sqrt(Company?.Closeness ?? 1);
+        Place((float)World.Clock.Time);
+    }
 
     protected override void OnDestroy()
     {
