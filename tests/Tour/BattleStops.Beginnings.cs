@@ -163,7 +163,11 @@ public static partial class BattleStops
                 if (Ring.Battle.enemyTeam.status.activeCharaVarStatusRef.health >= health)
                     continue;
                 all++;
-                if (ends.All(node => Ring.Camera.Place(PlaceOf(Ring.Enemy!, node)) is { X: > .02f and < .98f, Y: > .02f and < .98f, Z: > .3f }))
+                if (
+                    ends.All(node =>
+                        Ring.Camera.Place(PlaceOf(Ring.Enemy!, node)) is { X: > .02f and < .98f, Y: > .02f and < .98f, Z: > .3f }
+                    )
+                )
                     continue;
                 if (cut++ % 10 == 4)
                     Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"{name}-{member.Name}-{all:000}.png"));

@@ -200,11 +200,13 @@ public class AIControllerBase : IPhaseInputSource
             _ => Vector2.Zero,
         };
 
+    /// <summary>A beginner who has just stepped aside cannot do so again yet, and would not know what has hit him.</summary>
     private void CountSparedPhases()
     {
         var now = opponent.status.currentConditionFlag;
         sparedPhases =
             now.Has(Condition.Damage) ? data.sparingPhases
+            : data.sparingPhases > 0 && !opponent.status.CanSpendVanish() ? Math.Max(1, sparedPhases)
             : now.Has(Condition.General) ? Math.Max(0, sparedPhases - 1)
             : 0;
     }

@@ -86,7 +86,7 @@ public static class Plans
     /// <summary>
     /// Lets somebody who looks for his cards get up, find one and play it. What follows a fall comes out of this time.
     /// </summary>
-    private static readonly Temper gentle = new([20], [0], [24], OneOf((3, Combo), (1, AnyCard), (2, Circle(4, 8))));
+    private static readonly Temper gentle = new([25], [0], [12], OneOf((3, Combo), (2, AnyCard)));
 
     /// <summary>Who plays like what. Everybody else is a duellist.</summary>
     private static readonly Dictionary<string, string[]> people = new()
@@ -107,7 +107,7 @@ public static class Plans
                 )
                 .Concat(tempers.Select(static temper => (Name: temper.Key + Sparing, Data: Spare(temper.Value))))
                 .SelectMany(static plan => new[] { plan, (Name: Last + plan.Name, Data: ToTheLast(plan.Data)) })
-                .Append((Name: AiData.Gentle, Data: Play(gentle, 0) with { noticePhases = 3 }))
+                .Append((Name: AiData.Gentle, Data: Play(gentle, 0) with { noticePhases = 3, sparingPhases = 5 }))
                 .Append((Name: AiData.AutoMode, Data: Auto))
                 .Append((Name: AiData.Partner, Data: BesideAnother))
                 .ToDictionary(static plan => plan.Name, static plan => plan.Data),
@@ -137,8 +137,8 @@ public static class Plans
     private static AiData Play(Temper temper, int difficulty)
     {
         var (least, most) = (temper.Breath[difficulty] / 2, temper.Breath[difficulty]);
-        // He never looks switched off.
-        var breath = OneOf((2, Wait(least, most)), (1, Circle(least, most)));
+        // He never looks switched off: whoever takes a breath walks around the other one meanwhile.
+        var breath = InTurn(Circle(least / 2, most / 2), Wait(least / 2, most / 2));
         // Whoever has struck lets go again: nobody is to lie there until he is beaten.
         Node Once(Node what) => InTurn(Try(what), breath);
         Node Fighting(Node what) => Once(FirstOf(Finisher, InTurn(Chance(25), Ability), what));

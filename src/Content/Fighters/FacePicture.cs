@@ -125,7 +125,11 @@ public class FacePicture
     {
         if (expression is Expression.Fierce or Expression.Grit or Expression.Shout)
             foreach (var side in (int[])[-1, 1])
-                Stroke($"M {side * .55f} {style.EyeLevel - 3.4f} Q {side * .95f} {style.EyeLevel - 2.5f} {side * .60f} {style.EyeLevel - 1.6f}", line, .34f);
+                Stroke(
+                    $"M {side * .55f} {style.EyeLevel - 3.4f} Q {side * .95f} {style.EyeLevel - 2.5f} {side * .60f} {style.EyeLevel - 1.6f}",
+                    line,
+                    .34f
+                );
         if (expression is not (Expression.Grit or Expression.Pain))
             return;
         const string Drop = "M -7.9 -.6 C -7.5 .6, -6.9 1.0, -6.9 1.8 A 1.0 1.0 0 1 1 -8.9 1.8 C -8.9 1.0, -8.3 .6, -7.9 -.6 Z";

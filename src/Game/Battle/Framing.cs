@@ -95,8 +95,12 @@ public sealed class Framing
         var (wantedTurn, wantedZoom, _) = people.Length == 0 ? (default, 1, 1) : Wanted(view, aspect, people);
         // Whoever flies out of the picture is followed at once; back it goes at leisure.
         float Ease(float from, float to) =>
-            isCut ? 1
-            : 1 - MathF.Exp(-(MathF.Abs(to) > MathF.Abs(from) || to * from < 0 ? (HasGauges ? HasteOfFilm : Haste) : Softness) * seconds);
+            isCut
+                ? 1
+                : 1
+                    - MathF.Exp(
+                        -(MathF.Abs(to) > MathF.Abs(from) || to * from < 0 ? (HasGauges ? HasteOfFilm : Haste) : Softness) * seconds
+                    );
         (turn, zoom) = (
             new(float.Lerp(turn.X, wantedTurn.X, Ease(turn.X, wantedTurn.X)), float.Lerp(turn.Y, wantedTurn.Y, Ease(turn.Y, wantedTurn.Y))),
             float.Lerp(zoom, wantedZoom, Ease(zoom, wantedZoom))

@@ -142,7 +142,9 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
         else if (giant.IsCaught(episode.storyMasterId))
             yield return Root.Notice(Words.Of(World, Texts.Str.GiantIsCaught));
         else if (!panel.IsReached)
-            yield return Root.Notice(episode.isLock ? episode.playableCondition.Trim() : StoryWords.WhatOpens(stories, episode.storyMasterId));
+            yield return Root.Notice(
+                episode.isLock ? episode.playableCondition.Trim() : StoryWords.WhatOpens(stories, episode.storyMasterId)
+            );
         else if (episode.isLock)
             yield return Root.Notice(
                 new StoryPlayableConditionFunction(stories).GetPlayableConditionNameForDialog(
