@@ -477,7 +477,7 @@ public sealed class FightTests : GameTests
         const int Beat = 40,
             MostCards = 2;
         game.Enter();
-        var lesson = BattleCoach.Duels[0] with { Pages = [], Turn = null };
+        var lesson = BattleCoach.Duels[0] with { Pages = [] };
         var scene = Begin(order => order with { OnBegin = scene => BattleCoach.Join(scene, [lesson]) });
         var battle = scene.Ring!.Battle;
         var (frame, cards) = (0, 0);

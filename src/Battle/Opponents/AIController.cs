@@ -23,6 +23,7 @@ public sealed class AIController : AIControllerBase
         if (ownTeam.inputSource != this || ownTeam.battle.battleSetting.mode == Mode.Trial)
             return;
         var contest = ownTeam.battle.comboModeManager;
+        contest.patience = Math.Max(contest.patience, data.choicePatience);
         contest.isResultControl = data.useRisingRushResultControl;
         contest.successPercentage =
             launchTeam != ownTeam

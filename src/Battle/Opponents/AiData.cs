@@ -45,6 +45,9 @@ public sealed record AiData
 
     public bool useRisingRushResultControl { get; init; }
 
+    /// <summary>Seconds that the player has more to choose his card in a rising rush.</summary>
+    public float choicePatience { get; init; }
+
     /// <summary>The player's chance to win his rising rush, by the card that ends it. Percent.</summary>
     public int[] playerOffenseRRWinPercentage { get; init; } = [100, 100, 100, 100];
 

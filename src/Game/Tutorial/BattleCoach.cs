@@ -23,6 +23,9 @@ public sealed class BattleCoach : Component
     private const float Rest = .5f,
         Patience = 12,
         FarewellSeconds = 3;
+
+    /// <summary>Nothing that he has used up meanwhile keeps him from a lesson for longer.</summary>
+    private const float Lack = 1.5f;
     private const int Farewell = 800,
         DoneForHim = 802;
 
@@ -71,9 +74,6 @@ public sealed class BattleCoach : Component
 
         /// <summary>What is said before, while the fight rests.</summary>
         public (int Words, HudPart About)[] Pages { get; init; } = [];
-
-        /// <summary>What comes of his try and has to be explained before he can go on, and since when it can be seen.</summary>
-        public (Func<BattleManager, bool> IsSeen, (int Words, HudPart About)[] Pages)? Turn { get; init; }
 
         /// <summary>What it takes; the hand points there.</summary>
         public HudPart? Part { get; init; }
@@ -209,7 +209,6 @@ public sealed class BattleCoach : Component
             Card = ArtsType.Strike,
             Prepare = static team => Hold(team, ArtsType.Strike),
             Sparring = static team => new Sparring(team, isMet: true),
-            Turn = (static battle => battle.dokabakiManager.isChallenge, [(701, HudPart.Clash)]),
         },
         // The first fight has ended with it; how to choose is new.
         finisher with
@@ -260,7 +259,8 @@ public sealed class BattleCoach : Component
     private bool isExplained,
         isBegun,
         isHard,
-        holdsBlows;
+        holdsBlows,
+        isTelling;
 
     private BattleCoach(BattleScene scene, IReadOnlyList<Lesson> lessons, Lesson? ending = null) =>
         (this.scene, this.lessons, this.ending) = (scene, lessons, ending);
@@ -269,7 +269,12 @@ public sealed class BattleCoach : Component
     private bool IsFighting => Battle.currentFlowRole == FlowRole.Round;
 
     /// <summary>He can see and use what words speak about: there is no great attack, and nobody is thrown, felled or coming in.</summary>
-    private bool IsFree => IsFighting && scene.Hud.IsHandShown && !Battle.enemyTeam.IsActiveCharaOut && !scene.Ring!.Seen.Any(IsThrown);
+    private bool IsFree =>
+        IsFighting
+        && scene.Hud.IsHandShown
+        && !Battle.enemyTeam.IsActiveCharaOut
+        && !scene.Ring!.Seen.Any(IsThrown)
+        && scene.content.GetInChildren<CutIn>() == null;
 
     /// <summary>What he has chosen last has been carried out.</summary>
     private bool IsCalm =>
@@ -290,7 +295,11 @@ public sealed class BattleCoach : Component
 
     public static void Join(BattleScene scene, IReadOnlyList<Lesson> lessons) => scene.content.Add(new BattleCoach(scene, lessons));
 
-    protected override void OnStart() => Run(Teach());
+    protected override void OnStart()
+    {
+        Run(Teach());
+        Run(TellOfClash());
+    }
 
     protected override void OnUpdate()
     {
@@ -384,6 +393,19 @@ public sealed class BattleCoach : Component
         if (ending != null)
             yield return Decide(player, ending);
         Free();
+    }
+
+    /// <summary>The first one may come at any time, and would be over before he had understood it.</summary>
+    private IEnumerator TellOfClash()
+    {
+        const int TapWhenFull = 701;
+        yield return Wait.Until(() =>
+            scene.Ring is { Session: not null } && Battle.dokabakiManager.isChallenge && Battle.playerTeam.inputSource == null
+        );
+        isTelling = true;
+        HideGuide();
+        yield return Explain([(TapWhenFull, HudPart.Clash)]);
+        isTelling = false;
     }
 
     /// <summary>Whoever plays card after card would never hear what comes next: in a school his cards rest meanwhile.</summary>
@@ -539,13 +561,18 @@ public sealed class BattleCoach : Component
 
     private IEnumerator Learn(Lesson lesson, TeamManager player)
     {
-        var (waited, spent, read, turn) = (0f, 0f, 0f, lesson.Turn);
+        var (waited, spent, read) = (0f, 0f, 0f);
         // Each attack is a try to get out of its way.
         var (isAnswered, isLate) = (false, false);
         var longest = 2 * lesson.TrySeconds;
         player.onReceiveTriggerRequest += Answer;
         while (!IsOver && !IsLearnt(lesson))
         {
+            if (isTelling)
+            {
+                yield return null;
+                continue;
+            }
             var isComing = !lesson.IsAttacked || Threat.CanBeEvaded(player);
             isLate |= isAnswered && !isComing;
             isAnswered &= isComing;
@@ -571,12 +598,6 @@ public sealed class BattleCoach : Component
             else if (!isShown && said >= 0)
                 HideGuide();
             yield return null;
-            if (turn is { } next && next.IsSeen(Battle))
-            {
-                turn = null;
-                HideGuide();
-                yield return Explain(next.Pages);
-            }
             var seconds = World.Clock.Delta;
             waited += seconds;
             read += isShown ? seconds : 0;
@@ -595,9 +616,8 @@ public sealed class BattleCoach : Component
                     spent = longest;
                 }
             }
-            if (waited < Patience)
+            if (waited < Lack)
                 continue;
-            // Nothing that he has used up meanwhile may keep him from it.
             waited = 0;
             lesson.Prepare?.Invoke(player);
         }
