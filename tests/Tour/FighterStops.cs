@@ -152,7 +152,7 @@ internal static class FighterStops
                     v.Frames(60);
                     v.CloseAll();
                     v.Reach("CharacterSelect");
-                    OpenStops.Press(v, "Auto team");
+                    OpenStops.Press(v, "Best party");
                     OpenStops.Press(v, "Build");
                 }
             ),

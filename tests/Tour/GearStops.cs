@@ -92,7 +92,7 @@ internal static class GearStops
                 {
                     StartStops.Press(v, "yesButton");
                     v.Reach("DopCharacterSelect");
-                    StartStops.Press(v, "Auto team");
+                    StartStops.Press(v, "Best party");
                     v.Reach("CommonAutoTeamingDialog");
                     StartStops.Press(v, "buildButton");
                     v.Reach("DopCharacterSelect");
@@ -326,7 +326,7 @@ internal static class GearStops
                     CloseLesson(v);
                 }
             ),
-            new("gear-terms-wishes", static v => OpenStops.Press(v, "Auto team")),
+            new("gear-terms-wishes", static v => OpenStops.Press(v, "Best party")),
             new("gear-terms-team", static v => OpenStops.Press(v, "Build")),
             new("gear-terms-taken", static v => OpenStops.Press(v, "Use")),
             new("gear-terms-back", static v => OpenStops.Press(v, "Save")),

@@ -37,7 +37,7 @@ internal static class TandemStops
                 {
                     OpenStops.Press(v, "Party");
                     v.Reach("DopCharacterSelect");
-                    OpenStops.Press(v, "Auto team");
+                    OpenStops.Press(v, "Best party");
                     v.Wait(1);
                     OpenStops.Press(v, "Build");
                     v.Wait(1);

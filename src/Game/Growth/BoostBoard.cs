@@ -72,7 +72,7 @@ public sealed class BoostBoard : Component
             var hasMoved = panel.Show(
                 (ParamType)(board.WorthOf(id)?.boost_status1_id ?? 0),
                 state,
-                id == BoardPlan.ClassUp ? $"{board.OpenCount}/{board.PanelCount}" : "",
+                id == BoardPlan.ClassUp ? CountOf(board, isPassed) : "",
                 isStill
             );
             opensUp |= hasMoved && state == StateType.active;
@@ -84,6 +84,12 @@ public sealed class BoostBoard : Component
                 ? Style.Color(Tint.White, IsOpen(to) ? .9f : .5f)
                 : Style.Color(chosen.Contains(from) ? Tint.Lime : Tint.White, chosen.Contains(from) ? .9f : .18f);
     }
+
+    /// <summary>As long as the core is shut, only what opens it counts.</summary>
+    private static string CountOf(BoardPlan board, bool isPassed) =>
+        isPassed || board.Next == null ? $"{board.OpenCount}/{board.PanelCount}"
+        : board.MissingPanels > 0 ? $"{board.OpenCount}/{board.OpenCount + board.MissingPanels}"
+        : "";
 
     /// <summary>For the guide, who points at it.</summary>
     public RectTransform? PlaceOf(int panel) => panels.GetValueOrDefault(panel)?.Owner.Rect;

@@ -16,9 +16,17 @@ public static class ItemIcons
 
     public static IEnumerable<ItemParamData> Things(this IEnumerable<RewardResult> rewards) => rewards.Select(Thing);
 
+    /// <summary>What came in several parts is one thing.</summary>
     /// <param name="why">Says so on each of them, unless it is nothing special.</param>
     public static IEnumerable<RewardIconParam> Things(this IEnumerable<RewardResult> rewards, RewardItemType why) =>
-        rewards.Things().Select(thing => new RewardIconParam(why, thing));
+        rewards.Things().GroupBy(static thing => (thing.ItemType, thing.ItemId, thing.InstanseId)).Select(parts => new RewardIconParam(why, Sum(parts)));
+
+    private static ItemParamData Sum(IGrouping<(Category, int, long), ItemParamData> parts)
+    {
+        var whole = parts.First();
+        whole.UpdateCount(parts.Sum(static part => part.Count));
+        return whole;
+    }
 
     /// <summary>
     /// Shows a thing with its count, and what of it a bonus has added. A press says what it is, unless the screen has something

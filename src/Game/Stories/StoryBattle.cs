@@ -199,7 +199,7 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
             {
                 // What the guide does in a fight is no input, so it cannot be run again.
                 Recorder = isTutorial || lessons.Count > 0 ? null : new BattleRecorder(Cash, Cash.restoreData.Get<BattleRecordData>()),
-                Aims = isTutorial ? null : Aims,
+                Aims = Aims,
                 IsToldByNext = true,
                 // Who gave up has no result; a lesson that was broken off goes on where the story does.
                 Way = outcome =>
