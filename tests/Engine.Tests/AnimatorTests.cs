@@ -49,6 +49,35 @@ public sealed class AnimatorTests
         Assert.InRange(count, 5, 7);
     }
 
+    /// <summary>Somebody lifts his arms once, and then rejoices for as long as one looks at him.</summary>
+    [Fact]
+    public void TheBeginningOfALoopMayComeOnlyOnce()
+    {
+        using var world = new World();
+        var events = new List<string>();
+        var animator = new SceneObject("animated").Add(new Animator());
+        animator.AddState(
+            "loop",
+            new Shift(1)
+            {
+                Loops = true,
+                LoopsFrom = .5f,
+                Events = [new ClipEvent(.25f, "up"), new ClipEvent(.75f, "hop")],
+            }
+        );
+        animator.Event += e => events.Add(e.Name);
+        animator.Play("loop");
+        var lowest = 1f;
+        for (var i = 1; i <= 32; i++)
+        {
+            animator.Advance(.125f);
+            if (i >= 4)
+                lowest = MathF.Min(lowest, animator.Transform.LocalPosition.X);
+        }
+        Assert.Equal(.5f, lowest, .001f);
+        Assert.Equal(["up", .. Enumerable.Repeat("hop", 7)], events);
+    }
+
     /// <summary>Each place is mixed of standing and of the two gaits beside the direction.</summary>
     [Theory]
     [InlineData(0, .75f, 0, 0), InlineData(1, .75f, 0, 1), InlineData(1, .5f, -1, 0), InlineData(1, 0, 1, 0), InlineData(1, 1, 1, 0)]

@@ -23,6 +23,9 @@ public sealed record Motion(string Name, Key[] Keys, bool Loops = false)
     /// <summary>Added at every moment: breathing, trembling.</summary>
     public Func<Pose, float, Pose>? Alive { get; init; }
 
+    /// <summary>Seconds at which further rounds of a loop begin.</summary>
+    public float LoopsFrom { get; init; }
+
     public float Length => Keys[^1].Time;
 
     /// <summary>Moments at which a blow arrives: where hits, sounds and sparks belong.</summary>
@@ -48,7 +51,7 @@ public sealed record Motion(string Name, Key[] Keys, bool Loops = false)
 
     public Pose At(float time)
     {
-        var now = Loops && Length > 0 ? time % Length : time;
+        var now = Loops && time >= Length && Length > 0 ? LoopsFrom + (time - LoopsFrom) % (Length - LoopsFrom) : time;
         var next = 1;
         while (next < Keys.Length - 1 && now > Keys[next].Time)
             next++;

@@ -58,6 +58,7 @@ public static class MotionBaker
         return new MotionClip(motion.Name, names, rotations, hips, rate)
         {
             Loops = motion.Loops,
+            LoopsFrom = MathF.Round(motion.LoopsFrom * rate) / rate,
             Events = [.. events.OrderBy(e => e.Time)],
         };
     }

@@ -369,17 +369,7 @@ public static class MotionLibrary
         yield return temper.Entrance.Into(g, "DemoStart");
         // Whoever has come to stay is looked at for as long as one likes.
         yield return Breathing("Arrived", temper.Entrance.Look, temper);
-        yield return Motion.Of(
-            "DemoWin",
-            g,
-            (.40f, rest, Ease.Sine),
-            (.20f, rest, Ease.Linear),
-            (.24f, won, Ease.Strike),
-            (1.60f, won, Ease.Linear)
-        ) with
-        {
-            Alive = Breath(temper),
-        };
+        yield return Triumph(temper, g, rest, won);
         yield return Motion.Of("DemoLose", Kneel, (.60f, Kneel, Ease.Linear), (.50f, Sit, Ease.Sine), (1.20f, Sit, Ease.Linear)) with
         {
             Alive = Breath(Temper.Steady with { Sway = .4f }),
@@ -456,6 +446,40 @@ public static class MotionLibrary
         {
             Alive = Tremble(.5f),
         };
+    }
+
+    /// <summary>Who has won rejoices for as long as one looks at him: he hops, or his arms go down a little and up again.</summary>
+    private static Motion Triumph(Temper temper, Pose guard, Pose rest, Pose won)
+    {
+        const float Begins = .84f;
+        var isJump = MathF.Min(won.LeftLeg.Ankle.Y, won.RightLeg.Ankle.Y) > .1f;
+        var low = won with
+        {
+            Hips = won.Hips with { Y = isJump ? -.12f : won.Hips.Y - .05f },
+            Spine = won.Spine + Vec(7, 0, 0),
+            LeftArm = Lower(won.LeftArm),
+            RightArm = Lower(won.RightArm),
+            LeftLeg = isJump ? Stand.LeftLeg : won.LeftLeg,
+            RightLeg = isJump ? Stand.RightLeg : won.RightLeg,
+        };
+        (float, Pose, Ease)[] once = isJump
+            ? [(.22f, low, Ease.Fall), (.3f, low, Ease.Linear), (.26f, won, Ease.Sine), (.22f, won, Ease.Linear)]
+            : [(.3f, low, Ease.Sine), (.25f, won, Ease.Sine), (.45f, won, Ease.Linear)];
+        // Two breaths bring the weight back to where it was.
+        var rounds = once.Concat(once).Select(step => (step.Item1 * temper.Breath, step.Item2, step.Item3));
+        return Motion.Of(
+            "DemoWin",
+            guard,
+            [(.40f, rest, Ease.Sine), (.20f, rest, Ease.Linear), (Begins - .60f, won, Ease.Strike), .. rounds]
+        ) with
+        {
+            Loops = true,
+            LoopsFrom = Begins,
+            Alive = Breath(temper),
+        };
+
+        static ArmPose Lower(ArmPose arm) =>
+            arm.Fist.Y < .2f ? arm : arm with { Fist = arm.Fist + Vec(.06f, -.3f, .08f) };
     }
 
     // ---- life on top ----

@@ -115,7 +115,9 @@ public class Animator : Component
         public void Apply(Animator animator, float time, float weight)
         {
             Bound ??= Clip.Bind(animator.Owner);
-            Bound.Apply(Clip.Loops ? time % Clip.Duration : Math.Min(time, Clip.Duration), weight);
+            if (time >= Clip.Duration)
+                time = Clip.Loops ? Clip.LoopsFrom + (time - Clip.LoopsFrom) % Clip.Round : Clip.Duration;
+            Bound.Apply(time, weight);
         }
     }
 
@@ -154,14 +156,14 @@ public class Animator : Component
         {
             if (state.Clip.Events.Count == 0)
                 return;
-            var duration = state.Clip.Duration;
+            var round = state.Clip.Round;
             for (var i = 0; i < state.Clip.Events.Count; i++)
             {
                 var item = state.Clip.Events[i];
                 // In a loop the event comes once a round, also when one step covers several.
                 var at = item.Time;
-                if (state.Clip.Loops && duration > 0)
-                    at += MathF.Ceiling((from - at) / duration) * duration;
+                if (state.Clip.Loops && round > 0 && at >= state.Clip.LoopsFrom && at < from)
+                    at += MathF.Ceiling((from - at) / round) * round;
                 if (at >= from && at < Time)
                     animator.Event?.Invoke(item);
                 if (Current != state)

@@ -5,6 +5,12 @@ public abstract class Clip
 {
     public abstract float Duration { get; }
     public bool Loops { get; init; }
+
+    /// <summary>Seconds at which further rounds of a loop begin: what is before comes only once.</summary>
+    public float LoopsFrom { get; init; }
+
+    /// <summary>Seconds of each further round.</summary>
+    public float Round => Duration - LoopsFrom;
     public IReadOnlyList<ClipEvent> Events { get; init; } = [];
 
     public abstract IBoundClip Bind(SceneObject root);
@@ -35,7 +41,12 @@ public sealed class MotionClip(string name, string[] bones, Quaternion[] rotatio
 
     /// <summary>The same movement for somebody of another size.</summary>
     public MotionClip For(string name, float size) =>
-        new(name, bones, rotations, [.. hips.Select(place => place * size)], Rate) { Loops = Loops, Events = Events };
+        new(name, bones, rotations, [.. hips.Select(place => place * size)], Rate) 
+        {
+            Loops = Loops,
+            LoopsFrom = LoopsFrom,
+            Events = Events,
+        };
 
     public Quaternion Rotation(int frame, int bone) => rotations[frame * bones.Length + bone];
 
@@ -48,8 +59,9 @@ public sealed class MotionClip(string name, string[] bones, Quaternion[] rotatio
         {
             var at = Math.Clamp(time * clip.Rate, 0, clip.Loops ? clip.Frames : clip.Frames - 1);
             var (from, part) = ((int)at, at - (int)at);
-            var to = clip.Loops ? (from + 1) % clip.Frames : Math.Min(from + 1, clip.Frames - 1);
-            from %= clip.Frames;
+            var again = clip.Loops ? (int)(clip.LoopsFrom * clip.Rate) : clip.Frames - 1;
+            var to = from + 1 < clip.Frames ? from + 1 : again;
+            from = from < clip.Frames ? from : again;
             for (var i = 0; i < targets.Length; i++)
             {
                 if (targets[i] is not { } bone)

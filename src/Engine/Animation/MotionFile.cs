@@ -6,7 +6,7 @@ namespace Vortan.Engine.Animation;
 public static class MotionFile
 {
     private const uint Mark = 0x54_4F_4D_4F; // "OMOT"
-    private const int Version = 1;
+    private const int Version = 2;
 
     public static byte[] Write(IReadOnlyList<MotionClip> clips)
     {
@@ -16,6 +16,7 @@ public static class MotionFile
         {
             file.Text(clip.Name);
             file.Flag(clip.Loops);
+            file.Float(clip.LoopsFrom);
             file.Float(clip.Rate);
             file.Vectors<Vector3>([.. Enumerable.Range(0, clip.Frames).Select(clip.Hips)]);
             file.Number(clip.Bones.Count);
@@ -48,8 +49,8 @@ public static class MotionFile
 
     private static MotionClip ReadClip(PackedReader file)
     {
-        var (name, loops, rate, hips) = (file.Text(), file.Flag(), file.Float(), file.Vectors<Vector3>());
-        PackedReader.Check(hips.Length > 0 && rate > 0);
+        var (name, loops, loopsFrom, rate, hips) = (file.Text(), file.Flag(), file.Float(), file.Float(), file.Vectors<Vector3>());
+        PackedReader.Check(hips.Length > 0 && rate > 0 && loopsFrom >= 0 && loopsFrom * rate < hips.Length);
         var bones = new string[file.Count()];
         var rotations = new Quaternion[hips.Length * bones.Length];
         for (var bone = 0; bone < bones.Length; bone++)
@@ -66,6 +67,11 @@ public static class MotionFile
             var (time, label, face) = (file.Float(), file.Text(), file.Number());
             events[i] = new ClipEvent(time, label, face < 0 ? null : (Expression)face);
         }
-        return new MotionClip(name, bones, rotations, hips, rate) { Loops = loops, Events = events };
+        return new MotionClip(name, bones, rotations, hips, rate)
+        {
+            Loops = loops,
+            LoopsFrom = loopsFrom,
+            Events = events,
+        };
     }
 }

@@ -44,6 +44,10 @@ public class GreatMoment : SceneBase, IPiled, IGreat
     private const float Tall = 2.15f;
     private const float FieldOfView = 42.7f;
 
+    /// <summary>Metres of ground for somebody alone, and for a team.</summary>
+    internal const float GroundOfOne = 2.1f;
+    private const float GroundOfAll = 3;
+
     private readonly Parts parts;
     private readonly List<Animator> cheering = [];
     private IReadOnlyList<Celebrant> fighters = [];
@@ -214,6 +218,7 @@ public class GreatMoment : SceneBase, IPiled, IGreat
                 whole = hasMore ? (new(0, 1.4f, 5.55f), new(0, 1.12f, 0)) : (new(0, 1.4f, 4.8f), new(0, 1.187f, 0));
                 whole = (whole.From * near, whole.At * near);
             }
+            parts.Figures.StandOn(parts.Ground, standing.Count == 1 ? GroundOfOne : GroundOfAll);
             Look(1);
             foreach (var (i, name) in parts.Names.Index())
             {
@@ -241,14 +246,9 @@ public class GreatMoment : SceneBase, IPiled, IGreat
         }
     }
 
-    /// <summary>From the first one's face back until all stand there. The ground goes with them.</summary>
-    private void Look(float way)
-    {
-        var from = Vector3.Lerp(face.From, whole.From, way);
-        parts.Figures.Look(from, Vector3.Lerp(face.At, whole.At, way), FieldOfView);
-        parts.Ground.Owner.Rect.AnchoredPosition = parts.Figures.Seen(default);
-        parts.Ground.Transform.LocalScale = new(whole.From.Z / from.Z);
-    }
+    /// <summary>From the first one's face back until all stand there.</summary>
+    private void Look(float way) =>
+        parts.Figures.Look(Vector3.Lerp(face.From, whole.From, way), Vector3.Lerp(face.At, whole.At, way), FieldOfView);
 
     public override void DoneStart()
     {

@@ -12,7 +12,6 @@ public sealed partial class OpeningFilm
         Ione = 3,
         Tovi = 4,
         Sela = 7,
-        Pim = 12,
         Joss = 13;
 
     private readonly record struct Look(float X, float Y, float Z, float AtX, float AtY, float AtZ, float Lens = 44)
@@ -285,14 +284,15 @@ public sealed partial class OpeningFilm
                 new(.2f, 1.15f, 2.4f, 0, 1.5f, 0, 38),
                 new Actor(Wren, "HomeGreet", default, 8) { Face = Expression.Smile, SeesUs = true }
             ),
-            // Whom she meets next.
+            // With the others.
             new(
                 "OldQuay",
                 1.75f,
-                new(-1.0f, .7f, 5.0f, 0, 1.3f, 0, 42),
-                new(.2f, .8f, 4.2f, 0, 1.35f, 0, 42),
-                new Actor(Wren, "Idle", new(-.62f, 0, 0), 35) { Face = Expression.Fierce },
-                new Actor(Pim, "Idle", new(.62f, 0, .1f), -35) { Face = Expression.Smile }
+                new(-.8f, .7f, 5.8f, 0, 1.35f, 0, 42),
+                new(.1f, .8f, 5.1f, 0, 1.4f, 0, 42),
+                new Actor(Wren, "DemoWin", new(0, 0, .45f), 0) { Start = .5f, SeesUs = true },
+                new Actor(Joss, "HomeGreet", new(-.78f, 0, -.35f), 14) { Face = Expression.Smile, SeesUs = true },
+                new Actor(Tovi, "DemoWin", new(.78f, 0, -.25f), -14) { Start = .2f, SeesUs = true }
             )
             {
                 Cheer = 1,

@@ -35,6 +35,8 @@ public sealed class FigureView : Component
     private SceneObject stage = null!;
     private int generation;
     private Vector2 lastSize;
+    private Image? ground;
+    private float groundWidth;
 
     public required TargetImage Picture { get; init; }
     public Camera Camera { get; private set; } = null!;
@@ -268,8 +270,17 @@ public sealed class FigureView : Component
         Camera.Transform.LocalPosition = from;
         Camera.Transform.LookAt(stage.Transform.Position + at);
         Camera.FieldOfView = fieldOfView;
+        if (ground is { } place)
+        {
+            place.Owner.Rect.AnchoredPosition = Seen(default);
+            place.Transform.LocalScale = new((Seen(new(groundWidth, 0, 0)) - Seen(default)).X / place.Owner.Rect.Width);
+        }
         return this;
     }
+
+    /// <summary>A picture behind this one is the ground on which they stand: it goes with the camera.</summary>
+    /// <param name="width">In metres.</param>
+    public void StandOn(Image picture, float width) => (ground, groundWidth) = (picture, width);
 
     protected override void OnCreate()
     {

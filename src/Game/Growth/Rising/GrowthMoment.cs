@@ -1,6 +1,7 @@
 using Vortan.Data.Characters;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
+using Vortan.Game.Moments;
 
 namespace Vortan.Game.Growth;
 
@@ -51,6 +52,8 @@ public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled
     protected static SceneObject Build(UiKit ui, Func<AnimationContller, Parts, GrowthMoment> create, params Element[] news)
     {
         var (figure, rays, confetti) = (ui.Figure(1080, 1920), ui.SunFlash(1700), ui.Confetti(80));
+        var ground = ui.Picture(GreatMoment.Ground());
+        figure.StandOn(ground, GreatMoment.GroundOfOne);
         var head = ui.BigWord("", UiKit.WordLook.Gold, 940, 130);
         head.Alpha = 0;
         var name = ui.Label("", Style.Name with { Outline = 5 }, width: 1000, align: Align.Center);
@@ -67,6 +70,7 @@ public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled
             1080,
             1920,
             UiKit.At(rays, .5f, .62f),
+            UiKit.At(ground, .5f, .5f),
             UiKit.TopLeft(figure, 0, 0),
             UiKit.At(confetti, .5f, .5f),
             UiKit.At(head, .5f, 1, 0, -196),

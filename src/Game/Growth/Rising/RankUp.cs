@@ -1,6 +1,7 @@
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Items;
+using Vortan.Game.Moments;
 
 namespace Vortan.Game.Growth;
 
@@ -30,6 +31,8 @@ public sealed class RankUp : SceneBase, IPiled
     private static SceneObject View(UiKit ui)
     {
         var (figure, rays, confetti) = (ui.Figure(1080, 1920), ui.SunFlash(1700), ui.Confetti(80));
+        var ground = ui.Picture(GreatMoment.Ground());
+        figure.StandOn(ground, GreatMoment.GroundOfOne);
         var head = ui.BigWord(Texts.Com.RankUp, UiKit.WordLook.Gold, 1000, 150);
         head.Alpha = 0;
         var flash = ui.Node("flash").Add(new Image { Color = Color.White.WithAlpha(0) });
@@ -39,6 +42,7 @@ public sealed class RankUp : SceneBase, IPiled
             1080,
             1920,
             UiKit.At(rays, .5f, .54f),
+            UiKit.At(ground, .5f, .5f),
             UiKit.TopLeft(figure, 0, 0),
             UiKit.At(confetti, .5f, .4f),
             UiKit.At(head, .5f, 1, 0, -210)
