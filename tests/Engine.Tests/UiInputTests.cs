@@ -128,6 +128,16 @@ public sealed class UiInputTests : IDisposable
     }
 
     [Fact]
+    public void WhoAimsAtWhatHasComeNeedNotRest()
+    {
+        Drag(new Vector2(10, 0));
+        var target = Target(0, 0);
+        world.FindService<PointerInput>()!.AwaitRest(target.Owner);
+        Drag(new Vector2(10, 0));
+        Assert.Contains("click", target.Seen);
+    }
+
+    [Fact]
     public void ABlockedGroupLetsTouchesThrough()
     {
         var below = Target(0, 0);

@@ -82,6 +82,7 @@ public partial class PointerInput : Component
     private readonly List<Touch> heldBack = [];
     private double touchedAt = double.NegativeInfinity,
         restsUntil = double.NegativeInfinity;
+    private SceneObject? answering;
 
     protected InputQueue Input { get; private set; } = null!;
 
@@ -111,7 +112,7 @@ public partial class PointerInput : Component
         if (!IsResting)
             restsUntil = double.NegativeInfinity;
         for (var i = 0; i < Input.Touches.Count; i++)
-            if (IsResting && Input.Touches[i].Phase == TouchPhase.Began)
+            if (IsResting && Input.Touches[i].Phase == TouchPhase.Began && !IsAimed(Input.Touches[i]))
                 continue;
             else if (IsHeldBack && IsNew(Input.Touches[i]))
                 heldBack.Add(Input.Touches[i]);
@@ -154,8 +155,10 @@ public partial class PointerInput : Component
     /// Something has come where the player was touching fast, in a fight for example. It takes no touch and no key for on until his
     /// finger has rested; if it already has, the next one counts.
     /// </summary>
-    public void AwaitRest()
+    /// <param name="answering">Comes into sight later. Who touches it has seen it.</param>
+    public void AwaitRest(SceneObject? answering = null)
     {
+        this.answering = answering;
         restsUntil = World.Clock.UnscaledTime + LongestUnrest;
         heldBack.Clear();
     }
@@ -199,6 +202,8 @@ public partial class PointerInput : Component
                 }
             }
     }
+
+    private bool IsAimed(Touch touch) => answering.Exists() && IsInside(Hit(touch.Position)?.Target, answering);
 
     private bool IsNew(Touch touch) => touch.Phase == TouchPhase.Began || heldBack.Exists(other => other.Finger == touch.Finger);
 

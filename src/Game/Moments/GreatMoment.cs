@@ -258,7 +258,7 @@ public class GreatMoment : SceneBase, IPiled, IGreat
         IEnumerator Steps()
         {
             var show = Run(Show());
-            World.AwaitRest();
+            World.AwaitRest(parts.Close.Owner);
             // Who has been tapping on all the way here taps anywhere.
             yield return this.WaitForTap(hasMore ? float.PositiveInfinity : Lasts, (int)ButtonExpansion.SeType.Tap);
             if (hasMore && !show.IsDone)

@@ -5,7 +5,8 @@ namespace Vortan.Game.Widgets;
 public static class Utility
 {
     /// <summary>For what comes after a fight: see <see cref="PointerInput.AwaitRest"/>.</summary>
-    public static void AwaitRest(this World world) => world.FindService<PointerInput>()?.AwaitRest();
+    public static void AwaitRest(this World world, SceneObject? answering = null) =>
+        world.FindService<PointerInput>()?.AwaitRest(answering);
 
     /// <summary>
     /// Waits until the player touches the screen anywhere and lets go, or presses a key for on or back. What begins before the
