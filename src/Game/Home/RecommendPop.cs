@@ -55,6 +55,8 @@ public sealed partial class RecommendPopRoot : Component
         viewParams.RemoveAll(static param =>
             !TimeFunction.IsNow(param.Row.begin_date, param.Row.end_date) || SceneRoot.Instance.IsShut(param.Row.action_info)
         );
+        if (IsInFirstChapter)
+            viewParams.Clear();
         var next = viewParams
             .OrderByDescending(static param => param.Row.display_order)
             .ThenBy(static param => param.Row.recommend_notification_id)
@@ -64,6 +66,11 @@ public sealed partial class RecommendPopRoot : Component
         viewParams.Remove(next);
         showing = Run(Show(next));
     }
+
+    /// <summary>There is enough to find out, and the guide leads. Nothing comes that the player has not asked for.</summary>
+    private static bool IsInFirstChapter =>
+        Master.story_main.data.FindLast(static row => row is { story_part_id: 1, story_chapter_id: 1 }) is { } last
+        && !StoryFunction.Mine.IsCleared(last.story_master_normal_id);
 
     private bool IsQueued(recommend_notification.Data row) => viewParams.Exists(param => param.Row == row);
 
