@@ -243,11 +243,10 @@ public sealed class FighterTests
             CameraClip.Read(CameraClip.Write(CameraMotions.Bake(Temper.Steady, 1))),
             clip =>
             {
-                // Some films are made for whoever is hit, who may stand far below.
+                // Some films are made for whoever is hit.
                 var foot = clip.Name switch
                 {
                     "RushCamera" or "StruckCamera" or "ImpactCamera" => new Vector3(0, 0, 3.8f),
-                    "StruckBelowCamera" => new Vector3(0, -3, 3.8f),
                     _ => default,
                 };
                 var bound = clip.Bind(camera.Owner);

@@ -158,8 +158,11 @@ public static partial class BattleStops
             Reserve(Ring.Battle.playerTeam);
             v.Until(() => Ring.IsShow, "a great art");
             var (health, all, cut) = (Ring.Battle.enemyTeam.status.activeCharaVarStatusRef.health, 0, 0);
-            for (; Ring.IsShow; v.Host.World.Step(1 / 60f))
+            var steadiness = new Steadiness($"{name}-{member.Name}");
+            for (var frame = 0; Ring.IsShow; v.Host.World.Step(1 / 60f))
             {
+                if (steadiness.Look(Ring.Camera, frame++, Moment()))
+                    Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"{name}-{member.Name}-{frame:000}-restless.png"));
                 if (Ring.Battle.enemyTeam.status.activeCharaVarStatusRef.health >= health)
                     continue;
                 all++;

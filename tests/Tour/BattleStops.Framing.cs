@@ -94,9 +94,23 @@ public static partial class BattleStops
     {
         var (before, since, moment) = ("", 0, "");
         var around = new Surroundings(Ring.StageModel);
+        var steadiness = new Steadiness(name);
+        var unseen = 0;
         for (var frame = 0; frame < 120 * 60 && Ring.Battle.currentFlowRole < FlowRole.Result; frame++)
         {
             v.Host.World.Step(1 / 60f);
+            if (steadiness.Look(Ring.Camera, frame, Moment()))
+                Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"{name}-{frame:00000}-restless.png"));
+            if (Ring.Battle.currentFlowRole == FlowRole.Round && Ring.Enemy is { Body.Active: true } enemy && IsLost(enemy))
+                unseen++;
+            else
+            {
+                if (unseen > LongestUnseen)
+                    Console.WriteLine($"{name} {frame:00000}: the opponent was lost for {unseen} frames, {Moment()}");
+                unseen = 0;
+            }
+            if (unseen == LongestUnseen)
+                Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"{name}-{frame:00000}-lost.png"));
             var (share, who) = (0f, "");
             foreach (var team in Ring.Battle.Sides())
             foreach (var view in Ring.SeenOf(team))
@@ -120,6 +134,23 @@ public static partial class BattleStops
         }
     }
 
+    /// <summary>Frames for which nobody minds that the opponent is not to be seen.</summary>
+    private const int LongestUnseen = 30;
+
+    /// <summary>His face is out of the picture, behind the display or behind the player's own fighter, and nobody else's film is shown.</summary>
+    private static bool IsLost(FighterView enemy)
+    {
+        if (Ring.Camera.isMotionCameraEnabled || Ring.Camera.IsPaused)
+            return false;
+        var head = Ring.Camera.Place(PlaceOf(enemy, CharacterNode.Id.b_C_Head));
+        return head is not { X: > .04f and < .96f, Y: > .02f and < .98f, Z: > .3f }
+            || (
+                Scene.Hud.IsHandShown
+                && display.Any(part => part.Contains(new Vector2(head.X, 1 - head.Y) * new Vector2(1080, 1920)))
+            )
+            || (Ring.Player is { Body.Active: true } own && IsHidden(enemy, own));
+    }
+
     /// <summary>How much of the picture is covered by things that stand before the fighters.</summary>
     private static float Walled(Surroundings around)
     {
@@ -131,13 +162,17 @@ public static partial class BattleStops
     }
 
     private static bool IsShown(FighterView view) =>
-        Ring.Battle.currentFlowRole < FlowRole.Round || Ring.Camera.IsFilmOf(view) || Ring.IsShow;
+        Ring.Battle.currentFlowRole < FlowRole.Round || Ring.Camera.IsPaused || Ring.Camera.IsFilmOf(view) || Ring.IsShow;
 
     private static string Moment() =>
         $"{Ring.Battle.currentFlowRole}: "
         + string.Join(
             ", ",
-            Ring.Battle.Sides().ToArray().Select(static team => ((CharacterBase)team.activeChara).kelvoEngine.currentAction?.name)
+            new[] { Ring.Player, Ring.Enemy }
+                .OfType<FighterView>()
+                .Select(static view =>
+                    $"{view.Cast.Name}{(Ring.Camera.IsFilmOf(view) ? "'s film" : "")} {view.Chara.kelvoEngine.currentAction?.name} at {view.Chara.position:0.00}"
+                )
         );
 
     /// <summary>How much of the picture he takes, roughly.</summary>

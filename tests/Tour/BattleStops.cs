@@ -357,6 +357,16 @@ public static partial class BattleStops
                 )),
             // What a new player sees of his first chapters.
             .. Enumerable.Range(0, 9).Select(static i => new Stop($"tale-{i + 1}", v => WatchTale(v, i))),
+            .. Enumerable
+                .Range(0, 9)
+                .Select(static i => new Stop(
+                    $"tale-judged-{i + 1}",
+                    v =>
+                    {
+                        WatchTale(v, i);
+                        Judge(v, $"tale-judged-{i + 1}");
+                    }
+                )),
             .. Enumerable.Range(0, 9).Select(static i => new Stop($"tale-begins-{i + 1}", v => BeginTale(v, i))),
             // How both teams come in: filmed from the first moment, --film 12 --step 24.
             .. openings.Select(static (pair, i) => new Stop($"enters-{i + 1}", v => WatchWhole(v, pair.Own, pair.Other, i + 1))),

@@ -137,7 +137,7 @@ public sealed partial class FighterActions
             .Shake(blow, 16, 1.6f)
             // Also somebody who has shot from afar is reached.
             .Go(8, blow - 2, [(0, 0, 0), (1, 8, 0)])
-            .Script(8, blow + 20, new DisableAdjustDistance());
+            .Script(blow - 2, blow + 20, new DisableAdjustDistance());
         Answer(action, blow);
     }
 
@@ -247,7 +247,7 @@ public sealed partial class FighterActions
     /// <summary>Energy from both hands, seen from behind the one who stands in it.</summary>
     private static int Stream(ActionBuilder action, int at, int blow, float power)
     {
-        var end = blow + 36;
+        var end = blow + 48;
         action
             .Effect(blow, blow + 1, "MuzzleBig", Node.h_R_Middle1)
             .Sound(blow, 5)
@@ -259,7 +259,7 @@ public sealed partial class FighterActions
                 "DamageHF",
                 power * Before / 6,
                 count: 7,
-                between: .07f,
+                between: .08f,
                 beam: "Beam",
                 last: "DamageBlowFar",
                 lastShare: power * Last,
@@ -268,7 +268,7 @@ public sealed partial class FighterActions
             .WhenHit(
                 at,
                 end + 2,
-                show => show.Camera("StreamCamera", at, blow + 12, cuts: true).Camera("StruckCamera", blow + 12, end + 2, cuts: true)
+                show => show.Camera("StreamCamera", at, blow + 18, cuts: true).Camera("StruckCamera", blow + 18, end + 2, cuts: true)
             );
         return end;
     }
@@ -291,9 +291,8 @@ public sealed partial class FighterActions
                 at,
                 end + 2,
                 show =>
-                    show.Camera("QuakeCamera", at, blow + 6, cuts: true, alone: true)
-                        .Camera("QuakeRunCamera", blow + 6, blow + 18, cuts: true)
-                        .Camera("StruckCamera", blow + 18, end + 2, cuts: true)
+                    show.Camera("QuakeCamera", at, blow + 8, cuts: true, alone: true)
+                        .Camera("StruckCamera", blow + 8, end + 2, cuts: true)
                         .EffectOnOpponent(end, end + 1, "Pillar")
             );
         for (var i = 0; i < 5; i++)
@@ -335,8 +334,8 @@ public sealed partial class FighterActions
                 end + 2,
                 show =>
                     show.Camera("BloomCamera", at, blow - 4, cuts: true, alone: true)
-                        .Camera("BloomOpenCamera", blow - 4, blow + 6, cuts: true)
-                        .Camera("StruckCamera", blow + 6, end + 2, cuts: true)
+                        .Camera("BloomOpenCamera", blow - 4, blow + 8, cuts: true)
+                        .Camera("StruckCamera", blow + 8, end + 2, cuts: true)
                         .Slow(blow + 3, blow + 9, .2f)
             );
         return end;
@@ -345,7 +344,7 @@ public sealed partial class FighterActions
     /// <summary>High above the ring somebody lifts a sun, and lets it fall.</summary>
     private int Meteor(ActionBuilder action, int at, int blow, float power)
     {
-        var end = blow + 34;
+        var end = blow + 38;
         action
             .Go(at + 6, end + 20, [(0, 0, 0), (.18f, 0, 2.9f), (.55f, 0, 3.2f), (.85f, 0, 2.9f), (1, 0, 0)])
             .Effect(at + 6, at + 7, "DustBig")
@@ -372,9 +371,9 @@ public sealed partial class FighterActions
                 end + 2,
                 show =>
                     show.Camera("MeteorCamera", at, blow, cuts: true, alone: true)
-                        .Camera("MeteorFallCamera", blow, blow + 9, cuts: true)
-                        .Camera("StruckBelowCamera", blow + 9, end + 2, cuts: true)
-                        .Slow(blow + 2, blow + 8, .35f)
+                        .Camera("MeteorFallCamera", blow, blow + 10, cuts: true)
+                        .Camera("StruckCamera", blow + 10, end + 2, cuts: true)
+                        .Slow(blow + 2, blow + 9, .28f)
             );
         return end;
     }

@@ -412,8 +412,11 @@ public sealed partial class FighterActions
             .Effect(13, 14, "DustBig")
             .Sound(0, 18)
             .Sound(13, 19)
-            // While nobody is to be seen yet, the picture stays where it is.
-            .Camera("ChangeInCamera", 3, 30, cuts: true, alone: true)
+            // While nobody is to be seen yet, the picture stays where it is. An opponent may strike at once: he lands in the player's view.
+            .Alone(3, 30)
+            .OnlyFor(TimelineKey.OperatableSide.PlayerAndPlayerSub)
+            .Camera("ChangeInCamera", 3, 30, cuts: true)
+            .OnlyFor(TimelineKey.OperatableSide.PlayerAndPlayerSub)
             // Scarves and long hair fly to the left: from the right they don't hide the opponent.
             .Script(4, 5, new SetPlayerCameraOffsetSide { side = SetPlayerCameraOffsetSide.Side.Right })
             .OnlyFor(TimelineKey.OperatableSide.PlayerOnly)

@@ -50,12 +50,12 @@ public static class CameraMotions
         (
             "StrikeArtsCamera",
             [
-                new(0, Vec(1.8f, .5f, 2.2f), Vec(0, .52f, .3f), 50),
-                new(.26f, Vec(2.8f, .6f, 1.05f), Vec(0, .46f, .58f), 46, 4, Ease.Strike),
-                new(.25f, Vec(2.8f, .6f, 1.0f), Vec(0, .48f, .62f), 46),
-                new(.22f, Vec(2.6f, .2f, 1.1f), Vec(0, .60f, .62f), 50, -5, Ease.Strike),
-                new(.40f, Vec(2.9f, .8f, .9f), Vec(0, .50f, .66f), 48, 3),
-                new(.45f, Vec(3.2f, .9f, .9f), Vec(0, .48f, .76f), 48),
+                new(0, Vec(2.6f, .55f, 1.4f), Vec(0, .50f, .46f), 48),
+                new(.26f, Vec(2.75f, .55f, 1.15f), Vec(0, .48f, .58f), 46, 3),
+                new(.25f, Vec(2.8f, .50f, 1.05f), Vec(0, .50f, .62f), 46),
+                new(.22f, Vec(2.7f, .38f, 1.1f), Vec(0, .56f, .62f), 48, -3),
+                new(.40f, Vec(2.85f, .60f, 1.0f), Vec(0, .52f, .66f), 48, 2),
+                new(.45f, Vec(3.05f, .75f, .95f), Vec(0, .48f, .76f), 48),
             ]
         ),
         (
@@ -73,7 +73,7 @@ public static class CameraMotions
             [
                 new(0, Vec(2.4f, .55f, .9f), Vec(0, .56f, .36f), 44),
                 new(.16f, Vec(1.9f, .40f, .8f), Vec(0, .58f, .36f), 44, 5, Ease.Strike),
-                new(4, Vec(1.8f, .30f, .5f), Vec(0, .60f, .36f), 46, -4),
+                new(4, Vec(1.9f, .34f, .7f), Vec(0, .59f, .36f), 45, 2),
                 new(5, Vec(1.9f, .45f, 1.2f), Vec(0, .58f, .36f), 46, 3),
             ]
         ),
@@ -175,10 +175,6 @@ public static class CameraMotions
                 new(.20f, Vec(.35f, .26f, 2.1f), Vec(0, .42f, .2f), 52, -3),
             ]
         ),
-        (
-            "QuakeRunCamera",
-            [new(0, Vec(.75f, 1.0f, -1.7f), Vec(0, .40f, 1.5f), 54, 4), new(.75f, Vec(.8f, .85f, -1.6f), Vec(0, .48f, 1.6f), 56, -2)]
-        ),
         ("BloomCamera", [new(0, Vec(.5f, .30f, 1.5f), Vec(0, .80f, 0), 48, 3), new(.80f, Vec(.25f, .42f, 1.9f), Vec(0, .86f, 0), 50, -2)]),
         (
             "BloomOpenCamera",
@@ -209,15 +205,21 @@ public static class CameraMotions
             [new(0, Vec(.42f, .45f, 1.25f), Vec(0, .62f, -.3f), 48, -3), new(.60f, Vec(.36f, .5f, 1.1f), Vec(0, .64f, -.3f), 46)]
         ),
         // Whoever is hit, from his side: over the fighter's shoulder he would be small, and from the front hidden by the blow.
-        ("StruckCamera", Struck(0)),
-        // The same by somebody who floats above the ring.
-        ("StruckBelowCamera", Struck(-1.7f)),
+        (
+            "StruckCamera",
+            [
+                new(0, Vec(1.35f, .52f, 1.60f), Vec(0, .56f, 2.1f), 50, 4),
+                new(.10f, Vec(1.25f, .44f, 1.65f), Vec(0, .56f, 2.1f), 48, -3, Ease.Strike),
+                new(.60f, Vec(1.20f, .42f, 1.68f), Vec(0, .57f, 2.1f), 47, -2),
+            ]
+        ),
         (
             "ImpactCamera",
+            // The same picture goes on, and lets him fly.
             [
-                new(0, Vec(1.35f, .38f, 1.65f), Vec(0, .66f, 2.3f), 46, 5),
-                new(.14f, Vec(1.50f, .30f, 1.75f), Vec(0, .80f, 2.6f), 54, 2, Ease.Strike),
-                new(.60f, Vec(1.55f, .34f, 1.85f), Vec(0, .75f, 2.8f), 52),
+                new(0, Vec(1.20f, .42f, 1.68f), Vec(0, .57f, 2.1f), 47, -2),
+                new(.35f, Vec(1.95f, .40f, 1.40f), Vec(0, .78f, 2.5f), 54, 2),
+                new(.50f, Vec(2.05f, .44f, 1.35f), Vec(0, .76f, 2.6f), 53),
             ]
         ),
         (
@@ -231,10 +233,10 @@ public static class CameraMotions
                 new(0, Vec(1.9f, .75f, 1.1f), Vec(0, .66f, .2f), 54, 8),
                 new(.20f, Vec(2.0f, .95f, .7f), Vec(0, .70f, .2f), 54, 5),
                 new(.70f, Vec(2.0f, 1.05f, .1f), Vec(0, .66f, .15f), 54),
-                new(.35f, Vec(1.5f, .75f, .5f), Vec(0, .24f, 0), 48, -4),
-                // Then he sits there, and looks at the world as it turns.
-                new(.45f, Vec(.60f, .44f, 1.70f), Vec(0, .30f, .1f), 45, 3),
-                new(.90f, Vec(.46f, .42f, 1.58f), Vec(0, .30f, .1f), 44, 5),
+                new(.35f, Vec(1.8f, .85f, .2f), Vec(0, .26f, 0), 48, -2),
+                // Then he sits up, and looks at the world as it turns.
+                new(0, Vec(.68f, .45f, 1.75f), Vec(0, .28f, .1f), 46, 2),
+                new(1.35f, Vec(.46f, .42f, 1.58f), Vec(0, .30f, .1f), 44, 5),
             ]
         ),
         (
@@ -295,13 +297,6 @@ public static class CameraMotions
             ]
         ),
     ];
-
-    private static CameraKey[] Struck(float height) =>
-        [
-            new(0, Vec(1.35f, height + .52f, 1.60f), Vec(0, height + .56f, 2.1f), 50, 4),
-            new(.10f, Vec(1.25f, height + .44f, 1.65f), Vec(0, height + .56f, 2.1f), 48, -3, Ease.Strike),
-            new(.60f, Vec(1.15f, height + .40f, 1.70f), Vec(0, height + .58f, 2.1f), 46, -2),
-        ];
 
     public static IEnumerable<(string Name, CameraKey[] Keys)> For(Temper temper) =>
         [.. everybodys, ("SpecialArtsCamera", temper.Special.Film), ("UltimateArtsCamera", temper.Ultimate.Film)];

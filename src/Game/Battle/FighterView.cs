@@ -134,6 +134,8 @@ public sealed partial class FighterView
     /// <summary>After the battle's ticks of this frame.</summary>
     internal void Update(float seconds)
     {
+        if (ring.Camera.IsPaused)
+            return;
         // Films leave somebody out for a moment. Nobody is missing where both look after the one whom they have felled.
         var isSeen = !ring.IsLeftToStory && chara.active && (IsVisible || (ring.Camera.isPairShown && !chara.IsDead()));
         var hasJumped = Body.Active && isSeen && Vector3.Distance(chara.position, lastPlace) > Jump;

@@ -58,13 +58,27 @@ public sealed class KelvoCamera : Component
     private const float Comfortable = 1.25f,
         MostBack = 4,
         BackStep = .4f,
-        BackSoftness = 10;
+        BackHaste = 14;
 
     /// <summary>A film that was to lead back, but was broken off, does so by itself. Seconds.</summary>
     private const float WayBack = .3f;
 
     /// <summary>A way further around the fighters than this would make dizzy: a cut is kinder. Radians.</summary>
-    private const float FurthestWay = 1.8f;
+    private const float FurthestWay = .7f;
+
+    /// <summary>Between two rounds one film follows another after some frames: the last picture stays meanwhile. Seconds.</summary>
+    private const float Pause = 5 / 60f;
+
+    /// <summary>Whoever runs through his opponent faces about at once. His film doesn't whirl around with him. Radians a second.</summary>
+    private const float FastestTurn = 1.5f;
+
+    /// <summary>Frames.</summary>
+    private const int Placing = 3,
+        ShortestFilm = 30;
+
+    /// <summary>Nobody moves a camera so far in one frame, in metres and radians: another picture begins.</summary>
+    private const float CutWay = .8f,
+        CutTurn = .25f;
 
     private readonly FilterEntry normalCameraEntry = new(),
         motionCameraEntry = new();
@@ -86,7 +100,12 @@ public sealed class KelvoCamera : Component
         isFar,
         isCut;
     private CameraFrame frame,
-        film;
+        film,
+        before;
+    private Quaternion facing;
+    private Vector3 standing;
+    private string clip = "";
+    private int age;
     private Vector3 blend,
         impactPlace;
     private Vector2 shakingRangeRadian,
@@ -95,7 +114,8 @@ public sealed class KelvoCamera : Component
         jolt,
         impact,
         punch,
-        back;
+        pause;
+    private Glide back;
 
     public required BattleRing Ring { get; init; }
     public required PlayerCamera defaultCameraController { get; init; }
@@ -128,6 +148,9 @@ public sealed class KelvoCamera : Component
     public bool isPairShown { get; private set; }
     public bool isMotionCameraEnabled => owner != null && !isFilmHeld;
 
+    /// <summary>The last picture of a film stays until the next one begins.</summary>
+    public bool IsPaused => pause > 0;
+
     /// <summary>His own film has the picture.</summary>
     public bool IsFilmOf(FighterView view) => owner == view && !isFilmHeld;
 
@@ -158,7 +181,12 @@ public sealed class KelvoCamera : Component
             normalCameraEntry.gradientParam = default;
             (isFilmHeld, isCut) = (false, blend.X >= 1);
         }
-        (owner, this.blend, this.leadsBack) = (by, blend, leadsBack);
+        if (owner != by || this.clip != clip)
+            age = 0;
+        (owner, this.clip, this.blend, this.leadsBack, pause) = (by, clip, blend, leadsBack, 0);
+        // Once somebody is felled, his own film comes next.
+        if (HasFallen)
+            (this.blend, this.leadsBack) = (Vector3.One, false);
         frame = movement.Frames[(int)Math.Clamp(seconds * 60, 0, movement.Frames.Count - 1)];
         frame = frame with { Position = frame.Position + Vector3.Transform(offset, frame.Rotation) };
     }
@@ -167,8 +195,8 @@ public sealed class KelvoCamera : Component
     /// Whoever falls for good has the picture, also while the last blow still goes on. Otherwise a picture that jumps while the opponent
     /// plays his part would hide the player's own.
     /// </summary>
-    private static bool MayTake(FighterView by, FighterView from) =>
-        by.Chara.IsDead() || !(from.Chara.IsDead() || from.Chara.teamManager.isLocalTeam);
+    private bool MayTake(FighterView by, FighterView from) =>
+        (by.Chara.IsDead() && age > ShortestFilm) || !(from.Chara.IsDead() || from.Chara.teamManager.isLocalTeam);
 
     public void DeactivateMotionCamera(FighterView by)
     {
@@ -178,6 +206,8 @@ public sealed class KelvoCamera : Component
         isCut = !leadsBack;
         if (isCut)
             blend = default;
+        if (isCut && HasFallen)
+            pause = Pause;
         motionCameraEntry.radialParam = default;
         motionCameraEntry.gradientParam = default;
     }
@@ -220,12 +250,23 @@ public sealed class KelvoCamera : Component
     {
         if (Ring.Session == null)
             return;
+        if (IsPaused)
+        {
+            pause -= World.Clock.Delta;
+            ApplyFilters();
+            return;
+        }
         var isPair = defaultCameraController.IsPairShown;
         isCut |= isPair != isPairShown;
         isPairShown = isPair;
+        defaultCameraController.IsUnseen = isMotionCameraEnabled && blend.X >= 1;
         var usual = defaultCameraController.CalcCameraParam(Ring.Delta, Ring.HasBeam);
         isCut |= defaultCameraController.HasJumped;
         var view = Mix(isPair ? usual : WithRoom(usual));
+        isCut |=
+            Vector3.Distance(view.Position, before.Position) > CutWay
+            || MathF.Abs(Quaternion.Dot(view.Rotation, before.Rotation)) < MathF.Cos(CutTurn / 2);
+        before = view;
         var people = WhoMatters(view);
         view = StepBack(view with { Position = InTheRing(view.Position), FieldOfView = ForScreen(view.FieldOfView) }, people);
         view = framing.Include(view, sceneCamera.Aspect, people, World.Clock.Delta, isCut);
@@ -239,6 +280,8 @@ public sealed class KelvoCamera : Component
         ApplyFilters();
     }
 
+    private bool HasFallen => Ring.Battle.currentFlowRole is > FlowRole.Round and < FlowRole.Result;
+
     private bool IsEntrance => Ring.Battle.currentFlowRole < FlowRole.Fight;
 
     /// <summary>The usual view, covered by a film as far as that asks for it.</summary>
@@ -247,11 +290,20 @@ public sealed class KelvoCamera : Component
         if (owner != null)
         {
             var body = owner.Body.Transform;
-            // Whoever comes in falls into a picture that waits for him.
-            var height = IsEntrance ? body.Position.Y : 0;
-            film = ForGiants(
-                new(body.TransformPoint(frame.Position) - Vector3.UnitY * height, body.Rotation * frame.Rotation, frame.FieldOfView)
+            // As its film begins, an action puts its fighter where he belongs.
+            var isPlaced = age++ < Placing || Vector3.Distance(body.Position, standing) > CutWay;
+            var turn = 2 * MathF.Acos(Math.Clamp(MathF.Abs(Quaternion.Dot(facing, body.Rotation)), 0, 1));
+            var share = isPlaced ? 1 : MathF.Min(1, FastestTurn * World.Clock.Delta / MathF.Max(turn, 1e-3f));
+            (facing, standing) = (Quaternion.Slerp(facing, body.Rotation, share), body.Position);
+            film = new(
+                body.Position + Vector3.Transform(frame.Position * owner.Chara.size, facing),
+                facing * frame.Rotation,
+                frame.FieldOfView
             );
+            // Whoever comes in falls into a picture that waits for him, and whom somebody strikes from above stands on the ground.
+            if (IsEntrance || owner.Chara.kelvoEngine.currentAction?.name == "ChangeIn" || LooksPast(film, owner))
+                film = film with { Position = film.Position - Vector3.UnitY * body.Position.Y };
+            film = ForGiants(film);
         }
         else
             blend = Vector3.Max(blend - new Vector3(World.Clock.Delta / WayBack), default);
@@ -315,8 +367,11 @@ public sealed class KelvoCamera : Component
         if ((isMotionCameraEnabled || Ring.Enemy is { Chara.size: > 1 }) && !isPairShown)
             while (wanted < MostBack && framing.Lack(At(view, wanted), sceneCamera.Aspect, people) > Comfortable)
                 wanted += BackStep;
-        back = isCut ? wanted : float.Lerp(back, wanted, 1 - MathF.Exp(-BackSoftness * World.Clock.Delta));
-        return back < .01f ? view : At(view, back);
+        if (isCut)
+            back.Jump(wanted);
+        else
+            back.Follow(wanted, BackHaste, World.Clock.Delta);
+        return back.Value < .01f ? view : At(view, back.Value);
     }
 
     /// <summary>
@@ -429,6 +484,9 @@ public sealed class KelvoCamera : Component
             framing.IsFree = framing.HasGauges = true;
             return [.. BodyOf(struck), .. HandsOf(struck), .. FeetOf(struck)];
         }
+        // A film may stand between the two, and look at one of them.
+        if (isMotionCameraEnabled && (Ahead(view, player) < 1 || Ahead(view, enemy) < 1))
+            return [];
         return Ring.Battle.currentFlowRole is FlowRole.Round or FlowRole.RoundFinish && !player.Chara.IsDead()
             ? [.. BodyOf(player), .. isMotionCameraEnabled ? [] : LimbsOf(player), .. BodyOf(enemy), .. FeetOfTurned(enemy, player)]
             : [];

@@ -51,6 +51,12 @@ public sealed class PlayerCamera(BattleManager battle)
     private const float Softness = 9,
         Bending = 5;
 
+    /// <summary>Who steps around the other one at arm's length would whirl the whole ring around. Radians a second.</summary>
+    private const float FastestTurn = 1.6f;
+
+    /// <summary>Fighters step aside in a blink; the picture takes its time to change sides.</summary>
+    private const float SideHaste = 9;
+
     /// <summary>Metres in one frame that nobody runs or flies.</summary>
     private const float Jump = 1;
 
@@ -76,12 +82,16 @@ public sealed class PlayerCamera(BattleManager battle)
         down,
         turned,
         time;
+    private Glide sideways;
     private bool isPlaced,
         isFighting;
     private (Vector3 Own, Vector3 Other) before;
 
     /// <summary>Both were set to other places for the next one who comes in: the picture does not wander there.</summary>
     public bool HasJumped { get; private set; }
+
+    /// <summary>A film has the whole picture: meanwhile this view goes to where it will be needed, by the shortest way.</summary>
+    public bool IsUnseen { get; set; }
 
     /// <summary>The side on which the camera stands: -1 left of the fighter, 1 right of him.</summary>
     public float cameraOffsetXRate { get; private set; } = 1;
@@ -116,18 +126,26 @@ public sealed class PlayerCamera(BattleManager battle)
         var other = targetPosCache with { Y = 0 };
         var distance = Vector3.Distance(own, other);
         if (distance >= 1)
-            towards = (other - own) / distance;
+            TurnTo((other - own) / distance, IsUnseen || HasJumped ? MathF.PI : FastestTurn * seconds);
         var right = Vector3.Cross(towards, Vector3.UnitY);
 
+        MoveSideways(chara, seconds);
+        if (IsUnseen || HasJumped || time == 0)
+            sideways.Jump(positionOffsetMin.X);
+        else
+            sideways.Follow(positionOffsetMin.X, SideHaste, seconds);
+        cameraOffsetXRate = positionOffsetMin.X / cameraLimitX;
         var offset = Vector3.Lerp(
             positionOffsetMin,
             positionOffsetMax,
             Math.Clamp(distance / battle.param.GetDistance(Distance.State.Far), 0, 1)
-        );
+        ) with
+        {
+            X = sideways.Value,
+        };
         var greatness = target.size - 1;
         var side = greatness > 0 ? Vector3.Dot(Vector3.Transform(Vector3.UnitZ, target.rotation), right) : 0;
         turned = float.Lerp(turned, side, 1 - MathF.Exp(-Bending * seconds));
-        MoveSideways(chara, seconds);
         width = float.Lerp(width, isWide ? WideFactor : 1, 1 - MathF.Exp(-4 * seconds));
         var closeness =
             1
@@ -159,7 +177,6 @@ public sealed class PlayerCamera(BattleManager battle)
                     - PastBack * crossing
                 );
         lookAt = own + Vector3.UnitY * (LookHeight + GiantLook * greatness) + towards * (LookAheadRate * distance);
-        cameraOffsetXRate = offset.X / cameraLimitX;
         return From(eye);
     }
 
@@ -172,9 +189,15 @@ public sealed class PlayerCamera(BattleManager battle)
         return From(own + right * side - towards * PairBack + Vector3.UnitY * PairUp);
     }
 
+    private void TurnTo(Vector3 wanted, float most)
+    {
+        var angle = MathF.Atan2(towards.Z * wanted.X - towards.X * wanted.Z, Vector3.Dot(towards, wanted));
+        towards = Vector3.Transform(towards, Quaternion.CreateFromAxisAngle(Vector3.UnitY, Math.Clamp(angle, -most, most)));
+    }
+
     /// <summary>The same view from another place.</summary>
     public CameraFrame From(Vector3 eye) =>
-        new(eye, Turn.Towards(lookAt - eye) * Turn.Degrees(0, 0, cameraOffsetXRate * RollMax), FieldOfView);
+        new(eye, Turn.Towards(lookAt - eye) * Turn.Degrees(0, 0, sideways.Value / cameraLimitX * RollMax), FieldOfView);
 
     /// <summary>Who lies on the ground stays where he was last seen standing, and the picture with him.</summary>
     private void Follow(CharacterBase chara, CharacterBase target, float seconds)
@@ -193,7 +216,7 @@ public sealed class PlayerCamera(BattleManager battle)
         var places = (Own: chara.position with { Y = 0 }, Other: target.position with { Y = 0 });
         HasJumped = !isFighting && (Vector3.Distance(places.Own, before.Own) > Jump || Vector3.Distance(places.Other, before.Other) > Jump);
         (before, isFighting) = (places, battle.currentFlowRole == FlowRole.Round);
-        var ease = isPlaced && !HasJumped ? 1 - MathF.Exp(-Softness * seconds) : 1;
+        var ease = isPlaced && !HasJumped && !IsUnseen ? 1 - MathF.Exp(-Softness * seconds) : 1;
         (charaPosCache, targetPosCache, isPlaced) = (
             Vector3.Lerp(charaPosCache, own, ease),
             Vector3.Lerp(targetPosCache, other, ease),
