@@ -495,9 +495,9 @@ internal static class FighterTables
                     ],
                 }
             );
-        Add(Strike, 340, 10, 30);
-        Add(Shot, 330, 12, 30);
-        Add(Special, 600, 20, 50);
+        Add(Strike, 360, 10, 30);
+        Add(Shot, 350, 12, 30);
+        Add(Special, 560, 20, 50);
         // Only felt by whoever strikes into the stance.
         Add(Extra, 240, 10, 20);
         Add(Ultimate, 1100, 25, 20);
