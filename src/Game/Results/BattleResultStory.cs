@@ -117,9 +117,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
         again.onClick += () => page.Run(page.Again());
         next.onClick += () => page.GoBack();
         var answers = ui.Answers(again, next);
-        var dawn = Grounds.Dawn;
-        var sky = ui.Node("sky", 0, 0, ui.Backdrop(dawn), Shade(ui));
-        sky.Rect.Stretch();
+        var sky = Podium.Sky(ui);
         return ui.Page(
             [ui.Backdrop(Grounds.Indoors), sky],
             PageKind.Actions,
@@ -160,31 +158,6 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
                 ui.Node("foot", 1024, 112, UiKit.At(answers, .5f, .5f)),
             ]
         );
-    }
-
-    /// <summary>Below the fighters it is dark, so that gold and words shine.</summary>
-    private static Image Shade(UiKit ui)
-    {
-        const int Height = 1230,
-            Fades = 330;
-        var shade = ui.Picture(
-            Surfaces.Paint(
-                "spoils ground",
-                8,
-                Height,
-                default,
-                0,
-                static (p, r) =>
-                {
-                    p.Box(r.Left, r.Top, r.Width, Fades, (Tint.Night600, Tint.Night700), 0, .94f);
-                    p.Box(r.Left, r.Top + Fades, r.Width, Height - Fades, (Tint.Night700, Tint.Night900), .94f);
-                }
-            )
-        );
-        var place = shade.Owner.Rect;
-        (place.AnchorMin, place.AnchorMax) = (default, new(1, 0));
-        (place.SizeDelta, place.AnchoredPosition) = (new(0, Height), new(0, Height / 2));
-        return shade;
     }
 
     /// <param name="report">May still be under way.</param>

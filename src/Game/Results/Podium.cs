@@ -13,6 +13,8 @@ public sealed class Podium : Component
     /// <summary>Metres that the picture shows above and below.</summary>
     private const float AboveHair = .2f,
         Seen = 1.75f,
+        AboveHalf = .22f,
+        SeenOfHalf = .95f,
         Distance = 5;
 
     /// <summary>Metres between them: each stands above his own words.</summary>
@@ -26,19 +28,22 @@ public sealed class Podium : Component
     public required SunFlash rays { get; init; }
     public required Confetti confetti { get; init; }
 
-    public static Podium Build(UiKit ui)
+    /// <param name="height">How much of them is seen above the rail.</param>
+    /// <param name="isWhole">Otherwise they are seen from the chest up, and without their gains.</param>
+    public static Podium Build(UiKit ui, int height = Height, bool isWhole = true)
     {
-        var figures = ui.Figure(1080, Height);
+        var figures = ui.Figure(1080, height);
         UnitExpElement[] cells =
         [
-            .. Enumerable.Range(0, FigureView.Most).Select(_ => UiKit.At(UnitExpElement.BuildCell(ui), .5f, 0, 0, CellAt)),
+            .. Enumerable.Range(0, isWhole ? FigureView.Most : 0).Select(_ => UiKit.At(UnitExpElement.BuildCell(ui), .5f, 0, 0, CellAt)),
         ];
         // They stand behind a rail, which hides the ring's lower half.
-        var ring = ui.Node("ring", 1080, Height, UiKit.At(ui.Picture(GreatMoment.Ground()), .5f, 0, 0, 30));
+        var ring = ui.Node("ring", 1080, height, UiKit.At(ui.Picture(GreatMoment.Ground()), .5f, 0, 0, 30));
         ring.Add(new RectMask());
+        ring.Active = isWhole;
         // Light rises behind the rail and ends below the title.
-        var (rays, confetti) = (ui.SunFlash(2 * Height), ui.Confetti(70));
-        var light = ui.Node("light", 1080, Height, UiKit.At(rays, .5f, 0));
+        var (rays, confetti) = (ui.SunFlash(2 * height), ui.Confetti(70));
+        var light = ui.Node("light", 1080, height, UiKit.At(rays, .5f, 0));
         light.Add(new RectMask());
         var rail = ui.Picture(
             Surfaces.Paint("rail", 1080, 6, default, 0, static (p, r) => p.Box(r.Left, r.Top, r.Width, r.Height, Tint.Lime))
@@ -46,7 +51,7 @@ public sealed class Podium : Component
         return ui.Node(
                 "podium",
                 1080,
-                Height,
+                height,
                 [
                     UiKit.At(light, .5f, .5f),
                     UiKit.At(ring, .5f, .5f),
@@ -67,16 +72,58 @@ public sealed class Podium : Component
             );
     }
 
+    /// <summary>The morning behind them.</summary>
+    public static SceneObject Sky(UiKit ui, int height = Height)
+    {
+        const int Below = 1230;
+        var sky = ui.Node("sky", 0, 0, ui.Backdrop(Grounds.Dawn), Shade(ui, Below + Height - height));
+        sky.Rect.Stretch();
+        return sky;
+    }
+
+    /// <summary>Below the fighters it is dark, so that gold and words shine.</summary>
+    private static Image Shade(UiKit ui, int height)
+    {
+        const int Fades = 330;
+        var shade = ui.Picture(
+            Surfaces.Paint(
+                $"spoils ground {height}",
+                8,
+                height,
+                default,
+                0,
+                (p, r) =>
+                {
+                    p.Box(r.Left, r.Top, r.Width, Fades, (Tint.Night600, Tint.Night700), 0, .94f);
+                    p.Box(r.Left, r.Top + Fades, r.Width, height - Fades, (Tint.Night700, Tint.Night900), .94f);
+                }
+            )
+        );
+        var place = shade.Owner.Rect;
+        (place.AnchorMin, place.AnchorMax) = (default, new(1, 0));
+        (place.SizeDelta, place.AnchoredPosition) = (new(0, height), new(0, height / 2f));
+        return shade;
+    }
+
     private static float CellAt => UnitExpElement.CellHeight / 2f + 14;
 
     /// <summary>Brings them in. It ends when all stand there.</summary>
-    public IEnumerator Come(IEnumerable<int> all)
+    public IEnumerator Come(IEnumerable<int> all, string state = "HomeIdle")
     {
         fighters = [.. all.Take(FigureView.Most)];
         standing.Clear();
-        yield return figures.Gather(fighters, apart: Apart, come: standing.Add);
-        var middle = figures.Top + AboveHair - Seen / 2;
-        figures.Look(new(0, middle, Distance), new(0, middle, 0), 2 * MathF.Atan(Seen / 2 / Distance) * 180 / MathF.PI);
+        yield return figures.Gather(fighters, state, Apart, come: standing.Add);
+        var (seen, above) = (Seen, AboveHair);
+        if (cells.Length == 0)
+        {
+            (seen, above) = (SeenOfHalf, AboveHalf);
+            // The rail hides on what the smaller ones stand.
+            var highest = standing.Select(body => figures.HeadOf(body).Y).DefaultIfEmpty().Max();
+            foreach (var body in standing)
+                body.Transform.LocalPosition += new Vector3(0, highest - figures.HeadOf(body).Y, 0);
+        }
+        var middle = figures.Top + above - seen / 2;
+        figures.Look(new(0, middle, Distance), new(0, middle, 0), 2 * MathF.Atan(seen / 2 / Distance) * 180 / MathF.PI);
         foreach (var (cell, (place, _)) in cells.Zip(FigureView.Places(fighters.Count, Apart)))
             UiKit.At(cell, .5f, 0, figures.Aside(place), CellAt);
     }

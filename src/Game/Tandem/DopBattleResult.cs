@@ -8,12 +8,18 @@ namespace Vortan.Game.Tandem;
 /// </summary>
 public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
 {
+    private const int PodiumHeight = 370;
+
     private TandemResult? result;
     private bool hasBegun,
         isAsked;
 
     public required SceneObject waiting { get; init; }
     public required DopRaidEnemyView opponent { get; init; }
+
+    /// <summary>The two themselves. Beside a giant there is no room for them.</summary>
+    public required Podium? podium { get; init; }
+    public required SceneObject? sky { get; init; }
     public required TogetherView together { get; init; }
     public required SceneObject cargoPointParent { get; init; }
     public required Text winPointText { get; init; }
@@ -25,11 +31,17 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
     public required ButtonExpansion friendRequestButton { get; init; }
 
     [Screen("DopBattleResult")]
-    private static SceneObject View(UiKit ui)
+    private static SceneObject View(UiKit ui) => Build(ui, Podium.Build(ui, PodiumHeight, isWhole: false));
+
+    /// <summary>The same for a giant, whose wounds stay.</summary>
+    [Screen("BattleResultRaid")]
+    private static SceneObject RaidView(UiKit ui) => Build(ui, podium: null);
+
+    private static SceneObject Build(UiKit ui, Podium? podium)
     {
         DopBattleResult page = null!;
         var waiting = ui.WaitingKite(() => page.isSceneEnable);
-        var (opponent, together) = (DopRaidEnemyView.Make(ui), TogetherView.Make(ui));
+        var (opponent, together) = (DopRaidEnemyView.Make(ui), TogetherView.Make(ui, hasFaces: podium == null));
         var (points, noPoints) = (
             ui.Label("", new TextStyle(46, 900) { Lean = .16f }, Tint.LimeHigh, 560, Align.Right),
             ui.Label("", Style.Caption, Tint.Mist, 940)
@@ -58,7 +70,9 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
         friend.onClick += () => page.Run(page.AskPartner());
         next.onClick += () => page.GoBack();
         var answers = ui.Answers(friend, next);
+        var sky = podium == null ? null : Podium.Sky(ui, PodiumHeight);
         return ui.Page(
+            sky == null ? [ui.Backdrop(Grounds.Indoors)] : [ui.Backdrop(Grounds.Indoors), sky],
             PageKind.Actions,
             Texts.GameModeName.Tandem,
             frame =>
@@ -66,6 +80,8 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
                 {
                     waiting = waiting,
                     opponent = opponent,
+                    podium = podium,
+                    sky = sky,
                     together = together,
                     cargoPointParent = crew.Owner,
                     winPointText = points,
@@ -77,25 +93,34 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
                     friendRequestButton = friend,
                     isCheckReturnTitle = false,
                 },
-            waiting,
-            opponent,
-            together,
-            crew,
-            noPoints,
-            purse,
-            rewards,
-            tasks,
-            answers
+            [
+                waiting,
+                opponent,
+                .. podium == null ? [] : new Element[] { podium },
+                together,
+                crew,
+                noPoints,
+                purse,
+                rewards,
+                tasks,
+                answers,
+            ]
         );
     }
-
-    /// <summary>The same for a giant, whose wounds stay.</summary>
-    [Screen("BattleResultRaid")]
-    private static SceneObject RaidView(UiKit ui) => View(ui);
 
     public void Setting(TandemResult result)
     {
         (this.result, hasBegun, isAsked) = (result, false, false);
+    }
+
+    /// <summary>They come while the page is still covered.</summary>
+    protected override IEnumerator Load()
+    {
+        if (podium != null && result != null)
+            yield return podium.Come(
+                new[] { result.OwnTeam, result.PartnerTeam }.Select(static team => (int)team.Members[0].character_id),
+                result.Battle.IsWon ? "HomeIdle" : "TalkSad"
+            );
     }
 
     protected override void Show()
@@ -146,6 +171,8 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
             if (result.Giant != null)
                 opponent.Show(result.Level, result.GiantLeft, result.GiantBefore);
             together.Show(result);
+            if (result.Battle.IsWon)
+                podium?.Cheer();
             ShowCrew(result.CrewPoints);
             quibText.Play(0, result.Coins);
             rewardItemScrollList.Show(
@@ -212,6 +239,8 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
         var isShown = hasBegun && result is { IsTaken: true };
         waiting.Active = !hasBegun;
         opponent.Owner.Active = isShown && result!.Giant != null;
+        podium?.Owner.Active = result != null && (isShown || !hasBegun);
+        sky?.Active = podium!.Owner.Active && result!.Battle.IsWon;
         cargoPointParent.Active = cargoPointNoneText.Owner.Active = false;
         together.Owner.Active = quibText.Owner.Parent!.Active = rewardItemScrollList.Owner.Active = isShown;
         challengeItems.Owner.Active &= isShown;

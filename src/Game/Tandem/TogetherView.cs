@@ -5,11 +5,12 @@ public sealed class TogetherView : Component
 {
     private const int Width = 1024,
         Height = 226,
+        LowHeight = 118,
         Face = 176,
-        Middle = 596;
+        Edge = 24;
 
-    public required FrameIcon own { get; init; }
-    public required FrameIcon partner { get; init; }
+    /// <summary>Their faces; none where the two themselves stand above.</summary>
+    public required IReadOnlyList<FrameIcon> faces { get; init; }
     public required Text ownWords { get; init; }
     public required Text partnerWords { get; init; }
     public required Text ownDamage { get; init; }
@@ -19,49 +20,57 @@ public sealed class TogetherView : Component
     /// <summary>No battle can take more from a giant.</summary>
     public required SceneObject maxDamage { get; init; }
 
-    public static TogetherView Make(UiKit ui)
+    /// <param name="hasFaces">Otherwise the two are seen elsewhere, and it is only half as high.</param>
+    public static TogetherView Make(UiKit ui, bool hasFaces)
     {
-        var (own, partner) = (ui.FrameIcon(Face), ui.FrameIcon(Face));
-        foreach (var icon in new[] { own, partner })
+        var faces = hasFaces ? new[] { ui.FrameIcon(Face), ui.FrameIcon(Face) } : [];
+        var room = hasFaces ? 290 : 232;
+        foreach (var icon in faces)
             icon.button!.raycastField!.IsTouchTarget = false;
         var (name, number) = (new TextStyle(36, 900) { Lean = .14f }, new TextStyle(40, 900) { Lean = .16f });
-        var (left, right) = (ui.Label("", name, Tint.White, 290), ui.Label("", name, Tint.White, 290, Align.Right));
-        var (done, helped) = (ui.Label("", number, Tint.LimeHigh, 290), ui.Label("", number, Tint.GoldHigh, 290, Align.Right));
+        var (left, right) = (ui.Label("", name, Tint.White, room), ui.Label("", name, Tint.White, room, Align.Right));
+        var (done, helped) = (
+            ui.Label("", number, Tint.LimeHigh, room),
+            ui.Label("", number, Tint.GoldHigh, room, Align.Right)
+        );
         foreach (var text in new[] { left, right, done, helped })
             text.Overflow = Overflow.Fit;
-        var gauge = ui.GaugeBar(Middle, 30, (Tint.LimeHigh, Tint.Lime));
+        var (side, top) = hasFaces ? (Edge + Face + 14, 32) : (36, 8);
+        // The number below the name, or beside it.
+        var (aside, below) = hasFaces ? (0, 44) : (room, 0);
+        var gauge = ui.GaugeBar(Width - 2 * side, 30, (Tint.LimeHigh, Tint.Lime));
         var most = ui.Tag(Texts.Dop.MostDamage, (Tint.GoldHigh, Tint.Gold)).Owner;
-        return ui.Surface(
-                Surfaces.Glass(),
-                Width,
-                Height,
-                UiKit.TopLeft(own, 24, 25),
-                UiKit.TopLeft(partner, Width - Face - 24, 25),
-                UiKit.TopLeft(left, 214, 32),
-                UiKit.TopLeft(right, 520, 32),
-                UiKit.TopLeft(done, 214, 82),
-                UiKit.TopLeft(helped, 520, 82),
-                UiKit.TopLeft(gauge, 214, 152),
-                UiKit.At(most, .5f, 0, 0, 18)
-            )
-            .Owner.Add(
-                new TogetherView
-                {
-                    own = own,
-                    partner = partner,
-                    ownWords = left,
-                    partnerWords = right,
-                    ownDamage = done,
-                    partnerDamage = helped,
-                    share = gauge,
-                    maxDamage = most,
-                }
-            );
+        var view = ui.Surface(
+            Surfaces.Glass(),
+            Width,
+            hasFaces ? Height : LowHeight,
+            [
+                .. faces.Select(static (icon, i) => (Element)UiKit.TopLeft(icon, i == 0 ? Edge : Width - Face - Edge, 25)),
+                UiKit.TopLeft(left, side, top),
+                UiKit.TopLeft(right, Width - side - room, top),
+                UiKit.TopLeft(done, side + aside, top + below),
+                UiKit.TopLeft(helped, Width - side - room - aside, top + below),
+                UiKit.TopLeft(gauge, side, top + below + 64),
+                UiKit.At(most, .5f, 0, 0, 18),
+            ]
+        );
+        return view.Owner.Add(
+            new TogetherView
+            {
+                faces = faces,
+                ownWords = left,
+                partnerWords = right,
+                ownDamage = done,
+                partnerDamage = helped,
+                share = gauge,
+                maxDamage = most,
+            }
+        );
     }
 
     public void Show(TandemResult result)
     {
-        foreach (var (icon, team) in new[] { (own, result.OwnTeam), (partner, result.PartnerTeam) })
+        foreach (var (icon, team) in faces.Zip([result.OwnTeam, result.PartnerTeam]))
             icon.ShowFighter(team.Members[0].character_id, team.Members[0].level, team.Members[0].rank);
         ownWords.Content = Words.Of(World, Texts.Dop.You);
         partnerWords.Content = result.PartnerTeam.Name;
