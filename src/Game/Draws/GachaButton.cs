@@ -43,7 +43,7 @@ public sealed class GachaButton : Component
         words.Overflow = Overflow.Fit;
         var plate = ui.Surface(Surfaces.Slat("draw promise", 44, (Tint.GoldHigh, Tint.Gold), shadow: .36f), width - 34, 44, words);
         // So often he can pay for it: no news, so it is not red.
-        var count = ui.Tag("×99+", (0x6249A0, 0x422E72), Tint.White);
+        var count = ui.Tag(Words.Of(ui.World, Texts.Gas.EnoughFor, Badge.NumMax), (0x6249A0, 0x422E72), Tint.White);
         var gift = ui.FrameIcon(GiftSize);
         foreach (
             var part in new[]
@@ -64,7 +64,7 @@ public sealed class GachaButton : Component
                 price = price,
                 priceIcon = icon,
                 priceText = cost,
-                badge = count.Owner.Add(new Badge { numberText = count.Owner.GetInChildren<Text>()!, Sign = "×" }),
+                badge = count.Owner.Add(new Badge { numberText = count.Owner.GetInChildren<Text>()!, About = Texts.Gas.EnoughFor }),
                 attentionPlate = plate,
                 attentionText = words,
                 gift = gift,

@@ -6,9 +6,6 @@ namespace Vortan.Game.Draws;
 /// <summary>The draws that are open now, by category: a page for each, to be turned by finger, arrows or tabs.</summary>
 public sealed class GachaTop : SceneBase
 {
-    /// <summary>Advice would lie over the draws.</summary>
-    public override bool isRecommedPopCheck => false;
-
     public enum GashaCategory
     {
         Normal,

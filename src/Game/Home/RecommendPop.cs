@@ -19,7 +19,8 @@ public sealed partial class RecommendPopRoot : Component
     /// <summary>Advice that waits for a quiet moment, and whether the date alone has called for it.</summary>
     private sealed record ViewParam(recommend_notification.Data Row, bool IsByDate);
 
-    private const float PauseBetween = 5;
+    /// <summary>More at once would be in the way.</summary>
+    private const float PauseBetween = 20;
 
     /// <summary>Who reaches for it just as it goes would touch what lies below.</summary>
     private const float LateTouch = .7f;
@@ -78,12 +79,6 @@ public sealed partial class RecommendPopRoot : Component
     {
         var row = next.Row;
         var root = SceneRoot.Instance;
-        if (!RecommendPopViewer.HasRoom(root.activeScene!))
-        {
-            viewParams.Add(next);
-            yield return Wait.Seconds(PauseBetween);
-            yield break;
-        }
         var viewer = RecommendPopViewer.Open(root.Ui, root.activeScene!, row);
         if (next.IsByDate)
             Cache.beginDateShownNotificationIds.Add(row.recommend_notification_id);
@@ -100,7 +95,6 @@ public sealed partial class RecommendPopRoot : Component
             yield return Wait.Seconds(LateTouch);
         if (viewer.Exists())
             viewer.Owner.Destroy();
-        // Whoever is about to touch it must not find another one in its place.
         yield return Wait.Seconds(PauseBetween);
     }
 }
@@ -115,8 +109,7 @@ public sealed class RecommendPopViewer : Component
     private const int ButtonWidth = 300,
         ButtonHeight = 96,
         BannerHeight = 200,
-        HighFoot = 700,
-        ListFoot = 200;
+        Foot = 700;
     private const string NoBanner = "-1";
 
     private float closeWaitTime;
@@ -168,8 +161,8 @@ public sealed class RecommendPopViewer : Component
         // What is touched beside its buttons is not the list below.
         panel.Add(new TouchArea());
         panel.SetParent(screen.animationContller!.Owner, keepWorld: false);
-        // Over the foot of a list, where it hides neither tabs nor the next thing to do; higher where that stands at the foot.
-        UiKit.At(panel, .5f, 0, 0, (screen is Home or Draws.GachaTop ? HighFoot : ListFoot) + height / 2);
+        // Above the next things to do.
+        UiKit.At(panel, .5f, 0, 0, Foot + height / 2);
         var coming = ui.States(panel, ("in", Move.Slide(new(-1080, 0), default, .35f, Eases.OutCubic)));
         var veil = panel.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false });
         var viewer = panel.Add(new RecommendPopViewer());
@@ -188,25 +181,6 @@ public sealed class RecommendPopViewer : Component
             yield return Wait.Seconds(Unexpected);
             veil.BlocksTouches = true;
         }
-    }
-
-    /// <summary>Whoever came for a button at the foot of a page must not have to close something first. Lists can be moved.</summary>
-    public static bool HasRoom(SceneBase screen)
-    {
-        if (screen is Home)
-            return true;
-        var page = screen.defalutCanvas!.Owner.Rect;
-        var foot = page.TransformPoint(new(page.Box.Min, 0)).Y + ListFoot;
-        return !screen
-            .Owner.AllInChildren<ButtonExpansion>()
-            .Any(button =>
-                button.Owner.ActiveInHierarchy
-                && button.Owner.GetInParents<ScrollView>() == null
-                && HeightOf(button.Owner.Rect, button.Owner.Rect.Box.Min) < foot + Height
-                && HeightOf(button.Owner.Rect, button.Owner.Rect.Box.Max) > foot
-            );
-
-        static float HeightOf(RectTransform rect, Vector2 corner) => rect.TransformPoint(new(corner, 0)).Y;
     }
 
     private static ArtView MakeBanner(UiKit ui, recommend_notification.Data row)

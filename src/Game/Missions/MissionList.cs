@@ -14,9 +14,6 @@ namespace Vortan.Game.Missions;
 /// <summary>The player's missions by kind, and his sky level, which rises with them. A voyage has a level of its own.</summary>
 public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarget
 {
-    /// <summary>Advice would lie over the button that takes all.</summary>
-    public override bool isRecommedPopCheck => false;
-
     /// <summary>In the order of the tabs.</summary>
     private static readonly MissionType[] tabs =
     [

@@ -7,9 +7,6 @@ namespace Vortan.Game.Presents;
 /// <summary>What others sent to the player, until he takes it, and what he has taken.</summary>
 public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
 {
-    /// <summary>Advice would lie over the button that takes all.</summary>
-    public override bool isRecommedPopCheck => false;
-
     private const int EmptyBox = 100,
         EmptyHistory = 111;
 

@@ -78,8 +78,8 @@ public abstract class SceneBase : Component
     /// <summary>Only the dark in which the next thing is made ready: there is nothing that a change would have to cover or show.</summary>
     public virtual bool isNight => false;
 
-    /// <summary>Screens on which advice would cover something clear this.</summary>
-    public virtual bool isRecommedPopCheck => true;
+    /// <summary>Advice may come here. On pages it would cover what the player came for.</summary>
+    public virtual bool isRecommedPopCheck => false;
 
     /// <summary>The screen takes part in a tutorial, and its own part of it begins with the screen.</summary>
     public (bool tutorialFlag, bool tutorialDoneStart) tutorial { get; private set; }

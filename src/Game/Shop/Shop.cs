@@ -13,9 +13,6 @@ namespace Vortan.Game.Shop;
 /// <summary>Prisms, packs and passes. Players pay with their pocket money, never with real money.</summary>
 public sealed class Shop(PageFrame frame) : MenuPage(frame)
 {
-    /// <summary>Advice goes by itself, and whoever wanted to close it would touch a price.</summary>
-    public override bool isRecommedPopCheck => false;
-
     private const int VoyageClass = 1,
         Cancelled = 1001,
         LateDelivery = 9007;

@@ -216,8 +216,11 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         number = place;
         stage = row;
         Title = stories.GetEpisodeTitleName(number) is { Length: > 0 } name ? name : stories.GetStoryTitle(number);
-        var part = number.storyType == StoryType.Main ? stories.GetPartNumberName(number) : stories.GetPartTitleName(number);
-        Count = StoryWords.Line(part, stories.GetEpisodeNumberName(number), stories.GetDifficultyName(number.difficulty));
+        var where =
+            number.storyType == StoryType.Main
+                ? stories.GetStoryTitle(number)
+                : StoryWords.Line(stories.GetPartTitleName(number), stories.GetEpisodeNumberName(number));
+        Count = StoryWords.Line(where, stories.GetDifficultyName(number.difficulty));
         var opponents = StoryBattle.OpponentsOf(stage).ToArray();
         for (var i = 0; i < enemyIcons.Length; i++)
         {

@@ -21,8 +21,6 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         LongStreak = 3,
         RatingBattle = 4;
 
-    /// <summary>The page is full to its foot.</summary>
-    public override bool isRecommedPopCheck => false;
     public required Text rankText { get; init; }
     public required TextCountUp ratingPoint { get; init; }
     public required Text rankingText { get; init; }

@@ -9,8 +9,8 @@ public sealed class Badge : Component
 
     public required Text numberText { get; init; }
 
-    /// <summary>Stands before the number where that does not count what waits for the player.</summary>
-    public string Sign { get; init; } = "";
+    /// <summary>Says what is counted where that does not wait for the player.</summary>
+    public TextId? About { get; init; }
 
     public int GetNumber() => number;
 
@@ -21,7 +21,8 @@ public sealed class Badge : Component
         if (count == number)
             return;
         number = count;
-        numberText.Content = Sign + (count > NumMax ? $"{NumMax}+" : $"{Math.Max(count, 0)}");
+        var words = count > NumMax ? $"{NumMax}+" : $"{Math.Max(count, 0)}";
+        numberText.Content = About is { } about ? Words.Of(World, about, words) : words;
         Owner.Active = count > 0;
     }
 }
