@@ -17,6 +17,9 @@ public sealed class Podium : Component
         SeenOfHalf = .95f,
         Distance = 5;
 
+    /// <summary>Metres that a smaller one's head may stay below the highest.</summary>
+    private const float Smaller = .1f;
+
     /// <summary>Metres between them: each stands above his own words.</summary>
     private const float Apart = 1.14f;
 
@@ -118,14 +121,38 @@ public sealed class Podium : Component
         {
             (seen, above) = (SeenOfHalf, AboveHalf);
             // The rail hides on what the smaller ones stand.
-            var highest = standing.Select(body => figures.HeadOf(body).Y).DefaultIfEmpty().Max();
-            foreach (var body in standing)
-                body.Transform.LocalPosition += new Vector3(0, highest - figures.HeadOf(body).Y, 0);
+            foreach (var (body, missing) in MissingTo(0))
+                Lift(body, missing);
         }
         var middle = figures.Top + above - seen / 2;
         figures.Look(new(0, middle, Distance), new(0, middle, 0), 2 * MathF.Atan(seen / 2 / Distance) * 180 / MathF.PI);
         foreach (var (cell, (place, _)) in cells.Zip(FigureView.Places(fighters.Count, Apart)))
             UiKit.At(cell, .5f, 0, figures.Aside(place), CellAt);
+    }
+
+    /// <summary>The smaller ones, and how far their heads are below the highest one.</summary>
+    /// <param name="allowed">So much may remain.</param>
+    private List<(Animator Body, float Missing)> MissingTo(float allowed)
+    {
+        var highest = standing.Select(body => figures.HeadOf(body).Y).DefaultIfEmpty().Max();
+        return [.. standing.Select(body => (body, highest - allowed - figures.HeadOf(body).Y)).Where(static low => low.Item2 > 0)];
+    }
+
+    private static void Lift(Animator body, float height) => body.Transform.LocalPosition += new Vector3(0, height, 0);
+
+    /// <summary>The words at their feet would hide small ones up to the eyes. They hide on what they climb, too.</summary>
+    private IEnumerator Climb()
+    {
+        const float Seconds = .3f;
+        var low = MissingTo(Smaller);
+        for (var left = Seconds; left > 0; )
+        {
+            yield return null;
+            var time = Math.Min(left, World.Clock.Delta);
+            left -= time;
+            foreach (var (body, missing) in low)
+                Lift(body, missing * time / Seconds);
+        }
     }
 
     /// <summary>Writes below each of them what he has got; ends with those who still grow.</summary>
@@ -136,6 +163,7 @@ public sealed class Podium : Component
         ILookup<int, FriendshipStep> steps
     )
     {
+        Run(Climb());
         var growing = new List<UnitExpElement>();
         foreach (var (fighter, cell) in fighters.Zip(cells))
             if (gains.Find(gain => gain.Id == fighter) is { } gain)
