@@ -33,12 +33,20 @@ public sealed class ReadingHands(TeamManager team, int seed, int attention = 100
         var battle = team.battle;
         Judge();
         if (battle.comboModeManager.isInput)
-            battle.comboModeManager.SelectCard(random.Next(4));
+            battle.comboModeManager.SelectCard(Guess());
         else if (battle.dokabakiManager.isChallenge)
             StopGauge();
         else if (gestures.IsEnableInput)
             Fight();
     }
+
+    /// <summary>The screen shows what an opponent likes.</summary>
+    private int Guess() =>
+        team.battle.comboModeManager.launchTeam != team
+        && IsAwake()
+        && (team.OpponentTeam.inputSource as AIController)?.data.favouriteFinish is { } liked
+            ? (int)liked
+            : random.Next(4);
 
     private void Judge()
     {

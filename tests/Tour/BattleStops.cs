@@ -664,6 +664,18 @@ public static partial class BattleStops
                 }
             ),
             new(
+                "watched-guess",
+                v =>
+                {
+                    BeginRound(v, 7, 3);
+                    var enemy = Ring.Battle.enemyTeam;
+                    enemy.inputSource = enemy.aiController;
+                    enemy.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
+                    Until(v, b => b.comboModeManager.isInput);
+                    v.Frames(30);
+                }
+            ),
+            new(
                 "watched-finger",
                 v =>
                 {

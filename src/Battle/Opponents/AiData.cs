@@ -1,3 +1,5 @@
+using Vortan.Battle.Teams;
+
 namespace Vortan.Battle.Opponents;
 
 /// <summary>
@@ -53,6 +55,14 @@ public sealed record AiData
 
     /// <summary>The player's chance to get away from a rising rush, by the card that he names. Percent.</summary>
     public int[] playerDefenseRRWinPercentage { get; init; } = [100, 100, 100, 100];
+
+    /// <summary>The card that he ends his rising rush with more often than with any other.</summary>
+    public ArtsType? favouriteFinish =>
+        useRisingRushResultControl
+        && playerDefenseRRWinPercentage.Max() is var most
+        && playerDefenseRRWinPercentage.Count(p => p == most) == 1
+            ? (ArtsType)Array.IndexOf(playerDefenseRRWinPercentage, most)
+            : null;
 
     /// <summary>Where he stops the gauge of a clash, from 0 to 1, and how far he may be off.</summary>
     public float dokabakiScoreRate { get; init; } = .5f;

@@ -1,5 +1,6 @@
 using Vortan.Battle.Btl;
 using Vortan.Battle.Facts;
+using Vortan.Battle.Teams;
 using Vortan.Content.World;
 using static Vortan.Battle.Facts.FactWords;
 using static Vortan.Battle.Opponents.PlanWords;
@@ -34,7 +35,16 @@ public static class Plans
     /// <param name="Sees">How many of a hundred attacks he notices in time, from the easiest to the hardest stage.</param>
     /// <param name="Punishes">How readily he uses a moment in which the other one cannot defend himself.</param>
     /// <param name="Breath">Phases between two attacks.</param>
-    private sealed record Temper(int[] Sees, int[] Punishes, int[] Breath, Node Fight, Node? Rage = null, Node? Answer = null);
+    /// <param name="Likes">The card with which he ends his Finisher most often.</param>
+    private sealed record Temper(
+        int[] Sees,
+        int[] Punishes,
+        int[] Breath,
+        Node Fight,
+        Node? Rage = null,
+        Node? Answer = null,
+        ArtsType Likes = ArtsType.Strike
+    );
 
     private static Node Combo => InTurn(Tap, Tap, FirstOf(Strike, Shot, Tap));
     private static Node Counter => InTurn(AtOnce(Tap), Tap, FirstOf(Strike, Shot, Tap));
@@ -61,17 +71,25 @@ public static class Plans
             [50, 60, 70, 80],
             [5, 5, 4, 3],
             InTurn(Try(InTurn(If(DistanceState < 1), Chance(50), Retreat)), OneOf((5, Shot), (2, Tap))),
-            Rage: OneOf((3, Shot), (2, Special), (2, Strike))
+            Rage: OneOf((3, Shot), (2, Special), (2, Strike)),
+            Likes: ArtsType.Shot
         ),
         // Waits for a mistake.
-        ["Duellist"] = new([65, 74, 83, 92], [70, 80, 90, 98], [6, 5, 5, 4], OneOf((3, Combo), (3, AnyCard), (1, Circle(2, 4)))),
+        ["Duellist"] = new(
+            [65, 74, 83, 92],
+            [70, 80, 90, 98],
+            [6, 5, 5, 4],
+            OneOf((3, Combo), (3, AnyCard), (1, Circle(2, 4))),
+            Likes: ArtsType.Special
+        ),
         // Never stands where he stood.
         ["Trickster"] = new(
             [60, 68, 77, 86],
             [52, 62, 72, 82],
             [4, 4, 3, 2],
             OneOf((3, InTurn(Circle(1, 2), Combo)), (3, AnyCard), (1, Rest)),
-            Answer: OneOf((1, AtOnce(Strike)), (1, AtOnce(Shot)))
+            Answer: OneOf((1, AtOnce(Strike)), (1, AtOnce(Shot))),
+            Likes: ArtsType.Extra
         ),
         // Holds out, gathers strength, and lets others run into his guard.
         ["Guardian"] = new(
@@ -79,7 +97,8 @@ public static class Plans
             [50, 60, 70, 80],
             [7, 7, 5, 4],
             OneOf((3, Combo), (1, Charge(3)), (3, Strike)),
-            Rage: OneOf((2, Special), (3, Strike))
+            Rage: OneOf((2, Special), (3, Strike)),
+            Likes: ArtsType.Extra
         ),
     };
 
@@ -130,9 +149,8 @@ public static class Plans
             greatArtsPause = 15,
             sparingPhases = 5,
             choicePatience = 6,
-            useRisingRushResultControl = true,
             playerOffenseRRWinPercentage = [90, 90, 90, 90],
-            playerDefenseRRWinPercentage = [35, 35, 35, 35],
+            playerDefenseRRWinPercentage = Guessing(temper.Likes, 70),
         };
 
     private static AiData Play(Temper temper, int difficulty)
@@ -162,12 +180,20 @@ public static class Plans
                 [Punish] = Once(FirstOf(GreatCard, Combo)),
                 [Rage] = Fighting(temper.Rage ?? temper.Fight),
             },
+            useRisingRushResultControl = true,
+            // As often as one of four cards is not guessed.
+            playerOffenseRRWinPercentage = [75, 75, 75, 75],
+            playerDefenseRRWinPercentage = Guessing(temper.Likes, 60 - 5 * difficulty),
             gatheringPhases = 3 - difficulty,
             greatArtsPause = 12 - 3 * difficulty,
             dokabakiScoreRate = .42f + difficulty * .1f,
             dokabakiScoreVariabilityRate = .12f,
         };
     }
+
+    /// <summary>Everybody has a favourite, so that a guess is more than luck.</summary>
+    private static int[] Guessing(ArtsType likes, int percent) =>
+        [.. Enumerable.Range(0, 4).Select(kind => kind == (int)likes ? percent : (100 - percent) / 3)];
 
     /// <summary>
     /// The leader tries his opponent, leaves him to the helpers, and comes back when they are down. Then he no longer saves his great art.

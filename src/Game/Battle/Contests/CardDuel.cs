@@ -1,4 +1,5 @@
 using Vortan.Battle.Contests;
+using Vortan.Battle.Opponents;
 using Vortan.Battle.Setting;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
@@ -28,7 +29,8 @@ public sealed class CardDuel : Component
     private readonly Image[] cards = new Image[Cards],
         edges = new Image[Cards];
     private readonly Text[] names = new Text[Cards];
-    private Text caption = null!,
+    private Text favourite = null!,
+        caption = null!,
         rule = null!,
         seconds = null!;
     private Image time = null!,
@@ -83,8 +85,14 @@ public sealed class CardDuel : Component
             UiKit.At(duel.edges[i], .5f, .5f).Owner.SetParent(card.Owner, keepWorld: false);
             duel.names[i] = ArtsCard.NameLabel(ui, card.Owner);
             ui.Pressable(card).AddOnClickEvent(() => duel.rush.SelectCard(index));
-            duel.cards[i] = Foot(card, -384 + i * 256, 290);
+            duel.cards[i] = Foot(card, XOf(i), 290);
         }
+        duel.favourite = Foot(
+            ui.Label(Texts.Btl.Favourite, new TextStyle(46, 900) { Lean = .14f, Outline = 9 }, Tint.LimeHigh, 300, Align.Center),
+            0,
+            290 + ArtsCard.Height / 2
+        );
+        duel.favourite.Overflow = Overflow.Fit;
         root.Active = false;
         // Now both cards are turned over where the choice lies.
         duel.rush.onBonusResult += (_, _, _) => duel.group.Alpha = 0;
@@ -98,6 +106,8 @@ public sealed class CardDuel : Component
         };
     }
 
+    private static float XOf(int card) => -384 + card * 256;
+
     private void Open(IReadOnlyList<string> arts)
     {
         group.Owner.Active = true;
@@ -107,8 +117,13 @@ public sealed class CardDuel : Component
         (shownChoice, stayed) = (-1, 0);
         caption.Content = Words.Of(World, Kind.BTL, rush.isPlayerOffenseGroup ? 1000 : 1001);
         rule.Content = Words.Of(World, rush.isPlayerOffenseGroup ? Texts.Btl.TheyMayParry : Texts.Btl.YouMayParry);
+        // Without it he could only trust his luck.
+        var liked = rush.isPlayerOffenseGroup ? null : (rush.launchTeam!.inputSource as AIController)?.data.favouriteFinish;
+        favourite.Enabled = liked != null;
         for (var i = 0; i < Cards; i++)
         {
+            if (liked == rush.CardAt(i))
+                favourite.Owner.Rect.AnchoredPosition = favourite.Owner.Rect.AnchoredPosition with { X = XOf(i) };
             names[i].Content = arts[(int)rush.CardAt(i)];
             cards[i].Sprite = BattleLooks.Card(BattleLooks.CardKinds[(int)rush.CardAt(i)], ground: hand.Ground);
             (cards[i].Alpha, cards[i].Transform.LocalScale, edges[i].Enabled) = (1, Vector3.One, false);

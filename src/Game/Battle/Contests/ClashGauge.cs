@@ -35,6 +35,7 @@ public sealed class ClashGauge : Component
     private SceneObject gauge = null!,
         result = null!;
     private Image fill = null!;
+    private Text call = null!;
     private Animator stopping = null!,
         showing = null!;
     private Func<FighterSheet, BattleCast> castOf = null!;
@@ -56,8 +57,8 @@ public sealed class ClashGauge : Component
             return UiKit.At(element, .5f, .5f, x, y);
         }
 
-        Put(
-            ui.Label(Texts.Btl.TapWhenFull, new TextStyle(60, 900) { Lean = .16f, Outline = 8 }, Tint.White, 1000, Align.Center),
+        shown.call = Put(
+            ui.Label("", new TextStyle(60, 900) { Lean = .16f, Outline = 8 }, Tint.White, 1000, Align.Center),
             shown.gauge,
             0,
             110
@@ -119,6 +120,10 @@ public sealed class ClashGauge : Component
         clash.onBeginDokabaki += _ =>
         {
             shown.hasTapped = false;
+            shown.call.Content = Words.Of(
+                ring.World,
+                ring.Battle.playerTeam.inputSource == null ? Texts.Btl.TapWhenFull : Texts.Btl.AutoTaps
+            );
             hud.Announce(Words.Of(ring.World, Texts.Btl.Clash), CommonHudCue.DokabakiCutIn);
             // Both come before the gauge does.
             foreach (var (team, fromTop) in new[] { (ring.Battle.playerTeam, 1480f), (ring.Battle.enemyTeam, 330f) })
