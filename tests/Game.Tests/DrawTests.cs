@@ -68,8 +68,8 @@ public sealed class DrawTests : IDisposable
             var before = Prisms;
             Agree(price);
             game.Reach("GachaProduction");
-            // Once to the cards, and once over them.
-            for (var i = 0; i < 2; i++)
+            // Once to the cards, once to each of the best, and once over the rest.
+            while (SceneRoot.Instance is { activeScene: GachaProduction, isChange: false })
                 game.Press<GachaProduction>(static production => production.skipButton);
             game.Wait(static () => SceneRoot.Instance.activeScene is GachaResult { isSceneEnable: true }, "the result");
             ReadAll();

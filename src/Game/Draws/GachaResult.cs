@@ -1,3 +1,4 @@
+using Vortan.Engine.Animation;
 using Vortan.Game.Fighters;
 using Vortan.Game.Tutorial;
 
@@ -30,6 +31,9 @@ public sealed class GachaResult : SceneBase
     public required StepBase stepBase { get; init; }
     public required Confetti confetti { get; init; }
 
+    /// <summary>Everything that leads on from here. It comes when all has been told, so that no touch is lost.</summary>
+    public required AnimationContller ways { get; init; }
+
     private IEnumerable<DrawCard> Shown => icons.Take(param?.Things.Count ?? 0);
 
     /// <summary>The rarest come first, where the cards are largest.</summary>
@@ -58,6 +62,17 @@ public sealed class GachaResult : SceneBase
         notices.onClick += static () => SceneRoot.Instance.Run(GachaTopPage.OpenNotice());
         close.seType = back.seType = ButtonExpansion.SeType.Back;
         var (context, steps) = (GachaContext.Make(ui), StepBase.Make(ui, 1024));
+        var ways = ui.Node(
+            "ways",
+            1080,
+            1920,
+            UiKit.TopLeft(back, 28, 44),
+            UiKit.TopLeft(rates, 956, 44),
+            UiKit.TopLeft(notices, 840, 44),
+            UiKit.TopLeft(steps, 28, 1576),
+            UiKit.TopLeft(context, 22, 1752),
+            UiKit.At(close, .5f, 0, 0, 110)
+        );
         var page = ui.Node(
             "page",
             1080,
@@ -65,15 +80,10 @@ public sealed class GachaResult : SceneBase
             [
                 UiKit.TopLeft(ui.Label(Texts.Com.DrawResults, Style.Name, width: 760, align: Align.Center), 160, 40),
                 UiKit.TopLeft(name, 190, 130),
-                UiKit.TopLeft(back, 28, 44),
-                UiKit.TopLeft(rates, 956, 44),
-                UiKit.TopLeft(notices, 840, 44),
                 deck,
                 .. cards.Select(static card => (Element)card),
                 UiKit.At(confetti, .5f, .6f),
-                UiKit.TopLeft(steps, 28, 1576),
-                UiKit.TopLeft(context, 22, 1752),
-                UiKit.At(close, .5f, 0, 0, 110),
+                UiKit.TopLeft(ways, 0, 0),
             ]
         );
         return ui.Screen(
@@ -93,6 +103,7 @@ public sealed class GachaResult : SceneBase
                     stepBase = steps,
                     confetti = confetti,
                     noticeButton = notices,
+                    ways = ui.States(ways, ("away", Move.Fade(0, 0, 0)), ("button_in", Move.Fade(0, 1, .2f))),
                 },
             ui.Backdrop(Grounds.Night),
             page
@@ -202,12 +213,19 @@ public sealed class GachaResult : SceneBase
             yield break;
         var risen = Items.FighterNews.Of(UserDataRoot.Instance.ItemParameter.GetItemInsResult(ItemParameter.TAG_GASHA_REWARD));
         var awakened = risen.Where(static told => told.News.IsAwakened).Select(static told => told.Fighter).ToArray();
-        yield return Root.ItemGetProc(ItemParameter.TAG_GASHA_REWARD, isShown: true);
-        yield return Root.ItemGetProc(ItemParameter.TAG_GASHA_OMAKE);
+        // By itself, so that the player can go on whatever becomes of it.
+        yield return Run(Tell());
+        ways.Play("button_in");
         General.Sounds.SetNextBlock(1);
         yield return Root.AwakenedProc(awakened);
         if (param != null && !Root.isChange)
             PlayerEvents.Current.Raise(new DrawMade(param.Pack.GashaPackId));
+    }
+
+    private IEnumerator Tell()
+    {
+        yield return Root.ItemGetProc(ItemParameter.TAG_GASHA_REWARD, isShown: true);
+        yield return Root.ItemGetProc(ItemParameter.TAG_GASHA_OMAKE);
     }
 
     private void OpenFighter(int place)
@@ -229,6 +247,7 @@ public sealed class GachaResult : SceneBase
             return;
         nameText.Content = Words.Of(World, Kind.GASHA_SERIES_NAME, param.Pack.GashaSeriesId);
         nameText.Color = Style.Color(Tint.Mist);
+        ways.Play("away");
         foreach (var (i, card) in icons.Index())
         {
             card.Owner.Active = i < param.Things.Count;

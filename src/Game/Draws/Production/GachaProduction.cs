@@ -29,6 +29,9 @@ public sealed class GachaProduction : SceneBase
     private bool isLeaving;
     private Routine? playing;
 
+    /// <summary>The place of what the player sees now.</summary>
+    private int shown = -1;
+
     public required NightPier pier { get; init; }
     public required GachaProductionManager manager { get; init; }
     public required FighterEntrance entrance { get; init; }
@@ -90,7 +93,7 @@ public sealed class GachaProduction : SceneBase
 
         IEnumerator Steps()
         {
-            isLeaving = false;
+            (isLeaving, shown, playing) = (false, -1, null);
             tapText.Enabled = false;
             manager.isTutorial = tutorial.tutorialFlag;
             if (resultParam is { } drawn && DataBaseRoot.Original.gasha_series.GetData(drawn.Pack.GashaSeriesId) is { } series)
@@ -177,28 +180,45 @@ public sealed class GachaProduction : SceneBase
         return flags;
     }
 
-    /// <summary>First to the cards, and from there to the result.</summary>
+    /// <summary>First to the cards, from there to the best who are still to come, one by one, and then to the result.</summary>
     public void OnSkip()
     {
         if (manager.isPlaying)
             manager.RequestGachaEnd();
+        else if (resultParam?.Things.Index().Skip(shown + 1).FirstOrDefault(static thing => IsBest(thing.Item)) is (var place, not null))
+            PlayFrom(place);
         else
             ChangeNextScene();
+    }
+
+    private static bool IsBest(Drawn drawn) => IsMet(drawn) && drawn.Rarity == AuroraRarity;
+
+    private void PlayFrom(int place)
+    {
+        if (playing != null)
+        {
+            Stop(playing);
+            entrance.Leave();
+            tapText.Enabled = false;
+            next = Fetch(resultParam!.Things.Skip(place).FirstOrDefault(IsMet));
+        }
+        playing = Run(Playing(place));
     }
 
     private void OnEndProduction()
     {
         General.Sounds.PlayBgm(MenuSounds.BgmState.GachaResult);
         if (resultParam is { HasFighters: true } && pier.IsReady)
-            playing = Run(Playing());
+            PlayFrom(0);
         else
             ChangeNextScene();
     }
 
-    private IEnumerator Playing()
+    private IEnumerator Playing(int from)
     {
-        foreach (var (place, drawn) in resultParam!.Things.Index())
+        foreach (var (place, drawn) in resultParam!.Things.Index().Skip(from))
         {
+            shown = place;
             yield return TurnCard(drawn);
             if (!IsMet(drawn))
                 continue;
