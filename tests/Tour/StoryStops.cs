@@ -233,7 +233,7 @@ internal static class StoryStops
             ),
             // The same pages without their battles.
             Spoils("spoils-one", 0, ["Wren"], things: 5, newTasks: 1),
-            Spoils("spoils-team", 1, ["Wren", "Maro", "Bram"], things: 12, newTasks: 0),
+            Spoils("spoils-team", 1, ["Tovi", "Maro", "Pim"], things: 12, newTasks: 0),
             Spoils("spoils-lost", 3, ["Wren", "Maro", "Bram"], things: 0, newTasks: 0, isWon: false),
             Spoils("spoils-little", 3, ["Wren", "Maro"], things: 1, newTasks: 4),
             Said<StoryInsufficiencyDialog>("story-too-strong", static dialog => dialog.Setting(4000, 10_000)),

@@ -158,7 +158,7 @@ public sealed partial class SceneRoot
         SceneBase? closeTargetScene = null
     )
     {
-        var target = closeTargetScene ?? (isCloseSceneNow ? null : piledScene);
+        var (target, isHeld) = (closeTargetScene ?? (isCloseSceneNow ? null : piledScene), false);
         if (target == null || !piledSceneList.Contains(target) || !leaving.Add(target))
             return;
         Begin(null, Steps);
@@ -184,6 +184,10 @@ public sealed partial class SceneRoot
                         SetMenuParts(below, isAdditube: true);
                     }
                     yield return EndScene(target);
+                    // Nothing of it is seen any more: who touches now means what lay below.
+                    isHeld = type == SceneChangeProductionType.None && target.sceneType != SceneType.Flow;
+                    if (isHeld)
+                        HoldTouches(isOn: true);
                     yield return ChangeSceneProduction(
                         type,
                         pattern,
@@ -200,9 +204,19 @@ public sealed partial class SceneRoot
                 leaving.Remove(target);
                 if (closing == target)
                     closing = null;
+                if (isHeld && this.Exists())
+                    Run(Release());
             }
             request.End();
             EndOpened(target.key);
+        }
+
+        // Whatever follows by itself comes first, and takes the touch away.
+        IEnumerator Release()
+        {
+            yield return null;
+            yield return null;
+            HoldTouches(isOn: false);
         }
 
         IEnumerator Turn()
