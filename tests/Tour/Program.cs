@@ -19,6 +19,9 @@ const string help = """
     --monkey SECONDS [--seed N]   clumsy hands press whatever comes
     --size 540x960, --samples 4, --rows N, --japanese, --connect HOST:PORT, --keep
     """;
+// Scenes are read from there.
+if (args.Any(static word => word is "--scenes" or "--past") && !args.Contains("--open"))
+    args = [.. args, "--open", "StoryList"];
 if (args.Contains("--help"))
 {
     Console.WriteLine(help);
@@ -315,8 +318,7 @@ return Guide.Run(
             Size = After("--size")?.Split('x') is [var w, var h] ? (int.Parse(w), int.Parse(h)) : (1080, 1920),
             Start = After("--start") ?? "ready",
             Clock = HomeStops.Clock,
-            // Scenes are read from there.
-            Open = After("--open")?.Split(',')[0] ?? (args.Any(static word => word is "--scenes" or "--past") ? "StoryList" : null),
+            Open = After("--open")?.Split(',')[0],
             Connect = After("--connect") is { } place ? ServerPlace.Parse(place) : null,
         };
         if (!args.Contains("--keep") && Directory.Exists(options.DataFolder))

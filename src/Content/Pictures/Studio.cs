@@ -39,6 +39,7 @@ internal static class Studio
         ["GaleGate"] = (180, 2.8f, 4),
         ["SunkenMill"] = (150, 2.6f, 3),
         ["LastBridge"] = (18, 2.4f, -7),
+        ["FortyIslands"] = (185, 2.8f, 5),
     };
 
     private static readonly ConcurrentDictionary<string, Lazy<Fighter>> fighters = new();

@@ -126,6 +126,24 @@ internal sealed class SceneWriter
             case ["ring", var place]:
                 SetStage(place);
                 break;
+            // The country from above, which has no name to be read.
+            case ["view", var country]:
+                SetStage(country);
+                break;
+            // Who it is that we see for the first time.
+            case ["name", var who]:
+                var id = Cast.Get(who).Id;
+                Row(
+                    "ScreenText",
+                    "Place",
+                    arg3: "fit",
+                    arg4: "50%,40%",
+                    arg6: ".3",
+                    text: $"<size=190%><language=CHARACTER_NAME:{id}></size>\n<language=CHARACTER_STATNAME:{id}>",
+                    wait: "NoWait"
+                );
+                isCaptioned = true;
+                break;
             // A corner of the place may have a set of its own.
             case ["place", var place, "with", var piece]:
                 Place(place, place, piece);
