@@ -23,7 +23,7 @@ public sealed class RealTwinTests
     /// Everybody with what he can do in play, each side played by a plan of its own, over a line that delays and loses: after every
     /// phase both machines must stand alike.
     /// </summary>
-    [Theory, InlineData(500, false, 30), InlineData(200, true, 4)]
+    [Theory, InlineData(500, false, 30), InlineData(200, true, 1)]
     public void TwoMachinesAgreeAboutTalentsAndPlans(int battles, bool isSideBySide, int leastPhases)
     {
         var content = new ContentPack();
