@@ -76,7 +76,7 @@ internal static class Missions
         Wins,
     }
 
-    /// <summary>The id gives set and place, and names the text.</summary>
+    /// <summary>The id gives the set, and names the text.</summary>
     private sealed record Mission(int Id, int Condition, int Times, Jump Jump, Goods Reward, int Stage = -1);
 
     private static readonly Goods prisms = Goods.Prisms(50),
@@ -93,9 +93,9 @@ internal static class Missions
         new(104, (int)Feat.Finishers, 1, Jump.StoryTop, prisms),
         new(105, (int)MissionCondition.PanelOpened, 5, Jump.SoulBoost, ticket),
         new(106, (int)MissionCondition.DeliverySent, 1, Jump.DispatchTop, prisms),
+        new(109, (int)MissionCondition.StageCleared, 1, Jump.StoryTop, ticket, Stories.Stage(1, 8)),
         new(107, (int)MissionCondition.PinsTraded, 1, Jump.ExchangeShop, prisms),
         new(108, (int)MissionCondition.FriendAdded, 1, Jump.FriendListScene, prisms),
-        new(109, (int)MissionCondition.StageCleared, 1, Jump.StoryTop, ticket, Stories.Stage(1, 8)),
         new(201, (int)Feat.Wins, 3, Jump.StoryTop, few),
         new(202, (int)Feat.StrikeArts, 10, Jump.StoryTop, few),
         new(203, (int)Feat.ShotArts, 10, Jump.StoryTop, few),
@@ -229,7 +229,7 @@ internal static class Missions
 
         foreach (var condition in missions.Select(mission => mission.Condition).Distinct().Order())
             master.mission_condition.data.Add(new() { mission_condition_id = condition, mission_condition_text_id = 1 });
-        foreach (var mission in missions)
+        foreach (var (place, mission) in missions.Index())
         {
             var set = mission.Id / 100;
             master.mission_master.data.Add(
@@ -241,8 +241,8 @@ internal static class Missions
                     missionlist_banner_id = BannerOf(set),
                     category_name = voyages.Contains(set) ? Voyage : set,
                     mission_detail_id = mission.Id,
-                    mission_sort_id = (short)(mission.Id % 100),
-                    missionlist_sort_id = (short)(mission.Id % 100),
+                    mission_sort_id = (short)place,
+                    missionlist_sort_id = (short)place,
                     reward_flarion_point = 10,
                     reward_mission_point =
                         voyages.Contains(set) ? 100

@@ -75,13 +75,15 @@ public sealed class RecommendBannerManager : Component
 
     private IEnumerable<Banner> Find(SceneRoot root)
     {
+        // What the pictures below announce is said once.
+        var pictured = UserDataRoot.Instance.UserData.Notification.EventBannerList.Select(static banner => banner.ActionInfo.ToString()).ToHashSet();
         if (SceneRoot.NextIntroduction is { } guest)
             yield return new(
                 "film",
                 Words.Of(World, Texts.Hom.Meet, Words.Of(World, Kind.CHARACTER_NAME, guest.preview1_player_chara_id)),
                 Once(() => root.ChangeToIntroductions())
             );
-        if (Voyage.IsChoiceDue)
+        if (Voyage.IsChoiceDue && !pictured.Contains(Voyage.Place))
             yield return new(
                 "kite",
                 Words.Of(World, Texts.Mis.NewVoyage),
@@ -94,18 +96,17 @@ public sealed class RecommendBannerManager : Component
                 Once(() => root.Open<MissionList>(static list => list.Setting(MissionType.MissionPlan)))
             );
         if (NextMission is { } mission)
-            // How far he has come by now only the list itself knows.
             yield return new(
                 "mission",
                 Words.Of(World, Kind.MISSION_DETAIL, mission.Mission.mission_detail_id),
-                Once(() => root.Open<MissionList>())
+                () => root.MissionJump(mission.Mission)
             );
         // The next announcement follows when this one has been read.
-        if (SceneRoot.DueBanners.FirstOrDefault() is { } row)
+        if (SceneRoot.DueBanners.FirstOrDefault(row => !pictured.Contains(row.action_info)) is { } row)
             yield return new("info", Words.Of(World, Kind.BANNER_DETAIL, row.banner_detail_id), () => root.OpenRectangleBannerProc(row));
         if (MovieList.Advertised.FirstOrDefault() is { } movie)
             yield return new("play", Words.Of(World, Texts.Hom.FilmToSee), () => MovieList.PlayAdvertised(root, movie));
-        if (recommendContentsBanner.Best is { } best)
+        if (recommendContentsBanner.Best is { } best && !pictured.Contains(best.Place))
             yield return new("star", best.GetTitle(World), () => recommendContentsBanner.OnSelected(root));
     }
 

@@ -2,6 +2,7 @@ using System.Globalization;
 using Vortan.Api;
 using Vortan.Data.Save;
 using Vortan.Game.Home;
+using Vortan.Game.Missions;
 using Vortan.Game.Stories;
 using PlayableType = Vortan.Rules.Stories.StoryFunction.PlayableType;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
@@ -38,7 +39,7 @@ public sealed partial class SceneRoot
         ["AvatorCustomize"] = Unlock.AVATOR_CUSTOMIZE,
         ["AvatorCustomizeTop"] = Unlock.AVATOR_CUSTOMIZE,
         ["DopHub"] = Unlock.DOP,
-        ["MissionList_5"] = Unlock.MISSION_PLAN,
+        [Voyage.Place] = Unlock.MISSION_PLAN,
     };
 
     /// <summary>The player has found a place that had opened without a word.</summary>

@@ -9,6 +9,9 @@ namespace Vortan.Game.Missions;
 /// <summary>The voyage that the player has chosen, or may choose: a set of missions whose miles bring gifts.</summary>
 public static class Voyage
 {
+    /// <summary>As banners name its page.</summary>
+    public const string Place = "MissionList_5";
+
     private const int ChosenByPlayers = 2,
         LastHours = 8;
 
