@@ -424,6 +424,8 @@ public static class MotionLibrary
                     ("Surprised", Surprised),
                     ("Serious", rest == ArmsFolded ? Proud : Serious),
                     ("Hurt", Hurt),
+                    ("Explain", Explain),
+                    ("Sorry", Sorry),
                 ]
         )
             yield return Breathing($"Talk{name}", pose, temper);

@@ -354,6 +354,16 @@ public static class ScenePoses
         RightArm = new(Vec(.34f, -.52f, .05f), Vec(1, .1f, -.5f), inwards, .8f),
     };
 
+    public static readonly Pose Explain = Stand with
+    {
+        Hips = Vec(-.03f, -.012f, 0),
+        Pelvis = Vec(0, -4, 4),
+        Spine = Vec(-2, 6, -6),
+        Head = Vec(-2, 0, 6),
+        LeftArm = new(Vec(.34f, -.52f, .05f), Vec(1, .1f, -.5f), inwards, .8f),
+        RightArm = new(Vec(.42f, -.18f, .46f), Vec(.8f, -1, -.2f), Vec(-.3f, 1, .3f), .1f),
+    };
+
     /// <summary>Chin forwards, fists down.</summary>
     public static readonly Pose Angry = Stand with
     {
@@ -383,7 +393,8 @@ public static class ScenePoses
         Spine = Vec(-14, 6, 0),
         Head = Vec(2, 0, 0),
         Expression = Expression.Surprise,
-        LeftArm = new(Vec(.24f, -.10f, .54f), Vec(.8f, -1, -.2f), forwards, .04f, -20),
+        // Beside the face, also for those who look past us.
+        LeftArm = new(Vec(.46f, -.14f, .40f), Vec(.8f, -1, -.2f), forwards, .04f, -20),
         RightArm = new(Vec(.40f, -.28f, .46f), Vec(.8f, -1, -.2f), forwards, .04f, -20),
     };
 

@@ -126,9 +126,9 @@ internal sealed class SceneWriter
             case ["ring", var place]:
                 SetStage(place);
                 break;
-            // The country from above, which has no name to be read.
-            case ["view", var country]:
-                SetStage(country);
+            // A sight without a name to be read. We may look elsewhere than usual: degrees upwards, and to the left.
+            case ["view", var country, .. var aside]:
+                SetStage(country, aside: aside is [var up, var left] ? (int.Parse(up), int.Parse(left)) : default);
                 break;
             // Who it is that we see for the first time.
             case ["name", var who]:
@@ -282,7 +282,7 @@ internal sealed class SceneWriter
         Row("PlaySound", Sound(sound, sound, 0, "Ambience", Data.seSheets), PlaceId);
     }
 
-    private void SetStage(string place, string piece = "")
+    private void SetStage(string place, string piece = "", (int Up, int Left) aside = default)
     {
         var (asset, view) = ($"Stage_{place}", Studio.Views[place]);
         Data.stages.Add(asset);
@@ -290,7 +290,7 @@ internal sealed class SceneWriter
         Row(
             "SetStage",
             asset,
-            arg3: string.Create(CultureInfo.InvariantCulture, $"x={view.Pitch} y={view.Around}"),
+            arg3: string.Create(CultureInfo.InvariantCulture, $"x={view.Pitch + aside.Up} y={view.Around + aside.Left}"),
             arg4: piece == "" ? "" : Piece(piece)
         );
     }

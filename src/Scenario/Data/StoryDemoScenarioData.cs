@@ -145,4 +145,10 @@ public enum CharacterPose
 
     /// <summary>Out of the picture, away from the others.</summary>
     Run,
+
+    /// <summary>An open hand shows how it is.</summary>
+    Explain,
+
+    /// <summary>A hand at the back of the head.</summary>
+    Sorry,
 }

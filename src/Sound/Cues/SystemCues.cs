@@ -71,6 +71,7 @@ static class SystemCues
             Notice,
             "click 700 760 700 780 720 800 740 820 760 840 /190 ~70 + knock 90 @2000 + gust 300>900 ~2000 *.25"
         ),
+        new(165, "sys_story_creak", Notice, "wood D3 A3 D3 @0 /900 ~1400 *.8 + gust 180>90 ~3000 *.5 + knock 60 @1900"),
         new(164, "sys_story_tear", Notice, "cloth 2200>4200 ~260 + snap @0 *.3 + click 2600 3000 3400 /60 ~40 *.4"),
         new(200, "sys_fadeout", Answer, "gust 1100>280 ~650"),
         new(250, "sys_window_in_cmn", Answer, "cloth 700>1200 ~260 + wood D5 @30 ~110 *.45"),

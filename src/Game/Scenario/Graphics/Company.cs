@@ -19,7 +19,9 @@ public sealed class Company : Component
         // How much larger somebody is seen from nearby, how far above the middle his face then is, and how much of his way to the side is left.
         Close = 1.62f,
         Up = 225,
-        AsideShare = .2f;
+        AsideShare = .2f,
+        // Nobody else's elbow comes into such a picture.
+        Away = 2.5f;
 
     private AdvGraphicObjectCharacter[] people = [],
         settled = [];
@@ -100,7 +102,7 @@ public sealed class Company : Component
         if (Near == null)
             return (new(place.X, Home(person.Layer).Y), place.Scale);
         var (x, scale) = places[Array.IndexOf(people, Near)];
-        return (new((place.X - x) * Close + x * AsideShare, Up - Near.FaceHeight * scale * Close), place.Scale * Close);
+        return (new((place.X - x) * Away + x * AsideShare, Up - Near.FaceHeight * scale * Close), place.Scale * Close);
     }
 
     private static void Lead(GraphicLayer layer, Vector2 place, float scale, float step)
