@@ -229,6 +229,23 @@ public sealed class UiTests : IDisposable
         Assert.All(label.LineStarts.Skip(1), start => Assert.DoesNotContain(text[start], "、。 ,."));
     }
 
+    /// <summary>A word that is cut in two is hard to read, and Japanese has no spaces to end a line at.</summary>
+    [Fact]
+    public void JapaneseLinesEndWithAPhrase()
+    {
+        const string Words = "潮読みイオネが港ガチャに登場";
+        var label = Child(0, 0, 380, 900)
+            .Add(
+                new Text
+                {
+                    Style = new(40),
+                    Content = Words,
+                    Overflow = Overflow.Wrap,
+                }
+            );
+        Assert.Equal(["潮読みイオネが", "港ガチャに登場"], [Words[..label.LineStarts[1]], Words[label.LineStarts[1]..]]);
+    }
+
     [Fact]
     public void LayoutGroupsPlaceChildrenSideBySide()
     {

@@ -18,6 +18,9 @@ internal sealed class TextLayout
         "、。，．・：；？！ー〜～–‐゠）」』】〕〉》〙〗〟］｝｠＝／»’”…‥‼⁇⁈⁉ゝゞぁぃぅぇぉっゃゅょゎゕゖァィゥェォッャュョヮヵヶㇰㇱㇲㇳㇴㇵㇶㇷㇸㇹㇺㇻㇼㇽㇾㇿ\u309A々〻)]},.!?:;%/";
     private const string NotLast = "（「『【〔〈《〘〖〝［｛｟«‘“([{";
 
+    // After these a reader pauses.
+    private const string Pauses = "、。，．！？）」』】〕…・：；";
+
     private const float CapitalShare = .73f;
 
     private static readonly Dictionary<SKTypeface, Shaper> shapers = [];
@@ -82,7 +85,25 @@ internal sealed class TextLayout
         return best;
     }
 
+    /// <summary>Japanese lines end where a phrase ends, as long as that takes no more of them.</summary>
     public static TextLayout Make(string text, TextStyle style, FontFamily font, float wrapWidth, bool isRich, IInlineSprites? sprites)
+    {
+        var anywhere = Make(text, style, font, wrapWidth, isRich, sprites, keepsPhrases: false);
+        if (anywhere.Lines.Count < 2 || !text.Any(IsIdeographic))
+            return anywhere;
+        var phrases = Make(text, style, font, wrapWidth, isRich, sprites, keepsPhrases: true);
+        return phrases.HasBrokenWord || phrases.Lines.Count > anywhere.Lines.Count ? anywhere : phrases;
+    }
+
+    private static TextLayout Make(
+        string text,
+        TextStyle style,
+        FontFamily font,
+        float wrapWidth,
+        bool isRich,
+        IInlineSprites? sprites,
+        bool keepsPhrases
+    )
     {
         text = FontFamily.Main.InKnownSigns(text);
         var layout = new TextLayout { CapHeight = style.Size * CapitalShare };
@@ -124,7 +145,7 @@ internal sealed class TextLayout
             line = new Line(next);
         }
 
-        foreach (var piece in Pieces(runs, style, font))
+        foreach (var piece in Pieces(runs, style, font, keepsPhrases))
         {
             var size = style.Size * piece.Look.Scale;
             if (piece.IsSpace)
@@ -182,7 +203,7 @@ internal sealed class TextLayout
     }
 
     /// <summary>Stretches that one font can draw and that hold together at the end of a line.</summary>
-    private static IEnumerable<Piece> Pieces(List<Run> runs, TextStyle style, FontFamily font)
+    private static IEnumerable<Piece> Pieces(List<Run> runs, TextStyle style, FontFamily font, bool keepsPhrases)
     {
         var before = '\0';
         foreach (var run in runs)
@@ -222,7 +243,11 @@ internal sealed class TextLayout
                 }
                 var start = i;
                 var typeface = font.For(LetterAt(text, i), weight);
-                var mayBreak = (IsIdeographic(c) || IsIdeographic(before)) && !NotFirst.Contains(c) && !NotLast.Contains(before);
+                var mayBreak =
+                    (IsIdeographic(c) || IsIdeographic(before))
+                    && !NotFirst.Contains(c)
+                    && !NotLast.Contains(before)
+                    && (!keepsPhrases || IsPhraseEnd(before, c));
                 do i += char.IsHighSurrogate(text[i]) && i + 1 < text.Length ? 2 : 1;
                 while (
                     i < text.Length
@@ -247,6 +272,12 @@ internal sealed class TextLayout
         && char.IsAsciiDigit(text[at - 1])
         && at + 1 < text.Length
         && (text[at + 1] == '%' || text[at + 1] == 's' && (at + 2 == text.Length || !char.IsLetterOrDigit(text[at + 2])));
+
+    /// <summary>Japanese words begin in other signs than the endings before them. "お" and "ご" belong to the word that they honour.</summary>
+    private static bool IsPhraseEnd(char before, char c) =>
+        Pauses.Contains(before) || IsHiragana(before) && before is not ('お' or 'ご') && !IsHiragana(c);
+
+    private static bool IsHiragana(char c) => c is >= 'ぁ' and <= 'ゟ';
 
     private static bool IsIdeographic(char c) => c is >= '\u3001' and <= '\u9FFF' or >= '\uFF01' and <= '\uFF9F';
 

@@ -28,6 +28,10 @@ public sealed partial class SoulBoostBoardScene
     /// <summary>The first panels of the player's own fighter cost nothing until he knows how boards work.</summary>
     internal static bool IsInLesson(int fighter) => fighter == CharacterID.Ondri_01_9000 && !Learnt.isStepClear(Step.SOUL_BOOST_CLASS_UP);
 
+    /// <summary>The guide begins with the player's own fighter, so nobody else is offered before.</summary>
+    internal static bool IsOpenFor(int fighter) =>
+        IsInLesson(fighter) || !IsInLesson(CharacterID.Ondri_01_9000) || GeneralRoot.Instance.uiTutorial.IsQuiet;
+
     protected override IEnumerator Load()
     {
         yield return UpdateSoulBoostTutorialIfNeeded();

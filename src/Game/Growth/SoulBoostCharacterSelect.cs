@@ -15,6 +15,7 @@ public sealed class SoulBoostCharacterSelect(PageFrame frame) : MenuPage(frame)
             new()
             {
                 WithParty = true,
+                Accepts = static unit => SoulBoostBoardScene.IsOpenFor(unit.Id),
                 Press = unit => screen.Run(screen.Root.VisitBoards(unit.Id)),
                 Mark = (unit, icon) => icon.Numbers(Words.Of(screen.World, Texts.Slb.OpenBoard, unit.Owned!.boost.Count)),
             }
