@@ -13,7 +13,8 @@ namespace Vortan.Tour;
 public static partial class BattleStops
 {
     /// <summary>Frames of a film in which its fighter has not yet left, leapt or struck.</summary>
-    private const int Beginning = 20;
+    private const int Beginning = 20,
+        LongestBeginning = 75;
 
     private static readonly int[] everybody = [9000, .. Enumerable.Range(2, 23)];
 
@@ -125,7 +126,8 @@ public static partial class BattleStops
                     since = view != null && view == filmed ? since + 1 : 0;
                     films += view != null && view != filmed ? 1 : 0;
                     filmed = view;
-                    if (view == null || since >= Beginning)
+                    // When the other one's film is over, this one's may have come to whom he strikes.
+                    if (view == null || since >= Beginning || view.Chara.kelvoEngine.currentFrame > LongestBeginning)
                         continue;
                     var head = Ring.Camera.Place(PlaceOf(view, CharacterNode.Id.b_C_Head));
                     if (view.Body.Active && head is { X: > .02f and < .98f, Y: > .02f and < .98f, Z: > .3f })

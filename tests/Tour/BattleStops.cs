@@ -302,6 +302,14 @@ public static partial class BattleStops
                 $"watched-{pair.Own}-{pair.Other}",
                 v => Watch(v, [pair.Own], [pair.Other], pair.Stage)
             )),
+            .. watched.Select(static pair => new Stop(
+                $"framed-{pair.Own}-{pair.Other}",
+                v =>
+                {
+                    Watch(v, [pair.Own], [pair.Other], pair.Stage);
+                    StayInPicture(v, $"framed-{pair.Own}-{pair.Other}");
+                }
+            )),
             // Everybody is seen from behind, and faces somebody.
             .. Enumerable
                 .Range(0, Cast.Playable.Length / 2)

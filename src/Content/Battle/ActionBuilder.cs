@@ -297,8 +297,8 @@ public sealed partial class ActionBuilder
     public ActionBuilder Go(int at, int until, (float Share, float Front, float Up)[] way)
     {
         var key = Add<Keys.Position>(TimelineKey.Type.Position, at, until);
-        key.zCurve.reference = new(Straight(way.Select(w => (w.Share, w.Front))));
-        key.yCurve.reference = new(Straight(way.Select(w => (w.Share, w.Up))));
+        key.zCurve.reference = new(Straight(until - at, way.Select(w => (w.Share, w.Front))));
+        key.yCurve.reference = new(Straight(until - at, way.Select(w => (w.Share, w.Up))));
         return this;
     }
 
@@ -306,7 +306,7 @@ public sealed partial class ActionBuilder
     public ActionBuilder Aside(int at, int until, float metres)
     {
         Add<Keys.Position>(TimelineKey.Type.Position, at, until).xCurve.reference = new(
-            Straight([(0, 0), (.5f, metres * .8f), (1, metres)])
+            Straight(until - at, [(0, 0), (.5f, metres * .8f), (1, metres)])
         );
         return this;
     }
@@ -352,9 +352,10 @@ public sealed partial class ActionBuilder
         return (T)key.data!;
     }
 
-    private static Curve Straight(IEnumerable<(float Time, float Value)> points)
+    /// <summary>A key's last frame comes before its end: there the whole way has to be made, or somebody would hang in the air.</summary>
+    private static Curve Straight(int frames, IEnumerable<(float Share, float Value)> points)
     {
-        var p = points.ToArray();
+        var p = points.Select(point => (Time: point.Share * (frames - 1) / frames, point.Value)).ToArray();
         float Slope(int i) => i < 0 || i + 1 >= p.Length ? 0 : (p[i + 1].Value - p[i].Value) / (p[i + 1].Time - p[i].Time);
         return new Curve([.. p.Select((x, i) => new CurveKey(x.Time, x.Value, Slope(i - 1), Slope(i)))]);
     }

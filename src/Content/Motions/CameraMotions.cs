@@ -159,9 +159,9 @@ public static class CameraMotions
             "StreamCamera",
             // Over his shoulder: behind the opponent the camera would see little but a back.
             [
-                new(0, Vec(-.95f, .75f, -1.0f), Vec(0, .60f, 1.6f), 56),
-                new(.22f, Vec(-.90f, .62f, -1.25f), Vec(0, .60f, 1.6f), 60, -4, Ease.Strike),
-                new(.90f, Vec(-.80f, .70f, -1.6f), Vec(0, .60f, 1.8f), 56, -2),
+                new(0, Vec(-.72f, .80f, -1.65f), Vec(0, .58f, 1.2f), 50),
+                new(.36f, Vec(-.70f, .72f, -1.85f), Vec(0, .58f, 1.3f), 53, -3),
+                new(.76f, Vec(-.66f, .78f, -2.0f), Vec(0, .58f, 1.5f), 51, -1),
             ]
         ),
         (

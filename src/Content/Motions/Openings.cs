@@ -79,8 +79,8 @@ public static class Openings
         (.16f, TurnAway with { Head = Vec(4, 38, 4) }, Ease.Strike)
     );
 
-    /// <summary>Once around him, and he has not moved a finger.</summary>
-    public static readonly Opening Around = new(Circle(215, 20, .42f, .86f), calm, (.45f, calm, Ease.Linear), (.16f, Charge, Ease.Strike));
+    /// <summary>Around him to his face, and he has not moved a finger.</summary>
+    public static readonly Opening Around = new(Circle(95, 20, .42f, .86f), calm, (.45f, calm, Ease.Linear), (.16f, Charge, Ease.Strike));
 
     /// <summary>First the hands, then whose they are.</summary>
     public static readonly Opening Hands = new(
@@ -114,9 +114,9 @@ public static class Openings
     public static readonly Opening Eyes = new(
         [
             new(0, Vec(.10f, .87f, .80f), Vec(0, .84f, 0), 29),
-            new(.40f, Vec(.06f, .87f, .74f), Vec(0, .845f, 0), 27),
-            new(.12f, Vec(.24f, .74f, 1.30f), Vec(0, .78f, 0), 40, -5, Ease.Strike),
-            new(.48f, Vec(.18f, .76f, 1.20f), Vec(0, .79f, 0), 38, -3),
+            new(.28f, Vec(.08f, .87f, .77f), Vec(0, .845f, 0), 28),
+            new(.34f, Vec(.20f, .76f, 1.26f), Vec(0, .78f, 0), 40, -3),
+            new(.38f, Vec(.18f, .76f, 1.20f), Vec(0, .79f, 0), 38, -2),
         ],
         calm,
         (.26f, calm, Ease.Linear),
@@ -178,7 +178,7 @@ public static class Openings
 
     /// <summary>The world turns around one foot.</summary>
     public static readonly Opening Dance = new(
-        Circle(-130, 22, .75f, .72f),
+        Circle(-60, 22, .75f, .72f),
         Twirl.Mirrored(),
         (.40f, Twirl with { Head = Vec(0, 20, -10), Expression = Expression.Closed }, Ease.Sine),
         (.12f, Twirl with { Head = Vec(0, 20, -10) }, Ease.Linear)
@@ -188,9 +188,9 @@ public static class Openings
     public static readonly Opening Finger = new(
         [
             new(0, Vec(-1.25f, .80f, .35f), Vec(0, .76f, .05f), 38, 4),
-            new(.30f, Vec(-1.15f, .80f, .50f), Vec(0, .76f, .05f), 37, 3),
-            new(.14f, Vec(-.34f, .84f, 1.25f), Vec(.07f, .80f, 0), 37, -5, Ease.Strike),
-            new(.56f, Vec(-.26f, .86f, 1.18f), Vec(.07f, .81f, 0), 35, -3),
+            new(.16f, Vec(-1.20f, .80f, .42f), Vec(0, .76f, .05f), 37, 3),
+            new(.36f, Vec(-.34f, .84f, 1.25f), Vec(.07f, .80f, 0), 37, -3),
+            new(.48f, Vec(-.26f, .86f, 1.18f), Vec(.07f, .81f, 0), 35, -2),
         ],
         Proud,
         (.28f, Proud, Ease.Linear),

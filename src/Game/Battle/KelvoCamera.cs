@@ -179,7 +179,7 @@ public sealed class KelvoCamera : Component
         {
             normalCameraEntry.radialParam = default;
             normalCameraEntry.gradientParam = default;
-            (isFilmHeld, isCut) = (false, blend.X >= 1);
+            isFilmHeld = false;
         }
         if (owner != by || this.clip != clip)
             age = 0;
@@ -203,11 +203,8 @@ public sealed class KelvoCamera : Component
         if (owner != by)
             return;
         owner = null;
-        isCut = !leadsBack;
-        if (isCut)
-            blend = default;
-        if (isCut && HasFallen)
-            pause = Pause;
+        if (!leadsBack)
+            (blend, pause) = (default, HasFallen ? Pause : 0);
         motionCameraEntry.radialParam = default;
         motionCameraEntry.gradientParam = default;
     }
@@ -336,10 +333,14 @@ public sealed class KelvoCamera : Component
 
     /// <summary>A film that looks past its own fighter is made for whom he strikes.</summary>
     private static bool LooksPast(in CameraFrame view, FighterView by) =>
-        Ahead(view, by) < Vector3.Distance(by.Chara.chest, view.Position) / 2;
+        IsAside(view, by.Chara.chest) && IsAside(view, by.Chara.GetNodePosition(CharacterNode.Id.b_C_Head));
 
-    private static float Ahead(in CameraFrame view, FighterView person) =>
-        Vector3.Dot(person.Chara.chest - view.Position, Vector3.Transform(Vector3.UnitZ, view.Rotation));
+    private static bool IsAside(in CameraFrame view, Vector3 place) => Ahead(view, place) < Vector3.Distance(place, view.Position) * .7f;
+
+    private static float Ahead(in CameraFrame view, FighterView person) => Ahead(view, person.Chara.chest);
+
+    private static float Ahead(in CameraFrame view, Vector3 place) =>
+        Vector3.Dot(place - view.Position, Vector3.Transform(Vector3.UnitZ, view.Rotation));
 
     /// <summary>From place to place in a bow: the straight way would lead through the fighters.</summary>
     private static Vector3 Around(Vector3 middle, Vector3 from, Vector3 to, float share)
