@@ -182,7 +182,7 @@ public sealed class LoginBonusFlow : SceneBase
         stage.Active = true;
         date.Content = TimeFunction.GetDateString(TimeFunction.NowUnixTime);
         wish.Show(Login.NextLoginBonusItem);
-        figure.Play("HomeCheer", thenLoop: "HomeIdle");
+        figure.Play("HomeGreet", thenLoop: "HomeIdle");
         foreach (var letter in post)
         {
             MorningLetter.Fly(Root.Ui, letter, () => Run(Read(letter))).SetParent(letters.Content.Owner, keepWorld: false);

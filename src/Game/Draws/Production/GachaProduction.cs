@@ -19,7 +19,8 @@ public sealed class GachaProduction : SceneBase
     private const float CardTime = .75f,
         TurnTime = .14f,
         CardScale = 1.75f,
-        AuroraStays = 1.4f;
+        AuroraStays = 1.4f,
+        NameStays = .6f;
 
     /// <summary>What a task has brought stays in memory as long as the task: of ten fighters and their homes only who is here, and who is next.</summary>
     private Task? cards,
@@ -229,8 +230,9 @@ public sealed class GachaProduction : SceneBase
             Run(Flash(.5f));
             yield return entrance.Enter(drawn);
             next = Fetch(resultParam.Things.Skip(place + 1).FirstOrDefault(IsMet));
-            // Whoever taps through the others still meets the best.
-            for (var time = 0f; drawn.Rarity == AuroraRarity && time < AuroraStays; time += World.Clock.Delta)
+            // Whoever taps through them still reads each name, and meets the best.
+            var stays = drawn.Rarity == AuroraRarity ? AuroraStays : NameStays;
+            for (var time = 0f; time < stays; time += World.Clock.Delta)
             {
                 entrance.Live(World.Clock.Delta);
                 yield return null;
