@@ -35,7 +35,8 @@ public sealed class ClashGauge : Component
     private SceneObject gauge = null!,
         result = null!;
     private Image fill = null!;
-    private Text call = null!;
+    private Text call = null!,
+        verdict = null!;
     private Animator stopping = null!,
         showing = null!;
     private Func<FighterSheet, BattleCast> castOf = null!;
@@ -77,6 +78,12 @@ public sealed class ClashGauge : Component
         UiKit.At(shown.gauge, .5f, 0, 0, 380);
         hud.Parts[HudPart.Clash] = shown.gauge;
 
+        shown.verdict = Put(
+            ui.Label("", new TextStyle(60, 900) { Lean = .16f, Outline = 8 }, Tint.White, 1000, Align.Center),
+            shown.result,
+            0,
+            222
+        );
         for (var i = 0; i < 2; i++)
         {
             var x = i == 0 ? -Aside : Aside;
@@ -111,7 +118,7 @@ public sealed class ClashGauge : Component
         shown.showing = shown.result.Add(new Animator());
         shown.showing.AddState(
             "show",
-            Move.Fade(0, 1, .08f).With(Move.Scale(1.4f, 1, .16f, Eases.OutCubic)).Then(Move.Hold(1)).Then(Move.Fade(1, 0, .2f))
+            Move.Fade(0, 1, .08f).With(Move.Scale(1.4f, 1, .16f, Eases.OutCubic)).Then(Move.Hold(1.5f)).Then(Move.Fade(1, 0, .2f))
         );
         parent.Add(shown);
 
@@ -172,20 +179,31 @@ public sealed class ClashGauge : Component
             scores[i].Content = $"{Share(i == 0 ? own : other, digits)} %";
             // Between equals the faster one wins.
             times[i].Content =
-                own == other ? TimeOf(seconds[i], isBetter)
+                own == other ? TimeOf(seconds[i], isBetter && Hundredths(seconds[0]) != Hundredths(seconds[1]))
                 : i == 0 && !hasTapped && ring.Battle.playerTeam.inputSource == null ? Words.Of(World, Texts.Btl.TooLate)
                 : "";
             scores[i].Color = Color.Hex(isBetter ? Tint.LimeHigh : Tint.Mist);
         }
+        verdict.Content = Words.Of(World, VerdictOf(own == other, isWin));
         showing.Play("show");
         ring.HudSounds.PlayCommonHudSound(isWin ? CommonHudCue.DokabakiWin : CommonHudCue.DokabakiLose);
     }
 
-    private string TimeOf(float seconds, bool isBetter)
+    /// <summary>Between equals the faster one wins, and between equally fast ones whose turn it is.</summary>
+    private TextId VerdictOf(bool isEqual, bool isWin) =>
+        !isEqual ? isWin ? Texts.Btl.ClashWon : Texts.Btl.ClashLost
+        : Hundredths(seconds[0]) != Hundredths(seconds[1]) ? isWin ? Texts.Btl.ClashWonByTime : Texts.Btl.ClashLostByTime
+        : isWin ? Texts.Btl.ClashWonByTurn
+        : Texts.Btl.ClashLostByTurn;
+
+    private string TimeOf(float seconds, bool isFaster)
     {
-        var time = seconds.ToString("f2", CultureInfo.InvariantCulture);
-        return isBetter ? Words.Of(World, Texts.Btl.Faster, time) : Words.Of(World, Kind.BTL, 1502, time);
+        var time = (Hundredths(seconds) / 100f).ToString("f2", CultureInfo.InvariantCulture);
+        return isFaster ? Words.Of(World, Texts.Btl.Faster, time) : Words.Of(World, Kind.BTL, 1502, time);
     }
+
+    /// <summary>As they are compared.</summary>
+    private static int Hundredths(float seconds) => (int)MathF.Ceiling(seconds * 100);
 
     /// <summary>Nobody loses to the same number: as many digits as it takes to see who was better.</summary>
     private static int DigitsThatTell(int own, int other)
