@@ -113,7 +113,11 @@ public sealed class TomorrowWish : Component
         LoginBonusItem[] wanted = [.. chosen.DefaultIfEmpty(next.LoginBonusItemList.FirstOrDefault()).OfType<LoginBonusItem>()];
         chosenText.Content = string.Join(", ", wanted.Select(DailyLoginBonus.NameOf));
         useText.Content = wanted is [.., var last]
-            ? UserDataRoot.Instance.ItemParameter.GetItemInfo((ItemCategory.Type)last.CategoryId, last.ItemId)
+            ? Words.Of(
+                World,
+                Texts.LoginbonusDetail.ChangeAtHome,
+                UserDataRoot.Instance.ItemParameter.GetItemInfo((ItemCategory.Type)last.CategoryId, last.ItemId)
+            )
             : "";
         foreach (var (i, icon) in icons.Index())
         {

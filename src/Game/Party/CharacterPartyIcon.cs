@@ -86,7 +86,7 @@ public sealed class CharacterPartyIcon : Component, IDragHandler
         Party?.Drop(index, pointer.Position);
     }
 
-    /// <summary>The member's open slots; closed ones are dim.</summary>
+    /// <summary>The member's open slots.</summary>
     private void ShowPieces(PartyMember member)
     {
         var open = member.IsEmpty ? 0 : PartyFighters.WearerOf(member.Fighter).Slots;
@@ -94,7 +94,8 @@ public sealed class CharacterPartyIcon : Component, IDragHandler
         for (var i = 0; i < pieces.Length; i++)
         {
             var isUseless = Party is { Mode: var mode } && EquipmentModes.CheckNoEffectEquip(DataBaseRoot.Original, kinds[i], mode);
-            slots[i].Color = isUseless ? Style.Color(Tint.Coral) : Color.White.WithAlpha(i < open ? 1 : .35f);
+            slots[i].Color = isUseless ? Style.Color(Tint.Coral) : Color.White.WithAlpha(i < open ? 1 : 0);
+            slots[i].Sprite = PartyViews.Slot((int)slots[i].Owner.Rect.Width, isFree: kinds[i] == 0);
             if (shownKinds.ElementAtOrDefault(i) == kinds[i])
                 continue;
             pieces[i].StopAll();

@@ -2,6 +2,7 @@ using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
 using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
 using Vortan.Engine.Input;
 
 namespace Vortan.Game.Party;
@@ -297,6 +298,24 @@ public static class PartyViews
         }
     }
 
+    /// <summary>Where a piece of equipment lies below its wearer. A free one asks for a piece.</summary>
+    internal static Sprite Slot(int size, bool isFree) =>
+        Surfaces.Paint(
+            $"party slot {size} {isFree}",
+            size,
+            size,
+            default,
+            2,
+            (p, box) =>
+            {
+                using var shape = Shapes.Kite(box, 10);
+                p.Fill(shape, Tint.Night700, .9f);
+                p.Edge(shape, 2, Tint.White, .3f);
+                if (isFree)
+                    p.Icon("plus", box.MidX, box.MidY, size * .6f, Tint.Mist, Tint.Mist);
+            }
+        );
+
     private static CharacterPartyIcon Place(UiKit ui, int place, int size, int pieceSlots)
     {
         var icon = ui.FrameIcon(size);
@@ -306,19 +325,7 @@ public static class PartyViews
         [
             .. pieces.Select(piece =>
                 ui.Surface(
-                    Surfaces.Paint(
-                        $"party slot {pieceSize}",
-                        pieceSize,
-                        pieceSize,
-                        default,
-                        2,
-                        static (p, box) =>
-                        {
-                            using var shape = Shapes.Kite(box, 10);
-                            p.Fill(shape, Tint.Night700, .9f);
-                            p.Edge(shape, 2, Tint.White, .3f);
-                        }
-                    ),
+                    Slot(pieceSize, isFree: false),
                     pieceSize,
                     pieceSize,
                     piece

@@ -250,7 +250,9 @@ public sealed partial class UiKit
         var words = Label("", new TextStyle(MathF.Max(18, size * .125f), 900), Tint.Ink, size * .86f, Align.Center);
         words.Overflow = Overflow.Fit;
         var label = At(Surface(Surfaces.White(Math.Max(26, size / 5)), size * .98f, Math.Max(26, size / 5), words), .5f, 0, 0, size * .07f);
-        var dot = At(Picture(NewSign(size)), 1, 1, -size * .12f, -size * .12f);
+        // Among many icons it catches the eye, and nobody has to guess what it means.
+        var dot = Tag(Texts.Hom.New, (Tint.Coral, Tint.CoralDeep), Tint.White, Math.Max(24, (int)(size * .2f)));
+        At(dot, 1, 1, 4 - dot.Owner.Rect.Width / 2, -size * .06f);
         var crown = At(Icon("crown", (int)(size * .28f), Tint.Gold, Tint.White), .5f, 1, 0, -size * .03f);
         foreach (var mark in new[] { label, dot, crown })
             mark.Owner.Active = false;
@@ -277,24 +279,6 @@ public sealed partial class UiKit
         icon.Bind(Pressable(touch));
         return touch.Owner.Add(icon);
     }
-
-    /// <summary>A star on a coral kite, which catches the eye among many icons.</summary>
-    private static Sprite NewSign(int size) =>
-        Surfaces.Paint(
-            $"new sign {size}",
-            size / 4,
-            size / 4,
-            default,
-            8,
-            (p, box) =>
-            {
-                using var shape = Shapes.Kite(box, size * .1f, size * .03f);
-                p.Shadow(shape, 3, 4, .4f);
-                p.Fill(shape, (Tint.Coral, Tint.CoralDeep));
-                p.Edge(shape, 3, Tint.White);
-                p.Icon("star", box.MidX, box.MidY, size * .17f, Tint.White, Tint.White);
-            }
-        );
 
     private const int CardWidth = 330,
         CardHeight = 410;

@@ -169,6 +169,9 @@ public sealed class FighterEntrance : Component
         pier.Act("DemoStart", changeOver: 0);
         if (row?.character_asset_name.Split('_') is [_, var voice, ..])
             Run(Speak(spoken = $"gacha_card_vc_{voice.ToLowerInvariant()}"));
+        // His name comes with him: a quick finger leads him on as soon as he stands.
+        words.Alpha = 1;
+        animation.Play("come");
         var landing = pier.Look;
         var to = landing with { Eye = new(-.35f, 1.15f, 4.3f), At = new(0, .78f, 0), Lens = 33 };
         for (var time = 0f; time < Landing; time += World.Clock.Delta)
@@ -178,8 +181,6 @@ public sealed class FighterEntrance : Component
         }
         pier.Show(to);
         (arrived, lived, tall) = (to, 0, 1);
-        words.Alpha = 1;
-        animation.Play("come");
         if (drawn.Rarity == 2)
             confetti.Burst(strength: 1.2f);
     }
