@@ -160,6 +160,15 @@ public sealed partial class ComboModeManager
             declares[^1] = players;
         else if (declares[^1] == players)
             declares[^1] = players == ArtsType.Strike ? ArtsType.Shot : ArtsType.Strike;
+        if (succeeds && isPlayerOffenseGroup)
+            declares[^1] = Offered(declares[^1], players);
+    }
+
+    /// <summary>Nobody guesses a card that the player did not hold, as long as he held another one than he has played.</summary>
+    private ArtsType Offered(ArtsType guess, ArtsType players)
+    {
+        var others = offenseDeclares1!.FindAll(card => card != players);
+        return others.Count == 0 || others.Contains(guess) ? guess : others[0];
     }
 
     // Recording

@@ -214,11 +214,18 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
             (currentGaugeTimer, speedRandomRate) = (0, AnySpeed());
         currentGaugeTimer += battle.logicDeltaTime * baseSpeedRate * speedRandomRate;
         var share = Math.Min(1, currentGaugeTimer);
-        currentGauge = share * share;
+        currentGauge = GaugeAt(share);
         if (timer >= challengeTime)
             StopGaugeLocal(currentGauge);
         else if (battle.playerTeam.inputSource != null && currentGauge >= autoRate)
             StopGaugeLocal(autoRate);
+    }
+
+    /// <summary>It hurries up to the last tenth, and stays there for half a second: slow hands are to hit it, too.</summary>
+    private static float GaugeAt(float share)
+    {
+        const float Way = .72f;
+        return share < Way ? Perfect * share * share / (Way * Way) : float.Lerp(Perfect, 1, (share - Way) / (1 - Way));
     }
 
     private void StopGaugeLocal(float gauge)

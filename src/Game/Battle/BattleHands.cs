@@ -17,7 +17,7 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
         WalkTime = .2f;
 
     /// <summary>For so many seconds a blow does not take back what he has touched. Later he may want something else.</summary>
-    private const double KeepTime = 3;
+    private const double KeepTime = 6;
 
     /// <summary>Of a finger's time. On a slow machine a short tap lasts for a long picture, and would be taken for a hold.</summary>
     private const float LongestFrame = .05f;

@@ -190,12 +190,13 @@ public sealed class BattleHud : Component
             ring.HudSounds.PlayCommonHudSound(sound);
     }
 
-    public void Announce(BattleAnnounce.Type type, float seconds = 0)
+    /// <param name="isBad">The same words may be about either side.</param>
+    public void Announce(BattleAnnounce.Type type, float seconds = 0, bool isBad = false)
     {
         if (!type.IsPlayable(ring.Setting.mode))
             return;
         var call = Announcement.Of(type);
-        Announce(Words.Of(World, call.Words), color: call.Color, seconds: seconds);
+        Announce(Words.Of(World, call.Words), color: isBad ? Tint.Coral : call.Color, seconds: seconds);
         foreach (var cue in call.Cues)
             ring.HudSounds.PlayCommonHudSound(cue);
     }

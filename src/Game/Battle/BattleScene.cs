@@ -294,8 +294,12 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
             while (!telling.IsDone && Root.currentScene is not StoryDemo { isSceneEnable: true })
                 yield return null;
             Ring?.IsLeftToStory = true;
-            yield return telling;
+            // The fighters are there again as soon as those who spoke have gone: the ring is never empty.
+            var speakers = Root.currentScene;
+            while (!telling.IsDone && speakers.Exists())
+                yield return null;
             Ring?.IsLeftToStory = false;
+            yield return telling;
             isResting = false;
         }
     }
@@ -396,10 +400,10 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
     private void Say(string line) => Ring?.Player?.Sounds.PlaySound(line, 0, isVoice: true);
 
     /// <summary>Nothing is left to do, so the display leaves the picture to the winner.</summary>
-    private void SayItIsOver(BattleAnnounce.Type type)
+    private void SayItIsOver(BattleAnnounce.Type type, bool isLost = false)
     {
         Resume();
-        hud.Announce(type);
+        hud.Announce(type, isBad: isLost);
         hud.IsShown = false;
         hud.Hands.IsOff = true;
     }
@@ -420,9 +424,10 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
         if (isLost || other.GetAliveCharacterNum() == 0)
             SayItIsOver(
                 battle.mytharicFinishSection.isEnable ? BattleAnnounce.Type.MytharicFinish
-                : !isByFinisher ? BattleAnnounce.Type.Finish
-                : isLost ? BattleAnnounce.Type.RisingFinishOpponent
-                : BattleAnnounce.Type.RisingFinishPlayer
+                    : !isByFinisher ? BattleAnnounce.Type.Finish
+                    : isLost ? BattleAnnounce.Type.RisingFinishOpponent
+                    : BattleAnnounce.Type.RisingFinishPlayer,
+                isLost
             );
         else if (isOwnDown || battle.playerSubTeam is { IsActiveCharaOut: true, activeChara.visible: true })
             hud.Announce(isByFinisher ? BattleAnnounce.Type.RisingRushKOOpponent : BattleAnnounce.Type.DownPlayer);

@@ -145,8 +145,10 @@ public sealed class FighterPlate : Component
         for (var i = 0; i < stocks.Count; i++)
             stocks[i].Enabled = i < left;
         ShowWind(wind, status.effectivenessRisePer);
-        if (shownHealth != status.health)
-            health.value = (int)(shownHealth = status.health);
+        // The blows of a Finisher leave a last breath until the card decides. Nobody understands a fighter who stands at one.
+        var seen = status.health <= 1 && team.battle.comboModeManager.isActive ? 0 : status.health;
+        if (shownHealth != seen)
+            health.value = (int)(shownHealth = seen);
         for (var i = 0; i < waiting.Count; i++)
             ShowWaiting(i);
     }

@@ -12,8 +12,8 @@ public sealed class GoalBanner : Component
         Head = 190,
         Foot = 96;
 
-    /// <summary>Nobody reads faster than that. Seconds.</summary>
-    private const float Shortest = .5f;
+    /// <summary>Nobody reads faster than that, and whoever has turned the last page of a talk taps once more. Seconds.</summary>
+    private const float Shortest = 1;
 
     private readonly Animator moving;
     private readonly SceneObject hint;

@@ -116,8 +116,12 @@ public sealed class Happenings
     }
 
     /// <summary>Most of what an ability says by itself is that somebody was spared.</summary>
-    public void Say(TeamManager team, int charaIndex, Localization.Id text) =>
-        Say(team, charaIndex, Localization.GetLocText(text), isGood: text != Localization.Id.AbilityEffectPopup_AntiExtraCover);
+    public void Say(TeamManager team, int charaIndex, Localization.Id text)
+    {
+        // Beside a blow that has hurt nobody wants to know what it has not done.
+        if (text != Localization.Id.AbilityEffectPopup_NoEffect)
+            Say(team, charaIndex, Localization.GetLocText(text), isGood: text != Localization.Id.AbilityEffectPopup_AntiExtraCover);
+    }
 
     public void SayAilment(TeamManager team, int charaIndex, CharacterAilment ailment, int rank)
     {
