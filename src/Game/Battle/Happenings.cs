@@ -73,11 +73,13 @@ public sealed class Happenings
         var (isUnderWay, hasHit) = (false, false);
         var rush = team.battle.comboModeManager;
         rush.onActivateComboMode += by => hasHit |= by == team;
-        rush.onDeactivateComboMode += (_, _) =>
+        rush.onDeactivateComboMode += (launcher, _) =>
         {
-            // Who has guessed the card keeps his last breath, whatever the numbers say.
-            if (team.status.activeCharaVarStatusRef is { isDead: false, health: <= 1 })
-                Say(team, Words.Of(ring.World, Texts.Btl.HoldsOn), isGood: true);
+            // Nobody falls by a card that was guessed, nor by the answer to it, whatever the numbers say.
+            if (team.status.activeCharaVarStatusRef is not { isDead: false, health: <= 1 })
+                return;
+            var isOwn = launcher == team;
+            Say(team, Words.Of(ring.World, isOwn ? Texts.Btl.StruckBack : Texts.Btl.HoldsOn), isGood: !isOwn);
         };
         team.status.onEndVariation += () =>
         {
