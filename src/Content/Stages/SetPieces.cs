@@ -25,6 +25,7 @@ public static class SetPieces
             ["Boats"] = Boats,
             ["AnchorRope"] = AnchorRope,
             ["Tugs"] = Tugs,
+            ["BrakeLever"] = BrakeLever,
         };
 
     public static StageModel ToModel(string name)
@@ -288,6 +289,29 @@ public static class SetPieces
                 () => stage.Ball(place, Vec(size, size * .8f, size) * (.8f + .1f * (i % 4)), reds[i % reds.Length], 12)
             );
         }
+    }
+
+    /// <summary>Whoever holds it, holds the mill, and the ninth wind with it.</summary>
+    private static void BrakeLever(StageBuilder stage)
+    {
+        const int Teeth = 14;
+        const uint Brass = 0xE0A83E,
+            Wood = 0x8A5A40;
+        // Its wheel is seen above the heads.
+        var axle = At(.05f, 3.3f, 2.6f);
+        stage.Box(axle + At(0, -1.9f, .25f), Vec(1.1f, 3.8f, .4f), 0x5E4A5C);
+        stage.Ball(axle, Vec(.78f, .78f, .10f), Brass, 20);
+        for (var tooth = 0; tooth < Teeth; tooth++)
+        {
+            var (sin, cos) = MathF.SinCos(tooth * MathF.Tau / Teeth);
+            stage.Box(axle + At(.80f * sin, .80f * cos, 0), Vec(.16f, .20f, .14f), Brass, Euler(0, 0, tooth * 360f / Teeth));
+        }
+        // It leans towards her who holds it.
+        const float Lean = 14;
+        var up = At(MathF.Sin(Lean * Degree), MathF.Cos(Lean * Degree), 0);
+        stage.Box(axle + up * 1.2f + At(0, 0, -.16f), Vec(.17f, 2.7f, .14f), Wood, Euler(0, 0, Lean));
+        stage.Ball(axle + up * 2.6f + At(0, 0, -.16f), Vec(.19f, .19f, .19f), 0xD9483E, 14);
+        stage.Ball(axle + At(0, 0, -.16f), Vec(.2f, .2f, .14f), 0x5E4A5C, 12);
     }
 
     /// <summary>Forty of them, rowing for their lives.</summary>
