@@ -35,9 +35,6 @@ internal static class Draws
     private const int GustAfterOne = 200,
         GustAfterTen = 2000;
 
-    /// <summary>Nobody has him in the team while the story still wonders who he is.</summary>
-    private const string StrangerOfFirstChapter = "Kesh";
-
     /// <summary>Weights are this much finer than the rates of rarities, so that shares of many fighters add up.</summary>
     private const float Fine = 10_000;
 
@@ -93,9 +90,9 @@ internal static class Draws
 
     private static readonly Draw[] draws =
     [
-        new(0, Tab.Normal, "Ione", "Bram") { Kind = Kind.First },
+        new(0, Tab.Normal, "Ione", "Bram", "Kesh") { Kind = Kind.First },
         new(1, Tab.Normal, "Ione") { IsNew = true, HasGift = true },
-        new(2, Tab.Event, "Maro", StrangerOfFirstChapter) { IsNew = true, Lock = (Key.Stage, Stories.Stage(1, 8)) },
+        new(2, Tab.Event, "Maro", "Kesh") { IsNew = true },
         new(3, Tab.Pickup, "Hester"),
         new(4, Tab.Pickup, "Bram", "Gorse"),
         new(5, Tab.Pickup, "Toll", "Sumac") { Lock = (Key.Ribbons, Cast.Get("Rook").Id) },
@@ -286,7 +283,7 @@ internal static class Draws
                 );
             return;
         }
-        var drawn = Cast.All.Where(member => member.IsDrawn && (draw.Lock != null || member.Name != StrangerOfFirstChapter)).ToArray();
+        var drawn = Cast.All.Where(static member => member.IsDrawn).ToArray();
         Fighters(master, draw, id * 10 + 1, id, count == 1 ? 1 : count - 1, odds, count == 1 ? None : EveryDraw, drawn);
         if (count == 1)
             return;
