@@ -210,11 +210,10 @@ public sealed class DrawTests : IDisposable
 
     private void Agree(int price)
     {
-        game.Reach(price > 0 ? "ItemConfirmationDialog" : "CommonDialog");
-        if (price > 0)
-            game.Press<ItemConfirmationDialog>(static dialog => dialog.buttons[1]);
-        else
-            game.Press<CommonDialog>(static dialog => dialog.Right.Button);
+        if (price == 0)
+            return;
+        game.Reach("ItemConfirmationDialog");
+        game.Press<ItemConfirmationDialog>(static dialog => dialog.buttons[1]);
     }
 
     /// <summary>Gifts and news are read until nothing more comes.</summary>

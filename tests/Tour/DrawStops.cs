@@ -169,11 +169,7 @@ internal static class DrawStops
             .. Ten,
             new(
                 "draw-dealt",
-                v =>
-                {
-                    Press(v, "Skip");
-                    v.Reach("GachaResult");
-                }
+                SkipAll
             ),
             new("draw-result", v => v.Wait(8)),
             new(
@@ -188,6 +184,17 @@ internal static class DrawStops
                 }
             ),
         ];
+
+    /// <summary>Past everybody who comes in person.</summary>
+    internal static void SkipAll(Visitor v)
+    {
+        while (SceneRoot.Instance is { activeScene: GachaProduction, isChange: false })
+        {
+            Press(v, "Skip");
+            v.Frames(10);
+        }
+        v.Reach("GachaResult");
+    }
 
     private static string[] Phases =>
         [

@@ -201,10 +201,7 @@ public static class StartStops
                 "first-drawn",
                 v =>
                 {
-                    Press(v, "Skip");
-                    v.Frames(10);
-                    Press(v, "Skip");
-                    v.Reach("GachaResult");
+                    DrawStops.SkipAll(v);
                     v.Frames(320);
                 }
             ),

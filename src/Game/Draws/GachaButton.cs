@@ -18,8 +18,6 @@ public sealed class GachaButton : Component
     public required ArtView priceIcon { get; init; }
     public required Text priceText { get; init; }
 
-    /// <summary>How often the player could pay for it.</summary>
-    public required Badge badge { get; init; }
     public required Image attentionPlate { get; init; }
     public required Text attentionText { get; init; }
     public required FrameIcon gift { get; init; }
@@ -42,8 +40,6 @@ public sealed class GachaButton : Component
         var words = ui.Label("", new TextStyle(25, 900), Tint.Ink, width - 60, Align.Center);
         words.Overflow = Overflow.Fit;
         var plate = ui.Surface(Surfaces.Slat("draw promise", 44, (Tint.GoldHigh, Tint.Gold), shadow: .36f), width - 34, 44, words);
-        // So often he can pay for it: no news, so it is not red.
-        var count = ui.Tag(Words.Of(ui.World, Texts.Gas.EnoughFor, Badge.NumMax), (0x6249A0, 0x422E72), Tint.White);
         var gift = ui.FrameIcon(GiftSize);
         foreach (
             var part in new[]
@@ -51,7 +47,6 @@ public sealed class GachaButton : Component
                 UiKit.At(name.Owner, .5f, .5f, 0, 24),
                 UiKit.At(price, .5f, .5f, 0, -28),
                 UiKit.At(plate.Owner, .5f, 1, 0, 20),
-                UiKit.At(count.Owner, 1, 0, -64, 6),
                 UiKit.At(gift.Owner, 0, 0, 40, 34),
             }
         )
@@ -64,7 +59,6 @@ public sealed class GachaButton : Component
                 price = price,
                 priceIcon = icon,
                 priceText = cost,
-                badge = count.Owner.Add(new Badge { numberText = count.Owner.GetInChildren<Text>()!, About = Texts.Gas.EnoughFor }),
                 attentionPlate = plate,
                 attentionText = words,
                 gift = gift,
@@ -101,7 +95,6 @@ public sealed class GachaButton : Component
         var width = priceText.PreferredSize.X;
         UiKit.At(priceIcon, .5f, .5f, -width / 2 - 4);
         UiKit.At(priceText, .5f, .5f, isFree ? 0 : PriceIcon / 2f + 4);
-        badge.SetNumber(GachaFunction.AffordableOf(info, held));
 
         var attention =
             info.LimitDrawCount > 0 ? Words.Of(World, Kind.GAS, 1006, info.LimitDrawCount - info.CurrentDrawCount)
@@ -124,9 +117,7 @@ public sealed class GachaButton : Component
             button.Disable(isForce: true, isRayActive: true, isLock: true);
         else
             button.Active(isForce: true);
-        if (!isLocked)
-            return;
-        badge.SetNumber(0);
-        attentionPlate.Owner.Active = false;
+        if (isLocked)
+            attentionPlate.Owner.Active = false;
     }
 }

@@ -25,7 +25,6 @@ public static class GachaFunction
 
     public const int TutorialSeries = 0,
         NoProduction = -1;
-    private const int LastQuietPromise = 5;
 
     private static OriginalMasterData Master => DataBaseRoot.Original;
 
@@ -73,19 +72,7 @@ public static class GachaFunction
     public static ItemParamData PriceOf(GashaInfo pack) =>
         new((ItemCategory.Type)pack.ConsumeItemType, pack.ConsumeItemId, pack.ConsumeItemNum);
 
-    /// <summary>How often the player could make a draw now; 0 where the number would say nothing.</summary>
-    public static int AffordableOf(GashaInfo pack, long held)
-    {
-        if (pack.ConsumeItemNum < 1 || pack.StepNumber != DrawTerms.NoStep)
-            return 0;
-        var count = (int)Math.Min(int.MaxValue, held / pack.ConsumeItemNum);
-        // Beside the first promises a number would only distract.
-        if (Master.gasha_pack.GetData(pack.GashaPackId) is { gasha_pack_detail_id: >= 0 and <= LastQuietPromise })
-            count = Math.Min(count, 1);
-        return pack.LimitDrawCount > 0 ? Math.Min(count, pack.LimitDrawCount - pack.CurrentDrawCount) : count;
-    }
-
-    /// <summary>Asks first, as nothing can be given back. Who says no, or cannot pay, has drawn nothing.</summary>
+    /// <summary>Asks first where it costs something, as nothing can be given back. Who says no, or cannot pay, has drawn nothing.</summary>
     /// <param name="onDrawn">Called only for what this draw brought.</param>
     public static IEnumerator Draw(SceneRoot root, GashaInfo pack, Action<DrawResult> onDrawn)
     {
@@ -96,17 +83,6 @@ public static class GachaFunction
             var paying = root.Spend(question, price);
             yield return paying;
             if (!paying.IsYes)
-                yield break;
-        }
-        // The guide has just told a beginner to draw.
-        else if (UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial)
-        {
-            var free = root.Confirm(
-                Words.Of(root.World, Texts.Gas.FreeDrawQuestion, count),
-                Words.Of(root.World, Kind.GASHA_SERIES_NAME, pack.GashaSeriesId)
-            );
-            yield return free;
-            if (!free.IsYes)
                 yield break;
         }
         DrawResult? result = null;

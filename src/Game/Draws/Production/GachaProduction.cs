@@ -31,7 +31,10 @@ public sealed class GachaProduction : SceneBase
     private Routine? playing;
 
     /// <summary>The place of what the player sees now.</summary>
-    private int shown = -1;
+    private int shown;
+
+    /// <summary>He comes in person now, and his card has been seen.</summary>
+    private bool isMeeting;
 
     public required NightPier pier { get; init; }
     public required GachaProductionManager manager { get; init; }
@@ -94,7 +97,7 @@ public sealed class GachaProduction : SceneBase
 
         IEnumerator Steps()
         {
-            (isLeaving, shown, playing) = (false, -1, null);
+            (isLeaving, isMeeting, shown, playing) = (false, false, 0, null);
             tapText.Enabled = false;
             manager.isTutorial = tutorial.tutorialFlag;
             if (resultParam is { } drawn && DataBaseRoot.Original.gasha_series.GetData(drawn.Pack.GashaSeriesId) is { } series)
@@ -181,20 +184,21 @@ public sealed class GachaProduction : SceneBase
         return flags;
     }
 
-    /// <summary>First to the cards, from there to the best who are still to come, one by one, and then to the result.</summary>
+    /// <summary>First to the cards, from there to everybody who comes in person, one by one, and then to the result.</summary>
     public void OnSkip()
     {
         if (manager.isPlaying)
             manager.RequestGachaEnd();
-        else if (resultParam?.Things.Index().Skip(shown + 1).FirstOrDefault(static thing => IsBest(thing.Item)) is (var place, not null))
-            PlayFrom(place);
+        else if (
+            resultParam?.Things.Index().Skip(isMeeting ? shown + 1 : shown).FirstOrDefault(static thing => IsMet(thing.Item))
+            is (var place, not null)
+        )
+            PlayFrom(place, hasCard: false);
         else
             ChangeNextScene();
     }
 
-    private static bool IsBest(Drawn drawn) => IsMet(drawn) && drawn.Rarity == AuroraRarity;
-
-    private void PlayFrom(int place)
+    private void PlayFrom(int place, bool hasCard = true)
     {
         if (playing != null)
         {
@@ -203,7 +207,7 @@ public sealed class GachaProduction : SceneBase
             tapText.Enabled = false;
             next = Fetch(resultParam!.Things.Skip(place).FirstOrDefault(IsMet));
         }
-        playing = Run(Playing(place));
+        playing = Run(Playing(place, hasCard));
     }
 
     private void OnEndProduction()
@@ -215,14 +219,17 @@ public sealed class GachaProduction : SceneBase
             ChangeNextScene();
     }
 
-    private IEnumerator Playing(int from)
+    /// <param name="hasCard">The first one's card is still to be turned.</param>
+    private IEnumerator Playing(int from, bool hasCard)
     {
         foreach (var (place, drawn) in resultParam!.Things.Index().Skip(from))
         {
-            shown = place;
-            yield return TurnCard(drawn);
+            (shown, isMeeting) = (place, false);
+            if (hasCard || place > from)
+                yield return TurnCard(drawn);
             if (!IsMet(drawn))
                 continue;
+            isMeeting = true;
             // On a slow machine his card waits with the player.
             yield return next;
             here = next;

@@ -9,9 +9,6 @@ public sealed class Badge : Component
 
     public required Text numberText { get; init; }
 
-    /// <summary>Says what is counted where that does not wait for the player.</summary>
-    public TextId? About { get; init; }
-
     public int GetNumber() => number;
 
     protected override void OnCreate() => SetNumber(0);
@@ -21,8 +18,7 @@ public sealed class Badge : Component
         if (count == number)
             return;
         number = count;
-        var words = count > NumMax ? $"{NumMax}+" : $"{Math.Max(count, 0)}";
-        numberText.Content = About is { } about ? Words.Of(World, about, words) : words;
+        numberText.Content = count > NumMax ? $"{NumMax}+" : $"{Math.Max(count, 0)}";
         Owner.Active = count > 0;
     }
 }
