@@ -111,6 +111,9 @@ public static partial class BattleStops
             }
             if (unseen == LongestUnseen)
                 Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"{name}-{frame:00000}-lost.png"));
+            foreach (var view in Ring.Seen)
+                if ((view.Chara.position with { Y = 0 }).Length() > Outside)
+                    throw new InvalidOperationException($"{view.Cast.Name} leaves the ring in frame {frame}: {Moment()}");
             var (share, who) = (0f, "");
             foreach (var team in Ring.Battle.Sides())
             foreach (var view in Ring.SeenOf(team))
@@ -133,6 +136,9 @@ public static partial class BattleStops
                 Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"{name}-{since:00000}.png"));
         }
     }
+
+    /// <summary>Metres from the ring's middle where nobody fights.</summary>
+    private const float Outside = 9;
 
     /// <summary>Frames for which nobody minds that the opponent is not to be seen.</summary>
     private const int LongestUnseen = 30;

@@ -169,9 +169,10 @@ public sealed partial class FighterView
             ring.Camera.positionBlendRate
         );
         stun = Math.Max(0, stun - seconds);
-        // Whom the rules set to another place at once is seen to make the way, unless a film begins there.
+        // Whom the rules set to another place at once is seen to make the way, unless a film begins there. Whoever is held is placed by
+        // where his body is seen: if that stayed behind, each frame would throw him further away.
         lag =
-            hasJumped && ring.Camera.IsFilmOf(this) ? default
+            chara.IsLock() || (hasJumped && ring.Camera.IsFilmOf(this)) ? default
             : IsStunned || isSetElsewhere ? Body.Transform.LocalPosition - chara.position
             : lag * MathF.Exp(-CatchUp * seconds);
         (Body.Transform.LocalPosition, Body.Transform.LocalRotation) = (chara.position + lag, chara.rotation);
