@@ -69,7 +69,7 @@ public sealed class PartyTests : IDisposable
             ];
     }
 
-    /// <summary>The guide asks for two friends and for the way to keep them. Then the player gives himself a name, and is free.</summary>
+    /// <summary>The guide asks for two friends, fills the other places, and shows how to keep them. Then the player gives himself a name, and is free.</summary>
     [Fact]
     public void TheFirstPartyLeadsOn()
     {
@@ -98,7 +98,7 @@ public sealed class PartyTests : IDisposable
             "the question for a name"
         );
         Assert.Equal(
-            3,
+            PartyDraft.Places,
             UserDataRoot
                 .Instance.UserData.party.partyInfo[UserDataRoot.Instance.UserData.party.activePartyIndex]
                 .characters.Count(static member => member.characterId > 0)

@@ -1,4 +1,6 @@
+using Vortan.Data.Rules;
 using Vortan.Game.Equipment;
+using Vortan.Game.Fighters;
 using Vortan.Game.Tutorial;
 using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
 using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
@@ -48,9 +50,7 @@ public sealed partial class CharacterSelect
         {
             var before = draft.Count;
             // The strongest of those whom the first draws have brought.
-            var next = fighters
-                .Model.Shown.Where(unit => draft.PlaceOf(unit.Id) == Data.Rules.PartyDraft.NoPlace)
-                .MaxBy(static unit => unit.Values.TotalPower)!;
+            var next = Waiting().First();
             yield return TutorialFunction.PlayNaviAndMask(
                 before < 2 ? 5700 : 5702,
                 () => fighters.Things.CellOf(next).Owner.Rect,
@@ -58,6 +58,7 @@ public sealed partial class CharacterSelect
                 () => draft.Count != before
             );
         }
+        Touch(FillPlaces);
         yield return TutorialFunction.PlayNaviAndMask(
             5703,
             () => decideButton.Owner.Rect,
@@ -66,15 +67,25 @@ public sealed partial class CharacterSelect
         );
     }
 
+    /// <summary>Who is not in the party, the strongest first.</summary>
+    private IEnumerable<CharacterSelectList.UnitInfo> Waiting() =>
+        fighters
+            .Model.Shown.Where(unit => draft.PlaceOf(unit.Id) == PartyDraft.NoPlace)
+            .OrderByDescending(static unit => unit.Values.TotalPower);
+
+    /// <summary>How to choose is clear by now; nobody should begin without the help that he could have.</summary>
+    private PartyChange FillPlaces()
+    {
+        foreach (var unit in Waiting().Take(PartyDraft.Places - draft.Count).ToArray())
+            draft.Put(unit.Id, draft.Members.ToList().FindIndex(static member => member.IsEmpty));
+        return PartyChange.Changed;
+    }
+
     /// <summary>The questions that the button opens explain themselves.</summary>
     private IEnumerator TeamingWithPresetTutorialProc()
     {
-        yield return TutorialFunction.PlayNaviAndMask(
-            8802,
-            () => autoButton.Owner.Rect,
-            PositionType.Center,
-            () => Root.piledScene != null || Root.activeScene != this
-        );
+        // Whoever has somebody in mind already just goes on.
+        yield return TutorialFunction.PlayHint(8802, () => autoButton.Owner.Rect, PositionType.Center);
         yield return Root.UpdateTutorialStepProc(Step.PARTY_TEAMING_PRESET);
     }
 
