@@ -28,6 +28,7 @@ public sealed class FinisherButton : Component
         var glow = ui.Picture(BattleLooks.FinisherGlow, Size, Size);
         var face = ui.Picture(BattleLooks.Finisher(isReady: false), Size, Size);
         var word = ui.Label("", new TextStyle(30, 900) { Lean = .12f }, 0xFFFFFF, 150, Align.Center);
+        word.Overflow = Overflow.Fit;
         UiKit.At(glow, .5f, .5f).Owner.SetParent(root, keepWorld: false);
         UiKit.At(face, .5f, .5f).Owner.SetParent(root, keepWorld: false);
         UiKit.At(word, .5f, .5f, 0, -50).Owner.SetParent(face.Owner, keepWorld: false);
