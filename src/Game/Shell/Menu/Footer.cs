@@ -21,7 +21,11 @@ public sealed partial class Footer : Component
     public required CanvasGroup canvasGroup { get; init; }
     public required AnimationContller animator { get; init; }
 
-    private bool isShown;
+    /// <summary>Seconds after the bar has come: a finger that is on its way still means what was there before.</summary>
+    private const float Unexpected = .6f;
+
+    private bool isShown,
+        isSettled;
 
     public BattleInvitations invitations { get; private set; }
 
@@ -46,6 +50,7 @@ public sealed partial class Footer : Component
         canvasGroup.Alpha = 1;
         canvasGroup.BlocksTouches = true;
         animator.Play("in");
+        Run(Settle());
     }
 
     public void Hide()
@@ -55,6 +60,13 @@ public sealed partial class Footer : Component
         isShown = false;
         canvasGroup.BlocksTouches = false;
         animator.Play("out");
+    }
+
+    private IEnumerator Settle()
+    {
+        isSettled = false;
+        yield return Wait.Seconds(Unexpected);
+        isSettled = true;
     }
 
     /// <summary>The key at a place of the picture, also while something covers the bar.</summary>
@@ -94,7 +106,7 @@ public sealed partial class Footer : Component
             key.Button.onClick += () =>
             {
                 var root = SceneRoot.Instance;
-                if (root.CurrentSceneTag == key.SceneTag || root.activeScene is not { isSceneEnable: true } screen)
+                if (!isSettled || root.CurrentSceneTag == key.SceneTag || root.activeScene is not { isSceneEnable: true } screen)
                     return;
                 root.BeginNewWay();
                 screen.Run(key.SceneTag == "FooterSubView" ? FooterSubView.Open(root) : root.Visit(key.SceneTag));
