@@ -19,6 +19,7 @@ public sealed class ChallengeTests
     [InlineData(17, 2, 0, true), InlineData(17, 3, 0, false), InlineData(24, 2, 0, true), InlineData(24, 3, 0, false)]
     [InlineData(29, 2, 0, false), InlineData(30, 3, 0, true), InlineData(32, 60, 0, true), InlineData(32, 59, 0, false)]
     [InlineData(38, 1, Friend, true), InlineData(40, 3, Friend, false), InlineData(39, 2, Friend, true)]
+    [InlineData(6, 2, 0, true), InlineData(6, 3, 0, false)]
     [InlineData(999, 0, 0, false)]
     public void GoalsAreJudgedByWhatWasDone(int id, int target, int param, bool isReached)
     {
@@ -37,7 +38,7 @@ public sealed class ChallengeTests
         var (own, other) = (new Manager(), new Manager());
         Phase(
             own,
-            [(Counter.StrikeArtsAttack, 2), (Counter.ProgressedTimeCount, 60), (Counter.ReceivedDamage, 10)],
+            [(Counter.StrikeArtsAttack, 2), (Counter.ExtraArtsStart, 2), (Counter.ProgressedTimeCount, 60), (Counter.ReceivedDamage, 10)],
             Situation.InNormalMode,
             Situation.FirstAttack,
             Situation.OwnTeamCharaForm0

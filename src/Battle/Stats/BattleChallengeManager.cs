@@ -65,8 +65,9 @@ public static class BattleChallengeManager
                 return Count(Counter.ShotArtsAttack, Situation.InNormalMode) >= target;
             case 5:
                 return Count(Counter.SpecialArtsAttack, Situation.InNormalMode) >= target;
+            // Extra arts help rather than hit: only answered blows would count as attacks.
             case 6:
-                return Count(Counter.ExtraArtsAttack, Situation.InNormalMode) >= target;
+                return Count(Counter.ExtraArtsStart, Situation.InNormalMode) >= target;
             case 7:
                 return Count(Counter.UltimateArtsAttack, Situation.InNormalMode) >= target;
             case 8:
@@ -106,7 +107,7 @@ public static class BattleChallengeManager
             case 36:
                 return ByForms(IsPerson, Manager.MakeFlag((int)Counter.SpecialArtsAttack), Situation.InNormalMode) >= target;
             case 37:
-                return ByForms(IsPerson, Manager.MakeFlag((int)Counter.ExtraArtsAttack), Situation.InNormalMode) >= target;
+                return ByForms(IsPerson, Manager.MakeFlag((int)Counter.ExtraArtsStart), Situation.InNormalMode) >= target;
             case 38:
                 return charas.Count(HasTag) >= target;
             case 39:
