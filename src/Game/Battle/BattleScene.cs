@@ -486,7 +486,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
         {
             var isOver = false;
             isResting = true;
-            yield return rest(isLeft => isOver = isLeft);
+            yield return rest(Ring.Battle, isLeft => isOver = isLeft);
             if (isOver)
             {
                 isOver = false;

@@ -53,7 +53,7 @@ public sealed record BattleOrder(BattleSetting Setting)
     /// <summary>
     /// Shows what the battle is about while it rests, in place of the usual menu, and tells whether the player gives up.
     /// </summary>
-    public Func<Action<bool>, IEnumerator>? Rest { get; init; }
+    public Func<BattleManager, Action<bool>, IEnumerator>? Rest { get; init; }
 
     /// <summary>Its battle is over; another one needs an order of its own.</summary>
     public bool IsFought { get; set; }

@@ -209,7 +209,8 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
                 OnBegin = lessons.Count > 0 ? battle => BattleCoach.Join(battle, lessons) : null,
                 Rest = isTutorial
                     ? null
-                    : isOver => root.Ask<StoryBattlePauseDialog>(dialog => dialog.Setting(stage), dialog => isOver(dialog.isRetire)),
+                    : (battle, isOver) =>
+                        root.Ask<StoryBattlePauseDialog>(dialog => dialog.Setting(stage, battle), dialog => isOver(dialog.isRetire)),
                 OnDecided = outcome => report = Report(outcome, isTutorial),
                 OnEnd = outcome => End(outcome, isTutorial),
             }

@@ -1,3 +1,5 @@
+using Vortan.Battle;
+using Vortan.Battle.Stats;
 using Vortan.Game.Items;
 using Vortan.Game.Tower;
 
@@ -61,7 +63,7 @@ public sealed class StoryBattlePauseDialog(BoxFrame frame) : BoxDialog(frame)
         );
     }
 
-    public void Setting(story_master.Data stage)
+    public void Setting(story_master.Data stage, BattleManager? battle = null)
     {
         var stories = StoryFunction.Mine;
         isRetire = false;
@@ -77,20 +79,27 @@ public sealed class StoryBattlePauseDialog(BoxFrame frame) : BoxDialog(frame)
             return;
         foreach (var task in progress.infoList)
             if (task.id >= 0)
-                tasks.Add(new(stories.GetChallengeName(task.id, task.param1, task.param2), task.rewardItem, 0, task.isClear));
+                tasks.Add(
+                    new(
+                        stories.GetChallengeName(task.id, task.param1, task.param2),
+                        task.rewardItem,
+                        0,
+                        task.isClear || BattleChallengeManager.Result(battle, task.id, task.param1, task.param2)
+                    )
+                );
         tasks.Add(new(Words.Of(World, Texts.Str.AllTasks), progress.infoList[^1].rewardItem, 0, progress.isAllClear));
     }
 
     /// <summary>The same for a landing of the Tower, which pays in points and asks for everything anew.</summary>
-    public void Setting(total_battle_layer.Data landing)
+    public void Setting(total_battle_layer.Data landing, BattleManager battle)
     {
         isRetire = false;
         about = (Words.Of(World, Kind.TOTAL, 0), TotalBattleFunction.GetLayerName(World, landing), Words.Of(World, Kind.TOTAL, 38));
         tasks =
         [
             .. TotalBattleFunction
-                .TasksOf(World, landing, static _ => false)
-                .Select(static task => new ChallengeItem(task.Name, null, task.Points, IsDone: false)),
+                .TasksOf(World, landing, task => BattleChallengeManager.Result(battle, task.Kind, task.Target, task.About))
+                .Select(static task => new ChallengeItem(task.Name, null, task.Points, task.IsDone)),
         ];
     }
 
