@@ -19,6 +19,9 @@ public sealed class CardDuel : Component
 
     /// <summary>So long the chosen card can be seen and its name be read.</summary>
     private const float Stays = .8f;
+
+    /// <summary>Seconds before a touch counts.</summary>
+    private const float Unexpected = .6f;
     private static readonly Key[] keys = [Key.D1, Key.D2, Key.D3, Key.D4];
 
     private readonly ComboModeManager rush;
@@ -36,7 +39,8 @@ public sealed class CardDuel : Component
     private Image time = null!,
         ground = null!;
     private Animator tick = null!;
-    private float stayed;
+    private float stayed,
+        seen;
     private int shownSecond,
         shownChoice;
 
@@ -84,7 +88,7 @@ public sealed class CardDuel : Component
             duel.edges[i] = ui.Picture(BattleLooks.CardOver(isChosen: true), ArtsCard.Width, ArtsCard.Height);
             UiKit.At(duel.edges[i], .5f, .5f).Owner.SetParent(card.Owner, keepWorld: false);
             duel.names[i] = ArtsCard.NameLabel(ui, card.Owner);
-            ui.Pressable(card).AddOnClickEvent(() => duel.rush.SelectCard(index));
+            ui.Pressable(card).AddOnClickEvent(() => duel.Choose(index));
             duel.cards[i] = Foot(card, XOf(i), 290);
         }
         duel.favourite = Foot(
@@ -114,7 +118,7 @@ public sealed class CardDuel : Component
         group.Alpha = 0;
         ground.Sprite = BattleLooks.Ground(SceneView.Of(World).IsWide);
         (shownSecond, seconds.Content, time.FillAmount) = (0, "", 1);
-        (shownChoice, stayed) = (-1, 0);
+        (shownChoice, stayed, seen) = (-1, 0, 0);
         caption.Content = Words.Of(World, Kind.BTL, rush.isPlayerOffenseGroup ? 1000 : 1001);
         rule.Content = Words.Of(World, rush.isPlayerOffenseGroup ? Texts.Btl.TheyMayParry : Texts.Btl.YouMayParry);
         // Without it he could only trust his luck.
@@ -140,7 +144,7 @@ public sealed class CardDuel : Component
             sounds.PlayCommonHudSound(CommonHudCue.RisingRushDisPlayCardSelect);
         // First the blow, then the cards.
         if (rush.isInput)
-            group.Alpha = Math.Min(1, group.Alpha + delta * 8);
+            (group.Alpha, seen) = (Math.Min(1, group.Alpha + delta * 8), seen + delta);
         else if (!isOpen && (stayed += delta) > Stays)
             group.Alpha = Math.Max(0, group.Alpha - delta * 4);
         // Both stand above the cards.
@@ -153,9 +157,16 @@ public sealed class CardDuel : Component
         if (rush.isInput)
             for (var i = 0; i < Cards; i++)
                 if (InputQueue.Of(World).WasPressed(keys[i]))
-                    rush.SelectCard(i);
+                    Choose(i);
         ShowTime();
         ShowChoice(delta);
+    }
+
+    /// <summary>A finger that is on its way when they come still means a card of the hand.</summary>
+    private void Choose(int card)
+    {
+        if (seen > Unexpected)
+            rush.SelectCard(card);
     }
 
     private void ShowTime()
