@@ -16,7 +16,8 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
 {
     /// <summary>Seconds for what the fight is about. Who lets his team play by itself knows it.</summary>
     private const float MostReading = 6,
-        ShortReading = 1.5f;
+        ShortReading = 1.5f,
+        Readying = .6f;
 
     private BattleOrder order = null!;
     private BattleHud hud = null!;
@@ -493,6 +494,9 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
                 menu = BattleMenu.Ask(Root.Ui, content, CloseMenu, Leave, GiveUpQuestion);
                 yield return Wait.Until(() => menu == null);
             }
+            // Eyes and thumbs need a moment to find back into a fight.
+            if (!isOver)
+                yield return Wait.Seconds(Readying);
             isResting = false;
             GoOn();
             if (isOver)
