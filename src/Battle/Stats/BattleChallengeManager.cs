@@ -29,17 +29,14 @@ public static class BattleChallengeManager
 
     /// <summary>What is reached already while the battle goes on.</summary>
     public static bool Result(BattleManager? battle, int id, int target, int param) =>
-        battle != null
-        && !IsResultOnly.Contains(id)
-        && ChallengeCheck(
-            id,
-            target,
-            param,
-            battle.playerTeam.statsMgr,
-            battle.enemyTeam.statsMgr,
-            battle.playerTeam.teamInfo,
-            battle.enemyTeam.teamInfo
-        );
+        battle != null && !IsResultOnly.Contains(id) && ChallengeCheck(battle, id, target, param);
+
+    /// <summary>For the player's team.</summary>
+    public static bool ChallengeCheck(BattleManager battle, int id, int target, int param)
+    {
+        var (own, others) = (battle.playerTeam, battle.enemyTeam);
+        return ChallengeCheck(id, target, param, own.statsMgr, others.statsMgr, own.teamInfo, others.teamInfo);
+    }
 
     /// <param name="target">How often, or how many.</param>
     /// <param name="param">Whom the goal is about: a tag or a person.</param>

@@ -18,11 +18,6 @@ public readonly record struct StageTask(int Kind, int Target, int About)
                     .Select(static task => new StageTask((int)task.First, (int)task.Second, (int)task.Third)),
             ];
 
-    public bool IsReached(BattleOutcome outcome)
-    {
-        var (own, others) = (outcome.Manager.playerTeam, outcome.Manager.enemyTeam);
-        return outcome.IsWon
-            && Kind >= 0
-            && BattleChallengeManager.ChallengeCheck(Kind, Target, About, own.statsMgr, others.statsMgr, own.teamInfo, others.teamInfo);
-    }
+    public bool IsReached(BattleOutcome outcome) =>
+        outcome.IsWon && Kind >= 0 && BattleChallengeManager.ChallengeCheck(outcome.Manager, Kind, Target, About);
 }

@@ -194,19 +194,6 @@ public sealed class TowerBattle(SceneRoot root, total_battle_layer.Data landing)
         return left;
     }
 
-    private static bool IsReached((int Kind, int Target, int About, int Points) task, BattleOutcome outcome)
-    {
-        var (own, others) = (outcome.Manager.playerTeam, outcome.Manager.enemyTeam);
-        return outcome.IsWon
-            && task.Kind >= 0
-            && BattleChallengeManager.ChallengeCheck(
-                task.Kind,
-                task.Target,
-                task.About,
-                own.statsMgr,
-                others.statsMgr,
-                own.teamInfo,
-                others.teamInfo
-            );
-    }
+    private static bool IsReached((int Kind, int Target, int About, int Points) task, BattleOutcome outcome) =>
+        outcome.IsWon && task.Kind >= 0 && BattleChallengeManager.ChallengeCheck(outcome.Manager, task.Kind, task.Target, task.About);
 }
