@@ -48,8 +48,7 @@ public sealed partial class RecommendPopRoot : Component
             LookAtClock();
         if (viewParams.Count == 0 || showing is { IsDone: false } || !GeneralRoot.IsExist)
             return;
-        // On every other page it would lie over what the player has come for.
-        if (SceneRoot.Instance is not { isChange: false, piledScene: null, activeScene: Home { isSceneEnable: true, isRecommedPopCheck: true } })
+        if (SceneRoot.Instance is not { isChange: false, piledScene: null, activeScene: { isSceneEnable: true, isRecommedPopCheck: true } })
             return;
         if (GeneralRoot.Instance.promotingPurchases is not { isPurchasesEnable: true, isTutorial: false, isPurchasesActiveScene: true })
             return;
