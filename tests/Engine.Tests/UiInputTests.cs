@@ -137,6 +137,22 @@ public sealed class UiInputTests : IDisposable
         Assert.Contains("click", target.Seen);
     }
 
+    /// <summary>A finger that was on its way means what stood there. Where nothing did, or what has only moved, it is as good as seen.</summary>
+    [Theory, InlineData("other", 5, true), InlineData("other", 40, false), InlineData("nothing", 5, false), InlineData("itself", 5, false)]
+    public void WhatComesUpWhereSomethingElseAnsweredIsUnseen(string before, int frames, bool isUnseen)
+    {
+        var (pointer, other) = (world.FindService<PointerInput>()!, Target(before == "nothing" ? 400 : 0, 0));
+        var moving = before == "itself" ? Target(0, 400) : null;
+        for (var frame = 0; frame < 60; frame++)
+            Step();
+        other.Owner.Active = false;
+        var come = moving ?? Target(0, 0);
+        come.Owner.Rect.AnchoredPosition = default;
+        for (var frame = 0; frame < frames; frame++)
+            Step();
+        Assert.Equal(isUnseen, pointer.IsUnseen(come.Owner));
+    }
+
     [Fact]
     public void ABlockedGroupLetsTouchesThrough()
     {

@@ -518,7 +518,7 @@ public sealed class SceneRootTests : IDisposable
         Assert.Null(Finger.FreePlace(Finger.Find("back"), out var _));
         root.OpenScene("Inner");
         AssertIdle();
-        Assert.NotNull(Finger.FreePlace(Finger.Find("back"), out var _));
+        Assert.True(world.StepUntil(static () => Finger.FreePlace(Finger.Find("back"), out var _) != null));
     }
 
     [Fact]

@@ -103,6 +103,7 @@ public partial class PointerInput : Component
 
     protected internal override void OnUpdate()
     {
+        Look();
         if (!IsHeldBack && heldBack.Count > 0)
         {
             foreach (var touch in heldBack)

@@ -215,8 +215,6 @@ public sealed class GachaResult : SceneBase
         var awakened = risen.Where(static told => told.News.IsAwakened).Select(static told => told.Fighter).ToArray();
         // By itself, so that the player can go on whatever becomes of it.
         yield return Run(Tell());
-        // The touch that has ended the last page means nothing here.
-        yield return Wait.Seconds(.5f);
         ways.Play("button_in");
         General.Sounds.SetNextBlock(1);
         yield return Root.AwakenedProc(awakened);

@@ -22,9 +22,6 @@ public sealed partial class RecommendPopRoot : Component
     /// <summary>More at once would be in the way.</summary>
     private const float PauseBetween = 20;
 
-    /// <summary>Who reaches for it just as it goes would touch what lies below.</summary>
-    private const float LateTouch = .7f;
-
     private readonly List<ViewParam> viewParams = [];
     private Routine? showing;
 
@@ -88,13 +85,9 @@ public sealed partial class RecommendPopRoot : Component
         yield return Wait.Until(() => !viewer.Exists() || viewer.IsOver);
         if (!viewer.Exists())
             yield break;
-        viewer.Clear();
+        viewer.Owner.Destroy();
         if (viewer.IsSelected)
             yield return root.EventActionProc((SceneRoot.ActionType)row.action_type, row.action_info);
-        else
-            yield return Wait.Seconds(LateTouch);
-        if (viewer.Exists())
-            viewer.Owner.Destroy();
         yield return Wait.Seconds(PauseBetween);
     }
 }
@@ -104,8 +97,7 @@ public sealed class RecommendPopViewer : Component
 {
     private const float Width = 1000,
         Height = 250,
-        WaitTime = 8,
-        Unexpected = .8f;
+        WaitTime = 8;
     private const int ButtonWidth = 300,
         ButtonHeight = 96,
         BannerHeight = 200,
@@ -164,7 +156,7 @@ public sealed class RecommendPopViewer : Component
         // Above the next things to do.
         UiKit.At(panel, .5f, 0, 0, Foot + height / 2);
         var coming = ui.States(panel, ("in", Move.Slide(new(-1080, 0), default, .35f, Eases.OutCubic)));
-        var veil = panel.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false });
+        var veil = panel.Add(new CanvasGroup { Alpha = 0 });
         var viewer = panel.Add(new RecommendPopViewer());
         viewer.Run(Come());
         close.onClick += viewer.OnClose;
@@ -177,9 +169,6 @@ public sealed class RecommendPopViewer : Component
             yield return Wait.Until(() => plate.Image.Enabled && field.Image.Enabled);
             veil.Alpha = 1;
             coming.Play("in");
-            // A finger that is on its way now means what lies below.
-            yield return Wait.Seconds(Unexpected);
-            veil.BlocksTouches = true;
         }
     }
 
@@ -206,13 +195,6 @@ public sealed class RecommendPopViewer : Component
             return "";
         var rest = TimeFunction.GetUnixDateDateTime(end, true) - TimeFunction.NowDateTime;
         return GeneralFunction.MakeTimeSpanText(world, rest > TimeSpan.Zero ? rest : default, GeneralFunction.TimeSpanTextOption.Limit);
-    }
-
-    /// <summary>Nothing is seen any more, but its place still takes touches.</summary>
-    public void Clear()
-    {
-        foreach (var part in Owner.Children)
-            part.Active = false;
     }
 
     private void OnClose() => closeWaitTime = WaitTime;

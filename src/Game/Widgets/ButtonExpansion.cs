@@ -57,7 +57,7 @@ public class ButtonExpansion : Component, IPressHandler
     public bool isLock { get; private set; }
 
     /// <summary>It has just come, and what is touched now was meant for something else.</summary>
-    public bool isResting => World.Clock.UnscaledTime < restsUntil;
+    public bool isResting => IsResting(place: null);
     public bool isAnimationPlaying => animator is { animatorIsPlaying: true };
 
     public void AddOnClickEvent(Action action, bool clear = false)
@@ -114,8 +114,10 @@ public class ButtonExpansion : Component, IPressHandler
     {
         if (isPress)
             return;
-        (isPress, isLongPress, isExit) = (!isResting, false, isResting);
-        if (isResting)
+        // Keys press only what is shown to have them.
+        var isTooSoon = pointer.Canvas == null ? World.Clock.UnscaledTime < restsUntil : IsResting(pointer.Screen);
+        (isPress, isLongPress, isExit) = (!isTooSoon, false, isTooSoon);
+        if (isTooSoon)
             return;
         Press();
         if (onLongPress != null)
@@ -170,6 +172,9 @@ public class ButtonExpansion : Component, IPressHandler
         if (isScrollInvalid && scrollRect != null)
             scrollRect.Enabled = true;
     }
+
+    private bool IsResting(Vector2? place) =>
+        World.Clock.UnscaledTime < restsUntil || World.FindService<PointerInput>()?.IsUnseen(Owner, place) == true;
 
     private void Press()
     {

@@ -24,6 +24,7 @@ public static class Utility
                 isDown = false;
                 continue;
             }
+            screen.World.FindService<PointerInput>()?.TakeAnything();
             foreach (var touch in input.Touches)
             {
                 isDone |= isDown && touch.Phase == TouchPhase.Ended;

@@ -19,9 +19,6 @@ public sealed class CardDuel : Component
 
     /// <summary>So long the chosen card can be seen and its name be read.</summary>
     private const float Stays = .8f;
-
-    /// <summary>Seconds before a touch counts.</summary>
-    private const float Unexpected = .6f;
     private static readonly Key[] keys = [Key.D1, Key.D2, Key.D3, Key.D4];
 
     private readonly ComboModeManager rush;
@@ -31,6 +28,7 @@ public sealed class CardDuel : Component
     private readonly CanvasGroup group;
     private readonly Image[] cards = new Image[Cards],
         edges = new Image[Cards];
+    private readonly ButtonExpansion[] buttons = new ButtonExpansion[Cards];
     private readonly Text[] names = new Text[Cards];
     private Text favourite = null!,
         caption = null!,
@@ -39,8 +37,7 @@ public sealed class CardDuel : Component
     private Image time = null!,
         ground = null!;
     private Animator tick = null!;
-    private float stayed,
-        seen;
+    private float stayed;
     private int shownSecond,
         shownChoice;
 
@@ -88,7 +85,8 @@ public sealed class CardDuel : Component
             duel.edges[i] = ui.Picture(BattleLooks.CardOver(isChosen: true), ArtsCard.Width, ArtsCard.Height);
             UiKit.At(duel.edges[i], .5f, .5f).Owner.SetParent(card.Owner, keepWorld: false);
             duel.names[i] = ArtsCard.NameLabel(ui, card.Owner);
-            ui.Pressable(card).AddOnClickEvent(() => duel.Choose(index));
+            duel.buttons[i] = ui.Pressable(card);
+            duel.buttons[i].AddOnClickEvent(() => duel.rush.SelectCard(index));
             duel.cards[i] = Foot(card, XOf(i), 290);
         }
         duel.favourite = Foot(
@@ -118,7 +116,7 @@ public sealed class CardDuel : Component
         group.Alpha = 0;
         ground.Sprite = BattleLooks.Ground(SceneView.Of(World).IsWide);
         (shownSecond, seconds.Content, time.FillAmount) = (0, "", 1);
-        (shownChoice, stayed, seen) = (-1, 0, 0);
+        (shownChoice, stayed) = (-1, 0);
         caption.Content = Words.Of(World, Kind.BTL, rush.isPlayerOffenseGroup ? 1000 : 1001);
         rule.Content = Words.Of(World, rush.isPlayerOffenseGroup ? Texts.Btl.TheyMayParry : Texts.Btl.YouMayParry);
         // Without it he could only trust his luck.
@@ -144,7 +142,7 @@ public sealed class CardDuel : Component
             sounds.PlayCommonHudSound(CommonHudCue.RisingRushDisPlayCardSelect);
         // First the blow, then the cards.
         if (rush.isInput)
-            (group.Alpha, seen) = (Math.Min(1, group.Alpha + delta * 8), seen + delta);
+            group.Alpha = Math.Min(1, group.Alpha + delta * 8);
         else if (!isOpen && (stayed += delta) > Stays)
             group.Alpha = Math.Max(0, group.Alpha - delta * 4);
         // Both stand above the cards.
@@ -156,17 +154,10 @@ public sealed class CardDuel : Component
         }
         if (rush.isInput)
             for (var i = 0; i < Cards; i++)
-                if (InputQueue.Of(World).WasPressed(keys[i]))
-                    Choose(i);
+                if (InputQueue.Of(World).WasPressed(keys[i]) && !buttons[i].isResting)
+                    rush.SelectCard(i);
         ShowTime();
         ShowChoice(delta);
-    }
-
-    /// <summary>A finger that is on its way when they come still means a card of the hand.</summary>
-    private void Choose(int card)
-    {
-        if (seen > Unexpected)
-            rush.SelectCard(card);
     }
 
     private void ShowTime()

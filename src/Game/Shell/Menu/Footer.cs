@@ -21,11 +21,7 @@ public sealed partial class Footer : Component
     public required CanvasGroup canvasGroup { get; init; }
     public required AnimationContller animator { get; init; }
 
-    /// <summary>Seconds after the bar has come: a finger that is on its way still means what was there before.</summary>
-    private const float Unexpected = .6f;
-
-    private bool isShown,
-        isSettled;
+    private bool isShown;
 
     public BattleInvitations invitations { get; private set; }
 
@@ -50,7 +46,6 @@ public sealed partial class Footer : Component
         canvasGroup.Alpha = 1;
         canvasGroup.BlocksTouches = true;
         animator.Play("in");
-        Run(Settle());
     }
 
     public void Hide()
@@ -60,13 +55,6 @@ public sealed partial class Footer : Component
         isShown = false;
         canvasGroup.BlocksTouches = false;
         animator.Play("out");
-    }
-
-    private IEnumerator Settle()
-    {
-        isSettled = false;
-        yield return Wait.Seconds(Unexpected);
-        isSettled = true;
     }
 
     /// <summary>The key at a place of the picture, also while something covers the bar.</summary>
@@ -106,7 +94,7 @@ public sealed partial class Footer : Component
             key.Button.onClick += () =>
             {
                 var root = SceneRoot.Instance;
-                if (!isSettled || root.CurrentSceneTag == key.SceneTag || root.activeScene is not { isSceneEnable: true } screen)
+                if (root.CurrentSceneTag == key.SceneTag || root.activeScene is not { isSceneEnable: true } screen)
                     return;
                 root.BeginNewWay();
                 screen.Run(key.SceneTag == "FooterSubView" ? FooterSubView.Open(root) : root.Visit(key.SceneTag));

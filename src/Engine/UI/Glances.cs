@@ -1,0 +1,78 @@
+namespace Vortan.Engine.UI;
+
+// A finger is on its way for a moment, and means what its owner saw when it set out.
+public partial class PointerInput
+{
+    /// <summary>Seconds that a finger is on its way.</summary>
+    private const float Reach = .4f;
+
+    /// <summary>Seconds from one look to the next.</summary>
+    private const float Glance = .1f;
+
+    /// <param name="Answers">Who would have heard of a press. Null for what only keeps touches off.</param>
+    private readonly record struct Seen(SceneObject? Answers, Box Area);
+
+    /// <summary>What could be touched in the last moments, topmost first. The first look is as old as a finger's way.</summary>
+    private readonly Queue<(double Time, List<Seen> Things)> glances = [];
+    private double lookedAt = double.NegativeInfinity,
+        tookAnythingAt = double.NegativeInfinity;
+
+    /// <summary>A touch anywhere leads on from here. To be said in every frame.</summary>
+    public void TakeAnything() => tookAnythingAt = World.Clock.UnscaledTime;
+
+    /// <summary>An element has come up where something else answered a moment ago. Whoever touches there has not seen it yet.</summary>
+    /// <param name="screen">The middle of the element unless told.</param>
+    public bool IsUnseen(SceneObject element, Vector2? screen = null)
+    {
+        var since = World.Clock.UnscaledTime - Reach;
+        if (!glances.TryPeek(out var before) || before.Time > since)
+            return false;
+        var other = TopAt(screen ?? MiddleOf(element, element.GetInParents<Canvas>()!)).Answers;
+        return !IsInside(other, element) && (other != null || tookAnythingAt > since) && !before.Things.Exists(IsInReach);
+
+        Seen TopAt(Vector2 place) => before.Things.Find(thing => thing.Area.Contains(place));
+        // It may have moved, as in a list.
+        bool IsInReach(Seen thing) => thing.Answers == element && IsInside(TopAt(thing.Area.Center).Answers, element);
+    }
+
+    private void Look()
+    {
+        var now = World.Clock.UnscaledTime;
+        if (now < lookedAt + Glance)
+            return;
+        lookedAt = now;
+        List<Seen>? things = null;
+        while (glances.Count > 1 && glances.ElementAt(1).Time <= now - Reach)
+            things = glances.Dequeue().Things;
+        things?.Clear();
+        things ??= [];
+        var canvases = CanvasList.Of(World).InOrder;
+        for (var i = canvases.Count - 1; i >= 0; i--)
+            Look(canvases[i].Owner, canvases[i], Box.Between(Vector2.Zero, Input.ScreenSize), things);
+        glances.Enqueue((now, things));
+    }
+
+    private void Look(SceneObject at, Canvas canvas, Box window, List<Seen> things)
+    {
+        if (!at.ActiveInHierarchy || (at != canvas.Owner && at.Canvas != null))
+            return;
+        var isTarget = false;
+        foreach (var component in at.Components)
+            if (component is CanvasGroup { BlocksTouches: false } or CanvasGroup { Alpha: <= 0 })
+                return;
+            else if (component is RectMask { IsActiveAndEnabled: true })
+                window = window.Intersect(AreaOf(at, canvas));
+            else
+                isTarget |= component is Graphic { IsTouchTarget: true, IsActiveAndEnabled: true };
+        for (var i = at.Children.Count - 1; i >= 0; i--)
+            Look(at.Children[i], canvas, window, things);
+        if (isTarget)
+            things.Add(new(HandlerOf<IPressHandler>(at), window.Intersect(AreaOf(at, canvas))));
+    }
+
+    private Box AreaOf(SceneObject at, Canvas canvas)
+    {
+        var area = at.Rect.Area;
+        return Box.Between(canvas.ToScreen(area.Min, Input.ScreenSize), canvas.ToScreen(area.Max, Input.ScreenSize));
+    }
+}
