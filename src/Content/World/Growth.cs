@@ -303,7 +303,10 @@ internal static class Growth
         };
     }
 
-    /// <summary>Small jars first; later steps take larger ones.</summary>
+    /// <summary>
+    /// Small jars first; later steps take larger ones. Coins and jars run out together: an hour of stages pays for the first steps of two
+    /// fighters with either.
+    /// </summary>
     private static boost_param_master.Table Price(int board, int panel, Panel kind, int value, Wind wind, int step, int awakening = 0)
     {
         var size = Math.Min(1 + (step + board) / 4, 3);
@@ -313,7 +316,7 @@ internal static class Growth
             boost_id = (short)panel,
             boost_status1_id = (short)kind,
             boost_status1_param = value,
-            boost_cost_quib = 400 * board * step,
+            boost_cost_quib = 750 * (board + 1) * (step + 1),
             boost_cost_soul1_id = Items.Jar(wind, size),
             boost_cost_soul1_count = 2 * step + board,
             boost_cost_soul2_id = size > 1 ? Items.Jar(wind, size - 1) : -1,

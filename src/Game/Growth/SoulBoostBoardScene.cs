@@ -87,6 +87,7 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         var entrust = ui.Button(Texts.Slb.ChooseForMe, ButtonLook.Night, 330, 112);
         var bunch = ui.Button(Texts.Slb.AllBoards, ButtonLook.Night, 330, 112);
         var boost = ui.Button(Texts.Slb.OpenPanels, width: 320, height: 112, icon: "up");
+        boost.isPaying = true;
         return ui.Page(
             PageKind.Actions,
             Texts.Slb.RiseBoard,
@@ -355,8 +356,8 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         var before = Rise.Fighter(fighter);
         var after = Rise.Fighter(fighter, BoardsWith(fighter, [(boardClass, panels)]));
         var price = board.PriceOf(panels);
-        // What it brings stands on the page already. Only a price needs a second thought.
-        var isYes = price.IsNothing;
+        // What it brings and takes stands on the page already. Only what comes seldom needs a second thought.
+        var isYes = !BoardCosts.IsRare(price);
         if (!isYes)
             yield return Root.Open<BoostConfirmationDialog>(dialog => dialog.Setting(before, after, price, () => isYes = true));
         if (!isYes)
