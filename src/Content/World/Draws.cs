@@ -68,6 +68,8 @@ internal static class Draws
         Stage,
     }
 
+    public const int Courier = 9;
+
     /// <summary>The first of the featured fighters gives the draw its picture.</summary>
     private sealed record Draw(int Id, Tab Tab, params string[] Featured)
     {
@@ -99,7 +101,7 @@ internal static class Draws
         new(6, Tab.Pickup, "Tansy", "Okka") { Lock = (Key.Stage, Stories.Stage(1, 5)) },
         new(7, Tab.Pickup, "Sabeth", "Vane") { Lock = (Key.Stage, Stories.Stage(3, 1)) },
         new(8, Tab.Pickup, "Sela", "Alder", "Lull") { Lock = (Key.Stage, Stories.Stage(1, 8)) },
-        new(9, Tab.Event, "Joss", "Tovi") { Steps = [300, 400, 0, 500, 500], Lock = (Key.Stage, Stories.Stage(1, 8)) },
+        new(Courier, Tab.Event, "Joss", "Tovi") { Steps = [300, 400, 0, 500, 500], Lock = (Key.Stage, Stories.Stage(1, 8)) },
         new(10, Tab.Normal, "Dax") { Kind = Kind.Tickets },
         new(11, Tab.Normal, "Maro") { Kind = Kind.GoldRibbons },
         new(12, Tab.Event, "Vane", "Lull") { Lock = (Key.Items, (int)Category.CONTENTS_TRIGGER_KEY), IsGenerous = true },
@@ -140,7 +142,7 @@ internal static class Draws
                     key_item_id = None,
                     info_uri = 1001,
                     chara_list_display_flag = 1,
-                    new_gasha_flag = (short)(draw.IsNew ? 1 : 0),
+                    new_gasha_flag = (short)(draw.IsNew || draw.Lock is { Key: Key.Stage } ? 1 : 0),
                     begin_date = Dates.Start,
                     end_date = Dates.End,
                 }

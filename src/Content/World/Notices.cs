@@ -230,7 +230,7 @@ internal static class Notices
         (short Condition, int[] Params, string Screen, short Times)[] advice =
         [
             (MainLost, [], "SoulBoostCharacterSelect", OnceDay),
-            (MainWon, [Any, Any, Stories.Stage(1, 6)], "GachaTop", Once),
+            (MainWon, [Any, Any, Stories.Stage(1, 8)], $"GachaTop_{Draws.Courier}", Once),
             (EventWon, [Stories.Regatta], "ExchangeShopTop", Once),
             (WithoutCrew, [], "Guild", Once),
             (Drawn, [Any, Any, TooLittle], "MissionList", OnceDay),

@@ -4,7 +4,7 @@ using Vortan.Game.Tutorial;
 namespace Vortan.Game.Draws;
 
 /// <summary>The draws that are open now, by category: a page for each, to be turned by finger, arrows or tabs.</summary>
-public sealed class GachaTop : SceneBase
+public sealed class GachaTop : SceneBase, IBannerTarget
 {
     public enum GashaCategory
     {
@@ -31,6 +31,12 @@ public sealed class GachaTop : SceneBase
 
     /// <summary>The page with which the screen begins.</summary>
     public void SetSeriesId(int id) => selectSeriesId = id;
+
+    void IBannerTarget.Setting(string[] place)
+    {
+        if (place is [var series] && int.TryParse(series, out var id))
+            SetSeriesId(id);
+    }
 
     [Screen("GachaTop", Header = Header.Type.Stone)]
     private static SceneObject View(UiKit ui)
