@@ -49,6 +49,21 @@ public sealed class AnimatorTests
         Assert.InRange(count, 5, 7);
     }
 
+    /// <summary>A blow throws somebody into the middle of his reaction: his face has to change all the same.</summary>
+    [Fact]
+    public void WhatAnEventHasSetIsSetForWhoeverBeginsLater()
+    {
+        using var world = new World();
+        var events = new List<string>();
+        var animator = new SceneObject("animated").Add(new Animator());
+        ClipEvent[] all = [new(0, "calm", 1), new(.2f, "pain", 2), new(.3f, "step"), new(.5f, "calm again", 3)];
+        animator.AddState("struck", new Shift(1) { Events = all });
+        animator.Event += e => events.Add(e.Name);
+        animator.CrossFade("struck", 0, startSeconds: .4f);
+        animator.Advance(.2f);
+        Assert.Equal(["pain", "calm again"], events);
+    }
+
     /// <summary>Somebody lifts his arms once, and then rejoices for as long as one looks at him.</summary>
     [Fact]
     public void TheBeginningOfALoopMayComeOnlyOnce()
