@@ -169,6 +169,32 @@ public static partial class BattleStops
             }
         );
 
+    /// <summary>
+    /// What a new player's first blows do to whom they strike: a row of pictures of each, for --film. He taps once and waits, then quickly.
+    /// </summary>
+    public static IEnumerable<Stop> Blows =>
+        Cast.Playable.Select(static member => new Stop(
+            $"blows-{member.Name}",
+            v =>
+            {
+                const int Row = 60,
+                    Step = 4;
+                Enter(v, BattleStart.Between([Cast.Get("Maro").Id], [member.Id], seed: 5, stage: 3) with { ReturnTag = "ComponentSheet" });
+                v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
+                SkipIntro(v);
+                Until(v, b => !b.playerTeam.activeChara.isActionInProgress);
+                foreach (var (row, pause) in new[] { 60, 60, 20, 15 }.Index())
+                    for (var frame = 0; frame < Row; frame++)
+                    {
+                        if (frame % pause == 0)
+                            Hand(v).OnTap();
+                        v.Host.World.Step(1 / 60f);
+                        if (Guide.IsFilm && frame % Step == 0)
+                            Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"blows-{member.Name}-{row}-{frame:00}.png"));
+                    }
+            }
+        ));
+
     /// <summary>Whoever stands close behind somebody's back must see whom he fights, from both sides.</summary>
     public static IEnumerable<Stop> Backs =>
         from member in Cast.Playable

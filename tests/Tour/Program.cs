@@ -19,6 +19,7 @@ const string help = """
     --monkey SECONDS [--seed N]   clumsy hands press whatever comes
     --size 540x960, --samples 4, --rows N, --japanese, --connect HOST:PORT, --keep
     """;
+
 // Scenes are read from there.
 if (args.Any(static word => word is "--scenes" or "--past") && !args.Contains("--open"))
     args = [.. args, "--open", "StoryList"];
@@ -264,6 +265,7 @@ Stop[] stops =
     .. BattleStops.Winners,
     .. BattleStops.Shows,
     .. BattleStops.Faces,
+    .. BattleStops.Blows,
     .. BattleStops.Backs,
     .. BattleStops.Beginnings,
     .. BattleStops.Struck,

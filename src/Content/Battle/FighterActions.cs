@@ -312,7 +312,11 @@ public sealed partial class FighterActions
     private void Reactions()
     {
         foreach (var (id, name) in new[] { (50, "DamageHF"), (51, "DamageHL"), (52, "DamageHR"), (53, "DamageBF"), (54, "DamageBB") })
-            Action(id, name).Motion(name, head: 1).Flash(0, 4, 0xFFFFFF, .16f).Go(0, 8, [(0, 0, 0), (1, -.24f, 0)]);
+            Action(id, name)
+                .Motion(name, head: 1)
+                .Flash(0, 4, 0xFFFFFF, .16f)
+                .Go(0, 14, [(0, 0, 0), (.35f, -.4f, 0), (1, -.55f, 0)])
+                .Effect(8, 9, "Dust");
         // Away, down, and up again before the rules let the next one begin.
         Action(55, "DamageBlow")
             .Motion("DamageBlow", head: 1, tail: 0)

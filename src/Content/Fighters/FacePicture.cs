@@ -655,6 +655,14 @@ public class FacePicture
             canvas.Save();
             canvas.Translate(side * 4.5f, -1.0f);
             canvas.Scale(side, 1);
+            if (expression == Expression.Pain)
+            {
+                // Screwed up: without a mouth the eyes have to say it.
+                Stroke("M 2.2 -1.9 L -1.5 0 L 2.2 1.9", style.VisorGlow, 1.5f, 120);
+                Stroke("M 2.2 -1.9 L -1.5 0 L 2.2 1.9", style.VisorGlow, .95f);
+                canvas.Restore();
+                continue;
+            }
             using var eye = SKPath.ParseSvgPathData(
                 $"M -2.5 {.35f + tilt * .65f} C -1.2 {-open * 1.2f}, 1.3 {-open * 1.5f - tilt * .6f}, 2.9 {-tilt * 1.05f} C 1.7 {open * 1.2f}, -.9 {open * 1.5f}, -2.5 {.35f + tilt * .65f} Z"
             );

@@ -281,7 +281,15 @@ public static class MotionLibrary
         var g = temper.Guard;
         // As long as a tap disables him, so that a blow is seen in his body and not only in the figures.
         foreach (var (name, pose) in ((string, Pose)[])[("HF", Hit), ("HL", HitLeft), ("HR", HitRight), ("BF", HitBody), ("BB", HitBack)])
-            yield return Motion.Of($"Damage{name}", g, (.05f, pose, Ease.Strike), (.21f, pose, Ease.Linear), (.24f, g, Ease.Sine));
+            yield return Motion.Of(
+                $"Damage{name}",
+                g,
+                (.05f, pose, Ease.Strike),
+                (.13f, pose, Ease.Linear),
+                (.12f, Stagger, Ease.Sine),
+                (.06f, Stagger, Ease.Linear),
+                (.20f, g, Ease.Sine)
+            );
         yield return Motion.Of(
             "DamageBlow",
             Hit,
@@ -480,8 +488,7 @@ public static class MotionLibrary
             Alive = Breath(temper),
         };
 
-        static ArmPose Lower(ArmPose arm) =>
-            arm.Fist.Y < .2f ? arm : arm with { Fist = arm.Fist + Vec(.06f, -.3f, .08f) };
+        static ArmPose Lower(ArmPose arm) => arm.Fist.Y < .2f ? arm : arm with { Fist = arm.Fist + Vec(.06f, -.3f, .08f) };
     }
 
     // ---- life on top ----

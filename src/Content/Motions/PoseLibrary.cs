@@ -233,18 +233,32 @@ public static class PoseLibrary
         RightLeg = new(Vec(.18f, 0, -.34f), Vec(.7f, 0, 1), 46, 14),
     };
 
-    /// <summary>Turned to his right, from where blows are filmed: the face tells what the arms do not hide.</summary>
+    /// <summary>Thrown back from the feet up, one foot off the ground. The head flies to his left, from where blows are filmed.</summary>
     public static readonly Pose Hit = new()
     {
-        Hips = Vec(.02f, -.12f, -.16f),
-        Pelvis = Vec(-12, -16, -6),
-        Spine = Vec(-22, -20, -12),
-        Head = Vec(-14, -30, -12),
+        Hips = Vec(.04f, -.14f, -.30f),
+        Pelvis = Vec(-16, -10, -8),
+        Spine = Vec(-32, 4, -14),
+        Head = Vec(-22, 34, -18),
         Expression = Expression.Pain,
-        LeftArm = new(Vec(.64f, .05f, .28f), Vec(.3f, -1, -.3f), down, .3f),
-        RightArm = new(Vec(.62f, -.46f, .16f), Vec(.3f, -1, -.3f), down, .3f),
-        LeftLeg = new(Vec(.14f, .08f, .34f), Vec(.2f, 0, 1), 8, 4),
-        RightLeg = new(Vec(.20f, 0, -.38f), Vec(.7f, 0, 1), 40, 10),
+        LeftArm = new(Vec(.72f, .26f, .10f), Vec(.3f, -1, -.3f), down, .3f),
+        RightArm = new(Vec(.68f, -.30f, .22f), Vec(.3f, -1, -.3f), down, .3f),
+        LeftLeg = new(Vec(.14f, .18f, .30f), Vec(.2f, 0, 1), 8, -14),
+        RightLeg = new(Vec(.22f, 0, -.46f), Vec(.7f, 0, 1), 40, 10),
+    };
+
+    /// <summary>He has caught himself one step further back, and it still hurts.</summary>
+    public static readonly Pose Stagger = new()
+    {
+        Hips = Vec(.02f, -.24f, -.24f),
+        Pelvis = Vec(14, -26, -4),
+        Spine = Vec(24, 6, -6),
+        Head = Vec(10, 24, -10),
+        Expression = Expression.Pain,
+        LeftArm = new(Vec(-.10f, -.26f, .40f), Vec(.8f, -.6f, -.2f), inwards, .5f),
+        RightArm = new(Vec(.46f, -.56f, .10f), Vec(.5f, -.2f, -1), inwards, .5f),
+        LeftLeg = new(Vec(.14f, 0, .26f), Vec(.3f, 0, 1), 8),
+        RightLeg = new(Vec(.22f, 0, -.50f), Vec(.8f, 0, 1), 48, 16),
     };
 
     /// <summary>The hips fly ahead; head, arms and legs trail.</summary>

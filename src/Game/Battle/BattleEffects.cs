@@ -131,7 +131,13 @@ public sealed partial class BattleEffects
         {
             "Hit_Light" =>
             [
-                new HitBurst { Size = .42f, Color = Color.Hex(0xFF9A2E) },
+                // Whom it strikes is to be seen beside it.
+                new HitBurst
+                {
+                    Size = .34f,
+                    Color = Color.Hex(0xFF9A2E),
+                    Duration = .3f,
+                },
                 Sparks(14, 5, .05f, Color.Hex(0xFFD27A)),
                 Confetti(8, 3),
             ],

@@ -165,7 +165,7 @@ public sealed class BattleRing : Component, IActorPresentation
         var weight =
             type == DamageReactionType.AutoGuard ? .03f
             : isHeavy ? .12f
-            : .07f;
+            : .09f;
         by.Stop(weight);
         struck.Stop(weight, isStruck: true);
         Camera.Shake(

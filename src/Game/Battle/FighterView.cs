@@ -29,6 +29,10 @@ public sealed partial class FighterView
 
     /// <summary>Seconds until a blow has thrown a body into its pose.</summary>
     private const float Thrown = .05f;
+
+    /// <summary>Metres, and radians a second.</summary>
+    private const float Trembling = .035f,
+        TremblingPace = 95;
     private const float BlastWind = 55,
         BlastTime = .35f;
 
@@ -51,6 +55,7 @@ public sealed partial class FighterView
 
     /// <summary>Between the shown place and the real one, after a blow has held him.</summary>
     private Vector3 lag,
+        place,
         lastPlace,
         blast;
     private float gust,
@@ -173,9 +178,10 @@ public sealed partial class FighterView
         // where his body is seen: if that stayed behind, each frame would throw him further away.
         lag =
             chara.IsLock() || (hasJumped && ring.Camera.IsFilmOf(this)) ? default
-            : IsStunned || isSetElsewhere ? Body.Transform.LocalPosition - chara.position
+            : IsStunned || isSetElsewhere ? place - chara.position
             : lag * MathF.Exp(-CatchUp * seconds);
-        (Body.Transform.LocalPosition, Body.Transform.LocalRotation) = (chara.position + lag, chara.rotation);
+        place = chara.position + lag;
+        (Body.Transform.LocalPosition, Body.Transform.LocalRotation) = (place + Tremble(), chara.rotation);
         Walk();
         Pose();
         if (chara is { isActiveChara: true, teamManager.isLocalTeam: true, isActionInProgress: false })
@@ -261,6 +267,10 @@ public sealed partial class FighterView
         shownClip = clip;
         clipTime = wantedTime + skipped;
     }
+
+    /// <summary>While a blow holds whom it has struck, it shakes him through.</summary>
+    private Vector3 Tremble() =>
+        isThrown && IsStunned ? Vector3.Transform(new(Trembling * MathF.Cos(stun * TremblingPace), 0, 0), chara.rotation) : default;
 
     /// <summary>An effect that is there exactly as long as its reason.</summary>
     private void Keep(ref SceneObject? shown, string effect, bool isWanted)
