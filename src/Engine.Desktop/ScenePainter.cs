@@ -61,6 +61,8 @@ internal sealed unsafe class ScenePainter
             RimDirection,
             RimColor,
             HazeColor,
+            SunColor,
+            ShadeColor,
             Time;
     }
 
@@ -98,6 +100,8 @@ internal sealed unsafe class ScenePainter
             RimDirection = new(lighting.RimDirection, 0),
             RimColor = lighting.RimColor,
             HazeColor = ((Vector4)lighting.HazeColor) with { W = lighting.Haze },
+            SunColor = lighting.SunColor,
+            ShadeColor = lighting.ShadeColor,
             // Shaders count in single precision: after an hour their waves would stutter.
             Time = new((float)(time % 3600), lighting.StageColor.R, lighting.StageColor.G, lighting.StageColor.B),
         };

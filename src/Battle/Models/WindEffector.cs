@@ -16,8 +16,6 @@ public readonly record struct SWindSetting(SWindSetting.WindType type, float pow
 /// <summary>Hands a wind to all hair and cloth of one fighter, on top of the weather.</summary>
 public sealed class WindEffector
 {
-    private static readonly Vector3 weather = new(2, 0, 0);
-
     private readonly List<ClothMotion> listeners = [];
 
     public void AddListener(ClothMotion? listener)
@@ -32,9 +30,8 @@ public sealed class WindEffector
         foreach (var listener in listeners)
             if (listener.IsAlive)
                 listener.Wind =
-                    weather
-                    + (setting.type == SWindSetting.WindType.Circular ? listener.Transform.Position - setting.position : setting.direction)
-                        * power;
+                    (setting.type == SWindSetting.WindType.Circular ? listener.Transform.Position - setting.position : setting.direction)
+                    * power;
     }
 
     public void Reset() => Set(default);

@@ -18,8 +18,7 @@ internal sealed class Landscape(StageModel stage)
         SkySpan = 2.0944f;
     private const int Sharpness = 2;
 
-    private static readonly Vector3 light = Vector3.Normalize(Vec(-.45f, .72f, .66f)),
-        shade = Vec(.66f, .60f, .86f);
+    private static readonly Vector3 light = Vector3.Normalize(Vec(-.45f, .72f, .66f));
 
     private readonly List<Vector3> positions = [],
         normals = [];
@@ -76,6 +75,11 @@ internal sealed class Landscape(StageModel stage)
     /// <summary>The camera stands inside the stage, so triangles behind it are cut off where they pass it.</summary>
     private void Cut(Mesh mesh, Matrix4x4 view)
     {
+        var places = mesh.Positions.ToArray();
+        // What flies in the wind hangs where there is none.
+        for (var i = 0; i < mesh.Uvs.Length; i++)
+            if (mesh.Uvs[i].Y >= 2)
+                places[i] += mesh.Outlines[i] * (1 - stage.Wind);
         for (var i = 0; i < mesh.Indices.Length; i += 3)
         {
             var corners = new List<(Vector3 Position, Vector3 Normal, uint Color)>(4);
@@ -83,14 +87,14 @@ internal sealed class Landscape(StageModel stage)
             {
                 var (a, b) = (mesh.Indices[i + edge], mesh.Indices[i + (edge + 1) % 3]);
                 var (fromA, fromB) = (
-                    Vector4.Transform(mesh.Positions[a], view).W - Near,
-                    Vector4.Transform(mesh.Positions[b], view).W - Near
+                    Vector4.Transform(places[a], view).W - Near,
+                    Vector4.Transform(places[b], view).W - Near
                 );
                 if (fromA >= 0)
-                    corners.Add((mesh.Positions[a], mesh.Normals[a], mesh.Colors[a]));
+                    corners.Add((places[a], mesh.Normals[a], mesh.Colors[a]));
                 if (fromA >= 0 != fromB >= 0)
                     corners.Add(
-                        (Vector3.Lerp(mesh.Positions[a], mesh.Positions[b], fromA / (fromA - fromB)), mesh.Normals[a], mesh.Colors[a])
+                        (Vector3.Lerp(places[a], places[b], fromA / (fromA - fromB)), mesh.Normals[a], mesh.Colors[a])
                     );
             }
             var first = positions.Count;
@@ -112,10 +116,11 @@ internal sealed class Landscape(StageModel stage)
         var normal = Vector3.Normalize(normals[a] * hit.Shares.X + normals[b] * hit.Shares.Y + normals[c] * hit.Shares.Z);
         var position = positions[a] * hit.Shares.X + positions[b] * hit.Shares.Y + positions[c] * hit.Shares.Z;
         var color = Packed(colors[a]) * hit.Shares.X + Packed(colors[b]) * hit.Shares.Y + Packed(colors[c]) * hit.Shares.Z;
-        var haze = new Vector3(stage.Haze.R, stage.Haze.G, stage.Haze.B);
+        static Vector3 Of(Color light) => new(light.R, light.G, light.B);
+        var haze = Of(stage.Haze);
         var own = color * 1.08f;
         color *= Strokes(normal, position);
-        color *= Vector3.Lerp(shade, Vector3.One, Step(.10f, .30f, Vector3.Dot(normal, light)));
+        color *= Vector3.Lerp(Of(stage.Shade), Of(stage.Sun), Step(.10f, .30f, Vector3.Dot(normal, light)));
         if (colors[a] >> 24 == 0)
             color = own;
         color = Vector3.Lerp(color, haze, 1 - MathF.Exp(-MathF.Max(Vector3.Distance(eye, position) - 8, 0) * Haze));

@@ -32,7 +32,7 @@ internal static class Studio
     {
         ["OldQuay"] = (200, 3.0f, -6),
         ["MillMeadow"] = (160, 2.6f, 2),
-        ["FestivalRing"] = (20, 2.8f, 0),
+        ["FestivalRing"] = (4, 2.8f, 0),
         ["SingingQuarry"] = (182, 3.0f, 6),
         ["LanternPier"] = (196, 2.6f, 0),
         ["FrostStairs"] = (60, 2.8f, 3),
@@ -40,6 +40,7 @@ internal static class Studio
         ["SunkenMill"] = (150, 2.6f, 3),
         ["LastBridge"] = (18, 2.4f, -7),
         ["FortyIslands"] = (185, 2.8f, 5),
+        ["FestivalEve"] = (185, 2.8f, 5),
     };
 
     private static readonly ConcurrentDictionary<string, Lazy<Fighter>> fighters = new();

@@ -28,25 +28,43 @@ public static class FilmSets
                 CloudDeep = 0xAEBCEC,
                 Islands = 14,
             },
-            Archipelago
-        );
+            static stage => Archipelago(stage, window: 0x6FA8D8)
+        )
+        {
+            IsWindy = true,
+            AmbientSound = "amb_festival",
+        };
 
-    private static void Archipelago(StageBuilder stage)
+    /// <summary>The same on the evening of the festival.</summary>
+    public static StageDesign FestivalEve =>
+        FortyIslands with
+        {
+            Name = "FestivalEve",
+            Build = static stage => Archipelago(stage, window: 0xFFD07A),
+            Haze = 0xC084AC,
+            Rim = 0xFFBC70,
+            Sky = StageSky.Dusk with { SunPlace = (-170, 8), Islands = 14 },
+            Sun = StageSky.DuskLight,
+            Shade = StageSky.DuskShade,
+            Glow = new(.84f, .9f),
+        };
+
+    private static void Archipelago(StageBuilder stage, uint window)
     {
-        Garden(stage);
+        Garden(stage, window);
         var random = new Random(12);
         float Between(float low, float high) => Mix(low, high, random.NextSingle());
         for (var i = 0; i < Islands; i++)
         {
             // Turned by the golden angle, so that none hides behind another. Towards +z the view is free.
             var turns = .15f + i * .382f % 1 * .7f;
-            Island(stage, Around(turns, 15 + 62 * MathF.Pow(i / (float)Islands, .8f), Between(.5f, 8)), Between(2.6f, 4.6f), i);
+            Island(stage, Around(turns, 15 + 62 * MathF.Pow(i / (float)Islands, .8f), Between(.5f, 8)), Between(2.6f, 4.6f), i, window);
         }
         // A rope that couriers slide along, from post to post.
         var (high, low) = (Vec(-16, 7.73f, -12.92f), Vec(14, 3.73f, -12.92f));
         foreach (var end in new[] { high, low })
         {
-            Island(stage, end - Vec(0, 3.4f, 0), 3.2f, 3 * (int)end.Y + 1);
+            Island(stage, end - Vec(0, 3.4f, 0), 3.2f, 3 * (int)end.Y + 1, window);
             stage.Prism(end - Vec(0, 3.2f, 0), .11f, 3.5f, 0x8A6450, 0x8A6450, 7);
             stage.Ball(end + Vec(0, .42f, 0), new Vector3(.2f), 0xFFC83D, 8);
         }
@@ -66,12 +84,12 @@ public static class FilmSets
     }
 
     /// <summary>Grass to stand on, a letter box, a house and its mill. Towards the sea it is open.</summary>
-    private static void Garden(StageBuilder stage)
+    private static void Garden(StageBuilder stage, uint window)
     {
         for (var ring = 0; ring < 4; ring++)
             stage.Prism(Vec(0, -.5f - ring * .004f, 0), 1.6f + ring * 1.5f, .5f, ring % 2 == 0 ? 0xA8DC62u : 0x93CC52, 0x7AB04A, 28);
         stage.Rock(6.1f, 0xA88A78, 0x7E668A);
-        stage.House(Around(.63f, 4.7f), 2.4f, 2.4f, 0xF4DEC0, 0xC8503E);
+        stage.House(Around(.63f, 4.7f), 2.4f, 2.4f, 0xF4DEC0, 0xC8503E, window);
         stage.Mill(Around(.36f, 4.8f), 1.25f);
         stage.Tree(Around(.22f, 5.1f), 1.5f, 0xFF8F6A);
         stage.Tree(Around(.8f, 5.2f), 1.2f, 0x4FB45A);
@@ -84,7 +102,7 @@ public static class FilmSets
         stage.Box(box + Vec(0, 1.08f, .172f), Vec(.30f, .035f, .01f), 0x3A2470);
     }
 
-    private static void Island(StageBuilder stage, Vector3 centre, float size, int number)
+    private static void Island(StageBuilder stage, Vector3 centre, float size, int number, uint window)
     {
         stage.Ball(centre, Vec(size, size * .20f, size), greens[number % greens.Length], 14);
         stage.Prism(centre - Vec(0, size * 1.15f, 0), size * .93f, size * 1.12f, 0xA88A88, 0x8A6E90, 9, .12f, .25f);
@@ -98,13 +116,14 @@ public static class FilmSets
                 stage.Lighthouse(top, size * 1.4f);
                 break;
             default:
-                stage.House(top, size * .42f, size * .40f, walls[number % walls.Length], roofs[number % roofs.Length]);
+                stage.House(top, size * .42f, size * .40f, walls[number % walls.Length], roofs[number % roofs.Length], window);
                 stage.House(
                     top + Around(number * .3f, size * .55f, -size * .05f),
                     size * .32f,
                     size * .30f,
                     walls[(number + 2) % walls.Length],
-                    roofs[(number + 1) % roofs.Length]
+                    roofs[(number + 1) % roofs.Length],
+                    window
                 );
                 break;
         }

@@ -33,16 +33,9 @@ public static class LastBridge
                 Build = Build,
             }
         ).ToModel();
-        return new()
+        return place with
         {
-            Name = place.Name,
-            AmbientSound = place.AmbientSound,
-            Glow = place.Glow,
-            Ground = place.Ground,
             Surroundings = [.. place.Surroundings, .. Enumerable.Range(Fast, Planks - 2 * Fast).Select(LoosePlank)],
-            Sky = place.Sky,
-            Haze = place.Haze,
-            Rim = place.Rim,
         };
     }
 

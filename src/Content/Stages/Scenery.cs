@@ -60,20 +60,27 @@ public static class Scenery
         stage.Prism(foot, .13f, height, 0xFFFFFF, 0xF6F1FF, 8, .85f);
         stage.Ball(foot + Vec(0, height + .15f, 0), new Vector3(.23f), 0xFFC83D, 8);
         const int Steps = 7;
+        const float Length = 1.7f;
         Vector3 At(int step, float side)
         {
             var t = step / (float)Steps;
             return foot
                 + Vec(
-                    t * 1.7f,
+                    t * Length,
                     height - .25f + .10f * MathF.Sin(t * 7) * t + side * .30f * (1 - .55f * t),
                     .22f * MathF.Sin(t * 6 + 1) * t
                 );
         }
-        stage.Moving(
+        // Without wind it falls along its pole, in one fold.
+        Vector3 Fallen(Vector3 at)
+        {
+            var (t, side) = ((at.X - foot.X) / Length, at.Y - foot.Y - height + .25f);
+            var hung = Vec(.14f + .16f * t * (1 - t) - side * .3f * t, height - .25f + side * (1 - .6f * t) - 1.25f * t, side * .8f * t);
+            return foot + hung - at;
+        }
+        stage.Flying(
             foot.X * 2 + foot.Z,
-            false,
-            at => Vec(.04f, .05f, .16f) * Math.Clamp((at.X - foot.X) / 1.7f, 0, 1),
+            Fallen,
             () =>
             {
                 for (var i = 0; i < Steps; i++)
@@ -157,24 +164,26 @@ public static class Scenery
             var (a, b) = (At(i / (float)count), At((i + 1f) / count));
             stage.Cloth(0xF6EEFF, a, b, b + Vec(0, .03f, 0), a + Vec(0, .03f, 0));
             var along = b - a;
-            var across = Vector3.Normalize(Vector3.Cross(along, Vector3.UnitY)) * .13f;
-            stage.Moving(
+            var blown = Vector3.Normalize(Vector3.Cross(along, Vector3.UnitY)) * .22f + along * (.12f + .10f * MathF.Sin(i * 2.1f));
+            var tip = (a + b) / 2 - Vec(0, .47f, 0) + blown;
+            stage.Flying(
                 i * .8f,
-                false,
-                at => at.Y < Math.Min(a.Y, b.Y) - .3f ? across : default,
-                () =>
-                    stage.Cloth(
-                        flags[i % flags.Length],
-                        a + along * .14f,
-                        (a + b) / 2 - Vec(0, .52f, 0) + along * (.10f * MathF.Sin(i * 2.1f)),
-                        b - along * .14f
-                    )
+                at => at == tip ? -blown - Vec(0, .05f, 0) : default,
+                () => stage.Cloth(flags[i % flags.Length], a + along * .14f, tip, b - along * .14f)
             );
         }
     }
 
     /// <summary>Paper lamps on a rope.</summary>
-    public static void LampRope(this StageBuilder stage, Vector3 from, Vector3 to, uint[] lights, float sag = .9f, int count = 7)
+    public static void LampRope(
+        this StageBuilder stage,
+        Vector3 from,
+        Vector3 to,
+        uint[] lights,
+        float sag = .9f,
+        int count = 7,
+        float size = 1
+    )
     {
         Vector3 At(float t) => Vector3.Lerp(from, to, t) - Vec(0, sag * 4 * t * (1 - t), 0);
         for (var i = 0; i < count; i++)
@@ -183,8 +192,8 @@ public static class Scenery
             stage.Cloth(0x6A5A90, a, b, b + Vec(0, .035f, 0), a + Vec(0, .035f, 0));
             if (i == count - 1)
                 continue;
-            stage.Shining(() => stage.Ball(b - Vec(0, .26f, 0), Vec(.17f, .21f, .17f), lights[i % lights.Length], 8));
-            stage.Prism(b - Vec(0, .08f, 0), .07f, .09f, 0x4A3A6A, 0x4A3A6A, 6, bevel: .01f);
+            stage.Shining(() => stage.Ball(b - Vec(0, .05f + .21f * size, 0), Vec(.17f, .21f, .17f) * size, lights[i % lights.Length], 8));
+            stage.Prism(b - Vec(0, .08f, 0), .07f * size, .09f, 0x4A3A6A, 0x4A3A6A, 6, bevel: .01f);
         }
     }
 

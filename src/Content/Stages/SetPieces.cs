@@ -96,9 +96,8 @@ public static class SetPieces
     {
         const uint White = 0xFFFDF6,
             Beak = 0xFF9A3A;
-        stage.Moving(
+        stage.Rocking(
             2,
-            false,
             at => At(.02f, 0, 0) * (at.Y - foot.Y),
             () =>
             {
@@ -127,13 +126,15 @@ public static class SetPieces
     }
 
     /// <summary>The boat that sails at night, without its lantern: a friend has that.</summary>
-    private static void NightBoat(StageBuilder stage) => Boat(stage, At(0, 6.4f, 12), 1.7f, 0xC8B4F0, 0x6A5AC0, 3);
+    private static void NightBoat(StageBuilder stage) => Boat(stage, At(0, 6.4f, 12), 1.7f, 0xC8B4F0, 0x6A5AC0, 3, hasLantern: false);
 
     /// <summary>Rowed and sailed over the clouds. It looks to the left.</summary>
-    private static void Boat(StageBuilder stage, Vector3 middle, float size, uint sail, uint hull, int look)
+    private static void Boat(StageBuilder stage, Vector3 middle, float size, uint sail, uint hull, int look, bool hasLantern = true)
     {
         const int Ribs = 8;
-        const float Length = 1.5f;
+        const float Length = 1.5f,
+            Heave = .10f;
+        var phase = middle.X + middle.Z + look;
         Vector3 On(float right, float up, float away) => middle + At(right, up, away) * size;
         // Half of its width and the height of its keel, from bow to stern.
         Vector3 Rim(int rib, float side)
@@ -146,10 +147,11 @@ public static class SetPieces
             var along = rib / (float)Ribs * 2 - 1;
             return On(along * Length * .78f, -.12f + .20f * along * along, 0);
         }
-        stage.Moving(
-            middle.X + middle.Z + look,
-            false,
-            static _ => Vec(0, .10f, 0),
+        void Sail(uint color, Vector3 top, Vector3 foot, Vector3 end) =>
+            stage.Flying(phase, at => at == end ? (foot - end) * .72f : default, () => stage.Cloth(color, top, foot, end), Heave);
+        stage.Rocking(
+            phase,
+            static _ => Vec(0, Heave, 0),
             () =>
             {
                 for (var rib = 0; rib < Ribs; rib++)
@@ -168,8 +170,10 @@ public static class SetPieces
                     stage.Cloth(0xB8865C, Rim(rib, -1), Rim(rib + 1, -1), Rim(rib + 1, 1), Rim(rib, 1));
                 }
                 stage.Prism(On(.15f, .3f, 0), .045f * size, 2.1f * size, 0x8A6450, 0x8A6450, 6);
-                stage.Cloth(sail, On(.05f, 2.25f, 0), On(.05f, .75f, 0), On(-1.05f, .80f, .1f));
-                stage.Cloth(MixHex(sail, 0xFFFFFF, .4f), On(.26f, 2.1f, 0), On(.26f, .75f, 0), On(.95f, .80f, .1f));
+                if (hasLantern)
+                    stage.Shining(() => stage.Ball(On(.15f, 2.55f, 0), new Vector3(.13f * size), 0xFFDC94, 8));
+                Sail(sail, On(.05f, 2.25f, 0), On(.05f, .75f, 0), On(-1.05f, .80f, .1f));
+                Sail(MixHex(sail, 0xFFFFFF, .4f), On(.26f, 2.1f, 0), On(.26f, .75f, 0), On(.95f, .80f, .1f));
                 foreach (var (right, lean) in ((float, float)[])[(-.45f, 24), (.55f, -20)])
                     stage.Box(On(right, .12f, -.62f), Vec(.05f, .95f, .05f) * size, 0xE8C08A, Euler(-38, 0, lean));
             }
@@ -250,9 +254,8 @@ public static class SetPieces
     private static void SleepingCloud(StageBuilder stage)
     {
         var middle = At(.05f, 3.0f, 1);
-        stage.Moving(
+        stage.Rocking(
             0,
-            false,
             static _ => Vec(0, .05f, 0),
             () =>
             {
@@ -282,9 +285,8 @@ public static class SetPieces
             var share = i / (float)Puffs;
             var size = .34f + .95f * share;
             var place = At(-1.5f, 1.6f + 10.5f * share, 13) + Scenery.Around(i * .382f, size * .6f);
-            stage.Moving(
+            stage.Rocking(
                 i * .7f,
-                false,
                 _ => Vec(.05f + .12f * share, .10f, 0),
                 () => stage.Ball(place, Vec(size, size * .8f, size) * (.8f + .1f * (i % 4)), reds[i % reds.Length], 12)
             );

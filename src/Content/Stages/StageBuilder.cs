@@ -31,13 +31,25 @@ public sealed class StageBuilder
         isShining = false;
     }
 
-    /// <summary>What is built meanwhile moves: cloth in the wind, or people.</summary>
+    /// <summary>What is built meanwhile rocks to and fro.</summary>
     /// <param name="way">How far a corner goes.</param>
-    public void Moving(float phase, bool isAlive, Func<Vector3, Vector3> way, Action build)
+    public void Rocking(float phase, Func<Vector3, Vector3> way, Action build) => Moving(phase, 0, way, build);
+
+    /// <summary>What is built meanwhile is alive, and jumps when it cheers.</summary>
+    /// <param name="way">How far a corner goes.</param>
+    public void Alive(float phase, Func<Vector3, Vector3> way, Action build) => Moving(phase, 1, way, build);
+
+    /// <summary>What is built meanwhile flies in the wind.</summary>
+    /// <param name="way">How far from there a corner hangs when nothing stirs.</param>
+    /// <param name="heave">By how much it goes up and down with what carries it, in metres.</param>
+    public void Flying(float phase, Func<Vector3, Vector3> way, Action build, float heave = 0) => Moving(phase, 2 + heave, way, build);
+
+    private void Moving(float phase, float mover, Func<Vector3, Vector3> way, Action build)
     {
-        (wayOf, manner) = (way, new(phase, isAlive ? 1 : 0));
+        var outer = (wayOf, manner);
+        (wayOf, manner) = (way, new(phase, mover));
         build();
-        (wayOf, manner) = (null, default);
+        (wayOf, manner) = outer;
     }
 
     public Mesh ToGround(string name) => ToMesh(name, [.. indices.Chunk(3).Where(IsGround)], isGround: true);

@@ -10,6 +10,15 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
     /// <summary>What is always heard there.</summary>
     public string AmbientSound { get; init; } = "amb_isle_day";
 
+    /// <summary>
+    /// Whether the ninth wind blows there. Where the story goes on after it has stopped, flags, sails, hair and clothes hang.
+    /// </summary>
+    public bool IsWindy { get; init; }
+
+    /// <summary>What the sun's light, and what is left of it in the shade, make of colours.</summary>
+    public uint Sun { get; init; } = 0xFFFFFF;
+    public uint Shade { get; init; } = 0xA899DB;
+
     /// <summary>From which brightness on things glow there, and how strongly.</summary>
     public Vector2 Glow { get; init; } = new(.86f, .35f);
 
@@ -28,7 +37,25 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
             new StageSky(0x2A66CE, 0x57A8F0, 0xB0E0FA, 0xF2F6E8, 0xC6E2D6) { Clouds = 1.3f },
             MillMeadow
         ),
-        new(3, "FestivalRing", 0xE4DDF6, 0xFFEBCC, new StageSky(0x2A55C4, 0x4F9BEE, 0xA9DCFA, 0xF7E9EC, 0xC9BCEB), FestivalRing),
+        new(
+            3,
+            "FestivalRing",
+            0xBC7CA6,
+            0xFFBC70,
+            // The sun sets behind a gate of honour.
+            StageSky.Dusk with
+            {
+                SunPlace = (0, 8),
+            },
+            FestivalRing
+        )
+        {
+            IsWindy = true,
+            Sun = StageSky.DuskLight,
+            Shade = StageSky.DuskShade,
+            Glow = new(.84f, .9f),
+            AmbientSound = "amb_festival",
+        },
         new(
             4,
             "SingingQuarry",
@@ -94,7 +121,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
             GaleGate
         )
         {
-            AmbientSound = "amb_storm",
+            AmbientSound = "amb_isle_dawn",
             Glow = new(.82f, .42f),
         },
         new(
@@ -127,11 +154,14 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
             Name = Name,
             AmbientSound = AmbientSound,
             Glow = Glow,
+            Wind = IsWindy ? 1 : 0,
             Ground = builder.ToGround(Name),
             Surroundings = builder.ToSurroundings(Name),
-            Sky = Sky.Draw($"{Name}_Sky", Id * 8),
+            Sky = Sky.Draw($"{Name}_Sky", Id * 8, IsWindy),
             Haze = Color.Hex(Haze),
             Rim = Color.Hex(Rim),
+            Sun = Color.Hex(Sun),
+            Shade = Color.Hex(Shade),
             Sights = Pictures.Studio.Views.TryGetValue(Name, out var view) ? [view.Around + 180] : [],
         };
     }
@@ -177,7 +207,11 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
             var boat = Around((i < 3 ? .25f : .75f) + (i % 3 - 1) * .05f, 16.5f + i % 2 * 3, -2.4f);
             stage.Prism(boat, 1.1f, .7f, 0xB87A50, i % 2 == 0 ? 0xE8584Au : 0x3F7FC8, 6, .6f, turn: i);
             stage.Prism(boat, .07f, 3.6f, 0x8A6450, 0x8A6450, 5);
-            stage.Cloth(0xFFF8EA, boat + Vec(0, 3.5f, 0), boat + Vec(0, 1, 0), boat + Vec(1.5f, 1, .3f));
+            stage.Flying(
+                i,
+                at => at.X > boat.X + 1 ? Vec(-1.1f, 0, -.2f) : default,
+                () => stage.Cloth(0xFFF8EA, boat + Vec(0, 3.5f, 0), boat + Vec(0, 1, 0), boat + Vec(1.5f, 1, .3f))
+            );
         }
         for (var i = 0; i < 6; i++)
             stage.Prism(Around((i + .5f) / 6, 8.3f, -.12f), .22f, .72f, 0x8A6450, 0x6E4E44, 8);
@@ -266,21 +300,37 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
         stage.Islands(7, 0x8FD66A, 0xA890A0, [0x4FB45A, 0xFF9A66]);
     }
 
-    /// <summary>Lilac tiles with the painted spiral; flagpoles, paper kites, benches.</summary>
+    /// <summary>Lilac tiles with the painted spiral; flagpoles, paper kites, full benches. In the evening whatever can shine does.</summary>
     private static void FestivalRing(StageBuilder stage)
     {
-        stage.FloatingRing(7.6f, [0xA692DC, 0xB6A4E6, 0xB6A4E6, 0xAE9BE1, 0xB6A4E6], 0xF3ECFB, 0x8B78C8, 0x6F5BB0);
+        stage.FloatingRing(7.6f, [0xB0A4FA, 0xC0B6FF, 0xC0B6FF, 0xB8ACFF, 0xC0B6FF], 0xFFF4FF, 0x8B78C8, 0x6F5BB0);
         stage.Spiral(0xB9E02C);
         for (var i = 0; i < 6; i++)
-            stage.Flagpole(Around((i + .5f) / 6 + .03f, 8.2f, -.05f), i % 2 == 0 ? 0xFF6F8Cu : 0xCBF52F, 4.3f);
+            stage.Flagpole(Around((i + .5f) / 6 + .03f, 8.2f, -.05f), i % 2 == 0 ? 0xFF7F9Cu : 0x6FF0F0, 4.3f);
         Hoist(
             stage,
             6,
             6.2f,
             0xFFFFFF,
             0xE0486E,
-            (from, to) => stage.Bunting(from, to, [0xFF6F8C, 0xFFC83D, 0x35DCD2, 0xCBF52F, 0xFFFFFF], .9f, 10)
+            (from, to) =>
+            {
+                stage.Bunting(from, to, [0xFF7F9C, 0xFFE08A, 0x6FF0F0, 0xFFA878, 0xFFFFFF], .9f, 10);
+                stage.LampRope(from - Vec(0, .9f, 0), to - Vec(0, .9f, 0), [0xFFDC94, 0xFFB070, 0xFF9C90], 1.1f, 8, 1.35f);
+            }
         );
+        for (var i = 0; i < 14; i++)
+            stage.Lamp(Around((i + .5f) / 14, 8.75f, -.05f), 1.7f, i % 2 == 0 ? 0xFFDC94u : 0xFFB880);
+        // Paper lanterns that the wind carries.
+        for (var i = 0; i < 44; i++)
+        {
+            var (place, size) = (Around(i * .382f, 17 + i * 7 % 11 * 2.6f, 6 + i * 5 % 13 * 1.15f), .24f + i % 3 * .07f);
+            stage.Flying(
+                i * 1.7f,
+                _ => Vec(0, -place.Y, 0),
+                () => stage.Shining(() => stage.Prism(place, size, size * 2.1f, 0xFFE6B0, 0xFFB468, 7, .72f))
+            );
+        }
         // Two gates of honour, and tents behind the benches.
         foreach (var side in (float[])[-1, 1])
         {
@@ -289,14 +339,19 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
             for (var i = 0; i < 10; i++)
             {
                 var (sin, cos) = MathF.SinCos((i + .5f) / 10 * Pi);
-                stage.Box(
-                    Vec(cos * 2.6f, 6.1f + sin * 1.7f, side * 13),
-                    Vec(.95f, .70f + i % 2 * .05f, .70f + i % 2 * .05f),
-                    i % 2 == 0 ? 0xFFC83Du : 0xFFFFFF,
-                    Euler(0, 0, (i + .5f) * 18 - 90)
-                );
+                void Stone(uint color) =>
+                    stage.Box(
+                        Vec(cos * 2.6f, 6.1f + sin * 1.7f, side * 13),
+                        Vec(.95f, .70f + i % 2 * .05f, .70f + i % 2 * .05f),
+                        color,
+                        Euler(0, 0, (i + .5f) * 18 - 90)
+                    );
+                if (i % 2 == 0)
+                    stage.Shining(() => Stone(0xFFC46A));
+                else
+                    Stone(0xFFE8F4);
             }
-            stage.Ball(Vec(0, 8.5f, side * 13), new Vector3(.5f), 0xFFC83D);
+            stage.Shining(() => stage.Ball(Vec(0, 8.5f, side * 13), new Vector3(.5f), 0xFFDC94));
         }
         for (var i = 0; i < 10; i++)
         {
@@ -309,7 +364,10 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
                 var (a, b) = (Around(fold / 10f, 1.9f, 2.2f), Around((fold + 1) / 10f, 1.9f, 2.2f));
                 var cloth = fold % 2 == 0 ? color : 0xFFF8FFu;
                 stage.Face(cloth, tent + a, tent + b, tent + Vec(0, 4.1f, 0));
-                stage.Face(MixHex(cloth, 0x6A4AAE, .12f), tent + a with { Y = 0 }, tent + b with { Y = 0 }, tent + b, tent + a);
+                // A lamp inside shines through the walls.
+                stage.Shining(() =>
+                    stage.Face(MixHex(cloth, 0xF09A50, .62f), tent + a with { Y = 0 }, tent + b with { Y = 0 }, tent + b, tent + a)
+                );
             }
             stage.Ball(tent + Vec(0, 4.2f, 0), new Vector3(.18f), 0xFFC83D, 6);
         }
@@ -424,10 +482,9 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
                 var (inwards, color) = (-Vector3.Normalize(pipe), In((i + 7) / 2, 0xD84A3A, 0x2F8A9A, 0xF0B03A, 0x6A4A9A));
                 var across = Vector3.Cross(inwards, Vector3.UnitY) * .42f;
                 var (above, below) = (pipe + inwards * .68f + Vec(0, 5.8f, 0), pipe + inwards * .74f + Vec(0, 3.6f, 0));
-                stage.Moving(
+                stage.Flying(
                     i,
-                    false,
-                    at => at.Y < 4 ? inwards * .12f : default,
+                    at => at.Y < 4 ? inwards * -.12f : default,
                     () => stage.Cloth(color, above - across, above + across, below + across, below - Vec(0, .5f, 0), below - across)
                 );
             }

@@ -11,6 +11,22 @@ namespace Vortan.Content.Stages;
 /// </summary>
 public sealed record StageSky(uint Zenith, uint High, uint Low, uint Horizon, uint Depths)
 {
+    /// <summary>A festival's evening: the last of the sun below, the first stars above.</summary>
+    public static readonly StageSky Dusk = new(0x1E1C5E, 0x563F98, 0xCE6490, 0xFFA968, 0x74508E)
+    {
+        Sun = 0xFFD88E,
+        CloudLight = 0xFFBE9C,
+        CloudShade = 0xC06A9A,
+        CloudDeep = 0x6E4A94,
+        Clouds = .8f,
+        Stars = 160,
+        IslandLight = 0xB4789E,
+    };
+
+    /// <summary>What is left of daylight then, and what of it in the shade.</summary>
+    public const uint DuskLight = 0xF4CDAA,
+        DuskShade = 0x8A74BE;
+
     private const int PixelsWide = 3072,
         PixelsHigh = 1536;
 
@@ -18,14 +34,13 @@ public sealed record StageSky(uint Zenith, uint High, uint Low, uint Horizon, ui
     private const int Width = 4608,
         Height = 1536;
 
-    /// <summary>Where the light behind the fighters comes from.</summary>
-    private const float SunX = Width * .8575f,
-        SunY = Height * .345f;
-
     public uint CloudLight { get; init; } = 0xEDF1FB;
     public uint CloudShade { get; init; } = 0xBFC6EE;
     public uint CloudDeep { get; init; } = 0x9C9CDC;
     public uint Sun { get; init; } = 0xFFF8DC;
+
+    /// <summary>Where the sun stands, in degrees: around the ring, and above the horizon. Usually it is the light behind the fighters.</summary>
+    public (float Around, float Up) SunPlace { get; init; } = (128.7f, 18.6f);
 
     /// <summary>Share of the usual number of clouds.</summary>
     public float Clouds { get; init; } = 1;
@@ -35,7 +50,8 @@ public sealed record StageSky(uint Zenith, uint High, uint Low, uint Horizon, ui
     public uint IslandLight { get; init; } = 0xFFFFFF;
     public int Stars { get; init; }
 
-    public Texture Draw(string name, int seed)
+    /// <param name="isWindy">Whether one sees the wind.</param>
+    public Texture Draw(string name, int seed, bool isWindy)
     {
         using var painter = new Painter(PixelsWide, PixelsHigh);
         painter.Canvas.Scale(PixelsWide / (float)Width, 1);
@@ -52,6 +68,7 @@ public sealed record StageSky(uint Zenith, uint High, uint Low, uint Horizon, ui
         using (var paint = new SKPaint { Shader = shader })
             painter.Canvas.DrawPath(whole, paint);
 
+        var (sunX, sunY) = (Width * (SunPlace.Around / 360 + .5f), Height * (.5f - SunPlace.Up / 120));
         var random = new Random(seed);
         float Between(float low, float high) => Mix(low, high, random.NextSingle());
         for (var i = 0; i < Stars; i++)
@@ -60,16 +77,16 @@ public sealed record StageSky(uint Zenith, uint High, uint Low, uint Horizon, ui
         Around(
             x =>
             {
-                painter.Orb(x, SunY, Height * .50f, Sun, .34f, mode: SKBlendMode.Screen);
-                painter.Rays(x, SunY, Height * .62f, 15, .14f, Sun, soft: 9);
-                painter.Orb(x, SunY, 108, Sun, .95f);
-                painter.Disc(x, SunY, 52, MixHex(Sun, 0xFFFFFF, .5f));
+                painter.Orb(x, sunY, Height * .50f, Sun, .34f, mode: SKBlendMode.Screen);
+                painter.Rays(x, sunY, Height * .62f, 15, .14f, Sun, soft: 9);
+                painter.Orb(x, sunY, 108, Sun, .95f);
+                painter.Disc(x, sunY, 52, MixHex(Sun, 0xFFFFFF, .5f));
             },
-            SunX,
+            sunX,
             Height
         );
 
-        for (var i = 0; i < 20; i++)
+        for (var i = 0; isWindy && i < 20; i++)
         {
             var (y, length, thickness, alpha, curl) = (
                 Height * Between(.10f, .42f),

@@ -76,9 +76,8 @@ public static class Townsfolk
         var (skin, hair) = (skins[look % skins.Length], hairs[look / 5 % hairs.Length]);
         Vector3 At(float x, float y, float z) => foot + Vector3.Transform(Vec(x, y, z) * size, turn);
         var jump = Vec(0, .24f, 0) * size;
-        stage.Moving(
+        stage.Alive(
             phase,
-            true,
             _ => jump,
             () =>
             {
@@ -94,9 +93,8 @@ public static class Townsfolk
             }
         );
         foreach (var side in (float[])[-1, 1])
-            stage.Moving(
+            stage.Alive(
                 phase,
-                true,
                 at => jump + Raised(at, side),
                 () =>
                 {
@@ -181,17 +179,16 @@ public static class Townsfolk
             var (left, right) = (Mix(-Half - .15f, Half + .15f, i / (float)Stripes), Mix(-Half - .15f, Half + .15f, (i + 1f) / Stripes));
             var color = i % 2 == 0 ? cloth : 0xFFF6EA;
             stage.Cloth(color, At(left, 2.20f, 1.15f), At(right, 2.20f, 1.15f), At(right, 2.80f, -.85f), At(left, 2.80f, -.85f));
-            stage.Moving(
+            stage.Flying(
                 i,
-                false,
-                at => at.Y < foot.Y + 2.1f ? Vector3.Transform(Vec(0, 0, .06f), turn) : default,
+                at => at.Y < foot.Y + 2.1f ? Vector3.Transform(Vec(0, 0, -.14f), turn) : default,
                 () =>
                     stage.Cloth(
                         MixHex(color, 0x5A3A80, .12f),
                         At(left, 2.20f, 1.15f),
-                        At(left, 1.98f, 1.17f),
-                        At((left + right) / 2, 1.88f, 1.17f),
-                        At(right, 1.98f, 1.17f),
+                        At(left, 1.98f, 1.31f),
+                        At((left + right) / 2, 1.88f, 1.31f),
+                        At(right, 1.98f, 1.31f),
                         At(right, 2.20f, 1.15f)
                     )
             );
@@ -211,10 +208,10 @@ public static class Townsfolk
     {
         var turn = Engine.Turn.Towards(-Vector3.Normalize(place with { Y = 0 })) * Euler(0, 0, lean * 60);
         Vector3 At(float x, float y, float z = 0) => place + Vector3.Transform(Vec(x, y, z) * size, turn);
-        stage.Moving(
+        // Without wind it lies where its string ends.
+        stage.Flying(
             place.X + place.Z,
-            false,
-            at => Vec(.10f, .22f, 0) * size * (1 + Vector3.Distance(at, place) / size * .25f),
+            _ => Vec(0, -place.Y, 0),
             () =>
             {
                 Vector3 top = At(0, 1.1f),

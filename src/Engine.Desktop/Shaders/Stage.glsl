@@ -21,7 +21,7 @@ vec4 paint()
 {
     float light = dot(normalize(worldNormal), lightDirection.xyz);
     float lit = smoothstep(.10, .30, light) * sunlight();
-    vec3 c = texture(_MainTex, uv).rgb * tint.rgb * _Color.rgb * strokes() * mix(vec3(.66, .60, .86), vec3(1), lit);
+    vec3 c = texture(_MainTex, uv).rgb * tint.rgb * _Color.rgb * strokes() * mix(shadeTint.rgb, sunTint.rgb, lit);
     // Without alpha: a light of its own.
     c = hazed(mix(tint.rgb * 1.08, c, tint.a));
     // What hangs below the stage sinks into the clouds.

@@ -3,14 +3,18 @@
 // their corners, and nothing but the step between light and shade at each pixel.
 #ifdef VERTEX
 uniform float _Cheer;       // how much the people are beside themselves, 0 to 1
+uniform float _Wind = 1.;   // 0 when flags hang
 out vec4 painted;           // a: light
 out vec3 air;
 void shape()
 {
-    // uv: where in its movement a thing is, and whether it is alive or hangs in the wind.
+    // uv: where in its movement a thing is, and whether it rocks, is alive, or follows the wind.
     float wave = sin(time.x * 2.1 + uv.x);
     float leap = mix(.06 + .06 * wave, .45 + .55 * abs(sin(time.x * 6. + uv.x)), clamp(_Cheer * 1.4 - .4 * fract(uv.x * 1.7), 0., 1.));
-    world += outline * (uv.y > .5 ? leap : wave);
+    vec3 way = mat3(_World) * outline;
+    // Cloth hangs when there is no wind. In it, waves run outwards along it; a sail heaves with its hull.
+    vec3 hung = way * (1. - _Wind * (.94 + .06 * wave)) + cross(vec3(0, 1, 0), way) * .14 * _Wind * sin(time.x * 5.2 + uv.x - 3. * length(way));
+    world += uv.y > 1.5 ? hung + vec3(0, fract(uv.y) * wave, 0) : way * (uv.y > .5 ? leap : wave);
     gl_Position = viewProjection * vec4(world, 1);
     float light = dot(normalize(worldNormal), lightDirection.xyz);
     float far = 1. - exp(-max(length(eye.xyz - world) - 8., 0.) * hazeColour.w);
@@ -26,5 +30,5 @@ void shape()
 #else
 in vec4 painted;
 in vec3 air;
-vec4 paint() { return vec4(painted.rgb * mix(vec3(.73, .68, .90), vec3(1), clamp(painted.a * 5. - .5, 0., 1.)) + air, 1); }
+vec4 paint() { return vec4(painted.rgb * (painted.a > 8. ? vec3(1) : mix(shadeTint.rgb * 1.08, sunTint.rgb, clamp(painted.a * 5. - .5, 0., 1.))) + air, 1); }
 #endif

@@ -82,6 +82,8 @@ vec4 paint()
     lit *= 1. - finish.y * .6;
     vec3 c = mix(shade, base, lit * (.84 + .16 * smoothstep(.45, .95, light)));
     c *= mix(vec3(.84, .82, .96), vec3(1), smoothstep(.04, .34, light));
+    // A low sun colours clothes more than faces, which have to be read.
+    c *= mix(vec3(1), sunTint.rgb, onHead ? .45 : .7);
     c *= .97 + .05 * n.y;
 
     // Hair: a broad band of light around the crown.

@@ -94,6 +94,10 @@ public sealed class ClothSimulation : IOwnedData
     private const float Roominess = .9f,
         LeastFold = .55f;
 
+    /// <summary>From this wind on hair and ribbons fly as they were cut. In less of it they hang, and how far they then stand off.</summary>
+    private const float Airy = 2,
+        StandOff = .25f;
+
     /// <summary>Winds between these turn ribbons from their own way to that of the wind.</summary>
     private const float Breeze = 4,
         Storm = 24;
@@ -204,6 +208,7 @@ public sealed class ClothSimulation : IOwnedData
     public void Step(Matrix4x4[] world, float seconds, Vector3 wind)
     {
         time += seconds;
+        var calm = 1 - Math.Clamp(wind.Length() / Airy, 0, 1);
         for (var i = 0; i < chains.Length; i++)
         {
             parents[i] = parentInverse[i] * world[chains[i].Parent];
@@ -215,6 +220,11 @@ public sealed class ClothSimulation : IOwnedData
                 Hang(home[i], parents[i], 1 - chains[i].Stiffness);
             if (chains[i].IsRibbon)
                 Fly(home[i], parents[i], wind);
+            // Ribbons lie flat on their wearer's back.
+            if (calm > 0 && chains[i].IsRibbon)
+                TurnTo(home[i], Vector3.TransformNormal(-Vector3.UnitZ, parents[i]), calm);
+            if (calm > 0 && (chains[i].IsHair || chains[i].IsRibbon))
+                Droop(home[i], calm * (1 - chains[i].Stiffness));
             if (Lee != default && (chains[i].IsHair || chains[i].IsRibbon))
                 TurnTo(home[i], Lee, Slant(home[i]));
             foreach (var carrier in carriers[i])
@@ -323,6 +333,22 @@ public sealed class ClothSimulation : IOwnedData
         var share = Math.Clamp((wind.Length() - Breeze) / (Storm - Breeze), 0, 1);
         if (share > 0)
             TurnTo(at, wind, share);
+    }
+
+    /// <summary>What flew in the wind falls down from where it is tied.</summary>
+    private static void Droop(Vector3[] at, float share)
+    {
+        var aside = (at[^1] - at[0]) with { Y = 0 };
+        var down = Vector3.Normalize(aside * (StandOff / MathF.Max(aside.Length(), 1e-5f)) - Vector3.UnitY);
+        var last = at[0];
+        for (var i = 1; i < at.Length; i++)
+        {
+            var link = at[i] - last;
+            var length = link.Length();
+            last = at[i];
+            // The first link leaves its knot as it did.
+            at[i] = at[i - 1] + Vector3.Normalize(Vector3.Lerp(link / length, down, i == 1 ? share / 2 : share)) * length;
+        }
     }
 
     private static void TurnTo(Vector3[] at, Vector3 wind, float share)
@@ -634,6 +660,8 @@ public sealed class ClothMotion(
     private const float LongestStep = 1 / 40f,
         Jump = 1.5f;
 
+    private static readonly Vector3 breeze = new(2, 0, 0);
+
     private readonly Matrix4x4[] world = new Matrix4x4[bones.Length];
     private readonly int[] read =
     [
@@ -641,8 +669,8 @@ public sealed class ClothMotion(
     ];
     private Vector3 last;
 
-    /// <summary>In metres per second², in the world.</summary>
-    public Vector3 Wind { get; set; } = new(2, 0, 0);
+    /// <summary>What blows here beside the weather, in metres per second².</summary>
+    public Vector3 Wind { get; set; }
 
     /// <inheritdoc cref="ClothSimulation.Lee"/>
     public Vector3 Lee
@@ -666,8 +694,9 @@ public sealed class ClothMotion(
 
         var seconds = Math.Min(DeltaTime?.Invoke() ?? World.Clock.Delta, .1f);
         var steps = Math.Max(1, (int)MathF.Ceiling(seconds / LongestStep));
+        var wind = Wind + breeze * Weather.Of(World).Wind;
         for (var i = 0; i < steps; i++)
-            simulation.Step(world, seconds / steps, Wind);
+            simulation.Step(world, seconds / steps, wind);
         for (var c = 0; c < chains.Count; c++)
         for (var (i, chain) = (0, chains[c]); i < chain.Segments; i++)
             bones[chain.FirstBone + i].SetWorldMatrix(world[chain.FirstBone + i]);

@@ -1,13 +1,13 @@
 namespace Vortan.Engine.Drawing;
 
 /// <summary>A place to fight in as data: one mesh in plain colours, a panorama, and the air between.</summary>
-public sealed class StageModel
+public sealed record StageModel
 {
     /// <summary>A sky fills whatever picture it is in, so it is kept from those of people.</summary>
     public const int Layer = 8;
 
     private const uint Mark = 0x47_54_53_4F; // "OSTG"
-    private const int Version = 5,
+    private const int Version = 6,
         MostParts = 64;
 
     public required string Name { get; init; }
@@ -16,8 +16,8 @@ public sealed class StageModel
     public required Mesh Ground { get; init; }
 
     /// <summary>
-    /// What stands around, in parts of which a view shows few. Outlines say how far a corner moves, uvs where in the movement it is, and 1
-    /// for people, 0 for cloth in the wind.
+    /// What stands around, in parts of which a view shows few. Outlines say how far a corner moves, uvs where in the movement it is, and
+    /// what moves it: 0 for what rocks by itself, 1 for people, and 2 for cloth, which goes all the way when there is no wind.
     /// </summary>
     public required Mesh[] Surroundings { get; init; } = [];
 
@@ -27,6 +27,16 @@ public sealed class StageModel
 
     /// <summary>Colour of the light that touches edges from behind.</summary>
     public required Color Rim { get; init; }
+
+    /// <summary>What the sun's light, and what is left of it in the shade, make of colours.</summary>
+    public Color Sun { get; init; } = Color.White;
+    public Color Shade { get; init; } = Daylight;
+
+    /// <summary>The shade at noon: blue from the sky.</summary>
+    public static Color Daylight { get; } = new(.66f, .60f, .86f);
+
+    /// <inheritdoc cref="Weather.Wind"/>
+    public float Wind { get; init; } = 1;
 
     /// <summary>From which brightness on things glow, 0 to 1, and how strongly: lamps shine at night, snow does not at noon.</summary>
     public Vector2 Glow { get; init; } = new(.86f, .35f);
@@ -59,8 +69,7 @@ public sealed class StageModel
             }
         );
         root.SetLayer(Layer);
-        var lighting = Lighting.Of(root.World);
-        (lighting.HazeColor, lighting.RimColor) = (Haze, Rim);
+        root.Add(new Air(this));
         return root;
     }
 
@@ -86,6 +95,7 @@ public sealed class StageModel
                 }
             );
         root.Add(new Spectators(around));
+        root.Add(new Breeze(around));
     }
 
     public byte[] ToFile()
@@ -98,8 +108,8 @@ public sealed class StageModel
         foreach (var part in Surroundings)
             file.Mesh(part);
         file.Texture(Sky);
-        file.Raw<Color>([Haze, Rim]);
-        file.Raw<float>([Glow.X, Glow.Y]);
+        file.Raw<Color>([Haze, Rim, Sun, Shade]);
+        file.Raw<float>([Glow.X, Glow.Y, Wind]);
         file.Raw<float>(Sights);
         return file.ToArray();
     }
@@ -112,8 +122,8 @@ public sealed class StageModel
         var around = new Mesh[parts[0]];
         for (var i = 0; i < around.Length; i++)
             around[i] = file.Mesh();
-        var (sky, colors, glow, sights) = (file.Texture(), file.Raw<Color>(), file.Raw<float>(), file.Raw<float>());
-        PackedReader.Check(colors.Length == 2 && glow.Length == 2);
+        var (sky, colors, light, sights) = (file.Texture(), file.Raw<Color>(), file.Raw<float>(), file.Raw<float>());
+        PackedReader.Check(colors.Length == 4 && light.Length == 3);
         return new StageModel
         {
             Name = name,
@@ -123,7 +133,10 @@ public sealed class StageModel
             Sky = sky,
             Haze = colors[0],
             Rim = colors[1],
-            Glow = new(glow[0], glow[1]),
+            Sun = colors[2],
+            Shade = colors[3],
+            Glow = new(light[0], light[1]),
+            Wind = light[2],
             Sights = sights,
         };
     }

@@ -188,7 +188,7 @@ public sealed partial class FighterView
             Model.wind.Set(
                 new(
                     SWindSetting.WindType.Linear,
-                    SideWind * -ring.Camera.defaultCameraController.cameraOffsetXRate,
+                    SideWind * -ring.Camera.defaultCameraController.cameraOffsetXRate * Weather.Of(Body.World).Wind,
                     Vector3.Transform(new(-.8f, 0, -.6f), chara.rotation)
                 )
             );

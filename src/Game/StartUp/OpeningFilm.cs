@@ -22,7 +22,6 @@ public sealed partial class OpeningFilm : Film
 
     private readonly Dictionary<string, Place> places = [];
     private readonly Dictionary<int, Animator> people = [];
-    private (Color Color, float Haze, Color Rim)? before;
     private PaperFlight? papers;
     private SceneObject? letter,
         kite;
@@ -112,8 +111,6 @@ public sealed partial class OpeningFilm : Film
             var stage = view.Camera.Owner.Parent!;
             // Places are made to stand at height 0.
             stage.Transform.Position = default;
-            var light = Lighting.Of(World);
-            before = (light.HazeColor, light.Haze, light.RimColor);
             foreach (var name in shots.Select(static shot => shot.Place).Distinct())
             {
                 var loading = AssetLoader.Take<StageModel>($"Stage/Data/Stage_{name}");
@@ -153,7 +150,7 @@ public sealed partial class OpeningFilm : Film
         if (places.GetValueOrDefault(shot.Place) is { } here)
         {
             var light = Lighting.Of(World);
-            (light.HazeColor, light.Haze, light.RimColor) = (here.Model.Haze, ClearAir, here.Model.Rim);
+            light.Haze = ClearAir;
             light.StageColor = shot.Light is { } color
                 ? Color.Lerp(Color.White, Color.Hex(color), shot.Darkens ? Math.Min(age, 1) : 1)
                 : Color.White;
@@ -256,12 +253,5 @@ public sealed partial class OpeningFilm : Film
         logo.Alpha = Math.Clamp((time - Duration + LogoSeconds) / WordsFade, 0, 1);
     }
 
-    protected override void OnDestroy()
-    {
-        if (before is not { } menu)
-            return;
-        var light = Lighting.Of(World);
-        (light.HazeColor, light.Haze, light.RimColor) = menu;
-        light.StageColor = Color.White;
-    }
+    protected override void OnDestroy() => Lighting.Of(World).StageColor = Color.White;
 }

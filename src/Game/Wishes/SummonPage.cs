@@ -60,7 +60,6 @@ public abstract class SummonPage : OverPage
     private const string Quay = "Stage/Data/Stage_OldQuay";
 
     private readonly SummonParts parts;
-    private (Color Color, float Haze, Color Rim)? light;
     private SceneObject? place;
     private Vector2 spot;
     private float turn = 25;
@@ -180,17 +179,14 @@ public abstract class SummonPage : OverPage
         Place();
     }
 
-    /// <summary>Menus have their own light, which comes back with <see cref="Dispose"/>.</summary>
     private IEnumerator BuildQuay(SceneObject stage)
     {
         var loading = AssetLoader.Take<StageModel>(Quay);
         yield return loading;
         if (loading.Result is not { } model || place != null)
             yield break;
-        var lighting = Lighting.Of(World);
-        light = (lighting.HazeColor, lighting.Haze, lighting.RimColor);
         place = model.Build(stage);
-        lighting.Haze = ClearAir;
+        Lighting.Of(World).Haze = ClearAir;
     }
 
     protected override void Show()
@@ -234,12 +230,6 @@ public abstract class SummonPage : OverPage
     public override void Dispose()
     {
         parts.Camera.StopCamera(isDestroy: true);
-        if (light is { } before)
-        {
-            var lighting = Lighting.Of(World);
-            (lighting.HazeColor, lighting.Haze, lighting.RimColor) = before;
-        }
-        light = null;
         base.Dispose();
     }
 

@@ -6,7 +6,8 @@ namespace Vortan.Sound.Cues;
 
 /// <param name="Hz">middle of the wind's main band</param>
 /// <param name="Moves">whole gusts per loop; whole numbers make the loop close</param>
-sealed record Place(string Name, double Seconds, double Hz, int Moves, double Leaves, string[] Chimes);
+/// <param name="Blows">how loud the wind is; where it has stopped one hears a breath of air</param>
+sealed record Place(string Name, double Seconds, double Hz, int Moves, double Leaves, string[] Chimes, double Blows = .3);
 
 /// <summary>Wind over the islands. All movement is built from waves that fit the loop exactly.</summary>
 static class Ambience
@@ -16,12 +17,12 @@ static class Ambience
         new("amb_isle_day", 24, 420, 3, .35, ["D6", "A5", "E6"]),
         new("amb_isle_dawn", 24, 330, 2, .20, ["A5", "E5"]),
         new("amb_isle_night", 24, 260, 2, .10, ["D5", "B5"]),
-        new("amb_storm", 20, 560, 5, .60, []),
+        new("amb_festival", 24, 420, 3, .35, ["D6", "A5", "B5"], Blows: 1),
         new("amb_cave", 20, 170, 2, .05, ["E5"]),
     ];
 
     /// <summary>What whirls around a fighter in another form.</summary>
-    public static readonly Place FormAura = new("form_aura", 5, 900, 6, .15, []);
+    public static readonly Place FormAura = new("form_aura", 5, 900, 6, .15, [], Blows: 1);
 
     public static Stereo Render(Place place)
     {
@@ -30,7 +31,7 @@ static class Ambience
         var sound = new Stereo(length);
         Blow(place, sound.Left, overlap, 11);
         Blow(place, sound.Right, overlap, 12);
-        sound.Scale(.08);
+        sound.Scale(.08 * place.Blows);
 
         // Chimes near the middle end before the seam.
         var send = new Stereo(length);

@@ -10,6 +10,8 @@ layout(std140) uniform Frame
     vec4 rimDirection;
     vec4 rimColour;
     vec4 hazeColour;        // w: density
+    vec4 sunTint;         // what the sun's light makes of colours
+    vec4 shadeTint;       // and what is left of it in the shade
     vec4 time;              // x: seconds; yzw: colour on the stage
 };
 

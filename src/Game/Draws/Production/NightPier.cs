@@ -37,7 +37,6 @@ public sealed class NightPier : Component
     private StageModel? night;
     private ReachingArms? holding;
     private Color nightLight;
-    private (Color Color, float Haze, Color Rim) before;
 
     public required FigureView figure { get; init; }
     public NightSky? Sky { get; private set; }
@@ -55,8 +54,6 @@ public sealed class NightPier : Component
         if (loading.Result is not { } model)
             yield break;
         yield return figure.Show(courier, "HomeIdle");
-        var light = Lighting.Of(World);
-        before = (light.HazeColor, light.Haze, light.RimColor);
         (place, night) = (new SceneObject("night pier"), model);
         // Places are made to stand at height 0; below it they sink into the haze. The open water lies behind whoever stands here.
         figure.Camera.Owner.Parent!.Transform.Position = default;
@@ -133,15 +130,12 @@ public sealed class NightPier : Component
 
     protected override void OnDestroy() => Clear();
 
-    /// <summary>Menus have their own light.</summary>
     public void Clear()
     {
         if (place == null)
             return;
         place.Destroy();
         (place, ground, night, Sky) = (null, null, null, null);
-        var light = Lighting.Of(World);
-        (light.HazeColor, light.Haze, light.RimColor) = before;
-        light.StageColor = Color.White;
+        Lighting.Of(World).StageColor = Color.White;
     }
 }

@@ -40,6 +40,9 @@ public sealed class StoryDemoStageCamera : Component
             stage.Destroy();
         stage = model?.Build();
         Owner.Active = model != null;
+        camera.Filters.Clear();
+        if (model != null)
+            camera.Filters.Add(new Material("Bloom").Set("_threshold", model.Glow.X).Set("_gain", model.Glow.Y));
     }
 
     /// <param name="angle">x upwards, y around the ring; in degrees.</param>

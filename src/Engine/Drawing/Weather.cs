@@ -1,0 +1,46 @@
+namespace Vortan.Engine.Drawing;
+
+/// <summary>The wind of a world's 3D scene: flags, sails and kites follow it, and everybody's hair and clothes.</summary>
+public sealed class Weather
+{
+    /// <summary>1 where flags fly, 0 where nothing stirs but who moves.</summary>
+    public float Wind { get; set; } = 1;
+
+    public static Weather Of(World world)
+    {
+        if (world.FindService<Weather>() is { } weather)
+            return weather;
+        world.AddService(weather = new Weather());
+        return weather;
+    }
+}
+
+/// <summary>Gives a world the light and the wind of a place for as long as that is there. Menus have their own.</summary>
+internal sealed class Air(StageModel place) : Component
+{
+    protected internal override void OnEnable()
+    {
+        Lighting.Of(World).Enter(place);
+        Weather.Of(World).Wind = place.Wind;
+    }
+
+    protected internal override void OnDisable()
+    {
+        // Whoever came from here to another place has its air already.
+        if (Lighting.Of(World).Leave(place))
+            Weather.Of(World).Wind = 1;
+    }
+}
+
+/// <summary>Lets the things of a place hang and fly.</summary>
+internal sealed class Breeze(Material around) : Component
+{
+    private float wind = 1;
+
+    protected internal override void OnLateUpdate()
+    {
+        var now = Weather.Of(World).Wind;
+        if (now != wind)
+            around.Set("_Wind", wind = now);
+    }
+}
