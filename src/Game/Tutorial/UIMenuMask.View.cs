@@ -154,6 +154,20 @@ public sealed partial class UIMenuMask
         }
     );
 
+    /// <summary>Where nothing around is dark.</summary>
+    private static readonly Sprite rim = Surfaces.Paint(
+        "tutorial rim",
+        96,
+        96,
+        new(40),
+        0,
+        (p, box) =>
+        {
+            using var inside = Shapes.Kite(box, 34, 10);
+            p.Edge(inside, 7, Tint.Lime);
+        }
+    );
+
     private static readonly Sprite touched = Surfaces.Paint(
         "touched place",
         150,

@@ -356,7 +356,10 @@ public sealed partial class UIMenuMask : Component
                 frames.Add(Frame());
             frames[i].Owner.Active = i < holes.Count;
             frames[i].IsTouchTarget = !isLight;
-            frames[i].Sprite = isInRing && !isLight ? halo : hole;
+            frames[i].Sprite =
+                isLight ? rim
+                : isInRing ? halo
+                : hole;
             if (i < holes.Count)
                 Place(frames[i], holes[i]);
         }
