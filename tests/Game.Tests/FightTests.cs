@@ -141,6 +141,37 @@ public sealed class FightTests : GameTests
         Assert.Equal(stepsAside, said.Contains(Words.Of(game.World, Texts.Btl.FinisherTooSoon)));
     }
 
+    /// <summary>A blow makes a fighter forget what he was to do next, but not the player who has touched it. A second touch takes it back.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AFinisherThatIsTouchedUnderBlowsComesAfterThem(bool isTakenBack)
+    {
+        const int ASecond = 60,
+            AWhile = 600;
+        game.Enter();
+        var scene = Begin(static order => order);
+        var (team, hands) = (scene.Ring!.Battle.playerTeam, scene.Hud.Hands);
+        GoOn(() => team.status.currentConditionFlag.Has(Condition.Damage), static () => { });
+        team.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
+        hands.Finish();
+        // As each blow of a row does.
+        team.CancelRisingRushReservation();
+        if (isTakenBack)
+        {
+            team.OpponentTeam.inputSource = null;
+            var frame = 0;
+            GoOn(() => frame++ == ASecond / 2, team.CancelRisingRushReservation);
+            hands.Finish();
+        }
+        var (hasBegun, frames) = (false, 0);
+        GoOn(
+            () => hasBegun || frames++ == AWhile,
+            () => hasBegun = team.status.currentConditionFlag.Has(Condition.RisingRushLaunchAttack)
+        );
+        Assert.Equal(!isTakenBack, hasBegun);
+    }
+
     /// <summary>Whoever has beaten his opponent has won, also when he was to learn something first. The next fight teaches it.</summary>
     [Fact]
     public void ABeatenOpponentFallsBeforeTheLessonIsOver()

@@ -272,6 +272,7 @@ Stop[] stops =
     .. BattleStops.Falls,
     .. BattleStops.Tandem,
     .. BattleStops.Covers,
+    .. BattleStops.Wishes,
     .. DownloadStops.All,
     .. Showroom.Stops,
     .. SoundStops.All,

@@ -68,7 +68,7 @@ public sealed partial class TeamManager
             status.varTeamStatus.isRisingRushReserved = true;
     }
 
-    internal void CancelRisingRushReservation() => status.varTeamStatus.isRisingRushReserved = false;
+    public void CancelRisingRushReservation() => status.varTeamStatus.isRisingRushReserved = false;
 
     internal void InvokeRisingRush()
     {

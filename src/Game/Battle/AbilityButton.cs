@@ -16,10 +16,11 @@ public sealed class AbilityButton : Component
         glow,
         seal;
     private readonly Text word;
+    private readonly ChosenMark mark;
     private bool? wasReady;
 
-    private AbilityButton(TeamManager team, Image face, Image ring, Image glow, Image seal, Text word) =>
-        (this.team, this.face, this.ring, this.glow, this.seal, this.word) = (team, face, ring, glow, seal, word);
+    private AbilityButton(TeamManager team, Image face, Image ring, Image glow, Image seal, Text word, ChosenMark mark) =>
+        (this.team, this.face, this.ring, this.glow, this.seal, this.word, this.mark) = (team, face, ring, glow, seal, word, mark);
 
     public required BattleHudSoundPlayer Sounds { get; init; }
 
@@ -41,7 +42,7 @@ public sealed class AbilityButton : Component
         UiKit.At(seal, .5f, .5f).Owner.SetParent(face.Owner, keepWorld: false);
         ui.Pressable(face).AddOnClickEvent(onPress);
         root.Add(new HeadShake());
-        return root.Add(new AbilityButton(team, face, ring, glow, seal, word) { Sounds = sounds });
+        return root.Add(new AbilityButton(team, face, ring, glow, seal, word, ChosenMark.Build(ui, root, -62, 62)) { Sounds = sounds });
     }
 
     protected override void OnUpdate()
@@ -51,6 +52,7 @@ public sealed class AbilityButton : Component
         var button = team.status.FormOf(team.activeCharaIndex).mainAbilityButtonStatus;
         var isReady = team.hasMainAbility && team.status.CanUseMainAbility();
         ring.FillAmount = button.isUsed ? 0 : button.gaugeRate;
+        mark.IsShown = button.isReserved;
         ring.Color = button.isReserved ? Color.Hex(Tint.Lime) : Color.White;
         face.Color = Color.White.WithAlpha(button.isUsed ? .5f : 1);
         glow.Enabled = isReady;

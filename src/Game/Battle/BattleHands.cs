@@ -19,6 +19,9 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
     /// <summary>For so many seconds a blow does not take back what he has touched. Later he may want something else.</summary>
     private const double KeepTime = 6;
 
+    /// <summary>Seconds. A second touch so soon is a slip of a hasty finger; later it takes back the first.</summary>
+    private const double SlipTime = .5;
+
     /// <summary>Of a finger's time. On a slow machine a short tap lasts for a long picture, and would be taken for a hold.</summary>
     private const float LongestFrame = .05f;
     private static readonly (Key Key, Vector2 Way)[] ways =
@@ -38,7 +41,9 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
         at;
     private float time;
     private bool isDown,
-        isWalking;
+        isWalking,
+        wantsFinisher;
+    private (Wish What, int Place, double At) touched;
 
     public required LocalPlayerController Controller { get; init; }
     public required TeamManager Team { get; init; }
@@ -55,6 +60,9 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
 
     /// <summary>Something was asked for that cannot be now; for cards and changes with its place.</summary>
     public event Action<Wish, int>? Refused;
+
+    /// <summary>Something was asked for that has to wait until nobody strikes his fighter any more.</summary>
+    public event Action? Postponed;
 
     private readonly record struct Kept(int Card, int Fighter, double Until);
 
@@ -106,8 +114,13 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
             if (isDown || Controller.isHold)
                 Controller.OnTouchEnd();
             kept.Clear();
+            wantsFinisher &= Team.battle.currentFlowRole == FlowRole.Round;
             return;
         }
+        // A blow makes him forget it, but not the player.
+        wantsFinisher &= Team.canReserveRisingRush && Team.CanUseRisingRush();
+        if (wantsFinisher && !Team.status.varTeamStatus.isRisingRushReserved)
+            Team.OnStartRisingRush();
         kept.RemoveAll(card => !Team.arts.reservedInfo.Exists(r => r.cardIndexInDeck == card.Card) && !IsComing(card));
         time += Math.Min(World.Clock.UnscaledDelta, LongestFrame);
         if (isDown)
@@ -163,27 +176,66 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
     {
         if (IsIdle || place >= Team.charaCount)
             return;
+        var fighter = Team.GetCharaIndexByFormIndex(Team.teamFormIndexQueue[place]);
+        if (Team.reservedCharaIndexToChange == fighter)
+        {
+            if (!IsSlip(Wish.Change, place))
+                Team.CancelCharaChangeReservation();
+            return;
+        }
+        // He would rather have this one.
+        if (Team.CanCharaChange(fighter))
+            Team.CancelCharaChangeReservation();
         Team.OnClickCharaButton(place);
-        if (Team.reservedCharaIndexToChange < 0)
-            Refused?.Invoke(Wish.Change, place);
+        Answer(Team.reservedCharaIndexToChange == fighter, Wish.Change, place);
     }
 
     public void UseAbility()
     {
         if (IsIdle)
             return;
+        if (Team.status.isActiveCharaMainAbilityReserved)
+        {
+            if (!IsSlip(Wish.Ability))
+                Team.status.CancelMainAbility(Team.activeCharaIndex);
+            return;
+        }
         Team.OnClickMainAbilityButton();
-        if (!Team.status.isActiveCharaMainAbilityReserved)
-            Refused?.Invoke(Wish.Ability, 0);
+        Answer(Team.status.isActiveCharaMainAbilityReserved, Wish.Ability);
     }
 
     public void Finish()
     {
         if (IsIdle)
             return;
+        if (wantsFinisher)
+        {
+            if (IsSlip(Wish.Finish))
+                return;
+            Team.CancelRisingRushReservation();
+            wantsFinisher = false;
+            return;
+        }
         Team.OnStartRisingRush();
-        if (!Team.status.varTeamStatus.isRisingRushReserved)
-            Refused?.Invoke(Wish.Finish, 0);
+        wantsFinisher = Team.status.varTeamStatus.isRisingRushReserved;
+        Answer(wantsFinisher, Wish.Finish);
+    }
+
+    /// <summary>Also for whoever taps on and on until something happens.</summary>
+    private bool IsSlip(Wish what, int place = 0)
+    {
+        var isSlip = (what, place) == (touched.What, touched.Place) && World.Clock.Time - touched.At < SlipTime;
+        touched = (what, place, World.Clock.Time);
+        return isSlip;
+    }
+
+    private void Answer(bool isTaken, Wish what, int place = 0)
+    {
+        touched = (what, place, World.Clock.Time);
+        if (!isTaken)
+            Refused?.Invoke(what, place);
+        else if (IsStruck)
+            Postponed?.Invoke();
     }
 
     private void Walk(InputQueue input)

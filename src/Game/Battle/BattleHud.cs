@@ -128,6 +128,7 @@ public sealed class BattleHud : Component
         (hud.Parts[HudPart.Cards], hud.Parts[HudPart.Energy], hud.Parts[HudPart.Evade]) = (arts.Cards, arts.Energy, arts.Evade);
         if (UserDataRoot.Instance.localSaveData.common.screen.isTapEffectView_)
             BattleTapEffect.Build(ui, hands).SetParent(touch.Owner, keepWorld: false);
+        hands.Postponed += () => hud.Happenings.Say(player, Words.Of(hud.World, Texts.Btl.AfterThis), isGood: true);
         var adviceLeft = MostAdvice;
         hands.Refused += (what, place) =>
         {

@@ -14,11 +14,22 @@ public sealed class FighterPlate : Component
     private readonly HealthBar bar;
     private readonly Text name;
     private readonly NumberSprite health;
-    private readonly List<(SceneObject Root, Image Portrait, Image Fill, Text Wait, Image Wind, Image Lock, WaitingMark Mark)> waiting = [];
+    private readonly List<Waiting> waiting = [];
     private float shownHealth = -1;
     private int shownForm = -1;
     private readonly List<Image> stocks = [];
     private static readonly Blend2 well = (0xA8FF9A, 0x18B860);
+
+    private readonly record struct Waiting(
+        SceneObject Root,
+        Image Portrait,
+        Image Fill,
+        Text Wait,
+        Image Wind,
+        Image Lock,
+        WaitingMark Mark,
+        ChosenMark Chosen
+    );
 
     private FighterPlate(
         TeamManager team,
@@ -100,7 +111,10 @@ public sealed class FighterPlate : Component
             var seal = ui.Icon("lock", 44, Tint.White, Tint.Coral);
             UiKit.At(seal, .5f, .5f).Owner.SetParent(picture.Owner, keepWorld: false);
             seal.Enabled = false;
-            plate.waiting.Add((cell, picture, smallFill, wait, Wind(picture, 32, 48, 48), seal, WaitingMark.Build(ui, picture.Owner)));
+            var chosen = ChosenMark.Build(ui, picture.Owner, 34, 34);
+            plate.waiting.Add(
+                new(cell, picture, smallFill, wait, Wind(picture, 32, 48, 48), seal, WaitingMark.Build(ui, picture.Owner), chosen)
+            );
         }
         plate.Friends.Rect.SizeDelta = new((team.charaCount - 1) * 112, 116);
         Put(plate.Friends, gauge - 2, 100);
@@ -177,7 +191,8 @@ public sealed class FighterPlate : Component
         ShowWind(cell.Wind, status.effectivenessRisePer);
         cell.Fill.FillAmount = status.isDead ? 0 : status.healthRate;
         var seconds = status.isDead ? 0 : (int)MathF.Ceiling(status.changeCoolTime);
-        var isWanted = team.reservedCharaIndexToChange == slot;
+        var isWanted = team.isLocalTeam && team.reservedCharaIndexToChange == slot;
+        cell.Chosen.IsShown = isWanted;
         cell.Portrait.Color =
             status.isDead ? Engine.Drawing.Color.Hex(0x4A3E6A)
             : isWanted ? Engine.Drawing.Color.Hex(Tint.LimeHigh)

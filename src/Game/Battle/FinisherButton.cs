@@ -15,12 +15,13 @@ public sealed class FinisherButton : Component
     private readonly Image face,
         glow;
     private readonly Text word;
+    private readonly ChosenMark mark;
     private readonly (Image Look, Animator Pop)[] pennants = new (Image, Animator)[VarTeamStatus.RisingRushBallNum];
     private int lastBalls = -1;
     private TextId? lastCall;
 
-    private FinisherButton(TeamManager team, Image face, Image glow, Text word) =>
-        (this.team, this.face, this.glow, this.word) = (team, face, glow, word);
+    private FinisherButton(TeamManager team, Image face, Image glow, Text word, ChosenMark mark) =>
+        (this.team, this.face, this.glow, this.word, this.mark) = (team, face, glow, word, mark);
 
     public static FinisherButton Build(UiKit ui, TeamManager team, Action onPress)
     {
@@ -38,7 +39,7 @@ public sealed class FinisherButton : Component
         ui.Pressable(face).AddOnClickEvent(onPress);
         root.Add(new HeadShake());
         _ = BattleLooks.Pennant(isThere: true);
-        var button = new FinisherButton(team, face, glow, word);
+        var button = new FinisherButton(team, face, glow, word, ChosenMark.Build(ui, root, 66, 66));
         for (var i = 0; i < button.pennants.Length; i++)
         {
             var look = ui.Picture(BattleLooks.Pennant(isThere: false), 26, 24);
@@ -61,6 +62,7 @@ public sealed class FinisherButton : Component
         var isChosen = isReady && team.status.varTeamStatus.isRisingRushReserved;
         // It takes long to earn: the game tells when nobody can step out of its way.
         var isSure = isReady && Threat.IsOpen(team.OpponentTeam);
+        mark.IsShown = isChosen;
         glow.Enabled = isReady;
         if (isReady)
             glow.Color = isChosen
