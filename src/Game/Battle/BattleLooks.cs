@@ -167,7 +167,7 @@ internal static class BattleLooks
             }
         );
 
-    /// <summary>On cards that bring the finisher nearer: its own sign.</summary>
+    /// <summary>On cards that bring a pennant.</summary>
     public static Sprite CardSign =>
         Surfaces.Paint(
             "battle card sign",
@@ -181,7 +181,7 @@ internal static class BattleLooks
                 p.Shadow(disc, 3, 5, .5f);
                 p.Fill(disc, (0xFFF0A0, 0xFF9A1E));
                 p.Edge(disc, 3, Tint.White, .95f, .7f);
-                p.Icon("burst", r.MidX, r.MidY, 44, Tint.White, Tint.White);
+                p.Icon("pennant", r.MidX + 1, r.MidY, 42, Tint.Ink, Tint.Ink);
             }
         );
 
