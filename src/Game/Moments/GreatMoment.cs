@@ -182,10 +182,12 @@ public class GreatMoment : SceneBase, IPiled, IGreat
         parts.Close.Owner.Active = hasMore;
     }
 
-    private static void ShowFace(FrameIcon icon, int fighter)
+    /// <summary>With his name, as those of the large ones stand close above.</summary>
+    private void ShowFace(FrameIcon icon, int fighter)
     {
         var parameter = UserDataRoot.Instance.characterParameter;
-        icon.ShowOwn(fighter, parameter.GetLevel(fighter), parameter.GetRank(fighter));
+        icon.ShowOwn(fighter, parameter.GetLevel(fighter), parameter.GetRank(fighter))
+            .Label(Words.Of(World, Kind.CHARACTER_NAME, fighter), Tint.White);
     }
 
     private static IReadOnlyList<Celebrant> Party()
