@@ -10,8 +10,6 @@ namespace Vortan.Game.Downloads;
 /// </summary>
 public abstract class DownloadScene : SceneBase
 {
-    private const float AsGoodAsHere = .995f;
-
     public required Image playerGage { get; init; }
     public required Text progressText { get; init; }
 
@@ -101,11 +99,11 @@ public abstract class DownloadScene : SceneBase
         var size = assetSize + masterSize;
         var rate = size == 0 ? 0 : done / (float)size;
         playerGage.FillAmount = rate * GageShare;
-        // The gauge is that of the whole way, so its share would contradict the files' figures. What follows them has none, and a full
-        // count beside a gauge that still waits would look stuck.
+        var share = playerGage.FillAmount.ToString("0.0%", CultureInfo.InvariantCulture);
+        // Where the files are only a part of the way, their figures would contradict the gauge.
         progressText.Content =
             size == 0 ? ""
-            : rate < AsGoodAsHere ? DownloadSize.Progress(World, size, rate)
-            : playerGage.FillAmount.ToString("0.0%", CultureInfo.InvariantCulture);
+            : GageShare < 1 ? share
+            : $"{share} ({DownloadSize.Progress(World, size, rate)})";
     }
 }
