@@ -23,5 +23,10 @@ public sealed class SoulBoostCharacterSelect(PageFrame frame) : MenuPage(frame)
         return ui.Page(Texts.Slb.WhoGrows, frame => screen = new SoulBoostCharacterSelect(frame) { fighters = fighters }, fighters);
     }
 
-    protected override void Show() => fighters.Refresh();
+    protected override void Show()
+    {
+        fighters.Refresh();
+        if (SoulBoostBoardScene.IsInLesson(CharacterID.Ondri_01_9000))
+            Count = Words.Of(World, Kind.TRL, 6300);
+    }
 }

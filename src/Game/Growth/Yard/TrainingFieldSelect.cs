@@ -3,6 +3,7 @@ using Vortan.Assets.Holders;
 using Vortan.Data.Device;
 using Vortan.Data.Master;
 using Vortan.Data.Rules;
+using Vortan.Game.Items;
 using Vortan.Game.Tutorial;
 using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
 using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
@@ -122,13 +123,22 @@ public sealed class TrainingFieldSelect(PageFrame frame) : MenuPage(frame)
         }
     }
 
+    /// <summary>The player has the whistles for it.</summary>
+    private static bool IsPayable(training_master.Data spot) =>
+        !Purse.IsShort(new(ItemCategory.Type.TRAINING, spot.training_cost_item_id, spot.training_cost));
+
     /// <summary>What the yard is for, and the way to the first lesson.</summary>
     protected override IEnumerator TutorialProc()
     {
-        var spot = Spots.Last(static spot => spot.CharacterId <= 0);
+        // The shortest one stands last. The hand points there, and the player chooses what he likes and can pay for.
+        var free = Spots.Where(static spot => spot.CharacterId <= 0).Reverse().ToArray();
         yield return TutorialFunction.PlayNaviAndMask(
             6702,
-            () => ((RowCell)list.CellOf(spot)).action.Owner.Rect,
+            [
+                .. free.Take(1)
+                    .Concat(free.Skip(1).Where(static spot => IsPayable(RowOf(spot.TrainingSpotId))))
+                    .Select(spot => (Func<RectTransform?>)(() => ((RowCell)list.CellOf(spot)).action.Owner.Rect)),
+            ],
             PositionType.Down,
             () => Root.nextSceneTag == "TrainingCharacterSelect" || Root.activeScene != this
         );
