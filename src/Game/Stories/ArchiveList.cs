@@ -28,6 +28,7 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
     public required ThingList<StoryListPart> storyPartScrollList { get; init; }
     public required ThingList<object> storyEpisodeScrollList { get; init; }
     public required ToggleGroup sortToggle { get; init; }
+    public required UIStoryArchiveCirrowisp cirrowisp { get; init; }
 
     private static LocalSaveData.StoryArchiveData Memory => UserDataRoot.Instance.localSaveData.storyArchiveSaveData;
     private static bool IsNewestFirst => Memory.SortingType != Ascending;
@@ -43,7 +44,8 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
         );
         var episodes = ui.Rows<object>((thing, row) => screen.Fill((Episode)thing, row), thing => screen.Play((Episode)thing), height: 130);
         var order = ui.Toggle(1024, 80, Texts.Str.OldestFirst, Texts.Str.NewestFirst, isOn: true);
-        return ui.Page(
+        var clouds = UIStoryArchiveCirrowisp.Build(ui);
+        var page = ui.Page(
             Texts.Str.Archive,
             frame =>
                 screen = new ArchiveList(frame)
@@ -52,12 +54,15 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
                     storyPartScrollList = parts,
                     storyEpisodeScrollList = episodes,
                     sortToggle = order,
+                    cirrowisp = clouds,
                 },
             header,
             order,
             parts,
             episodes
         );
+        clouds.Owner.SetParent(screen.backButton.Owner.Parent!, keepWorld: false);
+        return page;
     }
 
     protected override void OnCreate()
@@ -75,6 +80,7 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
 
     protected override IEnumerator Load()
     {
+        cirrowisp.SetVisible(false);
         yield return bookMark.Load();
         yield return Root.DownloadStoryInfoList(StoryType.Main);
     }
@@ -104,6 +110,13 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
             storyEpisodeScrollList.ScrollTo(marked);
     }
 
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        if (selectPartId == AllParts)
+            cirrowisp.FadeIn();
+    }
+
     public override void Dispose()
     {
         selectPartId = AllParts;
@@ -114,11 +127,13 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
     {
         if (selectPartId == AllParts)
         {
+            cirrowisp.FadeOut(isBack: true);
             base.GoBack();
             return;
         }
         selectPartId = AllParts;
         Show();
+        cirrowisp.FadeIn();
     }
 
     /// <summary>Newest first, and the prologue at the end.</summary>
@@ -207,6 +222,7 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
             yield break;
         }
         selectPartId = part.number.partId;
+        cirrowisp.FadeOut(isBack: false);
         Show();
     }
 
