@@ -3,7 +3,7 @@ using Vortan.Engine.Input;
 namespace Vortan.Game.Debug;
 
 /// <summary>
-/// Opens any screen of the game by its tag, set up with the words behind it: <c>TitlePlateDetail 3</c>. Once it was open, F1 leads back to it from everywhere, and F2 shows what the frames cost.
+/// Opens any screen of the game by its tag, set up with the words behind it: <c>TitlePlateDetail 3</c>. Once it was open, F1 leads back to it from everywhere, and F2 shows <see cref="FrameFigures"/>.
 /// </summary>
 public sealed class DebugMenu : SceneBase
 {
@@ -58,38 +58,7 @@ public sealed class DebugMenu : SceneBase
         if (Root.Get<ReturnKey>() != null)
             return;
         Root.Owner.Add(new ReturnKey());
-        var words = UiKit.At(ui.Label("", new TextStyle(26, 800) { Outline = 3 }, Tint.White, 1040, Align.Center), .5f, 1, 0, -20);
-        words.Owner.Active = false;
-        var canvas = ui.Node("figures", 0, 0, words).Add(new Canvas { SortingOrder = short.MaxValue });
-        canvas.Owner.SetParent(Root.Owner, keepWorld: false);
-        canvas.Owner.SetLayer(GeneralRoot.PanelLayer);
-        Root.Owner.Add(new FrameFigures { words = words });
-    }
-
-    /// <summary>Over every screen, what its frames and memory cost.</summary>
-    private sealed class FrameFigures : Component
-    {
-        private const float Interval = .5f;
-
-        private float seconds,
-            longest;
-        private int frames;
-
-        public required Text words { get; init; }
-
-        protected override void OnUpdate()
-        {
-            if (InputQueue.Of(World).WasPressed(Key.F2))
-                words.Owner.Active = !words.Owner.Active;
-            seconds += World.Clock.UnscaledDelta;
-            longest = Math.Max(longest, World.Clock.UnscaledDelta);
-            frames++;
-            if (seconds < Interval)
-                return;
-            words.Content =
-                $"{frames / seconds:0} fps, longest {longest * 1000:0} ms, {Environment.WorkingSet / 1_000_000} MB, of it live {GC.GetTotalMemory(false) / 1_000_000} MB";
-            (seconds, longest, frames) = (0, 0, 0);
-        }
+        Root.Owner.Add(FrameFigures.Build(ui, Root.Owner));
     }
 
     private sealed class ReturnKey : Component

@@ -1,0 +1,78 @@
+using System.Collections.Concurrent;
+using Vortan.Engine.Input;
+
+namespace Vortan.Game.Debug;
+
+/// <summary>Over every screen: what frames and memory cost, how long the last screen took to come, and the newest errors.</summary>
+internal sealed class FrameFigures : Component
+{
+    private const float Interval = .5f;
+    private const int MostErrors = 2;
+
+    /// <summary>Errors also come from other threads.</summary>
+    private readonly ConcurrentQueue<string> errors = new();
+    private float seconds,
+        longest;
+    private double left;
+    private int frames;
+    private bool isLoading;
+    private string loadTime = "";
+
+    public required Text words { get; init; }
+
+    public static FrameFigures Build(UiKit ui, SceneObject root)
+    {
+        var words = UiKit.At(ui.Label("", new TextStyle(26, 800) { Outline = 3 }, Tint.White, 1040, Align.Center), .5f, 1, 0, -20);
+        words.Owner.Active = false;
+        var canvas = ui.Node("figures", 0, 0, words).Add(new Canvas { SortingOrder = short.MaxValue });
+        canvas.Owner.SetParent(root, keepWorld: false);
+        canvas.Owner.SetLayer(GeneralRoot.PanelLayer);
+        return new() { words = words };
+    }
+
+    protected override void OnCreate() => Log.Written += Hear;
+
+    protected override void OnDestroy() => Log.Written -= Hear;
+
+    private void Hear(LogLevel level, string text)
+    {
+        if (level == LogLevel.Error)
+            errors.Enqueue(text.Split('\n')[0]);
+        while (errors.Count > MostErrors)
+            errors.TryDequeue(out _);
+    }
+
+    protected override void OnUpdate()
+    {
+        WatchLoading();
+        if (InputQueue.Of(World).WasPressed(Key.F2))
+            words.Owner.Active = !words.Owner.Active;
+        seconds += World.Clock.UnscaledDelta;
+        longest = Math.Max(longest, World.Clock.UnscaledDelta);
+        frames++;
+        if (seconds < Interval)
+            return;
+        words.Content = string.Join(
+            '\n',
+            [
+                $"{frames / seconds:0} fps, longest {longest * 1000:0} ms, {Environment.WorkingSet / 1_000_000} MB, of it live {GC.GetTotalMemory(false) / 1_000_000} MB",
+                loadTime,
+                .. errors.Reverse(),
+            ]
+        );
+        (seconds, longest, frames) = (0, 0, 0);
+    }
+
+    /// <summary>From the touch until the next screen stands there.</summary>
+    private void WatchLoading()
+    {
+        var screens = SceneRoot.Instance;
+        if (screens.isChange == isLoading)
+            return;
+        isLoading = screens.isChange;
+        if (isLoading)
+            left = World.Clock.UnscaledTime;
+        else
+            loadTime = $"{screens.activeScene?.sceneTag}:{Math.Ceiling((World.Clock.UnscaledTime - left) * 100) / 100}sec";
+    }
+}
