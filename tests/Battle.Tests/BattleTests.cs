@@ -1,6 +1,7 @@
 using Vortan.Battle.Btl;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Tests.Plain;
+using Vortan.Data.Player;
 using Xunit;
 
 namespace Vortan.Battle.Tests;
@@ -77,6 +78,64 @@ public class BattleTests
         }
         Assert.Equal((Result.Undecided, standing), (session.Result, session.Manager.enemyTeam.status.GetAliveCharacterNum()));
         Assert.True(session.Manager.playerTeam.statsMgr.GetCount(Stats.Counter.SentDamage) > 0);
+    }
+
+    /// <summary>The hero comes in for the first one where it is staged; then it is fought like any other, and a lost one tells nothing.</summary>
+    [Theory]
+    [InlineData(0, 1, new[] { 401, 402 }, 1)]
+    [InlineData(0, 0, new[] { 401, 402 }, 0)]
+    [InlineData(1, 0, new[] { 501 }, 0)]
+    [InlineData(2, 0, new[] { 77 }, 0)]
+    public void StagedBattlesTellTheirStoryAndAreFought(int demo, int heroAt, int[] told, int inRing)
+    {
+        var setting = PlainFighters.Versus(PlainFighters.Team(1), PlainFighters.Team(2));
+        setting.playerTeam.battleCharacters[heroAt] = PlainFighters.WithSecondForm(
+            setting.playerTeam.battleCharacters[heroAt] with
+            {
+                character_id = CharacterID.Ondri_01_9000,
+            },
+            FormChangeCondition.MainAbility
+        );
+        (setting.mode, setting.spec) = (Mode.Demo, new() { mode = Mode.Demo, modeParam = demo, introDemoId = 77, outroDemoId = 88 });
+        var story = new Story();
+        var session = BattleSession.Create(
+            setting,
+            PlainFighters.Content,
+            new PlainField(),
+            new PlainBot(1),
+            new PlainBot(2),
+            presentation: story
+        );
+        var battle = session.Manager;
+        for (var tick = 0; battle.currentFlowRole != FlowRole.Fight && story.Fights == 0; tick++)
+        {
+            Assert.True(tick < 60 * 30, $"it stands still in {battle.flowMgr.currentFlow}");
+            session.Step(BattleManager.TickTime);
+        }
+        Assert.Equal(told, story.Told);
+        Assert.Equal((inRing, demo == 0 ? 0 : 1), (battle.playerTeam.activeCharaIndex, battle.playerTeam.charaFormInfo[heroAt].currentForm));
+        Assert.Equal(0, battle.elapsedBattleTime);
+        for (var second = 0; !session.HasEnded; second++)
+        {
+            Assert.True(second < 1000, $"it stands still in {battle.currentFlowRole}");
+            session.Step(1);
+        }
+        Assert.Equal(session.Result == Result.Win, story.Told.Contains(88));
+        Assert.True(battle.enemyTeam.statsMgr.GetCount(Stats.Counter.SentDamage) > 0);
+    }
+
+    private sealed class Story : IBattlePresentation
+    {
+        public List<int> Told { get; } = [];
+        public int Fights { get; private set; }
+
+        public bool IsTold(int storyDemoId)
+        {
+            Told.Add(storyDemoId);
+            return true;
+        }
+
+        public void OnFlow(Flow.BattleFlow flow) => Fights += flow == Flow.BattleFlow.Fight ? 1 : 0;
     }
 
     /// <summary>Whoever gives up against the computer has neither won nor lost, and sees no result.</summary>

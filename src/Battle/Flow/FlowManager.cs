@@ -25,6 +25,14 @@ public enum BattleFlow
     Result,
     Terminate,
     Reset,
+
+    /// <summary>The player's own fighter comes in; <see cref="IntroAction"/> brings whoever waits for him.</summary>
+    Entrance,
+
+    /// <summary>What a staged battle does before its fight.</summary>
+    DemoStep1 = 100,
+    DemoStep2,
+    DemoStep3,
 }
 
 /// <summary>One state of a battle. Its routine runs over ticks; when it ends, the next state follows.</summary>

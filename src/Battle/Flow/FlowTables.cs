@@ -1,5 +1,6 @@
 using Vortan.Battle.Btl;
 using Vortan.Battle.Setting;
+using Flows = System.Collections.Generic.OrderedDictionary<Vortan.Battle.Flow.BattleFlow, Vortan.Battle.Flow.FlowBase>;
 
 namespace Vortan.Battle.Flow;
 
@@ -10,35 +11,88 @@ internal static class FlowTables
         setting.mode switch
         {
             Mode.Story or Mode.Online or Mode.Ranker or Mode.Boss or Mode.TotalBattle or Mode.Dop or Mode.DopStory or Mode.BattlePreview =>
-                Normal(),
+                Normal(setting.spec),
             Mode.Trial => Trial(),
             Mode.ArtsPreview => ArtsPreview(),
+            Mode.Demo => setting.spec.modeParam switch
+            {
+                0 => ChangeAndFormChange(setting.spec),
+                1 => InOtherForm(setting.spec, film: 501),
+                _ => InOtherForm(setting.spec, setting.spec.introDemoId),
+            },
             _ => throw new NotSupportedException($"There is no course for battles of mode {setting.mode} yet."),
         };
 
-    private static OrderedDictionary<BattleFlow, FlowBase> Normal() =>
-        new()
-        {
-            [BattleFlow.Preload] = new Flow_Preload(BattleFlow.Init),
-            [BattleFlow.Init] = new Flow_Init(BattleFlow.Start),
-            [BattleFlow.Start] = new Flow_Mark(FlowRole.Start, BattleFlow.Restore),
-            [BattleFlow.Restore] = new Flow_Restore(BattleFlow.Fadein),
-            [BattleFlow.Fadein] = new Flow_Fadein(BattleFlow.IntroAction),
-            [BattleFlow.IntroAction] = new Flow_Show(BattleFlow.IntroAction, BattleFlow.IntroDemo),
-            [BattleFlow.IntroDemo] = new Flow_Show(BattleFlow.IntroDemo, BattleFlow.Ready),
-            [BattleFlow.Ready] = new Flow_Ready(BattleFlow.Fight),
-            [BattleFlow.Fight] = new Flow_Mark(FlowRole.Fight, BattleFlow.Round),
-            [BattleFlow.Round] = new Flow_Round(),
-            [BattleFlow.RoundFinish] = new Flow_RoundFinish(),
-            [BattleFlow.RoundReset] = new Flow_RoundReset(),
-            [BattleFlow.Finish] = new Flow_Finish(BattleFlow.OutroDemo),
-            [BattleFlow.OutroDemo] = new Flow_Show(BattleFlow.OutroDemo, BattleFlow.Result),
-            [BattleFlow.Result] = new Flow_Result(BattleFlow.Terminate),
-            [BattleFlow.Terminate] = new Flow_Terminate(),
-            [BattleFlow.Reset] = new Flow_Reset(BattleFlow.Fight),
-        };
+    private static Flows Normal(Spec spec) =>
+        WithFight(
+            spec,
+            new()
+            {
+                [BattleFlow.Preload] = new Flow_Preload(BattleFlow.Init),
+                [BattleFlow.Init] = new Flow_Init(BattleFlow.Start),
+                [BattleFlow.Start] = new Flow_Mark(FlowRole.Start, BattleFlow.Restore),
+                [BattleFlow.Restore] = new Flow_Restore(BattleFlow.Fadein),
+                [BattleFlow.Fadein] = new Flow_Fadein(BattleFlow.IntroAction),
+                [BattleFlow.IntroAction] = new Flow_Show(BattleFlow.IntroAction, BattleFlow.Entrance),
+                [BattleFlow.Entrance] = new Flow_Show(BattleFlow.Entrance, BattleFlow.IntroDemo),
+                [BattleFlow.IntroDemo] = new Flow_StoryDemo(spec.introDemoId, BattleFlow.Ready),
+                [BattleFlow.Ready] = new Flow_Ready(BattleFlow.Fight),
+            }
+        );
 
-    private static OrderedDictionary<BattleFlow, FlowBase> ArtsPreview() =>
+    /// <summary>The hero comes in for somebody else, and takes another form. Both times the story goes on.</summary>
+    private static Flows ChangeAndFormChange(Spec spec) =>
+        WithFight(
+            spec,
+            new()
+            {
+                [BattleFlow.Preload] = new Flow_Demo0_Preload(BattleFlow.Init),
+                [BattleFlow.Init] = new Flow_Init(BattleFlow.Start),
+                [BattleFlow.Start] = new Flow_Mark(FlowRole.Start, BattleFlow.Fadein),
+                [BattleFlow.Fadein] = new Flow_Fadein(BattleFlow.IntroAction),
+                [BattleFlow.IntroAction] = new Flow_Show(BattleFlow.IntroAction, BattleFlow.Entrance),
+                [BattleFlow.Entrance] = new Flow_Show(BattleFlow.Entrance, BattleFlow.DemoStep1),
+                [BattleFlow.DemoStep1] = new Flow_Demo0_Change(BattleFlow.DemoStep2),
+                [BattleFlow.DemoStep2] = new Flow_StoryDemo(401, BattleFlow.DemoStep3, isAmidFight: true),
+                [BattleFlow.DemoStep3] = new Flow_Demo0_FormChange(BattleFlow.IntroDemo),
+                [BattleFlow.IntroDemo] = new Flow_StoryDemo(402, BattleFlow.Ready, isAmidFight: true),
+                [BattleFlow.Ready] = new Flow_Ready(BattleFlow.Fight),
+            }
+        );
+
+    private static Flows InOtherForm(Spec spec, int film) =>
+        WithFight(
+            spec,
+            new()
+            {
+                [BattleFlow.Preload] = new Flow_Demo0_Preload(BattleFlow.Init),
+                [BattleFlow.Init] = new Flow_Init(BattleFlow.Start),
+                [BattleFlow.Start] = new Flow_Mark(FlowRole.Start, BattleFlow.DemoStep1),
+                [BattleFlow.DemoStep1] = new Flow_Demo1_PreFormChange(BattleFlow.Fadein),
+                [BattleFlow.Fadein] = new Flow_Fadein(BattleFlow.IntroAction),
+                [BattleFlow.IntroAction] = new Flow_Show(BattleFlow.IntroAction, BattleFlow.Entrance),
+                [BattleFlow.Entrance] = new Flow_Show(BattleFlow.Entrance, BattleFlow.IntroDemo),
+                [BattleFlow.IntroDemo] = new Flow_StoryDemo(film, BattleFlow.Ready),
+                [BattleFlow.Ready] = new Flow_Ready(BattleFlow.Fight),
+            }
+        );
+
+    /// <summary>However it begins, it is fought and ends like all others.</summary>
+    private static Flows WithFight(Spec spec, Flows beginning)
+    {
+        beginning.Add(BattleFlow.Fight, new Flow_Mark(FlowRole.Fight, BattleFlow.Round));
+        beginning.Add(BattleFlow.Round, new Flow_Round());
+        beginning.Add(BattleFlow.RoundFinish, new Flow_RoundFinish());
+        beginning.Add(BattleFlow.RoundReset, new Flow_RoundReset());
+        beginning.Add(BattleFlow.Finish, new Flow_Finish(BattleFlow.OutroDemo));
+        beginning.Add(BattleFlow.OutroDemo, new Flow_StoryDemo(spec.outroDemoId, BattleFlow.Result));
+        beginning.Add(BattleFlow.Result, new Flow_Result(BattleFlow.Terminate));
+        beginning.Add(BattleFlow.Terminate, new Flow_Terminate());
+        beginning.Add(BattleFlow.Reset, new Flow_Reset(BattleFlow.Fight));
+        return beginning;
+    }
+
+    private static Flows ArtsPreview() =>
         new()
         {
             [BattleFlow.Preload] = new Flow_Preload(BattleFlow.Init),
@@ -49,7 +103,7 @@ internal static class FlowTables
             [BattleFlow.Terminate] = new Flow_Terminate(),
         };
 
-    private static OrderedDictionary<BattleFlow, FlowBase> Trial() =>
+    private static Flows Trial() =>
         new()
         {
             [BattleFlow.Preload] = new Flow_Preload(BattleFlow.Init),

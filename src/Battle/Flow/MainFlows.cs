@@ -6,7 +6,7 @@ using Vortan.Battle.Teams;
 namespace Vortan.Battle.Flow;
 
 /// <summary>Bodies and their action documents must be there before anything begins.</summary>
-internal sealed class Flow_Preload(BattleFlow next) : FlowBase(next)
+internal class Flow_Preload(BattleFlow next) : FlowBase(next)
 {
     public override FlowRole flowRole => FlowRole.Preload;
 
@@ -88,6 +88,24 @@ internal sealed class Flow_Show(BattleFlow shown, BattleFlow next) : FlowBase(ne
     public override IEnumerator OnUpdate(BattleManager battle)
     {
         while (!battle.presentation.IsFlowFinished(shown))
+            yield return null;
+    }
+}
+
+/// <summary>The story goes on in the ring itself. Who has lost has nothing to hear.</summary>
+/// <param name="storyDemoId">Negative where nothing is told.</param>
+/// <param name="isAmidFight">Phases have begun, and what lasts for a while must not run out meanwhile.</param>
+internal sealed class Flow_StoryDemo(int storyDemoId, BattleFlow next, bool isAmidFight = false) : FlowBase(next)
+{
+    public override void OnStart(BattleManager battle) => battle.SetPause(isAmidFight, PauseFlag.Logic, PauseOwner.Battle);
+
+    public override void OnEnd(BattleManager battle) => battle.SetPause(false, PauseFlag.Logic, PauseOwner.Battle);
+
+    public override IEnumerator OnUpdate(BattleManager battle)
+    {
+        if (storyDemoId < 0 || battle.battleResult is not (Result.Undecided or Result.Win))
+            yield break;
+        while (!battle.presentation.IsTold(storyDemoId))
             yield return null;
     }
 }

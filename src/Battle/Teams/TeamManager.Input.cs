@@ -28,6 +28,18 @@ public sealed partial class TeamManager
 
     public void MoveChara(Vector2 vec) => requestMove = vec;
 
+    /// <summary>What hands can do now. Where not everything goes, cards and buttons rest too.</summary>
+    public void LimitTo(Trigger.Flag triggers)
+    {
+        status.varTeamStatus.triggerMaskFlag = triggers;
+        var isFree = triggers == Trigger.Flag.All;
+        canReserveArts = canReserveMainAbility = canReserveRisingRush = canReserveCharaChange = isFree;
+        if (isFree)
+            return;
+        arts.CancelReservation();
+        CancelCharaChangeReservation();
+    }
+
     public void RequestActionTrigger(Trigger.Type trigger)
     {
         if (battle.currentFlowRole != FlowRole.Round || !Trigger.IsTriggerable(trigger, status.varTeamStatus.triggerMaskFlag))

@@ -189,7 +189,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
                     team.activeChara.visible = false;
                 battle.enemyTeam.activeChara.PlayAction(order.Setting.hasBossIntro ? "BossIntroAction" : "DemoStart", "", isForce: true);
                 break;
-            case BattleFlow.IntroDemo:
+            case BattleFlow.Entrance:
                 if (wasSkipped)
                     Ring.Enemy?.Sounds.StopSoundAll();
                 battle.enemyTeam.activeChara.PlayAction(0, 0, isForce: true);
@@ -204,7 +204,10 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
             case BattleFlow.Ready:
                 foreach (var team in battle.Players())
                     team.activeChara.PlayAction(0, 0, isForce: true);
-                if (order.Setting.replayMode != ReplayMode.Restore && order.Aims?.Invoke() is { Count: > 0 } aims)
+                // What was staged until now needs nobody to call for it.
+                if (order.Setting.mode == Mode.Demo)
+                    hud.IsShown = true;
+                else if (order.Setting.replayMode != ReplayMode.Restore && order.Aims?.Invoke() is { Count: > 0 } aims)
                     banner = GoalBanner.Build(Root.Ui, content, aims, battle.playerTeam.inputSource == null ? MostReading : ShortReading);
                 else
                     SayReady();
@@ -269,19 +272,16 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
         {
             BattleFlow.Preload or BattleFlow.Restore => hasBegun,
             BattleFlow.IntroAction => isSkipped || Ring?.Battle.enemyTeam.activeChara.isActionInProgress != true,
-            BattleFlow.IntroDemo => (isSkipped || Ring?.Battle.playerTeam.activeChara.isActionInProgress != true)
-                && IsTold(order.Setting.spec.introDemoId),
-            // Who has lost has nothing to hear.
-            BattleFlow.OutroDemo => Ring?.Battle.battleResult != Result.Win || IsTold(order.Setting.spec.outroDemoId),
+            BattleFlow.Entrance => isSkipped || Ring?.Battle.playerTeam.activeChara.isActionInProgress != true,
             BattleFlow.Ready => IsAimKnown(),
             BattleFlow.Result => hasLeft,
             _ => true,
         };
 
     /// <summary>The story goes on in the ring itself. The fighters wait meanwhile.</summary>
-    private bool IsTold(int scene)
+    bool IBattlePresentation.IsTold(int scene)
     {
-        if (scene < 0 || told == scene)
+        if (told == scene)
             return !isResting;
         (told, isResting) = (scene, true);
         Root.Run(Steps());
@@ -291,7 +291,13 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
         {
             var auto = UserDataRoot.Instance.localSaveData.demoAutoSetting;
             StoryDemo.isAutoSetteing = auto.isStoryAuto;
-            var telling = StoryDemo.Open(Root, [scene], player => auto.SetStoryAuto(player.IsAuto), isHere: true);
+            var telling = StoryDemo.Open(
+                Root,
+                [scene],
+                player => auto.SetStoryAuto(player.IsAuto),
+                isHere: true,
+                heroForm: HeroForm(Ring!.Battle.playerTeam)
+            );
             while (!telling.IsDone && Root.currentScene is not StoryDemo { isSceneEnable: true })
                 yield return null;
             Ring?.IsLeftToStory = true;
@@ -303,6 +309,16 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
             yield return telling;
             isResting = false;
         }
+    }
+
+    /// <summary>She speaks as she fights; null where she does not.</summary>
+    private static int? HeroForm(TeamManager team)
+    {
+        var place = team.teamInfo.battleCharacters.FindIndex(static fighter => fighter.character_id == CharacterID.Ondri_01_9000);
+        if (place < 0)
+            return null;
+        var body = team.GetCharacter(place)!.charaMaster.body_form_id;
+        return DataBaseRoot.Original.avatar_form_change.data.Find(row => row.next_form_id == body)?.form_change_id ?? 0;
     }
 
     private void SayReady()

@@ -12,6 +12,9 @@ namespace Vortan.Game.Scenario;
 /// </summary>
 public sealed partial class StoryDemo : SceneBase
 {
+    /// <summary>The parameter with the form in which the hero appears, as her wardrobe numbers it; unset for the one that she has chosen.</summary>
+    internal const string HeroForm = "hero_form";
+
     private const int AutoOn = 5032,
         AutoOff = 5033;
     private const float WindowFade = 9;
@@ -25,6 +28,7 @@ public sealed partial class StoryDemo : SceneBase
         isOver,
         isPreLoadingStoryDemo = true;
     private string voiceLanguage = "none";
+    private int? heroForm;
     private int formId,
         artsId = 9000,
         artsGroupId = 9000;
@@ -56,18 +60,20 @@ public sealed partial class StoryDemo : SceneBase
     /// <summary>Plays scenes over the present screen, which waits until the player has closed.</summary>
     /// <param name="onEnd">Called when all was told or skipped.</param>
     /// <param name="isHere">People speak where the player is: the present screen is seen behind them.</param>
+    /// <param name="heroForm">The form in which the player's own fighter stands there; null for the one that she has chosen.</param>
     public static SceneRequest Open(
         SceneRoot root,
         IEnumerable<int> storyDemoIds,
         Action<StoryDemo>? onEnd = null,
         bool isArchive = false,
-        bool isHere = false
+        bool isHere = false,
+        int? heroForm = null
     ) =>
         root.Over<StoryDemo>(player =>
         {
             player.SetPlayStoryDemo(storyDemoIds);
             player.SetArchive(isArchive);
-            player.isHere = isHere;
+            (player.isHere, player.heroForm) = (isHere, heroForm);
             player.OnStoryDemoEnd(() =>
             {
                 onEnd?.Invoke(player);
@@ -228,6 +234,8 @@ public sealed partial class StoryDemo : SceneBase
         values.Set("archive", isArchive);
         values.Set(CustomAdvCommandSetStage.IsHere, isHere);
         values.Set("form_id", formId);
+        if (heroForm is { } form)
+            values.Set(HeroForm, form);
         values.Set("arts_id", artsId);
         values.Set("arts_group_id", artsGroupId);
     }

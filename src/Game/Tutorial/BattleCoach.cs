@@ -353,7 +353,7 @@ public sealed class BattleCoach : Component
         FreeHands();
         HideGuide();
         Battle.SetPause(false, PauseFlag.All, PauseOwner.Guide);
-        LimitTo(Trigger.Flag.All);
+        Battle.playerTeam.LimitTo(Trigger.Flag.All);
         Protect(false);
         Soften();
         Battle.playerTeam.status.onReservePhaseProgress_EnergyRecovery -= KeepEnergy;
@@ -438,7 +438,7 @@ public sealed class BattleCoach : Component
         holdsBlows = lesson.IsAttacked;
         // Anything else would be done first, and he would be hit; or the other one would be, and never come to strike.
         if (lesson.IsAttacked)
-            LimitTo(Trigger.Flag.LeftStep | Trigger.Flag.RightStep);
+            Battle.playerTeam.LimitTo(Trigger.Flag.LeftStep | Trigger.Flag.RightStep);
         Battle.comboModeManager.patience = 2 * lesson.TrySeconds;
         if (lesson.Opening is { } opening)
             yield return Watch(opening);
@@ -624,7 +624,7 @@ public sealed class BattleCoach : Component
         player.onReceiveTriggerRequest -= Answer;
         holdsBlows = false;
         Battle.SetPause(false, PauseFlag.Battle, PauseOwner.Guide);
-        LimitTo(Trigger.Flag.All);
+        Battle.playerTeam.LimitTo(Trigger.Flag.All);
         HideGuide();
         isBegun = read >= ReadSeconds || IsLearnt(lesson);
 
@@ -666,19 +666,6 @@ public sealed class BattleCoach : Component
     private bool IsLearnt(Lesson lesson) => Done(lesson) - before >= (lesson.Times > 0 ? lesson.Times : lesson.Seconds);
 
     private float Done(Lesson lesson) => lesson.Times > 0 ? lesson.CountOf(Battle.playerTeam) : practice.GetValueOrDefault(lesson.Words);
-
-    /// <summary>What the player's hands can do now. Where not everything goes, cards and buttons rest too.</summary>
-    private void LimitTo(Trigger.Flag triggers)
-    {
-        var player = Battle.playerTeam;
-        player.status.varTeamStatus.triggerMaskFlag = triggers;
-        var isFree = triggers == Trigger.Flag.All;
-        player.canReserveArts = player.canReserveMainAbility = player.canReserveRisingRush = player.canReserveCharaChange = isFree;
-        if (isFree)
-            return;
-        player.arts.CancelReservation();
-        player.CancelCharaChangeReservation();
-    }
 
     private void Protect(bool isOn)
     {

@@ -145,6 +145,7 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
         MaskData = MaskOf(ownMask = GetMaskName(Layer, others.Length));
         Owner.Rect.Pin(new(.5f, 0), default, MaskData.size);
         view = new UiKit(World).Figure(MaskData.size.X, MaskData.size.Y);
+        view.Form = Engine.Params.Get<int?>(StoryDemo.HeroForm);
         view.Owner.SetParent(Owner, keepWorld: false);
         view.Owner.Rect.Stretch();
         ResetCharaTextureScale();

@@ -175,6 +175,7 @@ public sealed partial class AdvGraphicObjectCutin : GraphicObject
             // The camera does not know yet where his face is.
             var veil = Veil(face.Owner);
             veil.Alpha = 0;
+            face.Form = Engine.Params.Get<int?>(StoryDemo.HeroForm);
             yield return face.Show(characterId, "Idle", 12);
             if (face.Animator is { } body && body.Owner.FindDeep("b_C_Head") is { } head)
             {
