@@ -1,3 +1,5 @@
+using Vortan.Battle.Btl;
+using Vortan.Battle.Opponents;
 using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
@@ -5,7 +7,7 @@ using Vortan.Game.Battle;
 
 namespace Vortan.Game.Debug;
 
-/// <summary>A battle between any fighters of any level, stars and awakening, at any place.</summary>
+/// <summary>A battle of any kind between any fighters of any level, stars and awakening, at any place, with any cut-scene before it.</summary>
 public sealed class DebugCharacterSelectViewer(PageFrame frame) : MenuPage(frame)
 {
     private const int MostFighters = 3,
@@ -13,11 +15,26 @@ public sealed class DebugCharacterSelectViewer(PageFrame frame) : MenuPage(frame
         HighestLevel = 9999,
         FieldWidth = 176;
 
+    /// <summary>The first form of the hero's wardrobe.</summary>
+    private const int Windborne = 1;
+
+    private static readonly Kind[] kinds =
+    [
+        new("Usual"),
+        new("Practice", Mode.Trial),
+        // Joss gives way to Wren. Toll, Rook and Vane hold the gate.
+        new("Demo 0", Mode.Demo, 0, [13, CharacterID.Ondri_01_9000, 20], [18, 11, 23], Place: 7),
+        // The final, with Maro, Kesh and Ione.
+        new("Demo 1", Mode.Demo, 1, [CharacterID.Ondri_01_9000, 2, 17], [6, 5, 3], Place: 3),
+        new("Demo", Mode.Demo, 2, [CharacterID.Ondri_01_9000, 2, 17]),
+    ];
+
     private readonly List<int>[] teams =
     [
         [],
         [],
     ];
+    private int kindIndex;
 
     public required TabButtonGroup sides { get; init; }
     public required ThingList<int> fighters { get; init; }
@@ -25,6 +42,11 @@ public sealed class DebugCharacterSelectViewer(PageFrame frame) : MenuPage(frame
     public required Engine.UI.InputField stars { get; init; }
     public required Engine.UI.InputField awakening { get; init; }
     public required Engine.UI.InputField stage { get; init; }
+    public required Engine.UI.InputField film { get; init; }
+    public required Text kindText { get; init; }
+
+    /// <summary>How a fight goes, and who fights it where when nobody was chosen.</summary>
+    private sealed record Kind(string Name, Mode Mode = Mode.Ranker, int Param = 0, int[]? Own = null, int[]? Others = null, int Place = 0);
 
     private List<int> Team => teams[Math.Max(0, sides.currentIndex)];
 
@@ -36,7 +58,10 @@ public sealed class DebugCharacterSelectViewer(PageFrame frame) : MenuPage(frame
         var list = ui.Icons<int>((id, icon) => page.Fill(id, icon), id => page.Choose(id));
         Engine.UI.InputField Field(string name, int digits) => ui.Field(name, FieldWidth, 110, mostCharacters: digits);
         var (level, stars, awakening, stage) = (Field("Level", 4), Field("Stars", 2), Field("Gold", 1), Field("Place", 3));
+        var film = ui.Field("Scene before it", 372, 110, mostCharacters: 8);
+        var kind = ui.Button(kinds[0].Name, out var kindText, ButtonLook.Light, 372, 108);
         var fight = ui.Button("Fight", width: 240, height: 116);
+        kind.onClick += () => page.OnKindButton();
         fight.onClick += () => page.Fight();
         return ui.Page(
             "Test fight",
@@ -49,10 +74,13 @@ public sealed class DebugCharacterSelectViewer(PageFrame frame) : MenuPage(frame
                     stars = stars,
                     awakening = awakening,
                     stage = stage,
+                    film = film,
+                    kindText = kindText,
                 },
             sides,
             list,
-            ui.Row(20, level, stars, awakening, stage, fight)
+            ui.Row(20, level, stars, awakening, stage),
+            ui.Row(20, kind, film, fight)
         );
     }
 
@@ -81,23 +109,42 @@ public sealed class DebugCharacterSelectViewer(PageFrame frame) : MenuPage(frame
         fighters.Refresh();
     }
 
+    private void OnKindButton()
+    {
+        kindIndex = (kindIndex + 1) % kinds.Length;
+        kindText.Content = kinds[kindIndex].Name;
+    }
+
     /// <summary>Whoever chose nobody gets somebody.</summary>
     private void Fight()
     {
-        var order = BattleStart.Practice(World);
+        var (order, kind) = (BattleStart.Practice(World), kinds[kindIndex]);
         static int Read(Engine.UI.InputField field, int usual, int least, int most) =>
             Math.Clamp(int.TryParse(field.Text, out var wanted) ? wanted : usual, least, most);
         var strength = Read(level, UsualLevel, 1, HighestLevel);
         var (rank, gold) = (Read(stars, 0, 0, PlentyFunction.Z_RANK_MAX), Read(awakening, 0, 0, PlentyFunction.PLENTY_RANK_MAX));
-        foreach (var (team, chosen) in new[] { (order.Setting.playerTeam, teams[0]), (order.Setting.enemyTeam, teams[1]) })
+        var setting = order.Setting;
+        foreach (var (team, chosen, usual) in new[] { (setting.playerTeam, teams[0], kind.Own), (setting.enemyTeam, teams[1], kind.Others) })
         {
-            if (chosen.Count == 0)
+            IReadOnlyList<int>? people = chosen.Count > 0 ? chosen : usual;
+            if (people == null)
                 continue;
             team.battleCharacters.Clear();
-            team.battleCharacters.AddRange(chosen.Select(id => new CharacterMasterProxy(id, strength, rank, gold).ToSheet()));
+            team.battleCharacters.AddRange(people.Select(Sheet));
         }
-        if (int.TryParse(stage.Text, out var place))
-            order.Setting.stage = new StageSetting(place, isReverse: false);
+        (setting.mode, setting.spec.modeParam) = (kind.Mode, kind.Param);
+        // Whoever shows something wants to come to its end.
+        if (kind.Mode == Mode.Demo)
+            setting.enemyTeam.aiDataAssetName = AiData.Gentle;
+        setting.stage = new StageSetting(Read(stage, kind.Place, 0, int.MaxValue), isReverse: false);
+        setting.spec.introDemoId = Read(film, usual: -1, least: -1, int.MaxValue);
         BattleStart.Run(order with { ReturnTag = sceneTag });
+
+        // The hero begins as herself, so that one sees her change.
+        FighterSheet Sheet(int id) =>
+            new CharacterMasterProxy(id, strength, rank, gold).ToSheet(id == CharacterID.Ondri_01_9000 ? Windborne : 0) with
+            {
+                body_form_id = 0,
+            };
     }
 }
