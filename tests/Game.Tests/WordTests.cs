@@ -16,6 +16,8 @@ public sealed partial class WordTests
             "AssetLoadProfile",
             "ComponentSheet",
             "DebugCharacterSelectViewer",
+            "DebugCharacterSettingViewer",
+            "DebugEquipmentViewer",
             "DebugMenu",
             "DebugShareTest",
             "GachaProductionKelvo",

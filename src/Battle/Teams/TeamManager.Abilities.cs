@@ -37,7 +37,7 @@ public sealed partial class TeamManager
         Add(sheet.p_ability_id);
         if (sheet.isInitialForm)
             foreach (var worn in sheet.equipments)
-            foreach (var ability in (SEquipmentAbilityInfo[])[worn.ability1, worn.ability2, worn.ability3])
+            foreach (var ability in worn.Abilities)
                 abilities.Add(GenerateEquipmentAbility(ability, owner, sheet.rank));
         foreach (var abilityId in sheet.boost_ability_list)
             Add(abilityId);

@@ -15,6 +15,8 @@ public readonly record struct SEquipmentAbilityInfo(
 
     public static SEquipmentAbilityInfo None => Of(-1, []);
 
+    public int[] Levels => [effect1Level, effect2Level, effect3Level, effect4Level, effect5Level];
+
     /// <summary>Effects that are not named have no value.</summary>
     public static SEquipmentAbilityInfo Of(int id, IReadOnlyList<int> levels)
     {
@@ -32,12 +34,18 @@ public readonly record struct SEquipmentInfo(
     int equipmentRank
 )
 {
-    /// <summary>The same piece with this slot still empty.</summary>
-    public SEquipmentInfo Without(int slot) =>
+    /// <summary>Slot after slot.</summary>
+    public SEquipmentAbilityInfo[] Abilities => [ability1, ability2, ability3];
+
+    /// <summary>The same piece with another ability in this slot.</summary>
+    public SEquipmentInfo With(int slot, SEquipmentAbilityInfo ability) =>
         slot switch
         {
-            0 => this with { ability1 = SEquipmentAbilityInfo.None },
-            1 => this with { ability2 = SEquipmentAbilityInfo.None },
-            _ => this with { ability3 = SEquipmentAbilityInfo.None },
+            0 => this with { ability1 = ability },
+            1 => this with { ability2 = ability },
+            _ => this with { ability3 = ability },
         };
+
+    /// <summary>The same piece with this slot still empty.</summary>
+    public SEquipmentInfo Without(int slot) => With(slot, SEquipmentAbilityInfo.None);
 }

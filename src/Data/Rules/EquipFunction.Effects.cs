@@ -43,12 +43,11 @@ public static partial class EquipFunction
     {
         var effects = DataBaseRoot.Original.ability_effect_master;
         var rise = 0f;
-        foreach (var ability in worn.SelectMany(static piece => new[] { piece.ability1, piece.ability2, piece.ability3 }))
+        foreach (var ability in worn.SelectMany(static piece => piece.Abilities))
         {
             if (DataBaseRoot.Original.ability_master.GetData(ability.abilityId) is not { } row)
                 continue;
-            int[] levels = [ability.effect1Level, ability.effect2Level, ability.effect3Level, ability.effect4Level, ability.effect5Level];
-            foreach (var (id, level) in EffectsOf(row).Zip(levels))
+            foreach (var (id, level) in EffectsOf(row).Zip(ability.Levels))
                 if (effects.GetData(effects.GetData(id)?.base_ability_effect_id ?? -1)?.function_asset_name == function)
                     rise += GetEquipAbilityParam(id, level) / 100;
         }

@@ -1,22 +1,18 @@
 using Vortan.Battle.Btl;
 using Vortan.Battle.Opponents;
 using Vortan.Battle.Setting;
-using Vortan.Data.Characters;
-using Vortan.Data.Rules;
 using Vortan.Game.Battle;
 
 namespace Vortan.Game.Debug;
 
-/// <summary>A battle of any kind between any fighters of any level, stars and awakening, at any place, with any cut-scene before it.</summary>
+/// <summary>
+/// A battle of any kind between any fighters of any level, stars and awakening, at any place, with any cut-scene before it. A long press
+/// sets up one of them.
+/// </summary>
 public sealed class DebugCharacterSelectViewer(PageFrame frame) : MenuPage(frame)
 {
     private const int MostFighters = 3,
-        UsualLevel = 100,
-        HighestLevel = 9999,
         FieldWidth = 176;
-
-    /// <summary>The first form of the hero's wardrobe.</summary>
-    private const int Windborne = 1;
 
     private static readonly Kind[] kinds =
     [
@@ -34,6 +30,9 @@ public sealed class DebugCharacterSelectViewer(PageFrame frame) : MenuPage(frame
         [],
         [],
     ];
+
+    /// <summary>Those whom somebody has set up one by one; the others are as the fields say.</summary>
+    private readonly Dictionary<int, TestFighter> known = [];
     private int kindIndex;
 
     public required TabButtonGroup sides { get; init; }
@@ -50,12 +49,12 @@ public sealed class DebugCharacterSelectViewer(PageFrame frame) : MenuPage(frame
 
     private List<int> Team => teams[Math.Max(0, sides.currentIndex)];
 
-    [Screen("DebugCharacterSelectViewer", "DebugCharacterSettingViewer")]
+    [Screen("DebugCharacterSelectViewer")]
     private static SceneObject View(UiKit ui)
     {
         DebugCharacterSelectViewer page = null!;
         var sides = ui.TabGroup(1024, 88, "Own team", "Opponents");
-        var list = ui.Icons<int>((id, icon) => page.Fill(id, icon), id => page.Choose(id));
+        var list = ui.Icons<int>((id, icon) => page.Fill(id, icon), id => page.Choose(id), id => page.SetUp(id));
         Engine.UI.InputField Field(string name, int digits) => ui.Field(name, FieldWidth, 110, mostCharacters: digits);
         var (level, stars, awakening, stage) = (Field("Level", 4), Field("Stars", 2), Field("Gold", 1), Field("Place", 3));
         var film = ui.Field("Scene before it", 372, 110, mostCharacters: 8);
@@ -109,6 +108,11 @@ public sealed class DebugCharacterSelectViewer(PageFrame frame) : MenuPage(frame
         fighters.Refresh();
     }
 
+    private TestFighter Find(int id) => known.GetValueOrDefault(id) ?? new TestFighter(id).With([level.Text, stars.Text, awakening.Text, ""]);
+
+    private void SetUp(int id) =>
+        Root.Over<DebugCharacterSettingViewer>(page => page.Setting(Find(id)), page => known[id] = page.Fighter);
+
     private void OnKindButton()
     {
         kindIndex = (kindIndex + 1) % kinds.Length;
@@ -119,10 +123,7 @@ public sealed class DebugCharacterSelectViewer(PageFrame frame) : MenuPage(frame
     private void Fight()
     {
         var (order, kind) = (BattleStart.Practice(World), kinds[kindIndex]);
-        static int Read(Engine.UI.InputField field, int usual, int least, int most) =>
-            Math.Clamp(int.TryParse(field.Text, out var wanted) ? wanted : usual, least, most);
-        var strength = Read(level, UsualLevel, 1, HighestLevel);
-        var (rank, gold) = (Read(stars, 0, 0, PlentyFunction.Z_RANK_MAX), Read(awakening, 0, 0, PlentyFunction.PLENTY_RANK_MAX));
+        static int Read(Engine.UI.InputField field, int usual) => int.TryParse(field.Text, out var wanted) ? wanted : usual;
         var setting = order.Setting;
         foreach (var (team, chosen, usual) in new[] { (setting.playerTeam, teams[0], kind.Own), (setting.enemyTeam, teams[1], kind.Others) })
         {
@@ -130,21 +131,14 @@ public sealed class DebugCharacterSelectViewer(PageFrame frame) : MenuPage(frame
             if (people == null)
                 continue;
             team.battleCharacters.Clear();
-            team.battleCharacters.AddRange(people.Select(Sheet));
+            team.battleCharacters.AddRange(people.Select(id => Find(id).ToSheet()));
         }
         (setting.mode, setting.spec.modeParam) = (kind.Mode, kind.Param);
         // Whoever shows something wants to come to its end.
         if (kind.Mode == Mode.Demo)
             setting.enemyTeam.aiDataAssetName = AiData.Gentle;
-        setting.stage = new StageSetting(Read(stage, kind.Place, 0, int.MaxValue), isReverse: false);
-        setting.spec.introDemoId = Read(film, usual: -1, least: -1, int.MaxValue);
+        setting.stage = new StageSetting(Read(stage, kind.Place), isReverse: false);
+        setting.spec.introDemoId = Read(film, usual: -1);
         BattleStart.Run(order with { ReturnTag = sceneTag });
-
-        // The hero begins as herself, so that one sees her change.
-        FighterSheet Sheet(int id) =>
-            new CharacterMasterProxy(id, strength, rank, gold).ToSheet(id == CharacterID.Ondri_01_9000 ? Windborne : 0) with
-            {
-                body_form_id = 0,
-            };
     }
 }

@@ -20,7 +20,7 @@ public sealed class EquipArchive(PageFrame frame) : MenuPage(frame)
     private static LocalSaveData.Equip Saved => UserDataRoot.Instance.localSaveData.equip;
     private static UserData.OwnItemInfo.GivenEquipInfo Given => UserDataRoot.Instance.UserData.Item.givenEquipInfo;
 
-    [Screen("EquipArchive", "DebugEquipmentViewer")]
+    [Screen("EquipArchive")]
     private static SceneObject View(UiKit ui)
     {
         EquipArchive page = null!;

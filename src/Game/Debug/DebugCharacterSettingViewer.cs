@@ -1,0 +1,146 @@
+using Vortan.Data.Characters;
+using Vortan.Game.Equipment;
+using Field = Vortan.Engine.UI.InputField;
+
+namespace Vortan.Game.Debug;
+
+/// <summary>Sets up one fighter of a test fight: how strong he is, what he can do and what he wears.</summary>
+public sealed class DebugCharacterSettingViewer(PageFrame frame) : OverPage(frame)
+{
+    private const int MostPieces = 3;
+    private static readonly string[] names = ["Level", "Stars", "Gold", "Boards"];
+
+    public required Field[] fields { get; init; }
+    public required TabButtonGroup tabs { get; init; }
+    public required ThingList<FighterAbility> abilities { get; init; }
+    public required ThingList<item_equipment.Data> pieces { get; init; }
+
+    /// <summary>As he is set up now.</summary>
+    public TestFighter Fighter { get; private set; } = new(CharacterID.Ondri_01_9000);
+
+    [Screen("DebugCharacterSettingViewer")]
+    private static SceneObject View(UiKit ui)
+    {
+        DebugCharacterSettingViewer page = null!;
+        Field[] fields = [.. names.Select(_ => ui.Field("", 240, 110, mostCharacters: 4))];
+        var tabs = ui.TabGroup(1024, 88, "Abilities", "Equipment");
+        var abilities = ui.Rows<FighterAbility>((ability, row) => page.Fill(ability, row), ability => page.Switch(ability.Id), height: 190);
+        var pieces = ui.Rows<item_equipment.Data>(
+            (kind, row) => page.Fill(kind, row),
+            kind => page.Wear(kind),
+            kind => page.Run(page.Change(kind)),
+            190
+        );
+        return ui.Page(
+            PageKind.Over,
+            "Test fighter",
+            frame =>
+                page = new DebugCharacterSettingViewer(frame)
+                {
+                    fields = fields,
+                    tabs = tabs,
+                    abilities = abilities,
+                    pieces = pieces,
+                },
+            ui.Row(20, [.. fields.Zip(names, (field, name) => (Element)ui.Column(6, ui.Label(name, Style.Caption, Tint.Mist, 240), field))]),
+            tabs,
+            abilities,
+            pieces
+        );
+    }
+
+    public void Setting(TestFighter fighter) => Fighter = fighter;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        tabs.SetOnTabChangeEvent(_ => Show());
+        foreach (var field in fields)
+            field.Submitted += _ => Read();
+    }
+
+    protected override void Show()
+    {
+        if (!DataBaseRoot.IsExist)
+            return;
+        Title = Words.Of(World, Kind.CHARACTER_NAME, Fighter.Id);
+        int[] numbers = [Fighter.Level, Fighter.Stars, Fighter.Awakening, Fighter.Boards];
+        foreach (var (field, number) in fields.Zip(numbers))
+            field.Text = $"{number}";
+        var isDressing = tabs.currentIndex == 1;
+        (abilities.Owner.Active, pieces.Owner.Active) = (!isDressing, isDressing);
+        Arrange();
+        if (isDressing)
+            pieces.Show(DataBaseRoot.Original.item_equipment.data.OrderByDescending(kind => WornAt(kind) >= 0));
+        else
+            abilities.Show(FighterAbilities.Of(Fighter.Proxy).Where(static ability => ability.IsOpen).DistinctBy(static ability => ability.Id));
+    }
+
+    protected override void GoBack()
+    {
+        Read();
+        base.GoBack();
+    }
+
+    private void Read()
+    {
+        Fighter = Fighter.With([.. fields.Select(static field => field.Text)]);
+        Show();
+    }
+
+    private void Fill(FighterAbility ability, RowCell row)
+    {
+        var isOff = Fighter.Without.Contains(ability.Id);
+        var known = DataBaseRoot.Original.ability_master.GetData(ability.Id);
+        row.Show(
+                $"{ability.Type}  {Words.Of(World, Kind.ABILITY_NAME, known?.ability_name_id ?? -1)}",
+                Words.Of(World, Kind.ABILITY_DETAIL, known?.ability_detail_id ?? -1),
+                isOff ? Surfaces.Cell.Locked : Surfaces.Cell.Normal
+            )
+            .Note($"{ability.Id}");
+    }
+
+    private void Switch(int ability)
+    {
+        Fighter = Fighter with
+        {
+            Without = Fighter.Without.Contains(ability) ? [.. Fighter.Without.Where(other => other != ability)] : [.. Fighter.Without, ability],
+        };
+        abilities.Refresh();
+    }
+
+    private int WornAt(item_equipment.Data kind) => Fighter.Pieces.ToList().FindIndex(piece => piece.equipmentId == kind.item_id);
+
+    private void Fill(item_equipment.Data kind, RowCell row)
+    {
+        var place = WornAt(kind);
+        row.Show(
+                EquipWords.Name(World, kind.item_id),
+                place < 0 ? "" : string.Join('\n', Fighter.Pieces[place].Abilities.Select(DebugEquipmentViewer.Tell).Where(static line => line != "")),
+                place < 0 ? Surfaces.Cell.Normal : Surfaces.Cell.Selected
+            )
+            .Picture(icon => icon.ShowKind(kind));
+        if (place >= 0)
+            row.Action("Change", true);
+    }
+
+    private void Wear(item_equipment.Data kind)
+    {
+        var place = WornAt(kind);
+        if (place >= 0)
+            Fighter = Fighter with { Pieces = [.. Fighter.Pieces.Where((_, other) => other != place)] };
+        else if (Fighter.Pieces.Count < MostPieces)
+            Fighter = Fighter with { Pieces = [.. Fighter.Pieces, DebugEquipmentViewer.CreateEquip(kind)] };
+        pieces.Refresh();
+    }
+
+    private IEnumerator Change(item_equipment.Data kind)
+    {
+        var place = WornAt(kind);
+        yield return Root.Over<DebugEquipmentViewer>(
+            page => page.Setting(Fighter.Pieces[place]),
+            page => Fighter = Fighter with { Pieces = [.. Fighter.Pieces.Select((piece, other) => other == place ? page.Piece : piece)] }
+        );
+        pieces.Refresh();
+    }
+}

@@ -1,0 +1,138 @@
+using System.Globalization;
+using Vortan.Data.Characters;
+using Vortan.Data.Rules;
+using Vortan.Game.Equipment;
+using Field = Vortan.Engine.UI.InputField;
+
+namespace Vortan.Game.Debug;
+
+/// <summary>Puts any ability of any strength into the slots of a piece of equipment.</summary>
+public sealed class DebugEquipmentViewer(PageFrame frame) : OverPage(frame)
+{
+    private const int Effects = 5;
+
+    public required TabButtonGroup slots { get; init; }
+    public required Field[] levels { get; init; }
+    public required ThingList<object> abilities { get; init; }
+
+    /// <summary>As it is now.</summary>
+    public SEquipmentInfo Piece { get; private set; }
+
+    private int Slot => Math.Max(0, slots.currentIndex);
+
+    [Screen("DebugEquipmentViewer")]
+    private static SceneObject View(UiKit ui)
+    {
+        DebugEquipmentViewer page = null!;
+        var slots = ui.TabGroup(1024, 88, "Slot 1", "Slot 2", "Slot 3");
+        Field[] levels = [.. Enumerable.Range(1, Effects).Select(effect => ui.Field($"{effect}", 190, 110, mostCharacters: 4))];
+        var abilities = ui.Rows<object>(
+            (ability, row) => page.Fill((SEquipmentAbilityInfo)ability, row),
+            ability => page.Put((SEquipmentAbilityInfo)ability)
+        );
+        return ui.Page(
+            PageKind.Over,
+            "Equipment",
+            frame =>
+                page = new DebugEquipmentViewer(frame)
+                {
+                    slots = slots,
+                    levels = levels,
+                    abilities = abilities,
+                },
+            slots,
+            ui.Row(18, [.. levels.Select(static field => (Element)field)]),
+            abilities
+        );
+    }
+
+    public void Setting(SEquipmentInfo piece) => Piece = piece;
+
+    /// <summary>A new piece has the last ability of each slot, as strong as it can be.</summary>
+    public static SEquipmentInfo CreateEquip(item_equipment.Data kind)
+    {
+        var piece = new SEquipmentInfo(kind.item_id, default, default, default, 0);
+        for (var slot = 0; slot < PartyMember.Slots; slot++)
+            piece = piece.With(slot, Choices(kind, slot).LastOrDefault(SEquipmentAbilityInfo.None));
+        return piece;
+    }
+
+    /// <summary>What an ability does, a line for each effect; empty for an empty slot.</summary>
+    public static string Tell(SEquipmentAbilityInfo ability) =>
+        EquipFunction.GetAbilityEffectListText(ability.abilityId, ability.Levels, enableColoring: true);
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        slots.SetOnTabChangeEvent(_ => Show());
+        foreach (var field in levels)
+            field.Submitted += _ => Read();
+    }
+
+    protected override void Show()
+    {
+        if (!DataBaseRoot.IsExist || DataBaseRoot.Original.item_equipment.GetData(Piece.equipmentId) is not { } kind)
+            return;
+        Title = EquipWords.Name(World, kind.item_id);
+        foreach (var (field, level) in levels.Zip(Piece.Abilities[Slot].Levels))
+        {
+            // An effect that the ability does not have has no strength.
+            field.Owner.Active = level >= 0;
+            field.Text = $"{level}";
+        }
+        abilities.Show(Choices(kind, Slot).DistinctBy(static ability => ability.abilityId).Cast<object>());
+    }
+
+    protected override void GoBack()
+    {
+        Read();
+        base.GoBack();
+    }
+
+    private static IEnumerable<SEquipmentAbilityInfo> Choices(item_equipment.Data kind, int slot)
+    {
+        int[] tables = [kind.slot1_ability_table_id, kind.slot2_ability_table_id, kind.slot3_ability_table_id];
+        return (DataBaseRoot.Original.equipment_ability_table.GetData(tables[slot])?.table ?? [])
+            .Where(static row => row.equipment_ability_id >= 0)
+            .Select(static row =>
+                SEquipmentAbilityInfo.Of(
+                    row.equipment_ability_id,
+                    [.. Numbered.Column(row, "equipment_effect#_param_max").Select(static most => (int)most)]
+                )
+            );
+    }
+
+    private void Fill(SEquipmentAbilityInfo ability, RowCell row) =>
+        row.Show(
+                Words.Of(World, Kind.ABILITY_NAME, DataBaseRoot.Original.ability_master.GetData(ability.abilityId)?.ability_name_id ?? -1),
+                Tell(ability),
+                ability.abilityId == Piece.Abilities[Slot].abilityId ? Surfaces.Cell.Selected : Surfaces.Cell.Normal
+            )
+            .Note($"{ability.abilityId}");
+
+    private void Put(SEquipmentAbilityInfo ability)
+    {
+        Piece = Piece.With(Slot, ability);
+        Show();
+    }
+
+    /// <summary>Whatever is no number leaves the strength as it was.</summary>
+    private void Read()
+    {
+        var ability = Piece.Abilities[Slot];
+        Piece = Piece.With(
+            Slot,
+            SEquipmentAbilityInfo.Of(
+                ability.abilityId,
+                [
+                    .. ability.Levels.Zip(
+                        levels,
+                        static (before, field) =>
+                            before >= 0 && int.TryParse(field.Text, NumberStyles.None, CultureInfo.InvariantCulture, out var wanted) ? wanted : before
+                    ),
+                ]
+            )
+        );
+        Show();
+    }
+}

@@ -1,0 +1,62 @@
+using Vortan.Battle.Setting;
+using Vortan.Data.Characters;
+using Vortan.Data.Rules;
+
+namespace Vortan.Game.Debug;
+
+/// <summary>Somebody in a test fight, as strong and as able as whoever tests wants him.</summary>
+public sealed record TestFighter(int Id)
+{
+    /// <summary>The first form of the hero's wardrobe.</summary>
+    private const int Windborne = 1;
+    private const int HighestLevel = 9999;
+
+    public int Level { get; init; } = 100;
+    public int Stars { get; init; }
+    public int Awakening { get; init; }
+
+    /// <summary>Boards on which every panel is open.</summary>
+    public int Boards { get; init; }
+    public IReadOnlyList<SEquipmentInfo> Pieces { get; init; } = [];
+
+    /// <summary>Abilities that do nothing in this fight.</summary>
+    public IReadOnlyCollection<int> Without { get; init; } = [];
+
+    public CharacterMasterProxy Proxy =>
+        new(Id, Level, Stars, Awakening, OriginalMasterCharacter.GetSyncedBoost(Id, Boards, Awakening), Pieces);
+
+    /// <summary>With what somebody has written into the fields for level, stars, gold and boards. What is no number changes nothing.</summary>
+    public TestFighter With(string[] wanted)
+    {
+        int Read(int place, int before, int least, int most) =>
+            Math.Clamp(int.TryParse(wanted[place], out var number) ? number : before, least, most);
+        return this with
+        {
+            Level = Read(0, Level, 1, HighestLevel),
+            Stars = Read(1, Stars, 0, PlentyFunction.Z_RANK_MAX),
+            Awakening = Read(2, Awakening, 0, PlentyFunction.PLENTY_RANK_MAX),
+            Boards = Read(3, Boards, 0, PlentyFunction.PLENTY_RANK_MAX),
+        };
+    }
+
+    public FighterSheet ToSheet()
+    {
+        var sheet = Proxy.ToSheet(Id == CharacterID.Ondri_01_9000 ? Windborne : 0);
+        // The hero begins as herself, so that one sees her change.
+        return Limit(sheet) with { body_form_id = 0, furtherForms = [.. sheet.furtherForms.Select(Limit)] };
+    }
+
+    private FighterSheet Limit(FighterSheet sheet)
+    {
+        int Left(int ability) => Without.Contains(ability) ? -1 : ability;
+        return sheet with
+        {
+            main_ability_id = Left(sheet.main_ability_id),
+            support_ability_id = Left(sheet.support_ability_id),
+            z_ability_id = Left(sheet.z_ability_id),
+            p_ability_id = Left(sheet.p_ability_id),
+            unique_ability_list = [.. sheet.unique_ability_list.Where(ability => !Without.Contains(ability.abilityId))],
+            boost_ability_list = [.. sheet.boost_ability_list.Where(ability => !Without.Contains(ability))],
+        };
+    }
+}
