@@ -92,6 +92,13 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
     public float currentGauge { get; private set; }
     public bool isPlayerWin { get; private set; }
     public TimeSettings timeSettings => dokabakiType == DokabakiType.Shot ? shotTimeSettings : strikeTimeSettings;
+
+    /// <summary>The player can still stop it, or is about to be able to.</summary>
+    public bool isGaugeRunning => step == Step.GaugeIn || (isChallenge && !playerDeclare.enable);
+
+    /// <summary>Seconds until the gauge stops by itself.</summary>
+    public float timeLeft => isChallenge ? Math.Max(0, challengeTime - timer) : challengeTime;
+    public float challengeTime => timeSettings.challengeTime * (forceResult == ForceResult.WIN ? LearnersTime : 1);
     private TeamManager Winner => isPlayerWin ? battle.playerTeam : battle.enemyTeam;
 
     public event Action<DokabakiType>? onBeginDokabaki;
@@ -171,7 +178,7 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
                 break;
             case Step.Challenge:
                 if (!playerDeclare.enable)
-                    Sweep(times.challengeTime * (forceResult == ForceResult.WIN ? LearnersTime : 1));
+                    Sweep();
                 if (!playerDeclare.enable)
                     break;
                 if (dokabakiType == DokabakiType.Strike)
@@ -208,7 +215,7 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
     private float AnySpeed() => Between(speedRandomRateMin, speedRandomRateMax);
 
     /// <summary>Each time it fills at another pace, so that nobody can count.</summary>
-    private void Sweep(float challengeTime)
+    private void Sweep()
     {
         if (currentGaugeTimer >= 1)
             (currentGaugeTimer, speedRandomRate) = (0, AnySpeed());

@@ -249,6 +249,37 @@ internal static class BattleLooks
             }
         );
 
+    /// <summary>Carries the seconds of a choice.</summary>
+    public static Sprite TimeDisc =>
+        Surfaces.Paint(
+            "battle time disc",
+            150,
+            150,
+            default,
+            14,
+            (p, r) =>
+            {
+                using var disc = Shapes.Circle(r.MidX, r.MidY, 72);
+                p.Shadow(disc, 5, 8, .45f);
+                p.Fill(disc, (Tint.Night600, Tint.Night900), .95f);
+            }
+        );
+
+    /// <summary>Closes around them. White, for its colour says how much time is left.</summary>
+    public static Sprite TimeRing =>
+        Surfaces.Paint(
+            "battle time ring",
+            150,
+            150,
+            default,
+            4,
+            (p, r) =>
+            {
+                using var ring = Shapes.Circle(r.MidX, r.MidY, 62);
+                p.Line(ring, 14, Tint.White);
+            }
+        );
+
     /// <summary>Opens under the finger: four sails around it.</summary>
     public static Sprite TouchRing =>
         Surfaces.Paint(

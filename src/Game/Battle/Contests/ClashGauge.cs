@@ -23,6 +23,9 @@ public sealed class ClashGauge : Component
     /// <summary>Nobody stops it with less on purpose.</summary>
     private const float Least = .3f;
 
+    /// <summary>The last seconds press.</summary>
+    private const float Hurry = 1;
+
     private float seen;
     private bool hasTapped;
 
@@ -34,9 +37,11 @@ public sealed class ClashGauge : Component
     private readonly Image[] faces = new Image[2];
     private SceneObject gauge = null!,
         result = null!;
-    private Image fill = null!;
+    private Image fill = null!,
+        closing = null!;
     private Text call = null!,
-        verdict = null!;
+        verdict = null!,
+        secondsLeft = null!;
     private Animator stopping = null!,
         showing = null!;
     private Func<FighterSheet, BattleCast> castOf = null!;
@@ -73,6 +78,10 @@ public sealed class ClashGauge : Component
         Put(ui.Picture(BattleLooks.FullPart((int)(Width * (1 - Full)), Height)), bar, Width * (Full / 2), 0);
         shown.stopping = bar.Add(new Animator());
         shown.stopping.AddState("stop", Move.Scale(1.16f, 1, .22f, Eases.OutCubic));
+        var disc = Put(ui.Picture(BattleLooks.TimeDisc, 150, 150), shown.gauge, 0, -150).Owner;
+        shown.closing = Put(ui.Picture(BattleLooks.TimeRing, 150, 150), disc, 0, 0);
+        (shown.closing.Type, shown.closing.FillMethod) = (ImageType.Filled, FillMethod.Radial360);
+        shown.secondsLeft = Put(ui.Label("", new TextStyle(72, 900) { Lean = .1f }, width: 130, align: Align.Center), disc, 0, 0);
         shown.gauge.Add(new CanvasGroup { Alpha = 0 });
         shown.gauge.SetParent(parent, keepWorld: false);
         UiKit.At(shown.gauge, .5f, 0, 0, 380);
@@ -219,6 +228,15 @@ public sealed class ClashGauge : Component
     private static string Share(int score, int digits) =>
         decimal.Round((score + 1) / 100m, digits, MidpointRounding.ToZero).ToString($"f{digits}", CultureInfo.InvariantCulture);
 
+    private void ShowTime()
+    {
+        var color = Color.Hex(clash.timeLeft > Hurry ? Tint.Lime : Tint.Coral);
+        (closing.FillAmount, closing.Color, secondsLeft.Color) = (clash.timeLeft / clash.challengeTime, color, color);
+        var seconds = Counts.Of((int)MathF.Ceiling(clash.timeLeft));
+        if (secondsLeft.Content != seconds)
+            secondsLeft.Content = seconds;
+    }
+
     protected override void OnUpdate()
     {
         var group = gauge.Get<CanvasGroup>()!;
@@ -230,6 +248,8 @@ public sealed class ClashGauge : Component
             return;
         fill.FillAmount = clash.currentGauge;
         fill.Color = clash.currentGauge >= Full ? Color.Hex(Tint.Gold) : Color.White;
+        if (clash.isGaugeRunning)
+            ShowTime();
         var input = InputQueue.Of(World);
         if (input.WasPressed(Key.J) || input.WasPressed(Key.Space) || input.WasPressed(Key.Enter))
             Stop();
