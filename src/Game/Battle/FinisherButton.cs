@@ -60,8 +60,8 @@ public sealed class FinisherButton : Component
         var isInvited = isReady && team.SubTeam?.status.currentConditionFlag.Has(Condition.RisingRushLaunchAttack) == true;
         // It waits for the fighter's next free moment.
         var isChosen = isReady && team.status.varTeamStatus.isRisingRushReserved;
-        // It takes long to earn: the game tells when nobody can step out of its way.
-        var isSure = isReady && Threat.IsOpen(team.OpponentTeam);
+        // It takes long to earn: the game tells when nobody can step out of its way, and nobody is in its own.
+        var isSure = isReady && !team.status.currentConditionFlag.Has(Condition.Damage) && Threat.IsOpen(team.OpponentTeam);
         mark.IsShown = isChosen;
         glow.Enabled = isReady;
         if (isReady)

@@ -36,6 +36,12 @@ public sealed class Happenings
                 SayWind((int)change.after);
         };
         player.onChangeActiveChara += (_, _, _) => SayWind();
+        player.status.onDisposeRisingRushBall += _ =>
+            Say(
+                player,
+                Words.Of(ring.World, Texts.Btl.PennantStolen, player.status.CountRisingRushBall(), VarTeamStatus.RisingRushBallNum),
+                isGood: false
+            );
         foreach (var team in new[] { player, ring.Battle.enemyTeam })
         {
             team.status.onReservePhaseProgress_UniqueSpend += (slot, _) =>
