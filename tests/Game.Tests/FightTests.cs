@@ -172,6 +172,38 @@ public sealed class FightTests : GameTests
         Assert.Equal(!isTakenBack, hasBegun);
     }
 
+    /// <summary>The first blow of a row takes the cards away like all others, before the fighter's condition tells of it.</summary>
+    [Fact]
+    public void AChosenCardOutlivesTheFirstBlow()
+    {
+        game.Enter();
+        var scene = Begin(static order => order);
+        var (team, hasLost) = (scene.Ring!.Battle.playerTeam, false);
+        GoOn(() => Threat.IsAnnounced(team), static () => { });
+        team.arts.onCancelReservation += () => hasLost |= !team.status.currentConditionFlag.Has(Condition.Damage);
+        GoOn(() => hasLost, () => scene.Hud.Hands.PlayCard(0));
+        Assert.True(team.arts.HasReservedArts());
+    }
+
+    /// <summary>The next in line comes in, and hands over to whomever the player has called meanwhile. A hurt one need not stay.</summary>
+    [Fact]
+    public void WhoeverIsCalledDuringAFallFights()
+    {
+        const int Second = 2;
+        game.Enter();
+        var scene = Begin(static _ =>
+            BattleStart.Between([RunningGame.Wren, RunningGame.Bram, RunningGame.Bram], [RunningGame.Bram], seed: 7, stage: RunningGame.Ring)
+        );
+        var (battle, hands) = (scene.Ring!.Battle, scene.Hud.Hands);
+        var team = battle.playerTeam;
+        team.status.activeCharaVarStatusRef.health = 1;
+        GoOn(() => battle.currentFlowRole == FlowRole.RoundFinish, static () => { });
+        hands.Change(Second);
+        Assert.Equal(Second, hands.Called);
+        GoOn(() => team.activeCharaIndex == Second, static () => { });
+        Assert.False(team.status.varCharaStatus[1].isDead);
+    }
+
     /// <summary>Whoever has beaten his opponent has won, also when he was to learn something first. The next fight teaches it.</summary>
     [Fact]
     public void ABeatenOpponentFallsBeforeTheLessonIsOver()

@@ -29,6 +29,47 @@ public static partial class BattleStops
                     v.Frames(16);
                 }
             ),
+            new(
+                "wish-gold",
+                v =>
+                {
+                    BeginRound(v, 9000, 3, 2);
+                    Ring.Battle.playerTeam.status.DisguiseArtsCardHand(1, ArtsType._Ultimate);
+                    v.Frames(30);
+                    Scene.Hud.Hands.Change(2);
+                    v.Frames(20);
+                }
+            ),
+            new(
+                "wish-clash",
+                v =>
+                {
+                    Clash(v, ArtsType.Strike);
+                    Until(v, b => b.dokabakiManager.timeLeft < 2.4f);
+                }
+            ),
+            new("wish-clash-late", v => Until(v, b => b.dokabakiManager.timeLeft < .8f)),
+            new(
+                "wish-after-fall",
+                v =>
+                {
+                    BeginRound(v, 9000, 3, 2);
+                    Ring.Battle.enemyTeam.inputSource = Ring.Battle.enemyTeam.aiController;
+                    Ring.Battle.playerTeam.status.activeCharaVarStatusRef.health = 1;
+                    Until(v, b => b.currentFlowRole == FlowRole.RoundFinish);
+                    v.Frames(20);
+                    Scene.Hud.Hands.Change(2);
+                    v.Frames(20);
+                }
+            ),
+            new(
+                "wish-after-fall-granted",
+                v =>
+                {
+                    Until(v, b => b.currentFlowRole == FlowRole.Round && Scene.Hud.Hands.Called < 0);
+                    v.Frames(30);
+                }
+            ),
         ];
 
     private static void BeStruck(Visitor v)

@@ -137,17 +137,24 @@ public sealed partial class TeamStatus
         return gone;
     }
 
+    /// <summary>In the hand, or next to come.</summary>
+    public bool HasUltimate => IsUltimate(varTeamStatus.nextArtsCardFakeType) || Array.Exists(Hand, IsUltimateCard);
+
     /// <summary>An ultimate card is lost when its fighter leaves.</summary>
     public void DisposeUltimate()
     {
         for (var slot = 0; slot < Hand.Length; slot++)
-            if (varTeamStatus.GetCardDeckArtsType(Hand[slot], useOverride: true) is ArtsType._Ultimate or ArtsType._Arousal)
+            if (IsUltimateCard(Hand[slot]))
                 DisposeArtsCardHand(slot);
-        if (varTeamStatus.nextArtsCardFakeType is not (ArtsType._Ultimate or ArtsType._Arousal))
+        if (!IsUltimate(varTeamStatus.nextArtsCardFakeType))
             return;
         varTeamStatus.nextArtsCardFakeType = ArtsType._Invalid;
         EmitNextArtsCardEvent(ArtsCardEventFlag.Update_Cost);
     }
+
+    private bool IsUltimateCard(int index) => IsUltimate(varTeamStatus.GetCardDeckArtsType(index, useOverride: true));
+
+    private static bool IsUltimate(ArtsType type) => type is ArtsType._Ultimate or ArtsType._Arousal;
 
     public bool ConsumeArtsCardHand(int slot)
     {

@@ -42,7 +42,8 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
     private float time;
     private bool isDown,
         isWalking,
-        wantsFinisher;
+        wantsFinisher,
+        isWarned;
     private (Wish What, int Place, double At) touched;
 
     public required LocalPlayerController Controller { get; init; }
@@ -52,14 +53,30 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
     /// <summary>Where the finger is, or was last. Units of the picture.</summary>
     public Vector2 Finger => at;
     public bool IsHeldByFinger => isDown && Controller.isHold;
-    private bool IsStruck => Team.status.currentConditionFlag.Has(Condition.Damage);
+
+    /// <summary>The first blow of a row falls before his condition tells of it.</summary>
+    private bool IsStruck => Team.status.currentConditionFlag.Has(Condition.Damage) || Team.battle.sequenceManager.IsDamageStart;
+
+    /// <summary>Nobody can act, but he may call whom he wants to see next.</summary>
+    public bool IsBetweenRounds =>
+        !IsOff && Team.battle is { currentFlowRole: > FlowRole.Round and < FlowRole.Finish, battleResult: Result.Undecided };
     private bool IsIdle => IsOff || Team.battle.currentFlowRole != FlowRole.Round || Team.battle.IsContestActive;
+
+
+    /// <summary>The fighter who is to come in as soon as that can be, -1 for nobody.</summary>
+    public int Called { get; private set; } = -1;
 
     /// <summary>Ends an introduction early.</summary>
     public event Action? Tapped;
 
     /// <summary>Something was asked for that cannot be now; for cards and changes with its place.</summary>
     public event Action<Wish, int>? Refused;
+
+    /// <summary>
+    /// A fighter who leaves takes his ultimate card along, and gets no other one in this battle. Told once for each card; the next
+    /// touch changes all the same.
+    /// </summary>
+    public event Action? Warned;
 
     /// <summary>Something was asked for that has to wait until nobody strikes his fighter any more.</summary>
     public event Action? Postponed;
@@ -121,6 +138,8 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
         wantsFinisher &= Team.canReserveRisingRush && Team.CanUseRisingRush();
         if (wantsFinisher && !Team.status.varTeamStatus.isRisingRushReserved)
             Team.OnStartRisingRush();
+        CallAgain();
+        isWarned &= Team.status.HasUltimate;
         kept.RemoveAll(card => !Team.arts.reservedInfo.Exists(r => r.cardIndexInDeck == card.Card) && !IsComing(card));
         time += Math.Min(World.Clock.UnscaledDelta, LongestFrame);
         if (isDown)
@@ -154,7 +173,7 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
     /// <summary>A second tap on a chosen card changes nothing: in the heat of a fight it is a slip.</summary>
     public void PlayCard(int slot)
     {
-        if (IsIdle || Team.arts.reservedInfo.Exists(r => r.slotIndex == slot))
+        if ((IsIdle && !IsBetweenRounds) || Team.arts.reservedInfo.Exists(r => r.slotIndex == slot))
             return;
         if (Team.arts.ReserveArtsSlot(slot))
             kept.Add(new(Team.status.GetArtsCardHand(slot).indexInDeck, Team.activeCharaIndex, World.Clock.Time + KeepTime));
@@ -174,20 +193,40 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
     /// <param name="place">1 for the first of those who wait.</param>
     public void Change(int place)
     {
-        if (IsIdle || place >= Team.charaCount)
+        if ((IsIdle && !IsBetweenRounds) || place >= Team.charaCount)
             return;
         var fighter = Team.GetCharaIndexByFormIndex(Team.teamFormIndexQueue[place]);
-        if (Team.reservedCharaIndexToChange == fighter)
+        if (Called == fighter)
         {
-            if (!IsSlip(Wish.Change, place))
-                Team.CancelCharaChangeReservation();
+            if (IsSlip(Wish.Change, place))
+                return;
+            Called = -1;
+            Team.CancelCharaChangeReservation();
             return;
         }
-        // He would rather have this one.
-        if (Team.CanCharaChange(fighter))
+        var canCome = !Team.status.varCharaStatus[fighter].isDead && Team.canReserveCharaChange && Team.CanCharaChange(fighter);
+        if (canCome && !IsBetweenRounds && Team.status.HasUltimate && !isWarned)
+        {
+            isWarned = true;
+            Warned?.Invoke();
+            return;
+        }
+        if (canCome)
+        {
+            Called = fighter;
             Team.CancelCharaChangeReservation();
-        Team.OnClickCharaButton(place);
-        Answer(Team.reservedCharaIndexToChange == fighter, Wish.Change, place);
+            CallAgain();
+        }
+        Answer(canCome, Wish.Change, place);
+    }
+
+    /// <summary>Whoever was called when his friend fell comes in after the one whose turn it was.</summary>
+    private void CallAgain()
+    {
+        if (Called == Team.activeCharaIndex || !Team.canReserveCharaChange || (Called >= 0 && Team.status.varCharaStatus[Called].isDead))
+            Called = -1;
+        if (Called >= 0 && Team.reservedCharaIndexToChange < 0)
+            Team.OnClickCharaButton(Array.IndexOf(Team.teamFormIndexQueue, Team.GetCharacterFormIndex(Called)));
     }
 
     public void UseAbility()

@@ -101,7 +101,7 @@ public sealed class BattleHud : Component
         frame.Band(HudGroup.Health | HudGroup.Clock, BattleLooks.Shade, isAbove: true, 330);
         frame.Band(HudGroup.Hand, BattleLooks.Ground, isAbove: false, 620);
 
-        var plate = FighterPlate.Build(ui, player, castOf, isRight: false, hands.Change);
+        var plate = FighterPlate.Build(ui, player, castOf, isRight: false, hands);
         frame.Head(HudGroup.OwnHealth, plate, 24, 30);
         var opponent = FighterPlate.Build(ui, enemy, castOf, isRight: true, null);
         frame.Head(HudGroup.OpponentsHealth, opponent, 608, 30);
@@ -128,6 +128,12 @@ public sealed class BattleHud : Component
         (hud.Parts[HudPart.Cards], hud.Parts[HudPart.Energy], hud.Parts[HudPart.Evade]) = (arts.Cards, arts.Energy, arts.Evade);
         if (UserDataRoot.Instance.localSaveData.common.screen.isTapEffectView_)
             BattleTapEffect.Build(ui, hands).SetParent(touch.Owner, keepWorld: false);
+        hands.Warned += () =>
+        {
+            var name = castOf(player.activeChara.charaMaster).Name;
+            hud.Announce(Words.Of(hud.World, Texts.Btl.GoldLeaves, name), CommonHudCue.ArtsCantReserve, Tint.Gold, seconds: 3);
+            arts.ShakeUltimate();
+        };
         hands.Postponed += () => hud.Happenings.Say(player, Words.Of(hud.World, Texts.Btl.AfterThis), isGood: true);
         var adviceLeft = MostAdvice;
         hands.Refused += (what, place) =>

@@ -9,12 +9,14 @@ public sealed class FighterPlate : Component
 {
     private readonly Func<FighterSheet, BattleCast> castOf;
     private readonly TeamManager team;
+    private readonly BattleHands? hands;
     private readonly Image portrait,
         wind;
     private readonly HealthBar bar;
     private readonly Text name;
     private readonly NumberSprite health;
     private readonly List<Waiting> waiting = [];
+    private Text? question;
     private float shownHealth = -1;
     private int shownForm = -1;
     private readonly List<Image> stocks = [];
@@ -38,20 +40,22 @@ public sealed class FighterPlate : Component
         HealthBar bar,
         Image wind,
         Text name,
-        NumberSprite health
+        NumberSprite health,
+        BattleHands? hands
     ) =>
-        (this.team, this.castOf, this.portrait, this.bar, this.wind, this.name, this.health) = (
+        (this.team, this.castOf, this.portrait, this.bar, this.wind, this.name, this.health, this.hands) = (
             team,
             castOf,
             portrait,
             bar,
             wind,
             name,
-            health
+            health,
+            hands
         );
 
-    /// <param name="onChange">A waiting fighter is called; none for the opponent.</param>
-    public static FighterPlate Build(UiKit ui, TeamManager team, Func<FighterSheet, BattleCast> castOf, bool isRight, Action<int>? onChange)
+    /// <param name="hands">They call those who wait; none for the opponent.</param>
+    public static FighterPlate Build(UiKit ui, TeamManager team, Func<FighterSheet, BattleCast> castOf, bool isRight, BattleHands? hands)
     {
         const float Width = 448,
             Icon = 132;
@@ -81,7 +85,7 @@ public sealed class FighterPlate : Component
         Put(name, isRight ? gauge + width - 166 : gauge + 12, 0);
         Put(health, isRight ? gauge + 12 : gauge + width - 176, 3);
 
-        var plate = root.Add(new FighterPlate(team, castOf, portrait, bar.Get<HealthBar>()!, wind, name, health));
+        var plate = root.Add(new FighterPlate(team, castOf, portrait, bar.Get<HealthBar>()!, wind, name, health, hands));
         // One slat for each time that somebody gets up again.
         for (var i = 0; i < team.teamInfo.battleCharaForms.Count(static form => form.IsSecondWind); i++)
         {
@@ -103,10 +107,10 @@ public sealed class FighterPlate : Component
             UiKit.TopLeft(picture, 16, 28).SetParent(cell, keepWorld: false);
             UiKit.TopLeft(small, 14, 110).SetParent(cell, keepWorld: false);
             Put(cell, place - 16, 76);
-            if (onChange != null)
+            if (hands != null)
             {
                 var touch = cell.Add(new Image { Color = Engine.Drawing.Color.Clear });
-                ui.Pressable(touch).AddOnClickEvent(() => onChange(button));
+                ui.Pressable(touch).AddOnClickEvent(() => hands.Change(button));
             }
             var seal = ui.Icon("lock", 44, Tint.White, Tint.Coral);
             UiKit.At(seal, .5f, .5f).Owner.SetParent(picture.Owner, keepWorld: false);
@@ -118,6 +122,11 @@ public sealed class FighterPlate : Component
         }
         plate.Friends.Rect.SizeDelta = new((team.charaCount - 1) * 112, 116);
         Put(plate.Friends, gauge - 2, 100);
+        if (hands != null && team.charaCount > 2)
+        {
+            plate.question = ui.Label(Texts.Btl.WhoIsNext, new TextStyle(36, 900) { Lean = .14f, Outline = 6 }, Tint.LimeHigh, 420);
+            Put(plate.question, gauge + 8, 212);
+        }
         var icons = StatusIcons.Build(ui, team, Width, isRight);
         UiKit.TopLeft(icons, 0, team.charaCount > 1 ? 222 : 140).SetParent(root, keepWorld: false);
         Put(UniqueGauge.Build(ui, team, Icon), isRight ? Width - Icon : 0, Icon + 4);
@@ -165,6 +174,8 @@ public sealed class FighterPlate : Component
             health.value = (int)(shownHealth = seen);
         for (var i = 0; i < waiting.Count; i++)
             ShowWaiting(i);
+        if (question != null)
+            question.Enabled = status.isDead && hands!.IsBetweenRounds && team.status.GetAliveCharacterNum() > 1;
     }
 
     private void ShowWho()
@@ -191,7 +202,7 @@ public sealed class FighterPlate : Component
         ShowWind(cell.Wind, status.effectivenessRisePer);
         cell.Fill.FillAmount = status.isDead ? 0 : status.healthRate;
         var seconds = status.isDead ? 0 : (int)MathF.Ceiling(status.changeCoolTime);
-        var isWanted = team.isLocalTeam && team.reservedCharaIndexToChange == slot;
+        var isWanted = hands?.Called == slot;
         cell.Chosen.IsShown = isWanted;
         cell.Portrait.Color =
             status.isDead ? Engine.Drawing.Color.Hex(0x4A3E6A)
