@@ -279,7 +279,7 @@ public static class MotionLibrary
     private static IEnumerable<Motion> Reactions(Temper temper)
     {
         var g = temper.Guard;
-        // As long as a tap disables him, so that a blow is seen in his body and not only in the figures.
+        // As long as a tap disables him, so that a blow is seen in his body and not only in the figures. The rules wait for nobody longer.
         foreach (var (name, pose) in ((string, Pose)[])[("HF", Hit), ("HL", HitLeft), ("HR", HitRight), ("BF", HitBody), ("BB", HitBack)])
             yield return Motion.Of(
                 $"Damage{name}",
@@ -287,7 +287,6 @@ public static class MotionLibrary
                 (.05f, pose, Ease.Strike),
                 (.13f, pose, Ease.Linear),
                 (.12f, Stagger, Ease.Sine),
-                (.06f, Stagger, Ease.Linear),
                 (.20f, g, Ease.Sine)
             );
         yield return Motion.Of(
