@@ -195,6 +195,27 @@ public static partial class BattleStops
             }
         ));
 
+    /// <summary>Somebody comes in and acts at once: for --film 20 --step 4.</summary>
+    public static IEnumerable<Stop> Changes =>
+        from act in new[] { "tap", "strike", "special", "waits" }
+        select new Stop(
+            $"comes-{act}",
+            v =>
+            {
+                BeginRound(v, 9000, 3, 2);
+                v.Frames(40);
+                var team = Ring.Battle.playerTeam;
+                Ring.Battle.playerTeam.status.ClearCoolTime(1);
+                Ring.Battle.playerTeam.OnClickCharaButton(1);
+                Until(v, b => b.playerTeam.activeCharaIndex != 0);
+                team.status.AddEnergy(100);
+                if (act == "tap")
+                    Hand(v).OnTap();
+                else if (act != "waits")
+                    team.arts.ReserveArtsType(act == "strike" ? ArtsType.Strike : ArtsType.Special);
+            }
+        );
+
     /// <summary>Whoever stands close behind somebody's back must see whom he fights, from both sides.</summary>
     public static IEnumerable<Stop> Backs =>
         from member in Cast.Playable

@@ -254,6 +254,7 @@ public static class CameraMotions
                 new(0, Vec(.7f, .2f, 2.4f), Vec(0, .9f, 0), 48),
                 new(.20f, Vec(.8f, .25f, 2.1f), Vec(0, .45f, 0), 46, 3, Ease.Strike),
                 new(.34f, Vec(1.0f, .6f, 2.2f), Vec(0, .6f, 0)),
+                new(.24f, Vec(.9f, .66f, 1.9f), Vec(0, .66f, 0)),
             ]
         ),
         (

@@ -120,7 +120,10 @@ public sealed class BattleRing : Component, IActorPresentation
     {
         var isLeftOut = false;
         foreach (var fighter in fighters)
-            if (fighter.Chara.kelvoEngine.Hides(chara))
+            if (
+                fighter.Chara.kelvoEngine.Hides(chara)
+                || (Camera is { IsLingering: true } && Camera.IsFilmOf(fighter) && fighter.Chara.GetTargetChara() == chara)
+            )
             {
                 if (Camera.IsFilmOf(fighter))
                     return false;

@@ -1,6 +1,7 @@
 using Vortan.Battle;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
+using Vortan.Battle.Opponents;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Drawing.Effects;
@@ -76,6 +77,14 @@ public sealed class KelvoCamera : Component
     private const int Placing = 3,
         ShortestFilm = 30;
 
+    /// <summary>
+    /// Whoever comes in is seen for so long, whatever he does next: his run towards the opponent belongs to it. Otherwise somebody who acts
+    /// at once would have shown his back only. A great art has a film of its own, which follows this one. Seconds.
+    /// </summary>
+    private const float Entrance = .74f,
+        EntranceWithArt = 1.05f;
+    private const string EntranceClip = "ChangeInCamera";
+
     /// <summary>Nobody moves a camera so far in one frame, in metres and radians: another picture begins.</summary>
     private const float CutWay = .8f,
         CutTurn = .25f;
@@ -105,6 +114,7 @@ public sealed class KelvoCamera : Component
     private Quaternion facing;
     private Vector3 standing;
     private string clip = "";
+    private float clipTime;
     private int age;
     private Vector3 blend,
         impactPlace;
@@ -154,6 +164,9 @@ public sealed class KelvoCamera : Component
     /// <summary>His own film has the picture.</summary>
     public bool IsFilmOf(FighterView view) => owner == view && !isFilmHeld;
 
+    /// <summary>The film of whoever comes in goes on although his action has ended.</summary>
+    public bool IsLingering { get; private set; }
+
     public override int Stage => Engine.Stage.Cameras;
 
     /// <summary>What is seen meanwhile ends with it, so each kind of view keeps filters of its own.</summary>
@@ -167,7 +180,7 @@ public sealed class KelvoCamera : Component
     /// <param name="leadsBack">It ends by leading back to the usual view instead of a cut.</param>
     public void ActivateMotionCamera(FighterView by, string clip, float seconds, Vector3 offset, Vector3 blend, bool leadsBack)
     {
-        if (by.Cast.FindCamera(clip) is not { } movement || (owner != null && owner != by && !MayTake(by, owner)))
+        if (by.Cast.FindCamera(clip) is not { } movement || (owner != null && owner != by && !IsLingering && !MayTake(by, owner)))
             return;
         // Nor does a partner's entrance, which goes on while his machine is late.
         if (Ring.Battle is { playerSubTeam: { } partner, currentFlowRole: < FlowRole.Fight } && by.Chara.teamManager == partner)
@@ -183,13 +196,16 @@ public sealed class KelvoCamera : Component
         }
         if (owner != by || this.clip != clip)
             age = 0;
-        (owner, this.clip, this.blend, this.leadsBack, pause) = (by, clip, blend, leadsBack, 0);
+        (owner, this.clip, this.blend, this.leadsBack, pause, IsLingering) = (by, clip, blend, leadsBack, 0, false);
         // Once somebody is felled, his own film comes next.
         if (HasFallen)
             (this.blend, this.leadsBack) = (Vector3.One, false);
-        frame = movement.Frames[(int)Math.Clamp(seconds * 60, 0, movement.Frames.Count - 1)];
+        clipTime = seconds;
+        frame = FrameOf(movement);
         frame = frame with { Position = frame.Position + Vector3.Transform(offset, frame.Rotation) };
     }
+
+    private CameraFrame FrameOf(CameraClip movement) => movement.Frames[(int)Math.Clamp(clipTime * 60, 0, movement.Frames.Count - 1)];
 
     /// <summary>
     /// Whoever falls for good has the picture, also while the last blow still goes on. Otherwise a picture that jumps while the opponent
@@ -200,9 +216,32 @@ public sealed class KelvoCamera : Component
 
     public void DeactivateMotionCamera(FighterView by)
     {
-        if (owner != by)
+        if (owner != by || IsLingering)
             return;
-        owner = null;
+        if (clip == EntranceClip && !HasFallen)
+            IsLingering = true;
+        else
+            End();
+    }
+
+    /// <summary>A blow, or one that he could evade, is more important.</summary>
+    private void Linger()
+    {
+        clipTime += World.Clock.Delta;
+        var now = owner!.Chara.teamStatus.currentConditionFlag;
+        if (
+            clipTime > (now.HasAny(Condition.ArtsSpecial, Condition.ArtsUltimate) ? EntranceWithArt : Entrance)
+            || now.Has(Condition.Damage)
+            || Threat.CanBeEvaded(owner.Chara.teamManager)
+        )
+            End();
+        else if (owner.Cast.FindCamera(clip) is { } movement)
+            frame = FrameOf(movement);
+    }
+
+    private void End()
+    {
+        (owner, IsLingering) = (null, false);
         if (!leadsBack)
             (blend, pause) = (default, HasFallen ? Pause : 0);
         motionCameraEntry.radialParam = default;
@@ -253,6 +292,8 @@ public sealed class KelvoCamera : Component
             ApplyFilters();
             return;
         }
+        if (IsLingering)
+            Linger();
         var isPair = defaultCameraController.IsPairShown;
         isCut |= isPair != isPairShown;
         isPairShown = isPair;
