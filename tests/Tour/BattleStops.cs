@@ -865,9 +865,9 @@ public static partial class BattleStops
             ),
         ];
 
-    /// <summary>The last blow, and the picture that stays after it: the small, the tall and the broad.</summary>
+    /// <summary>The last blow, and the picture that stays after it: the small, the tall and the broad, and one with a hat.</summary>
     public static IEnumerable<Stop> KnockOuts =>
-        new[] { "Pim", "Bram", "Toll" }.Select(static name => new Stop(
+        new[] { "Pim", "Bram", "Toll", "Cob" }.Select(static name => new Stop(
             $"knock-out-{name}",
             v =>
             {

@@ -1,5 +1,6 @@
 using Vortan.Battle.Actors;
 using Vortan.Battle.Contests;
+using Vortan.Battle.Models;
 using Vortan.Battle.Sequence;
 using Vortan.Content.Fighters;
 using Vortan.Content.World;
@@ -24,7 +25,8 @@ public static class BattlePeople
             specialArtsFinishDieReactionStartOnBlowOff = true,
             initializers = design.Initializers,
             itemNodePaths = design.Items,
-            accesory = design.Hat,
+            // A hat that went with the first blow would be missed for the whole fight.
+            accesory = design.Hat is { } hat ? hat with { trigger = AccesoryFunction.Trigger.Kelvo } : null,
             body = design.IsBreakable
                 ? new()
                 {

@@ -530,6 +530,9 @@ public sealed partial class FighterActions
                 .Script(from, until, new LockTeammate { offsetPos = new(sign * aside, 0, behind), offsetRot = new(0, sign * -10, 0) })
                 .Motion("ChangeOut", at: until, fromSeconds: .1f, head: 2)
                 .Go(until, until + 14, leap)
+                // The wind takes them along before only their feet are left in the picture.
+                .Effect(until + 4, until + 5, "Vanish", Node.b_C_Chest)
+                .Script(until + 5, until + 14, new HideCharacter())
                 .Sound(until, 18);
     }
 
@@ -557,9 +560,15 @@ public sealed partial class FighterActions
                     }
                 );
         }
-        // Who still has his hat throws it into the air when he has won.
-        if (design.Hat != null && design.Temper.Triumph != ScenePoses.AtBrim)
-            Find("DemoWin").Script(50, 51, new PlayAccessoryAnimation { accesoryName = "Accessory" });
+        // Whoever is felled loses his hat, and whoever has won throws it into the air.
+        if (design.Hat != null)
+        {
+            var fly = new PlayAccessoryAnimation { accesoryName = "Accessory" };
+            Find("Die").Script(2, 3, fly);
+            Find("FinishDie").Script(2, 3, fly);
+            if (design.Temper.Triumph != ScenePoses.AtBrim)
+                Find("DemoWin").Script(50, 51, fly);
+        }
         if (design.Items.Length > 0)
             Find("ShotArts").Script(2 * Phase, Find("ShotArts").Length - 12, new HideItemNodes());
     }
