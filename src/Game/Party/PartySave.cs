@@ -36,6 +36,8 @@ public static class PartySave
         {
             party.characters[i].UpdateCharacterId(members[i].Fighter);
             party.characters[i].UpdateEquip([.. members[i].Pieces]);
+            // Whoever fights with the player is no longer new to him.
+            UserDataRoot.Instance.UserData.Item.newParam.RemoveUnitId(members[i].Fighter);
         }
         party.UpdatePartyName(wanted);
         onSaved();
