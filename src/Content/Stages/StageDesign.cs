@@ -310,13 +310,13 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
         Hoist(
             stage,
             6,
-            6.2f,
+            6.8f,
             0xFFFFFF,
             0xE0486E,
             (from, to) =>
             {
                 stage.Bunting(from, to, [0xFF7F9C, 0xFFE08A, 0x6FF0F0, 0xFFA878, 0xFFFFFF], .9f, 10);
-                stage.LampRope(from - Vec(0, .9f, 0), to - Vec(0, .9f, 0), [0xFFDC94, 0xFFB070, 0xFF9C90], 1.1f, 8, 1.35f);
+                stage.LampRope(from - Vec(0, .8f, 0), to - Vec(0, .8f, 0), [0xFFDC94, 0xFFB070, 0xFF9C90], .9f, 8, 1.35f);
             }
         );
         for (var i = 0; i < 14; i++)

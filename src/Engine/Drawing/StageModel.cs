@@ -61,15 +61,10 @@ public sealed record StageModel
         );
         BuildSurroundings(root);
         // Last of all solid things, so that it only paints what stayed free.
-        new SceneObject("Sky", root).Add(
-            new MeshRenderer
-            {
-                Materials = [new Material("Sky") { Blend = Blend.Opaque, Queue = 100 }.Set("_MainTex", Sky)],
-                CastsShadow = false,
-            }
-        );
+        var sky = new Material("Sky") { Blend = Blend.Opaque, Queue = 100 }.Set("_MainTex", Sky);
+        new SceneObject("Sky", root).Add(new MeshRenderer { Materials = [sky], CastsShadow = false });
         root.SetLayer(Layer);
-        root.Add(new Air(this));
+        root.Add(new Air(this, sky));
         return root;
     }
 

@@ -16,12 +16,23 @@ public sealed class Weather
 }
 
 /// <summary>Gives a world the light and the wind of a place for as long as that is there. Menus have their own.</summary>
-internal sealed class Air(StageModel place) : Component
+internal sealed class Air(StageModel place, Material sky) : Component
 {
+    private float turn;
+
     protected internal override void OnEnable()
     {
         Lighting.Of(World).Enter(place);
         Weather.Of(World).Wind = place.Wind;
+    }
+
+    /// <summary>The sky turns with the place: its sun sets behind the same gate.</summary>
+    protected internal override void OnLateUpdate()
+    {
+        var ahead = Transform.Forward;
+        var now = MathF.Atan2(ahead.X, ahead.Z) / MathF.Tau;
+        if (now != turn)
+            sky.Set("_Turns", turn = now);
     }
 
     protected internal override void OnDisable()

@@ -242,7 +242,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
 
     private IEnumerator ShowResult()
     {
-        var battle = Ring!.Battle;
+        var (battle, next) = (Ring!.Battle, order.Prepare is { } prepare ? Run(prepare()) : null);
         if (battle.earlyEnd != EarlyEnd.None)
             yield return Root.Notice(
                 Words.Of(
@@ -257,7 +257,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
             );
         if (order.IsToldByNext)
         {
-            yield return LastWord.Play(this, Root.Ui, content, Ring, order.Triumph);
+            yield return LastWord.Play(this, Root.Ui, content, Ring, order.Triumph, next);
             Leave(Outcome());
             yield break;
         }

@@ -44,6 +44,9 @@ public sealed record BattleOrder(BattleSetting Setting)
     /// <summary>The next screen tells what the fight has brought, so the ring only says how it ended.</summary>
     public bool IsToldByNext { get; init; }
 
+    /// <summary>Brings what the next screen needs. The winners celebrate until it is there, so that nobody looks at a still picture.</summary>
+    public Func<IEnumerator>? Prepare { get; init; }
+
     /// <summary>Winning this one is a moment of its own, and that is what it is called.</summary>
     public TextId? Triumph { get; init; }
 

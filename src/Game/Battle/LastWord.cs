@@ -11,7 +11,8 @@ internal static class LastWord
         SecondBurst = .9f;
 
     /// <param name="triumph">What a victory is called that the player will remember.</param>
-    public static IEnumerator Play(BattleScene scene, UiKit ui, SceneObject parent, BattleRing ring, TextId? triumph)
+    /// <param name="next">It lasts at least until this has ended.</param>
+    public static IEnumerator Play(BattleScene scene, UiKit ui, SceneObject parent, BattleRing ring, TextId? triumph, Routine? next)
     {
         var result = ring.Battle.battleResult;
         var isWon = result == Result.Win;
@@ -38,7 +39,7 @@ internal static class LastWord
 
         var lasts = isWon && triumph != null ? LastsForTriumph : Lasts;
         var tap = scene.Run(scene.WaitForTap(cueId: (int)ButtonExpansion.SeType.Tap));
-        for (var (time, bursts) = (0f, 0); time < lasts && !tap.IsDone; time += scene.World.Clock.Delta)
+        for (var (time, bursts) = (0f, 0); (time < lasts && !tap.IsDone) || next is { IsDone: false }; time += scene.World.Clock.Delta)
         {
             if (isWon && time >= SecondBurst * bursts)
             {

@@ -21,10 +21,12 @@ public abstract class Film : Component
     public abstract bool Show(float time);
 
     /// <summary>Film and music begin together.</summary>
-    public IEnumerator LoadMusic()
+    public IEnumerator LoadMusic() => LoadMusic(Music);
+
+    protected static IEnumerator LoadMusic(string music)
     {
-        yield return AssetHolderRoot.Instance.LoadCueSheet(Music);
-        for (var making = CueSheetWrapper.MakeAsync(Music); !making.IsCompleted; )
+        yield return AssetHolderRoot.Instance.LoadCueSheet(music);
+        for (var making = CueSheetWrapper.MakeAsync(music); !making.IsCompleted; )
             yield return null;
     }
 

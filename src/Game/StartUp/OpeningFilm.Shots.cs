@@ -6,6 +6,7 @@ public sealed partial class OpeningFilm
 {
     /// <summary>A bar of the film's music; every cut falls on one, or in its middle.</summary>
     private const float Bar = 4 * 60 / 128f;
+    private const string Ring = "FestivalRing";
     private const int Wren = CharacterID.Ondri_01_9000,
         Maro = CharacterID.TavrinZeth1_03_9003,
         Kesh = CharacterID.DessimZeth1_01_9005,
@@ -45,6 +46,8 @@ public sealed partial class OpeningFilm
             var t = Math.Clamp((share - Start) / (End - Start), 0, 1);
             return Vector3.Lerp(Vector3.Lerp(From, Over, t), Vector3.Lerp(Over, To, t), t);
         }
+
+        public bool IsHeld => From == To;
     }
 
     private sealed record Shot(string Place, float Bars, Look From, Look To, params Actor[] People)
@@ -74,9 +77,9 @@ public sealed partial class OpeningFilm
         [
             new(
                 "FortyIslands",
-                4,
-                new(.8f, 2.2f, 4.6f, 0, 2.5f, -4.6f, 50),
+                3.5f,
                 new(8, 13, 38, 0, 5, -6, 54),
+                new(.9f, 1.5f, .6f, .1f, 1.7f, -4.6f, 46),
                 new Actor(Ione, "HomeIdle", new(0, 0, -4.6f), 12) { Face = Expression.Smile }
             )
             {
@@ -88,7 +91,7 @@ public sealed partial class OpeningFilm
         [
             new(
                 "FortyIslands",
-                1.5f,
+                1.25f,
                 new(.75f, 1.15f, -1.5f, .05f, 1.5f, -4.6f, 42),
                 new(.45f, 1.15f, -2.0f, .1f, 1.65f, -4.6f, 42),
                 new Actor(Ione, "TalkHappy", new(0, 0, -4.6f), 12) { Face = Expression.Smile, SeesUs = true }
@@ -120,10 +123,10 @@ public sealed partial class OpeningFilm
         // At the summer festival, in the middle of the final, the ninth wind stops.
         [
             new(
-                "FestivalRing",
+                Ring,
                 1,
-                new(0, 6.5f, 7, 0, 1, -3, 54),
-                new(0, 3.6f, 6.4f, 0, 1.2f, -3, 50),
+                new(0, 3.3f, 6.8f, 0, 3.1f, -3, 56),
+                new(0, 1.8f, 6.2f, 0, 2.2f, -3, 52),
                 Rival(Maro, "Idle", -1.3f, -1.3f),
                 Rival(Kesh, "Idle", 1.3f, 1.3f)
             )
@@ -133,7 +136,7 @@ public sealed partial class OpeningFilm
                 PaperPlace = new(0, 3, -2),
             },
             new(
-                "FestivalRing",
+                Ring,
                 .5f,
                 new(-2.6f, 1.15f, 1.7f, -4.6f, 1.35f, 0, 44),
                 new(.5f, 1.15f, 1.7f, -1.5f, 1.35f, 0, 44),
@@ -147,7 +150,7 @@ public sealed partial class OpeningFilm
                 IsSteady = true,
             },
             new(
-                "FestivalRing",
+                Ring,
                 .5f,
                 new(2.6f, 1.15f, 1.7f, 4.6f, 1.35f, 0, 44),
                 new(-.5f, 1.15f, 1.7f, 1.5f, 1.35f, 0, 44),
@@ -161,7 +164,7 @@ public sealed partial class OpeningFilm
                 IsSteady = true,
             },
             new(
-                "FestivalRing",
+                Ring,
                 1,
                 new(1.7f, .8f, 5.0f, 0, 1.1f, 0, 44),
                 new(.1f, .9f, 4.5f, 0, 1.2f, 0, 44),
@@ -186,7 +189,7 @@ public sealed partial class OpeningFilm
                 PaperPlace = new(0, 2, -1),
             },
             new(
-                "FestivalRing",
+                Ring,
                 1,
                 new(.2f, 1.35f, 1.9f, -.1f, 1.62f, 0, 40),
                 new(.15f, 1.4f, 1.7f, -.1f, 1.66f, 0, 38),
@@ -202,8 +205,8 @@ public sealed partial class OpeningFilm
         // The confetti falls straight down. So does the post.
         [
             new(
-                "FestivalRing",
-                2,
+                Ring,
+                1.5f,
                 new(.5f, .6f, 4.6f, 0, 1.75f, 0, 46),
                 new(.1f, .8f, 4.1f, 0, 1.5f, 0, 44),
                 new Actor(Maro, "TalkSurprised", new(-.55f, 0, 0), 20) { Face = Expression.Surprise },
@@ -214,18 +217,33 @@ public sealed partial class OpeningFilm
                 Papers = PaperWay.Fall,
                 PaperPlace = new(0, 3, 0),
             },
+            // Kesh has to be home by eight.
             new(
-                "FestivalRing",
-                2,
-                new(0, 1.6f, 4.6f, 0, .7f, 0, 46),
-                new(1.0f, 9.5f, 5.4f, 0, 0, 0, 52),
-                new Actor(Maro, "TalkSad", new(-.55f, 0, 0), 10) { Face = Expression.Sad },
-                new Actor(Kesh, "Run", new(.7f, 0, -.1f), 90) { To = new(6.5f, 0, -1.5f) }
+                Ring,
+                1,
+                new(-.2f, 1.5f, 4.4f, .2f, 1.3f, -2, 46),
+                new(-.1f, 1.6f, 4.0f, .2f, 1.4f, -2, 46),
+                new Actor(Maro, "HomeIdle", new(-.6f, 0, .9f), 160),
+                new Actor(Kesh, "Run", new(.7f, 0, .2f), 176) { To = new(.3f, 0, -6.6f) }
             )
             {
-                Light = 0xA8A0DC,
+                Light = 0xC4BCF0,
                 Papers = PaperWay.Fall,
-                PaperStart = 4,
+                PaperStart = 3,
+                PaperPlace = new(0, 3, 0),
+            },
+            new(
+                Ring,
+                1.25f,
+                new(.3f, 1.1f, 3.2f, .05f, 1.45f, 0, 44),
+                new(.2f, 1.1f, 2.8f, .05f, 1.4f, 0, 44),
+                new Actor(Maro, "TalkSad", new(-.3f, 0, -.4f), 8) { Face = Expression.Sad }
+            )
+            {
+                Light = 0xC4BCF0,
+                Letter = new(new(.3f, 2.3f, 1.1f), new(.34f, 1.5f, 1.1f), new(.3f, .7f, 1.1f)),
+                Papers = PaperWay.Fall,
+                PaperStart = 5,
                 PaperPlace = new(0, 3, 0),
             },
         ],
@@ -275,14 +293,33 @@ public sealed partial class OpeningFilm
                 IsSteady = true,
             },
         ],
-        // Wren is one of them.
+        // One letter has no name on it.
+        [
+            new(
+                "LanternPier",
+                1.75f,
+                new(1.3f, 1.1f, 3.4f, .1f, 1.5f, 0, 44),
+                new(.6f, 1.25f, 2.2f, .12f, 1.55f, 0, 40),
+                new Actor(Kesh, "TalkSad", default, 14)
+            )
+            {
+                Letter = new(new(.10f, 1.22f, .42f), new(.10f, 1.22f, .42f), new(.10f, 1.22f, .42f)),
+            },
+        ],
+        // Wren wants to know whose it is.
         [
             new(
                 "OldQuay",
                 1,
                 new(.6f, 1.1f, 3.2f, -.1f, 1.42f, 0, 40),
                 new(.2f, 1.15f, 2.4f, 0, 1.5f, 0, 38),
-                new Actor(Wren, "HomeGreet", default, 8) { Face = Expression.Smile, SeesUs = true }
+                new Actor(Wren, "HomeGreet", default, 8)
+                {
+                    // She waves until the cut.
+                    Pace = .7f,
+                    Face = Expression.Smile,
+                    SeesUs = true,
+                }
             ),
             // With the others.
             new(
@@ -301,6 +338,8 @@ public sealed partial class OpeningFilm
     ];
 
     private static readonly Shot[] shots = [.. sentences.SelectMany(static told => told)];
+
+    private static readonly float windStops = shots.TakeWhile(static shot => !shot.Darkens).Sum(static shot => shot.Seconds);
 
     /// <summary>When each sentence begins, and last when the film is over.</summary>
     private static readonly float[] starts =

@@ -1,4 +1,6 @@
 using Vortan.Assets;
+using Vortan.Assets.Bundles;
+using Vortan.Assets.Holders;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Drawing.Effects;
@@ -9,16 +11,18 @@ namespace Vortan.Game.StartUp;
 /// <summary>How it all began, played by the game's own people in its own places. Each moment follows from the time alone.</summary>
 public sealed partial class OpeningFilm : Film
 {
+    private const string OwnMusic = "bgm_opening";
     private const int FirstLine = 3100;
     private const float ClearAir = .0028f,
         Dark = .35f,
         WordsFade = .5f,
         LogoSeconds = 2.8f,
         // From the feet to the hands of somebody who hangs.
-        Reach = 2.02f;
+        Reach = 2.02f,
+        WindFades = 3;
 
     /// <summary>The music's parts for each sentence: it grows, falls silent with the wind, and comes back whole.</summary>
-    private static readonly int[] musicParts = [1, 2, 4, 0, 4, 4];
+    private static readonly int[] musicParts = [1, 2, 4, 0, 4, 2, 4];
 
     private readonly Dictionary<string, Place> places = [];
     private readonly Dictionary<int, Animator> people = [];
@@ -45,7 +49,7 @@ public sealed partial class OpeningFilm : Film
 
     public override float Duration => starts[^1];
 
-    protected override string Music => "bgm_opening";
+    protected override string Music => OwnMusic;
     protected override int MusicPart => musicParts[Math.Max(0, told)];
 
     public static OpeningFilm Build(UiKit ui)
@@ -83,6 +87,28 @@ public sealed partial class OpeningFilm : Film
         );
     }
 
+    /// <summary>Brings all places, people and the music before the film begins, which then lets them go.</summary>
+    public static IEnumerator Prepare(World world)
+    {
+        var reserve = new AssetReserve();
+        world.AddService(reserve);
+        foreach (var name in PlaceNames)
+            reserve.Bring<StageModel>(BundleOf(name));
+        foreach (var fighter in Cast.Select(static id => FighterBundles.Shown(id)))
+        {
+            reserve.Bring<FigureModel>(fighter);
+            reserve.Bring<MotionSet>(fighter);
+        }
+        yield return LoadMusic(OwnMusic);
+        yield return reserve.Complete();
+    }
+
+    private static IEnumerable<string> PlaceNames => shots.Select(static shot => shot.Place).Distinct();
+
+    private static IEnumerable<int> Cast => shots.SelectMany(static shot => shot.People).Select(static actor => actor.Id).Distinct();
+
+    private static string BundleOf(string place) => $"Stage/Data/Stage_{place}";
+
     public override bool Show(float time)
     {
         if (!isLoading)
@@ -92,6 +118,7 @@ public sealed partial class OpeningFilm : Film
             return false;
         var (shot, age) = ShotAt(time);
         Play(shot, age);
+        Weather.Of(World).Wind = Math.Clamp(1 - (time - windStops) / WindFades, 0, 1);
         Tell(time);
         // It begins and ends in the dark.
         curtain.Color = Color.Hex(Tint.Night900).WithAlpha(Math.Clamp(Math.Max(1 - time / Dark, 1 - (Duration - time) / Dark), 0, 1));
@@ -111,17 +138,20 @@ public sealed partial class OpeningFilm : Film
             var stage = view.Camera.Owner.Parent!;
             // Places are made to stand at height 0.
             stage.Transform.Position = default;
-            foreach (var name in shots.Select(static shot => shot.Place).Distinct())
+            foreach (var name in PlaceNames)
             {
-                var loading = AssetLoader.Take<StageModel>($"Stage/Data/Stage_{name}");
+                var loading = AssetLoader.Take<StageModel>(BundleOf(name));
                 yield return loading;
                 if (loading.Result is not { } model)
                     continue;
                 var root = model.Build(stage);
+                // Behind whoever looks at us the sun sets.
+                if (name == Ring)
+                    root.Transform.LocalRotation = Turn.Degrees(0, 180, 0);
                 root.Active = false;
                 places[name] = new(model, root, root.Get<Spectators>());
             }
-            foreach (var id in shots.SelectMany(static shot => shot.People).Select(static actor => actor.Id).Distinct())
+            foreach (var id in Cast)
             {
                 if (places.Count == 0)
                     break;
@@ -139,6 +169,7 @@ public sealed partial class OpeningFilm : Film
         }
         finally
         {
+            World.FindService<AssetReserve>()?.Dispose();
             isReady = true;
         }
     }
@@ -187,7 +218,9 @@ public sealed partial class OpeningFilm : Film
         if (shot.Letter is { } post)
             (letter.Transform.LocalPosition, letter.Transform.LocalRotation) = (
                 post.At(share),
-                Turn.Degrees(-20 + 30 * MathF.Sin(share * 7), 25 * MathF.Sin(share * 5), 20 * MathF.Sin(share * 9))
+                post.IsHeld
+                    ? Turn.Degrees(-6, 12, -5)
+                    : Turn.Degrees(-20 + 30 * MathF.Sin(share * 7), 25 * MathF.Sin(share * 5), 20 * MathF.Sin(share * 9))
             );
         var pilot = shot.People.FirstOrDefault(static actor => actor.Flies);
         kite.Active = pilot != null;

@@ -214,6 +214,7 @@ public sealed class FirstTutorial(SceneRoot root)
             ReturnTag = "OpeningMovieScene",
             IsToldByNext = true,
             OnBegin = BattleCoach.Join,
+            Prepare = () => OpeningFilm.Prepare(root.World),
             Triumph = Texts.Str.FirstVictory,
         };
     }
