@@ -24,6 +24,9 @@ public static class Orivane
             ShopBanners = Offers
                 .Products.Where(static product => product.Banner > 0)
                 .ToDictionary(static product => product.Id, static product => product.Banner),
+            ShopNews = Offers
+                .Products.Where(static product => product.ToldAfter > 0)
+                .ToDictionary(static product => product.Id, static product => product.ToldAfter),
             StorePrices = Offers.StorePrices,
             Letters =
             [

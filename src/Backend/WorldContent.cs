@@ -28,6 +28,9 @@ public sealed class WorldContent
     /// <summary>The announcement of what a stage puts into the shop, by the number there.</summary>
     public Dictionary<int, int> ShopBanners { get; init; } = [];
 
+    /// <summary>The stage after which players hear of something that the shop had before, by the number there.</summary>
+    public Dictionary<int, int> ShopNews { get; init; } = [];
+
     /// <summary>What the store asks for each thing that it knows, also for those that the shop now sells for less.</summary>
     public IReadOnlyDictionary<string, int> StorePrices { get; init; } = new Dictionary<string, int>();
 

@@ -537,16 +537,25 @@ public sealed class RuleTests
         Assert.Equal((0, 0), Offers());
     }
 
-    [Fact]
-    public async Task TheFirstVictoryTellsWhatItPutsIntoTheShop()
+    /// <summary>What a victory puts into the shop, and what was there before without a word.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task TheFirstVictoryTellsOfTheShop(bool isNew)
     {
         const int Offer = 1,
             Banner = 7;
         await using var harbour = await Harbour.Open(
             StartProfile.New,
-            extend: static master => master.shop_open_trigger.data.Add(new(Offer) { condition_id = 2, condition_param1 = Stage })
+            extend: master =>
+            {
+                if (isNew)
+                    master.shop_open_trigger.data.Add(new(Offer) { condition_id = 2, condition_param1 = Stage });
+            }
         );
         harbour.Content.ShopBanners[Offer] = Banner;
+        if (!isNew)
+            harbour.Content.ShopNews[Offer] = Stage;
         using var client = harbour.Create();
         List<LimitedShopItem> Win() =>
             client

@@ -41,14 +41,17 @@ static class ShopRules
                 .Select(product => new LimitedShopItem(NoBanner, turn.EndOf(product))),
         ];
 
-    /// <summary>What the first victory on a stage puts into the shop.</summary>
+    /// <summary>What the first victory on a stage puts into the shop, or what players hear of then.</summary>
     public static List<LimitedShopItem> OffersOpenedBy(this Turn turn, int stage) =>
         [
             .. turn
                 .Game.Content.Products()
                 .Where(product =>
-                    turn.Master.shop_open_trigger.GetData(product.ShopItemId) is { condition_id: (int)ProductKey.Stage } key
-                    && key.condition_param1 == stage
+                    (
+                        turn.Master.shop_open_trigger.GetData(product.ShopItemId) is { condition_id: (int)ProductKey.Stage } key
+                            ? key.condition_param1
+                            : turn.Game.Content.ShopNews.GetValueOrDefault(product.ShopItemId)
+                    ) == stage
                     && turn.LeftOf(product) is not 0
                 )
                 .Select(product => new LimitedShopItem(

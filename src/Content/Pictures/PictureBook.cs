@@ -164,6 +164,7 @@ public sealed class PictureBook
         Banner(Large("banner_postcard"), 326, "GaleGate", "Rook");
         Banner(Large("banner_voyage"), 326, "GaleGate", "Joss");
         Banner(Large("banner_pack"), 326, "FrostStairs", "Vane");
+        Banner(Large("banner_first_pack"), 326, "OldQuay", "Pim", "Tovi");
         Banner(Large("banner_tandem"), 326, "FestivalRing", "Tovi", "Joss");
         foreach (
             var (id, place, people) in new (int, string, string[])[]

@@ -6,7 +6,8 @@ namespace Vortan.Content.World;
 internal static class Notices
 {
     /// <summary>Announces what a stage has put into the shop.</summary>
-    public const int OfFrostPack = 4;
+    public const int OfFrostPack = 4,
+        OfFirstPack = 5;
 
     /// <summary>What the touch of a banner does.</summary>
     private const int ChangeScene = 1;
@@ -139,6 +140,7 @@ internal static class Notices
         Banner(master, 2, "banner_regatta", 2, toRegatta, Stories.Stage(1, 8));
         Banner(master, 3, "banner_voyage", 3, "MissionList_5", Stories.Stage(2, 2));
         Banner(master, OfFrostPack, "banner_pack", OfFrostPack, "Shop", afterStage: -1, ForWhomItIsOpen);
+        Banner(master, OfFirstPack, "banner_first_pack", OfFirstPack, $"Shop_{Offers.FirstPack}", afterStage: -1, ForWhomItIsOpen);
         foreach (
             var (index, (picture, screen)) in new[]
             {

@@ -22,8 +22,11 @@ public sealed record Product(int Id, string StoreId, int Price, int Prisms = 0, 
     /// <summary>What a player has to have or to have done before he can buy it, and which of that kind.</summary>
     public (ProductKey Kind, int First, int Second, int Third)? Key { get; init; }
 
-    /// <summary>The announcement that tells of it then.</summary>
+    /// <summary>The announcement that tells of it then, or after <see cref="ToldAfter"/>.</summary>
     public int Banner { get; init; }
+
+    /// <summary>The stage whose first victory tells of something that was there before; 0 for what nobody has to be told.</summary>
+    public int ToldAfter { get; init; }
 }
 
 /// <summary>The pin stall, the shop, and what the morning post brings.</summary>
@@ -103,7 +106,8 @@ public static class Offers
         stall.Index().ToDictionary(offer => offer.Index + 1, offer => offer.Item.Goods);
 
     internal const int BakeryPass = 1,
-        PrismPass = 2;
+        PrismPass = 2,
+        FirstPack = 5;
 
     public static IReadOnlyList<Product> Products { get; } =
     [
@@ -111,10 +115,12 @@ public static class Offers
         new(2, "orivane.prisms.2", 800, Prisms: 550),
         new(3, "orivane.prisms.3", 1600, Prisms: 1200),
         new(4, "orivane.pass.bakery", 500, Pass: BakeryPass),
-        new(5, "orivane.pack.first", 300, Prisms: 300, Times: 1)
+        new(FirstPack, "orivane.pack.first", 300, Prisms: 300, Times: 1)
         {
             IsForBeginners = true,
             UsualPrice = 600,
+            ToldAfter = Stories.Stage(1, 4),
+            Banner = Notices.OfFirstPack,
             Extras = [new(Category.GASHA_TICKET, Items.DrawTicket, 10), new(Category.ENERGY_TICKET, Items.Bun, 5)],
         },
         new(6, "orivane.pack.ribbons", 900, Prisms: 200, Times: 3)

@@ -13,7 +13,7 @@ public sealed partial class SceneRoot
         var path = "";
         yield return this.Ask<InformationList>(list => list.Setting(isMission, chosen => path = chosen));
         if (isChangeSceneEnable && path != "")
-            yield return Visit(path);
+            yield return EventActionProc(ActionType.ChangeScene, path);
         onFinish?.Invoke(path != "");
     }
 
@@ -27,7 +27,7 @@ public sealed partial class SceneRoot
         } while (!isClose && int.TryParse(path, NumberStyles.Integer, CultureInfo.InvariantCulture, out next));
         var isJump = isClose && path != "";
         if (isJump)
-            yield return Visit(path);
+            yield return EventActionProc(ActionType.ChangeScene, path);
         onFinish?.Invoke(isJump);
     }
 

@@ -11,7 +11,7 @@ using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 namespace Vortan.Game.Shop;
 
 /// <summary>Prisms, packs and passes. Players pay with their pocket money, never with real money.</summary>
-public sealed class Shop(PageFrame frame) : MenuPage(frame)
+public sealed class Shop(PageFrame frame) : MenuPage(frame), IBannerTarget
 {
     private const int VoyageClass = 1,
         Cancelled = 1001,
@@ -19,6 +19,9 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
 
     private List<ShopProduct> products = [];
     private Func<ShopProduct, bool>? wanted;
+
+    /// <summary>What an announcement has told of: the player came to buy it.</summary>
+    private int promoted;
 
     public required ThingList<ShopProduct> list { get; init; }
 
@@ -62,6 +65,12 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
 
     /// <summary>Begins with the better class of the voyage under way.</summary>
     public void FocusVoyage() => wanted = IsVoyageClass;
+
+    void IBannerTarget.Setting(string[] place)
+    {
+        if (place is [var product, ..] && int.TryParse(product, out promoted))
+            wanted = known => known.ShopItemId == promoted;
+    }
 
     private static bool IsVoyageClass(ShopProduct product) => product.MissionplanPremiumType == VoyageClass;
 
@@ -111,7 +120,11 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
                 yield return sale.SaveProc();
             }
             yield return Store.DeliverOpenOrders(Arrived);
-            if (UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial)
+            var offer = products.Find(product => product.ShopItemId == promoted);
+            promoted = 0;
+            if (offer != null)
+                yield return Buy(offer);
+            else if (UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial)
                 yield return TutorialFunction.OpenTutorialDialogOnce(Step.SHOP, TutorialFunction.eTutorialCategory.Shop);
         }
 
