@@ -51,7 +51,7 @@ public sealed partial class UIMenuMask
             Up = .42f,
             Held = 1.2f;
         Vector2 high = new(0, 26),
-            aside = new(230, 0),
+            aside = new(SwipeWay, 0),
             ahead = new(0, 190);
         Move lowered = Move.Between(high, default, Down, Eases.InCubic),
             unseen = Move.Scale(0, 0, Down);

@@ -17,6 +17,7 @@ public sealed partial class UIMenuMask : Component
         FingerTip = 44,
         Lean = 32,
         LargeHand = 1.3f,
+        SwipeWay = 230,
         LeapTime = .4f,
         Leap = .5f;
 
@@ -379,7 +380,9 @@ public sealed partial class UIMenuMask : Component
         (glove.Transform.LocalRotation, glove.Transform.LocalScale) = (lean, new(mirror, 1));
         if (isFree)
         {
-            (arrowObj.Rect.AnchoredPosition, arrowObj.Transform.LocalRotation) = (free, Quaternion.Identity);
+            // What goes to the side would end on a button.
+            var start = gesture == Gesture.Swipe ? free - new Vector2(LargeHand * SwipeWay, 0) : free;
+            (arrowObj.Rect.AnchoredPosition, arrowObj.Transform.LocalRotation) = (start, Quaternion.Identity);
             arrowObj.Transform.LocalScale = new(LargeHand);
             return;
         }
