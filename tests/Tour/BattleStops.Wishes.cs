@@ -1,5 +1,6 @@
 using Vortan.Battle.Btl;
 using Vortan.Battle.Teams;
+using Vortan.Game.Tutorial;
 
 namespace Vortan.Tour;
 
@@ -68,6 +69,29 @@ public static partial class BattleStops
                 {
                     Until(v, b => b.currentFlowRole == FlowRole.Round && Scene.Hud.Hands.Called < 0);
                     v.Frames(30);
+                }
+            ),
+            new(
+                "goal-counts",
+                v =>
+                {
+                    BeginTale(v, 2);
+                    StartStops.Fight(v);
+                    using (v.Host.World.Enter())
+                        foreach (var coach in Scene.content.AllInChildren<BattleCoach>())
+                            coach.Dismiss();
+                    Ring.Battle.enemyTeam.inputSource = null;
+                    Play(v, ArtsType.Extra);
+                    Until(v, b => b.playerTeam.statsMgr.GetCount(Vortan.Battle.Stats.Counter.ExtraArtsStart) > 0);
+                    v.Frames(40);
+                }
+            ),
+            new(
+                "goal-counts-pause",
+                v =>
+                {
+                    v.Press(Engine.Input.Key.Back);
+                    v.Frames(40);
                 }
             ),
         ];

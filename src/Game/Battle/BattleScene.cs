@@ -214,6 +214,8 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
                 break;
             case BattleFlow.Fight:
                 hud.Announce(BattleAnnounce.Type.Fight);
+                if (order.Aims?.Invoke() is { } goals)
+                    GoalReminder.Build(Root.Ui, hud, battle, goals);
                 hud.Happenings.SayWind();
                 break;
             case BattleFlow.RoundFinish:

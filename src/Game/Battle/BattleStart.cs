@@ -18,7 +18,11 @@ public sealed record BattleOutcome(Result Result, bool IsAborted, int Seconds, B
 }
 
 /// <summary>Something that counts beside the outcome.</summary>
-public sealed record BattleGoal(Phrase Text, bool IsReached);
+public sealed record BattleGoal(Phrase Text, bool IsReached)
+{
+    /// <summary>How often it has to be done, and how often it has been; none where nothing is counted.</summary>
+    public (int Target, Func<BattleManager, int> Done)? Count { get; init; }
+}
 
 /// <summary>A battle that somebody wants to be fought.</summary>
 public sealed record BattleOrder(BattleSetting Setting)

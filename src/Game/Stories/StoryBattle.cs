@@ -4,6 +4,7 @@ using Vortan.Battle.Btl;
 using Vortan.Battle.Opponents;
 using Vortan.Battle.Record;
 using Vortan.Battle.Setting;
+using Vortan.Battle.Stats;
 using Vortan.Data.Characters;
 using Vortan.Data.Items;
 using Vortan.Data.Rules;
@@ -232,7 +233,10 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         return
         [
             victory,
-            .. tasks.Select(task => new BattleGoal(stories.GetChallengeName(task.id, task.param1, task.param2), task.isClear)),
+            .. tasks.Select(task => new BattleGoal(stories.GetChallengeName(task.id, task.param1, task.param2), task.isClear)
+            {
+                Count = (task.param1, battle => BattleChallengeManager.Progress(battle, task.id, task.param2) ?? 0),
+            }),
         ];
     }
 

@@ -8,7 +8,7 @@ namespace Vortan.Game.Stories;
 /// <summary>A fight rests: the player reads what it is about, and goes on or gives up.</summary>
 public sealed class StoryBattlePauseDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private sealed record ChallengeItem(string Name, ItemParamData? Reward, int Points, bool IsDone);
+    private sealed record ChallengeItem(string Name, ItemParamData? Reward, int Points, bool IsDone, int? Count = null, int Target = 0);
 
     private (string Number, string Title, string Condition) about = ("", "", "");
     private List<ChallengeItem> tasks = [];
@@ -84,7 +84,9 @@ public sealed class StoryBattlePauseDialog(BoxFrame frame) : BoxDialog(frame)
                         stories.GetChallengeName(task.id, task.param1, task.param2),
                         task.rewardItem,
                         0,
-                        task.isClear || BattleChallengeManager.Result(battle, task.id, task.param1, task.param2)
+                        task.isClear || BattleChallengeManager.Result(battle, task.id, task.param1, task.param2),
+                        BattleChallengeManager.Progress(battle, task.id, task.param2),
+                        task.param1
                     )
                 );
         tasks.Add(new(Words.Of(World, Texts.Str.AllTasks), progress.infoList[^1].rewardItem, 0, progress.isAllClear));
@@ -116,6 +118,8 @@ public sealed class StoryBattlePauseDialog(BoxFrame frame) : BoxDialog(frame)
             row.Picture(icon => icon.ShowItem(reward));
         if (task.IsDone)
             row.Count(Words.Of(row.World, Texts.Str.Done));
+        else if (task.Count is { } done)
+            row.Count($"{done}/{task.Target}");
         else if (task.Points > 0)
             row.Count($"+{Numbers.Grouped(task.Points)}");
     }
