@@ -71,10 +71,13 @@ public sealed class GameHost : IDisposable
     {
         var opening = Task.Run(() => LocalWorld.Start(options));
         WorldMaking.Show(World);
-        while (Task.WaitAny([opening], TimeSpan.FromSeconds(1 / 60.0)) < 0)
+        // Where the processor draws, it has better things to do now.
+        for (var pause = TimeSpan.Zero; Task.WaitAny([opening], pause) < 0; )
         {
-            Frame(1 / 60f);
+            var begun = Stopwatch.GetTimestamp();
+            Frame(Math.Clamp((float)pause.TotalSeconds, 1 / 60f, .1f));
             Window.Show();
+            pause = TimeSpan.FromSeconds(Math.Max(1 / 60.0, 3 * Stopwatch.GetElapsedTime(begun).TotalSeconds));
             if (Window.IsClosed)
                 return false;
         }
@@ -103,14 +106,18 @@ public sealed class GameHost : IDisposable
     /// <summary>Lets events in, steps the game and draws it.</summary>
     public void Frame(float seconds)
     {
+        Step(seconds);
+        if (!Window.IsMinimized)
+            Renderer.Render(World, Window.Picture, Window.Size);
+    }
+
+    private void Step(float seconds)
+    {
         Window.Poll(Input);
         World.IsInBackground = Mixer.IsMuted = Window.IsMinimized;
         World.Step(seconds);
         if (sound?.HasDevice != true)
             Mixer.Skip(seconds);
-        if (Window.IsMinimized)
-            return;
-        Renderer.Render(World, Window.Picture, Window.Size);
     }
 
     public Texture TakePicture() => Renderer.Read();
@@ -121,17 +128,27 @@ public sealed class GameHost : IDisposable
         var last = Stopwatch.GetTimestamp();
         while (!Window.IsClosed && !World.HasQuit && isOver?.Invoke() != true)
         {
-            // After a pause of the whole machine the game goes on where it was.
-            var now = Stopwatch.GetTimestamp();
-            var seconds = Math.Min(.1f, (float)Stopwatch.GetElapsedTime(last, now).TotalSeconds);
-            last = now;
-            Frame(seconds);
+            var begun = Stopwatch.GetTimestamp();
+            double Taken() => Stopwatch.GetElapsedTime(begun).TotalSeconds;
+            Frame(Passed());
             Window.Show();
-            var rest = 1.0 / World.Clock.TargetFrameRate - Stopwatch.GetElapsedTime(now).TotalSeconds;
+            var frame = 1.0 / World.Clock.TargetFrameRate;
+            // Loading needs many steps and few pictures: it goes on until the next one is due, and longer where one takes its time.
+            for (var until = Math.Max(frame, Taken() * 1.5); Taken() < until && GameStart.IsLoading(World); Step(Passed()))
+                Thread.Sleep(1);
+            var rest = frame - Taken();
             if (Window.IsMinimized)
                 rest = Math.Max(rest, .05);
             if (rest > .001)
                 Thread.Sleep(TimeSpan.FromSeconds(rest - .0005));
+        }
+
+        // After a pause of the whole machine the game goes on where it was.
+        float Passed()
+        {
+            var before = last;
+            last = Stopwatch.GetTimestamp();
+            return Math.Min(.1f, (float)Stopwatch.GetElapsedTime(before, last).TotalSeconds);
         }
     }
 

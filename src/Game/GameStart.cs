@@ -1,3 +1,5 @@
+using Vortan.Game.Battle;
+using Vortan.Game.Downloads;
 using Vortan.Game.StartUp;
 
 namespace Vortan.Game;
@@ -25,6 +27,17 @@ public static class GameStart
         // There is nothing yet that had to be covered.
         root.ChangeScene(open ?? "ComponentSheet", onLoad, type: SceneRoot.SceneChangeProductionType.None);
         return root;
+    }
+
+    /// <summary>The player waits for a screen or for the servers.</summary>
+    public static bool IsLoading(World world)
+    {
+        using var _ = world.Enter();
+        return SceneRoot.IsExist
+            && (
+                SceneRoot.Instance is { isChange: true } or { currentScene: LocalizeLoad or DownloadScene or TitleLoad or BeforeBattleLoad }
+                || GeneralRoot.Instance.UILoading.isRferring
+            );
     }
 
     /// <summary>A frame around what the arrow keys have reached, above everything else.</summary>
