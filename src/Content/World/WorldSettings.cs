@@ -14,7 +14,7 @@ internal static class WorldSettings
     [
         (0, battleTips),
         (1, battleTips),
-        (2, [16, 15, 8, 5, 17, 6, 7, 10]),
+        (2, [19, 15, 8, 16, 5, 17, 6, 7, 10]),
         (4, battleTips),
     ];
 
