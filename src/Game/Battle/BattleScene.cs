@@ -341,7 +341,8 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
 
     void IBattlePresentation.OnChangeCharacter(TeamManager team, IBattleCharacter before, IBattleCharacter after, ChangeType type)
     {
-        if (type == ChangeType.FormChange)
+        // Nobody has to be told of a form in which he comes in.
+        if (type == ChangeType.FormChange && Ring!.Battle.currentFlowRole >= FlowRole.Fight)
         {
             var (sheet, isOwnWill) = (after.charaMaster, after.charaMaster.form_change_condition == FormChangeCondition.MainAbility);
             hud.Announce(
