@@ -23,8 +23,8 @@ public sealed class PlayerCamera(BattleManager battle)
     /// <summary>
     /// So are fighters who stand close together, or the nearer one would hide the other: metres further aside, and to the front.
     /// </summary>
-    private const float CloseAside = 1.7f,
-        CloseAhead = .7f;
+    private const float CloseAside = 2.1f,
+        CloseAhead = 1.2f;
 
     /// <summary>The wind blows hair and scarves to a fighter's left: from there the camera looks past them from further aside.</summary>
     private const float PastHair = .2f;
