@@ -64,11 +64,13 @@ public sealed partial class FighterActions
             .Blow(blow, "DamageBlowFar", effect: "Hit_Heavy", sound: 12, voice: Fall)
             .Effect(blow, blow + 1, "DustBig")
             .Shake(blow, 20, 2)
-            .Camera("Attack3Camera", 0, blow + 16, cuts: true)
-            .Darken(0, blow + 16, .5f, Night);
+            .Camera("KnockCamera", 0, blow + 20, cuts: true)
+            .Darken(0, blow + 20, .5f, Night);
         Action(108, "DmgSkillDokabakiAttack").Motion("DamageBF", head: 2);
+        // The face of whoever strained is known by now. The picture belongs to the one whom the stream carries away.
+        const int CarriedAway = 26;
         Action(109, "DokabakiShotWin")
-            .Face(0, 1, Streams)
+            .Face(0, 1, Apart)
             .Motion("ShotArts", fromSeconds: (blast + Phase) / 60f, head: 1)
             .Effect(0, 1, "MuzzleBig", Node.h_R_Middle1)
             .Sound(0, 5)
@@ -78,18 +80,20 @@ public sealed partial class FighterActions
                 1,
                 60,
                 "BeamHead",
-                "DamageBF",
+                "DamageHF",
                 .12f,
                 count: 5,
-                between: .05f,
+                between: .08f,
                 beam: "Beam",
                 last: "DamageBlowFar",
                 lastShare: .5f,
                 explosion: "BlastHuge"
             )
             .Shake(0, 40, 1.6f)
-            .Camera("BeamClashCamera", 0, 44, .2f, cuts: true)
-            .Darken(0, 44, .9f, Night);
+            .Camera("StruckCamera", 0, CarriedAway, cuts: true)
+            .UnlessWon(CarriedAway, 62, static show => show.Camera("ImpactCamera", CarriedAway, 62, cuts: true))
+            .Darken(0, 62, .9f, Night)
+            .Lasts(62);
         Action(124, "DokabakiShotLose").Motion("AutoGuardSuccess", frames: 50, head: 2);
     }
 

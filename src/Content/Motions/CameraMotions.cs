@@ -47,6 +47,15 @@ public static class CameraMotions
                 new(.40f, Vec(2.4f, .7f, .7f), Vec(0, .52f, .42f), 46),
             ]
         ),
+        // A clash is won: the picture goes with the one who flies.
+        (
+            "KnockCamera",
+            [
+                new(0, Vec(2.3f, .8f, .8f), Vec(0, .50f, .42f), 44),
+                new(.17f, Vec(2.3f, .7f, .7f), Vec(0, .56f, .42f), 46, 6, Ease.Strike),
+                new(.16f, Vec(2.9f, .6f, 1.1f), Vec(0, .74f, 1.1f), 56, 2),
+            ]
+        ),
         (
             "StrikeArtsCamera",
             [
