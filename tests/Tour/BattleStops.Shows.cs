@@ -1,3 +1,4 @@
+using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Teams;
 using Vortan.Content.World;
@@ -49,6 +50,8 @@ public static partial class BattleStops
         // The opponent's luck is always the same: this is the card that he names.
         ("clash", v => Clash(v, ArtsType.Strike)),
         ("beams", v => Clash(v, ArtsType.Shot)),
+        ("clash-won", v => WinClash(v, ArtsType.Strike)),
+        ("beams-won", v => WinClash(v, ArtsType.Shot)),
         (
             "seen-through",
             v =>
@@ -137,6 +140,16 @@ public static partial class BattleStops
         Until(v, b => b.dokabakiManager.isActive);
     }
 
+    private static void WinClash(Visitor v, ArtsType type)
+    {
+        Clash(v, type);
+        var clash = Ring.Battle.dokabakiManager;
+        clash.forceResult = Vortan.Battle.Contests.DokabakiManager.ForceResult.WIN;
+        Until(v, _ => clash.isChallenge);
+        clash.StopGauge();
+        Until(v, b => ((CharacterBase)b.playerTeam.activeChara).kelvoEngine.currentAction?.name?.EndsWith("Win") == true);
+    }
+
     private static void Choose(Visitor v, int card)
     {
         Until(v, b => b.comboModeManager.isInput);
@@ -165,7 +178,7 @@ public static partial class BattleStops
                 Ring.Battle.playerTeam.status.varTeamStatus.artsCardDeckTypeOverridden[0] = art;
                 Play(v, art);
                 v.Until(() => Ring.IsShow, "a great art");
-                v.Frames(22);
+                v.Frames(Guide.IsFilm ? 0 : 22);
             }
         );
 
@@ -183,7 +196,14 @@ public static partial class BattleStops
                 v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
                 SkipIntro(v);
                 Until(v, b => !b.playerTeam.activeChara.isActionInProgress);
-                foreach (var (row, pause) in new[] { 60, 60, 20, 15 }.Index())
+                foreach (var (row, pause) in new[] { 60, 15, 60, 15 }.Index())
+                {
+                    // The camera stands on his other side for the second half.
+                    if (row == 2)
+                    {
+                        Hand(v).OnFlick(new(200, 0));
+                        v.Frames(50);
+                    }
                     for (var frame = 0; frame < Row; frame++)
                     {
                         if (frame % pause == 0)
@@ -192,12 +212,13 @@ public static partial class BattleStops
                         if (Guide.IsFilm && frame % Step == 0)
                             Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"blows-{member.Name}-{row}-{frame:00}.png"));
                     }
+                }
             }
         ));
 
     /// <summary>Somebody comes in and acts at once: for --film 20 --step 4.</summary>
     public static IEnumerable<Stop> Changes =>
-        from act in new[] { "tap", "strike", "special", "waits" }
+        from act in new[] { "tap", "strike", "special", "waits", "late", "later", "latest" }
         select new Stop(
             $"comes-{act}",
             v =>
@@ -205,13 +226,26 @@ public static partial class BattleStops
                 BeginRound(v, 9000, 3, 2);
                 v.Frames(40);
                 var team = Ring.Battle.playerTeam;
+                // Before a great art strikes.
+                if (Array.IndexOf(["late", "later", "latest"], act) is >= 0 and var phase)
+                {
+                    Reserve(Ring.Battle.enemyTeam);
+                    Until(
+                        v,
+                        b =>
+                            ((CharacterBase)b.enemyTeam.activeChara).kelvoEngine is { currentAction.name: "SpecialArts" } a
+                            && a.currentFrame > 1 + phase * 12
+                    );
+                }
                 Ring.Battle.playerTeam.status.ClearCoolTime(1);
                 Ring.Battle.playerTeam.OnClickCharaButton(1);
                 Until(v, b => b.playerTeam.activeCharaIndex != 0);
                 team.status.AddEnergy(100);
+                for (var frame = 0; Guide.IsFilm && act == "waits" && frame < 15; frame++, v.Host.World.Step(1 / 60f))
+                    Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"comes-first-{frame:00}.png"));
                 if (act == "tap")
                     Hand(v).OnTap();
-                else if (act != "waits")
+                else if (act is "strike" or "special")
                     team.arts.ReserveArtsType(act == "strike" ? ArtsType.Strike : ArtsType.Special);
             }
         );

@@ -320,7 +320,7 @@ public sealed partial class FighterActions
                 blow + 1,
                 blow + 60,
                 "ShotBig",
-                i % 2 == 0 ? "DamageHR" : "DamageHF",
+                i % 2 == 0 ? "DamageHF" : "DamageBF",
                 power * Before / Petals,
                 bow: new(cos * 2.6f, .2f + sin * 2.1f, 0),
                 voice: Hurt
@@ -421,7 +421,8 @@ public sealed partial class FighterActions
             .Motion("DamageBlow", frames: 62, head: 1, tail: 0)
             .Motion("GetUp", at: 62, frames: 26, head: 2)
             .Go(0, 40, [(0, 0, 0), (.3f, -1.1f, 1.6f), (.65f, -1.9f, 1.4f), (1, -2.2f, 0)])
-            .Flash(0, 6, 0xFFFFFF)
+            // Time runs slowly then: longer, and he would be a ghost.
+            .Flash(0, 2, 0xFFFFFF)
             .Trail(1, 24, Node.b_C_Chest, "TrailLong")
             .Effect(42, 43, "DustBig")
             .Thud(41, 14);

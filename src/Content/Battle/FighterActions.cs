@@ -408,7 +408,8 @@ public sealed partial class FighterActions
 
     private void Comings()
     {
-        (float, float, float)[] down = [(0, 0, 0), (.15f, 0, 4.2f), (.9f, 0, 0), (1, 0, 0)];
+        // The small have to be in their smaller picture as soon.
+        (float, float, float)[] down = [(0, 0, 0), (.15f, 0, 3.8f * design.Proportions.Height), (.9f, 0, 0), (1, 0, 0)];
         Action(80, "ChangeIn")
             .Script(0, 3, new HideCharacter())
             .Go(0, 14, down)

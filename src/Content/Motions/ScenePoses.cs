@@ -51,7 +51,16 @@ public static class ScenePoses
     // ---- hits ----
 
     public static readonly Pose HitLeft = Hit with { Pelvis = Vec(-4, 30, -8), Spine = Vec(-8, 40, -18), Head = Vec(-6, 50, -16) };
-    public static readonly Pose HitRight = Hit with { Pelvis = Vec(-4, -40, 8), Spine = Vec(-8, -36, 18), Head = Vec(-6, -46, 16) };
+
+    /// <summary>Thrown back like anybody, with the head to his right: for cameras that stand there.</summary>
+    public static readonly Pose HitRight = Hit with
+    {
+        Pelvis = Vec(-14, -34, 8),
+        Spine = Vec(-26, -20, 12),
+        Head = Vec(-16, -38, 14),
+        LeftArm = new(Vec(.68f, -.30f, .22f), Vec(.3f, -1, -.3f), down, .3f),
+        RightArm = new(Vec(.72f, .20f, -.10f), Vec(.3f, -1, -.3f), down, .3f),
+    };
 
     /// <summary>Folded over a blow to the stomach.</summary>
     public static readonly Pose HitBody = Hit with

@@ -24,7 +24,7 @@ public sealed class BattleRing : Component, IActorPresentation
         HurryPace = 5;
 
     /// <summary>Metres from somebody's chest to where great arts strike him.</summary>
-    internal const float BelowFace = .22f;
+    internal const float BelowFace = .36f;
 
     /// <summary>Half an hour of fighting in all.</summary>
     private const int TicksCaughtUpInFrame = 600,

@@ -30,6 +30,9 @@ public sealed partial class FighterView
     /// <summary>Seconds until a blow has thrown a body into its pose.</summary>
     private const float Thrown = .05f;
 
+    private const string ThrownBack = "DamageHF",
+        ThrownBackToRight = "DamageHR";
+
     /// <summary>Metres, and radians a second.</summary>
     private const float Trembling = .035f,
         TremblingPace = 95;
@@ -128,8 +131,18 @@ public sealed partial class FighterView
         IsStunned || !chara.kelvoEngine.enabled ? 0 : ring.World.Clock.Delta * chara.teamManager.deltaTime / BattleManager.TickTime;
 
     /// <param name="comesIn">Seconds from the pose before to this one.</param>
-    public void Move(string clip, float seconds, float speed, float comesIn) =>
-        (wantedClip, wantedTime, wantedSpeed, changeOver) = (clip, seconds, speed, comesIn);
+    public void Move(string clip, float seconds, float speed, float comesIn)
+    {
+        if (clip != ThrownBack)
+            wantedClip = clip;
+        else if (wantedClip is not (ThrownBack or ThrownBackToRight) || seconds < wantedTime)
+            wantedClip = IsSeenFromRight ? ThrownBackToRight : ThrownBack;
+        (wantedTime, wantedSpeed, changeOver) = (seconds, speed, comesIn);
+    }
+
+    /// <summary>Whoever is thrown back shows his face to the player, wherever the camera stands.</summary>
+    private bool IsSeenFromRight =>
+        Vector3.Dot(ring.Camera.Transform.Position - chara.position, Vector3.Transform(-Vector3.UnitX, chara.rotation)) > 0;
 
     public void EndMove(float goesOut) => (wantedClip, changeOver) = ("", goesOut);
 

@@ -224,7 +224,7 @@ public sealed class KelvoCamera : Component
             End();
     }
 
-    /// <summary>A blow, or one that he could evade, is more important.</summary>
+    /// <summary>A blow, or one that he evades or could evade, is more important.</summary>
     private void Linger()
     {
         clipTime += World.Clock.Delta;
@@ -232,6 +232,7 @@ public sealed class KelvoCamera : Component
         if (
             clipTime > (now.HasAny(Condition.ArtsSpecial, Condition.ArtsUltimate) ? EntranceWithArt : Entrance)
             || now.Has(Condition.Damage)
+            || !owner.Chara.visible
             || Threat.CanBeEvaded(owner.Chara.teamManager)
         )
             End();
