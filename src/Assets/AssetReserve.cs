@@ -1,5 +1,8 @@
 using System.Collections;
 using Vortan.Assets.Bundles;
+using Vortan.Assets.Holders;
+using Vortan.Engine;
+using Vortan.Engine.Drawing;
 
 namespace Vortan.Assets;
 
@@ -9,6 +12,24 @@ public sealed class AssetReserve : IDisposable
     private readonly List<IAssetBundle> open = [];
     private readonly List<Task> coming = [];
     private readonly List<object> held = [];
+
+    /// <summary>For the next screen of this world. What another one has left is let go.</summary>
+    public static AssetReserve Begin(World world)
+    {
+        Release(world);
+        var reserve = new AssetReserve();
+        world.AddService(reserve);
+        return reserve;
+    }
+
+    public static void Release(World world) => world.FindService<AssetReserve>()?.Dispose();
+
+    public void BringFighter(int fighter)
+    {
+        var bundle = FighterBundles.Shown(fighter);
+        Bring<FigureModel>(bundle);
+        Bring<MotionSet>(bundle);
+    }
 
     public void Bring<T>(string bundle)
         where T : class

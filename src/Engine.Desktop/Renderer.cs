@@ -163,7 +163,7 @@ public sealed unsafe class Renderer : IPhotographer
     private void LayKept(uint framebuffer, PixelArea area)
     {
         if (kept != null)
-            filters.Lay(fading.Set("_Strength", still!.Strength), kept, framebuffer, area);
+            filters.Lay(fading.Set("_Strength", still!.Strength).Set("_Scale", still.Scale), kept, framebuffer, area);
     }
 
     private void DrawInterface(Canvas canvas, Surface picture)

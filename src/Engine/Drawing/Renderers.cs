@@ -166,6 +166,9 @@ public sealed class Still(Canvas under)
 
     /// <summary>From 1 to 0.</summary>
     public float Strength { get; set; } = 1;
+
+    /// <summary>How much larger it is by now: whoever has to look at it for long sees it come nearer.</summary>
+    public float Scale { get; set; } = 1;
 }
 
 public enum ClearMode

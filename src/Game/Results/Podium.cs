@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Assets;
 using Vortan.Engine.Animation;
 using Vortan.Game.Moments;
 using Vortan.Rules;
@@ -110,12 +111,22 @@ public sealed class Podium : Component
 
     private static float CellAt => UnitExpElement.CellHeight / 2f + 14;
 
+    /// <summary>Holds ready who will stand here in a moment, until they have come.</summary>
+    public static IEnumerator Prepare(World world, IEnumerable<int> fighters)
+    {
+        var reserve = AssetReserve.Begin(world);
+        foreach (var fighter in fighters.Take(FigureView.Most))
+            reserve.BringFighter(fighter);
+        yield return reserve.Complete();
+    }
+
     /// <summary>Brings them in. It ends when all stand there.</summary>
     public IEnumerator Come(IEnumerable<int> all, string state = "HomeIdle")
     {
         fighters = [.. all.Take(FigureView.Most)];
         standing.Clear();
         yield return figures.Gather(fighters, state, Apart, come: standing.Add);
+        AssetReserve.Release(World);
         var (seen, above) = (Seen, AboveHair);
         if (cells.Length == 0)
         {

@@ -1,6 +1,4 @@
 using Vortan.Assets;
-using Vortan.Assets.Bundles;
-using Vortan.Assets.Holders;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Drawing.Effects;
@@ -90,15 +88,11 @@ public sealed partial class OpeningFilm : Film
     /// <summary>Brings all places, people and the music before the film begins, which then lets them go.</summary>
     public static IEnumerator Prepare(World world)
     {
-        var reserve = new AssetReserve();
-        world.AddService(reserve);
+        var reserve = AssetReserve.Begin(world);
         foreach (var name in PlaceNames)
             reserve.Bring<StageModel>(BundleOf(name));
-        foreach (var fighter in Cast.Select(static id => FighterBundles.Shown(id)))
-        {
-            reserve.Bring<FigureModel>(fighter);
-            reserve.Bring<MotionSet>(fighter);
-        }
+        foreach (var id in Cast)
+            reserve.BringFighter(id);
         yield return LoadMusic(OwnMusic);
         yield return reserve.Complete();
     }
@@ -169,7 +163,7 @@ public sealed partial class OpeningFilm : Film
         }
         finally
         {
-            World.FindService<AssetReserve>()?.Dispose();
+            AssetReserve.Release(World);
             isReady = true;
         }
     }

@@ -213,6 +213,8 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
                     : (battle, isOver) =>
                         root.Ask<StoryBattlePauseDialog>(dialog => dialog.Setting(stage, battle), dialog => isOver(dialog.isRetire)),
                 OnDecided = outcome => report = Report(outcome, isTutorial),
+                Prepare = () =>
+                    Podium.Prepare(root.World, setting.playerTeam.battleCharacters.Select(static fighter => (int)fighter.character_id)),
                 OnEnd = outcome => End(outcome, isTutorial),
             }
         );

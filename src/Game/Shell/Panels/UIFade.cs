@@ -7,7 +7,11 @@ public class UIFade : UIPanel
 {
     public static readonly Color colorBlack = new(0, 0, 0, 1);
     public const float defaultTime = .15f;
-    private const float DissolveTime = .25f;
+    private const float DissolveTime = .25f,
+        Approach = .06f,
+        Unnoticed = .2f;
+
+    private float keptFor;
 
     public required Graphic image { get; init; }
     public SlatSweep? sweep { get; init; }
@@ -41,6 +45,17 @@ public class UIFade : UIPanel
         display = image.IsTouchTarget = true;
         image.Color = targetColor.WithAlpha(0);
         still = new Still(Owner.GetInParents<Canvas>()!);
+        keptFor = 0;
+    }
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (still == null)
+            return;
+        keptFor += World.Clock.UnscaledDelta;
+        // Nobody notices it in a usual change.
+        still.Scale = 1 + Approach * (1 - MathF.Exp(-Math.Max(0, keptFor - Unnoticed)));
     }
 
     /// <summary>Covers the screen at once, so that a fade-out can start.</summary>
