@@ -317,11 +317,11 @@ public static class Belongings
             );
     }
 
-    /// <summary>The bar of a gate, carried across the shoulders.</summary>
+    /// <summary>The bar of a gate, slung over the back from hip to shoulder. Level, in the colours of gloves, it would be two more arms.</summary>
     public static void AddGateBar(this FighterBuilder builder)
     {
-        var centre = builder.Joint(Rig.Neck) + Vec(0, -.055f, -.185f) * builder.Height;
-        var turn = Euler(0, 0, 9);
+        var centre = builder.Joint(Rig.Neck) + Vec(0, -.115f, -.205f) * builder.Height;
+        var turn = Euler(0, 0, 56);
         builder.Grip(centre - Vector3.Transform(Vec(.30f, 0, 0), turn) * builder.Height, Vector3.Transform(Vector3.UnitX, turn));
         void Piece(float x, float length, float thick, int color) =>
             builder.Add(
@@ -336,9 +336,9 @@ public static class Belongings
                     Columns = 10,
                 }
             );
-        Piece(0, .56f, .046f, Boots);
-        foreach (var x in (float[])[-.53f, -.30f, .30f, .53f])
-            Piece(x, MathF.Abs(x) > .4f ? .050f : .018f, .056f, MathF.Abs(x) > .4f ? Accent : Metal);
+        Piece(0, .50f, .050f, Lens);
+        foreach (var x in (float[])[-.47f, -.24f, .24f, .47f])
+            Piece(x, MathF.Abs(x) > .4f ? .036f : .018f, .059f, Metal);
     }
 
     /// <summary>A mirror that catches the morning, and its rays.</summary>

@@ -20,6 +20,9 @@ public sealed record FighterColors
     public uint Glow = 0xFFFFFF;
     public uint Lens = 0x49D6E8;
 
+    /// <summary>Whoever has no lenses may have wood in their place.</summary>
+    public float LensGloss = 1;
+
     /// <summary>For the second side of a battle: everybody keeps his own colours, but wears them the other way round.</summary>
     public FighterColors Second() => this with { Cloth2 = Trousers, Trousers = Cloth2 };
 
@@ -44,7 +47,7 @@ public sealed record FighterColors
         Put(Palette.Under, Tone.Cloth(Under, gloss: .2f));
         Put(Palette.Sole, Tone.Cloth(MixHex(Cloth2, Boots, .15f)));
         Put(Palette.Glow, Tone.Light(Glow));
-        Put(Palette.Lens, Tone.Cloth(Lens, gloss: 1));
+        Put(Palette.Lens, Tone.Cloth(Lens, gloss: LensGloss));
         Put(Palette.Lining, Tone.Cloth(MixHex(Accent, Under, .35f)));
         return FigureModel.PaletteTexture(name, pixels);
     }

@@ -32,6 +32,8 @@ internal static class Gate
                 Trousers = 0x3E2C62,
                 Under = 0x2E2050,
                 Boots = 0x2C1E4A,
+                Lens = 0xB07A4C,
+                LensGloss = .1f,
             },
             Proportions = new Proportions
             {
