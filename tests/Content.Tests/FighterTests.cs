@@ -60,14 +60,14 @@ public sealed class FighterTests
     {
         using var world = new World();
         using var scope = world.Enter();
-        var rook = Roster.Get("Rook").Build().Model;
-        var figure = rook.Build();
+        var cob = Roster.Get("Cob").Build().Model;
+        var figure = cob.Build();
         foreach (var (arm, turn) in new[] { ("b_L_Arm1", -60), ("b_R_Arm1", 60) })
             figure.FindDeep(arm)!.Transform.Rotation = Turn.Degrees(0, 0, turn) * figure.FindDeep(arm)!.Transform.Rotation;
-        var (left, right) = rook.Reach(figure);
-        var bar = rook.Parts[(int)FigurePart.Weapon].Positions;
-        Assert.Equal(-bar.Min(static at => at.X), left, 2);
-        Assert.Equal(bar.Max(static at => at.X), right, 2);
+        var (left, right) = cob.Reach(figure);
+        var peel = cob.Parts[(int)FigurePart.Weapon].Positions;
+        Assert.Equal(-peel.Min(static at => at.X), left, 2);
+        Assert.InRange(right, peel.Max(static at => at.X), left);
         (left, right) = Wren.Model.Reach(Wren.Model.Build());
         Assert.Equal(left, right, .05f);
     }

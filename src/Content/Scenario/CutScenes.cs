@@ -94,7 +94,7 @@ internal static class CutScenes
                 windowShakeTime = .4f,
                 windowScaleFrom = .92f,
                 windowScaleTime = .2f,
-                grayOutSubColor = new(.74f, .70f, .84f, 1),
+                grayOutSubColor = new(.86f, .84f, .93f, 1),
                 grayOutFadeTime = .18f,
             },
         };

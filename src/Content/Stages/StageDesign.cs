@@ -316,19 +316,19 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
             (from, to) =>
             {
                 stage.Bunting(from, to, [0xFF7F9C, 0xFFE08A, 0x6FF0F0, 0xFFA878, 0xFFFFFF], .9f, 10);
-                stage.LampRope(from - Vec(0, .8f, 0), to - Vec(0, .8f, 0), [0xFFDC94, 0xFFB070, 0xFF9C90], .9f, 8, 1.35f);
+                stage.LampRope(from - Vec(0, .8f, 0), to - Vec(0, .8f, 0), [0xFFDC94, 0xFFB070, 0xFF9C90], .9f, 6, 1.35f);
             }
         );
-        for (var i = 0; i < 14; i++)
-            stage.Lamp(Around((i + .5f) / 14, 8.75f, -.05f), 1.7f, i % 2 == 0 ? 0xFFDC94u : 0xFFB880);
+        for (var i = 0; i < 10; i++)
+            stage.Lamp(Around((i + .5f) / 10, 8.75f, -.05f), 1.7f, i % 2 == 0 ? 0xFFDC94u : 0xFFB880);
         // Paper lanterns that the wind carries.
-        for (var i = 0; i < 44; i++)
+        for (var i = 0; i < 32; i++)
         {
             var (place, size) = (Around(i * .382f, 17 + i * 7 % 11 * 2.6f, 6 + i * 5 % 13 * 1.15f), .24f + i % 3 * .07f);
             stage.Flying(
                 i * 1.7f,
                 _ => Vec(0, -place.Y, 0),
-                () => stage.Shining(() => stage.Prism(place, size, size * 2.1f, 0xFFE6B0, 0xFFB468, 7, .72f))
+                () => stage.Shining(() => stage.Prism(place, size, size * 2.1f, 0xFFE6B0, 0xFFB468, 5, .72f))
             );
         }
         // Two gates of honour, and tents behind the benches.

@@ -90,7 +90,7 @@ public sealed partial class Header
     private static AnimationContller SlideStates(UiKit ui, SceneObject part) =>
         ui.States(
             part,
-            ("in", Move.Slide(new(0, 200), default, .28f, Eases.OutCubic)),
-            ("out", Move.Slide(default, new(0, 200), .2f, Eases.InCubic))
+            ("in", Move.Slide(new(0, 260), default, .28f, Eases.OutCubic)),
+            ("out", Move.Slide(default, new(0, 260), .2f, Eases.InCubic))
         );
 }
