@@ -96,7 +96,16 @@ public class BattleTests
             },
             FormChangeCondition.MainAbility
         );
-        (setting.mode, setting.spec) = (Mode.Demo, new() { mode = Mode.Demo, modeParam = demo, introDemoId = 77, outroDemoId = 88 });
+        (setting.mode, setting.spec) = (
+            Mode.Demo,
+            new()
+            {
+                mode = Mode.Demo,
+                modeParam = demo,
+                introDemoId = 77,
+                outroDemoId = 88,
+            }
+        );
         var story = new Story();
         var session = BattleSession.Create(
             setting,
@@ -113,7 +122,10 @@ public class BattleTests
             session.Step(BattleManager.TickTime);
         }
         Assert.Equal(told, story.Told);
-        Assert.Equal((inRing, demo == 0 ? 0 : 1), (battle.playerTeam.activeCharaIndex, battle.playerTeam.charaFormInfo[heroAt].currentForm));
+        Assert.Equal(
+            (inRing, demo == 0 ? 0 : 1),
+            (battle.playerTeam.activeCharaIndex, battle.playerTeam.charaFormInfo[heroAt].currentForm)
+        );
         Assert.Equal(0, battle.elapsedBattleTime);
         for (var second = 0; !session.HasEnded; second++)
         {

@@ -108,10 +108,10 @@ public sealed class DebugCharacterSelectViewer(PageFrame frame) : MenuPage(frame
         fighters.Refresh();
     }
 
-    private TestFighter Find(int id) => known.GetValueOrDefault(id) ?? new TestFighter(id).With([level.Text, stars.Text, awakening.Text, ""]);
+    private TestFighter Find(int id) =>
+        known.GetValueOrDefault(id) ?? new TestFighter(id).With([level.Text, stars.Text, awakening.Text, ""]);
 
-    private void SetUp(int id) =>
-        Root.Over<DebugCharacterSettingViewer>(page => page.Setting(Find(id)), page => known[id] = page.Fighter);
+    private void SetUp(int id) => Root.Over<DebugCharacterSettingViewer>(page => page.Setting(Find(id)), page => known[id] = page.Fighter);
 
     private void OnKindButton()
     {
@@ -125,7 +125,9 @@ public sealed class DebugCharacterSelectViewer(PageFrame frame) : MenuPage(frame
         var (order, kind) = (BattleStart.Practice(World), kinds[kindIndex]);
         static int Read(Engine.UI.InputField field, int usual) => int.TryParse(field.Text, out var wanted) ? wanted : usual;
         var setting = order.Setting;
-        foreach (var (team, chosen, usual) in new[] { (setting.playerTeam, teams[0], kind.Own), (setting.enemyTeam, teams[1], kind.Others) })
+        foreach (
+            var (team, chosen, usual) in new[] { (setting.playerTeam, teams[0], kind.Own), (setting.enemyTeam, teams[1], kind.Others) }
+        )
         {
             IReadOnlyList<int>? people = chosen.Count > 0 ? chosen : usual;
             if (people == null)

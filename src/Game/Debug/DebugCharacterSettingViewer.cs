@@ -42,7 +42,10 @@ public sealed class DebugCharacterSettingViewer(PageFrame frame) : OverPage(fram
                     abilities = abilities,
                     pieces = pieces,
                 },
-            ui.Row(20, [.. fields.Zip(names, (field, name) => (Element)ui.Column(6, ui.Label(name, Style.Caption, Tint.Mist, 240), field))]),
+            ui.Row(
+                20,
+                [.. fields.Zip(names, (field, name) => (Element)ui.Column(6, ui.Label(name, Style.Caption, Tint.Mist, 240), field))]
+            ),
             tabs,
             abilities,
             pieces
@@ -73,7 +76,9 @@ public sealed class DebugCharacterSettingViewer(PageFrame frame) : OverPage(fram
         if (isDressing)
             pieces.Show(DataBaseRoot.Original.item_equipment.data.OrderByDescending(kind => WornAt(kind) >= 0));
         else
-            abilities.Show(FighterAbilities.Of(Fighter.Proxy).Where(static ability => ability.IsOpen).DistinctBy(static ability => ability.Id));
+            abilities.Show(
+                FighterAbilities.Of(Fighter.Proxy).Where(static ability => ability.IsOpen).DistinctBy(static ability => ability.Id)
+            );
     }
 
     protected override void GoBack()
@@ -104,7 +109,9 @@ public sealed class DebugCharacterSettingViewer(PageFrame frame) : OverPage(fram
     {
         Fighter = Fighter with
         {
-            Without = Fighter.Without.Contains(ability) ? [.. Fighter.Without.Where(other => other != ability)] : [.. Fighter.Without, ability],
+            Without = Fighter.Without.Contains(ability)
+                ? [.. Fighter.Without.Where(other => other != ability)]
+                : [.. Fighter.Without, ability],
         };
         abilities.Refresh();
     }
@@ -116,7 +123,9 @@ public sealed class DebugCharacterSettingViewer(PageFrame frame) : OverPage(fram
         var place = WornAt(kind);
         row.Show(
                 EquipWords.Name(World, kind.item_id),
-                place < 0 ? "" : string.Join('\n', Fighter.Pieces[place].Abilities.Select(DebugEquipmentViewer.Tell).Where(static line => line != "")),
+                place < 0
+                    ? ""
+                    : string.Join('\n', Fighter.Pieces[place].Abilities.Select(DebugEquipmentViewer.Tell).Where(static line => line != "")),
                 place < 0 ? Surfaces.Cell.Normal : Surfaces.Cell.Selected
             )
             .Picture(icon => icon.ShowKind(kind));

@@ -97,7 +97,16 @@ public sealed class DebugEquipmentViewer(PageFrame frame) : OverPage(frame)
             .Select(static row =>
                 SEquipmentAbilityInfo.Of(
                     row.equipment_ability_id,
-                    [.. Numbered.Column(row, "equipment_effect#_param_max").Select(static most => (int)most)]
+                    [
+                        .. Numbered
+                            .Column(row, "equipment_effect#_param_max")
+                            .Zip(
+                                DataBaseRoot.Original.ability_master.GetData(row.equipment_ability_id) is { } known
+                                    ? EquipFunction.EffectsOf(known)
+                                    : [],
+                                static (most, effect) => effect < 0 ? -1 : (int)most
+                            ),
+                    ]
                 )
             );
     }
@@ -128,7 +137,9 @@ public sealed class DebugEquipmentViewer(PageFrame frame) : OverPage(frame)
                     .. ability.Levels.Zip(
                         levels,
                         static (before, field) =>
-                            before >= 0 && int.TryParse(field.Text, NumberStyles.None, CultureInfo.InvariantCulture, out var wanted) ? wanted : before
+                            before >= 0 && int.TryParse(field.Text, NumberStyles.None, CultureInfo.InvariantCulture, out var wanted)
+                                ? wanted
+                                : before
                     ),
                 ]
             )

@@ -3,7 +3,8 @@ using Vortan.Engine.Input;
 namespace Vortan.Game.Debug;
 
 /// <summary>
-/// Opens any screen of the game by its tag, set up with the words behind it: <c>TitlePlateDetail 3</c>. Once it was open, F1 leads back to it from everywhere, and F2 shows <see cref="FrameFigures"/>.
+/// Opens any screen of the game by its tag, set up with the words behind it: <c>TitlePlateDetail 3</c>. Once it was open, F1 leads back
+/// to it from everywhere, and F2 shows <see cref="FrameFigures"/>.
 /// </summary>
 public sealed class DebugMenu : SceneBase
 {

@@ -45,7 +45,8 @@ public sealed class UIStoryArchiveCirrowisp : Component
             (
                 Drift,
                 All(static i =>
-                        Move.Slide(default, new(18 + 8 * i, 0), 5, Eases.InOutSine).Then(Move.Slide(new(18 + 8 * i, 0), default, 5, Eases.InOutSine))
+                        Move.Slide(default, new(18 + 8 * i, 0), 5, Eases.InOutSine)
+                            .Then(Move.Slide(new(18 + 8 * i, 0), default, 5, Eases.InOutSine))
                     )
                     .Repeat()
             )
