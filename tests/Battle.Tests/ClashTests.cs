@@ -1,5 +1,6 @@
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
+using Vortan.Battle.Contests;
 using Vortan.Battle.Stats;
 using Vortan.Battle.Tests.Plain;
 
@@ -43,12 +44,15 @@ public class ClashTests
         }
     }
 
-    [Fact]
-    public void NobodyWaitsForAPlayerWhoDoesNotTap()
+    /// <summary>Nobody waits for him for ever, and doing nothing wins nothing: also not where he learns it.</summary>
+    [Theory, InlineData(DokabakiManager.ForceResult.OFF), InlineData(DokabakiManager.ForceResult.WIN)]
+    public void WhoeverDoesNotTapLoses(DokabakiManager.ForceResult result)
     {
         var session = InRound();
+        session.Manager.dokabakiManager.forceResult = result;
         session.Manager.dokabakiManager.Activate(DokabakiType.Strike);
         PlayOut(session, () => { });
+        Assert.Equal(1, session.Manager.enemyTeam.statsMgr.GetCount(Counter.DokabakiWin));
     }
 
     /// <summary>Whoever turns a page of the guide, or looks into the menu, does not stop his gauge.</summary>
@@ -89,7 +93,7 @@ public class ClashTests
     {
         for (var ticks = 0; session.Manager.dokabakiManager.isActive; ticks++)
         {
-            Assert.InRange(ticks, 0, 900);
+            Assert.InRange(ticks, 0, 1500);
             each();
             session.Step(BattleManager.TickTime);
         }

@@ -50,7 +50,7 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
         Perfect = .9f;
 
     /// <summary>Whoever learns it may watch the gauge so many times as long, so that it is he who stops it.</summary>
-    private const float LearnersTime = 3;
+    private const float LearnersTime = 5;
     private const float cpuTime = 1,
         cpuTimeVariability = .25f;
 
@@ -74,6 +74,9 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
     /// <summary>However long the player hesitates, his opponent reaches the same.</summary>
     private Random opponentsLuck = null!;
     private Repeats repeats;
+
+    /// <summary>The player has let the time run out.</summary>
+    private bool isMissed;
 
     /// <summary>What the computer's opponent reaches on average, and how far he may be off.</summary>
     public float cpuScoreRate { get; set; } = .5f;
@@ -116,7 +119,7 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
         if (isActive)
             return;
         (phaseCount, dokabakiType) = (battle.sequenceManager.phaseCounter, type);
-        (playerDeclare, enemyDeclare, repeats, currentGauge) = (default, default, default, 0);
+        (playerDeclare, enemyDeclare, repeats, currentGauge, isMissed) = (default, default, default, 0, false);
         luck = new Random(unchecked(battle.playerTeam.teamInfo.randomSeed * 31 + phaseCount));
         opponentsLuck = new Random(~unchecked(battle.playerTeam.teamInfo.randomSeed * 31 + phaseCount));
         onBeginDokabaki?.Invoke(type);
@@ -223,7 +226,11 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
         var share = Math.Min(1, currentGaugeTimer);
         currentGauge = GaugeAt(share);
         if (timer >= challengeTime)
-            StopGaugeLocal(currentGauge);
+        {
+            // Whoever does nothing wins nothing, wherever the gauge may be.
+            isMissed = battle.playerTeam.inputSource == null;
+            StopGaugeLocal(isMissed ? 0 : currentGauge);
+        }
         else if (battle.playerTeam.inputSource != null && currentGauge >= autoRate)
             StopGaugeLocal(autoRate);
     }
@@ -264,7 +271,7 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
         var rate = cpuScoreRate + Between(-cpuScoreVariabilityRate, cpuScoreVariabilityRate, opponentsLuck);
         var score = (int)(tapScoreMax * Math.Clamp(rate, 0, 1));
         var time = cpuTime + Between(-cpuTimeVariability, cpuTimeVariability, opponentsLuck);
-        if (forceResult == ForceResult.WIN && score >= playerDeclare.score)
+        if (forceResult == ForceResult.WIN && !isMissed && score >= playerDeclare.score)
             // Nobody is below zero, so there it is the time that decides.
             (score, time) = (Math.Max(0, playerDeclare.score - LeastLead), playerDeclare.time + .1f);
         DeclareScore(score, time, isPlayer: false, isPerfect: false);
