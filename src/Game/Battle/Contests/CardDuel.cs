@@ -104,21 +104,22 @@ public sealed class CardDuel : Component
         {
             // Whoever is down watches his partner's rush without cards.
             if (!ring.Battle.playerTeam.IsActiveCharaOut)
-                waiting.Open(castOf(duel.rush.launchTeam!.activeChara.charaMaster).ArtsNames);
+                waiting.Open(castOf(duel.rush.launchTeam!.activeChara.charaMaster), castOf(ring.Battle.enemyTeam.activeChara.charaMaster).Name);
         };
     }
 
     private static float XOf(int card) => -384 + card * 256;
 
-    private void Open(IReadOnlyList<string> arts)
+    private void Open(BattleCast launcher, string opponent)
     {
         group.Owner.Active = true;
         group.Alpha = 0;
         ground.Sprite = BattleLooks.Ground(SceneView.Of(World).IsWide);
         (shownSecond, seconds.Content, time.FillAmount) = (0, "", 1);
         (shownChoice, stayed) = (-1, 0);
-        caption.Content = Words.Of(World, Kind.BTL, rush.isPlayerOffenseGroup ? 1000 : 1001);
-        rule.Content = Words.Of(World, rush.isPlayerOffenseGroup ? Texts.Btl.TheyMayParry : Texts.Btl.YouMayParry);
+        caption.Color = Color.White;
+        caption.Content = Words.Of(World, Kind.BTL, rush.isPlayerOffenseGroup ? 1000 : 1001, opponent);
+        rule.Content = Words.Of(World, rush.isPlayerOffenseGroup ? Texts.Btl.TheyMayParry : Texts.Btl.YouMayParry, opponent);
         // Without it he could only trust his luck.
         var liked = rush.isPlayerOffenseGroup ? null : (rush.launchTeam!.inputSource as AIController)?.data.favouriteFinish;
         favourite.Enabled = liked != null;
@@ -126,7 +127,7 @@ public sealed class CardDuel : Component
         {
             if (liked == rush.CardAt(i))
                 favourite.Owner.Rect.AnchoredPosition = favourite.Owner.Rect.AnchoredPosition with { X = XOf(i) };
-            names[i].Content = arts[(int)rush.CardAt(i)];
+            names[i].Content = launcher.ArtsNames[(int)rush.CardAt(i)];
             cards[i].Sprite = BattleLooks.Card(BattleLooks.CardKinds[(int)rush.CardAt(i)], ground: hand.Ground);
             (cards[i].Alpha, cards[i].Transform.LocalScale, edges[i].Enabled) = (1, Vector3.One, false);
         }
@@ -183,11 +184,14 @@ public sealed class CardDuel : Component
         {
             shownChoice = choice;
             // When nobody has chosen, the time has.
-            caption.Content = Words.Of(World, rush.inputTimer > 0 ? Texts.Btl.CardChosen : Texts.Btl.CardOfTime, names[choice].Content);
-            seconds.Content = "";
+            var isTimeUp = rush.inputTimer <= 0;
+            caption.Content = Words.Of(World, isTimeUp ? Texts.Btl.CardOfTime : Texts.Btl.CardChosen, names[choice].Content);
+            caption.Color = Color.Hex(isTimeUp ? Tint.Coral : Tint.White);
+            seconds.Content = isTimeUp ? "0" : "";
+            stayed = isTimeUp ? -Stays : 0;
             edges[choice].Enabled = true;
             sounds.PlayCommonHudSound(CommonHudCue.RisingRushCardSelect);
-            if (rush.inputTimer <= 0)
+            if (isTimeUp)
                 sounds.PlayCommonHudSound(CommonHudCue.RisingRushCountDown_0);
         }
         if (choice < 0)
