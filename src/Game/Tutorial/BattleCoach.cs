@@ -377,7 +377,15 @@ public sealed class BattleCoach : Component
         Battle.comboModeManager.onActivateComboMode += Yield;
         player.status.onReservePhaseProgress_EnergyRecovery += KeepEnergy;
         Battle.sequenceManager.onBeginPhase += HoldBlow;
-        yield return Wait.Until(() => IsFighting);
+        // Before he sees his hand, it holds what the lessons take.
+        while (!IsFighting)
+        {
+            if (!scene.Hud.IsShown)
+                foreach (var lesson in lessons)
+                    if (lesson.Card is { } card)
+                        Deal(player, card);
+            yield return null;
+        }
         Leave([]);
         for (; at < lessons.Count && !IsOver; at++)
         {
@@ -710,10 +718,30 @@ public sealed class BattleCoach : Component
     {
         if (!team.status.CanReserveEnergy(team.status.GetArtsCost(type)))
             Fill(team);
-        var hand = HandOf(team);
-        // His great cards are what he looks forward to.
-        if (hand.Length > 0 && hand.All(card => card.Type != type))
-            team.status.DisguiseArtsCardHand(hand.MinBy(static card => card.Type is ArtsType.Special or ArtsType._Ultimate).Slot, type);
+        Deal(team, type);
+    }
+
+    /// <summary>The card comes like any other one. In a full hand it first takes the place of one that he has twice, or could spare.</summary>
+    private static void Deal(TeamManager team, ArtsType type)
+    {
+        var (status, hand) = (team.status, HandOf(team));
+        if (hand.Length == 0 || hand.Any(card => card.Type == type))
+            return;
+        // A golden one may be on its way.
+        if (status.varTeamStatus.nextArtsCardFakeType == ArtsType._Invalid)
+            status.varTeamStatus.nextArtsCardFakeType = type;
+        if (hand.Length < status.varTeamStatus.artsCardHandIndexes.Length)
+        {
+            status.DrawArtsCard(ArtsCardDrawSituationFlag.OnTutorial);
+            return;
+        }
+        // His great cards are what he looks forward to, and a stage may ask for the rare ones.
+        status.DisposeArtsCardHand(
+            hand.OrderByDescending(card => hand.Count(other => other.Type == card.Type))
+                .ThenBy(static card => card.Type is ArtsType.Strike or ArtsType.Shot ? 0 : 1)
+                .First()
+                .Slot
+        );
     }
 
     private static (int Slot, ArtsType Type)[] HandOf(TeamManager team) =>
