@@ -261,8 +261,14 @@ public static partial class BattleStops
                 Duel(v, member);
                 Hand(v).OnFlick(new(200 * side, 0));
                 v.Frames(40);
+                // From some way off, as he strikes, and afterwards.
+                if (Guide.IsFilm)
+                    Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"back-{member.Name}-{side + 1}-0.png"));
                 Hand(v).OnTap();
-                Until(v, b => b.playerTeam.activeChara.isActionInProgress);
+                UntilHit(v);
+                v.Frames(3);
+                if (Guide.IsFilm)
+                    Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"back-{member.Name}-{side + 1}-1.png"));
                 Until(v, b => !b.playerTeam.activeChara.isActionInProgress && !b.enemyTeam.activeChara.isActionInProgress);
                 v.Frames(16);
             }

@@ -108,6 +108,13 @@ public sealed partial class FighterView
             return head.Position + head.Up * ((Cast.Model.Top - neck) * chara.size);
         }
     }
+
+    /// <summary>
+    /// How far head, shoulders and all that he wears there reach in this direction. Looked at from behind, they hide whoever stands before
+    /// him; what is lower does not.
+    /// </summary>
+    public float ReachOfShoulders(Vector3 direction) => Cast.Model.Reach(Body, direction, above: chara.chest.Y);
+
     public BattleCast Cast { get; }
     public SceneObject Body { get; }
     public CharacterModelManager Model { get; }

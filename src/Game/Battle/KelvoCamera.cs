@@ -75,7 +75,8 @@ public sealed class KelvoCamera : Component
 
     /// <summary>Frames.</summary>
     private const int Placing = 3,
-        ShortestFilm = 30;
+        ShortestFilm = 30,
+        Measuring = 20;
 
     /// <summary>
     /// Whoever comes in is seen for so long, whatever he does next: his run towards the opponent belongs to it. Otherwise somebody who acts
@@ -115,7 +116,8 @@ public sealed class KelvoCamera : Component
     private Vector3 standing;
     private string clip = "";
     private float clipTime;
-    private int age;
+    private int age,
+        sinceMeasured = Measuring;
     private Vector3 blend,
         impactPlace;
     private Vector2 shakingRangeRadian,
@@ -299,6 +301,9 @@ public sealed class KelvoCamera : Component
         isCut |= isPair != isPairShown;
         isPairShown = isPair;
         defaultCameraController.IsUnseen = isMotionCameraEnabled && blend.X >= 1;
+        // Blows throw arms about. Only how he stands counts, and nothing of him changes quickly then.
+        if (++sinceMeasured > Measuring && Ring.Followed is { Body.Active: true, Chara.isActionInProgress: false } player)
+            (sinceMeasured, defaultCameraController.OwnReach) = (0, player.ReachOfShoulders(defaultCameraController.OpenSide));
         var usual = defaultCameraController.CalcCameraParam(Ring.Delta, Ring.HasBeam);
         isCut |= defaultCameraController.HasJumped;
         var view = Mix(isPair ? usual : WithRoom(usual));

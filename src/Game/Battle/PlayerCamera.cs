@@ -26,6 +26,15 @@ public sealed class PlayerCamera(BattleManager battle)
     private const float CloseAside = 2.1f,
         CloseAhead = 1.2f;
 
+    /// <summary>
+    /// However broad somebody is, and whatever he carries: the camera goes around him until it sees his opponent beside him. Metres of the
+    /// opponent that have to be free to each side, radians, and how quickly it goes.
+    /// </summary>
+    private const float Free = .34f,
+        FurthestAround = .75f,
+        AroundStep = .03f,
+        AroundHaste = 2.5f;
+
     /// <summary>The wind blows hair and scarves to a fighter's left: from there the camera looks past them from further aside.</summary>
     private const float PastHair = .2f;
 
@@ -81,6 +90,7 @@ public sealed class PlayerCamera(BattleManager battle)
         width = 1,
         down,
         turned,
+        around,
         time;
     private Glide sideways;
     private bool isPlaced,
@@ -95,6 +105,12 @@ public sealed class PlayerCamera(BattleManager battle)
 
     /// <summary>The side on which the camera stands: -1 left of the fighter, 1 right of him.</summary>
     public float cameraOffsetXRate { get; private set; } = 1;
+
+    /// <summary>Where the opponent is seen beside the player's fighter.</summary>
+    public Vector3 OpenSide => Vector3.Cross(towards, Vector3.UnitY) * MathF.Sign(cameraOffsetXRate);
+
+    /// <summary>How far the player's fighter reaches there as he stands. Metres.</summary>
+    public float OwnReach { get; set; }
 
     /// <summary>Sideways metres that an action asks for; taken over as soon as nobody walks. 0 asks for nothing.</summary>
     public float externalGoalX { get; set; }
@@ -176,8 +192,27 @@ public sealed class PlayerCamera(BattleManager battle)
                     - DownBack * down
                     - PastBack * crossing
                 );
+        var wanted = Around(eye - own, towards * distance, MathF.Sign(offset.X)) * (1 - crossing);
+        around = IsUnseen || HasJumped ? wanted : float.Lerp(around, wanted, 1 - MathF.Exp(-AroundHaste * seconds));
+        eye = own + Vector3.Transform(eye - own, Quaternion.CreateFromAxisAngle(Vector3.UnitY, around));
         lookAt = own + Vector3.UnitY * (LookHeight + GiantLook * greatness) + towards * (LookAheadRate * distance);
         return From(eye);
+    }
+
+    /// <summary>How far the camera has to go around the player's fighter until he no longer stands before the other one.</summary>
+    /// <param name="eye">From the player's fighter, as is the other one.</param>
+    private float Around(Vector3 eye, Vector3 other, int side)
+    {
+        for (var angle = 0f; angle < FurthestAround; angle += AroundStep)
+        {
+            var from = Vector3.Transform(eye with { Y = 0 }, Quaternion.CreateFromAxisAngle(Vector3.UnitY, angle * side));
+            float near = from.Length(),
+                far = Vector3.Distance(from, other);
+            var between = MathF.Acos(Math.Clamp(Vector3.Dot(-from, other - from) / (near * far), -1, 1));
+            if (between >= OwnReach / near + Free / far)
+                return angle * side;
+        }
+        return FurthestAround * side;
     }
 
     /// <summary>Past both of them at whom they have felled: the nearer one on one side, his partner on the other.</summary>
