@@ -22,12 +22,15 @@ public static class Grounds
         );
 
     /// <summary>Two sides that meet under one sky.</summary>
-    public static Sprite Versus =>
+    public static Sprite Versus => MeetingUnder("versus", static p => p.Day(9));
+    public static Sprite VersusAtDusk => MeetingUnder("versus at dusk", static p => p.Dawn());
+
+    private static Sprite MeetingUnder(string name, Action<Painter> sky) =>
         Paint(
-            "versus",
-            static p =>
+            name,
+            p =>
             {
-                p.Day(9);
+                sky(p);
                 using var below = Shapes.Polygon(1, new(0, 1130), new(1080, 790), new(1080, 1920), new(0, 1920));
                 p.Fill(below, (0x5B3CB8, Tint.Night800), .94f);
                 p.Rays(540, 960, 1500, 18, .10f, Tint.White, 0, 360, 10);

@@ -17,6 +17,9 @@ public sealed class BeforeBattleLoad : SceneBase
 
     /// <summary>The other player may have gone on before his last answer arrived.</summary>
     private const float LongestAnswer = 3;
+    /// <summary>Places where the sun has set: the festival and the pier of lanterns.</summary>
+    private static readonly int[] late = [3, 5];
+
     private const int NameHeight = 70,
         Step = 34,
         BarsHeight = 110;
@@ -24,6 +27,7 @@ public sealed class BeforeBattleLoad : SceneBase
     private BattleOrder order = null!;
     private BattleAssetLoader assets = null!;
 
+    public required Image sky { get; init; }
     public required SceneObject content { get; init; }
     public required SceneObject bars { get; init; }
     public required TipLine tips { get; init; }
@@ -36,18 +40,19 @@ public sealed class BeforeBattleLoad : SceneBase
         var sail = ui.Picture(BattleLooks.Sail(isWon: true), 1120, 160);
         UiKit.At(word, .5f, .5f, -86, 6).Owner.SetParent(sail.Owner, keepWorld: false);
         var bars = ui.Node("bars", 1080, BarsHeight);
-        var tips = TipLine.Make(ui);
+        var (tips, sky) = (TipLine.Make(ui), ui.Backdrop(Grounds.Versus));
         return ui.Screen(
             animation => new BeforeBattleLoad
             {
                 sceneType = SceneType.Loading,
                 animationContller = animation,
+                sky = sky,
                 content = content,
                 bars = bars,
                 tips = tips,
                 isCheckReturnTitle = false,
             },
-            ui.Backdrop(Grounds.Versus),
+            sky,
             content,
             UiKit.At(sail, .5f, .5f, 0, 0),
             UiKit.At(tips, .5f, 0, 0, 224),
@@ -60,6 +65,8 @@ public sealed class BeforeBattleLoad : SceneBase
     {
         order = BattleStart.Next(World);
         assets = new BattleAssetLoader(World, order.Setting);
+        if (late.Contains(order.Setting.stage.id))
+            sky.Sprite = Grounds.VersusAtDusk;
         base.BeforeLoad(loadEvent);
     }
 

@@ -8,7 +8,8 @@ internal static class LastWord
 {
     private const float Lasts = 1.3f,
         LastsForTriumph = 3,
-        SecondBurst = .9f;
+        SecondBurst = .9f,
+        Readable = .7f;
 
     /// <param name="triumph">What a victory is called that the player will remember.</param>
     /// <param name="next">It lasts at least until this has ended.</param>
@@ -38,9 +39,16 @@ internal static class LastWord
             rays.PlayStart();
 
         var lasts = isWon && triumph != null ? LastsForTriumph : Lasts;
-        var tap = scene.Run(scene.WaitForTap(cueId: (int)ButtonExpansion.SeType.Tap));
-        for (var (time, bursts) = (0f, 0); (time < lasts && !tap.IsDone) || next is { IsDone: false }; time += scene.World.Clock.Delta)
+        Routine? tap = null;
+        for (
+            var (time, bursts) = (0f, 0);
+            (time < lasts && tap is not { IsDone: true }) || next is { IsDone: false };
+            time += scene.World.Clock.Delta
+        )
         {
+            // Fingers that still fight would sweep it away unread.
+            if (time >= Readable)
+                tap ??= scene.Run(scene.WaitForTap(cueId: (int)ButtonExpansion.SeType.Tap));
             if (isWon && time >= SecondBurst * bursts)
             {
                 confetti.Burst(new(bursts % 3 * 300 * (bursts % 2 == 0 ? -1 : 1), 0), 3);
@@ -50,7 +58,8 @@ internal static class LastWord
             yield return null;
         }
         // The word stays: the next screen dissolves out of it.
-        scene.Stop(tap);
+        if (tap != null)
+            scene.Stop(tap);
     }
 
     public static Phrase WordOf(UiKit ui, Result result) =>

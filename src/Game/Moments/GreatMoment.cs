@@ -9,7 +9,8 @@ public readonly record struct Celebrant(int Fighter, string Words = "");
 
 /// <summary>
 /// Something that the player has waited for: a face, then the light breaks out, and his fighters stand there whole and cheer. It takes
-/// some four seconds, and a tap goes on at once; only when there is more to look at it stays until the player has seen them.
+/// some four seconds. A hasty tap only brings the light at once, the next one goes on; when there is more to look at, it stays until
+/// the player has seen them.
 /// <code>yield return Root.Open&lt;GreatMoment&gt;(moment => moment.Setting(word, title, fighters: [new(id, level)]));</code>
 /// </summary>
 public class GreatMoment : SceneBase, IPiled, IGreat
@@ -34,11 +35,14 @@ public class GreatMoment : SceneBase, IPiled, IGreat
         MostFaces = 7,
         DetailHeight = 110;
     private const float Strikes = .15f,
-        Lasts = 3.8f;
+        Lasts = 2.5f;
 
     /// <summary>Seconds that belong to the face alone, and in which the camera then goes back.</summary>
     private const float Waits = .65f,
         Opens = .55f;
+
+    /// <summary>The part of the way back that it goes meanwhile.</summary>
+    private const float Nearer = .06f;
 
     /// <summary>Metres. The camera comes closer to whoever is smaller and stands alone.</summary>
     private const float Tall = 2.15f;
@@ -230,7 +234,7 @@ public class GreatMoment : SceneBase, IPiled, IGreat
                 if (i < standing.Count)
                     name.Owner.Rect.AnchoredPosition = new(
                         parts.Figures.Aside(standing[i].Place),
-                        parts.Faces[0].Owner.Active ? -1530
+                        parts.Faces[0].Owner.Active ? -1462
                             : standing.Count == 1 ? -1780
                             : -1640
                     );
@@ -259,29 +263,26 @@ public class GreatMoment : SceneBase, IPiled, IGreat
 
         IEnumerator Steps()
         {
-            var show = Run(Show());
             World.AwaitRest(parts.Close.Owner);
             // Who has been tapping on all the way here taps anywhere.
+            var nearing = Tween.Between(this, 0, Nearer, Waits, Look, Eases.Linear);
+            yield return this.WaitForTap(Waits, cueId: -1);
+            Stop(nearing);
+            yield return Show();
             yield return this.WaitForTap(hasMore ? float.PositiveInfinity : Lasts, (int)ButtonExpansion.SeType.Tap);
-            if (hasMore && !show.IsDone)
-            {
-                yield return show;
-                yield return this.WaitForTap(cueId: (int)ButtonExpansion.SeType.Tap);
-            }
             Root.CloseScene(closeTargetScene: this);
         }
     }
 
     private IEnumerator Show()
     {
-        yield return Tween.Between(this, 0, .06f, Waits, Look, Eases.Linear);
         World.FindService<ISystemSound>()?.Play(Fanfare);
         parts.Movements.Play("come");
         parts.Rays.PlayStart();
         foreach (var animator in cheering)
             animator.CrossFade("DemoWin", .12f);
         parts.Figures.Say(FigureCall.Cheer);
-        Tween.Between(this, .06f, 1, Opens, Look);
+        Tween.Between(this, Nearer, 1, Opens, Look);
         yield return Wait.Seconds(Strikes);
         parts.Confetti.Burst(strength: 1.5f);
         yield return Wait.Seconds(Opens);
