@@ -240,7 +240,13 @@ public static class PartyViews
             icon.unitIcon.button!.AddOnClickEvent(() => (press ?? party.Explain)(icon.index));
             icon.unitIcon.button.AddOnLongPressEvent(() => Hold(icon));
         }
-        var row = ui.Row(Gap, [.. icons.Select(static icon => (Element)icon)]);
+        // Those who fight stand together, and so do those who help them.
+        const int Between = 38,
+            Within = 8;
+        SceneObject Group(IEnumerable<CharacterPartyIcon> members) => ui.Row(Within, [.. members.Select(static icon => (Element)icon)]);
+        var row = hasPieces
+            ? ui.Row(Between, Group(icons.Take(PartyDraft.InRing)), Group(icons.Skip(PartyDraft.InRing)))
+            : ui.Row(Gap, [.. icons.Select(static icon => (Element)icon)]);
         const int Left = 106,
             LabelWidth = 230,
             PowerWidth = 330;
@@ -321,17 +327,7 @@ public static class PartyViews
         var icon = ui.FrameIcon(size);
         var pieceSize = (size - PieceGap * (PartyMember.Slots - 1)) / PartyMember.Slots;
         ArtView[] pieces = [.. Enumerable.Range(0, pieceSlots).Select(_ => ui.Art(pieceSize - 8, pieceSize - 8))];
-        Image[] slots =
-        [
-            .. pieces.Select(piece =>
-                ui.Surface(
-                    Slot(pieceSize, isFree: false),
-                    pieceSize,
-                    pieceSize,
-                    piece
-                )
-            ),
-        ];
+        Image[] slots = [.. pieces.Select(piece => ui.Surface(Slot(pieceSize, isFree: false), pieceSize, pieceSize, piece))];
         var light = ui.Surface(
             Surfaces.Paint(
                 $"party help {size}",
