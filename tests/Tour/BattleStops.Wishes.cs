@@ -37,8 +37,6 @@ public static partial class BattleStops
                     BeginRound(v, 9000, 3, 2);
                     Ring.Battle.playerTeam.status.DisguiseArtsCardHand(1, ArtsType._Ultimate);
                     v.Frames(30);
-                    Scene.Hud.Hands.Change(2);
-                    v.Frames(20);
                 }
             ),
             new(

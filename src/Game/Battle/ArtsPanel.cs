@@ -122,14 +122,6 @@ public sealed class ArtsPanel : Component
         return root.Add(panel);
     }
 
-    /// <summary>It would be lost.</summary>
-    public void ShakeUltimate()
-    {
-        for (var slot = 0; slot < Hand; slot++)
-            if (team.status.GetArtsCardHand(slot).type is ArtsType._Ultimate or ArtsType._Arousal)
-                cards[slot].Place.Get<HeadShake>()!.Play();
-    }
-
     /// <summary>Shows why a card does not go.</summary>
     /// <returns>Whether it is energy that he lacks.</returns>
     public bool Refuse(int slot)

@@ -42,8 +42,7 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
     private float time;
     private bool isDown,
         isWalking,
-        wantsFinisher,
-        isWarned;
+        hadUltimate;
     private (Wish What, int Place, double At) touched;
 
     public required LocalPlayerController Controller { get; init; }
@@ -72,11 +71,11 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
     /// <summary>Something was asked for that cannot be now; for cards and changes with its place.</summary>
     public event Action<Wish, int>? Refused;
 
-    /// <summary>
-    /// A fighter who leaves takes his ultimate card along, and gets no other one in this battle. Told once for each card; the next
-    /// touch changes all the same.
-    /// </summary>
-    public event Action? Warned;
+    /// <summary>The Finisher is to come as soon as his fighter, or the next one, is free.</summary>
+    public bool WantsFinisher { get; private set; }
+
+    /// <summary>His fighter has got an ultimate card. It is lost when he leaves, and there is no other one in this battle.</summary>
+    public event Action? UltimateCame;
 
     /// <summary>Something was asked for that has to wait until nobody strikes his fighter any more.</summary>
     public event Action? Postponed;
@@ -131,15 +130,20 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
             if (isDown || Controller.isHold)
                 Controller.OnTouchEnd();
             kept.Clear();
-            wantsFinisher &= Team.battle.currentFlowRole == FlowRole.Round;
+            WantsFinisher &= Team.battle.currentFlowRole < FlowRole.Finish;
             return;
         }
         // A blow makes him forget it, but not the player.
-        wantsFinisher &= Team.canReserveRisingRush && Team.CanUseRisingRush();
-        if (wantsFinisher && !Team.status.varTeamStatus.isRisingRushReserved)
+        WantsFinisher &= Team.canReserveRisingRush && Team.CanUseRisingRush();
+        if (WantsFinisher && !Team.status.varTeamStatus.isRisingRushReserved)
             Team.OnStartRisingRush();
         CallAgain();
-        isWarned &= Team.status.HasUltimate;
+        if (hadUltimate != Team.status.HasUltimate)
+        {
+            hadUltimate = !hadUltimate;
+            if (hadUltimate)
+                UltimateCame?.Invoke();
+        }
         kept.RemoveAll(card => !Team.arts.reservedInfo.Exists(r => r.cardIndexInDeck == card.Card) && !IsComing(card));
         time += Math.Min(World.Clock.UnscaledDelta, LongestFrame);
         if (isDown)
@@ -205,12 +209,6 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
             return;
         }
         var canCome = !Team.status.varCharaStatus[fighter].isDead && Team.canReserveCharaChange && Team.CanCharaChange(fighter);
-        if (canCome && !IsBetweenRounds && Team.status.HasUltimate && !isWarned)
-        {
-            isWarned = true;
-            Warned?.Invoke();
-            return;
-        }
         if (canCome)
         {
             Called = fighter;
@@ -245,19 +243,20 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
 
     public void Finish()
     {
-        if (IsIdle)
+        if (IsIdle && !IsBetweenRounds)
             return;
-        if (wantsFinisher)
+        if (WantsFinisher)
         {
             if (IsSlip(Wish.Finish))
                 return;
+            WantsFinisher = false;
             Team.CancelRisingRushReservation();
-            wantsFinisher = false;
             return;
         }
-        Team.OnStartRisingRush();
-        wantsFinisher = Team.status.varTeamStatus.isRisingRushReserved;
-        Answer(wantsFinisher, Wish.Finish);
+        WantsFinisher = Team.canReserveRisingRush && Team.CanUseRisingRush();
+        if (WantsFinisher)
+            Team.OnStartRisingRush();
+        Answer(WantsFinisher, Wish.Finish);
     }
 
     /// <summary>Also for whoever taps on and on until something happens.</summary>

@@ -117,7 +117,7 @@ public sealed class BattleHud : Component
         frame.Head(HudGroup.Counts, HitCount.Build(ui, enemy), 64, 340);
         frame.Head(HudGroup.Counts, HitCount.Build(ui, player), 752, 340);
 
-        var finisher = FinisherButton.Build(ui, player, hands.Finish);
+        var finisher = FinisherButton.Build(ui, player, hands);
         frame.Foot(HudGroup.Finisher, finisher, 112 - 540, 1920 - 1322);
         var ability = AbilityButton.Build(ui, player, ring.HudSounds, hands.UseAbility);
         frame.Foot(HudGroup.Hand, ability, 540 - 112, 1920 - 1322);
@@ -128,11 +128,15 @@ public sealed class BattleHud : Component
         (hud.Parts[HudPart.Cards], hud.Parts[HudPart.Energy], hud.Parts[HudPart.Evade]) = (arts.Cards, arts.Energy, arts.Evade);
         if (UserDataRoot.Instance.localSaveData.common.screen.isTapEffectView_)
             BattleTapEffect.Build(ui, hands).SetParent(touch.Owner, keepWorld: false);
-        hands.Warned += () =>
+        hands.UltimateCame += () =>
         {
-            var name = castOf(player.activeChara.charaMaster).Name;
-            hud.Announce(Words.Of(hud.World, Texts.Btl.GoldLeaves, name), CommonHudCue.ArtsCantReserve, Tint.Gold, seconds: 3);
-            arts.ShakeUltimate();
+            // With nobody to take over he keeps it.
+            if (player.status.GetAliveCharacterNum() > 1)
+                hud.Announce(
+                    Words.Of(hud.World, Texts.Btl.GoldCard, castOf(player.activeChara.charaMaster).Name),
+                    color: Tint.Gold,
+                    seconds: 3
+                );
         };
         hands.Postponed += () => hud.Happenings.Say(player, Words.Of(hud.World, Texts.Btl.AfterThis), isGood: true);
         var adviceLeft = MostAdvice;

@@ -17,6 +17,7 @@ public sealed class FighterPlate : Component
     private readonly NumberSprite health;
     private readonly List<Waiting> waiting = [];
     private Text? question;
+    private SceneObject signs = null!;
     private float shownHealth = -1;
     private int shownForm = -1;
     private readonly List<Image> stocks = [];
@@ -128,6 +129,7 @@ public sealed class FighterPlate : Component
             Put(plate.question, gauge + 8, 212);
         }
         var icons = StatusIcons.Build(ui, team, Width, isRight);
+        plate.signs = icons;
         UiKit.TopLeft(icons, 0, team.charaCount > 1 ? 222 : 140).SetParent(root, keepWorld: false);
         Put(UniqueGauge.Build(ui, team, Icon), isRight ? Width - Icon : 0, Icon + 4);
         Put(FormTimer.Build(ui, team), isRight ? Width - Icon + 14 : 14, Icon + 28);
@@ -176,6 +178,8 @@ public sealed class FighterPlate : Component
             ShowWaiting(i);
         if (question != null)
             question.Enabled = status.isDead && hands!.IsBetweenRounds && team.status.GetAliveCharacterNum() > 1;
+        // Whoever is down has no use for them, and the question stands there.
+        signs.Active = question is not { Enabled: true };
     }
 
     private void ShowWho()
