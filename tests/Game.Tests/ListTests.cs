@@ -78,7 +78,8 @@ public sealed class ListTests : IDisposable
         foreach (var offset in new[] { 0f, 450, 200 * 30, 200 * 29.6f, 200 * 12, 0 })
         {
             view.Offset = new(0, offset);
-            stage.Frames(2);
+            // A touch means what its owner has seen.
+            stage.Frames(30);
             // The window's top is at y = 500; a place 100 below it belongs to this item.
             var item = (int)((offset + 100) / 200);
             pressed.Clear();
