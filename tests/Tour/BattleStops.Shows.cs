@@ -274,6 +274,25 @@ public static partial class BattleStops
             }
         );
 
+    /// <summary>The longest name of an ability, from either side.</summary>
+    public static IEnumerable<Stop> Names =>
+        new[] { true, false }.Select(static isOwn => new Stop(
+            $"ability-{(isOwn ? "own" : "other")}",
+            v =>
+            {
+                var rook = Cast.Get("Rook").Id;
+                Enter(v, BattleStart.Between([rook], [rook], seed: 5, stage: 3) with { ReturnTag = "ComponentSheet" });
+                v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
+                SkipIntro(v);
+                v.Frames(60);
+                var team = isOwn ? Ring.Battle.playerTeam : Ring.Battle.enemyTeam;
+                team.status.ProgressMainAbilityGauge(0, 999);
+                team.OnClickMainAbilityButton();
+                v.Until(() => Scene.content.AllInChildren<CutIn>().Any(), "the ability");
+                v.Frames(14);
+            }
+        ));
+
     public static IEnumerable<Stop> Shows =>
         from finale in finales
         from act in acts

@@ -265,6 +265,7 @@ Stop[] stops =
     .. BattleStops.Winners,
     .. BattleStops.Shows,
     .. BattleStops.Faces,
+    .. BattleStops.Names,
     .. BattleStops.Changes,
     .. BattleStops.Blows,
     .. BattleStops.Backs,

@@ -10,6 +10,10 @@ public sealed class CutIn : Component
         Height = 190;
     private const float Way = 1000;
 
+    /// <summary>Where the words begin behind his face, and how much room they have. Further to the right the picture ends.</summary>
+    private static readonly (int At, int Width) words = (240, 560),
+        wordsAtRight = (300, 560);
+
     /// <summary>From the middle: almost to the edge. What touches that goes on beside the picture.</summary>
     private const float Aside = 78;
 
@@ -25,7 +29,7 @@ public sealed class CutIn : Component
         UiKit ui,
         SceneObject parent,
         BattleCast cast,
-        string words,
+        string title,
         bool isRight,
         float fromTop = 520,
         float stays = .95f,
@@ -33,21 +37,22 @@ public sealed class CutIn : Component
     )
     {
         var portrait = ui.Picture(BattleLooks.Portrait(cast, 168), 168, 168);
+        var room = isRight ? wordsAtRight : words;
         // Who only shows his face is called by his name.
         var name = ui.Label(
-            words == "" ? cast.Name : words,
+            title == "" ? cast.Name : title,
             new TextStyle(64, 900) { Lean = .2f, Outline = 7 },
             Tint.White,
-            620,
+            room.Width,
             Align.Left
         );
         name.Overflow = Overflow.Fit;
-        var kicker = ui.Label(words == "" ? "" : cast.Name, new TextStyle(32, 800) { Lean = .14f }, Tint.LimeHigh, 620, Align.Left);
+        var kicker = ui.Label(title == "" ? "" : cast.Name, new TextStyle(32, 800) { Lean = .14f }, Tint.LimeHigh, room.Width, Align.Left);
         var sail = ui.Picture(BattleLooks.AbilitySail(cast.Attribute, isRight), Width, Height);
         var band = ui.Node("cut-in", Width, Height, sail);
         UiKit.At(portrait, 0, .5f, isRight ? 190 : 130, 8).Owner.SetParent(band, keepWorld: false);
-        UiKit.At(kicker, 0, .5f, isRight ? 610 : 550, 46).Owner.SetParent(band, keepWorld: false);
-        UiKit.At(name, 0, .5f, isRight ? 610 : 550, -18).Owner.SetParent(band, keepWorld: false);
+        UiKit.At(kicker, 0, .5f, room.At + room.Width / 2f, 46).Owner.SetParent(band, keepWorld: false);
+        UiKit.At(name, 0, .5f, room.At + room.Width / 2f, -18).Owner.SetParent(band, keepWorld: false);
         band.Add(new CanvasGroup());
         band.SetParent(parent, keepWorld: false);
         UiKit.At(band, .5f, 1, isRight ? Aside : -Aside, -fromTop);
