@@ -13,14 +13,15 @@ public static class AttackPoses
     // ---- heavy: the whole weight goes into each blow ----
 
     /// <summary>Both fists locked above the head.</summary>
+    /// <summary>Both fists far behind the head: before it, they would hide his face from below.</summary>
     public static readonly Pose HammerWindUp = GuardHeavy with
     {
         Hips = Vec(0, -.06f, -.06f),
         Pelvis = Vec(-4, -14, 0),
-        Spine = Vec(-20, -8, 0),
-        Head = Vec(-4, 0, 0),
-        LeftArm = new(Vec(-.16f, .86f, -.10f), Vec(1, .1f, -.1f), inwards),
-        RightArm = new(Vec(-.16f, .86f, -.10f), Vec(1, .1f, -.1f), inwards),
+        Spine = Vec(-12, -8, 0),
+        Head = Vec(12, 0, 0),
+        LeftArm = new(Vec(-.12f, .62f, -.46f), Vec(1, .5f, .1f), inwards),
+        RightArm = new(Vec(-.12f, .62f, -.46f), Vec(1, .5f, .1f), inwards),
     };
 
     public static readonly Pose Hammer = GuardHeavy with

@@ -177,9 +177,9 @@ public static class CameraMotions
             "QuakeCamera",
             [
                 new(0, Vec(.35f, .14f, 1.8f), Vec(0, .6f, 0), 50),
-                // From further below, his arms and his chest would hide his face.
-                new(.24f, Vec(.5f, .05f, 1.65f), Vec(0, .74f, 0), 54, 5, Ease.Fall),
-                new(.30f, Vec(.45f, -.05f, 1.45f), Vec(0, .82f, 0), 56, 7),
+                // He bends back for the blow: from below, his chest would hide his face.
+                new(.24f, Vec(.5f, .60f, 1.75f), Vec(0, .70f, 0), 50, 5, Ease.Fall),
+                new(.30f, Vec(.45f, .74f, 1.50f), Vec(0, .76f, 0), 50, 7),
                 new(.09f, Vec(.35f, .22f, 2.0f), Vec(0, .40f, .2f), 54, -4, Ease.Strike),
                 new(.20f, Vec(.35f, .26f, 2.1f), Vec(0, .42f, .2f), 52, -3),
             ]
