@@ -107,6 +107,33 @@ public sealed class LessonTests : IDisposable
         Assert.False(UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.COMPOSE_EQUIPMENT));
     }
 
+    /// <summary>The touch that sends the guide away presses the button that he has pointed at.</summary>
+    [Fact]
+    public async Task AHintIsInNobodysWay()
+    {
+        await using var servers = RunningGame.Open(folder.FullName);
+        using var game = new RunningGame(servers, Path.Combine(folder.FullName, "player"), "ExchangeShopTop");
+        game.Reach("ExchangeShopTop");
+        var (page, button) = (SceneRoot.Instance.activeScene!, Finger.Find("Bun Regatta"));
+        page.Run(Hint());
+        // Only what has been laid out can be seen and touched.
+        for (var frame = 0; frame < 60; frame++, game.Step())
+            Finger.FreePlace(button, out _);
+        Assert.True(GeneralRoot.Instance.uiTutorial.isShow);
+        var (input, place) = (InputQueue.Of(game.World), Finger.PlaceOf(button));
+        input.Touch(0, TouchPhase.Began, place);
+        for (var frame = 0; frame < 5; frame++)
+            game.Step();
+        input.Touch(0, TouchPhase.Ended, place);
+        game.Reach("ExchangeShop");
+
+        System.Collections.IEnumerator Hint()
+        {
+            yield return TutorialFunction.PlayHint(8802, () => button.Owner.Rect, UIMenuMask.Navi.PositionType.Center);
+            yield return SceneRoot.Instance.UpdateTutorialStepProc(Step.PARTY_TEAMING_PRESET);
+        }
+    }
+
     /// <summary>Who has no time for a lesson is free at once, and the lesson waits where it was.</summary>
     [Fact]
     public async Task ALessonCanBePutOff()

@@ -63,7 +63,7 @@ public partial class PointerInput
             else if (component is RectMask { IsActiveAndEnabled: true })
                 window = window.Intersect(AreaOf(at, canvas));
             else
-                isTarget |= component is Graphic { IsTouchTarget: true, IsActiveAndEnabled: true };
+                isTarget |= component is Graphic { IsTouchTarget: true, IsActiveAndEnabled: true, HitFilter: null };
         for (var i = at.Children.Count - 1; i >= 0; i--)
             Look(at.Children[i], canvas, window, things);
         if (isTarget)

@@ -112,10 +112,11 @@ public static class TutorialFunction
             yield return Wait.Until(() =>
                 input.WasPressed(Engine.Input.Key.Enter)
                 || input.WasPressed(Engine.Input.Key.Back)
-                // What follows must not come between a finger and the button that it presses.
                 || input.Touches.Any(static touch => touch.Phase == Engine.Input.TouchPhase.Ended)
                 || SceneRoot.Instance is var root && (root.isChange || root.activeScene != scene || root.piledScene != null)
             );
+            // Buttons hear of the finger after this. What follows must not come between them.
+            yield return null;
         }
         finally
         {
