@@ -185,6 +185,26 @@ public sealed class FightTests : GameTests
         Assert.True(team.arts.HasReservedArts());
     }
 
+    /// <summary>A great attack fills the picture, but the finger still finds the Finisher where it was.</summary>
+    [Fact]
+    public void TheFinisherIsFoundBehindAGreatAttack()
+    {
+        game.Enter();
+        var scene = Begin(static order => order);
+        var (team, hud) = (scene.Ring!.Battle.playerTeam, scene.Hud);
+        GoOn(() => scene.Ring.Battle.currentFlowRole == FlowRole.Round && hud.IsHandShown, static () => { });
+        for (var frame = 0; frame < 60; frame++)
+            game.Step();
+        team.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
+        var place = hud.Parts[HudPart.Finisher].Rect.Area.Center;
+        Assert.Null(hud.Hands.HiddenAt!(place));
+        team.OpponentTeam.LaunchArts(ArtsType.Special);
+        GoOn(() => hud.Hands.HiddenAt!(place) != null, static () => { });
+        hud.Hands.HiddenAt!(place)!();
+        Assert.True(hud.Hands.WantsFinisher);
+        Assert.Null(hud.Hands.HiddenAt!(default));
+    }
+
     /// <summary>The next in line comes in, and hands over to whomever the player has called meanwhile. A hurt one need not stay.</summary>
     [Fact]
     public void WhoeverIsCalledDuringAFallFights()

@@ -40,7 +40,8 @@ public sealed class AbilityButton : Component
         UiKit.At(word, .5f, .5f, 0, -106).Owner.SetParent(face.Owner, keepWorld: false);
         var seal = ui.Icon("lock", 84, Tint.White, Tint.Coral);
         UiKit.At(seal, .5f, .5f).Owner.SetParent(face.Owner, keepWorld: false);
-        ui.Pressable(face).AddOnClickEvent(onPress);
+        ui.Pressable(face);
+        face.Owner.Add(new PressedAtOnce(onPress));
         root.Add(new HeadShake());
         return root.Add(new AbilityButton(team, face, ring, glow, seal, word, ChosenMark.Build(ui, root, -62, 62)) { Sounds = sounds });
     }

@@ -42,6 +42,7 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
     private float time;
     private bool isDown,
         isWalking,
+        isGoingOn,
         hadUltimate;
     private (Wish What, int Place, double At) touched;
 
@@ -64,6 +65,9 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
 
     /// <summary>The fighter who is to come in as soon as that can be, -1 for nobody.</summary>
     public int Called { get; private set; } = -1;
+
+    /// <summary>What lies there as soon as a great attack does not fill the picture any more. A finger finds it all the same.</summary>
+    public Func<Vector2, Action?>? HiddenAt { get; set; }
 
     /// <summary>Ends an introduction early.</summary>
     public event Action? Tapped;
@@ -92,6 +96,11 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
 
     public void OnPointerDown(PointerEvent pointer)
     {
+        if (HiddenAt?.Invoke(pointer.Position) is { } press)
+        {
+            press();
+            return;
+        }
         (from, at, time, isDown) = (pointer.Position, pointer.Position, 0, true);
         Tapped?.Invoke();
     }
@@ -129,9 +138,22 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
         {
             if (isDown || Controller.isHold)
                 Controller.OnTouchEnd();
-            kept.Clear();
+            // Whoever has felled his opponent goes on with the next one.
+            isGoingOn = IsBetweenRounds;
+            if (!isGoingOn)
+                kept.Clear();
             WantsFinisher &= Team.battle.currentFlowRole < FlowRole.Finish;
             return;
+        }
+        if (isGoingOn)
+        {
+            isGoingOn = false;
+            for (var i = 0; i < kept.Count; i++)
+            {
+                kept[i] = kept[i] with { Until = World.Clock.Time + KeepTime };
+                if (kept[i].Fighter == Team.activeCharaIndex)
+                    Team.arts.ReserveArtsSlot(Team.status.FindArtsCardInHand(kept[i].Card));
+            }
         }
         // A blow makes him forget it, but not the player.
         WantsFinisher &= Team.canReserveRisingRush && Team.CanUseRisingRush();

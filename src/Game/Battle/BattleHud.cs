@@ -139,6 +139,17 @@ public sealed class BattleHud : Component
                 );
         };
         hands.Postponed += () => hud.Happenings.Say(player, Words.Of(hud.World, Texts.Btl.AfterThis), isGood: true);
+        hands.HiddenAt = place =>
+        {
+            if (battle.currentFlowRole != FlowRole.Round || battle.IsContestActive || !hud.IsShown)
+                return null;
+            if (frame.IsHiddenAt(finisher.Owner, place))
+                return hands.Finish;
+            foreach (var (i, face) in plate.Faces.Index())
+                if (frame.IsHiddenAt(face, place))
+                    return () => hands.Change(i + 1);
+            return null;
+        };
         var adviceLeft = MostAdvice;
         hands.Refused += (what, place) =>
         {

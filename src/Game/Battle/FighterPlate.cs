@@ -111,7 +111,8 @@ public sealed class FighterPlate : Component
             if (hands != null)
             {
                 var touch = cell.Add(new Image { Color = Engine.Drawing.Color.Clear });
-                ui.Pressable(touch).AddOnClickEvent(() => hands.Change(button));
+                ui.Pressable(touch);
+                cell.Add(new PressedAtOnce(() => hands.Change(button)));
             }
             var seal = ui.Icon("lock", 44, Tint.White, Tint.Coral);
             UiKit.At(seal, .5f, .5f).Owner.SetParent(picture.Owner, keepWorld: false);
@@ -142,6 +143,9 @@ public sealed class FighterPlate : Component
             return sign;
         }
     }
+
+    /// <summary>The face of each who waits.</summary>
+    public IEnumerable<SceneObject> Faces => waiting.Select(static cell => cell.Root);
 
     /// <summary>Where those who wait are.</summary>
     public SceneObject Friends { get; } = new("friends", null, new RectTransform());

@@ -37,7 +37,8 @@ public sealed class FinisherButton : Component
         UiKit
             .At(ui.Label(Texts.Btl.Finisher, Style.OnPicture, width: 200, align: Align.Center), .5f, .5f, 0, -106)
             .Owner.SetParent(face.Owner, keepWorld: false);
-        ui.Pressable(face).AddOnClickEvent(hands.Finish);
+        ui.Pressable(face);
+        face.Owner.Add(new PressedAtOnce(hands.Finish));
         root.Add(new HeadShake());
         _ = BattleLooks.Pennant(isThere: true);
         var button = new FinisherButton(team, hands, face, glow, word, ChosenMark.Build(ui, root, 66, 66));
