@@ -15,12 +15,21 @@ public sealed class SoulBoostCharacterSelect(PageFrame frame) : MenuPage(frame)
             new()
             {
                 WithParty = true,
-                Accepts = static unit => SoulBoostBoardScene.IsOpenFor(unit.Id),
-                Press = unit => screen.Run(screen.Root.VisitBoards(unit.Id)),
-                Mark = (unit, icon) => icon.Numbers(Words.Of(screen.World, Texts.Slb.OpenBoard, unit.Owned!.boost.Count)),
+                Press = unit => screen.Run(screen.Choose(unit.Id)),
+                Mark = (unit, icon) =>
+                    icon.Numbers(Words.Of(screen.World, Texts.Slb.OpenBoard, unit.Owned!.boost.Count))
+                        .Pale(!SoulBoostBoardScene.IsOpenFor(unit.Id)),
             }
         );
         return ui.Page(Texts.Slb.WhoGrows, frame => screen = new SoulBoostCharacterSelect(frame) { fighters = fighters }, fighters);
+    }
+
+    private IEnumerator Choose(int fighter)
+    {
+        if (SoulBoostBoardScene.IsOpenFor(fighter))
+            yield return Root.VisitBoards(fighter);
+        else
+            yield return Root.Notice(Words.Of(World, Kind.TRL, 6300));
     }
 
     protected override void Show()

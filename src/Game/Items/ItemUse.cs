@@ -30,18 +30,25 @@ public static class ItemUse
                 places[type],
                 () =>
                 {
-                    if (type == Category.CONTENTS_TRIGGER_KEY && root.activeScene is GachaTop top && DrawBehind(id) is { } draw)
+                    if (root.activeScene is GachaTop top && DrawFor(type, id) is { } draw)
                         top.SetSeriesId(draw);
                 }
             );
     }
 
-    /// <summary>The draw that a key opens.</summary>
-    private static int? DrawBehind(int key) =>
-        DataBaseRoot
-            .Original.gasha_open_trigger.data.Find(row =>
-                row.condition_id == (int)GachaFunction.GachaOpenTriggerType.ItemCount
-                && (row.condition_param1, row.condition_param2) == ((int)Category.CONTENTS_TRIGGER_KEY, key)
-            )
-            ?.gasha_series_id;
+    /// <summary>The draw that a key opens, or that takes a ticket.</summary>
+    private static int? DrawFor(Category type, int id) =>
+        type switch
+        {
+            Category.GASHA_TICKET => DataBaseRoot
+                .Original.gasha_pack.data.Find(row => (row.consume_item_type, row.consume_item_id) == ((short)type, id))
+                ?.gasha_series_id,
+            Category.CONTENTS_TRIGGER_KEY => DataBaseRoot
+                .Original.gasha_open_trigger.data.Find(row =>
+                    row.condition_id == (int)GachaFunction.GachaOpenTriggerType.ItemCount
+                    && (row.condition_param1, row.condition_param2) == ((int)type, id)
+                )
+                ?.gasha_series_id,
+            _ => null,
+        };
 }
