@@ -97,7 +97,7 @@ public sealed class UnitExpElement : Component
             text.Overflow = Overflow.Fit;
         var (bar, missing) = (
             ui.GaugeBar(Inner, 34, (0x8CF0FF, 0x1F9FE6), 0),
-            ui.Label("", new TextStyle(24, 800) { Outline = 3 }, Tint.White, Inner, Align.Center)
+            ui.Label("", new TextStyle(25, 900) { Outline = 7 }, Tint.White, Inner, Align.Center)
         );
         var gauge = ui.Node("experience", Inner, 34, bar, missing)
             .Add(

@@ -340,7 +340,8 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         }
         var stories = StoryFunction.Mine;
         var cost = stories.GetCostStamina(stories.GetNumber(stage.story_master_id)!, stage);
-        var same = root.ConfirmUse($"{Words.Of(root.World, Texts.Str.SameParty)}\n{Words.Of(root.World, Texts.Str.UsesStamina, cost)}");
+        var names = string.Join(", ", ring.Select(fighter => Words.Of(root.World, Kind.CHARACTER_NAME, fighter)));
+        var same = root.ConfirmUse($"{Words.Of(root.World, Texts.Str.SameParty, names)}\n{Words.Of(root.World, Texts.Str.UsesStamina, cost)}");
         yield return same;
         yield return again.Start(ring: same.IsYes ? ring : null);
     }
