@@ -295,7 +295,12 @@ public sealed partial class FighterActions
 
     private void Defence()
     {
-        Action(40, "AutoGuardSuccess").Motion("AutoGuardSuccess", head: 1).Effect(0, 1, "Guard_Hit", Node.b_C_Chest).Voice(0, Guard);
+        // The arms hold, but the blow pushes him back: otherwise one would have struck a post.
+        Action(40, "AutoGuardSuccess")
+            .Motion("AutoGuardSuccess", head: 1)
+            .Go(0, 12, [(0, 0, 0), (.4f, -.3f, 0), (1, -.4f, 0)])
+            .Effect(6, 7, "Dust")
+            .Voice(0, Guard);
         Action(41, "AutoGuardLastSuccess").Motion("AutoGuardLastSuccess", head: 1).Effect(0, 1, "Guard_Hit", Node.b_C_Chest);
         Action(42, "AutoGuardEnd").Motion("AutoGuardEnd", head: 1);
         foreach (var (id, kind) in new[] { (43, "Wall"), (45, "Push"), (47, "Attack") })

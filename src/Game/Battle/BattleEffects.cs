@@ -178,7 +178,7 @@ public sealed partial class BattleEffects
             [
                 new HitBurst
                 {
-                    Size = .34f,
+                    Size = .26f,
                     Color = guard,
                     Duration = .26f,
                 },
