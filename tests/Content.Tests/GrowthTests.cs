@@ -139,7 +139,7 @@ public sealed class GrowthTests
     [Theory]
     [InlineData(BoardTour.Mode.Soul, 0, 7, 0, 0)]
     [InlineData(BoardTour.Mode.Crystal, 0, 7, 7, 7)]
-    [InlineData(BoardTour.Mode.Soul_Crystal, 16_000, 3, 7, 3)]
+    [InlineData(BoardTour.Mode.Soul_Crystal, 17_000, 3, 7, 3)]
     public void PrismsOpenWhatJarsDoNotReach(BoardTour.Mode mode, int coins, int mostForPrisms, int panels, int forPrisms)
     {
         var tour = BoardTour.Of(content.Master, 3, 1, [0], 7, price => price.Coins <= coins, mode, mostForPrisms);
