@@ -205,9 +205,11 @@ public sealed class FightTests : GameTests
         Assert.Null(hud.Hands.HiddenAt!(default));
     }
 
-    /// <summary>The next in line comes in, and hands over to whomever the player has called meanwhile. A hurt one need not stay.</summary>
-    [Fact]
-    public void WhoeverIsCalledDuringAFallFights()
+    /// <summary>The next in line comes in, and hands over to whomever the player has called meanwhile. A hurt one does so by himself.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhoeverIsCalledDuringAFallFights(bool isCalled)
     {
         const int Second = 2;
         game.Enter();
@@ -217,8 +219,13 @@ public sealed class FightTests : GameTests
         var (battle, hands) = (scene.Ring!.Battle, scene.Hud.Hands);
         var team = battle.playerTeam;
         team.status.activeCharaVarStatusRef.health = 1;
+        if (!isCalled)
+            team.status.varCharaStatus[1].health *= .2f;
         GoOn(() => battle.currentFlowRole == FlowRole.RoundFinish, static () => { });
-        hands.Change(Second);
+        if (isCalled)
+            hands.Change(Second);
+        else
+            game.Step();
         Assert.Equal(Second, hands.Called);
         GoOn(() => team.activeCharaIndex == Second, static () => { });
         Assert.False(team.status.varCharaStatus[1].isDead);

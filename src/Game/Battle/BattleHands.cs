@@ -138,6 +138,8 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
         {
             if (isDown || Controller.isHold)
                 Controller.OnTouchEnd();
+            if (IsBetweenRounds && !isGoingOn && Called < 0 && Team.inputSource == null)
+                Called = FindFresher();
             // Whoever has felled his opponent goes on with the next one.
             isGoingOn = IsBetweenRounds;
             if (!isGoingOn)
@@ -238,6 +240,18 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
             CallAgain();
         }
         Answer(canCome, Wish.Change, place);
+    }
+
+    /// <summary>Whom he would call if the next in line is nearly beaten himself. He sees it, and may choose somebody else.</summary>
+    private int FindFresher()
+    {
+        const float Weak = .35f;
+        if (!Team.status.activeCharaVarStatusRef.isDead || Team.teamFormIndexQueue.Length < 2)
+            return -1;
+        float HealthOf(int fighter) => Team.status.varCharaStatus[fighter] is { isDead: false } status ? status.healthRate : 0;
+        var waiting = Team.teamFormIndexQueue[1..].Select(Team.GetCharaIndexByFormIndex).ToArray();
+        var best = waiting.Where(Team.CanCharaChange).DefaultIfEmpty(waiting[0]).MaxBy(HealthOf);
+        return HealthOf(waiting[0]) < Weak && HealthOf(best) > 2 * HealthOf(waiting[0]) ? best : -1;
     }
 
     /// <summary>Whoever was called when his friend fell comes in after the one whose turn it was.</summary>
