@@ -107,7 +107,8 @@ public sealed class BattleHud : Component
         frame.Head(HudGroup.OpponentsHealth, opponent, 608, 30);
         frame.Head(HudGroup.Clock, BattleClock.Build(ui, battle), 468, 30);
         var pause = ui.IconButton("pause", size: 76);
-        pause.AddOnClickEvent(() => hud.PauseAsked?.Invoke());
+        void Pause() => hud.PauseAsked?.Invoke();
+        pause.Owner.Add(new PressedAtOnce(Pause));
         frame.Head(HudGroup.Clock, pause, 502, 160);
         hud.auto = AutoButton.Build(ui, player);
         hud.auto.Refused += () =>
@@ -145,6 +146,8 @@ public sealed class BattleHud : Component
                 return null;
             if (frame.IsHiddenAt(finisher.Owner, place))
                 return hands.Finish;
+            if (frame.IsHiddenAt(pause.Owner, place))
+                return Pause;
             foreach (var (i, face) in plate.Faces.Index())
                 if (frame.IsHiddenAt(face, place))
                     return () => hands.Change(i + 1);
