@@ -169,6 +169,8 @@ public sealed partial class BattleManager
 
     public bool IsPaused(PauseFlag flags) => (pauseFlag & flags) == flags;
 
+    public bool IsPausedBy(PauseOwner owner) => requestedPauseFlags[(int)owner] != 0;
+
     /// <summary>Takes effect with the next tick.</summary>
     public void SetPause(bool enable, PauseFlag flags, PauseOwner owner) =>
         requestedPauseFlags[(int)owner] = enable ? requestedPauseFlags[(int)owner] | flags : requestedPauseFlags[(int)owner] & ~flags;

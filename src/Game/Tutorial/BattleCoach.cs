@@ -576,7 +576,11 @@ public sealed class BattleCoach : Component
         player.onReceiveTriggerRequest += Answer;
         while (!IsOver && !IsLearnt(lesson))
         {
-            if (isTelling)
+            // Nobody learns while he reads the menu.
+            var isAway = Battle.IsPausedBy(PauseOwner.Menu);
+            if (isAway && said >= 0)
+                HideGuide();
+            if (isTelling || isAway)
             {
                 yield return null;
                 continue;
