@@ -1,5 +1,7 @@
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
+using Vortan.Battle.Teams;
+using Vortan.Content.World;
 using Vortan.Engine;
 using Vortan.Game.Battle;
 using Vortan.Tests;
@@ -137,6 +139,53 @@ public static partial class BattleStops
         }
     }
 
+    /// <summary>Frames of blows for which nobody at all may be in the picture, on a machine that draws fifteen of them a second.</summary>
+    private const int LongestEmpty = 2;
+    private const float SlowFrame = 1 / 15f;
+
+    /// <summary>Everybody strikes and is struck, by cards and after taps: somebody is always in the picture.</summary>
+    public static IEnumerable<Stop> Blown =>
+        Cast.Playable.Chunk(4).Select(static (group, i) => new Stop($"blown-{i + 1}", v => SeeBlown(v, group, $"blown-{i + 1}")));
+
+    private static void SeeBlown(Visitor v, CastMember[] group, string name)
+    {
+        var faults = new List<string>();
+        foreach (var member in group)
+        {
+            Duel(v, member);
+            var battle = Ring.Battle;
+            var empty = 0;
+            for (var frame = 0; frame < 400; frame++)
+            {
+                foreach (var team in battle.Sides())
+                {
+                    team.status.activeCharaVarStatusRef.health = 99_999_999;
+                    team.status.AddEnergy(100);
+                }
+                // Both in turn, so that neither stops the other one.
+                if (frame % 45 == 0)
+                {
+                    var team = frame % 90 == 0 ? battle.playerTeam : battle.enemyTeam;
+                    team.status.varTeamStatus.artsCardDeckTypeOverridden[0] = ArtsType.Strike;
+                    team.arts.ReserveArtsType(ArtsType.Strike);
+                }
+                v.Host.World.Step(SlowFrame);
+                var isSeen = new[] { Ring.Player, Ring.Enemy }.Any(static view =>
+                    view is { Body.Active: true }
+                    && Ring.Camera.Place(PlaceOf(view, CharacterNode.Id.b_C_Head))
+                        is { X: > .02f and < .98f, Y: > .2f and < .98f, Z: > .3f }
+                );
+                empty = isSeen ? 0 : empty + 1;
+                if (empty != LongestEmpty)
+                    continue;
+                faults.Add($"{member.Name} {frame}: {Moment()}, camera {Ring.Camera.Transform.Position:0.00}");
+                Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"{name}-{member.Name}-{frame:0000}.png"));
+            }
+        }
+        if (faults.Count > 0)
+            throw new InvalidOperationException($"nobody is seen: {string.Join("; ", faults)}");
+    }
+
     /// <summary>Metres from the ring's middle where nobody fights.</summary>
     private const float Outside = 9;
 
@@ -150,10 +199,7 @@ public static partial class BattleStops
             return false;
         var head = Ring.Camera.Place(PlaceOf(enemy, CharacterNode.Id.b_C_Head));
         return head is not { X: > .04f and < .96f, Y: > .02f and < .98f, Z: > .3f }
-            || (
-                Scene.Hud.IsHandShown
-                && display.Any(part => part.Contains(new Vector2(head.X, 1 - head.Y) * new Vector2(1080, 1920)))
-            )
+            || (Scene.Hud.IsHandShown && display.Any(part => part.Contains(new Vector2(head.X, 1 - head.Y) * new Vector2(1080, 1920))))
             || (Ring.Player is { Body.Active: true } own && IsHidden(enemy, own));
     }
 

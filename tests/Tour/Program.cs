@@ -265,6 +265,7 @@ Stop[] stops =
     .. BattleStops.Winners,
     .. BattleStops.Shows,
     .. BattleStops.Faces,
+    .. BattleStops.Blown,
     .. BattleStops.Names,
     .. BattleStops.Changes,
     .. BattleStops.Blows,

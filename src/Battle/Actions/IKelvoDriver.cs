@@ -65,6 +65,9 @@ public interface IKelvoDriver
 
     /// <summary>A place of the skeleton; null when there is none to be seen.</summary>
     Vector3? GetNodePosition(CharacterNode.Id node) => null;
+
+    /// <summary>From where the body is seen now to one of its joints. A slow picture stands behind the fight, which goes on several steps.</summary>
+    Vector3? GetNodeOffset(CharacterNode.Id node) => null;
     Quaternion? GetNodeRotation(CharacterNode.Id node) => null;
 
     /// <summary>A node stays where it is in the world while the next motion comes in, or follows its body again.</summary>

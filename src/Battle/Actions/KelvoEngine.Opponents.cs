@@ -162,8 +162,7 @@ public sealed partial class KelvoEngine
     {
         var frame =
             baseNode == CharacterNode.Id.Null ? baseChara.rotation : baseChara.driver.GetNodeRotation(baseNode) ?? baseChara.rotation;
-        moved.position =
-            baseChara.GetNodePosition(baseNode) - (moved.GetNodePosition(node) - moved.position) + Vector3.Transform(offset, frame);
+        moved.position = baseChara.GetNodePosition(baseNode) - moved.GetNodeOffset(node) + Vector3.Transform(offset, frame);
         moved.rotation = baseChara.rotation * Turn.Degrees(turn.X, turn.Y, turn.Z);
     }
 

@@ -104,6 +104,10 @@ public sealed partial class CharacterBase : IBattleCharacter
     public Vector3 GetNodePosition(CharacterNode.Id node) =>
         node == CharacterNode.Id.Null ? position : driver.GetNodePosition(node) ?? chest;
 
+    /// <summary>From his place to one of his joints.</summary>
+    public Vector3 GetNodeOffset(CharacterNode.Id node) =>
+        node == CharacterNode.Id.Null ? default : driver.GetNodeOffset(node) ?? chest - position;
+
     public void PlayAction(string actionName, string labelName, bool isForce)
     {
         if ((actionName == "" && labelName == "") || (isActionInProgress && !isForce))

@@ -23,6 +23,9 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
 
     public Vector3? GetNodePosition(CharacterNode.Id node) => view.Model.GetNodeTransform(node)?.Position;
 
+    public Vector3? GetNodeOffset(CharacterNode.Id node) =>
+        GetNodePosition(node) is { } place ? place - view.Body.Transform.Position : null;
+
     public Quaternion? GetNodeRotation(CharacterNode.Id node) => view.Model.GetNodeTransform(node)?.Rotation;
 
     public bool? IsCameraOnLeft => ring.Camera.defaultCameraController.cameraOffsetXRate < 0;
