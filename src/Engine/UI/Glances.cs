@@ -13,7 +13,7 @@ public partial class PointerInput
     private readonly record struct Seen(SceneObject? Answers, Box Area);
 
     /// <summary>What could be touched in the last moments, topmost first. The first look is as old as a finger's way.</summary>
-    private readonly Queue<(double Time, List<Seen> Things)> glances = [];
+    private readonly List<(double Time, List<Seen> Things)> glances = [];
     private double lookedAt = double.NegativeInfinity,
         tookAnythingAt = double.NegativeInfinity;
 
@@ -25,12 +25,13 @@ public partial class PointerInput
     public bool IsUnseen(SceneObject element, Vector2? screen = null)
     {
         var since = World.Clock.UnscaledTime - Reach;
-        if (!glances.TryPeek(out var before) || before.Time > since)
+        if (glances.Count == 0 || glances[0].Time > since)
             return false;
+        var before = glances[0].Things;
         var other = TopAt(screen ?? MiddleOf(element, element.GetInParents<Canvas>()!)).Answers;
-        return !IsInside(other, element) && (other != null || tookAnythingAt > since) && !before.Things.Exists(IsInReach);
+        return !IsInside(other, element) && (other != null || tookAnythingAt > since) && !before.Exists(IsInReach);
 
-        Seen TopAt(Vector2 place) => before.Things.Find(thing => thing.Area.Contains(place));
+        Seen TopAt(Vector2 place) => before.Find(thing => thing.Area.Contains(place));
         // It may have moved, as in a list.
         bool IsInReach(Seen thing) => thing.Answers == element && IsInside(TopAt(thing.Area.Center).Answers, element);
     }
@@ -42,14 +43,17 @@ public partial class PointerInput
             return;
         lookedAt = now;
         List<Seen>? things = null;
-        while (glances.Count > 1 && glances.ElementAt(1).Time <= now - Reach)
-            things = glances.Dequeue().Things;
+        while (glances.Count > 1 && glances[1].Time <= now - Reach)
+        {
+            things = glances[0].Things;
+            glances.RemoveAt(0);
+        }
         things?.Clear();
         things ??= [];
         var canvases = CanvasList.Of(World).InOrder;
         for (var i = canvases.Count - 1; i >= 0; i--)
             Look(canvases[i].Owner, canvases[i], Box.Between(Vector2.Zero, Input.ScreenSize), things);
-        glances.Enqueue((now, things));
+        glances.Add((now, things));
     }
 
     private void Look(SceneObject at, Canvas canvas, Box window, List<Seen> things)
@@ -57,13 +61,14 @@ public partial class PointerInput
         if (!at.ActiveInHierarchy || (at != canvas.Owner && at.Canvas != null))
             return;
         var isTarget = false;
-        foreach (var component in at.Components)
-            if (component is CanvasGroup { BlocksTouches: false } or CanvasGroup { Alpha: <= 0 })
+        // By number, as below: an enumerator would need memory each time.
+        for (var i = 0; i < at.Components.Count; i++)
+            if (at.Components[i] is CanvasGroup { BlocksTouches: false } or CanvasGroup { Alpha: <= 0 })
                 return;
-            else if (component is RectMask { IsActiveAndEnabled: true })
+            else if (at.Components[i] is RectMask { IsActiveAndEnabled: true })
                 window = window.Intersect(AreaOf(at, canvas));
             else
-                isTarget |= component is Graphic { IsTouchTarget: true, IsActiveAndEnabled: true, HitFilter: null };
+                isTarget |= at.Components[i] is Graphic { IsTouchTarget: true, IsActiveAndEnabled: true, HitFilter: null };
         for (var i = at.Children.Count - 1; i >= 0; i--)
             Look(at.Children[i], canvas, window, things);
         if (isTarget)

@@ -178,8 +178,8 @@ public partial class PointerInput : Component
         where T : class
     {
         for (; at != null; at = at.Parent)
-            foreach (var component in at.Components)
-                if (component is T && component.IsActiveAndEnabled)
+            for (var i = 0; i < at.Components.Count; i++)
+                if (at.Components[i] is T && at.Components[i].IsActiveAndEnabled)
                     return at;
         return null;
     }
