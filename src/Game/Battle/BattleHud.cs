@@ -129,16 +129,7 @@ public sealed class BattleHud : Component
         (hud.Parts[HudPart.Cards], hud.Parts[HudPart.Energy], hud.Parts[HudPart.Evade]) = (arts.Cards, arts.Energy, arts.Evade);
         if (UserDataRoot.Instance.localSaveData.common.screen.isTapEffectView_)
             BattleTapEffect.Build(ui, hands).SetParent(touch.Owner, keepWorld: false);
-        hands.UltimateCame += () =>
-        {
-            // With nobody to take over he keeps it.
-            if (player.status.GetAliveCharacterNum() > 1)
-                hud.Announce(
-                    Words.Of(hud.World, Texts.Btl.GoldCard, castOf(player.activeChara.charaMaster).Name),
-                    color: Tint.Gold,
-                    seconds: 3
-                );
-        };
+        hands.UltimateCame += () => hud.Announce(Words.Of(hud.World, Texts.Btl.GoldCard), color: Tint.Gold, seconds: 3);
         hands.Postponed += () => hud.Happenings.Say(player, Words.Of(hud.World, Texts.Btl.AfterThis), isGood: true);
         hands.HiddenAt = place =>
         {
