@@ -513,7 +513,8 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
                 menu = BattleMenu.Ask(Root.Ui, content, CloseMenu, Leave, GiveUpQuestion);
                 yield return Wait.Until(() => menu == null);
             }
-            // Eyes and thumbs need a moment to find back into a fight.
+            // Eyes and thumbs need a moment to find back into a fight. What they choose meanwhile begins with it.
+            hud.Hands.IsOff = isOver;
             if (!isOver)
                 yield return Wait.Seconds(Readying);
             isResting = false;
