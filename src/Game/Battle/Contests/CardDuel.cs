@@ -86,6 +86,8 @@ public sealed class CardDuel : Component
             UiKit.At(duel.edges[i], .5f, .5f).Owner.SetParent(card.Owner, keepWorld: false);
             duel.names[i] = ArtsCard.NameLabel(ui, card.Owner);
             duel.buttons[i] = ui.Pressable(card);
+            // A wrong guess costs more than anything else in a fight.
+            duel.buttons[i].isPaying = true;
             duel.buttons[i].AddOnClickEvent(() => duel.rush.SelectCard(index));
             duel.cards[i] = Foot(card, XOf(i), 290);
         }
@@ -130,6 +132,7 @@ public sealed class CardDuel : Component
             names[i].Content = launcher.ArtsNames[(int)rush.CardAt(i)];
             cards[i].Sprite = BattleLooks.Card(BattleLooks.CardKinds[(int)rush.CardAt(i)], ground: hand.Ground);
             (cards[i].Alpha, cards[i].Transform.LocalScale, edges[i].Enabled) = (1, Vector3.One, false);
+            buttons[i].Arrive();
         }
     }
 
