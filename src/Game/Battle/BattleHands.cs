@@ -62,7 +62,6 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
         !IsOff && Team.battle is { currentFlowRole: > FlowRole.Round and < FlowRole.Finish, battleResult: Result.Undecided };
     private bool IsIdle => IsOff || Team.battle.currentFlowRole != FlowRole.Round || Team.battle.IsContestActive;
 
-
     /// <summary>The fighter who is to come in as soon as that can be, -1 for nobody.</summary>
     public int Called { get; private set; } = -1;
 

@@ -22,7 +22,10 @@ public sealed class GoalReminder : Component
 
     public static void Build(UiKit ui, BattleHud hud, BattleManager battle, IReadOnlyList<BattleGoal> goals)
     {
-        var open = goals.Where(static goal => goal is { IsReached: false, Count.Target: > 0 }).Select(goal => (goal, goal.Count!.Value.Done(battle))).ToList();
+        var open = goals
+            .Where(static goal => goal is { IsReached: false, Count.Target: > 0 })
+            .Select(goal => (goal, goal.Count!.Value.Done(battle)))
+            .ToList();
         var line = ui.Label("", new TextStyle(34, 800), Tint.White, Width - 110);
         line.Overflow = Overflow.Fit;
         var tick = ui.Picture(BattleLooks.Tick(isReached: false), 38, 38);
