@@ -25,6 +25,7 @@ public sealed partial class LocalSaveData : Component
     public VersionCash versionCash { get; } = new();
     public Message message { get; } = new();
     public OnlineBattleResults onlineBattleResults { get; } = new();
+    public OnlineBattleRanking onlineBattleRanking { get; } = new();
     public TitleCharacter titleCharacter { get; } = new();
     public SNSCach snsCach { get; } = new();
     public RectangleBanner rectangleBanner { get; } = new();
@@ -42,6 +43,7 @@ public sealed partial class LocalSaveData : Component
     public OtherCash otherCash { get; } = new();
     public AssetVer assetVer { get; } = new();
     public CargoSaveData cargoSaveData { get; } = new();
+    public CargoRankingData cargoRankingData { get; } = new();
     public StoryArchiveData storyArchiveSaveData { get; } = new();
     public DemoAutoSetting demoAutoSetting { get; } = new();
     public CommonAutoTeamSetting dopBattleAutoTeamingSetting { get; } = new DopAutoTeamSettings();
@@ -73,6 +75,7 @@ public sealed partial class LocalSaveData : Component
             versionCash,
             message,
             onlineBattleResults,
+            onlineBattleRanking,
             titleCharacter,
             snsCach,
             rectangleBanner,
@@ -90,6 +93,7 @@ public sealed partial class LocalSaveData : Component
             otherCash,
             assetVer,
             cargoSaveData,
+            cargoRankingData,
             storyArchiveSaveData,
             demoAutoSetting,
             dopBattleAutoTeamingSetting,

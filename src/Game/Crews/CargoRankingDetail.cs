@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Data.Save;
 
 namespace Vortan.Game.Crews;
 
@@ -15,10 +16,10 @@ public sealed class CargoRankingDetail(PageFrame frame) : MenuPage(frame)
     /// <param name="Place">Null for the heading of a season, and for the line that shows more.</param>
     private sealed record Line(int Season, GuildRankingRecordInfo? Place, bool IsMore = false);
 
-    private readonly List<Line> lines = [];
-    private int nowSeasonId,
-        page;
-    private bool isNextPage;
+    /// <summary>The race that runs, from its top and around the player's crew.</summary>
+    private readonly CargoRankingList<GuildRankingRecordInfo> top = new(),
+        topPlayer = new();
+    private int nowSeasonId;
 
     public required TabButtonGroup views { get; init; }
     public required TabButtonGroup categories { get; init; }
@@ -27,7 +28,20 @@ public sealed class CargoRankingDetail(PageFrame frame) : MenuPage(frame)
 
     private ViewType View_ => (ViewType)Math.Max(0, views.currentIndex);
     private int Category => Math.Max(0, categories.currentIndex);
+    private bool IsAroundPlayer => parts.currentIndex == 1;
     private int Season => nowSeasonId - (View_ == ViewType.Prev ? 1 : 0);
+    private static LocalSaveData.CargoRankingData Over => UserDataRoot.Instance.localSaveData.cargoRankingData;
+    private RankingInfo<GuildRankingRecordInfo> Ranking =>
+        (
+            (View_ == ViewType.Top, IsAroundPlayer) switch
+            {
+                (true, false) => top,
+                (true, true) => topPlayer,
+                (false, false) => Over.prevRankingList,
+                _ => Over.prevPlayerRankingList,
+            }
+        )[Category];
+    private RankingInfo<GuildRankingPastTopInfo> Past => Over.pastRankingList[Category];
 
     public void Setting(int category) => categories.Setup(category);
 
@@ -70,38 +84,70 @@ public sealed class CargoRankingDetail(PageFrame frame) : MenuPage(frame)
     protected override IEnumerator Load()
     {
         nowSeasonId = CargoFunction.Home.response?.CurrentSeasonId ?? CargoFunction.CurrentSeason;
-        lines.Clear();
-        (page, isNextPage) = (0, false);
-        return View_ == ViewType.Old ? LoadOld() : LoadNext();
+        top.Clear();
+        topPlayer.Clear();
+        Over.SetSeasonId(nowSeasonId);
+        return LoadShown();
     }
 
-    private IEnumerator LoadNext() =>
-        CargoFunction.Ask(
+    /// <summary>What has come before is not asked for again, unless the player has changed his crew since.</summary>
+    private IEnumerator LoadShown()
+    {
+        if (View_ == ViewType.Old)
+        {
+            if (!Past.isConnect)
+                yield return LoadOld();
+        }
+        else if (!Ranking.isConnect || IsAroundPlayer && !Ranking.list.Exists(static place => place.GuildId == CargoFunction.OwnId))
+            yield return LoadNext();
+    }
+
+    private IEnumerator LoadNext()
+    {
+        var (ranking, isAroundPlayer, isOver) = (Ranking, IsAroundPlayer, View_ == ViewType.Prev);
+        return CargoFunction.Ask(
             Root,
-            new GetGuildCategoryRankingRequest(0, Category, Math.Max(0, parts.currentIndex), Season, page + 1),
+            new GetGuildCategoryRankingRequest(0, Category, isAroundPlayer ? 1 : 0, Season, isAroundPlayer ? 1 : ranking.page + 1),
             answer =>
             {
-                (page, isNextPage) = (answer.Page, answer.IsNextPage != 0 && parts.currentIndex <= 0);
-                lines.RemoveAll(static line => line.IsMore);
-                lines.AddRange(answer.GuildRankingRecordInfoList.Select(place => new Line(Season, place)));
-                if (isNextPage)
-                    lines.Add(new(Season, null, IsMore: true));
+                ranking.Add(answer.GuildRankingRecordInfoList, isAroundPlayer ? 1 : answer.Page, answer.IsNextPage != 0 && !isAroundPlayer);
+                if (isOver)
+                    Over.SetDirty();
             }
         );
+    }
 
-    private IEnumerator LoadOld() =>
-        CargoFunction.Ask(
+    private IEnumerator LoadOld()
+    {
+        var past = Past;
+        return CargoFunction.Ask(
             Root,
             new GetGuildRankingPastTopRequest(0, Category, 1),
             answer =>
             {
-                foreach (var season in answer.GuildRankingPastTopInfoList)
-                    lines.AddRange([
-                        new(season.SeasonId, null),
-                        .. season.GuildRankingRecordInfoList.Select(place => new Line(season.SeasonId, place)),
-                    ]);
+                past.Add(answer.GuildRankingPastTopInfoList, 1, isNextPage: false);
+                // The last race may still be counted.
+                past.isConnect =
+                    past.list.Exists(season => season.SeasonId == nowSeasonId - 1)
+                    && past.list.TrueForAll(static season => season.AggregateStatus != 0);
+                Over.SetDirty();
             }
         );
+    }
+
+    private List<Line> Lines() =>
+        View_ == ViewType.Old
+            ?
+            [
+                .. Past.list.SelectMany(static season =>
+                    season.GuildRankingRecordInfoList.Select(place => new Line(season.SeasonId, place)).Prepend(new(season.SeasonId, null))
+                ),
+            ]
+            :
+            [
+                .. Ranking.list.Select(place => new Line(Season, place)),
+                .. Ranking.isNextPage ? new Line[] { new(Season, null, IsMore: true) } : [],
+            ];
 
     protected override void Show()
     {
@@ -111,11 +157,10 @@ public sealed class CargoRankingDetail(PageFrame frame) : MenuPage(frame)
             View_ == ViewType.Old
                 ? Words.Of(World, Kind.CARGO, 2207)
                 : $"{CargoFunction.SeasonName(World, Season)}, {CargoFunction.SeasonDate(World, Season)}";
-        list.Empty.Content =
-            parts.currentIndex == 1
-                ? Words.Of(World, Kind.CARGO, 7010)
-                : Words.Of(World, Kind.CARGO, 2203, CargoFunction.CategoryOf(World, Category));
-        list.Update(lines);
+        list.Empty.Content = IsAroundPlayer
+            ? Words.Of(World, Kind.CARGO, 7010)
+            : Words.Of(World, Kind.CARGO, 2203, CargoFunction.CategoryOf(World, Category));
+        list.Update(Lines());
     }
 
     private void Fill(Line line, RowCell row)
@@ -152,7 +197,7 @@ public sealed class CargoRankingDetail(PageFrame frame) : MenuPage(frame)
     private IEnumerator Again()
     {
         yield return CargoFunction.CheckSeasonChange(Root);
-        yield return Load();
+        yield return LoadShown();
         Show();
     }
 }

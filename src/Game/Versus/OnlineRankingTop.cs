@@ -1,4 +1,6 @@
+using Glyphset.Runtime;
 using Vortan.Api;
+using Vortan.Data.Save;
 using Vortan.Game.Party;
 using Vortan.Net;
 using Season = Vortan.Data.Master.rating_battle_season.Data;
@@ -17,10 +19,15 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
 
     private const int MAX_OLDRANKING_LOADING_LIMIT = 12,
         MAX_PLAYERRANKING_OFFSET = 2,
+        AGGREGATE_CODE = 18326,
         Crowned = 3;
 
-    private readonly List<Line> lines = [];
-    private int page;
+    /// <summary>These leave a list empty, and the player reads why.</summary>
+    private static readonly short[] emptyCodes = [18308, 18324, 18325, AGGREGATE_CODE, 18335];
+
+    /// <summary>The season that runs, from its top and around the player.</summary>
+    private readonly RankingInfo<UserRankingInfo> top = new(),
+        topPlayer = new();
 
     /// <param name="Place">Without one the line names its season, or leads to more.</param>
     private sealed record Line(int Season, UserRankingInfo? Place, bool IsMore = false);
@@ -34,6 +41,15 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
 
     private ViewType View_ => (ViewType)Math.Max(0, categoryButtons.currentIndex);
     private bool IsAroundPlayer => tabGroup.currentIndex == 1;
+    private static LocalSaveData.OnlineBattleRanking Over => UserDataRoot.Instance.localSaveData.onlineBattleRanking;
+    private RankingInfo<UserRankingInfo> Ranking =>
+        (View_ == ViewType.Top, IsAroundPlayer) switch
+        {
+            (true, false) => top,
+            (true, true) => topPlayer,
+            (false, false) => Over.prevRankingDataList,
+            _ => Over.prevPlayerRankingDataList,
+        };
     private int SeasonShown => (Info?.SeasonId ?? 0) - (View_ == ViewType.Top ? 0 : 1);
 
     [Screen("OnlineRankingTop", "OnlineRankingSeason")]
@@ -70,9 +86,22 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
 
     protected override IEnumerator Load()
     {
-        lines.Clear();
-        page = 0;
-        return View_ == ViewType.Old ? LoadOld() : LoadNext();
+        top.Clear();
+        topPlayer.Clear();
+        Over.UpdateSeasonSave(Info?.SeasonId ?? 0);
+        return LoadShown();
+    }
+
+    /// <summary>What has come before is not asked for again.</summary>
+    private IEnumerator LoadShown()
+    {
+        if (View_ == ViewType.Old)
+        {
+            if (Over.oldRankingDataList.Count == 0 || Over.oldRankingDataList.Any(static season => season.ResultStatus != 0))
+                yield return LoadOld();
+        }
+        else if (!Ranking.isConnect)
+            yield return LoadNext();
     }
 
     protected override void Show()
@@ -80,17 +109,17 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
         tabGroup.Owner.Active = View_ != ViewType.Old;
         Arrange();
         Count = View_ == ViewType.Old || SeasonOf(SeasonShown) is not { } season ? "" : $"{NameOf(season)}, {DatesOf(season)}";
+        var lines = Lines();
         list.Show(
             lines,
             Words.Of(
                 World,
-                View_ == ViewType.Top
-                    ? IsAroundPlayer
-                        ? Texts.Onl.NoPlaceYet
-                        : Texts.Onl.NobodyInRanking
-                    : IsAroundPlayer
-                        ? Texts.Onl.NotTakenPart
-                        : Texts.Onl.NoSeasonBefore
+                View_ != ViewType.Old && Ranking.isAggregate ? Texts.Onl.StillCounting
+                    : View_ == ViewType.Top
+                        ? IsAroundPlayer ? Texts.Onl.NoPlaceYet
+                            : Texts.Onl.NobodyInRanking
+                    : IsAroundPlayer ? Texts.Onl.NotTakenPart
+                    : Texts.Onl.NoSeasonBefore
             )
         );
         // The player stands in the middle of what is seen.
@@ -99,67 +128,76 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
             list.ScrollTo(lines[own - MAX_PLAYERRANKING_OFFSET]);
     }
 
+    private List<Line> Lines()
+    {
+        if (View_ != ViewType.Old)
+            return
+            [
+                .. Ranking.list.Select(place => new Line(SeasonShown, place)),
+                .. Ranking.isNextPage ? new Line[] { new(SeasonShown, null, IsMore: true) } : [],
+            ];
+        return
+        [
+            .. Over.oldRankingDataList.SelectMany(
+                (season, i) =>
+                    season.RankingUserList.Select(place => new Line(SeasonShown - i, place)).Prepend(new Line(SeasonShown - i, null))
+            ),
+        ];
+    }
+
     private IEnumerator Change()
     {
-        yield return Load();
+        yield return LoadShown();
         Show();
     }
 
     private IEnumerator LoadNext()
     {
-        var isTop = View_ == ViewType.Top;
+        var (ranking, isTop, next) = (Ranking, View_ == ViewType.Top, Ranking.page + 1);
         if (IsAroundPlayer)
-            return isTop
-                ? Wait(Server.GetPlayerRanking(answer => Add(answer.RankingUserList)))
-                : Wait(Server.GetPrevPlayerRanking(answer => Add(answer.RankingUserList)));
-        return isTop
-            ? Wait(
-                Server.GetTopRanking(
-                    new GetTopRankingRequest(0, page + 1),
-                    answer => Add(answer.RankingUserList, answer.Page, answer.IsNextPage)
-                )
-            )
-            : Wait(
-                Server.GetPrevTopRanking(
-                    new GetPrevTopRankingRequest(0, page + 1),
-                    answer => Add(answer.RankingUserList, answer.Page, answer.IsNextPage)
-                )
-            );
+            yield return isTop
+                ? Server.GetPlayerRanking(answer => Add(answer.RankingUserList), Refused)
+                : Server.GetPrevPlayerRanking(answer => Add(answer.RankingUserList), Refused);
+        else
+            yield return isTop
+                ? Server.GetTopRanking(new(0, next), answer => Add(answer.RankingUserList, answer.Page, answer.IsNextPage), Refused)
+                : Server.GetPrevTopRanking(new(0, next), answer => Add(answer.RankingUserList, answer.Page, answer.IsNextPage), Refused);
 
-        static IEnumerator Wait(ICommand request)
+        void Add(List<UserRankingInfo> places, int page = 1, byte hasNext = 0)
         {
-            yield return request;
+            ranking.Add(places, page, hasNext == 1);
+            if (!isTop)
+                Over.SetDirty();
+        }
+
+        bool Refused(Response answer)
+        {
+            ranking.isAggregate = answer.ResultStatus == AGGREGATE_CODE;
+            return !emptyCodes.Contains(answer.ResultStatus);
         }
     }
 
-    private void Add(List<UserRankingInfo> places, int received = 1, byte hasNext = 0)
-    {
-        page = received;
-        lines.RemoveAll(static line => line.IsMore);
-        lines.AddRange(places.Select(place => new Line(SeasonShown, place)));
-        if (hasNext == 1)
-            lines.Add(new Line(SeasonShown, null, IsMore: true));
-    }
-
-    /// <summary>The best of each season, the latest first.</summary>
+    /// <summary>The best of each season, the latest first. One that does not come leaves its place empty.</summary>
     private IEnumerator LoadOld()
     {
-        var now = Info?.SeasonId ?? 0;
+        var (now, seasons) = (Info?.SeasonId ?? 0, new List<GetOldRankingResponse>());
         for (var season = now - 1; season > Math.Max(0, now - MAX_OLDRANKING_LOADING_LIMIT); season--)
-        {
-            lines.Add(new Line(season, null));
             yield return Server.GetOldRanking(
                 new GetOldRankingRequest(0, season),
-                answer => lines.AddRange(answer.RankingUserList.Select(place => new Line(season, place))),
-                static _ => false
+                seasons.Add,
+                answer =>
+                {
+                    seasons.Add(answer);
+                    return false;
+                }
             );
-        }
+        Over.UpdateOldRankingSave(seasons);
     }
 
     private IEnumerator More()
     {
         yield return LoadNext();
-        list.Update(lines);
+        list.Update(Lines());
     }
 
     private void Fill(Line line, RowCell row)

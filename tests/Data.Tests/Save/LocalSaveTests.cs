@@ -50,6 +50,23 @@ public class LocalSaveTests
     }
 
     [Fact]
+    public void RankingsOfPastSeasonsAreKeptUntilAnotherOneEnds()
+    {
+        var ranking = new LocalSaveData.OnlineBattleRanking();
+        ranking.UpdateSeasonSave(7);
+        ranking.prevRankingDataList.Add([new()], page: 1, isNextPage: true);
+        ranking.prevRankingDataList.Add([new()], page: 2, isNextPage: false);
+        ranking.UpdateOldRankingSave([new()]);
+        ranking.UpdateSeasonSave(7);
+        Assert.Equal((2, true, 1), Known());
+        ranking.UpdateSeasonSave(8);
+        Assert.Equal((0, false, 0), Known());
+
+        (int, bool, int) Known() =>
+            (ranking.prevRankingDataList.list.Count, ranking.prevRankingDataList.isConnect, ranking.oldRankingDataList.Count);
+    }
+
+    [Fact]
     public void OnlyChangedSectionsAreWritten()
     {
         using var world = new PlayerWorld();
