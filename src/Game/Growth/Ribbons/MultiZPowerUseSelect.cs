@@ -28,6 +28,7 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
     public required SceneObject ribbonTools { get; init; }
     public required ThingList<item_multi_shard.Data> ribbons { get; init; }
     public required ListOrder<item_multi_shard.Data>[] orders { get; init; }
+    public required Badge filterSign { get; init; }
     public required CharacterSelectList fighters { get; init; }
 
     private static ItemParameter Items => UserDataRoot.Instance.ItemParameter;
@@ -74,7 +75,12 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
             new(Texts.Imz.MostOwned, static ribbon => CountOf(ribbon)),
             new(ui.Of(Kind.IMZ, 9), static ribbon => TargetsOf(ribbon)),
         ];
-        var sieve = ui.IconButton("filter", size: 84);
+        // What can be used comes first, whatever the order.
+        ribbons.Model.Group = static ribbon =>
+            ribbon.item_disable_flag != 0 ? 2
+            : CountOf(ribbon) == 0 ? 1
+            : 0;
+        var (sieve, sign) = ui.FilterButton();
         sieve.onClick += () => screen.Run(screen.Search());
         var tools = ui.Row(16, ui.ListTools(ribbons, orders, keep: () => screen.KeepOrder(), width: 924), sieve);
         return ui.Page(
@@ -90,6 +96,7 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
                     ribbonTools = tools,
                     ribbons = ribbons,
                     orders = orders,
+                    filterSign = sign,
                     fighters = fighters,
                 },
             info,
@@ -124,7 +131,10 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
     {
         search = Saved.MultiZPowerSearchPopupParam.Get<SearchParam>() ?? new();
         var held = DataBaseRoot.Original.item_multi_shard.data.FindAll(static ribbon => CountOf(ribbon) > 0);
-        if (!held.Exists(ribbon => ribbon.item_id == selected))
+        // Whoever is asked for wants a ribbon that he can take.
+        if (wanted != CharacterID.Invalid && held.Find(ribbon => Fits(ribbon, wanted)) is { } his)
+            selected = his.item_id;
+        else if (!held.Exists(ribbon => ribbon.item_id == selected))
             selected = held.FirstOrDefault()?.item_id ?? -1;
         ShowChoice();
         Turn(selected < 0 ? Ribbons : tabs.currentIndex);
@@ -155,10 +165,13 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
         if (tab == Fighters)
             fighters.Refresh();
         else
+        {
+            filterSign.SetNumber(search == new SearchParam() ? 0 : 1);
             ribbons.Show(
                 DataBaseRoot.Original.item_multi_shard.data.Where(ribbon => search.Accepts(World, ribbon, CountOf(ribbon))),
                 Texts.Imz.NoBlankRibbons
             );
+        }
     }
 
     public override void DoneStart()
@@ -230,9 +243,15 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
     }
 
     private bool Fits(UnitInfo unit) =>
-        selected >= 0
-        && DataBaseRoot.Original.item_multi_shard.GetData(selected) is { } row
-        && MultiZPowerFunction.IsTargetCharacter(DataBaseRoot.Original, row, unit.Id, unit.Rank);
+        selected >= 0 && DataBaseRoot.Original.item_multi_shard.GetData(selected) is { } row && Fits(row, unit.Id);
+
+    private static bool Fits(item_multi_shard.Data ribbon, int fighter) =>
+        MultiZPowerFunction.IsTargetCharacter(
+            DataBaseRoot.Original,
+            ribbon,
+            fighter,
+            UserDataRoot.Instance.characterParameter.GetRank(fighter)
+        );
 
     /// <summary>Not for him at all, his stars are complete, or he has too few or too many of them.</summary>
     private int Refusal(OriginalMasterData master, UnitInfo unit) =>
