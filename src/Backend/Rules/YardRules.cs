@@ -68,7 +68,7 @@ static class YardRules
         var group = turn.FindFree(partners.Prepend((short)request.TrainingCharacterId));
         Refusal.Unless(
             partners.Count <= spot.training_max_partner_num
-                && TrainingFunction.GetEnableTraining(turn.Master, spot, group[0].CharacterId, group[0].CharaLevel),
+                && group.All(fighter => TrainingFunction.GetEnableTraining(turn.Master, spot, fighter.CharacterId, fighter.CharaLevel)),
             Status.InvalidParameter
         );
         if (spot.training_cost > 0)

@@ -48,8 +48,8 @@ public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
             {
                 WithParty = true,
                 MostChosen = 1,
-                Accepts = static unit => !unit.IsAway,
-                Press = unit => screen.Run(screen.Check(unit)),
+                Accepts = unit => !unit.IsAway && screen.MayCome(unit),
+                Press = _ => screen.Run(screen.Check()),
                 Mark = (unit, icon) => screen.Mark(unit, icon),
             }
         );
@@ -101,28 +101,23 @@ public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
         badge.UpdateRewardRatioBadge(unit.Id, Chosen.Count == 0 || unit.Equals(Chosen[0]) ? Spot.training_spot_id : -1);
     }
 
-    private bool CanLearn(UnitInfo unit) =>
-        TrainingFunction.GetEnableTraining(DataBaseRoot.Original, Spot, unit.Id, unit.Level) && !IsAtLimit(unit);
+    /// <summary>To learn or to help.</summary>
+    private bool MayCome(UnitInfo unit) => TrainingFunction.GetEnableTraining(DataBaseRoot.Original, Spot, unit.Id, unit.Level);
+
+    private static bool CanLearn(UnitInfo unit) => !IsAtLimit(unit);
 
     private static bool IsAtLimit(UnitInfo unit) => unit.Level >= Rise.Fighter(unit.Owned!).level_max;
 
-    /// <summary>Whoever stands first must be able to learn here.</summary>
-    private IEnumerator Check(UnitInfo unit)
+    /// <summary>Whoever stands first must be able to learn.</summary>
+    private IEnumerator Check()
     {
         if (Chosen.Count > 0 && Chosen[0] is var trainee && !CanLearn(trainee))
         {
             fighters.Model.Choose(trainee);
-            if (IsAtLimit(trainee))
-                yield return Root.LevelMaxProc([trainee.Id]);
+            if (trainee.Owned!.isBoostMax)
+                yield return Root.Notice(Words.Of(World, Kind.COM, 7014));
             else
-                yield return Root.Notice(
-                    Words.Of(
-                        World,
-                        Texts.Tra.NotThisOne,
-                        Words.Of(World, Kind.CHARACTER_NAME, trainee.Id),
-                        TrainingFieldSelect.ConditionOf(World, Spot)
-                    )
-                );
+                yield return Root.LevelMaxProc([trainee.Id]);
         }
         ShowGain();
     }
