@@ -35,6 +35,7 @@ public sealed partial class ClientRequest
         typeof(GetTotalBattleLevelListResponse),
         typeof(GetTotalBattleLevelInfoResponse),
         typeof(GetTotalBattleLayerInfoResponse),
+        typeof(GetUserGuildPointResponse),
     ];
 
     public ICommand CreateUser() =>

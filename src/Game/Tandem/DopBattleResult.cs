@@ -223,7 +223,7 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
     {
         cargoPointParent.Active = points != null;
         cargoPointNoneText.Owner.Active = points == null;
-        cargoPointNoneText.Content = Words.Of(World, Texts.Dop.NoCrew);
+        cargoPointNoneText.Content = Words.Of(World, result!.WhyNoCrewPoints);
         if (points is var (win, bonus))
             winPointText.Content = Words.Of(
                 World,

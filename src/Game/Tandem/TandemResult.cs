@@ -50,6 +50,8 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match, long giantHe
         : (Battle.IsWon ? Level.coop_guild_point : 0) is var win && crewAfter - crewBefore - win is >= 0 and var bonus ? (win, (int)bonus)
         : (0, 0);
 
+    public TextId WhyNoCrewPoints { get; private set; } = Texts.Dop.NoCrew;
+
     /// <summary>What the player has earned for his crew since the race began.</summary>
     public long CrewTotal => crewAfter;
 
@@ -220,9 +222,18 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match, long giantHe
     private void Take(IReadOnlyList<RewardIconParam> rewards, IReadOnlyList<RewardResult> fromPartner, QuibGainInfo coins) =>
         (IsTaken, Rewards, PartnerRewards, Coins) = (true, rewards, fromPartner, coins.QuibExpect);
 
-    /// <summary>Who is in no crew hears nothing of it here.</summary>
-    private static IEnumerator AskCrewPoints(Action<long> told)
+    private IEnumerator AskCrewPoints(Action<long> told)
     {
-        yield return ClientRequest.Instance.Request(new GetUserGuildPointRequest(0), answer => told(answer.PointBattle), static _ => false);
+        const short CrewsClosed = 30008,
+            NoRace = 30208;
+        yield return ClientRequest.Instance.Request(
+            new GetUserGuildPointRequest(0),
+            answer => told(answer.PointBattle),
+            answer =>
+            {
+                WhyNoCrewPoints = answer.ResultStatus is CrewsClosed or NoRace ? Texts.Dop.NoRace : Texts.Dop.NoCrew;
+                return false;
+            }
+        );
     }
 }
