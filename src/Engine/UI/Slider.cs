@@ -13,6 +13,9 @@ public class Slider : Component, IDragHandler, IPressHandler, IKeyHandler
     public float Max { get; set; } = 1;
     public bool WholeNumbers { get; set; }
 
+    /// <summary>A finger rests on it or moves it.</summary>
+    public bool IsHeld { get; private set; }
+
     /// <summary>Raised by every assignment, also of an equal value: callers wait for it.</summary>
     public event Action<float>? Changed;
 
@@ -31,7 +34,13 @@ public class Slider : Component, IDragHandler, IPressHandler, IKeyHandler
 
     public bool TakesDrag(Vector2 way) => MathF.Abs(way.X) >= MathF.Abs(way.Y);
 
-    public void OnPointerDown(PointerEvent pointer) => Follow(pointer);
+    public void OnPointerDown(PointerEvent pointer)
+    {
+        IsHeld = true;
+        Follow(pointer);
+    }
+
+    public void OnPointerUp(PointerEvent pointer) => IsHeld = false;
 
     public void OnDrag(PointerEvent pointer) => Follow(pointer);
 

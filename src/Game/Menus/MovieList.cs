@@ -6,7 +6,11 @@ namespace Vortan.Game.Menus;
 /// <summary>Films to look at again. Each plays over the list.</summary>
 public sealed class MovieList : SceneBase
 {
-    private const int AllKinds = -1;
+    private const int AllKinds = -1,
+        Once = 1;
+
+    /// <summary>The kind of film that home shows once a day, until the player says that he has seen enough of it.</summary>
+    internal const int UntilTicked = 2;
 
     private List<movie_content_master.Data> movies = [];
 
@@ -82,7 +86,8 @@ public sealed class MovieList : SceneBase
     private IEnumerator Play(int movieId) => Play(Root, movieId);
 
     /// <summary>Plays a film over the present screen.</summary>
-    public static IEnumerator Play(SceneRoot root, int movieId)
+    /// <param name="advertised">Home shows it by itself, and hears whether the player has seen enough of it.</param>
+    public static IEnumerator Play(SceneRoot root, int movieId, Action<bool>? advertised = null)
     {
         if (IntroductionIn(movieId) is { } introduction)
         {
@@ -97,7 +102,14 @@ public sealed class MovieList : SceneBase
             yield break;
         }
         var isError = false;
-        yield return root.Ask<MoviePlayerDialog>(player => player.InitPlayer(movieId), player => isError = player.isError);
+        yield return root.Ask<MoviePlayerDialog>(
+            player => player.InitPlayer(movieId, isTopMenu: advertised != null),
+            player =>
+            {
+                isError = player.isError;
+                advertised?.Invoke(player.isEnableCheckBox);
+            }
+        );
         if (isError)
             yield return root.Notice(Words.Of(root.World, Texts.Com.MovieFailed));
     }
@@ -138,10 +150,10 @@ public sealed class MovieList : SceneBase
     /// <summary>Plays one of them. Some are advertised once and not every day.</summary>
     public static IEnumerator PlayAdvertised(SceneRoot root, movie_content_master.Data movie)
     {
-        const int Once = 1;
-        yield return Play(root, movie.movie_id);
+        var isEnough = movie.display_type == Once;
+        yield return Play(root, movie.movie_id, isTicked => isEnough |= isTicked);
         Record.UpdateIgnoreBannerIds();
-        if (movie.display_type == Once)
+        if (isEnough)
             Record.AddIgnoreBannerId(
                 movie.movie_id,
                 TimeFunction.ToUnixTime(TimeFunction.GetUnixDateDateTime(movie.cm_end_date, isJSTString: true))

@@ -18,9 +18,14 @@ public sealed class MoviePlayerDialog : DialogBase
     public required Image playSign { get; init; }
     public required Slider seekBar { get; init; }
     public required Text timeText { get; init; }
+    public required ButtonExpansion closeButton { get; init; }
+    public required CheckBoxExpansion checkBox { get; init; }
 
     /// <summary>There is nothing to show. The opener says so.</summary>
     public bool isError { get; private set; }
+
+    /// <summary>The player does not want to be shown this film again.</summary>
+    public bool isEnableCheckBox => checkBox.Owner.Active && checkBox.Checked;
 
     private MoviePlayerDialog(UiKit ui) => this.ui = ui;
 
@@ -37,6 +42,7 @@ public sealed class MoviePlayerDialog : DialogBase
         close.seType = ButtonExpansion.SeType.Close;
         var (line, slider, _, _) = ui.Slider(700);
         var time = ui.Label("", Style.OnPicture, width: 200, align: Align.Center);
+        var check = ui.Check(Texts.Com.DoNotShowAgain);
         return ui.Screen(
             animation => new MoviePlayerDialog(ui)
             {
@@ -49,19 +55,26 @@ public sealed class MoviePlayerDialog : DialogBase
                 playSign = play.Owner.Children[0].Get<Image>()!,
                 seekBar = slider,
                 timeText = time,
+                closeButton = close,
+                checkBox = check,
             },
             stage,
             screen,
             UiKit.At(close, 1, 1, -84, -92),
+            UiKit.TopLeft(check, 40, 62),
             UiKit.At(ui.Row(12, play, line, time), .5f, 0, 0, 104)
         );
     }
 
     /// <summary>Called by the opener before anything is shown.</summary>
-    public void InitPlayer(int movieId, float startTime = 0)
+    /// <param name="isTopMenu">Home shows it by itself.</param>
+    public void InitPlayer(int movieId, bool isTopMenu = false, float startTime = 0)
     {
-        currentMovieTime = startTime;
-        film = DataBaseRoot.Original.movie_content_master.GetData(movieId) is { } row ? Film.Create(ui, row.movie_url) : null;
+        currentMovieTime = Math.Max(0, startTime);
+        var row = DataBaseRoot.Original.movie_content_master.GetData(movieId);
+        checkBox.Owner.Active = isTopMenu && row?.display_type == MovieList.UntilTicked;
+        closeButton.Owner.Active = row?.end_flag != 1;
+        film = row == null ? null : Film.Create(ui, row.movie_url);
         isError = film == null;
         film?.Owner.SetParent(stage, keepWorld: false);
     }
@@ -119,10 +132,13 @@ public sealed class MoviePlayerDialog : DialogBase
     private IEnumerator Playback(Film film)
     {
         playBefore = film.PlayMusic();
-        while (currentMovieTime < film.Duration || !isPlaying)
+        while (currentMovieTime < film.Duration || !isPlaying || seekBar.IsHeld)
         {
             yield return null;
-            if (film.Play(Math.Min(currentMovieTime, film.Duration)) && isPlaying)
+            // The player has closed it, and other music plays.
+            if (playBefore == null)
+                yield break;
+            if (film.Play(Math.Min(currentMovieTime, film.Duration)) && isPlaying && !seekBar.IsHeld)
                 currentMovieTime += World.Clock.Delta;
             ShowTime();
         }
