@@ -13,6 +13,7 @@ using Vortan.Engine.UI;
 using Vortan.Game.Battle;
 using Vortan.Game.Growth;
 using Vortan.Game.Items;
+using Vortan.Game.Party;
 using Vortan.Game.Results;
 using Vortan.Game.Scenario;
 using Vortan.Game.Selection;
@@ -270,6 +271,34 @@ public sealed class StoryTests : IDisposable
         party.characters.RemoveRange(2, party.characters.Count - 2);
         SceneRoot.Instance.Run(new StoryBattle(SceneRoot.Instance, stage) { IsAgain = isAgain }.Start());
         game.Reach("Select6_3");
+    }
+
+    /// <summary>Whoever has set up his party anew after a defeat is not sent back with those who lost.</summary>
+    [Theory]
+    [InlineData(false, "CommonDialog")]
+    [InlineData(true, "Select6_3")]
+    public void AgainMeansThePartyAsItStandsNow(bool isChanged, string next)
+    {
+        game.Enter();
+        var stage = DataBaseRoot.Original.story_main.data[0].story_master_normal_id;
+        Open(stage);
+        var (root, parties) = (SceneRoot.Instance, UserDataRoot.Instance.UserData.party);
+        var draft = parties.partyInfo[parties.activePartyIndex].ToDraft();
+        int[] ring = [.. draft.Fighters.Take(PartyDraft.InRing)];
+        var lost = new StoryBattle(root, DataBaseRoot.Original.story_master.GetData(stage)!);
+        if (isChanged)
+        {
+            // A friend from behind changes places with one who fought: all of them are still in the party.
+            draft.Swap(0, PartyDraft.InRing);
+            var saving = root.Run(PartySave.Save(root, parties.activePartyIndex, draft.Members, "", static () => { }));
+            game.Wait(() => saving.IsDone, "the new party");
+        }
+        root.Run(lost.Rematch(ring));
+        game.Reach(next);
+        if (root.currentScene is Select6_3 page)
+            Assert.Equal(draft.Fighters.Take(PartyDraft.InRing), page.members.Model.Chosen.Select(static member => member.Fighter));
+        else
+            Assert.Contains(Game.Ui.Words.OfFighter(game.World, ring[0]), ((CommonDialog)root.currentScene!).dialogText!.Content);
     }
 
     /// <summary>Who has learnt in a battle all that he can is told so where the player goes on, once.</summary>

@@ -34,6 +34,9 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
     private BattleReport<GetResultStoryBattleResponse>? report;
     private bool isNewStoryClear;
 
+    /// <summary>Who stood where in the party as the battle began.</summary>
+    private readonly int[] partyBefore = PartyNow;
+
     /// <summary>What follows from the victory. Once the server has heard of it, the stage counts as told.</summary>
     private int sceneAfter = Empty;
     private avatar_form_change.Data? newForm;
@@ -53,6 +56,8 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
 
     /// <summary>The forms that the hero has already.</summary>
     private static IEnumerable<int> Forms => UserData.unit.avatarInfo.GetFormIds();
+    private static int[] PartyNow =>
+        [.. UserData.party.partyInfo[UserData.party.activePartyIndex].characters.Select(static member => member.characterId)];
     private static LocalSaveData.StoryBattleCash Cash => UserDataRoot.Instance.localSaveData.storyBattleCash;
 
     /// <param name="isTutorial">The hero fights beside friends whom the stage lends, against somebody who holds back.</param>
@@ -287,7 +292,14 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
                 page.Setting(stage, outcome, report!, () => root.Run(GoOnLearning(outcome)), onAgain: null);
                 break;
             case BattleResultStory page:
-                page.Setting(stage, outcome, report!, GoOn, () => Rematch(outcome), newForm);
+                page.Setting(
+                    stage,
+                    outcome,
+                    report!,
+                    GoOn,
+                    () => Rematch([.. outcome.Manager.playerTeam.teamInfo.battleCharacters.Select(static fighter => (int)fighter.character_id)]),
+                    newForm
+                );
                 break;
             case MainDemoPlay scenes:
                 scenes.Setting([], () => root.Run(GoOnLearning(outcome)), isArchiveMode: false);
@@ -316,8 +328,8 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
             root.ChangeInstantScene("StoryDetail", () => ((StoryDetail)root.activeScene!).Setting(stage.story_master_id, IsLevelLimit));
     }
 
-    /// <summary>At once, with those who have just fought or with others.</summary>
-    private IEnumerator Rematch(BattleOutcome outcome)
+    /// <summary>At once, with those who have just fought. Whoever has set up his party anew wants to fight with that one.</summary>
+    public IEnumerator Rematch(int[] ring)
     {
         var result = BattleStartFlow.Result.CANCEL;
         yield return BattleStartFlow.SettingFlow(
@@ -329,11 +341,8 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
             yield return BattleStartFlow.Follow(root, result, stage.story_master_id);
             yield break;
         }
-        int[] ring = [.. outcome.Manager.playerTeam.teamInfo.battleCharacters.Select(static fighter => (int)fighter.character_id)];
         var again = new StoryBattle(root, stage) { IsLevelLimit = IsLevelLimit, IsAgain = true };
-        // Since the battle the player may have changed his party.
-        var party = UserData.party.partyInfo[UserData.party.activePartyIndex];
-        if (!ring.All(party.Has))
+        if (!PartyNow.SequenceEqual(partyBefore))
         {
             yield return again.Start();
             yield break;
