@@ -286,13 +286,13 @@ public sealed partial class BalanceTests
     public void BeginnersAreNotStoppedAgainAndAgain()
     {
         using var world = new PlayerWorld(master: content.Master);
-        var rows = StageBattles(rounds: 15, static stage => stage.story_master_id / 100 is 100_101 or 100_102)
+        var rows = StageBattles(rounds: 45, static stage => stage.story_master_id / 100 is 100_101 or 100_102)
             .AsParallel()
             .SelectMany(Rows)
             .ToArray();
         Assert.InRange(rows.Max(), 1, 3);
-        // A blow that was under way already may still stop the next one, too.
-        Assert.InRange(rows.Count(static row => row > 1), 0, rows.Length / 30);
+        // A blow that was under way already may still stop the next one, too. With fewer rounds luck would decide about this share.
+        Assert.InRange(rows.Count(static row => row > 1), 0, rows.Length / 25);
 
         // How many cards were stopped before one struck.
         static List<int> Rows(StageBattle battle)

@@ -111,10 +111,10 @@ public static class Plans
     private static readonly Dictionary<string, string[]> people = new()
     {
         ["Novice"] = ["StrawSam", "Pim", "Cob", "WickerPostman", "WickerCook", "WickerCaptain"],
-        ["Brawler"] = ["Dax", "Gorse", "Okka", "Bram", "Kesh"],
-        ["Marksman"] = ["Neri", "Sumac", "Ione", "Vane"],
-        ["Trickster"] = ["Joss", "Tovi", "Brill", "Tansy"],
-        ["Guardian"] = ["Alder", "Hester", "Lull", "Toll"],
+        ["Brawler"] = ["Dax", "Gorse", "Okka", "Brill", "Kesh"],
+        ["Marksman"] = ["Neri", "Lull", "Ione", "Vane"],
+        ["Trickster"] = ["Joss", "Tovi", "Tansy"],
+        ["Guardian"] = ["Alder", "Hester", "Bram", "Rook", "Toll"],
     };
 
     public static AiPlans All { get; } =

@@ -135,7 +135,7 @@ public sealed class PictureBook
         foreach (var place in master.stage_master.data)
         {
             var ground = StoryHolder.GetMapSpriteAsset(place.battle_stage_id);
-            Add(ground.Bundle, ground.Name, 1024, 1080, p => p.Ground(WorldSettings.Places[place.battle_stage_id - 1]), isRare: true);
+            Add(ground.Bundle, ground.Name, 1024, 1080, p => p.Ground(WorldSettings.Places[place.battle_stage_name_id - 1]), isRare: true);
         }
     }
 

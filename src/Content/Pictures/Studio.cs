@@ -24,24 +24,23 @@ internal static class Studio
         SceneHeight = 640,
         Held = 60;
 
-    /// <summary>Where the camera stands in each place and where it looks, in degrees around the ring.</summary>
-    public static readonly IReadOnlyDictionary<string, (float Around, float Height, float Pitch)> Views = new Dictionary<
-        string,
-        (float Around, float Height, float Pitch)
-    >
-    {
-        ["OldQuay"] = (200, 3.0f, -6),
-        ["MillMeadow"] = (160, 2.6f, 2),
-        ["FestivalRing"] = (4, 2.8f, 0),
-        ["SingingQuarry"] = (182, 3.0f, 6),
-        ["LanternPier"] = (196, 2.6f, 0),
-        ["FrostStairs"] = (60, 2.8f, 3),
-        ["GaleGate"] = (180, 2.8f, 4),
-        ["SunkenMill"] = (150, 2.6f, 3),
-        ["LastBridge"] = (18, 2.4f, -7),
-        ["FortyIslands"] = (185, 2.8f, 5),
-        ["FestivalEve"] = (185, 2.8f, 5),
-    };
+    /// <summary>Where the camera stands in each place and where it looks, in degrees around the ring; at any hour the same.</summary>
+    public static readonly IReadOnlyDictionary<string, (float Around, float Height, float Pitch)> Views = AtAnyHour(
+        new()
+        {
+            ["OldQuay"] = (200, 3.0f, -6),
+            ["MillMeadow"] = (160, 2.6f, 2),
+            ["FestivalRing"] = (4, 2.8f, 0),
+            ["SingingQuarry"] = (182, 3.0f, 6),
+            ["LanternPier"] = (196, 2.6f, 0),
+            ["FrostStairs"] = (60, 2.8f, 3),
+            ["GaleGate"] = (180, 2.8f, 4),
+            ["SunkenMill"] = (150, 2.6f, 3),
+            ["LastBridge"] = (18, 2.4f, -7),
+            ["FortyIslands"] = (185, 2.8f, 5),
+            ["FestivalEve"] = (185, 2.8f, 5),
+        }
+    );
 
     private static readonly ConcurrentDictionary<string, Lazy<Fighter>> fighters = new();
     private static readonly ConcurrentDictionary<string, WeakReference<Texture>> pictures = new();
@@ -49,6 +48,15 @@ internal static class Studio
 
     /// <summary>Drawing a figure takes about a hundred megabytes, so only a few are at work at once.</summary>
     private static readonly SemaphoreSlim easels = new(4);
+
+    private static Dictionary<string, (float Around, float Height, float Pitch)> AtAnyHour(
+        Dictionary<string, (float Around, float Height, float Pitch)> views
+    )
+    {
+        foreach (var stage in StageDesign.All.Where(static stage => stage.Place != stage.Id))
+            views.Add(stage.Name, views[StageDesign.All.First(place => place.Id == stage.Place).Name]);
+        return views;
+    }
 
     public static Fighter Fighter(string name) => fighters.GetOrAdd(name, key => new(() => Roster.Get(key).Build())).Value;
 

@@ -7,6 +7,15 @@ namespace Vortan.Content.Stages;
 /// <summary>A place to fight in: its air, its sky and what stands around the ring.</summary>
 public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, StageSky Sky, Action<StageBuilder> Build)
 {
+    /// <summary>Places at another hour have numbers of their own, but the name of the place.</summary>
+    public const int OldQuayInTheAfternoon = 9,
+        GaleGateAtDusk = 10,
+        MillMeadowAtDawn = 11,
+        SingingQuarryAtNight = 12;
+
+    /// <summary>The number of the place whose other hour this is, or its own.</summary>
+    public int Place { get; private init; } = Id;
+
     /// <summary>What is always heard there.</summary>
     public string AmbientSound { get; init; } = "amb_isle_day";
 
@@ -26,7 +35,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
     /// By number. Fighters and cameras need 8 m around the middle: nothing higher than a step stands there, and nothing hangs lower than
     /// cameras climb. So nothing can ever come between them.
     /// </summary>
-    public static readonly IReadOnlyList<StageDesign> All =
+    private static readonly StageDesign[] places =
     [
         new(1, "OldQuay", 0xDDEFF6, 0xFFF0D0, new StageSky(0x2F78D8, 0x63B4F2, 0xB6E6FA, 0xFFF3E0, 0xBFE0E6), OldQuay),
         new(
@@ -144,6 +153,69 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
             Glow = new(.74f, .5f),
         },
     ];
+
+    /// <summary>The places, and some of them at the hours at which the story comes by.</summary>
+    public static readonly IReadOnlyList<StageDesign> All =
+    [
+        .. places,
+        At(1, OldQuayInTheAfternoon, "OldQuayAfternoon") with
+        {
+            Haze = 0xF4DCC0,
+            Rim = 0xFFDC9A,
+            Sun = 0xFFEBC8,
+            Sky = new(0x4A62BE, 0x8EA2DA, 0xF0C6A4, 0xFFE0AE, 0xC8B6B0)
+            {
+                Sun = 0xFFE6B4,
+                CloudLight = 0xFFF0D6,
+                CloudShade = 0xEFBFA6,
+                CloudDeep = 0xC795A4,
+                IslandLight = 0xFFDEBC,
+            },
+        },
+        At(7, GaleGateAtDusk, "GaleGateDusk") with
+        {
+            Haze = 0xBC7CA6,
+            Rim = 0xFFBC70,
+            Sun = StageSky.DuskLight,
+            Shade = StageSky.DuskShade,
+            Sky = StageSky.Dusk with { Clouds = 1.4f },
+            AmbientSound = "amb_isle_night",
+        },
+        At(2, MillMeadowAtDawn, "MillMeadowDawn") with
+        {
+            Haze = 0xF0DDE6,
+            Rim = 0xFFE6CC,
+            Sun = 0xFFF0E4,
+            Sky = new(0x6A86D2, 0xA6B4EA, 0xF2CEDC, 0xFFE8D2, 0xD2CCE2)
+            {
+                Sun = 0xFFF0CC,
+                CloudLight = 0xFFF6F0,
+                CloudShade = 0xEBCBDC,
+                CloudDeep = 0xBDA6D2,
+                Clouds = 1.7f,
+            },
+            AmbientSound = "amb_isle_dawn",
+        },
+        At(4, SingingQuarryAtNight, "SingingQuarryNight") with
+        {
+            Haze = 0x4E4688,
+            Rim = 0xBFD0FF,
+            Sun = 0xB9BCE6,
+            Shade = 0x7468B4,
+            Sky = new(0x0E0E30, 0x1E1E5A, 0x3C3A88, 0x7A68AE, 0x2E2862)
+            {
+                Sun = 0xE6ECFF,
+                CloudLight = 0x8A7CCC,
+                CloudShade = 0x554A9C,
+                CloudDeep = 0x383074,
+                Stars = 380,
+                IslandLight = 0x7A70C0,
+            },
+            AmbientSound = "amb_isle_night",
+        },
+    ];
+
+    private static StageDesign At(int place, int id, string name) => places[place - 1] with { Id = id, Name = name };
 
     public StageModel ToModel()
     {

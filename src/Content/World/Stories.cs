@@ -3,6 +3,7 @@ using Vortan.Content.Battle;
 using Vortan.Content.Scenario;
 using Vortan.Data.Master;
 using Vortan.Rules.Stories;
+using static Vortan.Content.Stages.StageDesign;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 
 namespace Vortan.Content.World;
@@ -30,22 +31,44 @@ internal static class Stories
         HoldOutSeconds = 60,
         RegattaNotice = 1006;
 
-    /// <summary>A place by its number, and who waits there.</summary>
-    private readonly record struct Episode(int Place, string Opponent);
+    /// <summary>A place by its number, and who waits there. Without company, those from before come along.</summary>
+    private readonly record struct Episode(int Place, string Opponent, params string[] Company);
 
+    /// <summary>
+    /// Nobody comes twice within three stages, and those who stand together have something in common: they charge, they keep away, or
+    /// they hold out.
+    /// </summary>
     private static readonly Episode[][] chapters =
     [
-        [new(1, "Pim"), new(2, "Tovi"), new(1, "Dax"), new(1, "Neri"), new(2, "Joss"), new(5, "Okka"), new(7, "Rook"), new(7, "Kesh")],
-        [new(7, "Sela"), new(2, "Alder"), new(2, "Lull"), new(4, "Gorse"), new(6, "Vane"), new(7, "Sumac"), new(4, "Bram"), new(4, "Kesh")],
         [
-            new(1, "Brill"),
-            new(1, "Tovi"),
-            new(7, "Sela"),
-            new(8, "Kesh"),
-            new(5, "Tansy"),
-            new(8, "Ione"),
-            new(8, "Hester"),
-            new(3, "Maro"),
+            new(1, "Pim", "StrawSam"),
+            new(2, "Tovi", "Alder"),
+            new(1, "Dax", "Gorse"),
+            new(OldQuayInTheAfternoon, "Neri", "Vane", "Lull"),
+            new(2, "Joss", "Sela", "Brill"),
+            new(5, "Okka", "Tansy", "Toll"),
+            new(7, "Rook", "Sumac", "Cob"),
+            new(GaleGateAtDusk, "Kesh", "Sabeth"),
+        ],
+        [
+            new(7, "Sela", "Tovi", "Okka"),
+            new(2, "Alder", "Cob", "Pim"),
+            new(MillMeadowAtDawn, "Lull", "Sabeth", "Neri"),
+            new(4, "Gorse", "Dax", "Rook"),
+            new(6, "Vane", "Ione", "Joss"),
+            new(7, "Sumac", "Toll", "Tansy"),
+            new(SingingQuarryAtNight, "Bram", "Gorse", "Brill"),
+            new(4, "Kesh", "Sabeth", "Okka"),
+        ],
+        [
+            new(OldQuayInTheAfternoon, "Brill", "Cob", "Neri"),
+            new(1, "Tovi", "Pim", "Joss"),
+            new(7, "Sela", "Lull", "Vane"),
+            new(8, "Kesh", "Toll", "Rook"),
+            new(5, "Tansy", "Okka", "Dax"),
+            new(8, "Ione", "Neri", "Brill"),
+            new(8, "Hester", "Alder", "Gorse"),
+            new(3, "Maro", "Sabeth", "Bram"),
         ],
     ];
 
@@ -494,20 +517,11 @@ internal static class Stories
         bool isOneEnough = false
     )
     {
-        var (place, opponent) = chapter[episode - 1];
+        var (place, opponent, company) = chapter[episode - 1];
         string[] helpers =
-            episode == 1
-                ? ["StrawSam"]
-                :
-                [
-                    .. chapter
-                        .Take(episode - 1)
-                        .Reverse()
-                        .Select(e => e.Opponent)
-                        .Where(name => name != opponent)
-                        .Distinct()
-                        .Take(step < 3 ? 1 : 2),
-                ];
+            company.Length > 0 ? company
+            : episode == 1 ? ["StrawSam"]
+            : [.. chapter.Take(episode - 1).Reverse().Select(e => e.Opponent).Where(name => name != opponent).Distinct().Take(2)];
         var (asked, isLast) = (terms.GetValueOrDefault(stage, usual), IsLastFight(stage, episode, chapter));
         var isFirstWay = difficulty == 0 && pin == null;
         var isLesson = isFirstWay && step < 3;

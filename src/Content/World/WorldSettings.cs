@@ -1,3 +1,4 @@
+using Vortan.Content.Stages;
 using Vortan.Data.Master;
 
 namespace Vortan.Content.World;
@@ -149,14 +150,15 @@ internal static class WorldSettings
                     end_date = Dates.End,
                 }
             );
-        for (var i = 0; i < Places.Length; i++)
+        foreach (var stage in StageDesign.All)
             master.stage_master.data.Add(
                 new()
                 {
-                    battle_stage_id = i + 1,
-                    battle_stage_asset_name = $"Stage_{Places[i]}",
-                    battle_stage_name_id = i + 1,
-                    show_flag = 1,
+                    battle_stage_id = stage.Id,
+                    battle_stage_asset_name = $"Stage_{stage.Name}",
+                    battle_stage_name_id = stage.Place,
+                    // Nobody has to choose an hour for his own fights.
+                    show_flag = (short)(stage.Place == stage.Id ? 1 : 0),
                     release_flag = 1,
                 }
             );
