@@ -31,6 +31,23 @@ public class BattleCameraTests
             Assert.Equal((view.Rotation, view.FieldOfView), (shown.Rotation, MathF.Round(shown.FieldOfView, 3)));
     }
 
+    /// <summary>A blow throws somebody further in one picture than a calm camera follows: on slow machines, metres.</summary>
+    [Fact]
+    public void WhoeverIsThrownTakesThePictureAlong()
+    {
+        using var world = new World();
+        using var _ = world.Enter();
+        var camera = new SceneObject("camera").Add(new Camera());
+        var view = new CameraFrame(new(0, 1.5f, -4.5f), Quaternion.Identity, 44);
+        var framing = new Framing();
+        framing.Include(view, camera.Aspect, [new(new(.4f, 1.6f, 0)), new(new(-.3f, 1.5f, 0))], 1 / 60f, isCut: true);
+        Vector3[] thrown = [new(.4f, 1.6f, 0), new(-2.2f, 1.8f, 0)];
+        var shown = framing.Include(view, camera.Aspect, [.. thrown.Select(static place => new Limb(place))], 1 / 60f, isCut: false);
+        (camera.Transform.Position, camera.Transform.Rotation, camera.FieldOfView) = (shown.Position, shown.Rotation, shown.FieldOfView);
+        foreach (var place in thrown.Select(camera.WorldToViewport))
+            Assert.True(place is { X: > .03f and < .97f, Y: > .03f and < .97f }, $"somebody is at {place}");
+    }
+
     /// <summary>A team that comes in is large, whole, and has the sky above it rather than bare ground below, also from far away.</summary>
     [Fact]
     public void ATeamFillsThePictureOfItsEntrance()

@@ -266,6 +266,7 @@ Stop[] stops =
     .. BattleStops.Shows,
     .. BattleStops.Faces,
     .. BattleStops.Blown,
+    .. BattleStops.Seen,
     .. BattleStops.Names,
     .. BattleStops.Changes,
     .. BattleStops.Blows,

@@ -244,7 +244,7 @@ public sealed partial class FighterActions
         return end;
     }
 
-    /// <summary>Energy from both hands, seen from behind the one who stands in it.</summary>
+    /// <summary>Energy from both hands: first his face in its light, then the one who stands in it.</summary>
     private static int Stream(ActionBuilder action, int at, int blow, float power)
     {
         var end = blow + 48;
@@ -268,7 +268,9 @@ public sealed partial class FighterActions
             .WhenHit(
                 at,
                 end + 2,
-                show => show.Camera("StreamCamera", at, blow + 18, cuts: true).Camera("StruckCamera", blow + 18, end + 2, cuts: true)
+                show =>
+                    show.Camera("StreamCamera", at, blow + 18, cuts: true, alone: true)
+                        .Camera("StruckCamera", blow + 18, end + 2, cuts: true)
             );
         return end;
     }

@@ -166,11 +166,12 @@ public static class CameraMotions
         // Finales. The opponent stands 2.2 heights before the fighter.
         (
             "StreamCamera",
-            // Over his shoulder: behind the opponent the camera would see little but a back.
+            // At his face, with the stream beyond it: whom he strikes has the next picture.
             [
-                new(0, Vec(-.72f, .80f, -1.65f), Vec(0, .58f, 1.2f), 50),
-                new(.36f, Vec(-.70f, .72f, -1.85f), Vec(0, .58f, 1.3f), 53, -3),
-                new(.76f, Vec(-.66f, .78f, -2.0f), Vec(0, .58f, 1.5f), 51, -1),
+                new(0, Vec(1.20f, .72f, .95f), Vec(0, .70f, .12f), 44),
+                new(.22f, Vec(1.30f, .70f, .75f), Vec(0, .72f, .16f), 44, -3),
+                new(.08f, Vec(1.45f, .72f, .50f), Vec(0, .70f, .24f), 50, 4, Ease.Strike),
+                new(.50f, Vec(1.55f, .70f, .45f), Vec(0, .70f, .26f), 50, 2),
             ]
         ),
         (
@@ -227,8 +228,8 @@ public static class CameraMotions
             // The same picture goes on, and lets him fly.
             [
                 new(0, Vec(1.20f, .42f, 1.68f), Vec(0, .57f, 2.1f), 47, -2),
-                new(.35f, Vec(1.95f, .40f, 1.40f), Vec(0, .78f, 2.5f), 54, 2),
-                new(.50f, Vec(2.05f, .44f, 1.35f), Vec(0, .76f, 2.6f), 53),
+                new(.35f, Vec(1.95f, .40f, 1.40f), Vec(0, .78f, 2.5f), 45, 2),
+                new(.50f, Vec(2.05f, .44f, 1.35f), Vec(0, .76f, 2.6f), 44),
             ]
         ),
         (

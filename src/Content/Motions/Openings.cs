@@ -61,21 +61,19 @@ public static class Openings
         (.12f, Charge with { Spine = Vec(8, 0, 0), Head = Vec(22, 0, 0) }, Ease.Strike)
     );
 
-    /// <summary>He has his back to everybody, and then he looks around.</summary>
+    private static readonly Pose lowered = TurnAway with { Head = Vec(16, 46, 8), Expression = Expression.Closed };
+
+    /// <summary>He has his back to everybody, and over his shoulder he opens his eyes.</summary>
     public static readonly Opening Shoulder = new(
         [
-            new(0, Vec(-.42f, .98f, .85f), Vec(0, .80f, 0), 38, -4),
-            new(.28f, Vec(-.30f, .96f, .90f), Vec(0, .81f, 0), 37, -3),
+            new(0, Vec(.10f, 1.02f, 1.05f), Vec(0, .79f, 0), 36, -4),
+            new(.28f, Vec(.14f, 1.0f, 1.02f), Vec(0, .80f, 0), 35, -3),
             // From above, or a broad shoulder would hide his mouth.
             new(.20f, Vec(.22f, .98f, 1.05f), Vec(0, .78f, 0), 33, 3),
             new(.52f, Vec(.30f, .98f, .98f), Vec(0, .79f, 0), 32, 2),
         ],
-        TurnAway with
-        {
-            Head = Vec(14, 118, 0),
-            Expression = Expression.Closed,
-        },
-        (.26f, TurnAway with { Head = Vec(14, 118, 0), Expression = Expression.Closed }, Ease.Linear),
+        lowered,
+        (.26f, lowered, Ease.Linear),
         (.16f, TurnAway with { Head = Vec(4, 38, 4) }, Ease.Strike)
     );
 

@@ -10,6 +10,7 @@ internal sealed unsafe class Device
 
     private readonly uint[] boundTextures = new uint[Units];
     private int activeUnit = -1;
+    private bool isCut;
     private uint program,
         framebuffer,
         vertexArray;
@@ -41,10 +42,18 @@ internal sealed unsafe class Device
         Log.Info($"Drawing with {name}, up to {Samples} samples per pixel");
     }
 
-    public void Use(uint id)
+    public void Use(uint id, bool isCut = false)
     {
-        if (program != id)
-            Gl.UseProgram(program = id);
+        if (program == id)
+            return;
+        Gl.UseProgram(program = id);
+        if (this.isCut == isCut)
+            return;
+        this.isCut = isCut;
+        if (isCut)
+            Gl.Enable(EnableCap.ClipDistance0);
+        else
+            Gl.Disable(EnableCap.ClipDistance0);
     }
 
     public void Bind(int unit, uint texture, TextureTarget kind = TextureTarget.Texture2D)

@@ -24,6 +24,7 @@ internal sealed class ShaderFile
         Passes = [.. marks.Where(m => m[0] == "pass").Select(m => new Pass(m[1], m.Length > 2 ? m[2].TrimStart('/') : "1"))];
         (IsOver, IsUnder, IsInside, IsDouble) = (Has("over"), Has("under"), Has("inside"), Has("double"));
         IsLight = marks.Any(m => m is ["over", "light"]);
+        IsCut = Has("cut");
         Rare = [.. marks.Where(m => m[0] == "rare").SelectMany(m => m[1..])];
         First = marks.FirstOrDefault(m => m[0] == "first")?[1];
         Then = marks.FirstOrDefault(m => m[0] == "then")?[1];
@@ -49,6 +50,9 @@ internal sealed class ShaderFile
 
     /// <summary>"double": a mesh shows both faces.</summary>
     public bool IsDouble { get; }
+
+    /// <summary>"cut": a mesh ends where it writes a gl_ClipDistance[0] below 0.</summary>
+    public bool IsCut { get; }
 
     /// <summary>"rare NAMES": properties that mostly keep their value. While all of them do, a second program without them serves, which costs less.</summary>
     public string[] Rare { get; }

@@ -85,7 +85,7 @@ internal sealed unsafe class ShaderProgram
     /// <summary>Makes this the current shader with the material's properties.</summary>
     public void Use(Material? material, Pictures pictures)
     {
-        device.Use(id);
+        device.Use(id, File.IsCut);
         for (var i = 0; i < samplers.Length; i++)
         {
             // Layers are no property of a material: the renderer supplies them.
@@ -181,7 +181,7 @@ internal sealed unsafe class ShaderProgram
     private (Property[], Sampler[]) ReadUniforms()
     {
         var (gl, found, pictures) = (device.Gl, new List<Property>(), new List<Sampler>());
-        device.Use(id);
+        device.Use(id, File.IsCut);
         gl.GetProgram(id, ProgramPropertyARB.ActiveUniforms, out var count);
         for (uint i = 0; i < count; i++)
         {

@@ -1,9 +1,11 @@
 //! mesh
+//! cut
 // Houses, trees, flags and people around the ring. They fill most of the picture, so light, air and movement are reckoned at
 // their corners, and nothing but the step between light and shade at each pixel.
 #ifdef VERTEX
 uniform float _Cheer;       // how much the people are beside themselves, 0 to 1
 uniform float _Wind = 1.;   // 0 when flags hang
+uniform vec4 _Stage = vec4(0, 0, 0, 1); // the plane in which people are looked at: nothing stands before it
 out vec4 painted;           // a: light
 out vec3 air;
 void shape()
@@ -16,6 +18,10 @@ void shape()
     vec3 hung = way * (1. - _Wind * (.94 + .06 * wave)) + cross(vec3(0, 1, 0), way) * .14 * _Wind * sin(time.x * 5.2 + uv.x - 3. * length(way));
     world += uv.y > 1.5 ? hung + vec3(0, fract(uv.y) * wave, 0) : way * (uv.y > .5 ? leap : wave);
     gl_Position = viewProjection * vec4(world, 1);
+    // Beside them, where a wide picture shows more, the place stays as it is.
+    vec3 from = world - eye.xyz;
+    float aside = abs(dot(from, cross(_Stage.xyz, vec3(0, 1, 0))));
+    gl_ClipDistance[0] = max(dot(vec4(world, 1), _Stage), aside - .4 - .4 * dot(from, _Stage.xyz));
     float light = dot(normalize(worldNormal), lightDirection.xyz);
     float far = 1. - exp(-max(length(eye.xyz - world) - 8., 0.) * hazeColour.w);
     // What hangs below the ring sinks into the clouds.

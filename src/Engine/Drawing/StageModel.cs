@@ -91,6 +91,7 @@ public sealed record StageModel
             );
         root.Add(new Spectators(around));
         root.Add(new Breeze(around));
+        root.Add(new Foreground(around));
     }
 
     public byte[] ToFile()

@@ -35,6 +35,7 @@ public sealed class BattleRing : Component, IActorPresentation
     private readonly BattleField bodies;
     private float hurried;
     private Spectators? spectators;
+    private Foreground foreground = null!;
 
     /// <param name="people">Everybody who fights, in each of his forms.</param>
     public BattleRing(IReadOnlyDictionary<CastKey, BattleCast> people, IBattlePresentation presentation, StageModel stage)
@@ -226,6 +227,9 @@ public sealed class BattleRing : Component, IActorPresentation
     /// <summary>Everybody who watches.</summary>
     public void Cheer() => spectators?.Cheer(1);
 
+    /// <inheritdoc cref="Foreground.Clear"/>
+    public void ClearView(Transform camera, float metres) => foreground.Clear(camera, metres);
+
     /// <summary>Who has won, and how high his friends reach where they stand for the picture.</summary>
     public (FighterView Winner, Vector3[] Friends)? LinedUp { get; private set; }
 
@@ -270,6 +274,7 @@ public sealed class BattleRing : Component, IActorPresentation
         var place = StageModel.Build(Owner);
         place.Transform.LocalRotation = Turn.Degrees(0, Setting.stage.Turn, 0);
         spectators = place.Get<Spectators>();
+        foreground = place.Get<Foreground>()!;
         // While cards are chosen the fighters stand still in the air. Sparks that did so too would hide them.
         Effects = new BattleEffects(
             Owner,

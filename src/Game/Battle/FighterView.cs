@@ -194,10 +194,10 @@ public sealed partial class FighterView
             ring.Camera.positionBlendRate
         );
         stun = Math.Max(0, stun - seconds);
-        // Whom the rules set to another place at once is seen to make the way, unless a film begins there. Whoever is held is placed by
-        // where his body is seen: if that stayed behind, each frame would throw him further away.
+        // Whom the rules set to another place at once is seen to make the way, unless he or his opponent has a film, which expects him
+        // there. Whoever is held is placed by where his body is seen: if that stayed behind, each frame would throw him further away.
         lag =
-            chara.IsLock() || (hasJumped && ring.Camera.IsFilmOf(this)) ? default
+            chara.IsLock() || (hasJumped && ring.Camera.isMotionCameraEnabled) ? default
             : IsStunned || isSetElsewhere ? place - chara.position
             : lag * MathF.Exp(-CatchUp * seconds);
         place = chara.position + lag;

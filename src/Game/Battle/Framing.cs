@@ -53,6 +53,10 @@ public sealed class Framing
     /// <summary>So much of the free height goes above those who fill the picture; 0 is the middle, 1 all.</summary>
     private const float Lowered = .6f;
 
+    /// <summary>Where nobody may be any more, whatever the display covers.</summary>
+    private const float Last = .97f;
+
+    private bool isLast;
     private Vector2 turn;
     private float zoom = 1;
 
@@ -77,14 +81,14 @@ public sealed class Framing
     private readonly record struct Area(Vector2 Low, Vector2 High);
 
     private Area RoomOf(Within within) =>
-        IsFree
-            ? new(new(-Side, HasPage ? Page : -Edge), new(Side, HasGauges ? Top : Edge))
-            : within switch
-            {
-                Within.Buttons => Across(BesideButtons),
-                Within.Edges => Across(BesideEdges),
-                _ => new(new(-Side, float.Lerp(Bottom, Covered, Cover)), new(Side, HasHint ? Hinted : Top)),
-            };
+        isLast ? (within == Within.Free ? new(new(-Last, -Last), new(Last, Last)) : Across(float.PositiveInfinity))
+        : IsFree ? new(new(-Side, HasPage ? Page : -Edge), new(Side, HasGauges ? Top : Edge))
+        : within switch
+        {
+            Within.Buttons => Across(BesideButtons),
+            Within.Edges => Across(BesideEdges),
+            _ => new(new(-Side, float.Lerp(Bottom, Covered, Cover)), new(Side, HasHint ? Hinted : Top)),
+        };
 
     private static Area Across(float side) => new(new(-side, float.NegativeInfinity), new(side, float.PositiveInfinity));
 
@@ -105,8 +109,23 @@ public sealed class Framing
             new(float.Lerp(turn.X, wantedTurn.X, Ease(turn.X, wantedTurn.X)), float.Lerp(turn.Y, wantedTurn.Y, Ease(turn.Y, wantedTurn.Y))),
             float.Lerp(zoom, wantedZoom, Ease(zoom, wantedZoom))
         );
-        return view with { Rotation = view.Rotation * Turn.Degrees(turn.Y, turn.X, 0), FieldOfView = Lens(view.FieldOfView, zoom) };
+        var eased = Changed(view);
+        if (people.Length == 0)
+            return eased;
+        // However quickly a blow throws somebody, he takes the picture along before he leaves it.
+        isLast = true;
+        var (push, open, _) = Wanted(eased, aspect, people);
+        isLast = false;
+        (turn, zoom) = (turn + push, zoom * open);
+        return push == default && open == 1 ? eased : Changed(view);
     }
+
+    private CameraFrame Changed(in CameraFrame view) =>
+        view with
+        {
+            Rotation = view.Rotation * Turn.Degrees(turn.Y, turn.X, 0),
+            FieldOfView = Lens(view.FieldOfView, zoom),
+        };
 
     /// <summary>The opening that shows so many times as much.</summary>
     public static float Lens(float degrees, float zoom) =>
@@ -138,7 +157,7 @@ public sealed class Framing
         for (var j = 0; j < people.Length; j++)
             share = Vector2.Max(share, (places[i].High - places[j].Low) / (rooms[i].High - rooms[j].Low));
         var wanted = Math.Max(share.X, share.Y);
-        var zoom = Math.Clamp(wanted, Fills ? LeastZoom : 1, MostZoom);
+        var zoom = Math.Clamp(wanted, Fills && !isLast ? LeastZoom : 1, MostZoom);
         // Between these two turns all are where they belong.
         Vector2 least = new(float.MinValue),
             most = new(float.MaxValue);
@@ -147,9 +166,10 @@ public sealed class Framing
                 Vector2.Max(least, places[i].High - rooms[i].High * zoom),
                 Vector2.Min(most, places[i].Low - rooms[i].Low * zoom)
             );
-        var beyond = Fills
-            ? (least + most) / 2 + new Vector2(0, (most.Y - least.Y) / 2 * Lowered)
-            : Vector2.Max(least, default) + Vector2.Min(most, default);
+        var beyond =
+            Fills && !isLast
+                ? (least + most) / 2 + new Vector2(0, (most.Y - least.Y) / 2 * Lowered)
+                : Vector2.Max(least, default) + Vector2.Min(most, default);
         return (new(float.RadiansToDegrees(-MathF.Atan(beyond.X)), float.RadiansToDegrees(-MathF.Atan(beyond.Y))), zoom, wanted);
     }
 }

@@ -321,7 +321,19 @@ public sealed class KelvoCamera : Component
             Framing.Lens(view.FieldOfView, 1 - Punch * punch * punch)
         );
         punch = MathF.Max(0, punch - World.Clock.Delta * PunchFading);
+        ClearView();
         ApplyFilters();
+    }
+
+    /// <summary>Whatever the place has between the camera and those who are seen steps aside, wherever blows and films lead.</summary>
+    private void ClearView()
+    {
+        const float Around = .5f;
+        var furthest = 0f;
+        foreach (var person in Ring.Seen)
+            if (Place(person.Chara.chest) is { X: > 0 and < 1, Y: > 0 and < 1, Z: var metres })
+                furthest = MathF.Max(furthest, metres - Around);
+        Ring.ClearView(Transform, furthest);
     }
 
     private bool HasFallen => Ring.Battle.currentFlowRole is > FlowRole.Round and < FlowRole.Result;
@@ -518,7 +530,15 @@ public sealed class KelvoCamera : Component
             framing.IsFree = true;
             return BodyOf(owner);
         }
-        if (Ring.Followed is not { Body.Active: true } player || Ring.Enemy is not { Body.Active: true } enemy)
+        if (Ring.Followed is not { } player || Ring.Enemy is not { } enemy)
+            return [];
+        // Who vanishes to strike leaves the picture to the other one.
+        if (isMotionCameraEnabled && !owner!.Body.Active && (owner == enemy ? player : enemy) is { Body.Active: true } left)
+        {
+            framing.IsFree = framing.HasGauges = true;
+            return BodyOf(left);
+        }
+        if (!player.Body.Active || !enemy.Body.Active)
             return [];
         if (isPairShown)
         {

@@ -1,0 +1,107 @@
+using Vortan.Battle.Actors;
+using Vortan.Battle.Btl;
+using Vortan.Content.World;
+using Vortan.Game.Battle;
+using Vortan.Tests;
+
+namespace Vortan.Tour;
+
+// What a player sees while blows fall, on a quick machine and on one that draws eight to twelve pictures a second.
+public static partial class BattleStops
+{
+    /// <summary>Seconds for which a blow is looked at.</summary>
+    private const float Felt = .35f;
+
+    /// <summary>Metres from the middle of a head to where it ends.</summary>
+    private const float FaceSize = .13f;
+
+    /// <summary>Of the picture, that somebody's back may take.</summary>
+    private const float MostOfBack = .16f;
+
+    /// <summary>Pictures from one that is kept to the next of the same fault.</summary>
+    private const int KeptApart = 12;
+
+    private static readonly (string What, float Most, Func<FighterView[], bool> Is)[] faultsOfBlows =
+    [
+        ("nobody", .002f, static people => !people.Any(IsSeen)),
+        ("one", .02f, static people => !Ring.Camera.isMotionCameraEnabled && people.Count(IsSeen) == 1),
+        ("back", .02f, static people => people.Any(static view => IsBack(view) && Covered(view) > MostOfBack)),
+        ("face", .03f, static people => people.Any(static view => IsSeen(view) && IsFaceCut(view))),
+    ];
+
+    /// <summary>Twelve battles in all places; everybody fights in one of them.</summary>
+    public static IEnumerable<Stop> Seen =>
+        from pace in new[] { (Name: "quick", Least: 1 / 60f, Most: 1 / 60f), (Name: "slow", Least: 1 / 12f, Most: 1 / 10f) }
+        from i in Enumerable.Range(0, Cast.Playable.Length / 2)
+        select new Stop(
+            $"seen-{pace.Name}-{i + 1}",
+            v =>
+            {
+                Watch(
+                    v,
+                    [Cast.Playable[i].Id, Cast.Playable[^(i + 5)].Id],
+                    [Cast.Playable[^(i + 1)].Id, Cast.Playable[i + 5].Id],
+                    1 + i % 8
+                );
+                LookAtBlows(v, $"seen-{pace.Name}-{i + 1}", pace.Least, pace.Most);
+            }
+        );
+
+    private static void LookAtBlows(Visitor v, string name, float least, float most)
+    {
+        var (random, around) = (new Random(1), new Surroundings(Ring.StageModel));
+        var (counts, kept) = (new int[faultsOfBlows.Length + 1], new int[faultsOfBlows.Length + 1]);
+        var (all, left) = (0, 0f);
+        Ring.Hit += (_, _, _, _) => left = Felt;
+        for (var time = 0f; time < 90 && Ring.Battle.currentFlowRole < FlowRole.Result; )
+        {
+            var seconds = float.Lerp(least, most, random.NextSingle());
+            time += seconds;
+            left -= seconds;
+            v.Host.World.Step(seconds);
+            if (left <= 0 || Ring.Player is not { } own || Ring.Enemy is not { } other)
+                continue;
+            all++;
+            for (var i = 0; i <= faultsOfBlows.Length; i++)
+            {
+                if (!(i < faultsOfBlows.Length ? faultsOfBlows[i].Is([own, other]) : Walled(around) > MostWalled))
+                    continue;
+                counts[i]++;
+                if (kept[i] > 0 && all - kept[i] < KeptApart)
+                    continue;
+                kept[i] = all;
+                var what = i < faultsOfBlows.Length ? faultsOfBlows[i].What : "wall";
+                Console.WriteLine($"{name} {time:00.00} {what}: {Moment()}");
+                Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"{what}-{name}-{time:00.00}.png"));
+            }
+        }
+        var told = faultsOfBlows
+            .Select((fault, i) => $"{fault.What} {(float)counts[i] / all:0.0%}")
+            .Append($"wall {(float)counts[^1] / all:0.0%}");
+        Console.WriteLine($"{name}: of {all} pictures of blows {string.Join(", ", told)}");
+        for (var i = 0; i < faultsOfBlows.Length; i++)
+            if (counts[i] > all * faultsOfBlows[i].Most)
+                throw new InvalidOperationException($"{faultsOfBlows[i].What} in {counts[i]} of {all} pictures of blows");
+    }
+
+    private static bool IsSeen(FighterView view) =>
+        view.Body.Active
+        && new[] { CharacterNode.Id.b_C_Head, CharacterNode.Id.b_C_Chest, CharacterNode.Id.b_C_Pelvis }.Count(node =>
+            Ring.Camera.Place(PlaceOf(view, node)) is { X: > 0 and < 1, Y: > 0 and < 1, Z: > .2f }
+        ) >= 2;
+
+    private static bool IsBack(FighterView view) =>
+        Vector3.Dot(
+            Vector3.Transform(Vector3.UnitZ, view.Model.GetNodeTransform(CharacterNode.Id.b_C_Chest)!.Rotation),
+            Ring.Camera.Transform.Forward
+        ) > .4f;
+
+    private static bool IsFaceCut(FighterView view)
+    {
+        var (place, up) = (PlaceOf(view, CharacterNode.Id.b_C_Head), Ring.Camera.Transform.Up);
+        var right = Vector3.Cross(up, Ring.Camera.Transform.Forward);
+        return new[] { right, -right, up, -up }.Any(way =>
+            Ring.Camera.Place(place + way * FaceSize) is not { X: > 0 and < 1, Y: > 0 and < 1 }
+        );
+    }
+}
