@@ -215,7 +215,7 @@ public static class ScenePoses
     {
         Head = Vec(6, 8, 6),
         LeftArm = new(Vec(-.20f, -.58f, .36f), Vec(1, -.5f, -.2f), Vec(0, .4f, -1), .35f),
-        RightArm = new(Vec(-.13f, -.19f, .41f), Vec(.25f, -1, .3f), Vec(-.4f, .2f, -1), .55f),
+        RightArm = new(Vec(-.13f, -.27f, .41f), Vec(.25f, -1, .3f), Vec(-.4f, .2f, -1), .55f),
     };
 
     public static readonly Pose Cheer = Stand with

@@ -185,7 +185,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
         {
             Haze = 0xF0DDE6,
             Rim = 0xFFE6CC,
-            Sun = 0xFFF0E4,
+            Sun = 0xFADCD8,
             Sky = new(0x6A86D2, 0xA6B4EA, 0xF2CEDC, 0xFFE8D2, 0xD2CCE2)
             {
                 Sun = 0xFFF0CC,

@@ -23,11 +23,12 @@ public sealed partial class SceneRoot
     }
 
     /// <summary>Those who have won a star celebrate together; whoever has awakened has his own moment.</summary>
-    internal IEnumerator RiseProc(IEnumerable<(int Fighter, FighterNews News)> all)
+    /// <param name="isBrief">The player is on his way and has read what was won: also somebody who rises alone keeps him only for a moment.</param>
+    internal IEnumerator RiseProc(IEnumerable<(int Fighter, FighterNews News)> all, bool isBrief)
     {
         var risen = all.ToList();
         var together = risen.FindAll(static told => told.News is { IsAwakened: false } news && news.NewRank > news.OldRank);
-        if (together.Count > 1)
+        if (together.Count > (isBrief ? 0 : 1))
         {
             var learnt = together.Where(static told => SkillWords.IsAbilityRank(told.News.OldRank, told.News.NewRank)).Select(Name);
             var names = string.Join(", ", learnt);

@@ -66,7 +66,7 @@ public sealed class ItemGetFlow : FlowScene
         if (!isShown)
             foreach (var (fighter, _) in told[true])
                 yield return Root.Open<CharacterGetProduction>(page => page.Setting(fighter));
-        yield return Root.RiseProc(told[false]);
+        yield return Root.RiseProc(told[false], isBrief: isShown);
         var ribbons = gained.changeItemList.FindAll(ZMedalConvertDialog.Tells);
         if (ribbons.Count > 0)
             yield return Root.Ask<ZMedalConvertDialog>(dialog => dialog.Setting(ribbons));

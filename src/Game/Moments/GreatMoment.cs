@@ -9,7 +9,7 @@ public readonly record struct Celebrant(int Fighter, string Words = "");
 
 /// <summary>
 /// Something that the player has waited for: a face, then the light breaks out, and his fighters stand there whole and cheer. It takes
-/// some four seconds. A hasty tap only brings the light at once, the next one goes on; when there is more to look at, it stays until
+/// some four seconds. A hasty tap only brings the light at once, the next one goes on; when there are gifts to look at, it stays until
 /// the player has seen them.
 /// <code>yield return Root.Open&lt;GreatMoment&gt;(moment => moment.Setting(word, title, fighters: [new(id, level)]));</code>
 /// </summary>
@@ -35,7 +35,8 @@ public class GreatMoment : SceneBase, IPiled, IGreat
         MostFaces = 7,
         DetailHeight = 110;
     private const float Strikes = .15f,
-        Lasts = 2.5f;
+        Lasts = 2.5f,
+        LastsForEach = .35f;
 
     /// <summary>Seconds that belong to the face alone, and in which the camera then goes back.</summary>
     private const float Waits = .65f,
@@ -56,6 +57,7 @@ public class GreatMoment : SceneBase, IPiled, IGreat
     private readonly List<Animator> cheering = [];
     private IReadOnlyList<Celebrant> fighters = [];
     private bool hasMore;
+    private float lasts;
 
     /// <summary>Where the camera begins and ends, and what it looks at.</summary>
     private (Vector3 From, Vector3 At) face,
@@ -183,7 +185,9 @@ public class GreatMoment : SceneBase, IPiled, IGreat
             if (icon.Owner.Active)
                 icon.ShowItem(shown[place]);
         }
-        parts.Close.Owner.Active = hasMore;
+        // Gifts wait until they have been looked at; friends only cheer a little longer.
+        lasts = shown.Length > 0 ? float.PositiveInfinity : Lasts + LastsForEach * others.Length;
+        parts.Close.Owner.Active = shown.Length > 0;
     }
 
     /// <summary>With his name, as those of the large ones stand close above.</summary>
@@ -269,7 +273,7 @@ public class GreatMoment : SceneBase, IPiled, IGreat
             yield return this.WaitForTap(Waits, cueId: -1);
             Stop(nearing);
             yield return Show();
-            yield return this.WaitForTap(hasMore ? float.PositiveInfinity : Lasts, (int)ButtonExpansion.SeType.Tap);
+            yield return this.WaitForTap(lasts, (int)ButtonExpansion.SeType.Tap);
             Root.CloseScene(closeTargetScene: this);
         }
     }
@@ -284,7 +288,7 @@ public class GreatMoment : SceneBase, IPiled, IGreat
         parts.Figures.Say(FigureCall.Cheer);
         Tween.Between(this, Nearer, 1, Opens, Look);
         yield return Wait.Seconds(Strikes);
-        parts.Confetti.Burst(strength: 1.5f);
+        parts.Confetti.Salute();
         yield return Wait.Seconds(Opens);
     }
 

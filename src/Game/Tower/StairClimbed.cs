@@ -130,7 +130,7 @@ public sealed class StairClimbed : SceneBase, IPiled
             rays.PlayStart();
             yield return Wait.Seconds(Strikes);
             World.FindService<ISystemSound>()?.Play(Fanfare);
-            confetti.Burst(strength: 1.5f);
+            confetti.Salute();
             foreach (var climber in climbers)
                 climber.CrossFade("DemoWin", .12f);
             figures.Say(FigureCall.Cheer);

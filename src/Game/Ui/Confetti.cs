@@ -27,6 +27,30 @@ public sealed class Confetti : Component
     /// <param name="at">From the middle of this element.</param>
     public void Burst(Vector2 at = default, float strength = 1)
     {
+        const float Spread = 1.1f;
+        Fly(_ => (at, MathF.PI * (.5f + (World.Random.NextSingle() - .5f) * Spread), strength * (500 + 900 * World.Random.NextSingle())));
+    }
+
+    /// <summary>From both edges of the picture: nobody who stands in its middle is hidden.</summary>
+    public void Salute()
+    {
+        const float Edge = 560,
+            Below = 560,
+            Inwards = .34f;
+        Fly(number =>
+        {
+            var side = number % 2 == 0 ? -1 : 1;
+            return (
+                new(side * Edge, -Below),
+                MathF.PI / 2 + side * Inwards * World.Random.NextSingle(),
+                1500 + 1700 * World.Random.NextSingle()
+            );
+        });
+    }
+
+    /// <param name="start">Where each slip begins, in which direction in radians, and how fast.</param>
+    private void Fly(Func<int, (Vector2 Place, float Angle, float Speed)> start)
+    {
         var random = World.Random;
         if (slips.Length == 0)
             slips =
@@ -46,9 +70,9 @@ public sealed class Confetti : Component
             ];
         for (var i = 0; i < slips.Length; i++)
         {
-            var angle = MathF.PI * (.5f + (random.NextSingle() - .5f) * 1.1f);
+            var (place, angle, speed) = start(i);
             ref var slip = ref slips[i];
-            (slip.Place, slip.Speed) = (at, strength * (500 + 900 * random.NextSingle()) * new Vector2(MathF.Cos(angle), MathF.Sin(angle)));
+            (slip.Place, slip.Speed) = (place, speed * new Vector2(MathF.Cos(angle), MathF.Sin(angle)));
             (slip.Turn, slip.Spin, slip.Life) = (
                 random.NextSingle() * 360,
                 500 * (random.NextSingle() - .5f),

@@ -38,6 +38,10 @@ public sealed class FigureView : Component
     private Image? ground;
     private float groundWidth;
 
+    /// <summary>Somebody has said where the camera stands: before that it would show the ground from below.</summary>
+    private bool isAimed,
+        hasCome;
+
     public required TargetImage Picture { get; init; }
     public Camera Camera { get; private set; } = null!;
 
@@ -174,9 +178,12 @@ public sealed class FigureView : Component
             Animator = animator;
             voice = "";
             FighterSounds.Load(characterId, name => voice = name);
-            Picture.Enabled = !IsWindow;
+            hasCome = true;
+            ShowPicture();
         }
     }
+
+    private void ShowPicture() => Picture.Enabled |= hasCome && isAimed && !IsWindow;
 
     private static Color WindOf(int characterId) =>
         Emblem.Attribute(DataBaseRoot.Original.character_property_master.GetData(characterId)?.character_attribute_id ?? -1).Name
@@ -270,6 +277,11 @@ public sealed class FigureView : Component
         Camera.Transform.LocalPosition = from;
         Camera.Transform.LookAt(stage.Transform.Position + at);
         Camera.FieldOfView = fieldOfView;
+        if (!isAimed)
+        {
+            isAimed = true;
+            ShowPicture();
+        }
         if (ground is { } place)
         {
             place.Owner.Rect.AnchoredPosition = Seen(default);

@@ -129,6 +129,7 @@ internal static class Lantern
             Face = Faces.Lion with { Iris = 0xE8A020, EyeHeight = 3.6f, Fold = .9f, Shadow = 0xD89A3C, Lips = 0x7A2740, Mark = 0xFFC65C },
             Temper = Temper.Elegant with
             {
+                Rest = ScenePoses.HandOnHeart,
                 Triumph = ScenePoses.Signal with { Expression = Expression.Joy },
                 Entrance = Entrances.Sunrise,
                 Special = Openings.Sky,

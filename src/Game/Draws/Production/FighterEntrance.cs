@@ -10,7 +10,12 @@ namespace Vortan.Game.Draws.Production;
 /// <summary>Somebody has read the letter and comes in person: light, a landing on the pier, a name and a voice.</summary>
 public sealed class FighterEntrance : Component
 {
-    private const float Landing = .55f,
+    private const int Best = 2;
+
+    /// <summary>Seconds of the movement with which his greatest art begins.</summary>
+    private const float Gathers = 1.1f,
+        Landing = .55f,
+        GreetsAfter = 3.2f,
         HatHeight = .42f,
         Fitting = 1.74f;
     private const int FirstCardSound = 140,
@@ -20,8 +25,10 @@ public sealed class FighterEntrance : Component
     private static readonly int[] stages = [3, 1, 4, 2, 5, 6, 7];
 
     private NightLook arrived;
+    private Routine? hasty;
     private string spoken = "";
     private float lived,
+        greets,
         tall = 1;
 
     /// <summary>Against somebody who just fits into the picture, with his hat.</summary>
@@ -44,6 +51,9 @@ public sealed class FighterEntrance : Component
     public required Image portraitFrame { get; init; }
     public required SceneObject newTag { get; init; }
     public required Confetti confetti { get; init; }
+
+    /// <summary>Whitens the whole picture for a moment.</summary>
+    public event Action? lightBreaksOut;
 
     public static FighterEntrance Make(UiKit ui, NightPier pier)
     {
@@ -138,7 +148,7 @@ public sealed class FighterEntrance : Component
         greeting.Content = Words.Of(World, Kind.GAS, FirstGreeting + drawn.Fighter);
         newTag.Active = drawn.IsNew;
         portrait.Show(CharacterDetailedHolder.GetCard(drawn.Fighter));
-        var color = GachaProductionManager.ColorOf(drawn.Rarity);
+        var color = drawn.Rarity == Best ? WindOf(wind) : GachaProductionManager.ColorOf(drawn.Rarity);
 
         if (HomeOf(drawn.Fighter) is { } home)
         {
@@ -147,6 +157,10 @@ public sealed class FighterEntrance : Component
             if (loading.Result is { } place)
                 pier.Visit(place);
         }
+        if (pier.Sky is { } sky)
+            (sky.Hand, sky.ShineColor) = (null, color);
+        if (drawn.Rarity == Best)
+            yield return Gather(drawn.Fighter, color);
         pier.Show(
             pier.Look with
             {
@@ -159,11 +173,12 @@ public sealed class FighterEntrance : Component
                 Stars = drawn.Rarity == 2 ? .6f : 0,
             }
         );
-        if (pier.Sky is { } sky)
-            (sky.Hand, sky.ShineColor) = (null, color);
-        pier.figure.Clear();
-        World.FindService<ISystemSound>()?.Play(FirstCardSound + drawn.Rarity);
-        yield return pier.figure.Show(drawn.Fighter, "DemoStart");
+        if (drawn.Rarity != Best)
+        {
+            pier.figure.Clear();
+            World.FindService<ISystemSound>()?.Play(FirstCardSound + drawn.Rarity);
+            yield return pier.figure.Show(drawn.Fighter, "DemoStart");
+        }
         // He comes down in the light, not after it.
         Burst(color, drawn.Rarity);
         pier.Act("DemoStart", changeOver: 0);
@@ -180,13 +195,56 @@ public sealed class FighterEntrance : Component
             yield return null;
         }
         pier.Show(to);
-        (arrived, lived, tall) = (to, 0, 1);
-        if (drawn.Rarity == 2)
-            confetti.Burst(strength: 1.2f);
+        (arrived, lived, greets, tall) = (to, 0, GreetsAfter, 1);
+        if (drawn.Rarity == Best)
+            confetti.Salute();
     }
+
+    /// <summary>
+    /// Whoever is worth the waiting gathers his own wind first, as before his greatest art. All grows dark but for his face; then the
+    /// light breaks out. A tap brings it at once.
+    /// </summary>
+    private IEnumerator Gather(int fighter, Color color)
+    {
+        const float Dim = .55f;
+        pier.figure.Clear();
+        pier.figure.IsCarried = true;
+        yield return pier.figure.Show(fighter, "UltimateOpening");
+        pier.figure.IsCarried = false;
+        pier.Act("UltimateOpening", changeOver: 0);
+        // Silence and a gust; its light comes after as long as he gathers.
+        World.FindService<ISystemSound>()?.Play(FirstCardSound + Best);
+        var (day, dark) = (pier.Look, Color.Lerp(color, Color.Hex(Tint.Night500), Dim));
+        var isTapped = false;
+        hasty = Run(SceneRoot.Instance.activeScene!.WaitForTap(() => isTapped = true));
+        for (var time = 0f; time < Gathers && !isTapped; time += World.Clock.Delta)
+        {
+            var (share, eyes) = (time / Gathers, pier.figure.HeadOf(pier.figure.Animator!) + new Vector3(0, .08f, 0));
+            pier.Show(
+                day with
+                {
+                    Eye = eyes + new Vector3(.55f - .35f * share, -.12f, 2.1f - .55f * share),
+                    At = eyes - new Vector3(0, .06f, 0),
+                    Lens = 34,
+                    Wind = .7f,
+                    Stars = .6f,
+                    Shine = .2f + .5f * share,
+                    Sky = Color.Lerp(day.Sky, dark, Math.Min(1, share * 4)),
+                }
+            );
+            yield return null;
+        }
+        Stop(hasty);
+        pier.Show(day);
+        lightBreaksOut?.Invoke();
+    }
+
+    private static Color WindOf(string? wind) => Color.Hex(Emblem.Attributes[wind ?? "GRN"].Top);
 
     public void Leave()
     {
+        if (hasty != null)
+            Stop(hasty);
         words.Alpha = 0;
         // Nobody stands in the next one's light.
         pier.figure.Clear();
@@ -199,6 +257,12 @@ public sealed class FighterEntrance : Component
     public void Live(float seconds)
     {
         lived += seconds;
+        // Nobody only stands there and breathes.
+        if (lived > greets && pier.figure.Animator is { } body && body.Exists() && body.StateName() == "Arrived")
+        {
+            greets = lived + 2 * GreetsAfter;
+            pier.figure.Play("HomeGreet", "Arrived");
+        }
         // He lands crouched; the taller he stands then, the further back the picture goes.
         tall += Math.Max(0, TallNow - tall) * (1 - MathF.Exp(-5 * seconds));
         var sway = new Vector3(.45f * MathF.Sin(lived * .35f), .06f * MathF.Sin(lived * .5f), 0);

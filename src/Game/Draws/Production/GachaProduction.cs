@@ -120,12 +120,14 @@ public sealed class GachaProduction : SceneBase
     {
         base.DoneStart();
         manager.onEndProduction += OnEndProduction;
+        entrance.lightBreaksOut += BreakOut;
         manager.PlayProduction(resultParam?.Things.Select(static thing => thing.Rarity) ?? []);
     }
 
     public override void Dispose()
     {
         manager.onEndProduction -= OnEndProduction;
+        entrance.lightBreaksOut -= BreakOut;
         pier.Clear();
         cards = here = next = null;
         base.Dispose();
@@ -314,6 +316,8 @@ public sealed class GachaProduction : SceneBase
         }
         turned.LocalScale = new(CardScale * Math.Max(.02f, to), CardScale, 1);
     }
+
+    private void BreakOut() => Run(Flash(.8f));
 
     private IEnumerator Flash(float strength)
     {

@@ -69,6 +69,9 @@ public sealed class GachaProductionManager : Component
             yield break;
         DecideGimicParams(maxRarity, flags);
         yield return pier.Load(productionData.stage, productionData.courier);
+        // The picture is already there when the film begins.
+        if (productionData.PhasesOf(gimicParams).FirstOrDefault() is { } first)
+            pier.Show(NightLook.Of(first) with { Eye = first.eye * 1.35f, Wind = 0 });
     }
 
     public void DecideGimicParams(int maxRarity, ProductionSwitchFlag flags)
@@ -163,10 +166,7 @@ public sealed class GachaProductionManager : Component
                 0,
                 0
             );
-            ProductionPhase[] phases = [.. productionData.PhasesOf(gimicParams)];
-            if (phases is [var first, ..])
-                pier.Show(NightLook.Of(first) with { Eye = first.eye * 1.35f, Wind = 0 });
-            foreach (var phase in phases)
+            foreach (var phase in productionData.PhasesOf(gimicParams))
             {
                 if (GeneralRoot.IsExist)
                     GeneralRoot.Instance.Sounds.SetNextBlock(phase.block);

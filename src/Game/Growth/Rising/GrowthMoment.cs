@@ -177,7 +177,7 @@ public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled
         parts.Figure.Play("DemoWin", "HomeIdle");
         parts.Figure.Say(FigureCall.Cheer);
         parts.Rays.PlayStart();
-        parts.Confetti.Burst(strength: 1.4f);
+        parts.Confetti.Salute();
         Tween.Between(this, .5f, 0, .4f, alpha => parts.Flash.Color = Color.White.WithAlpha(alpha));
     }
 

@@ -111,7 +111,7 @@ public sealed class RankUp : SceneBase, IPiled
         figure.Play("DemoWin", "HomeIdle");
         figure.Say(FigureCall.Cheer);
         rays.PlayStart();
-        confetti.Burst(strength: 1.4f);
+        confetti.Salute();
         Tween.Between(this, .5f, 0, .4f, alpha => flash.Color = Color.White.WithAlpha(alpha));
         Tween.Between(this, 0, 1, .25f, alpha => head.Alpha = alpha);
         yield return Tween.Between(

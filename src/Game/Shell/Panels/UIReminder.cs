@@ -10,6 +10,7 @@ namespace Vortan.Game.Shell;
 public sealed class UIReminder : UIPanel
 {
     private const float Seconds = 2.6f,
+        Legible = 1.2f,
         Width = 560,
         Height = 66;
     private const int SignSize = 36;
@@ -85,13 +86,14 @@ public sealed class UIReminder : UIPanel
     {
         if (showing is { IsDone: false })
             return;
-        var isCalm = SceneRoot.Instance.activeScene is { sceneType: SceneType.Menu or SceneType.Home };
         // Who has touched something wants his answer now.
-        if (said.TryPeek(out var line) && (isCalm || line.IsBelow))
+        if (said.TryPeek(out var line) && (IsCalm || line.IsBelow))
             showing = Run(Show(said.Dequeue()));
-        else if (isCalm && notifications.TakeDue() is { } reminder)
+        else if (IsCalm && notifications.TakeDue() is { } reminder)
             showing = Run(Show(new(reminder.Title, reminder.Message)));
     }
+
+    private static bool IsCalm => SceneRoot.Instance.activeScene is { sceneType: SceneType.Menu or SceneType.Home };
 
     private IEnumerator Show(Line line)
     {
@@ -110,7 +112,12 @@ public sealed class UIReminder : UIPanel
         Transform.LocalScale = new(line.IsBelow ? large : 1);
         display = true;
         PlayFadeIn();
-        yield return Wait.RealSeconds(Seconds);
+        var time = 0f;
+        for (; time < Seconds && (IsCalm || line.IsBelow); time += World.Clock.UnscaledDelta)
+            yield return null;
+        // Whoever has left for a story or a draw is not to be talked into it, but hears it afterwards.
+        if (time < Legible)
+            said.Enqueue(line);
         PlayFadeOut();
         while (display)
             yield return null;
