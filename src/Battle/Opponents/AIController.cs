@@ -7,6 +7,9 @@ namespace Vortan.Battle.Opponents;
 /// <summary>Plays the player's opponents: it sees what the player does, and how hard contests are belongs to its plan.</summary>
 public sealed class AIController : AIControllerBase
 {
+    /// <summary>A second for the word, and one for a slow hand.</summary>
+    private const int OpeningPhases = 2 * Constants.PhaseCountPerSecond;
+
     public AIController(TeamManager ownTeam, AiData data)
         : base(ownTeam, data)
     {
@@ -17,6 +20,8 @@ public sealed class AIController : AIControllerBase
 
     /// <summary>What the player has chosen for the next phase.</summary>
     public CandidateType playerAction => opponent.control.candidateType;
+
+    public override bool isOpening => phase <= OpeningPhases;
 
     private void OnActivateComboMode(TeamManager launchTeam)
     {

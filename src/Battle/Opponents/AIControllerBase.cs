@@ -29,6 +29,7 @@ public class AIControllerBase : IPhaseInputSource
     private int sparedPhases;
     private bool hasStoppedCard;
     private int stoppedCards;
+    private int notedBroken;
 
     /// <summary>Often enough in one battle for a beginner to see why.</summary>
     private const int EnoughStopped = 2;
@@ -38,7 +39,7 @@ public class AIControllerBase : IPhaseInputSource
         this.ownTeam = ownTeam;
         this.data = data;
         Random = new Random(ownTeam.teamInfo.randomSeed);
-        // At the beginning, too, the other one gets the time to do something, once the word that opens the fight is gone.
+        // At the beginning, too, the other one gets the time to do something.
         sparedPhases = 2 * data.sparingPhases;
         ownTeam.battle.comboModeManager.onDeactivateComboMode += (_, _) => ForgetMoment();
         ownTeam.battle.dokabakiManager.onEndDokabaki += (_, _) => ForgetMoment();
@@ -52,7 +53,10 @@ public class AIControllerBase : IPhaseInputSource
     public TeamManager opponent => ownTeam.OpponentTeam;
 
     /// <summary>The other one lies there, or has not yet had the time to do anything since.</summary>
-    public bool isSparing => opponent.status.currentConditionFlag.Has(Condition.Damage) || sparedPhases > 0;
+    public bool isSparing => isOpening || opponent.status.currentConditionFlag.Has(Condition.Damage) || sparedPhases > 0;
+
+    /// <summary>The word that opens the fight still stands there, or the other one has hardly read it. No blow falls, whatever he does.</summary>
+    public virtual bool isOpening => false;
 
     /// <summary>A blow has thrown him down, and he does not stand yet. Between two attackers he cannot wait for that.</summary>
     public bool isRising { get; private set; }
@@ -154,10 +158,7 @@ public class AIControllerBase : IPhaseInputSource
         isRising =
             !ownTeam.battle.IsDopMode
             && (status.currentConditionFlag.Has(Condition.Damage) || isRising && ownTeam.activeChara.isActionInProgress);
-        if (opponent.control.isCardBrokenOff && !hasStoppedCard)
-            stoppedCards++;
-        hasStoppedCard =
-            opponent.control.isCardBrokenOff || hasStoppedCard && !opponent.status.currentConditionFlag.Has(Condition.AttackHit);
+        CountStoppedCards();
         decisionTree ??= data.decisionTree.Run(this);
         if (!decisionTree.MoveNext() || decisionTree.Current != Progress.Running)
             decisionTree = null;
@@ -170,6 +171,16 @@ public class AIControllerBase : IPhaseInputSource
         if (behaviorTree == null || behaviorTree.MoveNext() && behaviorTree.Current == Progress.Running)
             return;
         RestartDecisionTree();
+    }
+
+    private void CountStoppedCards()
+    {
+        var broken = opponent.control.brokenCards;
+        var isStopped = broken > notedBroken;
+        notedBroken = broken;
+        if (isStopped && !hasStoppedCard)
+            stoppedCards++;
+        hasStoppedCard = isStopped || hasStoppedCard && !opponent.status.currentConditionFlag.Has(Condition.AttackHit);
     }
 
     private void RestartDecisionTree()

@@ -33,7 +33,11 @@ public abstract record Attack : Node
         {
             // Who lies there is left alone until he can look again, and nobody strikes from the ground.
             while (ai.isSparing || ai.isRising)
+            {
+                if (ai.isOpening)
+                    ai.GenerateCurrentInput(move: ai.ownTeam.teamInfo.randomSeed % 2 == 0 ? SwipeDir.Type.Left : SwipeDir.Type.Right);
                 yield return Progress.Running;
+            }
             for (var left = NoticeOf(ai.data); left > 0 && !Threat.IsOpen(ai.opponent) && !IsHeldUp(ai); left--)
             {
                 ai.notice = Notice;
@@ -42,7 +46,7 @@ public abstract record Attack : Node
                 yield return Progress.Running;
             }
         }
-        if (IsHeldUp(ai) || !IsPossible(ai) || ai.givesWay)
+        if (IsHeldUp(ai) || !IsPossible(ai) || ai.givesWay || ai.isOpening)
         {
             yield return Progress.Failure;
             yield break;

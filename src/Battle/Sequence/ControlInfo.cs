@@ -51,10 +51,10 @@ public sealed class ControlInfo(TeamManager team)
     /// <summary>What the running sequence has cost.</summary>
     private int paidEnergy;
 
-    /// <summary>In this phase a blow comes before that of his card.</summary>
-    public bool isCardBrokenOff { get; private set; }
+    /// <summary>Cards of his that a blow has stopped before they could strike.</summary>
+    public int brokenCards { get; private set; }
 
-    /// <summary>The player sees that only when the blow falls.</summary>
+    /// <summary>The player sees the last of them only when the blow falls.</summary>
     private bool isBreakUntold;
 
     public NearMissMode nearMiss;
@@ -105,9 +105,11 @@ public sealed class ControlInfo(TeamManager team)
         // The computer's fighters do not save up as long, and whoever stops them is to be rid of it. Two machines must agree, whoever plays.
         if (brokenOff.Has(Condition.RisingRushLaunchAttack) && (team.battle.isNetwork || team.side != TeamSide.Enemy))
             team.TakeBackRisingRush();
-        isCardBrokenOff = isBreakUntold = brokenOff.Has(Condition.Arts);
-        if (isCardBrokenOff)
-            team.arts.TakeBack();
+        isBreakUntold = brokenOff.Has(Condition.Arts);
+        if (!isBreakUntold)
+            return;
+        brokenCards++;
+        team.arts.TakeBack();
     }
 
     /// <summary>True at the first of all blows that fall after a card was broken off.</summary>
@@ -120,7 +122,7 @@ public sealed class ControlInfo(TeamManager team)
 
     public void TakeAction()
     {
-        isCardBrokenOff = isBreakUntold = false;
+        isBreakUntold = false;
         action = NextAction;
         if (action != null)
             phaseAction.RemoveAt(0);
