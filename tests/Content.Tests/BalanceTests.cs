@@ -3,6 +3,7 @@ using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Opponents;
 using Vortan.Battle.Setting;
+using Vortan.Battle.Teams;
 using Vortan.Content;
 using Vortan.Content.Battle;
 using Vortan.Content.Fighters;
@@ -278,6 +279,71 @@ public sealed partial class BalanceTests
                 (pause, hasFallen) = (0, true);
             }
             return all;
+        }
+    }
+
+    /// <summary>However hasty he is, and whoever he meets: the word that opens the fight can be read first.</summary>
+    [Fact]
+    public void NobodyIsStruckBeforeHeCanAct()
+    {
+        const float least = 2.2f,
+            tick = 1 / 60f;
+        using var world = new PlayerWorld(master: content.Master);
+        var early = StageBattles(rounds: 3)
+            .AsParallel()
+            .Select(battle =>
+            {
+                var session = Begin(battle.Party, battle.Others, battle.Seed, battle.Plan);
+                var team = session.Manager.playerTeam;
+                var hands = new MashingHands(team, battle.Seed);
+                var time = 0f;
+                while (time < least && !team.status.hadComboDamage)
+                {
+                    hands.Step();
+                    session.Step(tick);
+                    if (session.Manager.currentFlowRole == FlowRole.Round)
+                        time += tick;
+                }
+                return (battle.Stage, Time: time);
+            })
+            .Where(static blow => blow.Time < least);
+        Assert.Empty(early);
+    }
+
+    /// <summary>Among equals a wrong guess against the first Finisher hurts, but does not decide; and a right one pays.</summary>
+    [Fact]
+    public void OneWrongGuessDoesNotDecide()
+    {
+        using var world = new PlayerWorld(master: content.Master);
+        var sheets = Cast
+            .Playable.Select(static member => new CharacterMasterProxy(member.Id, 500, 0, 0, [new BoostInfo(1, member.Id, 0, 0)]).ToSheet())
+            .ToArray();
+        var losses = Enumerable
+            .Range(0, 100)
+            .AsParallel()
+            .Select(LossOf)
+            .ToLookup(static loss => loss.IsGuessed, static loss => loss.Share);
+        Assert.InRange(losses[false].Average(), .5f, .7f);
+        Assert.InRange(losses[true].Average(), .1f, .3f);
+
+        (bool IsGuessed, float Share) LossOf(int seed)
+        {
+            var people = sheets.ToArray();
+            new Random(seed).Shuffle(people);
+            var session = Begin(people[..3], people[3..6], seed, "Duellist2");
+            var (own, enemy) = (session.Manager.playerTeam.status, session.Manager.enemyTeam.status);
+            var rush = session.Manager.comboModeManager;
+            var (before, isGuessed) = (0f, default(bool?));
+            rush.onActivateComboMode += _ => before = own.activeCharaVarStatusRef.healthRate;
+            rush.onDeactivateComboMode += (_, hasHit) => isGuessed = !hasHit;
+            enemy.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
+            while (isGuessed == null)
+            {
+                if (rush.isInput)
+                    rush.SelectCard(seed % 4);
+                session.Step(1 / 60f);
+            }
+            return (isGuessed.Value, before - own.activeCharaVarStatusRef.healthRate);
         }
     }
 

@@ -232,7 +232,7 @@ public sealed partial class TeamStatus
             var missing = 0f;
             for (var i = 0; i < 3; i++)
                 missing += i < varCharaStatus.Length ? 1 - varCharaStatus[i].health / RevisedOf(i).status.healthMax : 1;
-            return 1 + (Param.risingRushBonusDmgRateMax - 1) * Math.Clamp(missing / 3, 0, 1);
+            return float.Lerp(Param.risingRushBonusDmgRateMin, Param.risingRushBonusDmgRateMax, Math.Clamp(missing / 3, 0, 1));
         }
         var alive = GetAliveCharacterNum();
         var share = (Param.risingRushFinishDmgRateAddendPerSubChara * (alive - 1) + 1) / alive;

@@ -172,6 +172,7 @@ public sealed class BattleSystemParam
     /// <summary>Of the attacks before the finish. They hit also when it is seen through.</summary>
     public float risingRushChainDmgRate { get; set; } = 1;
     public float risingRushFinishDmgRateAddendPerSubChara { get; set; } = 0.1f;
+    public float risingRushBonusDmgRateMin { get; set; } = 1;
     public float risingRushBonusDmgRateMax { get; set; } = 4.5f;
     public int typeBSuicideExplosionGroupId { get; set; } = 100;
 

@@ -52,11 +52,14 @@ public static class FighterSequences
             normalAttack3Power = 42,
             normalAttackShotPower = 20,
             normalAttackTacklePower = 26,
-            // The rate of the chain counts here, too. Nothing takes so long to earn: its first blows must be felt.
-            risingRushLaunchAttackPower = 640,
-            risingRushChainDmgRate = .4f,
-            risingRushFinishDmgRateAddendPerSubChara = -.1f,
-            risingRushBonusDmgRateMax = 1,
+            // Among equals the first one takes more than half of a fighter's health, and a fifth when its card is guessed: one wrong
+            // guess hurts, but does not decide, and a right one pays. Whoever has lost much hits much harder.
+            // The rate of the chain counts for the launch, too.
+            risingRushLaunchAttackPower = 930,
+            risingRushChainDmgRate = .2f,
+            risingRushFinishDmgRateAddendPerSubChara = -.25f,
+            risingRushBonusDmgRateMin = .75f,
+            risingRushBonusDmgRateMax = 1.5f,
             // Over their whole time these take about a fifteenth of a fighter's health.
             poisonSlipDamageRate = [.018f, .036f, .072f],
             bleedingSlipDamageRate = [.015f, .03f, .06f],
