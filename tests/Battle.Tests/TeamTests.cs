@@ -43,6 +43,27 @@ public class TeamTests
     }
 
     [Fact]
+    public void WhoeverBeginsHoldsTwoCardsThatStrike()
+    {
+        const int battles = 200;
+        int Attacks(int seed)
+        {
+            var team = PlainFighters.Team(seed);
+            for (var i = 0; i < team.battleCharacters.Count; i++)
+                team.battleCharacters[i] = team.battleCharacters[i] with
+                {
+                    artsCards = [.. Enumerable.Repeat(new OwnCard(ArtsType.Extra, -1), 4)],
+                };
+            var session = BattleSession.Create(PlainFighters.Versus(team, PlainFighters.Team(2)), PlainFighters.Content, new PlainField());
+            while (session.PhaseCounter < 1)
+                session.Step(BattleManager.TickTime);
+            return Enumerable.Range(0, 4).Count(slot => session.Manager.playerTeam.status.GetArtsCardHand(slot).type < ArtsType.Extra);
+        }
+        // Luck decides the rest.
+        Assert.Equal([2, 3, 4], Enumerable.Range(1, battles).Select(Attacks).Distinct().Order());
+    }
+
+    [Fact]
     public void OnlyDamageThatMayKillKills()
     {
         var status = Enemy.status;

@@ -54,6 +54,37 @@ public sealed partial class TeamStatus
         EmitNextArtsCardEvent(ArtsCardEventFlag.Update_Category);
     }
 
+    /// <summary>Whoever begins holds something to strike with.</summary>
+    private void DrawFirstHand(int count)
+    {
+        const int LeastAttacks = 2;
+        for (; count > 0; count--)
+        {
+            if (Hand.Count(IsAttackCard) + count <= LeastAttacks)
+                PutAttackNext();
+            DrawArtsCard(ArtsCardDrawSituationFlag.OnInitialDraw);
+        }
+    }
+
+    private bool IsAttackCard(int index) =>
+        varTeamStatus.GetCardDeckArtsType(index, useOverride: true) is ArtsType.Strike or ArtsType.Shot or ArtsType.Special;
+
+    /// <summary>The next card goes back into the deck and gives way, with its pennant, to one that strikes.</summary>
+    private void PutAttackNext()
+    {
+        var (deck, queue) = (varTeamStatus.artsCardDeck, varTeamStatus.nextArtsCardIndexQueue);
+        if (queue.Count != 1 || IsAttackCard(queue.Peek()))
+            return;
+        int[] attacks = [.. Enumerable.Range(0, deck.Length).Where(i => deck[i].cw == CardWhereabouts.InDeck && IsAttackCard(i))];
+        if (attacks.Length == 0)
+            return;
+        ref var old = ref deck[queue.Dequeue()];
+        var index = attacks[Random.Next(0, attacks.Length)];
+        (deck[index].cw, deck[index].risingRushBall) = (CardWhereabouts.InHand, old.risingRushBall);
+        (old.cw, old.risingRushBall) = (CardWhereabouts.InDeck, -1);
+        queue.Enqueue(index);
+    }
+
     public void DrawArtsCardCount(int count, ArtsCardDrawSituationFlag situation)
     {
         for (var i = 0; i < count; i++)

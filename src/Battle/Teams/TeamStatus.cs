@@ -298,8 +298,7 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
         for (var i = 0; i < varTeamStatus.artsCardDeck.Length; i++)
             varTeamStatus.artsCardDeck[i].indexInDeck = i;
         ChooseNextCard(Param.nextArtsCardStockCount);
-        for (var i = 0; i < baseTeamStatus.initialArtsCardHandCount; i++)
-            DrawArtsCard(ArtsCardDrawSituationFlag.OnInitialDraw);
+        DrawFirstHand(baseTeamStatus.initialArtsCardHandCount);
         if (
             Param.useForcedInitialHandBall
             && Battle.battleSetting is { isNetwork: true, mode: Mode.Online or Mode.Test } or { mode: Mode.Online }
@@ -329,8 +328,7 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
                 card.cw = CardWhereabouts.InDeck;
         varTeamStatus.Reset();
         ChooseNextCard(Param.nextArtsCardStockCount);
-        for (var i = 0; i < Constants.ArtsCardHandCount; i++)
-            DrawArtsCard(ArtsCardDrawSituationFlag.OnInitialDraw);
+        DrawFirstHand(Constants.ArtsCardHandCount);
         varTeamStatus.risingRushBallFlag = 0;
         ResetCombo();
     }
