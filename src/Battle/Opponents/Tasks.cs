@@ -132,14 +132,15 @@ public sealed record UseChaseStep : Node
 
 // Buttons
 
-/// <summary>It can be used only once, so it waits until it is of use.</summary>
+/// <summary>It can be used only once, so it waits until it is of use, or until he may never use it.</summary>
 public sealed record UseMainAbility : Node
 {
-    private const float LeastUse = .5f;
+    private const float LeastUse = .5f,
+        LastChance = .2f;
 
     public override IEnumerator<Progress> Run(AIControllerBase ai)
     {
-        if (!ai.ownTeam.hasMainAbility || !ai.status.CanUseMainAbility() || UseOf(ai) < LeastUse)
+        if (!ai.ownTeam.hasMainAbility || !ai.status.CanUseMainAbility() || !IsTime(ai))
         {
             yield return Progress.Failure;
             yield break;
@@ -150,6 +151,8 @@ public sealed record UseMainAbility : Node
             yield return Progress.Running;
         yield return Progress.Success;
     }
+
+    private static bool IsTime(AIControllerBase ai) => ai.status.activeCharaVarStatusRef.healthRate < LastChance || UseOf(ai) >= LeastUse;
 
     /// <summary>What an ability is there for is its first effect; the others come along.</summary>
     private static float UseOf(AIControllerBase ai)

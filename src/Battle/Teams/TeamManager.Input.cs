@@ -3,6 +3,7 @@ using System.Security.Cryptography;
 using Vortan.Battle.Abilities;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
+using Vortan.Battle.Coop;
 using Vortan.Battle.Sequence;
 
 namespace Vortan.Battle.Teams;
@@ -67,6 +68,11 @@ public sealed partial class TeamManager
             status.ReserveActiveCharaMainAbility();
     }
 
+    private bool isAbilityNext =>
+        status.isActiveCharaMainAbilityReserved
+        && status.CanUseMainAbility()
+        && !OpponentTeam.status.IsDopEnemyHeatState(DopEnemyHeatState.Inflamed);
+
     public bool CanUseRisingRush() => status.varTeamStatus.risingRushBallFlag == VarTeamStatus.AllRisingRushBalls;
 
     public void OnStartRisingRush()
@@ -119,7 +125,9 @@ public sealed partial class TeamManager
         };
         currentTirggerFlag = 0;
         AddDopInput(ref input);
-        input.reserves.SetList(arts.reservedInfo);
+        // Chosen cards wait meanwhile: who touches an ability between them wants it now.
+        if (!isAbilityNext)
+            input.reserves.SetList(arts.reservedInfo);
         Sign(ref input);
     }
 

@@ -242,10 +242,10 @@ public static class Plans
             ),
             behaviorTreeMap = new()
             {
-                [AiData.InitialAction] = InTurn(Try(FirstOf(Finisher, Ability, Patience)), Pause),
+                [AiData.InitialAction] = InTurn(Try(FirstOf(Ultimate, Finisher, Ability, Patience)), Pause),
                 [Interrupt] = FirstOf(AtOnce(Strike), AtOnce(Tap)),
                 [Evade] = InTurn(SideStep, FirstOf(AtOnce(Strike), AtOnce(Special), AtOnce(Shot), Counter)),
-                [Punish] = FirstOf(Special, AnyCard, Combo),
+                [Punish] = FirstOf(Ultimate, Special, AnyCard, Combo),
             },
             enablePrioritizingBallAndAbility = true,
             // His opponents know when they are attacked without being told.
@@ -256,7 +256,7 @@ public static class Plans
     private static Node Patience => FirstOf(InTurn(IsFresh, FirstOf(Cards, Combo)), OneOf((2, Cards), (1, Combo), (1, Circle(2, 4))));
 
     /// <summary>What helps himself comes last, but before it fills his hand.</summary>
-    private static Node Cards => FirstOf(Special, AnyCard, Ultimate, Parry);
+    private static Node Cards => FirstOf(Special, AnyCard, Parry);
 
     private static Node Pause => FirstOf(IsFresh, Wait(3, 8));
     private static Node IsFresh => If(EnergyRate > .8f);
