@@ -174,10 +174,10 @@ public sealed class FighterPlate : Component
         for (var i = 0; i < stocks.Count; i++)
             stocks[i].Enabled = i < left;
         ShowWind(wind, status.effectivenessRisePer);
-        // The blows of a Finisher leave a last breath until the card decides. Nobody understands a fighter who stands at one.
-        var seen = status.health <= 1 && team.battle.comboModeManager.isActive ? 0 : status.health;
-        if (shownHealth != seen)
-            health.value = (int)(shownHealth = seen);
+        if (shownHealth != status.health)
+            health.value = (int)(shownHealth = status.health);
+        // Nobody understands a fighter who stands at one: his gauge says that he was saved.
+        health.Get<Text>()!.Enabled = status.isDead || status.health > 1;
         for (var i = 0; i < waiting.Count; i++)
             ShowWaiting(i);
         if (question != null)

@@ -79,14 +79,6 @@ public sealed class Happenings
         var (isUnderWay, hasHit) = (false, false);
         var rush = team.battle.comboModeManager;
         rush.onActivateComboMode += by => hasHit |= by == team;
-        rush.onDeactivateComboMode += (launcher, _) =>
-        {
-            // Nobody falls by a card that was guessed, nor by the answer to it, whatever the numbers say.
-            if (team.status.activeCharaVarStatusRef is not { isDead: false, health: <= 1 })
-                return;
-            var isOwn = launcher == team;
-            Say(team, Words.Of(ring.World, isOwn ? Texts.Btl.StruckBack : Texts.Btl.HoldsOn), isGood: !isOwn);
-        };
         team.status.onEndVariation += () =>
         {
             if (rush.isActive)
