@@ -433,6 +433,7 @@ public static class MotionLibrary
                     ("Hurt", Hurt),
                     ("Explain", Explain),
                     ("Sorry", Sorry),
+                    ("Hold", Hold),
                 ]
         )
             yield return Breathing($"Talk{name}", pose, temper);

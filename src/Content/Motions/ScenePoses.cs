@@ -218,6 +218,18 @@ public static class ScenePoses
         RightArm = new(Vec(-.13f, -.27f, .41f), Vec(.25f, -1, .3f), Vec(-.4f, .2f, -1), .55f),
     };
 
+    /// <summary>Both fists, one above the other, around something that stands at his right.</summary>
+    public static readonly Pose Hold = Stand with
+    {
+        Hips = Vec(0, -.04f, 0),
+        Spine = Vec(2, -10, -6),
+        Head = Vec(4, 10, 4),
+        LeftArm = new(Vec(-.62f, -.10f, .46f), Vec(.5f, -1, .3f), Vec(-.3f, 0, -1)),
+        RightArm = new(Vec(.30f, .16f, .44f), Vec(.8f, -1, 0), inwards),
+        LeftLeg = new(Vec(.30f, 0, .06f), Vec(.6f, 0, 1), 24),
+        RightLeg = new(Vec(.26f, 0, -.06f), Vec(.5f, 0, 1), 20),
+    };
+
     public static readonly Pose Cheer = Stand with
     {
         Hips = Vec(0, .16f, 0),

@@ -1,4 +1,5 @@
 using Vortan.Engine.Drawing;
+using Vortan.Engine.Drawing.Effects;
 using static Vortan.Content.Geometry.Maths;
 
 namespace Vortan.Content.Stages;
@@ -26,6 +27,10 @@ public static class SetPieces
             ["AnchorRope"] = AnchorRope,
             ["Tugs"] = Tugs,
             ["BrakeLever"] = BrakeLever,
+            ["Flour"] = Flour,
+            ["Fog"] = Fog,
+            ["Letters"] = Letters,
+            ["Confetti"] = Confetti,
         };
 
     public static StageModel ToModel(string name)
@@ -126,7 +131,7 @@ public static class SetPieces
     }
 
     /// <summary>The boat that sails at night, without its lantern: a friend has that.</summary>
-    private static void NightBoat(StageBuilder stage) => Boat(stage, At(0, 6.4f, 12), 1.7f, 0xC8B4F0, 0x6A5AC0, 3, hasLantern: false);
+    private static void NightBoat(StageBuilder stage) => Boat(stage, At(-2.4f, 8, 12), 1.6f, 0xC8B4F0, 0x6A5AC0, 3, hasLantern: false);
 
     /// <summary>Rowed and sailed over the clouds. It looks to the left.</summary>
     private static void Boat(StageBuilder stage, Vector3 middle, float size, uint sail, uint hull, int look, bool hasLantern = true)
@@ -357,14 +362,17 @@ public static class SetPieces
     /// <summary>As thick as a tree, from the island that it holds down to whoever holds it.</summary>
     private static void AnchorRope(StageBuilder stage)
     {
-        const int Turns = 90;
-        var (island, hands) = (Island, At(.7f, 1.5f, 1.2f));
+        const int Turns = 90,
+            Slack = 14;
+        // As high as his fists are seen.
+        var (island, hands, coil) = (Island, At(.5f, 4.1f, 1.2f), At(1.1f, 1.3f, 2.4f));
         for (var i = 0; i <= Turns; i++)
         {
             var share = i / (float)Turns;
-            var place = Vector3.Lerp(island, hands, share) - Vec(0, 1.1f * 4 * share * (1 - share), 0);
-            stage.Ball(place, Vec(.33f, .24f, .33f), i % 2 == 0 ? 0xF0D8A8u : 0xD0A878, 9);
+            Strand(i, Vector3.Lerp(island, hands, share) - Vec(0, .5f * 4 * share * (1 - share), 0));
         }
+        for (var i = 0; i <= Slack; i++)
+            Strand(i, Vector3.Lerp(hands, coil, i / (float)Slack));
         // The rest of it lies where he stands.
         for (var ring = 0; ring < 3; ring++)
         for (var i = 0; i < 22; i++)
@@ -378,5 +386,94 @@ public static class SetPieces
         stage.Prism(island - Vec(0, 1.2f, 0), 3.1f, 3.1f, 0xC08A6A, 0x9A6A78, 9, .15f, .25f);
         stage.House(island + Vec(-.9f, 2.3f, 0), 1.6f, 1.7f, 0xF2D8B0, 0xC05A4A);
         stage.House(island + Vec(1.2f, 2.3f, .4f), 1.4f, 1.3f, 0xE8B090, 0x5A6AA0);
+
+        void Strand(int number, Vector3 place) => stage.Ball(place, Vec(.27f, .20f, .27f), number % 2 == 0 ? 0xF0D8A8u : 0xD0A878, 9);
     }
+
+    /// <summary>It hangs in the air and does not fall.</summary>
+    private static void Flour(StageBuilder stage)
+    {
+        const int Grains = 130;
+        for (var i = 0; i < Grains; i++)
+            stage.Ball(Scattered(i, 3.4f, .3f, 6.4f, 1, 6), new Vector3(.022f + .03f * Share(i, 5)), 0xFFFDF2, 5);
+    }
+
+    /// <summary>Banks of it lie over the planks; only a very large lamp is seen through them.</summary>
+    private static void Fog(StageBuilder stage)
+    {
+        const int Banks = 9;
+        for (var bank = 0; bank < Banks; bank++)
+        {
+            var middle = At(-4.4f + bank * 1.1f, .55f + .5f * (bank % 3), 3.4f + 1.3f * (bank % 2));
+            stage.Rocking(
+                bank,
+                static _ => At(.22f, .03f, 0),
+                () =>
+                {
+                    for (var puff = 0; puff < 4; puff++)
+                        stage.Ball(
+                            middle + At((puff - 1.5f) * .8f, .16f * (puff % 2), .1f * puff),
+                            Vec(1.05f, .46f + .1f * (puff % 2), .5f),
+                            puff % 2 == 0 ? 0xC8BFEAu : 0xB4A8E0,
+                            12
+                        );
+                }
+            );
+        }
+        var lamp = At(-1.15f, 2.75f, 1.6f);
+        stage.Prism(lamp - Vec(0, 2.75f, 0), .07f, 2.4f, 0x5A4A7A, 0x5A4A7A, 8);
+        stage.Prism(lamp - Vec(0, .52f, 0), .40f, .16f, 0xE0A83E, 0xE0A83E, 8);
+        stage.Shining(() => stage.Ball(lamp, Vec(.46f, .52f, .46f), 0xFFE9A0, 14));
+        stage.Prism(lamp + Vec(0, .40f, 0), .50f, .26f, 0xE0A83E, 0xC08A2E, 8, .4f);
+    }
+
+    /// <summary>The post of forty bags in the air.</summary>
+    private static void Letters(StageBuilder stage)
+    {
+        const int Count = 90;
+        for (var i = 0; i < Count; i++)
+        {
+            var place = Scattered(i, 3.6f, 1.6f, 9.5f, 1, 8);
+            var turn = Euler(Share(i, 6) * 50 - 25, Share(i, 7) * 70 - 35, Share(i, 8) * 60 - 30);
+            stage.Rocking(
+                i * .7f,
+                static _ => At(.10f, .16f, 0),
+                // The festival's lamps are on them.
+                () =>
+                    stage.Shining(() =>
+                    {
+                        stage.Box(place, Vec(.46f, .31f, .02f), i % 4 == 0 ? 0xE8D4B8u : 0xE6DCEA, turn);
+                        stage.Box(
+                            place + Vector3.Transform(At(0, 0, -.015f), turn),
+                            Vec(.10f, .10f, .02f),
+                            0xD8404A,
+                            turn * Euler(0, 0, 45)
+                        );
+                    })
+            );
+        }
+    }
+
+    private static void Confetti(StageBuilder stage)
+    {
+        const int Count = 240;
+        uint[] papers = [0xB8DC34, 0xE8B43A, 0xE8485E, 0x34C4BC, 0xE6DCEA, 0xA058E0];
+        stage.Shining(() =>
+        {
+            for (var i = 0; i < Count; i++)
+                stage.Box(
+                    Scattered(i, 4.2f, 1.4f, 8, .5f, 6),
+                    Vec(.20f, .10f, .01f),
+                    papers[i % papers.Length],
+                    Euler(Share(i, 6) * 90 - 45, Share(i, 7) * 80 - 40, Share(i, 8) * 180)
+                );
+        });
+    }
+
+    /// <summary>Somewhere before us, always at the same place for the same number.</summary>
+    private static Vector3 Scattered(int number, float aside, float low, float high, float near, float far) =>
+        At((Share(number, 1) * 2 - 1) * aside, Mix(low, high, Share(number, 2)), Mix(near, far, Share(number, 3)));
+
+    /// <summary>From 0 to 1, evenly spread over the numbers.</summary>
+    private static float Share(int number, int kind) => Chance.At(kind, number);
 }

@@ -151,4 +151,7 @@ public enum CharacterPose
 
     /// <summary>A hand at the back of the head.</summary>
     Sorry,
+
+    /// <summary>Both hands keep hold of something beside him.</summary>
+    Hold,
 }
