@@ -72,7 +72,7 @@ public sealed partial class FighterActions
                         .Frame(Hit, Start, Color.Hex(Night))
             );
         var end = Finale(action, Start, .8f);
-        action.Darken(Hit, end + 42, .9f, Night).Script(Hit, end + 20, new DisableAdjustDistance());
+        action.Darken(Hit, end + 24, .9f, Night).Script(Hit, end + 20, new DisableAdjustDistance());
     }
 
     /// <summary>A stance that turns an attack against its sender: time holds its breath, and one cut answers.</summary>
@@ -213,7 +213,7 @@ public sealed partial class FighterActions
         action
             .WhenHit(end - 2, end + 2, show => show.EffectOnOpponent(end, end + 1, "Pillar").EffectOnOpponent(end, end + 1, "Crater"))
             .Shake(end, 40, 2.2f)
-            .Darken(at, end + 42, 1, Night)
+            .Darken(at, end + 24, 1, Night)
             .Slow(end - 3, end + 3, .3f)
             .Script(at, end + 20, new DisableAdjustDistance())
             .Script(at, end + 20, new SetMytharicFinishSection());
@@ -436,7 +436,7 @@ public sealed partial class FighterActions
             .Script(4, 5, new StartRisingKo())
             .Label("BlowOff", 4, 5)
             .Go(0, 70, [(0, 0, 0), (.35f, -1.3f, 1.5f), (.7f, -2.4f, 1.2f), (1, -3, 0)])
-            .Flash(0, 8, 0xFFFFFF)
+            .Flash(0, 3, 0xFFFFFF)
             .Voice(0, Fall)
             .Effect(70, 71, "DustBig")
             .Thud(70, 15)

@@ -168,8 +168,9 @@ public static class CameraMotions
             "StreamCamera",
             // At his face, with the stream beyond it: whom he strikes has the next picture.
             [
-                new(0, Vec(1.20f, .72f, .95f), Vec(0, .70f, .12f), 44),
-                new(.22f, Vec(1.30f, .70f, .75f), Vec(0, .72f, .16f), 44, -3),
+                // From above: he draws his arms up before his chin.
+                new(0, Vec(.95f, 1.12f, 1.10f), Vec(0, .72f, .06f), 44),
+                new(.22f, Vec(1.10f, 1.06f, .95f), Vec(0, .74f, .10f), 44, -3),
                 new(.08f, Vec(1.45f, .72f, .50f), Vec(0, .70f, .24f), 50, 4, Ease.Strike),
                 new(.50f, Vec(1.55f, .70f, .45f), Vec(0, .70f, .26f), 50, 2),
             ]
@@ -247,6 +248,27 @@ public static class CameraMotions
                 // Then he sits up, and looks at the world as it turns.
                 new(0, Vec(.68f, .45f, 1.75f), Vec(0, .28f, .1f), 46, 2),
                 new(1.35f, Vec(.46f, .42f, 1.58f), Vec(0, .30f, .1f), 44, 5),
+            ]
+        ),
+        (
+            "FinishDieFeetCamera",
+            // From low before him, and up with him when he stands.
+            [
+                new(0, Vec(-1.3f, .30f, 1.9f), Vec(0, .62f, 0), 52, -6),
+                new(.90f, Vec(-1.0f, .18f, 2.1f), Vec(0, .60f, 0), 52, -2),
+                new(.35f, Vec(-.72f, .62f, 1.75f), Vec(0, .60f, 0), 46),
+                new(.70f, Vec(-.50f, .70f, 1.60f), Vec(0, .62f, 0), 44, 3),
+                new(.60f, Vec(-.75f, .95f, 1.55f), Vec(0, .22f, -.1f), 46),
+            ]
+        ),
+        (
+            "FinishDieBellyCamera",
+            // He flies after the camera, and comes to rest before it.
+            [
+                new(0, Vec(.60f, .85f, 2.0f), Vec(0, .62f, .1f), 50, 5),
+                new(1.0f, Vec(.40f, .60f, 1.9f), Vec(0, .60f, .1f), 50, -3),
+                new(.25f, Vec(.52f, .30f, 1.75f), Vec(0, .16f, .30f), 46),
+                new(1.40f, Vec(.36f, .26f, 1.55f), Vec(0, .18f, .34f), 42, 3),
             ]
         ),
         (

@@ -141,6 +141,36 @@ public static class ScenePoses
         RightLeg = new(Vec(.40f, .03f, .74f), Vec(.5f, 1, .2f), 30, -30),
     };
 
+    /// <summary>On his back through the air, with his face free to whoever looks from his right.</summary>
+    public static readonly Pose Tossed = BlownAway.Mirrored() with
+    {
+        RightArm = new(Vec(.70f, -.34f, -.20f), Vec(.4f, -.4f, -.8f), down, .15f),
+    };
+
+    /// <summary>All four from himself, with his face ahead.</summary>
+    public static readonly Pose Spread = BlownAway with
+    {
+        Pelvis = Vec(40, 14, 10),
+        Spine = Vec(-26, 0, 0),
+        Head = Vec(-10, 0, 10),
+        LeftArm = new(Vec(.74f, .52f, .10f), Vec(.4f, .4f, -.6f), down, .1f),
+        RightArm = new(Vec(.84f, .30f, .16f), Vec(.4f, .4f, -.6f), down, .1f),
+        LeftLeg = new(Vec(.36f, .50f, -.62f), Vec(.4f, -.6f, .6f), 20, 50),
+        RightLeg = new(Vec(.30f, .34f, -.72f), Vec(.4f, -.6f, .6f), 20, 50),
+    };
+
+    public static readonly Pose Prone = KnockedDown with
+    {
+        Hips = Vec(0, -.86f, 0),
+        Pelvis = Vec(84, 0, 0),
+        Spine = Vec(-12, 0, 0),
+        Head = Vec(18, 24, 10),
+        LeftArm = new(Vec(.62f, .60f, .08f), Vec(1, .2f, 0), down, .2f),
+        RightArm = new(Vec(.66f, .46f, .08f), Vec(1, .2f, 0), down, .2f),
+        LeftLeg = new(Vec(.18f, .05f, -.90f), Vec(.3f, -1, .1f), 20, 70),
+        RightLeg = new(Vec(.24f, .05f, -.86f), Vec(.3f, -1, .1f), 20, 70),
+    };
+
     // ---- changing, covering ----
 
     public static readonly Pose Leap = Guard with

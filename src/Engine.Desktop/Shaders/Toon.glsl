@@ -39,8 +39,9 @@ vec4 paint()
 {
     // A cape that a blow has turned inside out shows its other side, not a hole.
     vec3 n = normalize(gl_FrontFacing ? worldNormal : -worldNormal), toEye = normalize(eye.xyz - world), base = baseColour, shade = shadeColour;
-    vec3 toLight = dot(_LitDir.xyz, _LitDir.xyz) > .01 ? normalize(_LitDir.xyz) : lightDirection.xyz;
     bool onHead = head > .5;
+    // Whoever has the sun behind him is still lit from where he is looked at, his face most of all: it has to be read.
+    vec3 toLight = normalize(dot(_LitDir.xyz, _LitDir.xyz) > .01 ? _LitDir.xyz : lightDirection.xyz + toEye * (onHead ? 1.1 : .5));
     // One read serves both kinds of picture: reading twice costs more than choosing the place. The whole head chooses alike, or
     // the blurred middle of all faces would show as dashes along the edge of the face.
     bool onFace = onHead && uv.x > 0. && uv.x < 1. && uv.y > 0. && uv.y < 1.;

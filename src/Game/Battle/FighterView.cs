@@ -64,6 +64,7 @@ public sealed partial class FighterView
     private float gust,
         stun;
     private bool isThrown;
+    private string? fall;
 
     public FighterView(BattleRing ring, CharacterBase chara, BattleCast cast)
     {
@@ -140,7 +141,9 @@ public sealed partial class FighterView
     /// <param name="comesIn">Seconds from the pose before to this one.</param>
     public void Move(string clip, float seconds, float speed, float comesIn)
     {
-        if (clip != ThrownBack)
+        if (clip == LastFall.Plain)
+            wantedClip = fall ??= LastFall.Next(ring.World);
+        else if (clip != ThrownBack)
             wantedClip = clip;
         else if (wantedClip is not (ThrownBack or ThrownBackToRight) || seconds < wantedTime)
             wantedClip = IsSeenFromRight ? ThrownBackToRight : ThrownBack;
@@ -150,6 +153,9 @@ public sealed partial class FighterView
     /// <summary>Whoever is thrown back shows his face to the player, wherever the camera stands.</summary>
     private bool IsSeenFromRight =>
         Vector3.Dot(ring.Camera.Transform.Position - chara.position, Vector3.Transform(-Vector3.UnitX, chara.rotation)) > 0;
+
+    /// <summary>The film of how he falls for good.</summary>
+    public string FallCamera => wantedClip + "Camera";
 
     public void EndMove(float goesOut) => (wantedClip, changeOver) = ("", goesOut);
 
