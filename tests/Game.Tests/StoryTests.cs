@@ -269,6 +269,7 @@ public sealed class StoryTests : IDisposable
         );
         var party = UserDataRoot.Instance.UserData.party.partyInfo[UserDataRoot.Instance.UserData.party.activePartyIndex];
         party.characters.RemoveRange(2, party.characters.Count - 2);
+        UserDataRoot.Instance.localSaveData.tutorialImage.UpdateVersion(TutorialImagePopupOpener.Winds, 1);
         SceneRoot.Instance.Run(new StoryBattle(SceneRoot.Instance, stage) { IsAgain = isAgain }.Start());
         game.Reach("Select6_3");
     }
@@ -512,6 +513,8 @@ public sealed class StoryTests : IDisposable
 
     private void Open(int stage)
     {
+        // The circle of winds would lie over the first choice of fighters.
+        UserDataRoot.Instance.localSaveData.tutorialImage.UpdateVersion(TutorialImagePopupOpener.Winds, 1);
         SceneRoot.Instance.Open<StoryDetail>(page => page.Setting(stage));
         game.Reach("StoryDetail");
     }

@@ -1,5 +1,6 @@
 using Vortan.Data.Characters;
 using Vortan.Game.Growth;
+using Vortan.Game.Home;
 
 namespace Vortan.Game.Fighters;
 
@@ -51,6 +52,9 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
     public required Image ticks { get; init; }
     public required Image panel { get; init; }
     public required FighterSheet sheet { get; init; }
+
+    /// <summary>What makes him stronger with what the player has.</summary>
+    public required StepBar next { get; init; }
     public required ButtonExpansion[] arrows { get; init; }
     public required UiKit ui { get; init; }
 
@@ -119,6 +123,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
             arrow.seType = ButtonExpansion.SeType.Arrow;
             arrow.onClick += () => page.Turn(i == 0 ? -1 : 1);
         }
+        var next = StepBar.Make(ui);
         var signs = ui.Node(
             "signs",
             1024,
@@ -134,7 +139,8 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
             UiKit.TopLeft(cup, 8, 420),
             UiKit.TopLeft(form, 140, 420),
             UiKit.TopLeft(arrows[0], 0, 620),
-            UiKit.TopLeft(arrows[1], 940, 620)
+            UiKit.TopLeft(arrows[1], 940, 620),
+            UiKit.TopLeft(next, 0, 898)
         );
 
         var (level, style) = (ui.Label("", Style.Number, Tint.Text, 270), ui.Label("", Style.Cell, Tint.Soft, 260));
@@ -183,6 +189,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
                     ticks = ticks,
                     panel = panel,
                     sheet = sheet,
+                    next = next,
                     arrows = arrows,
                     ui = ui,
                 },
@@ -246,6 +253,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
         var gain = WornStats.GainOf(stats, stats.equipments);
         pieceText.Content = gain > 0 ? Words.Of(World, Texts.Cha.FromEquipment, Numbers.Grouped(gain)) : "";
         sheet.Show(stats, stage == Numbering.Now ? own : null);
+        next.Show(stage == Numbering.Now ? NextStep.FindFor(Root, characterId) : null);
     }
 
     /// <summary>Other numbers, or his own again.</summary>

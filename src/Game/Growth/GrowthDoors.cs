@@ -3,33 +3,45 @@ namespace Vortan.Game.Growth;
 /// <summary>The ways to whatever makes fighters stronger, side by side. One that is still shut wears a lock, and a touch tells what opens it.</summary>
 public sealed class GrowthDoors : Component
 {
-    private const int Width = 244,
-        Height = 80;
+    private const int Width = 1024,
+        Size = 96,
+        HeightWithNames = 150;
 
     private sealed record Door(ButtonExpansion Button, Image Lock, string SceneTag);
 
     private Door[] doors = [];
 
-    public static GrowthDoors Make(UiKit ui)
+    /// <param name="others">Ways of the page's own. They stand first.</param>
+    public static GrowthDoors Make(UiKit ui, params ButtonExpansion[] others)
     {
         Door[] doors =
         [
-            Make(ui.Of(Kind.SLB, 1033), "SoulBoostCharacterSelect"),
-            Make(Texts.Imz.RibbonsGained, "MultiZPowerUseSelect"),
-            Make(Texts.Tra.OrdinaryLessons, "TrainingFieldSelect"),
-            Make(Texts.Com.AllFighters, "CharacterListScene"),
+            Make("map", ui.Of(Kind.SLB, 1033), "SoulBoostCharacterSelect"),
+            Make("star", Texts.Imz.RibbonsGained, "MultiZPowerUseSelect"),
+            Make("fist", Texts.Tra.OrdinaryLessons, "TrainingFieldSelect"),
+            Make("book", Texts.Com.AllFighters, "CharacterListScene"),
         ];
-        return ui.Row(16, [.. doors.Select(static door => (Element)door.Button)]).Add(new GrowthDoors { doors = doors });
+        ButtonExpansion[] all = [.. others, .. doors.Select(static door => door.Button)];
+        var place = Width / (float)all.Length;
+        return ui.Node(
+                "doors",
+                Width,
+                HeightWithNames,
+                [.. all.Select((button, i) => (Element)UiKit.TopLeft(button, i * place + (place - Size) / 2, 0))]
+            )
+            .Add(new GrowthDoors { doors = doors });
 
-        Door Make(Phrase words, string sceneTag)
+        Door Make(string icon, Phrase words, string sceneTag)
         {
-            var button = ui.Button(words, ButtonLook.Night, Width, Height);
+            var button = Button(ui, icon, words);
             button.onClick += () => button.Run(SceneRoot.Instance.EventActionProc(SceneRoot.ActionType.ChangeScene, sceneTag));
             var sign = ui.Icon("lock", 40, Tint.White, Tint.Night800);
-            UiKit.At(sign, 0, .5f, 40).Owner.SetParent(button.Owner, keepWorld: false);
+            UiKit.At(sign, 1, 1, -14, -14).Owner.SetParent(button.Owner, keepWorld: false);
             return new(button, sign, sceneTag);
         }
     }
+
+    public static ButtonExpansion Button(UiKit ui, string icon, Phrase words) => ui.IconButton(icon, words, size: Size);
 
     public void Show()
     {

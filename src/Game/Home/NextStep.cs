@@ -1,79 +1,138 @@
+using Vortan.Data.Characters;
 using Vortan.Data.Rules;
-using Vortan.Game.Equipment;
 using Vortan.Game.Growth;
 using Vortan.Game.Missions;
 using Vortan.Game.Party;
 using Vortan.Game.Presents;
+using Unit = Vortan.Data.Player.UserData.UserUnit.UnitInfo;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Home;
 
 /// <summary>What makes a player stronger or richer at once, and costs him no more than a touch or two.</summary>
 /// <param name="Open">Leads there.</param>
-public sealed record NextStep(string Icon, string Label, Action Open)
+/// <param name="Gain">So much strength it adds.</param>
+public sealed record NextStep(string Icon, string Label, Action Open, int Gain = 0)
 {
     private static UserData Player => UserDataRoot.Instance.UserData;
+    private static UserData.Party.PartyInfo Party => Player.party.partyInfo[Player.party.activePartyIndex];
+
+    /// <summary>The step with what it brings, for a single line.</summary>
+    public string Line => Gain > 0 ? $"{Label}  +{Numbers.Grouped(Gain)}" : Label;
 
     /// <summary>The first that is due. Null for somebody who has seen to everything.</summary>
     public static NextStep? Find(SceneRoot root) => Collect(root) ?? FindStrength(root);
 
-    /// <summary>The first that helps in the next battle.</summary>
-    public static NextStep? FindStrength(SceneRoot root) => Fill(root) ?? Dress(root) ?? Grow(root);
+    /// <summary>What helps most in the next battle: another party, or somebody of those who fight.</summary>
+    public static NextStep? FindStrength(SceneRoot root) => StrengthsOf(root).FirstOrDefault();
+
+    /// <summary>All that does so, the best first.</summary>
+    public static IEnumerable<NextStep> StrengthsOf(SceneRoot root) =>
+        Party
+            .characters.Take(PartyDraft.InRing)
+            .Select(member => FindFor(root, member.characterId))
+            .Append(BuildParty(root))
+            .OfType<NextStep>()
+            .OrderByDescending(static step => step.Gain);
+
+    /// <summary>What makes one fighter stronger with what the player has.</summary>
+    public static NextStep? FindFor(SceneRoot root, int fighter) =>
+        Player.unit.GetUnit(fighter) is { } unit
+            ? new[] { Dress(root, unit), OpenPanels(root, unit), GiveStar(root, unit) }.OfType<NextStep>().MaxBy(static step => step.Gain)
+            : null;
+
+    private static string Say(SceneRoot root, TextId text, params object[] values) => Words.Of(root.World, text, values);
 
     private static NextStep? Collect(SceneRoot root) =>
         Player.Notification.NotificationStatus.MissionCount is > 0 and var done
-            ? new("mission", Words.Of(root.World, Texts.Hom.CollectRewards, done), () => root.Open<MissionList>())
+            ? new("mission", Say(root, Texts.Hom.CollectRewards, done), () => root.Open<MissionList>())
         : Player.Notification.PresentBadge is > 0 and var gifts
-            ? new("gift", Words.Of(root.World, Texts.Hom.CollectGifts, gifts), () => root.Open<PresentBoxScene>())
+            ? new("gift", Say(root, Texts.Hom.CollectGifts, gifts), () => root.Open<PresentBoxScene>())
         : null;
 
-    private static NextStep? Fill(SceneRoot root)
+    /// <summary>The best party that the player's fighters and equipment make, ready to be saved.</summary>
+    private static NextStep? BuildParty(SceneRoot root)
     {
-        var free = PartyDraft.Places - Members.Length;
-        return free > 0 && Player.unit.unitInfo.Count >= PartyDraft.Places
-            ? new("party", Words.Of(root.World, Texts.Hom.FillParty, free), () => root.Open<CharacterSelect>())
-            : null;
+        var now = Party.ToDraft().Members;
+        var teaming = AutoTeaming.ForStory(stage: null, now);
+        var (outcome, team) = teaming.Make(teaming.CopyOfSaved());
+        if (outcome != TeamOutcome.Done)
+            return null;
+        var power = PartyPower.Of(now).Power;
+        var gain = PartyPower.Of(team).Power - power;
+        // Who fights with his favourites is not told of every grain.
+        const int Grain = 30;
+        if (gain < power / Grain)
+            gain = 0;
+        var free = Math.Min(team.Count(static member => !member.IsEmpty), PartyDraft.Places) - now.Count(static member => !member.IsEmpty);
+        return gain <= 0 && free <= 0
+            ? null
+            : new(
+                "party",
+                free > 0 ? Say(root, Texts.Hom.FillParty, free) : Say(root, Texts.Hom.TakeBestParty),
+                () => root.Open<CharacterSelect>(page => page.Setting(team)),
+                gain
+            );
     }
 
-    private static NextStep? Dress(SceneRoot root) =>
-        EquipListWindow.IdlePieces > 0
-            ? new("gear", Words.Of(root.World, Texts.Hom.PutOnEquipment), () => root.Run(root.DressParty(Player.party.activePartyIndex)))
-            : null;
+    /// <summary>Better pieces than he wears, which nobody else of the party needs.</summary>
+    private static NextStep? Dress(SceneRoot root, Unit unit)
+    {
+        var draft = Party.ToDraft();
+        if (!Player.Tutorial.isGameModeUnlockClear(Unlock.EQUIP_CHANGE) || draft.PlaceOf(unit.id) is not (>= 0 and var place))
+            return null;
+        var before = PartyPower.Of([draft.Members[place]]).Power;
+        Wardrobe.WearBest(draft, place);
+        var gain = PartyPower.Of([draft.Members[place]]).Power - before;
+        return gain <= 0
+            ? null
+            : new(
+                "ring",
+                Say(root, Texts.Hom.DressBetter, NameOf(root, unit)),
+                () => root.Open<EquipChangeSelect>(page => page.Setting(Player.party.activePartyIndex, unit.id, wearsBest: true)),
+                gain
+            );
+    }
 
-    /// <summary>Somebody of the party who could have the next panels of his board. They are chosen for the player already.</summary>
-    private static NextStep? Grow(SceneRoot root)
+    /// <summary>The next panels of his board. They are chosen for the player already.</summary>
+    private static NextStep? OpenPanels(SceneRoot root, Unit unit)
     {
         const int Worthwhile = 3;
-        if (!Player.Tutorial.isGameModeUnlockClear(Unlock.SOUL_BOOST))
-            return null;
         // The guide begins with whoever has free panels, so nobody else is promised.
-        foreach (var id in Members.OrderByDescending(SoulBoostBoardScene.IsInLesson))
-        {
-            if (Player.unit.GetUnit(id) is not { } fighter)
-                continue;
-            var board = BoardPlan.Of(
-                DataBaseRoot.Original,
-                id,
-                fighter.boost.Count,
-                fighter.boost[^1].Released,
-                isAwakened: false,
-                SoulBoostBoardScene.IsInLesson(id)
-            );
-            if (board?.Route(price => BoardCosts.IsPayable(price, id)) is { Count: >= Worthwhile } panels)
-                return new(
-                    "up",
-                    Words.Of(root.World, Texts.Hom.OpenPanelsOf, Words.Of(root.World, Kind.CHARACTER_NAME, id)),
-                    () => root.Open<SoulBoostBoardScene>(screen => screen.Setting(id, panels: panels))
-                );
-        }
-        return null;
+        if (!Player.Tutorial.isGameModeUnlockClear(Unlock.SOUL_BOOST) || !SoulBoostBoardScene.IsOpenFor(unit.id))
+            return null;
+        var board = BoardPlan.Of(
+            DataBaseRoot.Original,
+            unit.id,
+            unit.boost.Count,
+            unit.boost[^1].Released,
+            isAwakened: false,
+            SoulBoostBoardScene.IsInLesson(unit.id)
+        );
+        if (board?.Route(price => BoardCosts.IsPayable(price, unit.id)) is not { Count: >= Worthwhile } panels)
+            return null;
+        var then = Rise.Fighter(unit, SoulBoostBoardScene.BoardsWith(unit, [(board.Class, panels)]));
+        return new(
+            "up",
+            Say(root, Texts.Hom.OpenPanelsOf, NameOf(root, unit)),
+            () => root.Open<SoulBoostBoardScene>(screen => screen.Setting(unit.id, panels: panels)),
+            then.combat_power - Rise.Fighter(unit).combat_power
+        );
     }
 
-    private static int[] Members =>
-        [
-            .. Player
-                .party.partyInfo[Player.party.activePartyIndex]
-                .characters.Select(static member => member.characterId)
-                .Where(static id => id > 0),
-        ];
+    /// <summary>Blank ribbons that are enough for his next star.</summary>
+    private static NextStep? GiveStar(SceneRoot root, Unit unit)
+    {
+        var next = UserDataRoot.Instance.characterParameter.GetShardMasterData(unit.id, unit.shardCount, isNext: true);
+        if (next == null || !MultiZPowerUseSelect.CanReach(unit.id, next.shard_num - unit.shardCount))
+            return null;
+        return new(
+            "star",
+            Say(root, Texts.Hom.GiveStarTo, NameOf(root, unit)),
+            () => root.Open<MultiZPowerUseSelect>(page => page.Setup(unit.id)),
+            Rise.Fighter(unit, rank: next.chara_rank).combat_power - Rise.Fighter(unit).combat_power
+        );
+    }
+
+    private static string NameOf(SceneRoot root, Unit unit) => Words.OfFighter(root.World, unit.id);
 }

@@ -64,7 +64,7 @@ public sealed class RecommendBannerManager : Component
     {
         var before = banners.Count == 0 ? null : banners[shown].Words;
         recommendContentsBanner.Setting();
-        banners = NextStep.Find(root) is { } step ? [new(step.Icon, step.Label, Once(step.Open))] : [.. Find(root)];
+        banners = NextStep.Find(root) is { } step ? [new(step.Icon, step.Line, Once(step.Open))] : [.. Find(root)];
         shown = Math.Max(0, banners.ToList().FindIndex(banner => banner.Words == before));
         Owner.Active = banners.Count > 0;
         if (banners.Count > 0)
@@ -76,7 +76,9 @@ public sealed class RecommendBannerManager : Component
     private IEnumerable<Banner> Find(SceneRoot root)
     {
         // What the pictures below announce is said once.
-        var pictured = UserDataRoot.Instance.UserData.Notification.EventBannerList.Select(static banner => banner.ActionInfo.ToString()).ToHashSet();
+        var pictured = UserDataRoot
+            .Instance.UserData.Notification.EventBannerList.Select(static banner => banner.ActionInfo.ToString())
+            .ToHashSet();
         if (SceneRoot.NextIntroduction is { } guest)
             yield return new(
                 "film",

@@ -9,6 +9,7 @@ public static class ItemUse
     private static readonly Dictionary<Category, string> places = new()
     {
         [Category.SOUL] = "SoulBoostCharacterSelect",
+        [Category.PIECE] = "SyntheticEquipmentSelect",
         [Category.GASHA_TICKET] = "GachaTop",
         [Category.EXCHANGE] = "ExchangeShopTop",
         [Category.TRAINING] = "TrainingFieldSelect",
@@ -25,6 +26,9 @@ public static class ItemUse
     {
         if (type == Category.ENERGY_TICKET)
             yield return root.Over<StaminaRecoveryFlow>(flow => flow.Setting(bun: id));
+        // Things may come before the place that takes them.
+        else if (root.GetLockNum(places[type]) is { } shut)
+            yield return root.OpenUnlockDialog(shut);
         else
             yield return root.Go(
                 places[type],

@@ -22,6 +22,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
     private string nameInputValue = "";
     private story_master.Data? stage;
     private int helper = PartyMember.Nobody;
+    private IReadOnlyList<PartyMember>? offered;
 
     public required PartyNameBar nameBar { get; init; }
     public required PartyBase party { get; init; }
@@ -100,7 +101,11 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
 
     /// <summary>The party is meant for a certain stage, whose conditions automatic teams obey.</summary>
     /// <param name="helper">Somebody who would do well there.</param>
-    public void Setting(story_master.Data? stage, int helper = PartyMember.Nobody) => (this.stage, this.helper) = (stage, helper);
+    public void Setting(story_master.Data? stage, int helper = PartyMember.Nobody) =>
+        (this.stage, this.helper, offered) = (stage, helper, null);
+
+    /// <summary>Another party stands there already. The player only has to keep it.</summary>
+    public void Setting(IReadOnlyList<PartyMember> offered) => (stage, helper, this.offered) = (null, PartyMember.Nobody, offered);
 
     protected override void OnCreate()
     {
@@ -152,6 +157,16 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
             fighters.Refresh();
         ShowParty(isChange: false);
     }
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        if (offered != null)
+            Replace(offered);
+    }
+
+    /// <summary>Whoever has been offered a party wants to see it.</summary>
+    public override bool IsBusyAtFirst => offered != null;
 
     /// <summary>Asks before changes are lost.</summary>
     public override IEnumerator ChangeSceneCheckProc()
@@ -315,15 +330,27 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
     {
         var (now, then) = (PowerOf(draft.Members), PowerOf(team));
         var (isStronger, isSame) = (WorthOf(then) > WorthOf(now), (then.Power, then.Bonus) == (now.Power, now.Bonus));
-        string[] reasons = isStronger ? [] : [.. preferences.Select(words => Words.Of(World, words))];
-        if (isSame || !isStronger && reasons.Length == 0)
+        var reasons = string.Join(", ", preferences.Select(words => Words.Of(World, words)));
+        // They are weaker only until they have fought a little.
+        var newcomers = string.Join(
+            ", ",
+            team.Take(PartyDraft.InRing)
+                .Where(member => !member.IsEmpty && draft.PlaceOf(member.Fighter) == PartyDraft.NoPlace)
+                .Select(member => Words.OfFighter(World, member.Fighter))
+        );
+        var why =
+            isStronger ? ""
+            : reasons != "" ? Words.Of(World, Texts.Cha.NotTheStrongest, reasons)
+            : newcomers != "" ? Words.Of(World, Texts.Cha.SoonStronger, newcomers)
+            : "";
+        if (isSame || !isStronger && why == "")
         {
             yield return Root.Notice(Words.Of(World, Texts.Cha.NoStrongerTeam));
             yield break;
         }
-        var isWanted = false;
+        var (isWanted, opponents) = (false, AutoTeaming.ForStory(stage, draft.Members).Terms(new TeamWish()).Opponents);
         yield return Root.Ask<TeamProposal>(
-            dialog => dialog.Setting(team, now, string.Join(", ", reasons), party.IsTournament),
+            dialog => dialog.Setting(team, now, why, opponents, party.IsTournament),
             dialog => isWanted = dialog.IsWanted
         );
         if (isWanted)

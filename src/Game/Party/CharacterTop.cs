@@ -3,6 +3,7 @@ using Vortan.Data.Rules;
 using Vortan.Game.Equipment;
 using Vortan.Game.Fighters;
 using Vortan.Game.Growth;
+using Vortan.Game.Home;
 
 namespace Vortan.Game.Party;
 
@@ -14,6 +15,7 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
     public required PartyNameBar nameBar { get; init; }
     public required PartyBase party { get; init; }
     public required CharacterSelectList fighters { get; init; }
+    public required StepBar next { get; init; }
     public required GrowthDoors growth { get; init; }
     public required ButtonExpansion editButton { get; init; }
 
@@ -26,18 +28,18 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
     private static SceneObject View(UiKit ui)
     {
         CharacterTop screen = null!;
-        var name = ui.PartyName(step => screen.Turn(step), () => screen.Run(screen.Rename()));
-        var party = ui.PartyRow(place => screen.TapPlace(place));
-        var (edit, equipment, summary) = (
-            ui.Button(Texts.Cha.Edit, width: 320, height: 92),
-            ui.Button(ui.Of(Kind.CHA, 4800), ButtonLook.Light, 332, 92),
-            ui.Button(Texts.Cha.Summary, ButtonLook.Light, 332, 92)
+        var name = ui.PartyName(step => screen.Turn(step));
+        var party = ui.PartyRow(
+            place => screen.TapPlace(place),
+            explain: () =>
+                screen.Root.Open<PartyEquipDetailDialog>(dialog =>
+                    dialog.Setting([.. Parties.partyInfo[screen.partyIndex].ToDraft().Members])
+                )
         );
+        var (edit, equipment) = (GrowthDoors.Button(ui, "party", Texts.Cha.Edit), GrowthDoors.Button(ui, "ring", ui.Of(Kind.CHA, 4800)));
         edit.onClick += () => screen.OpenEdit();
         equipment.onClick += () => screen.Run(screen.Root.DressParty(screen.partyIndex));
-        summary.onClick += () =>
-            screen.Root.Open<PartyEquipDetailDialog>(dialog => dialog.Setting([.. Parties.partyInfo[screen.partyIndex].ToDraft().Members]));
-        var growth = GrowthDoors.Make(ui);
+        var (next, growth) = (StepBar.Make(ui), GrowthDoors.Make(ui, edit, equipment));
         var fighters = ui.Fighters(new() { WithParty = true, Press = unit => screen.OpenDetail(unit.Id) });
         return ui.Page(
             Texts.Com.Fighters,
@@ -47,6 +49,7 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
                     bgmState = (int)MenuSounds.BgmState.CharacterSelect,
                     nameBar = name,
                     party = party,
+                    next = next,
                     growth = growth,
                     fighters = fighters,
                     editButton = edit,
@@ -54,7 +57,7 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
                 },
             name,
             party,
-            ui.Row(20, edit, equipment, summary),
+            next,
             growth,
             fighters
         );
@@ -76,6 +79,8 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
 
     protected override void Show()
     {
+        next.Show(NextStep.FindStrength(Root));
+        Arrange();
         growth.Show();
         fighters.Refresh();
         idleEquipment.SetNumber(EquipListWindow.IdlePieces);
@@ -92,14 +97,6 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
     {
         partyIndex = (partyIndex + step + Parties.partyInfo.Count) % Parties.partyInfo.Count;
         ShowParty();
-    }
-
-    private IEnumerator Rename()
-    {
-        var (saved, wanted) = (Parties.partyInfo[partyIndex], "");
-        yield return PartyNameBar.AskForName(Root, saved.NameIn(World), name => wanted = name);
-        if (wanted != "")
-            yield return PartySave.Save(Root, partyIndex, saved.ToDraft().Members, wanted, ShowParty);
     }
 
     private void TapPlace(int place)

@@ -8,6 +8,7 @@ public sealed class EquipChangeSelect(PageFrame frame) : MenuPage(frame)
 {
     private int partyIndex,
         firstWearer = PartyMember.Nobody;
+    private bool wearsBest;
     private PartyDraft draft = new([]);
 
     public required PartyBase party { get; init; }
@@ -48,7 +49,9 @@ public sealed class EquipChangeSelect(PageFrame frame) : MenuPage(frame)
     }
 
     /// <param name="fighter">Who is shown first, if he stands in the party.</param>
-    public void Setting(int partyIndex, int fighter = PartyMember.Nobody) => (this.partyIndex, firstWearer) = (partyIndex, fighter);
+    /// <param name="wearsBest">He has his best pieces on already. The player only has to keep them.</param>
+    public void Setting(int partyIndex, int fighter = PartyMember.Nobody, bool wearsBest = false) =>
+        (this.partyIndex, firstWearer, this.wearsBest) = (partyIndex, fighter, wearsBest);
 
     /// <summary>From the stored party each time: a piece may have been sold in between.</summary>
     protected override IEnumerator Load()
@@ -70,6 +73,14 @@ public sealed class EquipChangeSelect(PageFrame frame) : MenuPage(frame)
         wardrobe.List.Refresh();
         wardrobe.Refresh();
         ShowParty(isChange: false);
+    }
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        if (wearsBest)
+            wardrobe.WearBest();
+        wearsBest = false;
     }
 
     public override IEnumerator ChangeSceneCheckProc()

@@ -113,8 +113,19 @@ public sealed class Wardrobe
 
     internal void TapSlot(int slot) => Dress(draft => draft.TapSlot(slot));
 
-    internal void WearBest() =>
-        Dress(draft => draft.WearBest(EquipPiece.All.OrderByDescending(piece => WorthOf(piece.Item)).Select(static piece => piece.Id)));
+    internal void WearBest() => Dress(draft => Sheet is { } sheet ? draft.WearBest(BestFor(sheet)) : EquipResult.None);
+
+    /// <summary>The same for a member of any party that is not shown.</summary>
+    internal static void WearBest(PartyDraft party, int member)
+    {
+        var draft = new EquipDraft(party, PartyFighters.Facts);
+        draft.Show(member);
+        if (UserDataRoot.Instance.UserData.unit.GetUnit(party.Members[member].Fighter) is { } unit)
+            draft.WearBest(BestFor(Rise.Fighter(unit)));
+    }
+
+    private static IEnumerable<long> BestFor(CharacterMasterProxy fighter) =>
+        EquipPiece.All.OrderByDescending(piece => WornStats.GainOf(fighter, [piece.Item.ToBattle()])).Select(static piece => piece.Id);
 
     internal void TapPiece(EquipPiece piece) => Root.Run(Wear(piece));
 

@@ -22,7 +22,8 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
     private const int CoinsAtLimit = 11007,
         Coins = 9029,
         RewardsCame = 555,
-        ChangesOnHerPage = 7017;
+        ChangesOnHerPage = 7017,
+        MostSteps = 2;
     private const float CountTime = .35f;
 
     /// <summary>What may help somebody who has lost.</summary>
@@ -318,13 +319,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
                 thing.UpdateCount(thing.Count + first.itemParam.Count);
                 once.Remove(first);
             }
-        return
-        [
-            .. once,
-            .. extras,
-            .. found,
-            .. Found(RewardItemType.Normal, FriendsGifts),
-        ];
+        return [.. once, .. extras, .. found, .. Found(RewardItemType.Normal, FriendsGifts)];
     }
 
     /// <summary>Pieces of equipment differ, even of one kind.</summary>
@@ -414,9 +409,18 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
             Words.Of(World, Texts.Btl.ChangePartyWhy),
             () => BattleStartFlow.OpenParty(Root, stage!.story_master_id, helper)
         );
-        yield return NextStep.FindStrength(Root) is { } step
-            ? new(step.Icon, step.Label, Words.Of(World, Texts.Btl.HasAllForIt), step.Open)
-            : new(
+        var steps = NextStep.StrengthsOf(Root).Take(MostSteps).ToArray();
+        foreach (var step in steps)
+            yield return new(
+                step.Icon,
+                step.Label,
+                step.Gain > 0
+                    ? Words.Of(World, Texts.Btl.StrengthGain, Numbers.Grouped(step.Gain))
+                    : Words.Of(World, Texts.Btl.HasAllForIt),
+                step.Open
+            );
+        if (steps.Length == 0)
+            yield return new(
                 "up",
                 Words.Of(World, Texts.Btl.GetStronger),
                 Words.Of(World, Texts.Btl.GetStrongerWhy),

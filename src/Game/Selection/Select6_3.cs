@@ -62,6 +62,7 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
     private int activeMax => Math.Min(duel.Most, party.Count);
 
     public required FrameIcon[] enemyIcons { get; init; }
+    public required WindSigns strongWinds { get; init; }
     public required ThingList<PartyMember> members { get; init; }
     public required Text powerText { get; init; }
     public required Text bonusText { get; init; }
@@ -76,11 +77,17 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
     {
         Select6_3 page = null!;
         FrameIcon[] enemies = [.. Enumerable.Range(0, Opponents).Select(_ => ui.FrameIcon(IconSize))];
+        var winds = WindSigns.Make(ui, 48);
         var others = ui.Surface(
             Surfaces.Glass(),
             1024,
-            204,
-            UiKit.At(ui.Row(12, [.. enemies.Select(static icon => (Element)icon)]), .5f, .5f)
+            262,
+            UiKit.TopLeft(
+                ui.Node("enemies", 968, IconSize, [.. enemies.Select(static (icon, i) => (Element)UiKit.TopLeft(icon, i * 168, 0))]),
+                28,
+                22
+            ),
+            UiKit.TopLeft(winds, 28, 194)
         );
         var cards = ui.Cards<PartyMember>((member, card) => page.Show(member, card), member => page.Press(member));
         var power = ui.Label("", Style.Number, Tint.White, 450);
@@ -105,6 +112,7 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
                 page = new Select6_3(frame)
                 {
                     enemyIcons = enemies,
+                    strongWinds = winds,
                     members = cards,
                     powerText = power,
                     bonusText = bonus,
@@ -140,6 +148,7 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
                 icon.ShowFighter(opponents[place].Fighter, level: null, opponents[place].Stars, opponents[place].Attribute)
                     .Explains(NpcTable.Story, opponents[place].Npc, opponents[place].Form);
         }
+        strongWinds.Show(TeamMaker.Advantages(opponents.Select(static other => other.Attribute)).Distinct());
         members.Show(party);
         specialConditionButton.Owner.Active = duel.Sortie is { GroupList.Count: > 0 };
         if (members.Model.Chosen.Count == 0)
@@ -151,7 +160,16 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
     {
         base.DoneStart();
         if (party.Count > 0)
-            Run(TutorialFunction.OpenTutorialDialogOnce(Step.BATTLE_MEMBER, TutorialFunction.eTutorialCategory.BattleMember));
+            Run(Lessons());
+    }
+
+    /// <summary>How to choose, and later, where it first matters, which wind beats which.</summary>
+    private IEnumerator Lessons()
+    {
+        if (!UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.BATTLE_MEMBER))
+            yield return TutorialFunction.OpenTutorialDialogOnce(Step.BATTLE_MEMBER, TutorialFunction.eTutorialCategory.BattleMember);
+        else if (party.Any(member => Advantage(member.Fighter) != ""))
+            yield return TutorialImagePopupOpener.TellOnce(TutorialImagePopupOpener.Winds);
     }
 
     /// <summary>Those who fought last, or the party's first ones, and whoever has to be there.</summary>
@@ -215,7 +233,7 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
         [
             .. turn >= 0 ? [$"{turn + 1}"] : Array.Empty<string>(),
             .. duel.IsFavoured(member.Fighter) ? [Words.Of(World, Texts.Btl.AtHomeHere)]
-            : Advantage(member.Fighter) is { } words ? [Words.Of(World, words)]
+            : Advantage(member.Fighter) is { Length: > 0 } words ? [words]
             : Array.Empty<string>(),
         ];
         card.ShowFighter(
@@ -232,16 +250,15 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
             : Surfaces.Cell.Normal;
     }
 
-    /// <summary>How his wind stands against those who wait.</summary>
-    private TextId? Advantage(int fighter)
+    /// <summary>How his wind stands against those who wait. Nothing where it does not matter.</summary>
+    private string Advantage(int fighter)
     {
         var own = OriginalMasterCharacter.Get_property_master(fighter)?.character_attribute_id ?? -1;
         return TeamMaker.Hits(own, opponents.Select(static other => other.Attribute)) switch
         {
-            (true, true) => Texts.Btl.HitsSomeHarder,
-            (true, false) => Texts.Btl.HitsHarder,
-            (false, true) => Texts.Btl.HitsSofter,
-            _ => null,
+            (> 0 and var harder, _) => Words.Of(World, Texts.Btl.GoodAgainst, harder, opponents.Count),
+            (_, > 0 and var softer) => Words.Of(World, Texts.Btl.WeakAgainst, softer, opponents.Count),
+            _ => "",
         };
     }
 

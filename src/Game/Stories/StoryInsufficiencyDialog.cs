@@ -1,3 +1,6 @@
+using Vortan.Game.Growth;
+using Vortan.Game.Home;
+
 namespace Vortan.Game.Stories;
 
 /// <summary>The party may go, but should it? Either the other side is stronger, or some equipment does nothing there.</summary>
@@ -16,6 +19,9 @@ public sealed class StoryInsufficiencyDialog(BoxFrame frame) : BoxDialog(frame)
     public required Text partyTotalPowerText { get; init; }
     public required Text recommendTotalPowerText { get; init; }
     public required ButtonExpansion okButton { get; init; }
+
+    /// <summary>Whoever is too weak can do something about it first.</summary>
+    public required StepBar next { get; init; }
 
     public bool IsOk { get; private set; }
 
@@ -45,6 +51,7 @@ public sealed class StoryInsufficiencyDialog(BoxFrame frame) : BoxDialog(frame)
             dialog.IsOk = true;
             dialog.Close();
         };
+        var next = StepBar.Make(ui, BoxDialogs.Inner, ButtonLook.Night, step => dialog.Close(step.Open));
         return ui.Box(
             Texts.Str.AreYouSure,
             frame =>
@@ -56,9 +63,11 @@ public sealed class StoryInsufficiencyDialog(BoxFrame frame) : BoxDialog(frame)
                     partyTotalPowerText = own,
                     recommendTotalPowerText = other,
                     okButton = yes,
+                    next = next,
                 },
             strengths,
             words,
+            next,
             ui.Answers(no, yes)
         );
     }
@@ -78,5 +87,6 @@ public sealed class StoryInsufficiencyDialog(BoxFrame frame) : BoxDialog(frame)
                 : partyTotalPower < recommendTotalPower * .5f ? MuchStronger
                 : Stronger
         );
+        next.Show(partyTotalPower < 1 ? null : NextStep.FindStrength(Root));
     }
 }

@@ -303,8 +303,8 @@ public sealed partial class UiKit
         At(name, .5f, 0, 4, 78);
         At(level, 0, 0, 84, 34);
         At(stars, 1, 0, -104, 32);
-        var word = Label("", new TextStyle(24, 900), Tint.Ink, 130, Align.Center);
-        var tag = At(Surface(Surfaces.White(40), 150, 40, word), 0, 0, 68, 130);
+        var word = Label("", new TextStyle(27, 900), Tint.Ink, 130, Align.Center);
+        var tag = At(Surface(Surfaces.White(40), 150, 40, word), 0, 0, 83, 130);
         var cursor = Cursor(CardWidth, CardHeight);
         var root = Node("card", CardWidth, CardHeight, art, frame, sign, rarity, name, level, stars, tag, cursor)
             .Add(new Image { Color = Color.White.WithAlpha(0), IsTouchTarget = true });

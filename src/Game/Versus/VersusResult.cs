@@ -116,10 +116,14 @@ public sealed record ResultParts(
             .. Things(things),
             .. rows.Where(static row => row.Points != 0).Select(row => new Line(Words.Of(world, row.Words), Gain(row.Points))),
             new Line(Words.Of(world, sum), $"{all:#,0}"),
-            .. coins > 0 ? [new Line(Words.Of(world, Texts.Btl.CoinsGained), Gain(coins))] : Array.Empty<Line>(),
+            .. Coins(world, coins),
         ]);
 
-    public void Fill(IEnumerable<RewardResult> things) => Lines.Show([.. Things(things)]);
+    /// <summary>Without points.</summary>
+    public void Fill(World world, long coins, IEnumerable<RewardResult> things) => Lines.Show([.. Coins(world, coins), .. Things(things)]);
+
+    private static IEnumerable<Line> Coins(World world, long coins) =>
+        coins > 0 ? [new(Words.Of(world, Texts.Btl.CoinsGained), Gain(coins), new Item((short)ItemCategory.Type.QUIB, 0, (int)coins))] : [];
 
     private static IEnumerable<Line> Things(IEnumerable<RewardResult> things) =>
         things.Select(static thing => new Line(
@@ -253,16 +257,13 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
         RankUpCue = 504,
         RankDownCue = 505;
 
-    /// <summary>Tips that help in the next fight.</summary>
-    private static readonly int[] fightTips = [1, 2, 3, 4, 9];
-
     private bool hasCounted,
         isAfterUp;
 
     public required RatingPointGageController gageController { get; init; }
 
     /// <summary>Whoever has lost learns something.</summary>
-    public required Text tip { get; init; }
+    public required TipLine tip { get; init; }
 
     protected override string DoorTag => "OnlineBattleTop";
     protected override long? UserOnlineBattleId => Match?.RatingReward?.UserOnlineBattleId;
@@ -275,7 +276,7 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
     {
         BattleResultOnline page = null!;
         var (parts, gauge) = (ResultParts.Make(ui, () => page), RatingPointGageController.Make(ui));
-        var tip = ui.Paragraph("", 960, Style.Body, Tint.White, Align.Center);
+        var tip = TipLine.Make(ui);
         return ui.Page(
             PageKind.Over,
             Texts.Onl.ResultTitle,
@@ -290,6 +291,13 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
         );
     }
 
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        if (tip.Owner.Active)
+            tip.Show(TipLine.Reader.Versus);
+    }
+
     protected override IEnumerator Load()
     {
         hasCounted = false;
@@ -301,9 +309,8 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
         var reward = Match!.RatingReward!;
         if (!IsRanked)
         {
-            parts.Total.Setting((int)reward.QuibGainInfo.QuibExpect);
-            parts.Summary.Content = Words.Of(World, Texts.Btl.CoinsGained);
-            parts.Fill(reward.RatingBattleBasicReward);
+            parts.Total.Owner.Active = parts.Summary.Owner.Active = false;
+            parts.Fill(World, reward.QuibGainInfo.QuibExpect, reward.RatingBattleBasicReward);
             return;
         }
         parts.Fill(
@@ -375,8 +382,6 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
     {
         gageController.Owner.Active = false;
         tip.Owner.Active = Match?.Ending is Result.Lose or Result.Surrendered;
-        if (tip.Owner.Active && tip.Content == "")
-            tip.Content = Words.Of(World, Kind.TIPS, fightTips[World.Random.Next(fightTips.Length)]);
         base.Show();
     }
 
@@ -385,8 +390,6 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
         var reward = Match!.RatingReward!;
         if (IsRanked)
             yield return TellRanks(reward);
-        else
-            parts.Total.Play(0, (int)reward.QuibGainInfo.QuibExpect);
         if (reward.RatingBattleBasicReward.Count > 0)
             yield return Root.ItemGetProc(ItemParameter.TAG_RATING_BATTLE_REWARD, isShown: true);
     }

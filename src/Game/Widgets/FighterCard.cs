@@ -6,9 +6,8 @@ namespace Vortan.Game.Widgets;
 /// <summary>A fighter, large enough to know him by his looks. It can be the cell of a list.</summary>
 public sealed class FighterCard : IconSelectableBase
 {
-    private const int MostShort = 13;
-    private const float ShortTag = 150,
-        LongTag = 206;
+    private const float WidestTag = 306,
+        TagEnds = 36;
 
     public required ArtView art { get; init; }
     public required Image frame { get; init; }
@@ -49,10 +48,9 @@ public sealed class FighterCard : IconSelectableBase
             part.Length > 0,
             Surfaces.Slat(isMain ? "card main tag" : "card tag", 40, isMain ? (Tint.LimeHigh, Tint.Lime) : Tint.White, shadow: .3f)
         );
-        // A place and a few words need more room than one of them.
-        var width = part.Length > MostShort ? LongTag : ShortTag;
-        (tag.Owner.Rect.Width, tagText.Owner.Rect.Width) = (width, width - 20);
-        tag.Owner.Rect.AnchoredPosition = new(width / 2 - 7, tag.Owner.Rect.AnchoredPosition.Y);
+        var width = Math.Min(WidestTag, MathF.Ceiling(tagText.PreferredSize.X) + TagEnds);
+        (tag.Owner.Rect.Width, tagText.Owner.Rect.Width) = (width, width - TagEnds + 4);
+        tag.Owner.Rect.AnchoredPosition = new(width / 2 + 8, tag.Owner.Rect.AnchoredPosition.Y);
         art.StopAll();
         art.Image.Sprite = FrameIcon.Ground(200, row == null ? (Tint.Night500, Tint.Night700) : Emblem.Attributes[wind!], "fighter");
         art.Image.Enabled = true;

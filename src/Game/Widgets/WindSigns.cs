@@ -57,27 +57,5 @@ public sealed class WindSigns : Component
             UiKit.TopLeft(more, signs[winds.Length - 1].Owner.Rect.AnchoredPosition.X + signs[0].Owner.Rect.Width / 2 + 14, size / 6f);
     }
 
-    private static void Explain()
-    {
-        const int Usual = 100,
-            FirstName = 15000;
-        var root = SceneRoot.Instance;
-        string NameOf(int wind) => Words.Of(root.World, Kind.ELEMENT_NAME, FirstName + wind);
-        // The stronger kinds of a wind go without saying.
-        static bool IsPlain(int wind) => Emblem.Attribute(wind) is { Name: not null, IsPlus: false };
-        var lines = DataBaseRoot
-            .Original.character_attribute_correlation_master.data.Where(static row =>
-                row.damage_param > Usual && IsPlain(row.atk_attribute_id) && IsPlain(row.def_attribute_id)
-            )
-            .GroupBy(static row => (int)row.atk_attribute_id)
-            .Select(beaten =>
-                Words.Of(
-                    root.World,
-                    Texts.Com.WindBeats,
-                    NameOf(beaten.Key),
-                    string.Join(", ", beaten.Select(row => NameOf(row.def_attribute_id)))
-                )
-            );
-        root.Open<CommonTextDialog>(dialog => dialog.Setting(Words.Of(root.World, Texts.Com.Winds), string.Join('\n', lines)));
-    }
+    private static void Explain() => SceneRoot.Instance.Run(TutorialImagePopupOpener.Open(TutorialImagePopupOpener.Winds));
 }

@@ -245,6 +245,12 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
     private bool Fits(UnitInfo unit) =>
         selected >= 0 && DataBaseRoot.Original.item_multi_shard.GetData(selected) is { } row && Fits(row, unit.Id);
 
+    /// <summary>One kind of blank ribbons is enough for him.</summary>
+    internal static bool CanReach(int fighter, int missing) =>
+        DataBaseRoot.Original.item_multi_shard.data.Exists(ribbon =>
+            ribbon.item_disable_flag == 0 && CountOf(ribbon) * ribbon.power_count >= missing && Fits(ribbon, fighter)
+        );
+
     private static bool Fits(item_multi_shard.Data ribbon, int fighter) =>
         MultiZPowerFunction.IsTargetCharacter(
             DataBaseRoot.Original,

@@ -1,5 +1,6 @@
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
+using Vortan.Game.Growth;
 using Unit = Vortan.Data.Player.UserData.UserUnit.UnitInfo;
 
 namespace Vortan.Game.Party;
@@ -72,11 +73,11 @@ public static class TeamMaker
     /// <summary>The members in the party's order: the ring first, then the reserve.</summary>
     public static (TeamOutcome Outcome, IReadOnlyList<PartyMember> Team) Make(TeamWish wish)
     {
-        Unit[] free =
+        Unit[] free = [.. UserData.unit.unitInfo.Where(wish.IsFree ?? (static _ => true))];
+        var highest = free.Select(static unit => unit.level).DefaultIfEmpty().Max();
+        free =
         [
-            .. UserData
-                .unit.unitInfo.Where(wish.IsFree ?? (static _ => true))
-                .OrderByDescending(static unit => unit.totalPower)
+            .. free.OrderByDescending(unit => Promise(unit, highest))
                 .ThenByDescending(static unit => unit.level)
                 .ThenBy(static unit => unit.id),
         ];
@@ -99,6 +100,32 @@ public static class TeamMaker
         // A new team is worth having without equipment too.
         var isAsked = wish.Ring != null && wish.InReserve == 0;
         return (wish.WithEquipment && !MakeEquip(members) && isAsked ? TeamOutcome.NoEquipment : TeamOutcome.Done, members);
+    }
+
+    /// <summary>
+    /// How strong somebody will be after a few battles: newcomers soon catch up with the others. Of two who are about equal the rarer one
+    /// is wanted.
+    /// </summary>
+    private static float Promise(Unit unit, int highest)
+    {
+        const int Soon = 12;
+        const float ForRarity = .05f;
+        var level = Math.Min(highest, unit.level + Soon);
+        if (level > unit.level)
+            level = Math.Max(unit.level, Math.Min(level, Rise.Fighter(unit).level_max));
+        var power = level == unit.level ? unit.totalPower : Rise.Fighter(unit, level: level).combat_power;
+        return power * (1 + ForRarity * unit.reality);
+    }
+
+    /// <summary>In a word, why somebody is in a team that the game has built.</summary>
+    public static TextId WhyIn(int fighter, bool isFighting, IReadOnlyList<int> opponents)
+    {
+        const int Rarest = 2;
+        return isFighting && Hits(WindOf(fighter), opponents).Harder > 0 ? Texts.Cha.TakenForWind
+            : UserData.Item.newParam.unitIds.Contains(fighter) ? Texts.Cha.TakenAsNew
+            : !isFighting ? Texts.Cha.TakenForHelp
+            : UserData.unit.GetUnit(fighter)?.reality == Rarest ? Texts.Cha.TakenAsRare
+            : Texts.Cha.TakenForStrength;
     }
 
     /// <summary>Gives each member in turn the best pieces that he can wear. Says whether there were any.</summary>
@@ -140,7 +167,7 @@ public static class TeamMaker
         var fitting = free.Where(unit => unit.level >= wish.MinLevel && wish.Filter?.Invoke(unit) != false).ToLookup(IsAble);
         // Whose wind is only in his way comes last.
         var able = (wish.IsWeakestFirst ? fitting[true].Reverse() : fitting[true])
-            .OrderBy(unit => Hits(unit.attribute, wish.Opponents) is (IsHarder: false, IsSofter: true))
+            .OrderBy(unit => Hits(unit.attribute, wish.Opponents) is (Harder: 0, Softer: > 0))
             .ThenByDescending(Favour)
             .ToList();
         List<Unit> candidates = [.. able, .. fitting[false]];
@@ -226,19 +253,22 @@ public static class TeamMaker
             )
             .Select(static row => (int)row.atk_attribute_id);
 
-    /// <summary>Whether a wind does more to one of the opponents, and whether it does less to one.</summary>
-    public static (bool IsHarder, bool IsSofter) Hits(int wind, IEnumerable<int> opponents)
+    /// <summary>To how many of the opponents a wind does more, and to how many less.</summary>
+    public static (int Harder, int Softer) Hits(int wind, IEnumerable<int> opponents)
     {
         const int Plain = 100;
         int[] hits =
         [
-            .. Master
-                .character_attribute_correlation_master.data.Where(row =>
-                    row.atk_attribute_id == wind && opponents.Contains(row.def_attribute_id)
-                )
-                .Select(static row => (int)row.damage_param),
+            .. opponents.Select(against =>
+                Master
+                    .character_attribute_correlation_master.data.Find(row =>
+                        row.atk_attribute_id == wind && row.def_attribute_id == against
+                    )
+                    ?.damage_param
+                ?? Plain
+            ),
         ];
-        return (hits.Any(static hit => hit > Plain), hits.Any(static hit => hit < Plain));
+        return (hits.Count(static hit => hit > Plain), hits.Count(static hit => hit < Plain));
     }
 
     private static List<int> ThreeOf(IEnumerable<int> some)

@@ -9,7 +9,7 @@ public sealed class TeamProposal(BoxFrame frame) : BoxDialog(frame)
 {
     private IReadOnlyList<PartyMember> team = [];
     private PartyPower? now;
-    private string reasons = "";
+    private IReadOnlyList<int> opponents = [];
 
     public required PartyBase party { get; init; }
     public required StatRise rises { get; init; }
@@ -44,23 +44,29 @@ public sealed class TeamProposal(BoxFrame frame) : BoxDialog(frame)
     }
 
     /// <param name="now">The party as it stands.</param>
-    /// <param name="reasons">What counted for more than strength, if it did.</param>
-    public void Setting(IReadOnlyList<PartyMember> team, PartyPower now, string reasons, bool isTournament)
+    /// <param name="why">Why it is not stronger, if it is not.</param>
+    /// <param name="opponents">The winds that wait where they go.</param>
+    public void Setting(IReadOnlyList<PartyMember> team, PartyPower now, string why, IReadOnlyList<int> opponents, bool isTournament)
     {
-        (this.team, this.now, this.reasons, IsWanted) = (team, now, reasons, false);
+        (this.team, this.now, this.opponents, IsWanted) = (team, now, opponents, false);
+        reason.Content = why;
         party.IsTournament = isTournament;
     }
 
     protected override void Show()
     {
         party.Show(team);
+        foreach (var icon in party.icons.Where(static icon => icon.characterId != PartyMember.Nobody))
+            icon.unitIcon.Label(
+                Words.Of(World, TeamMaker.WhyIn(icon.characterId, icon.index < PartyDraft.InRing, opponents)),
+                icon.index < PartyDraft.InRing ? Tint.Lime : Tint.Mist
+            );
         if (now != null && party.Power is { } then)
             rises.Show([
                 new(Texts.Cha.PartyPower, now.Power, then.Power),
                 new(Texts.Cha.HelpForEach, (int)MathF.Round(now.Each), (int)MathF.Round(then.Each)),
             ]);
-        reason.Owner.Active = reasons != "";
-        reason.Content = Words.Of(World, Texts.Cha.NotTheStrongest, reasons);
+        reason.Owner.Active = reason.Content != "";
         Fit();
     }
 }

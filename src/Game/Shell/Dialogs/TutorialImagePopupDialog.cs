@@ -53,6 +53,9 @@ public sealed class TutorialImagePopupDialog(BoxFrame frame) : BoxDialog(frame)
 /// <summary>The help button of a screen. Screens without a picture have none.</summary>
 public sealed class TutorialImagePopupOpener : Component
 {
+    /// <summary>Its picture shows which wind beats which.</summary>
+    public const string Winds = "CharacterSelect";
+
     public required ButtonExpansion btnObject { get; init; }
 
     /// <summary>Explains this screen instead of the one that is open.</summary>
@@ -78,9 +81,17 @@ public sealed class TutorialImagePopupOpener : Component
         while (!scene.isSceneEnable)
             yield return null;
         // One thing at a time: the picture comes on the next visit.
-        if (scene.tutorial.tutorialFlag || GeneralRoot.Instance.uiTutorial.isShow)
+        if (scene.IsBusyAtFirst || scene.tutorial.tutorialFlag || GeneralRoot.Instance.uiTutorial.isShow)
             yield break;
         yield return Open(name, () => shown.UpdateVersion(name, version));
+    }
+
+    /// <summary>The same where another screen is the first that needs the picture.</summary>
+    public static IEnumerator TellOnce(string name)
+    {
+        var (shown, version) = (UserDataRoot.Instance.localSaveData.tutorialImage, GetPopupTutorialImageVersion(name));
+        if (shown.IsShowVersion(name, version))
+            yield return Open(name, () => shown.UpdateVersion(name, version));
     }
 
     public void OpenTutorialimagePopup() => Run(Open(sceneName != "" ? sceneName : CurrentName));
@@ -100,6 +111,6 @@ public sealed class TutorialImagePopupOpener : Component
         }
     }
 
-    private static IEnumerator Open(string name, Action? onShown = null) =>
+    public static IEnumerator Open(string name, Action? onShown = null) =>
         SceneRoot.Instance.Ask<TutorialImagePopupDialog>(dialog => dialog.Setup(name), _ => onShown?.Invoke());
 }
