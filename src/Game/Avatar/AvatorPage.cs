@@ -136,6 +136,9 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
 {
     public required TabButtonGroup tabGroup { get; init; }
 
+    /// <summary>Accessories go with every form.</summary>
+    public required SceneObject outfitHint { get; init; }
+
     private ItemCategory.Type Shelf => tabGroup.currentIndex == 0 ? ItemCategory.Type.AVATAR_COSTUME : ItemCategory.Type.AVATAR_ACCESSORY;
     private static UserData Player => UserDataRoot.Instance.UserData;
     protected override TextId LeaveQuestion => Texts.Cus.LeaveOutfit;
@@ -144,6 +147,7 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
     private static SceneObject View(UiKit ui)
     {
         AvatorCustomize page = null!;
+        var hint = FormAndOutfit(ui);
         var tabs = ui.TabGroup(1024, 84, Texts.Com.Outfits, Texts.Com.Accessories);
         tabs.SetOnTabChangeEvent(_ => page.Show());
         return Build(
@@ -158,8 +162,9 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
                     choices = list,
                     decideButton = decide,
                     tabGroup = tabs,
+                    outfitHint = hint,
                 },
-            _ => FormAndOutfit(ui)
+            _ => hint
         );
     }
 
@@ -175,6 +180,8 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
     {
         if (!UserDataRoot.IsExist)
             return;
+        outfitHint.Active = Shelf == ItemCategory.Type.AVATAR_COSTUME;
+        Arrange();
         var master = DataBaseRoot.Original;
         var all =
             Shelf == ItemCategory.Type.AVATAR_COSTUME

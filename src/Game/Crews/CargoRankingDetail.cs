@@ -13,6 +13,8 @@ public sealed class CargoRankingDetail(PageFrame frame) : MenuPage(frame)
         Old,
     }
 
+    private const int AboveOwn = 2;
+
     /// <param name="Place">Null for the heading of a season, and for the line that shows more.</param>
     private sealed record Line(int Season, GuildRankingRecordInfo? Place, bool IsMore = false);
 
@@ -157,10 +159,17 @@ public sealed class CargoRankingDetail(PageFrame frame) : MenuPage(frame)
             View_ == ViewType.Old
                 ? Words.Of(World, Kind.CARGO, 2207)
                 : $"{CargoFunction.SeasonName(World, Season)}, {CargoFunction.SeasonDate(World, Season)}";
-        list.Empty.Content = IsAroundPlayer
-            ? Words.Of(World, Kind.CARGO, 7010)
-            : Words.Of(World, Kind.CARGO, 2203, CargoFunction.CategoryOf(World, Category));
-        list.Update(Lines());
+        var lines = Lines();
+        list.Show(
+            lines,
+            IsAroundPlayer
+                ? Words.Of(World, Kind.CARGO, 7010)
+                : Words.Of(World, Kind.CARGO, 2203, CargoFunction.CategoryOf(World, Category))
+        );
+        // The player's crew stands in the middle of what is seen.
+        var own = lines.FindIndex(static line => line.Place?.GuildId == CargoFunction.OwnId);
+        if (View_ != ViewType.Old && IsAroundPlayer && own > AboveOwn)
+            list.ScrollTo(lines[own - AboveOwn]);
     }
 
     private void Fill(Line line, RowCell row)
@@ -191,7 +200,7 @@ public sealed class CargoRankingDetail(PageFrame frame) : MenuPage(frame)
     private IEnumerator More()
     {
         yield return LoadNext();
-        Show();
+        list.Update(Lines());
     }
 
     private IEnumerator Again()
