@@ -8,8 +8,9 @@ using Vortan.Game.Stories;
 namespace Vortan.Tour;
 
 /// <summary>
-/// The story of a new player from its first battle on, without the lessons: <c>--start new --open Home --hour 9</c>. Says what covers
-/// the picture after each victory until his hands are free, among the stories and then at home, and keeps a picture of each cover.
+/// The story of a new player from its first battle on, without the lessons: <c>--hour 9</c>. Says what covers
+/// the picture after each victory until his hands are free, among the stories and then at home, and keeps a picture of each ring and each
+/// cover.
 /// </summary>
 internal static class HourStops
 {
@@ -39,6 +40,8 @@ internal static class HourStops
         var stage = DataBaseRoot.Original.story_master.GetData(DataBaseRoot.Original.story_main.data[before].story_master_normal_id)!;
         root.Run(new StoryBattle(root, stage).Start(ring: [Wren]));
         StartStops.Fight(v);
+        v.Wait(2);
+        Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"{name}-ring.png"));
         StartStops.Win(v);
         v.Until(static () => SceneRoot.Instance.activeScene is BattleResultStory { isSceneEnable: true }, "the results", 60);
         v.Until(

@@ -23,6 +23,12 @@ const string help = """
 // Scenes are read from there.
 if (args.Any(static word => word is "--scenes" or "--past") && !args.Contains("--open"))
     args = [.. args, "--open", "StoryList"];
+
+// A new player's hour begins at home; before that nobody has signed in.
+if (args.Contains("--hour") && !args.Contains("--start"))
+    args = [.. args, "--start", "new"];
+if (args.Contains("--hour") && !args.Contains("--open"))
+    args = [.. args, "--open", "Home"];
 if (args.Contains("--help"))
 {
     Console.WriteLine(help);

@@ -21,6 +21,9 @@ public sealed class GachaResult : SceneBase
     /// <summary>Where all of them lie.</summary>
     public required SceneObject deck { get; init; }
     public required Text nameText { get; init; }
+
+    /// <summary>What came with the fighters: nobody has to close a window for it.</summary>
+    public required Text giftText { get; init; }
     public required ButtonExpansion closeButton { get; init; }
     public required ButtonExpansion backButton { get; init; }
     public required ButtonExpansion charaListButton { get; init; }
@@ -53,6 +56,8 @@ public sealed class GachaResult : SceneBase
         }
         var deck = ui.Node("deck");
         var (name, confetti) = (ui.Label("", Style.Caption, Tint.Mist, 700, Align.Center), ui.Confetti(60));
+        var gifts = ui.Label("", Style.Caption, Tint.GoldHigh, 1000, Align.Center);
+        gifts.Overflow = Overflow.Fit;
         var (close, back, rates) = (
             ui.Button(Texts.Com.Ok, width: 480, height: 120),
             ui.IconButton("back", size: 96),
@@ -79,7 +84,8 @@ public sealed class GachaResult : SceneBase
             1920,
             [
                 UiKit.TopLeft(ui.Label(Texts.Com.DrawResults, Style.Name, width: 760, align: Align.Center), 160, 40),
-                UiKit.TopLeft(name, 190, 130),
+                UiKit.TopLeft(name, 190, 122),
+                UiKit.TopLeft(gifts, 40, 162),
                 deck,
                 .. cards.Select(static card => (Element)card),
                 UiKit.At(confetti, .5f, .6f),
@@ -96,6 +102,7 @@ public sealed class GachaResult : SceneBase
                     icons = cards,
                     deck = deck,
                     nameText = name,
+                    giftText = gifts,
                     closeButton = close,
                     backButton = back,
                     charaListButton = rates,
@@ -225,7 +232,7 @@ public sealed class GachaResult : SceneBase
     private IEnumerator Tell()
     {
         yield return Root.ItemGetProc(ItemParameter.TAG_GASHA_REWARD, isShown: true);
-        yield return Root.ItemGetProc(ItemParameter.TAG_GASHA_OMAKE);
+        yield return Root.ItemGetProc(ItemParameter.TAG_GASHA_OMAKE, isShown: true);
     }
 
     private void OpenFighter(int place)
@@ -247,6 +254,11 @@ public sealed class GachaResult : SceneBase
             return;
         nameText.Content = Words.Of(World, Kind.GASHA_SERIES_NAME, param.Pack.GashaSeriesId);
         nameText.Color = Style.Color(Tint.Mist);
+        var items = UserDataRoot.Instance.ItemParameter;
+        var gifts = (items.GetItemInsAdd(ItemParameter.TAG_GASHA_OMAKE)?.addItemList ?? [])
+            .Select(gift => $"{items.GetItemName(gift.category, gift.itemId)} ×{Numbers.Grouped(gift.addItemNum)}")
+            .ToArray();
+        giftText.Content = gifts.Length == 0 ? "" : $"{Words.Of(World, Texts.Gas.CameWithDraw)}  {string.Join("  ", gifts)}";
         ways.Play("away");
         foreach (var (i, card) in icons.Index())
         {

@@ -77,9 +77,9 @@ public sealed class ItemGetFlow : FlowScene
         if (gained.sendItemList.Count > 0)
             yield return ClientRequest.Instance.GetNotificationStatus();
         if (gained.equipCountLimitAdd > 0)
-            yield return Root.Notice(Word(7505, Items.GetItemCountLimit(Category.EQUIPMENT, -1)));
+            General.Reminder.Say(Word(7505, Items.GetItemCountLimit(Category.EQUIPMENT, -1)));
         if (gained.presetCountLimitAdd > 0)
-            yield return Root.Notice(Word(7508, Party.CharacterPresetListDialog.PresetPossessionCount));
+            General.Reminder.Say(Word(7508, Party.CharacterPresetListDialog.PresetPossessionCount));
         // Many shortcuts at once may leave many things behind.
         var coins = gained.overflowItemList.FindAll(static refused => refused.resultCode == BecameCoins);
         var isTogether = coins.Count > 1 && Root.activeScene is Results.SkipTicketResult;
