@@ -1,10 +1,12 @@
+using Vortan.Data.Rules;
+
 namespace Vortan.Game.Party;
 
 /// <summary>
 /// The player's parties, one at a time, before a battle in which there is no time to edit them: the one that is shown fights.
 /// <code>
 /// var parties = ui.PartyPages();
-/// parties.Show();
+/// parties.Show(BattleMode.Friend);
 /// </code>
 /// </summary>
 public sealed class PartyPages : Component
@@ -14,7 +16,15 @@ public sealed class PartyPages : Component
 
     private static UserData.Party Parties => UserDataRoot.Instance.UserData.party;
 
-    public void Show()
+    /// <param name="mode">Where they are going. Pieces that do nothing there lie in a red slot.</param>
+    /// <param name="isTournament">Everybody is as strong there as the cup makes him.</param>
+    public void Show(BattleMode mode, bool isTournament = false)
+    {
+        (party.Mode, party.IsTournament) = (mode, isTournament);
+        ShowActive();
+    }
+
+    private void ShowActive()
     {
         var shown = Parties.partyInfo[Parties.activePartyIndex];
         nameBar.Show(Parties.activePartyIndex, Parties.partyInfo.Count, shown.NameIn(World));
@@ -25,7 +35,7 @@ public sealed class PartyPages : Component
     {
         var count = Parties.partyInfo.Count;
         Parties.UpdateActivePartyIndex((Parties.activePartyIndex + step + count) % count);
-        Show();
+        ShowActive();
     }
 }
 

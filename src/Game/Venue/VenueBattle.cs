@@ -1,3 +1,4 @@
+using Vortan.Data.Rules;
 using Vortan.Game.Friends;
 using Vortan.Game.Party;
 using Vortan.Game.Versus;
@@ -81,7 +82,7 @@ public sealed class ConventionBattleTop(PageFrame frame) : MenuPage(frame)
 
     protected override void Show()
     {
-        party.Show();
+        party.Show(BattleMode.Convention);
         CreateGroup.Active = SearchGroup.Active = input_mode == InputMode.NORMAL;
         ReadQRGroup.Active = input_mode == InputMode.QRCODE;
         Arrange();

@@ -81,7 +81,11 @@ public sealed class FriendBattleLobby(PageFrame frame) : RoomPage(frame)
         var picture = ui.Button(Texts.Frl.ShowCode, ButtonLook.Light, 296, 112, "search");
         var ways = ui.Row(24, parts.Invite, picture);
         var (check, rules) = (ui.Check(Texts.Onl.ByCupRules), ui.Label(Texts.Onl.ByCupRules, Style.Cell, Tint.Gold, 1000, Align.Center));
-        check.CheckBoxChanged += isOn => page.Room?.IsTournamentSync = isOn;
+        check.CheckBoxChanged += isOn =>
+        {
+            page.Room?.IsTournamentSync = isOn;
+            page.Show();
+        };
         picture.onClick += () => page.Root.Open<FriendQRCodeShareDialog>(dialog => dialog.Setting(page.Room?.Code ?? ""));
         return ui.Page(
             PageKind.Over,

@@ -68,6 +68,13 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
 
     /// <summary>Nobody is here yet.</summary>
     protected bool IsAlone => Room is { IsHost: true, State: FriendRoom.RoomState.Waiting };
+    private BattleMode Mode =>
+        Room switch
+        {
+            { IsAtVenue: true } => BattleMode.Convention,
+            { IsTournamentSync: true } => BattleMode.Tournament,
+            _ => BattleMode.Friend,
+        };
     private bool IsMet => Room is { State: FriendRoom.RoomState.Met or FriendRoom.RoomState.Going };
 
     /// <summary>Where whoever leaves the room finds himself.</summary>
@@ -118,7 +125,7 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
         parts.Stage.Owner.Active = Room.IsHost && !Room.IsReady;
         parts.StageWords.Content = Words.Of(World, Texts.Onl.StageIs, StageName(Room.StageId ?? AnyStage));
         parts.Party.Owner.Active = !Room.IsReady;
-        parts.Party.Show();
+        parts.Party.Show(Mode, Room.IsTournamentSync);
         parts.Ready.Owner.Active = IsMet && !Room.IsReady;
         Arrange();
     }
@@ -169,10 +176,7 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
             yield break;
         var isYes = true;
         if (!room.IsAtVenue)
-            yield return Root.AskAboutEquipment(
-                room.IsTournamentSync ? BattleMode.Tournament : BattleMode.Friend,
-                answer => isYes = answer
-            );
+            yield return Root.AskAboutEquipment(Mode, answer => isYes = answer);
         if (isYes)
             room.SetReady();
     }
