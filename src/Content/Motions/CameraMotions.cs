@@ -82,8 +82,20 @@ public static class CameraMotions
             [
                 new(0, Vec(2.4f, .55f, .9f), Vec(0, .56f, .36f), 44),
                 new(.16f, Vec(1.9f, .40f, .8f), Vec(0, .58f, .36f), 44, 5, Ease.Strike),
-                new(4, Vec(1.9f, .34f, .7f), Vec(0, .59f, .36f), 45, 2),
-                new(5, Vec(1.9f, .45f, 1.2f), Vec(0, .58f, .36f), 46, 3),
+                new(.60f, Vec(1.9f, .38f, .8f), Vec(0, .58f, .36f), 45, 4),
+                // Then their faces in turn, each past the other one's shoulder.
+                .. Enumerable
+                    .Range(0, 6)
+                    .SelectMany(static i =>
+                    {
+                        Vector3 From(float aside, float ahead) => i % 2 == 0 ? Vec(aside, .90f, ahead) : Vec(-aside, .90f, .71f - ahead);
+                        var face = Vec(0, .68f, i % 2 == 0 ? .08f : .63f);
+                        return new CameraKey[]
+                        {
+                            new(0, From(.66f, 1.10f), face, 48, i % 2 == 0 ? 4 : -4),
+                            new(1.35f, From(.54f, 1.06f), face, 45, i % 2 == 0 ? 2 : -2),
+                        };
+                    }),
             ]
         ),
         (

@@ -141,6 +141,9 @@ public sealed partial class FighterView
     /// <param name="comesIn">Seconds from the pose before to this one.</param>
     public void Move(string clip, float seconds, float speed, float comesIn)
     {
+        // What the beaten one had begun is over with the blow that fells him: the picture tells who struck whom.
+        if (clip is LastFall.Plain or "Die" && !wantedClip.StartsWith(clip))
+            Driver.HideEffectsSoFar();
         if (clip == LastFall.Plain)
             wantedClip = fall ??= LastFall.Next(ring.World);
         else if (clip != ThrownBack)
