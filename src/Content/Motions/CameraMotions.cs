@@ -330,6 +330,16 @@ public static class CameraMotions
                 new(1.60f, Vec(-.1f, .7f, 1.8f), Vec(0, .76f, 0), 40, 2),
             ]
         ),
+        (
+            "DemoWinAgainCamera",
+            // From the ground, around to his other side.
+            [
+                new(0, Vec(-1.4f, .25f, 2.3f), Vec(0, .56f, 0), 46),
+                new(.60f, Vec(-.9f, .28f, 2.1f), Vec(0, .62f, 0), 43),
+                new(.30f, Vec(-.4f, .34f, 1.75f), Vec(0, .72f, 0), 44, -4, Ease.Strike),
+                new(1.60f, Vec(.15f, .44f, 1.85f), Vec(0, .74f, 0), 42, -2),
+            ]
+        ),
         ("DemoLoseCamera", [new(0, Vec(.8f, .9f, 2.4f), Vec(0, .4f, 0), 42), new(2.30f, Vec(.5f, 1.5f, 2.8f), Vec(0, .3f, 0), 40)]),
         (
             "BossIntroCamera",

@@ -406,7 +406,12 @@ public static class MotionLibrary
         yield return temper.Entrance.Into(g, "DemoStart");
         // Whoever has come to stay is looked at for as long as one likes.
         yield return Breathing("Arrived", temper.Entrance.Look, temper);
-        yield return Triumph(temper, g, rest, won);
+        yield return Triumph("DemoWin", temper, g, rest, won);
+        var again =
+            temper.Triumph == Cheer || temper.Greeting == Bow ? Victory
+            : temper.Greeting == Wave || temper.Greeting == temper.Triumph ? Cheer
+            : temper.Greeting;
+        yield return Triumph("DemoWinAgain", temper, g, rest, again with { Expression = Expression.Triumph });
         yield return Motion.Of("DemoLose", Kneel, (.60f, Kneel, Ease.Linear), (.50f, Sit, Ease.Sine), (1.20f, Sit, Ease.Linear)) with
         {
             Alive = Breath(Temper.Steady with { Sway = .4f }),
@@ -489,7 +494,7 @@ public static class MotionLibrary
     }
 
     /// <summary>Who has won rejoices for as long as one looks at him: he hops, or his arms go down a little and up again.</summary>
-    private static Motion Triumph(Temper temper, Pose guard, Pose rest, Pose won)
+    private static Motion Triumph(string name, Temper temper, Pose guard, Pose rest, Pose won)
     {
         const float Begins = .84f;
         var isJump = MathF.Min(won.LeftLeg.Ankle.Y, won.RightLeg.Ankle.Y) > .1f;
@@ -508,7 +513,7 @@ public static class MotionLibrary
         // Two breaths bring the weight back to where it was.
         var rounds = once.Concat(once).Select(step => (step.Item1 * temper.Breath, step.Item2, step.Item3));
         return Motion.Of(
-            "DemoWin",
+            name,
             guard,
             [(.40f, rest, Ease.Sine), (.20f, rest, Ease.Linear), (Begins - .60f, won, Ease.Strike), .. rounds]
         ) with

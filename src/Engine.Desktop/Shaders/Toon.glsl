@@ -46,10 +46,13 @@ vec4 paint()
     // the blurred middle of all faces would show as dashes along the edge of the face.
     bool onFace = onHead && uv.x > 0. && uv.x < 1. && uv.y > 0. && uv.y < 1.;
     vec2 cell = vec2(mod(_Expression, 5.), floor((_Expression + .5) / 5.));
-    vec4 drawn = texture(_FaceTex, onHead ? (cell + clamp(uv, .004, .996)) * vec2(1. / 5., 1. / 3.) : vec2(abs(uv.x), uv.y));
+    vec4 drawn = texture(_FaceTex, onHead ? (cell + clamp(uv, .004, .996)) * vec2(1. / 5., 1. / 3.) : vec2(abs(uv.x), uv.y), onHead ? -.6 : 0.);
     bool hasPicture = textureSize(_FaceTex, 0).x > 1;
     if (onFace && hasPicture)
     {
+        // From far away brows and lips are thinner than a pixel: they stay as dark as they were drawn.
+        drawn *= 1. + 1.8 * smoothstep(.010, .035, fwidth(uv.x)) * (1. - max(drawn.r, drawn.g) / max(drawn.a, .01));
+        drawn /= max(1., drawn.a);
         base = base * (1. - drawn.a) + drawn.rgb;
         shade = shade * (1. - drawn.a) + drawn.rgb * vec3(.80, .74, .88);
     }

@@ -64,7 +64,6 @@ public sealed partial class FighterView
     private float gust,
         stun;
     private bool isThrown;
-    private string? fall;
 
     public FighterView(BattleRing ring, CharacterBase chara, BattleCast cast)
     {
@@ -142,10 +141,10 @@ public sealed partial class FighterView
     public void Move(string clip, float seconds, float speed, float comesIn)
     {
         // What the beaten one had begun is over with the blow that fells him: the picture tells who struck whom.
-        if (clip is LastFall.Plain or "Die" && !wantedClip.StartsWith(clip))
+        if (clip is "FinishDie" or "Die" && !wantedClip.StartsWith(clip))
             Driver.HideEffectsSoFar();
-        if (clip == LastFall.Plain)
-            wantedClip = fall ??= LastFall.Next(ring.World);
+        if (ring.Ways.TryGetValue(clip, out var way))
+            wantedClip = way;
         else if (clip != ThrownBack)
             wantedClip = clip;
         else if (wantedClip is not (ThrownBack or ThrownBackToRight) || seconds < wantedTime)
@@ -156,9 +155,6 @@ public sealed partial class FighterView
     /// <summary>Whoever is thrown back shows his face to the player, wherever the camera stands.</summary>
     private bool IsSeenFromRight =>
         Vector3.Dot(ring.Camera.Transform.Position - chara.position, Vector3.Transform(-Vector3.UnitX, chara.rotation)) > 0;
-
-    /// <summary>The film of how he falls for good.</summary>
-    public string FallCamera => wantedClip + "Camera";
 
     public void EndMove(float goesOut) => (wantedClip, changeOver) = ("", goesOut);
 
