@@ -116,7 +116,7 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
                 World,
                 View_ != ViewType.Old && Ranking.isAggregate ? Texts.Onl.StillCounting
                     : View_ == ViewType.Top
-                        ? IsAroundPlayer ? Texts.Onl.NoPlaceYet
+                        ? IsAroundPlayer ? Texts.Onl.PlaceForPoints
                             : Texts.Onl.NobodyInRanking
                     : IsAroundPlayer ? Texts.Onl.NotTakenPart
                     : Texts.Onl.NoSeasonBefore
