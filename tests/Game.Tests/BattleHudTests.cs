@@ -1,3 +1,4 @@
+using System.Globalization;
 using Vortan.Battle.Btl;
 using Vortan.Game.Battle;
 
@@ -43,4 +44,28 @@ public class BattleHudTests
     [InlineData(BattleAnnounce.Type.DownPlayer, Mode.Ranker, true)]
     public void ShowFightsAndPracticeSayLess(BattleAnnounce.Type type, Mode mode, bool isPlayable) =>
         Assert.Equal(isPlayable, type.IsPlayable(mode));
+
+    /// <summary>Each line: what comes when, and what is read in the end. Nothing else is said meanwhile.</summary>
+    [Theory]
+    [InlineData("Aside a 0; Event b .1", "a b")]
+    [InlineData("Event a 0; Aside b .1", "a b")]
+    [InlineData("Event a 0; Aside b .1; Answer c .2", "a c b")]
+    [InlineData("Event a 0; Event a 2", "a")]
+    [InlineData("Event a 0; Event a 9", "a a")]
+    public void OneSentenceIsReadAtATime(string said, string read)
+    {
+        var (notices, all) = (new Notices(), new List<string>());
+        var coming = new Queue<string[]>(said.Split("; ").Select(static one => one.Split(' ')));
+        for (var now = 0.0; now < 12; now += .05)
+        {
+            while (coming.TryPeek(out var next) && double.Parse(next[2], CultureInfo.InvariantCulture) <= now)
+            {
+                notices.Add(new Notice(next[1], Enum.Parse<Notice.Kind>(next[0])), now);
+                coming.Dequeue();
+            }
+            if (notices.Next(now, isTaken: false) is { } notice)
+                all.Add(notice.Text);
+        }
+        Assert.Equal(read, string.Join(' ', all));
+    }
 }

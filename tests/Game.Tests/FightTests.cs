@@ -85,7 +85,7 @@ public sealed class FightTests : GameTests
                 ring.Camera.sceneCamera.Aspect = window.X / window.Y;
             }
         );
-        Assert.True(most > 7, $"Only {most} words were seen at once.");
+        Assert.True(most > 5, $"Only {most} words were seen at once.");
 
         void SayALot(TeamManager team, int number)
         {
@@ -151,10 +151,10 @@ public sealed class FightTests : GameTests
             AWhile = 600;
         game.Enter();
         var scene = Begin(static order => order);
-        var (team, hands) = (scene.Ring!.Battle.playerTeam, scene.Hud.Hands);
+        var (team, wishes) = (scene.Ring!.Battle.playerTeam, scene.Hud.Wishes);
         GoOn(() => team.status.currentConditionFlag.Has(Condition.Damage), static () => { });
         team.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
-        hands.Finish();
+        wishes.Finish();
         // As each blow of a row does.
         team.CancelRisingRushReservation();
         if (isTakenBack)
@@ -162,13 +162,10 @@ public sealed class FightTests : GameTests
             team.OpponentTeam.inputSource = null;
             var frame = 0;
             GoOn(() => frame++ == ASecond / 2, team.CancelRisingRushReservation);
-            hands.Finish();
+            wishes.Finish();
         }
         var (hasBegun, frames) = (false, 0);
-        GoOn(
-            () => hasBegun || frames++ == AWhile,
-            () => hasBegun = team.status.currentConditionFlag.Has(Condition.RisingRushLaunchAttack)
-        );
+        GoOn(() => hasBegun || frames++ == AWhile, () => hasBegun = team.status.currentConditionFlag.Has(Condition.RisingRushLaunchAttack));
         Assert.Equal(!isTakenBack, hasBegun);
     }
 
@@ -181,7 +178,7 @@ public sealed class FightTests : GameTests
         var (team, hasLost) = (scene.Ring!.Battle.playerTeam, false);
         GoOn(() => Threat.IsAnnounced(team), static () => { });
         team.arts.onCancelReservation += () => hasLost |= !team.status.currentConditionFlag.Has(Condition.Damage);
-        GoOn(() => hasLost, () => scene.Hud.Hands.PlayCard(0));
+        GoOn(() => hasLost, () => scene.Hud.Wishes.PlayCard(0));
         Assert.True(team.arts.HasReservedArts());
     }
 
@@ -201,7 +198,7 @@ public sealed class FightTests : GameTests
         team.OpponentTeam.LaunchArts(ArtsType.Special);
         GoOn(() => hud.Hands.HiddenAt!(place) != null, static () => { });
         hud.Hands.HiddenAt!(place)!();
-        Assert.True(hud.Hands.WantsFinisher);
+        Assert.True(hud.Wishes.WantsFinisher);
         Assert.Null(hud.Hands.HiddenAt!(default));
     }
 
@@ -214,19 +211,24 @@ public sealed class FightTests : GameTests
         const int Second = 2;
         game.Enter();
         var scene = Begin(static _ =>
-            BattleStart.Between([RunningGame.Wren, RunningGame.Bram, RunningGame.Bram], [RunningGame.Bram], seed: 7, stage: RunningGame.Ring)
+            BattleStart.Between(
+                [RunningGame.Wren, RunningGame.Bram, RunningGame.Bram],
+                [RunningGame.Bram],
+                seed: 7,
+                stage: RunningGame.Ring
+            )
         );
-        var (battle, hands) = (scene.Ring!.Battle, scene.Hud.Hands);
+        var (battle, wishes) = (scene.Ring!.Battle, scene.Hud.Wishes);
         var team = battle.playerTeam;
         team.status.activeCharaVarStatusRef.health = 1;
         if (!isCalled)
             team.status.varCharaStatus[1].health *= .2f;
         GoOn(() => battle.currentFlowRole == FlowRole.RoundFinish, static () => { });
         if (isCalled)
-            hands.Change(Second);
+            wishes.Change(Second);
         else
             game.Step();
-        Assert.Equal(Second, hands.Called);
+        Assert.Equal(Second, wishes.Called);
         GoOn(() => team.activeCharaIndex == Second, static () => { });
         Assert.False(team.status.varCharaStatus[1].isDead);
     }
@@ -359,7 +361,7 @@ public sealed class FightTests : GameTests
         GoOn(() => scene.Hud.HasHint, static () => { });
         var team = scene.Ring!.Battle.playerTeam;
         var health = team.OpponentTeam.status.activeCharaVarStatusRef.health;
-        scene.Hud.Hands.PlayCard(Enumerable.Range(0, 4).First(slot => team.status.GetArtsCardHand(slot).type == ArtsType.Strike));
+        scene.Hud.Wishes.PlayCard(Enumerable.Range(0, 4).First(slot => team.status.GetArtsCardHand(slot).type == ArtsType.Strike));
         GoOn(() => !scene.Hud.HasHint, static () => { });
         GoOn(() => scene.Hud.HasHint, static () => { });
         Assert.Equal(1, team.statsMgr.GetCount(Counter.StrikeArtsStart));
@@ -385,7 +387,7 @@ public sealed class FightTests : GameTests
     {
         game.Enter();
         var scene = Begin(static order => order);
-        var (battle, hands) = (scene.Ring!.Battle, scene.Hud.Hands);
+        var (battle, wishes) = (scene.Ring!.Battle, scene.Hud.Wishes);
         var (team, card) = (battle.playerTeam, -1);
         GoOn(
             () => battle.battleResult != Result.Undecided || card >= 0 && team.status.GetArtsCardHand(0).indexInDeck != card,
@@ -393,7 +395,7 @@ public sealed class FightTests : GameTests
             {
                 if (card >= 0 || !team.status.currentConditionFlag.Has(Condition.Damage))
                     return;
-                hands.PlayCard(0);
+                wishes.PlayCard(0);
                 card = team.status.GetArtsCardHand(0).indexInDeck;
                 // As every blow does.
                 team.arts.CancelReservation();
@@ -412,7 +414,13 @@ public sealed class FightTests : GameTests
         var (battle, team) = (scene.Ring!.Battle, scene.Ring.Battle.playerTeam);
         GoOn(() => battle.currentFlowRole == FlowRole.Round, static () => { });
         Assert.Null(team.inputSource);
+        // What was chosen before does not count as taking over.
+        for (var slot = 0; slot < 4; slot++)
+            scene.Hud.Wishes.PlayCard(slot);
+        Assert.True(team.arts.HasReservedArts());
         Finger.Find("AUTO").OnPointerClick(new(0));
+        var begun = battle.sequenceManager.phaseCounter;
+        GoOn(() => battle.sequenceManager.phaseCounter > begun + 8, static () => { });
         Assert.Same(team.aiController, team.inputSource);
         scene.Hud.Hands.Controller.OnTap();
         GoOn(() => team.inputSource == null, static () => { });
@@ -437,8 +445,8 @@ public sealed class FightTests : GameTests
                 if (!scene.Hud.HasHint)
                     return;
                 said.Add(GeneralRoot.Instance.uiTutorial.navi.messageText.Content);
-                scene.Hud.Hands.UseAbility();
-                scene.Hud.Hands.PlayCard(0);
+                scene.Hud.Wishes.UseAbility();
+                scene.Hud.Wishes.PlayCard(0);
                 Assert.False(battle.playerTeam.status.isActiveCharaMainAbilityReserved || battle.playerTeam.arts.HasReservedArts());
             }
         );

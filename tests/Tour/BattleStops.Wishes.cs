@@ -16,7 +16,7 @@ public static partial class BattleStops
                     BeginRound(v, 9000, 3, 2);
                     Ring.Battle.playerTeam.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
                     BeStruck(v);
-                    Scene.Hud.Hands.Finish();
+                    Scene.Hud.Wishes.Finish();
                     v.Frames(16);
                 }
             ),
@@ -26,7 +26,7 @@ public static partial class BattleStops
                 {
                     Until(v, b => !b.IsContestActive && b.playerTeam.status.varTeamStatus.risingRushBallFlag == 0);
                     BeStruck(v);
-                    Scene.Hud.Hands.Change(2);
+                    Scene.Hud.Wishes.Change(2);
                     v.Frames(16);
                 }
             ),
@@ -57,7 +57,7 @@ public static partial class BattleStops
                     Ring.Battle.playerTeam.status.activeCharaVarStatusRef.health = 1;
                     Until(v, b => b.currentFlowRole == FlowRole.RoundFinish);
                     v.Frames(20);
-                    Scene.Hud.Hands.Change(2);
+                    Scene.Hud.Wishes.Change(2);
                     v.Frames(20);
                 }
             ),
@@ -65,7 +65,7 @@ public static partial class BattleStops
                 "wish-after-fall-granted",
                 v =>
                 {
-                    Until(v, b => b.currentFlowRole == FlowRole.Round && Scene.Hud.Hands.Called < 0);
+                    Until(v, b => b.currentFlowRole == FlowRole.Round && Scene.Hud.Wishes.Called < 0);
                     v.Frames(30);
                 }
             ),

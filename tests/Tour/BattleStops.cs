@@ -160,7 +160,7 @@ public static partial class BattleStops
                 v =>
                 {
                     Until(v, b => !b.playerTeam.activeChara.isActionInProgress);
-                    Scene.Hud.Hands.UseAbility();
+                    Scene.Hud.Wishes.UseAbility();
                     v.Until(() => Scene.content.AllInChildren<CutIn>().Any(), "the ability");
                     v.Frames(24);
                 }
@@ -450,7 +450,7 @@ public static partial class BattleStops
                             SkipIntro(v);
                             v.Frames(40);
                             Ring.Battle.playerTeam.status.ProgressMainAbilityGauge(0, 999);
-                            Scene.Hud.Hands.UseAbility();
+                            Scene.Hud.Wishes.UseAbility();
                         }
                     )
             ),
@@ -781,8 +781,8 @@ public static partial class BattleStops
                     SkipIntro(v);
                     var team = Ring.Battle.playerTeam;
                     team.status.AddEnergy(-80);
-                    Scene.Hud.Hands.PlayCard(0);
-                    Scene.Hud.Hands.Finish();
+                    Scene.Hud.Wishes.PlayCard(0);
+                    Scene.Hud.Wishes.Finish();
                     v.Frames(4);
                 }
             ),

@@ -79,8 +79,13 @@ public sealed partial class ComboModeManager
             inputDeclares.AddRange(Enumerable.Repeat(ArtsType._Invalid, DeclaresOf(battle.playerTeam)));
         else if (inputTimer <= 0)
             SelectCard(0);
-        else if (battle.playerTeam.inputSource is { } source && inputTimer <= inputTime - ThinkingTime)
-            SelectCard(source.ChooseCard(battle.playerTeam));
+        else if (battle.playerTeam.inputSource is { } source)
+        {
+            // Nobody reads meanwhile.
+            patience = 0;
+            if (inputTimer <= inputTime - ThinkingTime)
+                SelectCard(source.ChooseCard(battle.playerTeam));
+        }
     }
 
     private void ForgetDeclares()

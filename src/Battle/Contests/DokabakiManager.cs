@@ -57,7 +57,8 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
     /// <summary>Whatever the last blow may wait for, the fight goes on. Seconds.</summary>
     private const float LongestAction = 10;
 
-    private static readonly TimeSettings strikeTimeSettings = new(.75f, .35f, .25f, 3.4f, .55f, 1.3f),
+    /// <summary>Whoever has missed the gold end once gets it a second time, however slowly the gauge fills.</summary>
+    private static readonly TimeSettings strikeTimeSettings = new(.75f, .35f, .25f, 5, .55f, 1.3f),
         shotTimeSettings = strikeTimeSettings with { cutinTime = .9f };
 
     private Step step;

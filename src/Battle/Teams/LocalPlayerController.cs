@@ -33,7 +33,12 @@ public sealed class LocalPlayerController
 
     public void OnFlick(Vector2 moveVec)
     {
-        var step = SwipeDir.GetDirection(moveVec) switch
+        if (StepOf(moveVec) is not Trigger.Type.None and var step)
+            team.RequestActionTrigger(step);
+    }
+
+    public static Trigger.Type StepOf(Vector2 moveVec) =>
+        SwipeDir.GetDirection(moveVec) switch
         {
             SwipeDir.Type.Up => Trigger.Type.FrontStep,
             SwipeDir.Type.Down => Trigger.Type.BackStep,
@@ -41,9 +46,6 @@ public sealed class LocalPlayerController
             SwipeDir.Type.Right => Trigger.Type.RightStep,
             _ => Trigger.Type.None,
         };
-        if (step != Trigger.Type.None)
-            team.RequestActionTrigger(step);
-    }
 
     public void OnHold()
     {

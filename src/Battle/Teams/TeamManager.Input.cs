@@ -4,6 +4,7 @@ using Vortan.Battle.Abilities;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Coop;
+using Vortan.Battle.Opponents;
 using Vortan.Battle.Sequence;
 
 namespace Vortan.Battle.Teams;
@@ -125,8 +126,8 @@ public sealed partial class TeamManager
         };
         currentTirggerFlag = 0;
         AddDopInput(ref input);
-        // Chosen cards wait meanwhile: who touches an ability between them wants it now.
-        if (!isAbilityNext)
+        // Chosen cards wait meanwhile: who touches an ability between them, or steps out of a blow's way, wants that now.
+        if (!isAbilityNext && !(Trigger.IsSideStep(input.triggers) && Threat.IsAnnounced(this)))
             input.reserves.SetList(arts.reservedInfo);
         Sign(ref input);
     }

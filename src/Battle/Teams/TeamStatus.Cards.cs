@@ -183,7 +183,7 @@ public sealed partial class TeamStatus
         EmitNextArtsCardEvent(ArtsCardEventFlag.Update_Cost);
     }
 
-    private bool IsUltimateCard(int index) => IsUltimate(varTeamStatus.GetCardDeckArtsType(index, useOverride: true));
+    public bool IsUltimateCard(int index) => IsUltimate(varTeamStatus.GetCardDeckArtsType(index, useOverride: true));
 
     private static bool IsUltimate(ArtsType type) => type is ArtsType._Ultimate or ArtsType._Arousal;
 

@@ -181,6 +181,8 @@ public static class Plans
                 [Rage] = Fighting(temper.Rage ?? temper.Fight),
             },
             useRisingRushResultControl = true,
+            // Half a second more for those who still learn to look.
+            noticePhases = difficulty < 2 ? 3 : 1,
             // As often as one of four cards is not guessed.
             playerOffenseRRWinPercentage = [75, 75, 75, 75],
             playerDefenseRRWinPercentage = Guessing(temper.Likes, 60 - 5 * difficulty),

@@ -12,6 +12,7 @@ public sealed class ArtsCard : Component, IPressHandler
 {
     public const int Width = 250,
         Height = 308;
+    private const float Beat = .03f;
 
     private readonly TeamManager team;
     private readonly int slot;
@@ -171,6 +172,9 @@ public sealed class ArtsCard : Component, IPressHandler
         (shade.Enabled, shade.FillAmount) = (missing > 0, Math.Max(missing, .12f));
         cost.Color = Color.Hex(missing > 0 ? Tint.Mist : Tint.White);
 
+        // It can be lost: until it is chosen it does not keep still.
+        var isBeating = chosen < 0 && held.type is (ArtsType._Ultimate or ArtsType._Arousal);
+        Place.Transform.LocalScale = new(1 + (isBeating ? Beat * MathF.Sin((float)(World.Clock.Time % 100) * 6) : 0));
         // A new card comes up from below; a chosen one stands out.
         rise += (1 - rise) * (1 - MathF.Exp(-14 * delta));
         card.Rect.AnchoredPosition = home + new Vector2(0, (rise - 1) * 340 + (chosen >= 0 ? 34 : 0));

@@ -14,7 +14,11 @@ public sealed class AutoButton : Component
         Leaves = .5f,
         Beats = 1.1f;
 
+    /// <summary>What was touched just before may still come.</summary>
+    private const float Settles = .4f;
+
     private readonly TeamManager team;
+    private readonly PlayerWishes wishes;
     private Image face = null!;
     private Text word = null!,
         news = null!;
@@ -23,7 +27,7 @@ public sealed class AutoButton : Component
         hasTakenOver;
     private float time;
 
-    private AutoButton(TeamManager team) => this.team = team;
+    private AutoButton(TeamManager team, PlayerWishes wishes) => (this.team, this.wishes) = (team, wishes);
 
     /// <summary>Somebody wanted it in a lesson.</summary>
     public event Action? Refused;
@@ -41,7 +45,7 @@ public sealed class AutoButton : Component
 
     private bool IsPlaying => isOn && !IsLesson;
 
-    public static AutoButton Build(UiKit ui, TeamManager team)
+    public static AutoButton Build(UiKit ui, TeamManager team, PlayerWishes wishes)
     {
         var face = ui.Surface(BattleLooks.Auto(isOn: false), 190, 80);
         var word = ui.Label(Texts.Btl.Auto, new TextStyle(34, 900) { Lean = .12f }, Tint.Mist, 120, Align.Center);
@@ -49,7 +53,7 @@ public sealed class AutoButton : Component
         var news = ui.Label(Texts.Btl.AutoPlays, new TextStyle(34, 800) { Outline = 6 }, Tint.LimeHigh, 560, Align.Center);
         UiKit.At(news, .5f, 0, 0, -32).Owner.SetParent(face.Owner, keepWorld: false);
         news.Alpha = 0;
-        var button = new AutoButton(team)
+        var button = new AutoButton(team, wishes)
         {
             face = face,
             word = word,
@@ -74,6 +78,8 @@ public sealed class AutoButton : Component
         isOn = IsLesson || !isOn;
         if (IsLesson)
             Refused?.Invoke();
+        else if (isOn)
+            wishes.Forget();
         Hand();
         UserDataRoot.Instance.localSaveData.common.UpdateStoryBattleAuto(isOn);
     }
@@ -82,6 +88,8 @@ public sealed class AutoButton : Component
 
     private void TakeOver()
     {
+        if (time < Settles)
+            return;
         Toggle();
         hasTakenOver = true;
     }

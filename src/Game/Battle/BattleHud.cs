@@ -41,11 +41,15 @@ public sealed class BattleHud : Component
     private readonly FightWords words;
     private Text word = null!;
     private Animator wordPop = null!;
+
+    /// <summary>Advice goes as soon as the player has followed it.</summary>
+    private Func<bool>? isNews;
     private AutoButton auto = null!;
 
     private BattleHud(BattleRing ring, HudFrame frame, FightWords words) => (this.ring, this.frame, this.words) = (ring, frame, words);
 
     public required BattleHands Hands { get; init; }
+    public PlayerWishes Wishes => Hands.Wishes;
     public Happenings Happenings { get; private set; } = null!;
     public CardAnswer RushDamage { get; private set; } = null!;
     public event Action? PauseAsked;
@@ -89,19 +93,27 @@ public sealed class BattleHud : Component
         var touch = ui.Node("hands").Add(new TouchArea());
         touch.Owner.SetParent(root, keepWorld: false);
         touch.Owner.Rect.Stretch();
-        var hands = touch.Owner.Add(new BattleHands { Controller = new LocalPlayerController(player), Team = player });
+        var wishes = new PlayerWishes(player, () => root.World.Clock.Time);
+        var hands = touch.Owner.Add(
+            new BattleHands
+            {
+                Controller = new LocalPlayerController(player),
+                Team = player,
+                Wishes = wishes,
+            }
+        );
 
         var display = ui.Node("display", 0, 0);
         display.SetParent(root, keepWorld: false);
         display.Rect.Stretch();
         var frame = display.Add(new HudFrame(ui, display));
-        var arts = ArtsPanel.Build(ui, player, ring.HudSounds, () => castOf(player.activeChara.charaMaster), hands.PlayCard);
+        var arts = ArtsPanel.Build(ui, player, ring.HudSounds, () => castOf(player.activeChara.charaMaster), wishes.PlayCard);
         var words = FightWords.Build(ui, ring);
         var hud = new BattleHud(ring, frame, words) { Hands = hands, PlaceOf = arts.PlaceOf };
         frame.Band(HudGroup.Health | HudGroup.Clock, BattleLooks.Shade, isAbove: true, 330);
         frame.Band(HudGroup.Hand, BattleLooks.Ground, isAbove: false, 620);
 
-        var plate = FighterPlate.Build(ui, player, castOf, isRight: false, hands);
+        var plate = FighterPlate.Build(ui, player, castOf, isRight: false, wishes);
         frame.Head(HudGroup.OwnHealth, plate, 24, 30);
         var opponent = FighterPlate.Build(ui, enemy, castOf, isRight: true, null);
         frame.Head(HudGroup.OpponentsHealth, opponent, 608, 30);
@@ -110,7 +122,7 @@ public sealed class BattleHud : Component
         void Pause() => hud.PauseAsked?.Invoke();
         pause.Owner.Add(new PressedAtOnce(Pause));
         frame.Head(HudGroup.Clock, pause, 502, 160);
-        hud.auto = AutoButton.Build(ui, player);
+        hud.auto = AutoButton.Build(ui, player, wishes);
         hud.auto.Refused += () =>
             hud.Announce(Words.Of(hud.World, Texts.Btl.AutoLater), CommonHudCue.ArtsCantReserve, Tint.Mist, seconds: 2);
         frame.Head(HudGroup.Clock, hud.auto, 445, 256);
@@ -118,49 +130,58 @@ public sealed class BattleHud : Component
         frame.Head(HudGroup.Counts, HitCount.Build(ui, enemy), 64, 340);
         frame.Head(HudGroup.Counts, HitCount.Build(ui, player), 752, 340);
 
-        var finisher = FinisherButton.Build(ui, player, hands);
+        var finisher = FinisherButton.Build(ui, player, wishes);
         frame.Foot(HudGroup.Finisher, finisher, 112 - 540, 1920 - 1322);
-        var ability = AbilityButton.Build(ui, player, ring.HudSounds, hands.UseAbility);
+        var ability = AbilityButton.Build(ui, player, ring.HudSounds, wishes.UseAbility);
         frame.Foot(HudGroup.Hand, ability, 540 - 112, 1920 - 1322);
         frame.Foot(HudGroup.Hand, arts, 0, 260);
-        frame.Foot(HudGroup.Hand, EvadeSign.Build(ui, player), 0, 900);
+        var evade = EvadeSign.Build(ui, player);
+        frame.Foot(HudGroup.Hand, evade.Owner, 0, 900);
         (hud.Parts[HudPart.Fighters], hud.Parts[HudPart.Friends]) = (plate.Owner, plate.Friends);
         (hud.Parts[HudPart.Finisher], hud.Parts[HudPart.Ability]) = (finisher.Owner, ability.Owner);
         (hud.Parts[HudPart.Cards], hud.Parts[HudPart.Energy], hud.Parts[HudPart.Evade]) = (arts.Cards, arts.Energy, arts.Evade);
         if (UserDataRoot.Instance.localSaveData.common.screen.isTapEffectView_)
             BattleTapEffect.Build(ui, hands).SetParent(touch.Owner, keepWorld: false);
-        hands.UltimateCame += () => hud.Announce(Words.Of(hud.World, Texts.Btl.GoldCard), color: Tint.Gold, seconds: 3);
-        hands.Postponed += () => hud.Happenings.Say(player, Words.Of(hud.World, Texts.Btl.AfterThis), isGood: true);
+        wishes.UltimateCame += () =>
+        {
+            // After that the card itself tells enough.
+            if (player.inputSource != null || !UserDataRoot.Instance.localSaveData.toldTips.Count(Texts.Btl.GoldCard.Id, most: 2))
+                return;
+            hud.Announce(Words.Of(hud.World, Texts.Btl.GoldCard), color: Tint.Gold, seconds: 3);
+            hud.isNews = () =>
+                player.status.HasUltimate && !player.arts.reservedInfo.Exists(card => player.status.IsUltimateCard(card.cardIndexInDeck));
+        };
+        wishes.Postponed += () => hud.Happenings.Answer(player, Words.Of(hud.World, Texts.Btl.AfterThis), isGood: true);
         hands.HiddenAt = place =>
         {
             if (battle.currentFlowRole != FlowRole.Round || battle.IsContestActive || !hud.IsShown)
                 return null;
             if (frame.IsHiddenAt(finisher.Owner, place))
-                return hands.Finish;
+                return wishes.Finish;
             if (frame.IsHiddenAt(pause.Owner, place))
                 return Pause;
             foreach (var (i, face) in plate.Faces.Index())
                 if (frame.IsHiddenAt(face, place))
-                    return () => hands.Change(i + 1);
+                    return () => wishes.Change(i + 1);
             return null;
         };
         var adviceLeft = MostAdvice;
-        hands.Refused += (what, place) =>
+        wishes.Refused += (what, place) =>
         {
             ring.HudSounds.PlayCommonHudSound(CommonHudCue.ArtsCantReserve);
             switch (what)
             {
-                case BattleHands.Wish.Card:
+                case PlayerWishes.Kind.Card:
                     if (arts.Refuse(place) && !player.arts.HasReservedArts() && !player.status.isCharging && adviceLeft-- > 0)
-                        hud.Happenings.Say(player, Words.Of(hud.World, Texts.Btl.HoldToCharge), isGood: false);
+                        hud.Happenings.Answer(player, Words.Of(hud.World, Texts.Btl.HoldToCharge), isGood: false);
                     break;
-                case BattleHands.Wish.Change:
+                case PlayerWishes.Kind.Change:
                     plate.Refuse(place);
                     break;
-                case BattleHands.Wish.Finish:
+                case PlayerWishes.Kind.Finish:
                     finisher.Get<HeadShake>()!.Play();
                     break;
-                case BattleHands.Wish.Ability:
+                case PlayerWishes.Kind.Ability:
                     ability.Get<HeadShake>()!.Play();
                     break;
             }
@@ -192,13 +213,15 @@ public sealed class BattleHud : Component
         // Below the faces of both.
         UiKit.At(announce, .5f, .41f);
         hud.wordPop = announce.Add(new Animator());
+        hud.wordPop.AddState("leave", Move.Fade(1, 0, .12f));
+        words.IsTaken = () => !hud.wordPop.IsOver() || evade.IsCalling;
         return root.Add(hud);
     }
 
     /// <param name="seconds">0 for the usual time.</param>
     public void Announce(string text, CommonHudCue? cue = null, uint color = Tint.LimeHigh, float seconds = 0)
     {
-        (word.Content, word.Color) = (text, Color.Hex(color));
+        (word.Content, word.Color, isNews) = (text, Color.Hex(color), null);
         // It comes from near, but never from beyond the picture's edges.
         var from = MathF.Min(NearestCall, PictureWidth / MathF.Min(WidestCall, word.PreferredSize.X));
         wordPop.AddState("show", Calling(seconds > 0 ? seconds : .96f, from)).Play("show");
@@ -223,8 +246,15 @@ public sealed class BattleHud : Component
             .Then(Move.Hold(Math.Max(0, seconds - .34f)))
             .Then(Move.Fade(1, 0, .18f).With(Move.Scale(1, 1.08f, .18f)));
 
-    protected override void OnUpdate() =>
+    protected override void OnUpdate()
+    {
         frame.Shown = (IsShown ? HudFrame.GroupsOf(Wanted()) : HudGroup.None) & ~(HasHint ? HudGroup.Counts : HudGroup.None);
+        if (isNews?.Invoke() != false)
+            return;
+        isNews = null;
+        if (!wordPop.IsOver())
+            wordPop.Play("leave");
+    }
 
     /// <summary>Contests and great attacks have the picture for themselves, except for what tells how they go.</summary>
     private VisibleKind Wanted()

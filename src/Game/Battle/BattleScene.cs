@@ -146,7 +146,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
         hasBegun = Ring!.Enabled = true;
         if (PaceKeeper.IsWanted)
             Owner.Add(new PaceKeeper());
-        hud.Hands.IsOff = order.Setting.mode == Mode.ArtsPreview;
+        hud.Wishes.IsOff = order.Setting.mode == Mode.ArtsPreview;
         order.OnBegin?.Invoke(this);
     }
 
@@ -227,7 +227,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
                 hud.IsShown = false;
                 judgement?.Owner.Destroy();
                 Ring.LineUp();
-                hud.Hands.IsOff = true;
+                hud.Wishes.IsOff = true;
                 Run(ShowResult());
                 var (call, music) = battle.battleResult switch
                 {
@@ -425,7 +425,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
         Resume();
         hud.Announce(type, isBad: isLost);
         hud.IsShown = false;
-        hud.Hands.IsOff = true;
+        hud.Wishes.IsOff = true;
     }
 
     private void SayWhoFell(BattleManager battle)
@@ -496,7 +496,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
             return;
         if (!IsOnline)
             Ring.Battle.SetPause(true, PauseFlag.All, PauseOwner.Menu);
-        hud.Hands.IsOff = true;
+        hud.Wishes.IsOff = true;
         if (order.Rest is { } rest && !IsOnline)
             Root.Run(Steps());
         else
@@ -514,7 +514,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
                 yield return Wait.Until(() => menu == null);
             }
             // Eyes and thumbs need a moment to find back into a fight. What they choose meanwhile begins with it.
-            hud.Hands.IsOff = isOver;
+            hud.Wishes.IsOff = isOver;
             if (!isOver)
                 yield return Wait.Seconds(Readying);
             isResting = false;
@@ -555,7 +555,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
 
     private void GoOn()
     {
-        hud.Hands.IsOff = false;
+        hud.Wishes.IsOff = false;
         Ring!.Battle.SetPause(false, PauseFlag.All, PauseOwner.Menu);
     }
 

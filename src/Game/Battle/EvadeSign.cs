@@ -22,7 +22,7 @@ public sealed class EvadeSign : Component
     private EvadeSign(TeamManager team, CanvasGroup group, Image[] arrows, Image call) =>
         (this.team, this.group, this.arrows, this.call) = (team, group, arrows, call);
 
-    public static SceneObject Build(UiKit ui, TeamManager team)
+    public static EvadeSign Build(UiKit ui, TeamManager team)
     {
         var root = ui.Node("evade", 900, 200);
         var group = root.Add(new CanvasGroup { Alpha = 0 });
@@ -39,9 +39,11 @@ public sealed class EvadeSign : Component
         Say(Texts.Btl.StrikeFirst, new TextStyle(78, 900) { Lean = .2f, Outline = 8 }, 24);
         Say(Texts.Btl.AnyBlowStops, new TextStyle(36, 800) { Outline = 5 }, -42);
         UiKit.At(call, .5f, .5f).Owner.SetParent(root, keepWorld: false);
-        root.Add(new EvadeSign(team, group, arrows, call));
-        return root;
+        return root.Add(new EvadeSign(team, group, arrows, call));
     }
+
+    /// <summary>It says in words what to do.</summary>
+    public bool IsCalling => isToStrike && group.Alpha > 0;
 
     /// <summary>An attack is on its way, and there is strength to evade it.</summary>
     public static bool IsDue(TeamManager team) => IsFighting(team) && Threat.CanBeEvaded(team);

@@ -6,8 +6,8 @@ using Vortan.Engine.Drawing;
 namespace Vortan.Game.Battle;
 
 /// <summary>
-/// All that is said over a fight for a moment: figures that leap from whoever is hurt or healed, and words. Each takes the free place
-/// that is nearest to its fighter, the large ones first, so that nothing covers another word, a face, or a part of the display.
+/// All that is said over a fight for a moment: figures that leap from whoever is hurt or healed, and one sentence. Each takes the free
+/// place that is nearest to its fighter, the large ones first, so that nothing covers another word, a face, or a part of the display.
 /// </summary>
 public sealed class FightWords : Component
 {
@@ -15,6 +15,10 @@ public sealed class FightWords : Component
         Leaves = .2f,
         Joins = .36f,
         ComesBack = 7;
+
+    /// <summary>How much larger a figure begins, and how much each further blow of a row lets it grow again.</summary>
+    private const float Leap = .3f,
+        Nudge = .08f;
 
     /// <summary>Units: from the picture's edge, between two of them, and how far from their fighter they still belong to him.</summary>
     private const float Margin = 24,
@@ -56,22 +60,33 @@ public sealed class FightWords : Component
         /// <summary>From there to where it stands. It comes back gently, or it would jump from side to side.</summary>
         public Vector2 Aside;
         public float Age = Life,
-            Scale = 1;
+            Lives = Life,
+            Scale = 1,
+            Leap;
         public int Sum,
             Turn;
 
-        public float Grown => Scale * (Age < .1f ? 1.3f - Age * 3 : 1);
+        public float Grown => Scale * (1 + Leap * Math.Max(0, 1 - Age * 10));
         public Box Area => Around(Place, Size * Grown);
     }
 
     private readonly Word[] words = new Word[14];
     private readonly List<Box> taken = [];
+    private readonly Notices notices = new();
+
+    /// <summary>The last one is for sentences.</summary>
+    private Word Sentence => sentence ??= words[^1];
+    private Word? sentence;
     private int said;
 
     public required BattleRing Ring { get; init; }
 
     /// <summary>What somebody explains meanwhile, over the display.</summary>
     public SceneObject? Hint { private get; set; }
+
+    /// <summary>Something greater is written over the fight.</summary>
+    public Func<bool>? IsTaken { private get; set; }
+    private bool IsSilent => Hint != null || IsTaken?.Invoke() == true;
 
     public static FightWords Build(UiKit ui, BattleRing ring)
     {
@@ -97,24 +112,30 @@ public sealed class FightWords : Component
     public void Count(FighterView of, int amount, string sign, uint color, float scale, string kind = "", Sprite? wind = null)
     {
         var word = Take(of, sign);
-        word.Sum = amount + (word.Age < Joins ? word.Sum : 0);
+        var isJoined = word.Age < Joins;
+        word.Sum = amount + (isJoined ? word.Sum : 0);
         word.Value.Style = sign == "" ? figure : plain;
+        (word.Leap, word.Lives) = (isJoined ? Nudge : Leap, Life);
         // From the hips to the chest: the face tells how much it hurts.
         Show(word, sign + word.Sum.ToString("N0", CultureInfo.InvariantCulture), color, scale, kind, wind, -.35f);
     }
 
-    /// <param name="sign">Stands before it.</param>
-    public void Say(FighterView of, string text, uint color, Sprite? sign = null)
+    public void Say(Notice notice) => notices.Add(notice, World.Clock.Time);
+
+    private void Write(Notice notice)
     {
-        var word = Take(of, text);
+        var word = Sentence;
+        (word.Of, word.Key, word.Leap, word.Lives) = (notice.Of, notice.Text, Leap, notice.Seconds);
         word.Value.Style = plain;
-        Show(word, text, color, .55f, "", sign, -.8f);
+        Show(word, notice.Text, notice.Color, .55f, "", notice.Sign, -.8f);
     }
 
-    /// <summary>Who says the same again says it once; otherwise the oldest word is over.</summary>
+    /// <summary>Who counts on does it in the same figure; otherwise the oldest one is over.</summary>
     private Word Take(FighterView of, string key)
     {
-        var word = Array.Find(words, w => w.Root.Active && w.Of == of && w.Key == key) ?? words.MaxBy(static w => w.Age)!;
+        var word =
+            Array.Find(words, w => w.Root.Active && w != Sentence && w.Of == of && w.Key == key)
+            ?? words.Where(w => w != Sentence).MaxBy(static w => w.Age)!;
         if (word.Of != of || word.Key != key)
             (word.Of, word.Key, word.Age) = (of, key, Life);
         return word;
@@ -138,6 +159,11 @@ public sealed class FightWords : Component
 
     protected override void OnLateUpdate()
     {
+        var isSilent = IsSilent;
+        if (notices.Next(World.Clock.Time, isSilent) is { } notice)
+            Write(notice);
+        if (isSilent)
+            Sentence.Age = Math.Max(Sentence.Age, Sentence.Lives - Leaves);
         if (!Array.Exists(words, static word => word.Root.Active))
             return;
         taken.Clear();
@@ -157,7 +183,7 @@ public sealed class FightWords : Component
     private void Step(Word word)
     {
         word.Age += World.Clock.Delta;
-        word.Root.Active = word.Age < Life;
+        word.Root.Active = word.Age < word.Lives;
         // It belongs to nothing while a close-up shows only the one who struck, and comes back with whom it is about.
         var wish = word.Of!.Body.Active ? PlaceOf(word.Of.Chara.chest + new Vector3(0, word.Height, 0)) : null;
         var free = wish is { } near
@@ -169,7 +195,7 @@ public sealed class FightWords : Component
             && free != null
             && Vector2.Distance(free.Value, wish!.Value) < Farthest
             && (word.Key == "" || !(Ring.Camera.IsFilmOf(word.Of) || word.Of.Chara.IsDead()));
-        word.Value.Alpha = word.Kind.Alpha = word.Sign.Alpha = isSeen ? Math.Clamp((Life - word.Age) / Leaves, 0, 1) : 0;
+        word.Value.Alpha = word.Kind.Alpha = word.Sign.Alpha = isSeen ? Math.Clamp((word.Lives - word.Age) / Leaves, 0, 1) : 0;
         if (!isSeen)
             return;
         (word.Place, word.Aside) = (free!.Value, free.Value - wish!.Value);

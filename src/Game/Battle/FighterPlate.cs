@@ -9,7 +9,7 @@ public sealed class FighterPlate : Component
 {
     private readonly Func<FighterSheet, BattleCast> castOf;
     private readonly TeamManager team;
-    private readonly BattleHands? hands;
+    private readonly PlayerWishes? wishes;
     private readonly Image portrait,
         wind;
     private readonly HealthBar bar;
@@ -42,9 +42,9 @@ public sealed class FighterPlate : Component
         Image wind,
         Text name,
         NumberSprite health,
-        BattleHands? hands
+        PlayerWishes? wishes
     ) =>
-        (this.team, this.castOf, this.portrait, this.bar, this.wind, this.name, this.health, this.hands) = (
+        (this.team, this.castOf, this.portrait, this.bar, this.wind, this.name, this.health, this.wishes) = (
             team,
             castOf,
             portrait,
@@ -52,11 +52,11 @@ public sealed class FighterPlate : Component
             wind,
             name,
             health,
-            hands
+            wishes
         );
 
-    /// <param name="hands">They call those who wait; none for the opponent.</param>
-    public static FighterPlate Build(UiKit ui, TeamManager team, Func<FighterSheet, BattleCast> castOf, bool isRight, BattleHands? hands)
+    /// <param name="wishes">They call those who wait; none for the opponent.</param>
+    public static FighterPlate Build(UiKit ui, TeamManager team, Func<FighterSheet, BattleCast> castOf, bool isRight, PlayerWishes? wishes)
     {
         const float Width = 448,
             Icon = 132;
@@ -86,7 +86,7 @@ public sealed class FighterPlate : Component
         Put(name, isRight ? gauge + width - 166 : gauge + 12, 0);
         Put(health, isRight ? gauge + 12 : gauge + width - 176, 3);
 
-        var plate = root.Add(new FighterPlate(team, castOf, portrait, bar.Get<HealthBar>()!, wind, name, health, hands));
+        var plate = root.Add(new FighterPlate(team, castOf, portrait, bar.Get<HealthBar>()!, wind, name, health, wishes));
         // One slat for each time that somebody gets up again.
         for (var i = 0; i < team.teamInfo.battleCharaForms.Count(static form => form.IsSecondWind); i++)
         {
@@ -108,11 +108,11 @@ public sealed class FighterPlate : Component
             UiKit.TopLeft(picture, 16, 28).SetParent(cell, keepWorld: false);
             UiKit.TopLeft(small, 14, 110).SetParent(cell, keepWorld: false);
             Put(cell, place - 16, 76);
-            if (hands != null)
+            if (wishes != null)
             {
                 var touch = cell.Add(new Image { Color = Engine.Drawing.Color.Clear });
                 ui.Pressable(touch);
-                cell.Add(new PressedAtOnce(() => hands.Change(button)));
+                cell.Add(new PressedAtOnce(() => wishes.Change(button)));
             }
             var seal = ui.Icon("lock", 44, Tint.White, Tint.Coral);
             UiKit.At(seal, .5f, .5f).Owner.SetParent(picture.Owner, keepWorld: false);
@@ -124,7 +124,7 @@ public sealed class FighterPlate : Component
         }
         plate.Friends.Rect.SizeDelta = new((team.charaCount - 1) * 112, 116);
         Put(plate.Friends, gauge - 2, 100);
-        if (hands != null && team.charaCount > 2)
+        if (wishes != null && team.charaCount > 2)
         {
             plate.question = ui.Label(Texts.Btl.WhoIsNext, new TextStyle(36, 900) { Lean = .14f, Outline = 6 }, Tint.LimeHigh, 420);
             Put(plate.question, gauge + 8, 212);
@@ -181,7 +181,7 @@ public sealed class FighterPlate : Component
         for (var i = 0; i < waiting.Count; i++)
             ShowWaiting(i);
         if (question != null)
-            question.Enabled = status.isDead && hands!.IsBetweenRounds && team.status.GetAliveCharacterNum() > 1;
+            question.Enabled = status.isDead && wishes!.IsBetweenRounds && team.status.GetAliveCharacterNum() > 1;
         // Whoever is down has no use for them, and the question stands there.
         signs.Active = question is not { Enabled: true };
     }
@@ -210,7 +210,7 @@ public sealed class FighterPlate : Component
         ShowWind(cell.Wind, status.effectivenessRisePer);
         cell.Fill.FillAmount = status.isDead ? 0 : status.healthRate;
         var seconds = status.isDead ? 0 : (int)MathF.Ceiling(status.changeCoolTime);
-        var isWanted = hands?.Called == slot;
+        var isWanted = wishes?.Called == slot;
         cell.Chosen.IsShown = isWanted;
         cell.Portrait.Color =
             status.isDead ? Engine.Drawing.Color.Hex(0x4A3E6A)

@@ -12,7 +12,7 @@ public sealed class FinisherButton : Component
     private const int Size = 160;
 
     private readonly TeamManager team;
-    private readonly BattleHands hands;
+    private readonly PlayerWishes wishes;
     private readonly Image face,
         glow;
     private readonly Text word;
@@ -21,10 +21,10 @@ public sealed class FinisherButton : Component
     private int lastBalls = -1;
     private TextId? lastCall;
 
-    private FinisherButton(TeamManager team, BattleHands hands, Image face, Image glow, Text word, ChosenMark mark) =>
-        (this.team, this.hands, this.face, this.glow, this.word, this.mark) = (team, hands, face, glow, word, mark);
+    private FinisherButton(TeamManager team, PlayerWishes wishes, Image face, Image glow, Text word, ChosenMark mark) =>
+        (this.team, this.wishes, this.face, this.glow, this.word, this.mark) = (team, wishes, face, glow, word, mark);
 
-    public static FinisherButton Build(UiKit ui, TeamManager team, BattleHands hands)
+    public static FinisherButton Build(UiKit ui, TeamManager team, PlayerWishes wishes)
     {
         var root = ui.Node("finisher", Size, Size);
         var glow = ui.Picture(BattleLooks.FinisherGlow, Size, Size);
@@ -38,10 +38,10 @@ public sealed class FinisherButton : Component
             .At(ui.Label(Texts.Btl.Finisher, Style.OnPicture, width: 200, align: Align.Center), .5f, .5f, 0, -106)
             .Owner.SetParent(face.Owner, keepWorld: false);
         ui.Pressable(face);
-        face.Owner.Add(new PressedAtOnce(hands.Finish));
+        face.Owner.Add(new PressedAtOnce(wishes.Finish));
         root.Add(new HeadShake());
         _ = BattleLooks.Pennant(isThere: true);
-        var button = new FinisherButton(team, hands, face, glow, word, ChosenMark.Build(ui, root, 66, 66));
+        var button = new FinisherButton(team, wishes, face, glow, word, ChosenMark.Build(ui, root, 66, 66));
         for (var i = 0; i < button.pennants.Length; i++)
         {
             var look = ui.Picture(BattleLooks.Pennant(isThere: false), 26, 24);
@@ -61,7 +61,7 @@ public sealed class FinisherButton : Component
         // A partner has begun his: together it is worth twice as much.
         var isInvited = isReady && team.SubTeam?.status.currentConditionFlag.Has(Condition.RisingRushLaunchAttack) == true;
         // It waits for the fighter's next free moment.
-        var isChosen = isReady && (hands.WantsFinisher || team.status.varTeamStatus.isRisingRushReserved);
+        var isChosen = isReady && (wishes.WantsFinisher || team.status.varTeamStatus.isRisingRushReserved);
         // It takes long to earn: the game tells when nobody can step out of its way, and nobody is in its own.
         var isSure = isReady && !team.status.currentConditionFlag.Has(Condition.Damage) && Threat.IsOpen(team.OpponentTeam);
         mark.IsShown = isChosen;

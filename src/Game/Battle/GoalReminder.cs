@@ -16,6 +16,7 @@ public sealed class GoalReminder : Component
     private readonly Image tick;
     private readonly Text line;
     private readonly Animator showing;
+    private bool isCut;
 
     private GoalReminder(BattleHud hud, BattleManager battle, List<(BattleGoal, int)> open, Image tick, Text line, Animator showing) =>
         (this.hud, this.battle, this.open, this.tick, this.line, this.showing) = (hud, battle, open, tick, line, showing);
@@ -37,14 +38,25 @@ public sealed class GoalReminder : Component
         // Between the two great buttons, above the cards: that is where his eyes are.
         UiKit.At(slat, .5f, 0, 0, 620);
         var showing = slat.Add(new Animator());
+        showing.AddState("rest", Move.Fade(0, 0, .01f));
         showing.AddState("show", Move.Fade(0, 1, .15f).Then(Move.Hold(2.2f)).Then(Move.Fade(1, 0, .25f)));
         slat.Add(new GoalReminder(hud, battle, open, tick, line, showing));
     }
 
     protected override void OnUpdate()
     {
-        if (!hud.IsHandShown || hud.HasHint)
+        // It does not lie across a great attack, but comes back after it.
+        var isFree = hud.IsHandShown && !hud.HasHint;
+        if (!isFree && !showing.IsOver())
+        {
+            showing.Play("rest");
+            isCut = true;
+        }
+        if (!isFree)
             return;
+        if (isCut)
+            showing.Play("show");
+        isCut = false;
         for (var i = 0; i < open.Count; i++)
         {
             var (goal, before) = open[i];

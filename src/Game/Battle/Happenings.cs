@@ -84,8 +84,9 @@ public sealed class Happenings
             if (rush.isActive)
                 return;
             var isNow = team.status.currentConditionFlag.Has(Condition.RisingRushLaunchAttack) && !Threat.IsOpen(team);
+            // It costs seven pennants, or at least a great moment.
             if (isUnderWay && !isNow && !hasHit)
-                Say(
+                Answer(
                     team,
                     Words.Of(
                         ring.World,
@@ -171,15 +172,24 @@ public sealed class Happenings
     /// <param name="isGood">For that team.</param>
     public void Say(TeamManager team, string text, bool isGood) => Say(team, team.activeCharaIndex, text, isGood);
 
+    /// <summary>Something great does not come as it was meant to.</summary>
+    public void Answer(TeamManager team, string text, bool isGood) => Say(team, team.activeCharaIndex, text, isGood, isAnswer: true);
+
     /// <param name="sign">What kind of thing it is, if it changes a fighter.</param>
-    private void Say(TeamManager team, int charaIndex, string? text, bool isGood, Sprite? sign = null)
+    private void Say(TeamManager team, int charaIndex, string? text, bool isGood, Sprite? sign = null, bool isAnswer = false)
     {
         if (text is null or "")
             return;
         if (charaIndex == team.activeCharaIndex)
         {
             if (SeenOf(team) is { } view)
-                words.Say(view, text, ColorOf(team, isGood), sign);
+            {
+                var weight =
+                    isAnswer ? Notice.Kind.Answer
+                    : sign != null ? Notice.Kind.Aside
+                    : Notice.Kind.Event;
+                words.Say(new(text, weight, view, ColorOf(team, isGood), sign));
+            }
         }
         else if (sign != null && Plates.TryGetValue(team, out var plate))
             plate.Mark(charaIndex, isGood ? WaitingMark.Kind.Buff : WaitingMark.Kind.UnBuff);

@@ -72,9 +72,9 @@ public sealed class HealthBar : Component
         return root.Add(new HealthBar(team, fill, lost, under, count, saved, break_)).Owner;
     }
 
-    /// <summary>Something keeps him on his feet after a blow that would have felled him. In a Finisher the last card still decides that.</summary>
-    public static bool IsSaved(TeamManager team) =>
-        team.status.activeCharaVarStatusRef is { isDead: false, health: <= 1 } && !team.battle.comboModeManager.isActive;
+    /// <summary>Something has kept him on his feet. While blows still fall, the last of them may decide otherwise.</summary>
+    private bool IsSaved =>
+        hurtTime > 0 && team.status.activeCharaVarStatusRef is { isDead: false, health: <= 1 } && !team.battle.comboModeManager.isActive;
 
     /// <summary>Somebody else is in the ring: nothing of what his predecessor lost is to be seen.</summary>
     public void Forget() => lostRate = team.status.activeCharaVarStatusRef.healthRate;
@@ -96,7 +96,7 @@ public sealed class HealthBar : Component
             lostRate = rate;
         else if (hurtTime > LostStays)
             lostRate = MathF.Max(rate, lostRate - World.Clock.Delta * LostFalls);
-        saved.Enabled = IsSaved(team);
+        saved.Enabled = IsSaved;
         fill.FillAmount =
             section.Below > 0 || team.status.activeCharaVarStatusRef.isDead ? section.Share : Math.Max(section.Share, LeastSeen);
         lost.FillAmount = section.ShareOf(lostRate, parts);

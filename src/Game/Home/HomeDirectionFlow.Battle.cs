@@ -48,7 +48,7 @@ public sealed partial class HomeDirectionFlow
             isSkipped = true;
             battle.Terminate(Result.Undecided);
         };
-        scene.Hud.Hands.IsOff = true;
+        scene.Hud.Wishes.IsOff = true;
         // However it goes, the player is not kept here.
         scene.Run(EndLater(battle));
         if (AssetHolderRoot.Instance.battleHolder.GetPreviewOrderAsset(order.previewOrderDataName) is not { } sheet)
@@ -84,7 +84,9 @@ public sealed partial class HomeDirectionFlow
         later.Owner.Active = false;
         speaker.Show(UIMenuMask.Navi.PositionType.Hint);
         UiKit.At(bubble, .5f, 0, 0, Foot).SetParent(scene.content, keepWorld: false);
-        UiKit.At(EvadeSign.Build(Root.Ui, scene.Ring!.Battle.playerTeam), .5f, 0, 0, Arrows).SetParent(scene.content, keepWorld: false);
+        UiKit
+            .At(EvadeSign.Build(Root.Ui, scene.Ring!.Battle.playerTeam).Owner, .5f, 0, 0, Arrows)
+            .SetParent(scene.content, keepWorld: false);
         return speaker;
     }
 

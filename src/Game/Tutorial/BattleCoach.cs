@@ -345,7 +345,7 @@ public sealed class BattleCoach : Component
     private void FreeHands()
     {
         if (IsFighting)
-            scene.Hud.Hands.IsOff = false;
+            scene.Hud.Wishes.IsOff = false;
     }
 
     private void Free()
@@ -561,7 +561,7 @@ public sealed class BattleCoach : Component
     /// <summary>Nothing that he begins now may come in between.</summary>
     private IEnumerator Watch(Func<BattleManager, bool> isOpen)
     {
-        scene.Hud.Hands.IsOff = true;
+        scene.Hud.Wishes.IsOff = true;
         for (var left = Patience; IsFighting && !isOpen(Battle) && left > 0; left -= World.Clock.Delta)
             yield return null;
         FreeHands();

@@ -266,6 +266,17 @@ public sealed partial class LocalSaveData
                 SetDirty();
         }
 
+        /// <summary>For advice that is given so many times in all.</summary>
+        /// <returns>Whether it is still to be given.</returns>
+        public bool Count(int id, int most)
+        {
+            if (ids.Count(told => told == id) >= most)
+                return false;
+            ids.Add(id);
+            SetDirty();
+            return true;
+        }
+
         /// <summary>They may be told again.</summary>
         public void Forget(IReadOnlySet<int> told)
         {

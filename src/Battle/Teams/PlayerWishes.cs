@@ -1,0 +1,254 @@
+using Vortan.Battle.Btl;
+using Vortan.Battle.Opponents;
+
+namespace Vortan.Battle.Teams;
+
+/// <summary>
+/// What the player has asked for and not got yet. A blow makes his fighter forget what he was about to do, but not the player: he does it
+/// as soon as he can, unless the player has changed his mind.
+/// </summary>
+/// <param name="now">Seconds.</param>
+public sealed class PlayerWishes(TeamManager team, Func<double> now)
+{
+    /// <summary>For so many seconds a blow does not take back what he has touched. Later he may want something else.</summary>
+    private const double KeepTime = 6;
+
+    /// <summary>Seconds. A second touch so soon is a slip of a hasty finger; later it takes back the first.</summary>
+    private const double SlipTime = .5;
+
+    /// <summary>Seconds. A step that comes later evades nothing.</summary>
+    private const double StepTime = .6;
+
+    /// <summary>Cards that were touched and have not struck yet.</summary>
+    private readonly List<Kept> kept = [];
+    private bool isGoingOn,
+        hadUltimate;
+    private (Kind What, int Place, double At) touched;
+    private (Trigger.Type Way, double Until) step;
+
+    private readonly record struct Kept(int Card, int Fighter, double Until);
+
+    public enum Kind
+    {
+        Card,
+        Change,
+        Ability,
+        Finish,
+    }
+
+    /// <summary>He only watches.</summary>
+    public bool IsOff { get; set; }
+
+    /// <summary>Nobody can act, but he may call whom he wants to see next.</summary>
+    public bool IsBetweenRounds =>
+        !IsOff && team.battle is { currentFlowRole: > FlowRole.Round and < FlowRole.Finish, battleResult: Result.Undecided };
+    public bool IsIdle => IsOff || team.battle.currentFlowRole != FlowRole.Round || team.battle.IsContestActive;
+
+    /// <summary>The fighter who is to come in as soon as that can be, -1 for nobody.</summary>
+    public int Called { get; private set; } = -1;
+
+    /// <summary>The Finisher is to come as soon as his fighter, or the next one, is free.</summary>
+    public bool WantsFinisher { get; private set; }
+
+    /// <summary>The first blow of a row falls before his condition tells of it.</summary>
+    private bool IsStruck => team.status.currentConditionFlag.Has(Condition.Damage) || team.battle.sequenceManager.IsDamageStart;
+
+    /// <summary>Something was asked for that cannot be now; for cards and changes with its place.</summary>
+    public event Action<Kind, int>? Refused;
+
+    /// <summary>His fighter has got an ultimate card. It is lost when he leaves, and there is no other one in this battle.</summary>
+    public event Action? UltimateCame;
+
+    /// <summary>Something was asked for that has to wait until his fighter is free.</summary>
+    public event Action? Postponed;
+
+    public void Update()
+    {
+        if (IsIdle)
+        {
+            Rest();
+            return;
+        }
+        if (isGoingOn)
+            GoOn();
+        WantsFinisher &= team.canReserveRisingRush && team.CanUseRisingRush();
+        if (WantsFinisher && !team.status.varTeamStatus.isRisingRushReserved)
+            team.OnStartRisingRush();
+        CallAgain();
+        StepAgain();
+        if (hadUltimate != team.status.HasUltimate)
+        {
+            hadUltimate = !hadUltimate;
+            if (hadUltimate)
+                UltimateCame?.Invoke();
+        }
+        kept.RemoveAll(card => !team.arts.reservedInfo.Exists(r => r.cardIndexInDeck == card.Card) && !IsComing(card));
+    }
+
+    private void Rest()
+    {
+        if (IsBetweenRounds && !isGoingOn && Called < 0 && team.inputSource == null)
+            Called = FindFresher();
+        // Whoever has felled his opponent goes on with the next one.
+        isGoingOn = IsBetweenRounds;
+        if (!isGoingOn)
+            kept.Clear();
+        WantsFinisher &= team.battle.currentFlowRole < FlowRole.Finish;
+    }
+
+    /// <summary>Somebody else plays on in his own way.</summary>
+    public void Forget()
+    {
+        kept.Clear();
+        (Called, WantsFinisher, step) = (-1, false, default);
+        team.arts.CancelReservation();
+        team.CancelCharaChangeReservation();
+        team.CancelRisingRushReservation();
+        team.status.CancelActiveCharaMainAbility();
+    }
+
+    private void GoOn()
+    {
+        isGoingOn = false;
+        for (var i = 0; i < kept.Count; i++)
+        {
+            kept[i] = kept[i] with { Until = now() + KeepTime };
+            if (kept[i].Fighter == team.activeCharaIndex)
+                team.arts.ReserveArtsSlot(team.status.FindArtsCardInHand(kept[i].Card));
+        }
+    }
+
+    /// <summary>A second tap on a chosen card changes nothing: in the heat of a fight it is a slip.</summary>
+    public void PlayCard(int slot)
+    {
+        if ((IsIdle && !IsBetweenRounds) || team.arts.reservedInfo.Exists(r => r.slotIndex == slot))
+            return;
+        if (team.arts.ReserveArtsSlot(slot))
+            kept.Add(new(team.status.GetArtsCardHand(slot).indexInDeck, team.activeCharaIndex, now() + KeepTime));
+        else
+            Refused?.Invoke(Kind.Card, slot);
+    }
+
+    /// <summary>He is playing it, and a blow may still give it back; or one just has, and he chooses it again.</summary>
+    private bool IsComing(Kept card)
+    {
+        if (card.Fighter != team.activeCharaIndex || card.Until < now())
+            return false;
+        var slot = team.status.FindArtsCardInHand(card.Card);
+        return slot < 0 ? team.status.currentConditionFlag.Has(Condition.Arts) : IsStruck && team.arts.ReserveArtsSlot(slot);
+    }
+
+    /// <summary>He steps at once, or out of the way of a blow as soon as he has his feet free.</summary>
+    public void Step(Trigger.Type way)
+    {
+        team.RequestActionTrigger(way);
+        if (IsFree || !Threat.IsAnnounced(team))
+            return;
+        step = (way, now() + StepTime);
+        Postponed?.Invoke();
+    }
+
+    private bool IsFree => !team.battle.sequenceManager.HasReservedAction(team);
+
+    private void StepAgain()
+    {
+        if (step.Until < now() || !IsFree)
+            return;
+        team.RequestActionTrigger(step.Way);
+        step = default;
+    }
+
+    /// <param name="place">1 for the first of those who wait.</param>
+    public void Change(int place)
+    {
+        if ((IsIdle && !IsBetweenRounds) || place >= team.charaCount)
+            return;
+        var fighter = team.GetCharaIndexByFormIndex(team.teamFormIndexQueue[place]);
+        if (Called == fighter)
+        {
+            if (IsSlip(Kind.Change, place))
+                return;
+            Called = -1;
+            team.CancelCharaChangeReservation();
+            return;
+        }
+        var canCome = !team.status.varCharaStatus[fighter].isDead && team.canReserveCharaChange && team.CanCharaChange(fighter);
+        if (canCome)
+        {
+            Called = fighter;
+            team.CancelCharaChangeReservation();
+            CallAgain();
+        }
+        Answer(canCome, Kind.Change, place);
+    }
+
+    /// <summary>Whom he would call if the next in line is nearly beaten himself. He sees it, and may choose somebody else.</summary>
+    private int FindFresher()
+    {
+        const float Weak = .35f;
+        if (!team.status.activeCharaVarStatusRef.isDead || team.teamFormIndexQueue.Length < 2)
+            return -1;
+        float HealthOf(int fighter) => team.status.varCharaStatus[fighter] is { isDead: false } status ? status.healthRate : 0;
+        var waiting = team.teamFormIndexQueue[1..].Select(team.GetCharaIndexByFormIndex).ToArray();
+        var best = waiting.Where(team.CanCharaChange).DefaultIfEmpty(waiting[0]).MaxBy(HealthOf);
+        return HealthOf(waiting[0]) < Weak && HealthOf(best) > 2 * HealthOf(waiting[0]) ? best : -1;
+    }
+
+    /// <summary>Whoever was called when his friend fell comes in after the one whose turn it was.</summary>
+    private void CallAgain()
+    {
+        if (Called == team.activeCharaIndex || !team.canReserveCharaChange || (Called >= 0 && team.status.varCharaStatus[Called].isDead))
+            Called = -1;
+        if (Called >= 0 && team.reservedCharaIndexToChange < 0)
+            team.OnClickCharaButton(Array.IndexOf(team.teamFormIndexQueue, team.GetCharacterFormIndex(Called)));
+    }
+
+    public void UseAbility()
+    {
+        if (IsIdle)
+            return;
+        if (team.status.isActiveCharaMainAbilityReserved)
+        {
+            if (!IsSlip(Kind.Ability))
+                team.status.CancelMainAbility(team.activeCharaIndex);
+            return;
+        }
+        team.OnClickMainAbilityButton();
+        Answer(team.status.isActiveCharaMainAbilityReserved, Kind.Ability);
+    }
+
+    public void Finish()
+    {
+        if (IsIdle && !IsBetweenRounds)
+            return;
+        if (WantsFinisher)
+        {
+            if (IsSlip(Kind.Finish))
+                return;
+            WantsFinisher = false;
+            team.CancelRisingRushReservation();
+            return;
+        }
+        WantsFinisher = team.canReserveRisingRush && team.CanUseRisingRush();
+        if (WantsFinisher)
+            team.OnStartRisingRush();
+        Answer(WantsFinisher, Kind.Finish);
+    }
+
+    /// <summary>Also for whoever taps on and on until something happens.</summary>
+    private bool IsSlip(Kind what, int place = 0)
+    {
+        var isSlip = (what, place) == (touched.What, touched.Place) && now() - touched.At < SlipTime;
+        touched = (what, place, now());
+        return isSlip;
+    }
+
+    private void Answer(bool isTaken, Kind what, int place = 0)
+    {
+        touched = (what, place, now());
+        if (!isTaken)
+            Refused?.Invoke(what, place);
+        else if (IsStruck)
+            Postponed?.Invoke();
+    }
+}

@@ -1,0 +1,92 @@
+using Vortan.Battle.Btl;
+using Vortan.Battle.Opponents;
+using Vortan.Battle.Teams;
+using Vortan.Battle.Tests.Plain;
+
+namespace Vortan.Battle.Tests;
+
+/// <summary>What a player has asked for outlives the blows that make his fighter forget it.</summary>
+public class WishTests
+{
+    private readonly BattleSession session = BattleSession.Create(
+        PlainFighters.Versus(PlainFighters.Team(1), PlainFighters.Team(2)),
+        PlainFighters.Content,
+        new PlainField()
+    );
+    private readonly PlayerWishes wishes;
+    private double time;
+
+    public WishTests()
+    {
+        wishes = new PlayerWishes(Player, () => time);
+        while (session.PhaseCounter < 2)
+            session.Step(BattleManager.TickTime);
+        Player.status.AddEnergy(100);
+    }
+
+    private TeamManager Player => session.Manager.playerTeam;
+    private TeamManager Enemy => session.Manager.enemyTeam;
+
+    [Fact]
+    public void ACardThatABlowHasTakenBackIsChosenAgain()
+    {
+        Assert.True(Until(() => Player.status.currentConditionFlag.Has(Condition.Damage), Strike));
+        wishes.PlayCard(0);
+        var card = Player.status.GetArtsCardHand(0).indexInDeck;
+        Player.arts.CancelReservation();
+        wishes.Update();
+        Assert.Equal(card, Assert.Single(Player.arts.reservedInfo).cardIndexInDeck);
+        // Much later he may want something else.
+        Player.arts.CancelReservation();
+        time += 10;
+        wishes.Update();
+        Assert.Empty(Player.arts.reservedInfo);
+    }
+
+    [Fact]
+    public void ASecondTouchTakesBackWhatTheFirstHasAskedForUnlessItIsASlip()
+    {
+        Player.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
+        wishes.Finish();
+        time += .2;
+        wishes.Finish();
+        Player.CancelRisingRushReservation();
+        wishes.Update();
+        Assert.True(Player.status.varTeamStatus.isRisingRushReserved);
+        time += 1;
+        wishes.Finish();
+        wishes.Update();
+        Assert.Equal((false, false), (wishes.WantsFinisher, Player.status.varTeamStatus.isRisingRushReserved));
+    }
+
+    /// <summary>He is still busy when he sees the blow coming. Chosen cards wait for the step.</summary>
+    [Fact]
+    public void AStepComesAsSoonAsTheFeetAreFree()
+    {
+        var (postponed, asked) = (0, 0);
+        wishes.Postponed += () => postponed++;
+        Player.RequestActionTrigger(Trigger.Type.Attack);
+        Assert.True(Until(() => Threat.IsAnnounced(Player) && session.Manager.sequenceManager.HasReservedAction(Player), Strike));
+        wishes.Step(Trigger.Type.LeftStep);
+        Player.onReceiveTriggerRequest += way => asked += way == Trigger.Type.LeftStep ? 1 : 0;
+        Assert.True(Until(() => asked > 0, wishes.Update));
+        Assert.Equal((1, 1), (postponed, asked));
+        Assert.False(Until(() => asked > 1, wishes.Update));
+    }
+
+    private void Strike() => Enemy.arts.ReserveArtsType(ArtsType.Shot);
+
+    private bool Until(Func<bool> isSo, Action always)
+    {
+        const int most = 300;
+        for (var tick = 0; tick < most; tick++)
+        {
+            if (isSo())
+                return true;
+            always();
+            session.Step(BattleManager.TickTime);
+            time += BattleManager.TickTime;
+        }
+        return false;
+    }
+}
