@@ -84,7 +84,7 @@ internal static class FighterStops
                 {
                     using var _ = v.Host.World.Enter();
                     v.Open("CharacterTop");
-                    OpenStops.Press(v, "Summary");
+                    OpenStops.Press(v, "info");
                     OpenStops.Press(v, "After the change");
                 }
             ),
