@@ -70,6 +70,20 @@ internal static class VersusStops
                     v.Wait(1);
                 }
             ),
+            new(
+                "versus-lost",
+                v =>
+                {
+                    v.CloseAll();
+                    v.Open("OnlineBattleTop");
+                    Search(v, "Open Ring");
+                    Choose(v);
+                    StartStops.Fight(v);
+                    End(v, "BattleResultOnline", isWon: false);
+                    v.CloseAll();
+                    v.Wait(1);
+                }
+            ),
             new("versus-ranking", v => v.Open("OnlineRankingTop")),
             new("versus-ranking-around", v => OpenStops.Press(v, "Around you")),
             new("versus-ranking-earlier", v => OpenStops.Press(v, "Earlier")),
@@ -276,11 +290,13 @@ internal static class VersusStops
         OpenStops.Press(v, "Fight!");
     }
 
-    private static void Win(Visitor v, string result, int frames = 120)
+    private static void Win(Visitor v, string result, int frames = 120) => End(v, result, isWon: true, frames);
+
+    private static void End(Visitor v, string result, bool isWon, int frames = 120)
     {
         using var _ = v.Host.World.Enter();
         Pass(TimeSpan.FromMinutes(3));
-        StartStops.Win(v);
+        StartStops.End(v, isWon);
         v.Until(() => SceneRoot.Instance.activeScene?.sceneTag == result && OnlineMatch.Current is { IsCounted: true }, result, 40);
         v.Frames(frames);
     }

@@ -94,6 +94,9 @@ public sealed class OnlineMatch : Component
     /// <summary>How the battle ended; null when there was none.</summary>
     public Result? Ending => fought?.battleResult;
 
+    /// <summary>The battle itself, once it has begun.</summary>
+    public BattleManager? Fought => fought;
+
     /// <summary>The battle itself has told the player that somebody is gone.</summary>
     public bool IsLossTold => fought is { earlyEnd: EarlyEnd.OwnLine or EarlyEnd.OpponentLeft };
 

@@ -34,11 +34,11 @@ public sealed record ResultParts(
         var stage = ui.Node(
             "stage",
             1024,
-            Height + 30,
-            UiKit.At(light, .5f, .5f, 0, 40),
+            Height + 150,
+            UiKit.At(light, .5f, .5f, 0, 100),
             UiKit.TopLeft(fighters, 0, 0),
             UiKit.TopLeft(ui.Surface(Surfaces.Slat("result ledge", 14, (Tint.LimeHigh, Tint.Lime)), 1000, 14), 12, Height - 8),
-            UiKit.At(banner, .5f, 0, 0, 58)
+            UiKit.At(banner, .5f, 0, 0, 72)
         );
         var (opponent, summary) = (
             ui.Label("", Style.Cell, Tint.Mist, 1000, Align.Center),
@@ -263,7 +263,7 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
     public required RatingPointGageController gageController { get; init; }
 
     /// <summary>Whoever has lost learns something.</summary>
-    public required TipLine tip { get; init; }
+    public required LastStand lastStand { get; init; }
 
     protected override string DoorTag => "OnlineBattleTop";
     protected override long? UserOnlineBattleId => Match?.RatingReward?.UserOnlineBattleId;
@@ -276,7 +276,7 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
     {
         BattleResultOnline page = null!;
         var (parts, gauge) = (ResultParts.Make(ui, () => page), RatingPointGageController.Make(ui));
-        var tip = TipLine.Make(ui);
+        var lastStand = LastStand.Make(ui);
         return ui.Page(
             PageKind.Over,
             Texts.Onl.ResultTitle,
@@ -285,17 +285,10 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
                 {
                     parts = parts,
                     gageController = gauge,
-                    tip = tip,
+                    lastStand = lastStand,
                 },
-            [.. parts.Head, gauge, tip, .. parts.Rest]
+            [.. parts.Head, gauge, lastStand, .. parts.Rest]
         );
-    }
-
-    public override void DoneStart()
-    {
-        base.DoneStart();
-        if (tip.Owner.Active)
-            tip.Show(TipLine.Reader.Versus);
     }
 
     protected override IEnumerator Load()
@@ -381,7 +374,9 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
     protected override void Show()
     {
         gageController.Owner.Active = false;
-        tip.Owner.Active = Match?.Ending is Result.Lose or Result.Surrendered;
+        lastStand.Owner.Active = Match is { Ending: Result.Lose or Result.Surrendered, Fought: not null, Opponent: not null };
+        if (lastStand.Owner.Active)
+            lastStand.Show(Match!.Fought!, Match.Opponent!.Name);
         base.Show();
     }
 
