@@ -17,7 +17,8 @@ public sealed class ScenarioPage(ScenarioEngine engine)
     public const string VoiceGroup = "Voice";
 
     /// <summary>Before a page turns by itself, however short it is.</summary>
-    private const float LeastReading = 1.1f;
+    private const float LeastReading = .8f;
+    private const char FirstOfEastAsia = '\u2E80';
 
     private TypedText words = new("");
     private bool isTouched,
@@ -122,12 +123,13 @@ public sealed class ScenarioPage(ScenarioEngine engine)
         {
             Status = PageStatus.Waiting;
             (isTouched, reading) = (false, 0);
+            var letters = more.Length + more.Count(static letter => letter >= FirstOfEastAsia);
             while (
                 !isTouched
                 && !(
                     engine.Config.IsAutoPage
                     && !engine.Ui.IsInputBlocked
-                    && reading > LeastReading + more.Length * engine.Config.AutoPageSpeed
+                    && reading > LeastReading + letters * engine.Config.AutoPageSpeed
                 )
             )
             {

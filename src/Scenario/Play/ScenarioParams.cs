@@ -18,8 +18,8 @@ public sealed class ScenarioConfig
     /// <summary>Pages turn by themselves.</summary>
     public bool IsAutoPage { get; set; }
 
-    /// <summary>Seconds that each letter gives to read before a page turns by itself.</summary>
-    public float AutoPageSpeed { get; set; } = .05f;
+    /// <summary>Seconds that each letter gives to read before a page turns by itself; signs that say a syllable or a word give twice as much.</summary>
+    public float AutoPageSpeed { get; set; } = .03f;
 
     /// <summary>Letters that appear in a second.</summary>
     public float TextSpeed { get; set; } = 46;
