@@ -76,6 +76,9 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
     private Random opponentsLuck = null!;
     private Repeats repeats;
 
+    /// <summary>The player has touched it, though too early to count.</summary>
+    public bool isTried { get; set; }
+
     /// <summary>The player has let the time run out.</summary>
     private bool isMissed;
 
@@ -120,7 +123,7 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
         if (isActive)
             return;
         (phaseCount, dokabakiType) = (battle.sequenceManager.phaseCounter, type);
-        (playerDeclare, enemyDeclare, repeats, currentGauge, isMissed) = (default, default, default, 0, false);
+        (playerDeclare, enemyDeclare, repeats, currentGauge, isMissed, isTried) = (default, default, default, 0, false, false);
         luck = new Random(unchecked(battle.playerTeam.teamInfo.randomSeed * 31 + phaseCount));
         opponentsLuck = new Random(~unchecked(battle.playerTeam.teamInfo.randomSeed * 31 + phaseCount));
         onBeginDokabaki?.Invoke(type);
@@ -229,7 +232,7 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
         if (timer >= challengeTime)
         {
             // Whoever does nothing wins nothing, wherever the gauge may be.
-            isMissed = battle.playerTeam.inputSource == null;
+            isMissed = battle.playerTeam.inputSource == null && !isTried;
             StopGaugeLocal(isMissed ? 0 : currentGauge);
         }
         else if (battle.playerTeam.inputSource != null && currentGauge >= autoRate)

@@ -10,6 +10,10 @@ public sealed class CutIn : Component
         Height = 190;
     private const float Way = 1000;
 
+    /// <summary>Units from the upper edge: over both fighters, and where a close-up has no face.</summary>
+    public const float AboveFaces = 520,
+        BelowFaces = 1480;
+
     /// <summary>Where the words begin behind his face, and how much room they have. Further to the right the picture ends.</summary>
     private static readonly (int At, int Width) words = (240, 560),
         wordsAtRight = (300, 560);
@@ -31,7 +35,7 @@ public sealed class CutIn : Component
         BattleCast cast,
         string title,
         bool isRight,
-        float fromTop = 520,
+        float fromTop = AboveFaces,
         float stays = .95f,
         Action? onFinish = null
     )

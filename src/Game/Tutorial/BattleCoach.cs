@@ -210,6 +210,13 @@ public sealed class BattleCoach : Component
             Prepare = static team => Hold(team, ArtsType.Strike),
             Sparring = static team => new Sparring(team, isMet: true),
         },
+        // The Finisher would throw it away.
+        new(1206, 1, Counter.UltimateArtsStart)
+        {
+            Part = HudPart.Cards,
+            Card = ArtsType._Ultimate,
+            IsPointless = static team => !team.status.HasUltimate,
+        },
         // The first fight has ended with it; how to choose is new.
         finisher with
         {
@@ -382,7 +389,7 @@ public sealed class BattleCoach : Component
         {
             if (!scene.Hud.IsShown)
                 foreach (var lesson in lessons)
-                    if (lesson.Card is { } card)
+                    if (lesson is { Card: { } card, Prepare: not null })
                         Deal(player, card);
             yield return null;
         }

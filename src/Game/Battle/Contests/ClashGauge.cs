@@ -42,7 +42,8 @@ public sealed class ClashGauge : Component
     private Text call = null!,
         verdict = null!,
         secondsLeft = null!;
-    private Animator stopping = null!,
+    private Animator calling = null!,
+        stopping = null!,
         showing = null!;
     private Func<FighterSheet, BattleCast> castOf = null!;
 
@@ -69,6 +70,8 @@ public sealed class ClashGauge : Component
             0,
             110
         );
+        shown.calling = shown.call.Owner.Add(new Animator());
+        shown.calling.AddState("call", Move.Scale(1.25f, 1, .3f, Eases.OutCubic));
         var (bar, fill, lost) = ui.Gauge(Width, Height, (Tint.LimeHigh, Tint.Lime));
         lost.Enabled = false;
         shown.fill = fill;
@@ -142,7 +145,7 @@ public sealed class ClashGauge : Component
             );
             hud.Announce(Words.Of(ring.World, Texts.Btl.Clash), CommonHudCue.DokabakiCutIn);
             // Both come before the gauge does.
-            foreach (var (team, fromTop) in new[] { (ring.Battle.playerTeam, 1480f), (ring.Battle.enemyTeam, 330f) })
+            foreach (var (team, fromTop) in new[] { (ring.Battle.playerTeam, CutIn.BelowFaces), (ring.Battle.enemyTeam, 330f) })
                 if (ring.ViewOf(team) is { } view)
                     CutIn.Play(ui, parent, view.Cast, "", !team.isLocalTeam, fromTop, clash.timeSettings.cutinTime - .2f);
         };
@@ -152,13 +155,16 @@ public sealed class ClashGauge : Component
         hud.Hands.Tapped += shown.Stop;
     }
 
-    /// <summary>Who was still playing his cards has not tried yet.</summary>
+    /// <summary>Who was still playing his cards has not tried yet. He sees that he was felt, and when to touch it.</summary>
     private void Stop()
     {
-        if (seen <= Notice || clash.currentGauge <= Least)
+        if (!clash.isChallenge || !clash.isGaugeRunning)
             return;
-        hasTapped = true;
-        clash.StopGauge();
+        hasTapped = clash.isTried = true;
+        if (seen <= Notice || clash.currentGauge <= Least)
+            calling.Play("call");
+        else
+            clash.StopGauge();
     }
 
     private void OnDeclare(int score, float time, bool isPlayer, bool isPerfect)
@@ -200,10 +206,17 @@ public sealed class ClashGauge : Component
 
     /// <summary>Between equals the faster one wins, and between equally fast ones whose turn it is.</summary>
     private TextId VerdictOf(bool isEqual, bool isWin) =>
-        !isEqual ? isWin ? Texts.Btl.ClashWon : Texts.Btl.ClashLost
-        : Hundredths(seconds[0]) != Hundredths(seconds[1]) ? isWin ? Texts.Btl.ClashWonByTime : Texts.Btl.ClashLostByTime
-        : isWin ? Texts.Btl.ClashWonByTurn
-        : Texts.Btl.ClashLostByTurn;
+        !isEqual
+            ? isWin
+                ? Texts.Btl.ClashWon
+                : Texts.Btl.ClashLost
+            : Hundredths(seconds[0]) != Hundredths(seconds[1])
+                ? isWin
+                    ? Texts.Btl.ClashWonByTime
+                    : Texts.Btl.ClashLostByTime
+                : isWin
+                    ? Texts.Btl.ClashWonByTurn
+                    : Texts.Btl.ClashLostByTurn;
 
     private string TimeOf(float seconds, bool isFaster)
     {
