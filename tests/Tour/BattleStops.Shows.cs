@@ -14,6 +14,9 @@ public static partial class BattleStops
 
     private static readonly (string Name, Action<Visitor> Play)[] acts =
     [
+        ("tap", v => Hand(v).OnTap()),
+        ("strike", v => Play(v, ArtsType.Strike)),
+        ("shot", v => Play(v, ArtsType.Shot)),
         ("special", v => Play(v, ArtsType.Special)),
         (
             "ultimate",

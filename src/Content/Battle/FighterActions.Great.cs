@@ -423,25 +423,27 @@ public sealed partial class FighterActions
             .Motion("DamageBlow", frames: 62, head: 1, tail: 0)
             .Motion("GetUp", at: 62, frames: 26, head: 2)
             .Go(0, 40, [(0, 0, 0), (.3f, -1.1f, 1.6f), (.65f, -1.9f, 1.4f), (1, -2.2f, 0)])
-            // Time runs slowly then: longer, and he would be a ghost.
-            .Flash(0, 2, 0xFFFFFF)
+            // Time runs slowly then: longer or brighter, and he would be a ghost.
+            .Flash(0, 2, 0xFFFFFF, .2f)
             .Trail(1, 24, Node.b_C_Chest, "TrailLong")
             .Effect(42, 43, "DustBig")
             .Thud(41, 14);
         // Whoever falls last sits up again, and sees stars.
-        const int Counted = 160;
+        const int Counted = 160,
+            Felled = 12;
         Action(71, "FinishDie")
             .Down("FinishDie", Counted)
             .Script(0, Counted, new HomingCut())
             .Script(4, 5, new StartRisingKo())
             .Label("BlowOff", 4, 5)
             .Go(0, 70, [(0, 0, 0), (.35f, -1.3f, 1.5f), (.7f, -2.4f, 1.2f), (1, -3, 0)])
-            .Flash(0, 3, 0xFFFFFF)
+            .Flash(0, 3, 0xFFFFFF, .2f)
             .Voice(0, Fall)
             .Effect(70, 71, "DustBig")
             .Thud(70, 15)
             .Shake(70, 16, 1)
-            .Camera("FinishDieCamera", 4, Counted, cuts: true, alone: true)
+            // First one sees who has struck him.
+            .Camera("FinishDieCamera", Felled, Counted, fromSeconds: Felled / 60f, cuts: true, alone: true)
             // The day stays bright: only the corners lead the eye to him.
             .Frame(0, Counted, Color.Hex(Night), .25f)
             .Effect(98, Counted, "Dizzy", Node.b_C_Head, attached: true)

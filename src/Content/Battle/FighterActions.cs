@@ -245,7 +245,7 @@ public sealed partial class FighterActions
         }
         action
             .Shake(blows[^1], 18, 1.8f)
-            .WhenHit(Phase, blows[^1] + 34, show => show.Camera("StrikeArtsCamera", Phase, blows[^1] + 34, Phase / 60f));
+            .WhenHit(Phase, blows[^1] + 22, show => show.Camera("StrikeArtsCamera", Phase, blows[^1] + 22, Phase / 60f));
         // Lifted up, and hammered into the ground.
         if (Grabs(design))
             action.Grab(blows[^1] - 18, blows[^1] - 3, "Held").Effect(blows[^1], blows[^1] + 1, "DustBig").Thud(blows[^1], 15);
@@ -325,7 +325,7 @@ public sealed partial class FighterActions
         // Away, down, and up again before the rules let the next one begin.
         Action(55, "DamageBlow")
             .Motion("DamageBlow", head: 1, tail: 0)
-            .Flash(0, 3, 0xFFFFFF)
+            .Flash(0, 3, 0xFFFFFF, .2f)
             .Go(0, 30, [(0, 0, 0), (.35f, -.7f, .55f), (.7f, -1.25f, .4f), (1, -1.6f, 0)])
             .Effect(32, 33, "Dust")
             .Thud(31, 14)
@@ -352,7 +352,7 @@ public sealed partial class FighterActions
             Watched = 12;
         Action(70, "Die")
             .Down("Die", Fallen)
-            .Flash(0, 3, 0xFFFFFF)
+            .Flash(0, 3, 0xFFFFFF, .2f)
             .Effect(54, 55, "Dust")
             .Thud(54, 14)
             .Voice(0, Fall)

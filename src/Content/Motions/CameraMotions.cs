@@ -225,7 +225,8 @@ public static class CameraMotions
         ),
         (
             "RushEndCamera",
-            [new(0, Vec(.42f, .45f, 1.25f), Vec(0, .62f, -.3f), 48, -3), new(.60f, Vec(.36f, .5f, 1.1f), Vec(0, .64f, -.3f), 46)]
+            // From so far aside that the opponent stands free beside him.
+            [new(0, Vec(1.02f, .45f, 1.30f), Vec(.30f, .56f, 0), 50, -3), new(.60f, Vec(.95f, .5f, 1.20f), Vec(.28f, .57f, 0), 49)]
         ),
         // Whoever is hit, from his side: over the fighter's shoulder he would be small, and from the front hidden by the blow.
         (
@@ -247,15 +248,15 @@ public static class CameraMotions
         ),
         (
             "RushBurstCamera",
-            [new(0, Vec(.36f, .5f, 1.1f), Vec(0, .64f, -.3f), 46), new(.70f, Vec(.50f, .34f, 1.7f), Vec(0, .66f, -.4f), 50, 3)]
+            [new(0, Vec(.95f, .5f, 1.20f), Vec(.28f, .57f, 0), 49), new(.70f, Vec(1.20f, .38f, 1.55f), Vec(.26f, .62f, 0), 50, 3)]
         ),
         (
             "FinishDieCamera",
             // From beside and above as long as he lies on his back: there he shows the world his soles, and the sky his face.
             [
-                new(0, Vec(1.9f, .75f, 1.1f), Vec(0, .66f, .2f), 54, 8),
-                new(.20f, Vec(2.0f, .95f, .7f), Vec(0, .70f, .2f), 54, 5),
-                new(.70f, Vec(2.0f, 1.05f, .1f), Vec(0, .66f, .15f), 54),
+                new(0, Vec(1.9f, .75f, 1.1f), Vec(0, .66f, .2f), 46, 8),
+                new(.20f, Vec(2.0f, .95f, .7f), Vec(0, .70f, .2f), 44, 5),
+                new(.70f, Vec(2.0f, 1.05f, .1f), Vec(0, .66f, .15f), 44),
                 new(.35f, Vec(1.8f, .85f, .2f), Vec(0, .26f, 0), 48, -2),
                 // Then he sits up, and looks at the world as it turns.
                 new(0, Vec(.68f, .45f, 1.75f), Vec(0, .28f, .1f), 46, 2),
@@ -266,8 +267,8 @@ public static class CameraMotions
             "FinishDieFeetCamera",
             // From low before him, and up with him when he stands.
             [
-                new(0, Vec(-1.3f, .30f, 1.9f), Vec(0, .62f, 0), 52, -6),
-                new(.90f, Vec(-1.0f, .18f, 2.1f), Vec(0, .60f, 0), 52, -2),
+                new(0, Vec(-1.3f, .30f, 1.9f), Vec(0, .62f, 0), 42, -6),
+                new(.90f, Vec(-1.0f, .18f, 2.1f), Vec(0, .60f, 0), 42, -2),
                 new(.35f, Vec(-.72f, .62f, 1.75f), Vec(0, .60f, 0), 46),
                 new(.70f, Vec(-.50f, .70f, 1.60f), Vec(0, .62f, 0), 44, 3),
                 new(.60f, Vec(-.75f, .95f, 1.55f), Vec(0, .22f, -.1f), 46),
@@ -277,8 +278,8 @@ public static class CameraMotions
             "FinishDieBellyCamera",
             // He flies after the camera, and comes to rest before it.
             [
-                new(0, Vec(.60f, .85f, 2.0f), Vec(0, .62f, .1f), 50, 5),
-                new(1.0f, Vec(.40f, .60f, 1.9f), Vec(0, .60f, .1f), 50, -3),
+                new(0, Vec(.60f, .85f, 2.0f), Vec(0, .62f, .1f), 40, 5),
+                new(1.0f, Vec(.40f, .60f, 1.9f), Vec(0, .60f, .1f), 40, -3),
                 new(.25f, Vec(.52f, .30f, 1.75f), Vec(0, .16f, .30f), 46),
                 new(1.40f, Vec(.36f, .26f, 1.55f), Vec(0, .18f, .34f), 42, 3),
             ]

@@ -167,7 +167,9 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
                 ring.Camera.SetRadialFilter(new(isEnable, At(key.value), center));
                 break;
             case Keys.Filter.FilterType.Blackout:
-                (ring.DarkColor, ring.Darkness) = (key.color, isEnable ? Math.Clamp(At(key.value), 0, 1) : 0);
+                // Whoever falls for good is seen by day, whatever the art that has felled him still does.
+                var hasFallen = ring.Battle.currentFlowRole is > FlowRole.Round and < FlowRole.Result;
+                (ring.DarkColor, ring.Darkness) = (key.color, isEnable && !hasFallen ? Math.Clamp(At(key.value), 0, 1) : 0);
                 break;
             case Keys.Filter.FilterType.Gradation:
                 ring.Camera.SetGradientFilter(

@@ -26,7 +26,7 @@ internal static class LastWord
             940,
             190
         );
-        var (rays, confetti) = (ui.SunFlash(1300), ui.Confetti(160));
+        var (rays, confetti) = (ui.SunFlash(760), ui.Confetti(160));
         // The rays shine from behind the word, below the winner's face.
         var banner = ui.Node("banner", 1080, 240, UiKit.At(word, .5f, .5f));
         banner.Add(new Animator()).AddState("in", Move.Fade(0, 1, .08f).With(Move.Scale(2.6f, 1, .3f, Eases.OutBack))).Play("in");
