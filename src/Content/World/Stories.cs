@@ -31,7 +31,7 @@ internal static class Stories
         HoldOutSeconds = 60,
         RegattaNotice = 1006;
 
-    /// <summary>A place by its number, and who waits there. Without company, those from before come along.</summary>
+    /// <summary>A place by its number, and who waits there; whoever brings nobody in particular comes with people from his home.</summary>
     private readonly record struct Episode(int Place, string Opponent, params string[] Company);
 
     /// <summary>
@@ -501,7 +501,30 @@ internal static class Stories
         );
     }
 
-    /// <summary>The opponent brings those who were beaten before; the first ones bring a sack on a pole.</summary>
+    /// <summary>Who helps there: neither anybody whom the player meets alone, nor those of the two episodes before.</summary>
+    private static string[] CompanyOf(Episode[] chapter, int episode)
+    {
+        const int Lately = 2,
+            Helpers = 2;
+        var (_, opponent, company) = chapter[episode - 1];
+        if (company.Length > 0)
+            return company;
+        var known = Enumerable
+            .Range(Math.Max(1, episode - Lately), Math.Min(Lately, episode - 1))
+            .SelectMany(before => CompanyOf(chapter, before))
+            .Concat(chapter.Select(static other => other.Opponent))
+            .ToHashSet();
+        var home = Cast.Get(opponent).Home;
+        return
+        [
+            .. Cast
+                .Playable.Where(member => !member.IsAvatar && !known.Contains(member.Name))
+                .OrderByDescending(member => member.Home == home)
+                .Take(Helpers)
+                .Select(static member => member.Name),
+        ];
+    }
+
     /// <param name="scenes">The chapter or event whose written scenes belong to the stage.</param>
     private static void Battle(
         OriginalMasterData master,
@@ -517,11 +540,8 @@ internal static class Stories
         bool isOneEnough = false
     )
     {
-        var (place, opponent, company) = chapter[episode - 1];
-        string[] helpers =
-            company.Length > 0 ? company
-            : episode == 1 ? ["StrawSam"]
-            : [.. chapter.Take(episode - 1).Reverse().Select(e => e.Opponent).Where(name => name != opponent).Distinct().Take(2)];
+        var (place, opponent, _) = chapter[episode - 1];
+        var helpers = CompanyOf(chapter, episode);
         var (asked, isLast) = (terms.GetValueOrDefault(stage, usual), IsLastFight(stage, episode, chapter));
         var isFirstWay = difficulty == 0 && pin == null;
         var isLesson = isFirstWay && step < 3;

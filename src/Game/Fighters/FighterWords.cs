@@ -8,11 +8,14 @@ public static class FighterWords
     private const int FirstGender = 10000,
         FirstRarity = 12000;
 
+    /// <summary>What the ticks on a card mean.</summary>
+    public static string Rarity(World world, int rarity) => Words.Of(world, Kind.ELEMENT_NAME, FirstRarity + rarity);
+
     /// <summary>Home and calling, by which others help him and equipment fits, and what is special about him.</summary>
     public static IEnumerable<string> Facts(World world, CharacterMasterProxy fighter)
     {
         var tags = PartyFighters.ElementsOf(fighter.character_id);
-        yield return Words.Of(world, Kind.ELEMENT_NAME, FirstRarity + fighter.character_rarity);
+        yield return Rarity(world, fighter.character_rarity);
         if (fighter.Property.mythara_limited_flag == 1)
             yield return Words.Of(world, Texts.ElementName.Limited);
         foreach (var tag in DataBaseRoot.Original.character_element_master.data.OrderBy(static tag => tag.sort_param))

@@ -24,6 +24,25 @@ public sealed class ItemGetFlow : FlowScene
 
     private static ItemParameter Items => UserDataRoot.Instance.ItemParameter;
 
+    /// <summary>
+    /// Whether something follows from what a screen has shown itself. Mostly nothing does, and then nobody has to wait for a page that
+    /// opens and closes.
+    /// </summary>
+    public static bool HasMoreThanShown(string tag) =>
+        Items.GetItemInsAdd(tag) is { } gained
+        && (
+            gained.changeItemList.Count + gained.sendItemList.Count + gained.overflowItemList.Count > 0
+            || gained.equipCountLimitAdd + gained.presetCountLimitAdd > 0
+            || gained.addItemList.Exists(static item => item.category == Category.TITLE)
+            || FighterNews.Of(Items.GetItemInsResult(tag)).Any(static told => !told.News.IsNew)
+            || NeedsAsking(tag, Category.DISPATCH)
+            || NeedsAsking(tag, Category.CONTENTS_TRIGGER_KEY)
+        );
+
+    /// <summary>Only the servers know what such a thing has opened.</summary>
+    private static bool NeedsAsking(string tag, Category kind) =>
+        Items.GetItemInsResult(tag)?.resultItemList.Exists(item => item.category == kind) == true;
+
     [Screen("ItemGetFlow")]
     private static SceneObject View(UiKit ui) => Build(ui, new ItemGetFlow());
 
@@ -88,10 +107,9 @@ public sealed class ItemGetFlow : FlowScene
         if (isTogether)
             yield return Root.Notice(Words.Of(World, Kind.STR, 1018));
 
-        var kinds = Items.GetItemInsResult(itemResultTag)?.resultItemList.Select(static item => item.category).ToHashSet() ?? [];
-        if (kinds.Contains(Category.DISPATCH))
+        if (NeedsAsking(itemResultTag, Category.DISPATCH))
             yield return ClientRequest.Instance.GetDispatchInfo();
-        if (kinds.Contains(Category.CONTENTS_TRIGGER_KEY))
+        if (NeedsAsking(itemResultTag, Category.CONTENTS_TRIGGER_KEY))
             yield return ClientRequest.Instance.GetUserUnlockItem();
     }
 

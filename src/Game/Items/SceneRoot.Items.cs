@@ -26,7 +26,9 @@ public sealed partial class SceneRoot
         bool isShown = false
     )
     {
-        if (UserDataRoot.Instance.ItemParameter.GetItemInsAdd(tag) != null)
+        if (isShown && !ItemGetFlow.HasMoreThanShown(tag))
+            UserDataRoot.Instance.ItemParameter.ResetItemInsList(tag);
+        else if (UserDataRoot.Instance.ItemParameter.GetItemInsAdd(tag) != null)
             using (General.SubCast.ActiveScope())
                 yield return Over<ItemGetFlow>(flow => flow.Setting(tag, customDialogMessage, overrideEnTankViewParameter, isShown));
         General.UIHeader.Refresh();

@@ -47,6 +47,9 @@ public sealed class FighterEntrance : Component
     public required Text greeting { get; init; }
     public required Image sign { get; init; }
     public required Image ticks { get; init; }
+
+    /// <summary>What the ticks mean.</summary>
+    public required Text rarityText { get; init; }
     public required ArtView portrait { get; init; }
     public required Image portraitFrame { get; init; }
     public required SceneObject newTag { get; init; }
@@ -68,6 +71,7 @@ public sealed class FighterEntrance : Component
         var greeting = ui.Label("", Style.Cell with { Outline = 4 }, Tint.White, 720, height: 110);
         greeting.Overflow = Overflow.Wrap;
         var (sign, ticks) = (ui.Picture(Surfaces.AttributeSign("GRN", 96)), ui.Picture(UiKit.RarityTicks(0)));
+        var rarity = ui.Label("", Style.Cell with { Outline = 4 }, Tint.GoldHigh, 420);
         var (portrait, frame) = (
             ui.Art(PortraitWidth, PortraitHeight, Corner),
             ui.Picture(Frame(0, PortraitWidth, PortraitHeight, Corner))
@@ -80,6 +84,7 @@ public sealed class FighterEntrance : Component
             420,
             UiKit.TopLeft(sign, 0, 0),
             UiKit.TopLeft(ui.Surface(Surfaces.Slat("rarity field", 64, Tint.Ink, .9f), 150, 64, ticks), 116, 16),
+            UiKit.TopLeft(rarity, 286, 26),
             UiKit.TopLeft(second, 4, 112),
             UiKit.TopLeft(name, 0, 146),
             UiKit.TopLeft(greeting, 4, 306)
@@ -116,6 +121,7 @@ public sealed class FighterEntrance : Component
                 greeting = greeting,
                 sign = sign,
                 ticks = ticks,
+                rarityText = rarity,
                 portrait = portrait,
                 portraitFrame = frame,
                 newTag = isNew.Owner,
@@ -143,6 +149,7 @@ public sealed class FighterEntrance : Component
         words.Alpha = 0;
         sign.Sprite = Surfaces.AttributeSign(wind ?? "GRN", 96, isPlus);
         (ticks.Sprite, portraitFrame.Sprite) = (UiKit.RarityTicks(drawn.Rarity), Frame(drawn.Rarity, 250, 348, 34));
+        rarityText.Content = Fighters.FighterWords.Rarity(World, drawn.Rarity);
         nickNameText.Content = Words.Of(World, Kind.CHARACTER_STATNAME, drawn.Fighter).ToUpperInvariant();
         nameText.Content = Words.Of(World, Kind.CHARACTER_NAME, drawn.Fighter);
         greeting.Content = Words.Of(World, Kind.GAS, FirstGreeting + drawn.Fighter);
