@@ -153,7 +153,6 @@ internal static class FighterStops
                     v.CloseAll();
                     v.Reach("CharacterSelect");
                     OpenStops.Press(v, "Best party");
-                    OpenStops.Press(v, "Build");
                 }
             ),
         ];

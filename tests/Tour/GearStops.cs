@@ -326,7 +326,8 @@ internal static class GearStops
                     CloseLesson(v);
                 }
             ),
-            new("gear-terms-wishes", static v => OpenStops.Press(v, "Best party")),
+            new("gear-terms-best", static v => OpenStops.Press(v, "Best party")),
+            new("gear-terms-wishes", static v => OpenStops.Press(v, "Change")),
             new("gear-terms-team", static v => OpenStops.Press(v, "Build")),
             new("gear-terms-taken", static v => OpenStops.Press(v, "Use")),
             new("gear-terms-back", static v => OpenStops.Press(v, "Save")),

@@ -7,6 +7,7 @@ namespace Vortan.Game.Fighters;
 /// <summary>One fighter in full: he can be turned and looked at closely, and everything about him has its way to grow.</summary>
 public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IReturnPage
 {
+    private const int TipOnRarity = 16;
     private const float FirstTurn = 8,
         FigureTop = 40,
         FigureHeight = 1300;
@@ -124,12 +125,16 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
             arrow.onClick += () => page.Turn(i == 0 ? -1 : 1);
         }
         var next = StepBar.Make(ui);
+        // Both are signs that somebody new cannot know.
+        var rarity = ui.Surface(Surfaces.Slat("rarity field", 56, Tint.Ink, .9f), 136, 56, ticks);
+        ui.Pressable(rarity).onClick += () => page.Run(page.Root.Notice(Words.Of(page.World, Kind.TIPS, TipOnRarity)));
+        ui.Pressable(attribute).onClick += () => page.Run(TutorialImagePopupOpener.Open(TutorialImagePopupOpener.Winds));
         var signs = ui.Node(
             "signs",
             1024,
             1020,
             UiKit.TopLeft(attribute, 8, 0),
-            UiKit.TopLeft(ui.Surface(Surfaces.Slat("rarity field", 56, Tint.Ink, .9f), 136, 56, ticks), 104, 12),
+            UiKit.TopLeft(rarity, 104, 12),
             UiKit.TopLeft(stars, 8, 100),
             UiKit.TopLeft(tags, 8, 156),
             UiKit.TopLeft(equipment, 892, 0),

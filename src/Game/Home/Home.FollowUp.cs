@@ -1,12 +1,14 @@
 using Vortan.Api;
 using Vortan.Game.Draws;
 using Vortan.Game.Equipment;
+using Vortan.Game.Growth;
 using Vortan.Game.Menus;
 using Vortan.Game.Missions;
 using Vortan.Game.Shop;
 using Vortan.Game.Tutorial;
 using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
 using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
+using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Home;
 
@@ -100,6 +102,9 @@ public sealed partial class Home
     private IEnumerator PointToEquipment()
     {
         if (hasPointedToEquipment || IsNewcomer || EquipListWindow.IdlePieces == 0)
+            yield break;
+        // Free panels bring more, and what is due first stands on the fighters' page alone.
+        if (UserData.Tutorial.isGameModeUnlockClear(Unlock.SOUL_BOOST) && SoulBoostBoardScene.IsInLesson(CharacterID.Ondri_01_9000))
             yield break;
         hasPointedToEquipment = true;
         var fighters = General.UIFooter.keys.First(static key => key.SceneTag == "CharacterTop").Button;

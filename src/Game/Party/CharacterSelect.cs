@@ -68,7 +68,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
         );
         var decide = ui.Button(Texts.Cha.Save, width: 350, height: 104, icon: "check");
         presets.onClick += () => screen.Run(screen.OpenPresets());
-        auto.onClick += () => screen.BuildTeam();
+        auto.onClick += () => screen.Run(screen.SuggestTeam());
         auto.AddOnLongPressEvent(() => screen.Run(screen.BuildSimply()));
         decide.onClick += () => screen.Run(screen.Decide());
         return ui.Page(
@@ -314,6 +314,18 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
         );
     }
 
+    /// <summary>The best one at once, by the wishes of the last time. Who wants another one says what matters to him.</summary>
+    private IEnumerator SuggestTeam()
+    {
+        var teaming = AutoTeaming.ForStory(stage, draft.Members);
+        var wishes = teaming.CopyOfSaved();
+        var (outcome, team) = teaming.Make(wishes);
+        if (outcome != TeamOutcome.Done)
+            BuildTeam();
+        else
+            yield return Propose(team, teaming.Preferences(wishes), BuildTeam);
+    }
+
     /// <summary>For the stage, if the player comes from one. Who says no can change his wishes.</summary>
     private void BuildTeam()
     {
@@ -345,7 +357,10 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
             : "";
         if (isSame || !isStronger && why == "")
         {
-            yield return Root.Notice(Words.Of(World, Texts.Cha.NoStrongerTeam));
+            var other = Root.Confirm(Texts.Cha.NoStrongerTeam);
+            yield return other;
+            if (other.IsYes)
+                onNo();
             yield break;
         }
         var (isWanted, opponents) = (false, AutoTeaming.ForStory(stage, draft.Members).Terms(new TeamWish()).Opponents);

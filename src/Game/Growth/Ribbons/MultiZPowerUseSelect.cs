@@ -153,7 +153,7 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
         conditionText.Content =
             selected >= 0 && DataBaseRoot.Original.item_multi_shard.GetData(selected) is { } row
                 ? MultiZPowerDetailDialog.TermsOf(World, row)
-                : "";
+                : Words.Of(World, Texts.Imz.WhatRibbonsDo);
     }
 
     private void Turn(int tab)
