@@ -50,7 +50,7 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
         Perfect = .9f;
 
     /// <summary>Whoever learns it may watch the gauge so many times as long, so that it is he who stops it.</summary>
-    private const float LearnersTime = 5;
+    private const float LearnersTime = 3;
     private const float cpuTime = 1,
         cpuTimeVariability = .25f;
 
