@@ -15,7 +15,8 @@ public enum Ink
 }
 
 /// <summary>
-/// Folds, seams and patterns, drawn on the clothes of one fighter: from the front, as seen in the bind pose, left and right alike.
+/// Folds, seams and patterns, drawn on the clothes of one fighter: from the front, as seen in the bind pose. Only folds differ between
+/// left and right.
 /// Places are metres from the ground and from the middle. Hanging cloth has a strip of its own below the body.
 /// </summary>
 public sealed class ClothesPicture
@@ -50,19 +51,29 @@ public sealed class ClothesPicture
     public Vector2 Chest => Joint(Rig.Chest);
     public Vector2 Waist => Joint(Rig.Spine1);
 
-    public static Texture Draw(string name, Rig rig, IEnumerable<Action<ClothesPicture>> patterns)
+    public static Texture Draw(string name, Rig rig, IReadOnlyCollection<Action<ClothesPicture>> patterns)
+    {
+        var pixels = DrawHalf(Side.Left, rig, patterns);
+        // Both halves share all but their folds: those of the right one lie in the fourth channel.
+        var right = DrawHalf(Side.Right, rig, patterns);
+        for (var i = 0; i < pixels.Length; i += 4)
+            pixels[i + 3] = right[i];
+        return new Texture(name, Width, Height, pixels) { Mipmaps = true, IsStill = true };
+    }
+
+    private static byte[] DrawHalf(Side side, Rig rig, IEnumerable<Action<ClothesPicture>> patterns)
     {
         using var bitmap = new SKBitmap(new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul));
         using (var canvas = new SKCanvas(bitmap))
         {
             canvas.Clear(SKColors.Black);
             var picture = new ClothesPicture(canvas, rig);
-            picture.DrawFolds();
+            picture.DrawFolds(side);
             picture.DrawPleats();
             foreach (var pattern in patterns)
                 pattern(picture);
         }
-        return new Texture(name, Width, Height, bitmap.GetPixelSpan().ToArray()) { Mipmaps = true, IsStill = true };
+        return bitmap.GetPixelSpan().ToArray();
     }
 
     /// <summary>Where a point of the body lies in the picture; x keeps its sign, the shader drops it.</summary>
@@ -74,19 +85,19 @@ public sealed class ClothesPicture
 
     // ---- what tailors do ----
 
-    /// <summary>A stroke that swells and ends in two points.</summary>
-    public void Fold(Vector2 from, Vector2 to, float width = .012f, float bow = .15f, Ink ink = Ink.Fold, byte strength = 190)
+    /// <summary>A fold that begins wide where cloth is held, and runs out.</summary>
+    private void Pull(Vector2 from, Vector2 to, float width, float bow)
     {
-        var (way, size) = (to - from, Size);
+        var way = to - from;
         var side = new Vector2(-way.Y, way.X);
-        var (near, far) = ((from + to) / 2 + side * bow, (from + to) / 2 + side * bow + Vector2.Normalize(side) * width * 2.4f * size);
+        var (half, middle) = (Vector2.Normalize(side) * width * Size / 2, (from + to) / 2 + side * bow);
         using var path = Shapes.Build(pen =>
         {
-            pen.MoveTo(from.X, from.Y);
-            pen.QuadTo(near.X, near.Y, to.X, to.Y);
-            pen.QuadTo(far.X, far.Y, from.X, from.Y);
+            pen.MoveTo(from.X - half.X, from.Y - half.Y);
+            pen.QuadTo(middle.X - half.X * .7f, middle.Y - half.Y * .7f, to.X, to.Y);
+            pen.QuadTo(middle.X + half.X * .7f, middle.Y + half.Y * .7f, from.X + half.X, from.Y + half.Y);
         });
-        using var paint = Paint(ink, strength);
+        using var paint = Paint(Ink.Fold, 190);
         canvas.DrawPath(path, paint);
     }
 
@@ -203,37 +214,49 @@ public sealed class ClothesPicture
 
     private Vector2 Joint(int bone) => new(rig.BindPosition(bone).X, rig.BindPosition(bone).Y);
 
-    /// <summary>Cloth is pulled together where the body bends.</summary>
-    private void DrawFolds()
+    /// <summary>
+    /// Thick cloth hides the body below. It shows only where it is held, and from there its folds run out into plain cloth. Lines in the
+    /// middle of a chest, or the same ones on both halves, would be read as its muscles.
+    /// </summary>
+    private void DrawFolds(Side side)
     {
         var s = Size;
         Vector2 At(Vector2 joint, float x, float y) => joint + new Vector2(x, y) * s;
-
-        // from the armpit across the chest
-        Fold(At(Shoulder, -.035f, -.085f), At(Shoulder, -.110f, -.060f), .012f, -.14f);
-        Fold(At(Shoulder, -.030f, -.110f), At(Shoulder, -.100f, -.140f), .013f, .12f);
-        Fold(At(Shoulder, -.028f, -.135f), At(Shoulder, -.062f, -.205f), .011f, .14f);
-        // above the belt
-        Fold(At(Waist, .125f, .095f), At(Waist, .030f, .060f), .014f, .16f);
-        Fold(At(Waist, .120f, .060f), At(Waist, .055f, .018f), .012f, .14f);
-        Fold(At(Waist, .085f, .150f), At(Waist, .045f, .085f), .010f, -.16f);
-        // sleeves: across the elbow and below the shoulder
         var along = Vector2.Normalize(Elbow - Shoulder);
         var across = new Vector2(-along.Y, along.X);
-        Vector2 OnArm(Vector2 joint, float down, float out1) => joint + (along * down + across * out1) * s;
-        Fold(OnArm(Elbow, -.030f, -.050f), OnArm(Elbow, -.062f, .028f), .013f, .16f);
-        Fold(OnArm(Elbow, .004f, -.050f), OnArm(Elbow, .012f, .036f), .014f, -.12f);
-        Fold(OnArm(Elbow, .034f, -.048f), OnArm(Elbow, .070f, .020f), .012f, -.16f);
-        Fold(OnArm(Shoulder, .060f, -.058f), OnArm(Shoulder, .100f, .018f), .011f, -.14f);
+        Vector2 OnArm(Vector2 joint, float down, float outwards) => joint + (along * down + across * outwards) * s;
+
+        if (side == Side.Left)
+        {
+            // from the armpit
+            Pull(At(Shoulder, -.012f, -.105f), At(Shoulder, -.088f, -.070f), .017f, -.14f);
+            Pull(At(Shoulder, -.014f, -.125f), At(Shoulder, -.064f, -.172f), .015f, .16f);
+            // gathered by the belt
+            Pull(At(Waist, .048f, -.012f), At(Waist, .062f, .082f), .014f, .08f);
+            Pull(At(Waist, .112f, -.012f), At(Waist, .094f, .124f), .018f, -.10f);
+            // sleeves: below the shoulder and in the bend of the elbow
+            Pull(OnArm(Shoulder, .062f, -.062f), OnArm(Shoulder, .112f, .014f), .016f, -.16f);
+            Pull(OnArm(Elbow, -.020f, -.056f), OnArm(Elbow, -.072f, .026f), .018f, .16f);
+            Pull(OnArm(Elbow, .012f, -.056f), OnArm(Elbow, .030f, .034f), .018f, -.12f);
+        }
+        else
+        {
+            Pull(At(Shoulder, -.012f, -.112f), At(Shoulder, -.104f, -.118f), .018f, .14f);
+            Pull(At(Shoulder, -.018f, -.136f), At(Shoulder, -.046f, -.226f), .016f, .10f);
+            Pull(At(Waist, .080f, -.012f), At(Waist, .070f, .104f), .017f, -.08f);
+            Pull(At(Waist, .124f, -.006f), At(Waist, .122f, .070f), .014f, .10f);
+            Pull(OnArm(Elbow, -.034f, -.056f), OnArm(Elbow, -.050f, .034f), .018f, -.14f);
+            Pull(OnArm(Elbow, .004f, -.056f), OnArm(Elbow, .052f, .024f), .019f, .14f);
+            Pull(OnArm(Elbow, .050f, -.050f), OnArm(Elbow, .098f, -.004f), .014f, .12f);
+        }
         // trousers: from the crotch, behind the knee, above the boots
-        Fold(At(Hip, -.080f, -.055f), At(Hip, .020f, -.015f), .014f, -.12f);
-        Fold(At(Hip, -.078f, -.080f), At(Hip, .012f, -.085f), .013f, .14f);
-        Fold(At(Hip, .060f, -.030f), At(Hip, .045f, -.190f), .010f, .08f, strength: 120);
-        Fold(At(Knee, -.055f, .040f), At(Knee, .028f, .062f), .012f, .14f);
-        Fold(At(Knee, -.058f, .006f), At(Knee, .036f, -.004f), .013f, -.14f);
-        Fold(At(Knee, .056f, -.020f), At(Knee, -.022f, -.052f), .012f, -.14f);
-        Fold(At(Knee, -.050f, -.105f), At(Knee, .030f, -.120f), .012f, .14f);
-        Fold(At(Knee, .056f, -.135f), At(Knee, -.028f, -.150f), .012f, .14f);
+        var turn = side == Side.Left ? 0 : .012f;
+        Pull(At(Hip, -.086f, -.058f), At(Hip, .024f, -.018f - turn), .018f, -.12f);
+        Pull(At(Hip, -.084f, -.082f - turn), At(Hip, -.004f, -.112f - turn), .016f, .14f);
+        Pull(At(Knee, .064f, .020f + turn), At(Knee, -.026f, .050f), .018f, .14f);
+        Pull(At(Knee, -.062f, .004f - turn), At(Knee, .030f, -.022f), .018f, -.14f);
+        Pull(At(Knee, .064f, -.128f + turn), At(Knee, -.020f, -.150f), .017f, -.14f);
+        Pull(At(Knee, -.058f, -.158f), At(Knee, .012f, -.176f - turn), .015f, .14f);
     }
 
     /// <summary>Hanging cloth falls in long folds that begin under the belt.</summary>

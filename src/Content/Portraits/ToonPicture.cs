@@ -259,8 +259,9 @@ public sealed class ToonPicture : IDisposable
             lit = Vector3.Lerp(lit, Tone(column, 0).Color, share);
             shade = Vector3.Lerp(shade, Tone(column, 1).Color, share);
         }
-        lit = Vector3.Lerp(lit, shade, drawn.X * .75f);
-        shade *= Vector3.Lerp(Vector3.One, Vec(.84f, .78f, .88f), drawn.X);
+        var fold = place.X < 0 ? drawn.W : drawn.X;
+        lit = Vector3.Lerp(lit, shade, fold * .75f);
+        shade *= Vector3.Lerp(Vector3.One, Vec(.84f, .78f, .88f), fold);
     }
 
     private float StrandsPerPixel(int a, int b, int c)

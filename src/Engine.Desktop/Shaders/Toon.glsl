@@ -24,7 +24,7 @@ void shape()
 in vec3 baseColour, shadeColour;
 in vec4 finish;
 in float head;
-uniform sampler2D _FaceTex;         // faces: 5 x 3 expressions; clothes: folds, pale and accent-coloured patterns
+uniform sampler2D _FaceTex;         // faces: 5 x 3 expressions; clothes: folds of the left half, pale and accent-coloured patterns, folds of the right half
 uniform vec4 _ColorTblTex_3_0, _ColorTblTex_3_1, _ColorTblTex_7_0, _ColorTblTex_7_1;
 uniform float _Expression, _Opacity = 1.;
 uniform vec4 _RimColor = vec4(0), _LitDir = vec4(0);
@@ -62,8 +62,9 @@ vec4 paint()
         vec3 accent = _ColorTblTex_7_0.rgb, accentShade = _ColorTblTex_7_1.rgb;
         base = mix(mix(base, pale, drawn.g), accent, drawn.b);
         shade = mix(mix(shade, paleShade, drawn.g), accentShade, drawn.b);
-        base = mix(base, shade, drawn.r * .75);
-        shade *= mix(vec3(1), vec3(.84, .78, .88), drawn.r);
+        float fold = uv.x < 0. ? drawn.a : drawn.r;
+        base = mix(base, shade, fold * .75);
+        shade *= mix(vec3(1), vec3(.84, .78, .88), fold);
     }
     float strand = 0.;
     if (finish.z > .5)

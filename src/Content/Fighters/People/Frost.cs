@@ -53,13 +53,7 @@ internal static class Frost
                 builder.Patterns.Add(c =>
                 {
                     c.Hem(Ink.Pale, Motifs.Star, 8, .055f, .76f);
-                    for (var i = 0; i < 5; i++)
-                        c.Line(
-                            Ink.Pale,
-                            .004f,
-                            c.Waist + new Vector2(.045f, .04f + .026f * i) * c.Size,
-                            c.Waist + new Vector2(.105f - .012f * (i % 2), .04f + .026f * i) * c.Size
-                        );
+                    c.Line(Ink.Pale, .010f, c.Waist + new Vector2(.062f, .062f) * c.Size, c.Waist + new Vector2(.118f, .092f) * c.Size);
                     c.Shape(Ink.Pale, Motifs.Star, Vector2.Lerp(c.Shoulder, c.Elbow, .55f), .030f);
                 });
                 builder.Braid(.48f);
