@@ -38,7 +38,12 @@ public sealed partial class FighterBuilder
             }
         );
 
-    public void ArmSkin(Side side, float fromRow, float toRow, int color = Palette.Skin) =>
+    /// <summary>How far a short sleeve reaches down under the arm, where a raised arm would pull its end into the armpit.</summary>
+    private const float Gusset = .55f;
+
+    private static float Under(Side side, float u) => .5f + .5f * side.Sign * MathF.Sin(-u * Turn);
+
+    public void ArmSkin(Side side, float fromRow, float toRow, int color = Palette.Skin, bool isUnderShortSleeve = false) =>
         Wear(
             new Grid
             {
@@ -47,8 +52,7 @@ public sealed partial class FighterBuilder
                 Limb = ArmOf(side),
                 Columns = 12,
                 Rows = (int)((toRow - fromRow) * 2.6f) + 1,
-                FromRow = fromRow,
-                ToRow = toRow,
+                Map = (u, v) => new Vector2(u, Mix(fromRow + (isUnderShortSleeve ? Gusset * Under(side, u) : 0), toRow, v)),
                 SolidNormals = true,
                 Color = (_, _) => color,
             }
@@ -180,6 +184,7 @@ public sealed partial class FighterBuilder
         );
     }
 
+    /// <summary>Short ones have finer rows, for a raised arm stretches them.</summary>
     public void AddSleeve(
         Side side,
         float toRow,
@@ -191,6 +196,7 @@ public sealed partial class FighterBuilder
         float trimWidth = .26f
     )
     {
+        var isShort = toRow < 2;
         // All width hangs behind the elbow: in its bend, wide cloth would cut through itself and bare the arm.
         float Width(float u, float v) => (flare * v * v + puff * MathF.Sin(v * Pi)) * (1 - MathF.Cos(u * Turn)) * .62f;
         Wear(
@@ -200,8 +206,8 @@ public sealed partial class FighterBuilder
                 Guide = ArmGuide(side),
                 Limb = ArmOf(side),
                 Columns = 14,
-                Rows = Math.Max(4, (int)(toRow * 3)),
-                ToRow = toRow,
+                Rows = isShort ? 12 : (int)(toRow * 3),
+                Map = (u, v) => new Vector2(u, v * (toRow + (isShort ? Gusset * Under(side, u) : 0))),
                 GrowsOut = MathF.Min(.8f, 1.8f / toRow),
                 RimEnd = true,
                 // Narrow sleeves end on the arm; wide ones show their lining.

@@ -78,6 +78,7 @@ public sealed partial class FighterBuilder
 
     public FigureGrip InHand { get; private set; } = new(default, Quaternion.Identity);
 
+    /// <param name="carrier">The place on the body that carries it, if it is not the same: what lies above each other moves alike.</param>
     private int AddVertex(
         Vector3 position,
         Vector3 normal,
@@ -87,7 +88,8 @@ public sealed partial class FighterBuilder
         float line,
         Limb limb,
         int bone = -1,
-        FigurePart part = FigurePart.Body
+        FigurePart part = FigurePart.Body,
+        Vector3? carrier = null
     )
     {
         var vertex = new Vertex
@@ -110,7 +112,7 @@ public sealed partial class FighterBuilder
         if (bone >= 0)
             SkinWeights.Fix(ref vertex, bone);
         else
-            weights.Set(ref vertex, limb);
+            weights.Set(ref vertex, carrier ?? position, limb);
         return Mesh.Add(vertex);
     }
 

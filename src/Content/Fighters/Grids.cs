@@ -139,6 +139,7 @@ public sealed partial class FighterBuilder
             }
         }
         Vector3[] normals = GridNormals(grid, points);
+        var carriers = Carriers(grid, points);
 
         // Where an arm begins within the chest nothing shows, and nothing shall come out when the arm moves.
         bool[]? isDeep = grid.Limb is Limb.LeftArm or Limb.RightArm ? [.. points.Select(p => Body.Distance(p) < -.012f * Height)] : null;
@@ -160,7 +161,8 @@ public sealed partial class FighterBuilder
                     grid.Line,
                     grid.Limb,
                     grid.Bone,
-                    grid.Part
+                    grid.Part,
+                    carriers[point]
                 );
                 if (grid.FacePoint != null || grid.Strands > 0)
                 {
@@ -193,7 +195,25 @@ public sealed partial class FighterBuilder
                 );
             }
         }
-        AddRims(grid, points, normals, stride);
+        AddRims(grid, points, normals, carriers, stride);
+    }
+
+    /// <summary>The skin under each point. Cloth that took its weights from where it is itself would sink into a bent shoulder.</summary>
+    private Vector3[] Carriers(Grid grid, Vector3[] points)
+    {
+        if (grid.Bone >= 0)
+            return points;
+        var stride = grid.Columns + 1;
+        return
+        [
+            .. points.Select(
+                (point, i) =>
+                {
+                    var (u, v) = (i % stride / (float)grid.Columns, i / stride / (float)grid.Rows);
+                    return grid.Thickness(u, v) > 0 ? PointOn(grid, u, v, 0) : point;
+                }
+            ),
+        ];
     }
 
     private static Vector3[] GridNormals(Grid grid, Vector3[] points)
@@ -226,16 +246,34 @@ public sealed partial class FighterBuilder
         return normals;
     }
 
-    private void AddRims(Grid grid, Vector3[] points, Vector3[] normals, int stride)
+    private void AddRims(Grid grid, Vector3[] points, Vector3[] normals, Vector3[] carriers, int stride)
     {
         if (grid.RimStart)
-            AddRim(grid, points, normals, grid.Columns, i => i, i => new Vector2(i / (float)grid.Columns, 0), false);
+            AddRim(grid, points, normals, carriers, grid.Columns, i => i, i => new Vector2(i / (float)grid.Columns, 0), false);
         if (grid.RimEnd)
-            AddRim(grid, points, normals, grid.Columns, i => grid.Rows * stride + i, i => new Vector2(i / (float)grid.Columns, 1), true);
+            AddRim(
+                grid,
+                points,
+                normals,
+                carriers,
+                grid.Columns,
+                i => grid.Rows * stride + i,
+                i => new Vector2(i / (float)grid.Columns, 1),
+                true
+            );
         if (grid.RimSides)
         {
-            AddRim(grid, points, normals, grid.Rows, i => i * stride, i => new Vector2(0, i / (float)grid.Rows), true);
-            AddRim(grid, points, normals, grid.Rows, i => i * stride + grid.Columns, i => new Vector2(1, i / (float)grid.Rows), false);
+            AddRim(grid, points, normals, carriers, grid.Rows, i => i * stride, i => new Vector2(0, i / (float)grid.Rows), true);
+            AddRim(
+                grid,
+                points,
+                normals,
+                carriers,
+                grid.Rows,
+                i => i * stride + grid.Columns,
+                i => new Vector2(1, i / (float)grid.Rows),
+                false
+            );
         }
     }
 
@@ -243,6 +281,7 @@ public sealed partial class FighterBuilder
         Grid grid,
         Vector3[] points,
         Vector3[] normals,
+        Vector3[] carriers,
         int count,
         Func<int, int> pointAt,
         Func<int, Vector2> placeAt,
@@ -269,8 +308,20 @@ public sealed partial class FighterBuilder
             var along = points[pointAt(Math.Min(i + 1, count))] - points[pointAt(Math.Max(i - 1, 0))];
             var facing =
                 grid.Normal != null ? normals[point] : NormalizeOr(Vector3.Cross(along, outer - inner) * (flip ? -1 : 1), normals[point]);
-            var outerIndex = AddVertex(outer, facing, normals[point], color, 0, grid.Line, grid.Limb, grid.Bone, grid.Part);
-            var innerIndex = AddVertex(inner, facing, Vector3.Zero, color, 0, 0, grid.Limb, grid.Bone, grid.Part);
+            var outerIndex = AddVertex(
+                outer,
+                facing,
+                normals[point],
+                color,
+                0,
+                grid.Line,
+                grid.Limb,
+                grid.Bone,
+                grid.Part,
+                carriers[point]
+            );
+            Vector3? innerCarrier = grid.RimReach > 0 ? null : carriers[point];
+            var innerIndex = AddVertex(inner, facing, Vector3.Zero, color, 0, 0, grid.Limb, grid.Bone, grid.Part, innerCarrier);
             if (i > 0 && flip)
                 Mesh.Quad(previousOuter, previousInner, innerIndex, outerIndex);
             else if (i > 0)

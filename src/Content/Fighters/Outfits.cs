@@ -117,8 +117,8 @@ public static class Outfits
         builder.AddBuckle(2.95f, Metal, Accent);
         foreach (var side in Side.Both)
         {
-            builder.ArmSkin(side, .3f, 5);
-            builder.AddSleeve(side, 1.15f, .020f, .012f, trimWidth: .24f);
+            builder.ArmSkin(side, 1.35f, 5, isUnderShortSleeve: true);
+            builder.AddSleeve(side, 1.60f, .020f, .010f, trimWidth: .13f);
             builder.AddBand(side, false, 2.30f, .16f, .007f, Accent);
             builder.AddGauntlet(side, Gloves, Accent, Metal, .95f);
             builder.AddHand(side, Gloves);

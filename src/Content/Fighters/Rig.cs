@@ -116,7 +116,7 @@ public sealed class Rig
         {
             rotations[side.ArmHelper] = Half(rotations[side.Arm1]);
             rotations[side.Elbow] = Half(rotations[side.Arm2]);
-            rotations[side.ArmorParts] = Carried(rotations[side.Arm1]);
+            rotations[side.ArmorParts] = Carried(rotations[side.Arm1], side);
             rotations[side.LegHelper] = Half(rotations[side.Leg1]);
             rotations[side.Knee] = Half(rotations[side.Leg2]);
             var hand = rotations[side.Hand];
@@ -219,13 +219,18 @@ public sealed class Rig
         return rotations;
     }
 
-    /// <summary>A plate goes where the arm goes without turning about it, and stops on the shoulder when the arm rises further.</summary>
-    private static Quaternion Carried(Quaternion arm)
+    /// <summary>
+    /// A plate goes where the arm goes without turning about it. When the arm rises above it, it falls back on the outside of the shoulder:
+    /// on top of the arm it would stand beside the cheek.
+    /// </summary>
+    private static Quaternion Carried(Quaternion arm, Side side)
     {
-        var twist = new Quaternion(arm.X, 0, 0, arm.W);
-        var swing = twist.LengthSquared() > 1e-6f ? arm * Quaternion.Conjugate(Quaternion.Normalize(twist)) : arm;
-        var rise = MathF.Abs(Vector3.Transform(Vector3.UnitX, swing).Y);
-        return Quaternion.Slerp(Quaternion.Identity, swing, 1 - .45f * rise);
+        var outwards = side.Mirror(Vector3.UnitX);
+        var along = Vector3.Transform(outwards, arm);
+        var height = -.8f * MathF.Abs(along.Y);
+        var level = Vector3.Normalize(along with { Y = 0 } + outwards * MathF.Max(along.Y, .1f));
+        var way = level * MathF.Sqrt(1 - height * height) + Vector3.UnitY * height;
+        return Quaternion.Normalize(new Quaternion(Vector3.Cross(outwards, way), 1 + Vector3.Dot(outwards, way)));
     }
 
     private static Quaternion Half(Quaternion rotation) => Quaternion.Slerp(Quaternion.Identity, rotation, .5f);

@@ -20,10 +20,9 @@ public sealed class SkinWeights(Rig rig)
         vertex.Weights = new Vector4(1, 0, 0, 0);
     }
 
-    public void Set(ref Vertex vertex, Limb part)
+    public void Set(ref Vertex vertex, Vector3 point, Limb part)
     {
         Array.Clear(amount);
-        var point = vertex.Position;
         var onArm = part is Limb.LeftArm or Limb.RightArm;
         var side = part == Limb.LeftArm || (part != Limb.RightArm && point.X >= 0) ? Side.Left : Side.Right;
 
