@@ -8,6 +8,9 @@ public sealed class PoseSolver
 {
     private const float OnGround = .04f;
 
+    /// <summary>Corrections of an arm whose hand would be in the head.</summary>
+    private const int MostTries = 4;
+
     private readonly Rig rig;
     private readonly Quaternion[] local = new Quaternion[Rig.Count];
     private readonly Quaternion[] world = new Quaternion[Rig.Count];
@@ -53,24 +56,27 @@ public sealed class PoseSolver
     private void SolveArm(Side side, ArmPose arm)
     {
         var (upper, lower, hand) = (side.Arm1, side.Arm2, side.Hand);
-        float reach = arm.Fist.Length();
-        var towards = NormalizeOr(side.Mirror(arm.Fist), Vector3.UnitZ);
-        TurnShoulder(side, towards, Math.Clamp(reach, 0, 1));
-        Update(upper);
-
         float upperLength = rig.Offsets[lower].Length();
         float lowerLength = rig.Offsets[hand].Length();
-        var pole = Perpendicular(side.Mirror(arm.Elbow), towards, -Vector3.UnitY);
-        BendLimb(
-            towards,
+        var fist = side.Mirror(arm.Fist) * rig.ArmLength;
+        Vector3 towards,
             pole,
-            upperLength,
-            lowerLength,
-            reach * rig.ArmLength,
-            out Vector3 upperWay,
-            out Vector3 lowerWay,
-            out float bend
-        );
+            upperWay,
+            lowerWay;
+        float bend;
+        for (var tries = 0; ; tries++)
+        {
+            var reach = fist.Length();
+            towards = NormalizeOr(fist, Vector3.UnitZ);
+            TurnShoulder(side, towards, Math.Clamp(reach / rig.ArmLength, 0, 1));
+            Update(upper);
+            pole = Perpendicular(side.Mirror(arm.Elbow), towards, -Vector3.UnitY);
+            BendLimb(towards, pole, upperLength, lowerLength, reach, out upperWay, out lowerWay, out bend);
+            var aside = OutOfHead(positions[upper] + upperWay * upperLength + lowerWay * (lowerLength + .065f * HandSize));
+            if (tries == MostTries || aside == Vector3.Zero)
+                break;
+            fist += aside;
+        }
 
         // the arm lies along +-x and the tip of the elbow points to -z
         var x = upperWay * side.Sign;
@@ -89,6 +95,17 @@ public sealed class PoseSolver
         var twisted = Quaternion.CreateFromAxisAngle(Vector3.UnitX, Math.Clamp(twist, -2, 2));
         local[hand] = Combine(Euler(0, 0, -side.Sign * arm.Bend), twisted);
         CloseFingers(side, arm.Grip);
+    }
+
+    private float HandSize => rig.Proportions.Height * rig.Proportions.Hand;
+
+    /// <summary>How far a hand must still go to lie on a head: large heads come where others have only air.</summary>
+    private Vector3 OutOfHead(Vector3 palm)
+    {
+        var size = rig.Proportions.Height * rig.Proportions.Head;
+        var away = palm - positions[Rig.Head] - Vector3.Transform(Vec(0, .098f, .006f) * size, world[Rig.Head]);
+        var (distance, least) = (away.Length(), .122f * size + .078f * HandSize);
+        return distance >= least || distance < 1e-4f ? Vector3.Zero : away * (least / distance - 1);
     }
 
     /// <summary>The collar bone follows a raised or far reaching fist.</summary>

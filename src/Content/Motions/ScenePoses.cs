@@ -240,12 +240,12 @@ public static class ScenePoses
         RightArm = new(Vec(-.34f, -.32f, .54f), Vec(1, -.6f, .2f), Vec(0, -.3f, -1), .45f),
     };
 
-    /// <summary>A hand at the chin, weight on one leg.</summary>
+    /// <summary>A fist below the chin, weight on one leg. Higher, it would hide the mouth from whoever looks from near.</summary>
     public static readonly Pose Think = Proud with
     {
         Head = Vec(6, 8, 6),
         LeftArm = new(Vec(-.20f, -.58f, .36f), Vec(1, -.5f, -.2f), Vec(0, .4f, -1), .35f),
-        RightArm = new(Vec(-.13f, -.27f, .41f), Vec(.25f, -1, .3f), Vec(-.4f, .2f, -1), .55f),
+        RightArm = new(Vec(-.13f, -.38f, .37f), Vec(.25f, -1, .3f), Vec(-.4f, .2f, -1), .55f),
     };
 
     /// <summary>Both fists, one above the other, around something that stands at his right.</summary>
@@ -315,7 +315,7 @@ public static class ScenePoses
         Pelvis = Vec(0, -10, 0),
         Spine = Vec(10, -12, 5),
         Head = Vec(8, 0, 7),
-        LeftArm = new(Vec(-.18f, -.10f, .46f), Vec(.8f, -1, .1f), Vec(-.6f, 0, -.6f), .75f),
+        LeftArm = new(Vec(-.14f, -.17f, .46f), Vec(.8f, -1, .1f), Vec(-.6f, 0, -.6f), .75f),
         RightArm = new(Vec(-.20f, -.34f, .38f), Vec(1, -.7f, .1f), Vec(0, 0, -1), .7f),
     };
 

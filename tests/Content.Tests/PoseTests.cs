@@ -1,0 +1,65 @@
+using System.Collections.Concurrent;
+using Vortan.Content.Fighters;
+using Vortan.Content.Motions;
+
+namespace Vortan.Tests;
+
+/// <summary>Everybody does everything that he ever does, and his hands are measured against his head.</summary>
+public sealed class PoseTests
+{
+    private const float Step = .05f;
+
+    /// <summary>Metres that hair and skin give way.</summary>
+    private const float Soft = .012f;
+
+    /// <summary>Seconds in which an arm on its way up may pass before the mouth.</summary>
+    private const float Passing = .35f;
+
+    [Fact]
+    public void HandsNeitherEnterHeadsNorHideMouths()
+    {
+        var faults = new ConcurrentBag<string>();
+        Parallel.ForEach(
+            Roster.All,
+            design =>
+            {
+                var builder = new FighterBuilder(design.Proportions, design.Face.Head);
+                var (rig, world) = (builder.Rig, new Matrix4x4[Rig.Count]);
+                var hand = design.Proportions.Height * design.Proportions.Hand;
+                foreach (var motion in MotionLibrary.For(design.Temper))
+                {
+                    var (worst, hidden) = ((Depth: 0f, Time: 0f, Bone: ""), 0f);
+                    for (var time = 0f; time <= motion.Length; time += Step)
+                    {
+                        rig.Pose(PoseSolver.Solve(rig, motion.At(time), out var hips), hips, world);
+                        Matrix4x4.Invert(world[Rig.Head], out var toHead);
+                        toHead *= rig.Bind[Rig.Head];
+                        var hides = false;
+                        foreach (var side in Side.Both)
+                        foreach (var (finger, first) in Finger.All.Zip(side.Fingers))
+                            for (var bone = first; bone < first + 3; bone++)
+                            {
+                                var place = Vector3.Transform(world[bone].Translation, toHead);
+                                var depth = finger.Radius * hand - builder.HeadSolid.Distance(place);
+                                if (depth > worst.Depth)
+                                    worst = (depth, time, Rig.Names[bone]);
+                                hides |= IsBeforeMouth((place - builder.SkullCentre) / builder.HeadScale);
+                            }
+                        hidden += hides ? Step : 0;
+                    }
+                    if (worst.Depth > Soft)
+                        faults.Add($"{design} {motion.Name}: {worst.Bone} is {worst.Depth * 100:0.0} cm deep at {worst.Time:0.00} s");
+                    if (hidden > Passing && IsLookedAt(motion.Name))
+                        faults.Add($"{design} {motion.Name}: a hand hides the mouth for {hidden:0.0} s");
+                }
+            }
+        );
+        Assert.True(faults.IsEmpty, string.Join("\n", faults));
+    }
+
+    private static bool IsBeforeMouth(Vector3 onHead) => onHead.Z > .08f && MathF.Abs(onHead.X) < .045f && onHead.Y is > -.09f and < .04f;
+
+    /// <summary>Those who fight may hold their fists as they like.</summary>
+    private static bool IsLookedAt(string motion) =>
+        motion is "Arrived" or "Portrait" or "Grow" || motion.StartsWith("Demo") || motion.StartsWith("Home") || motion.StartsWith("Talk");
+}
