@@ -54,6 +54,7 @@ public sealed partial class BattleManager
     )
     {
         battleSetting = setting;
+        setting.TellApart();
         (param, master, abilityAssets) = (content.param, content.master, content.abilities);
         formulas = new DamageExpressions(content.param, content.correlations);
         (this.field, shown, abilityMediator, this.link, this.recorder) = (field, presentation, abilities, link, recorder);

@@ -39,6 +39,7 @@ public static class Showroom
             ),
             new("fighter-hair-rises", v => Show(v, () => Rush(manes, "GetUp", [.1f, .2f, .3f, .4f, .6f], 0, new(-1f, 1.7f, -3.2f)), 129)),
             new("fighter-heads", v => Show(v, Heads)),
+            .. near.Select(m => new Stop($"near-{m.Motion}-{m.At}", v => Show(v, () => Near(m.Motion, m.At)))),
             new("bursts", v => Show(v, Bursts)),
             .. moments.Select(m => new Stop($"everybody-{m.Name}", v => Show(v, () => Everybody(m.Motion, m.At, 20), 180))),
             .. moments.Select(m => new Stop($"everybody-behind-{m.Name}", v => Show(v, () => Everybody(m.Motion, m.At, 200), 180))),
@@ -343,6 +344,31 @@ public static class Showroom
             figure.Get<Animator>()!.Enabled = false;
             var head = figure.FindDeep("g_C_Head")!.Transform.Position;
             Look(head + new Vector3(0, 0, 3), head, 9).Viewport = new Box(i % 4 * .25f, 1 - (i / 4 + 1) / 6f, .25f, 1 / 6f);
+        }
+    }
+
+    /// <summary>Faces, collars, shoulders and hands, as near as stories and arrivals show them.</summary>
+    private static readonly (string Motion, float At)[] near =
+    [
+        ("HomeIdle", .3f),
+        ("HomeGreet", .5f),
+        ("HomeCheer", .5f),
+        ("DemoWin", .6f),
+        ("DemoWin", .9f),
+        ("Arrived", .5f),
+        ("HomeTalk", .5f),
+        ("Portrait", 0),
+        ("TalkHappy", .5f),
+        ("TalkHurt", .5f),
+    ];
+
+    private static void Near(string motion, float at)
+    {
+        foreach (var (i, fighter) in people.Value.Index())
+        {
+            var figure = Place(fighter, new Vector3(i * 6, 0, 0), 12, motion, 0, at);
+            var head = figure.FindDeep("g_C_Head")!.Transform.Position - new Vector3(0, .2f, 0);
+            Look(head + new Vector3(0, 0, 5), head, 13).Viewport = new Box(i % 4 * .25f, 1 - (i / 4 + 1) / 6f, .25f, 1 / 6f);
         }
     }
 

@@ -54,7 +54,7 @@ public abstract class FighterHolder(AssetLoader loader) : HolderBase(loader)
 {
     /// <summary>A fighter in one of his forms, and in clothes of his choice.</summary>
     protected static int KeyOf(int charaId, int formId, Clothes clothes = default) =>
-        formId + clothes.Costume * 256 + clothes.Accessory * 4096 + charaId * 65536;
+        formId + (clothes.IsOpposite ? 15 : clothes.Costume) * 256 + clothes.Accessory * 4096 + charaId * 65536;
 }
 
 /// <summary>Bodies and their movements, for battles.</summary>

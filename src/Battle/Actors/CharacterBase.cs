@@ -29,8 +29,6 @@ public sealed partial class CharacterBase : IBattleCharacter
     {
         (this.field, teamManager, this.charaIndex, charaMaster, battleCharaData) = (field, team, charaIndex, sheet, data);
         targetComp = new TargetPoint(this);
-        is1pColor =
-            team.isLocalTeam || !team.battle.playerTeam.teamInfo.battleCharaForms.Any(form => form.character_id == sheet.character_id);
         shown = field.CreateDriver(this);
         kelvoEngine = new KelvoEngine(data.DocumentWith(field.GuestsOf(team)), shown, this)
         {
@@ -82,8 +80,8 @@ public sealed partial class CharacterBase : IBattleCharacter
     public bool visible { get; set; } = true;
     public bool isActiveChara => teamManager.activeChara == this;
 
-    /// <summary>The player's side keeps its colours. Who meets himself there wears others.</summary>
-    public bool is1pColor { get; }
+    /// <summary>Who meets himself wears other colours.</summary>
+    public bool is1pColor => !charaMaster.clothes.IsOpposite;
 
     public bool isSucceedAction { get; set; }
     public HitResult.Type hitResult { get; set; }

@@ -54,6 +54,13 @@ public sealed class BattleSetting
         (spec.bossIntroAssetName, spec.bossIntroVoiceCueSheetName) = (assetName, voiceCueSheetName);
     }
 
+    /// <summary>The player's side keeps its colours. Who meets himself there wears others.</summary>
+    public void TellApart()
+    {
+        playerSubTeam.TellApartFrom(playerTeam);
+        enemyTeam.TellApartFrom(playerTeam);
+    }
+
     public bool IsEnablePause() => spec.mode.IsEnablePause();
 
     /// <summary>Seconds of battle time.</summary>

@@ -46,6 +46,28 @@ public sealed class TeamInfo
         }
     }
 
+    /// <summary>Whoever fights on the other side too, in the same clothes, wears them in other colours here.</summary>
+    internal void TellApartFrom(TeamInfo other)
+    {
+        for (var i = 0; i < battleCharacters.Count; i++)
+            battleCharacters[i] = TellApart(battleCharacters[i]) with
+            {
+                furtherForms = [.. battleCharacters[i].furtherForms.Select(TellApart)],
+            };
+        forms = null;
+
+        FighterSheet TellApart(FighterSheet fighter) =>
+            fighter with
+            {
+                clothes = fighter.clothes with
+                {
+                    IsOpposite = other.battleCharaForms.Any(form =>
+                        form.character_id == fighter.character_id && form.clothes.IsSameOutfit(fighter.clothes)
+                    ),
+                },
+            };
+    }
+
     private void UpdateCharacterForm()
     {
         if (forms != null)

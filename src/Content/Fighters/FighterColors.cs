@@ -23,8 +23,58 @@ public sealed record FighterColors
     /// <summary>Whoever has no lenses may have wood in their place.</summary>
     public float LensGloss = 1;
 
-    /// <summary>For the second side of a battle: everybody keeps his own colours, but wears them the other way round.</summary>
-    public FighterColors Second() => this with { Cloth2 = Trousers, Trousers = Cloth2 };
+    /// <summary>Who meets himself in a battle finds him in the opposite of all that he wears: light for dark, warm for cold.</summary>
+    public FighterColors Second() =>
+        this with
+        {
+            Cloth = Opposite(Cloth),
+            Cloth2 = Opposite(Cloth2),
+            Accent = Opposite(Accent),
+            Trousers = Opposite(Trousers),
+            Under = Opposite(Under),
+            Boots = Opposite(Boots),
+            Gloves = Gloves == Skin ? Skin : Opposite(Gloves ?? Boots),
+        };
+
+    /// <summary>White cloth has no colour to turn round, so its opposite is given one.</summary>
+    private uint Opposite(uint color)
+    {
+        const float Least = .22f,
+            Darkest = .24f,
+            Lightest = .90f;
+        var (hue, chroma, light) = Split(color);
+        if (chroma < .12f)
+            hue = Split(Accent).Hue;
+        var turned = Mix(Lightest, Darkest, light);
+        return Join(hue + .5f, MathF.Max(chroma, Least), turned);
+    }
+
+    private static (float Hue, float Chroma, float Light) Split(uint color)
+    {
+        var c = Rgb(color);
+        var (high, low) = (MathF.Max(c.X, MathF.Max(c.Y, c.Z)), MathF.Min(c.X, MathF.Min(c.Y, c.Z)));
+        var chroma = high - low;
+        var hue =
+            chroma == 0 ? 0
+            : high == c.X ? (c.Y - c.Z) / chroma
+            : high == c.Y ? 2 + (c.Z - c.X) / chroma
+            : 4 + (c.X - c.Y) / chroma;
+        return (hue / 6, chroma, (high + low) / 2);
+    }
+
+    private static uint Join(float hue, float chroma, float light)
+    {
+        var most = MathF.Min(chroma, 1 - MathF.Abs(2 * light - 1));
+        uint Channel(float shift)
+        {
+            var place = (hue + shift) % 1 * 6;
+            if (place < 0)
+                place += 6;
+            var share = Math.Clamp(MathF.Abs(place - 3) - 1, 0, 1) - .5f;
+            return (uint)MathF.Round(Math.Clamp(light + share * most, 0, 1) * 255);
+        }
+        return Channel(0) << 16 | Channel(-1 / 3f) << 8 | Channel(1 / 3f);
+    }
 
     public Texture ToTexture(string name)
     {

@@ -8,6 +8,8 @@ using Vortan.Content.Scenario;
 using Vortan.Content.Stages;
 using Vortan.Content.World;
 using Vortan.Core;
+using Vortan.Data.Player;
+using Vortan.Engine.Drawing;
 
 namespace Vortan.Content.Pack;
 
@@ -68,13 +70,14 @@ public sealed record BundleRecipe(string Name, Func<byte[]> Make)
             )
         );
 
+    private static IEnumerable<BundleRecipe> Fighters => People.SelectMany(body => Bodies(body.Asset, body.Name));
+
     /// <summary>Several cards may show the same person, and the hero has a body for each of her forms.</summary>
-    private static IEnumerable<BundleRecipe> Fighters =>
+    private static IEnumerable<(string Asset, string Name)> People =>
         Cast
             .All.Select(static member => (member.Asset, member.Name))
             .Concat(Windborne.Forms.Select(static form => (form.Asset, form.Name)))
-            .DistinctBy(static body => body.Asset)
-            .SelectMany(body => Bodies(body.Asset, body.Name));
+            .DistinctBy(static body => body.Asset);
 
     private static IEnumerable<BundleRecipe> Bodies(string asset, string name) =>
         [
@@ -105,7 +108,18 @@ public sealed record BundleRecipe(string Name, Func<byte[]> Make)
                 {
                     IsRare = true,
                 }
-            );
+            )
+            .Concat(People.Select(static body => OppositeHead(body.Asset, body.Name)));
+
+    /// <summary>Of somebody who meets himself.</summary>
+    private static BundleRecipe OppositeHead(string asset, string name) =>
+        Lasting(
+            $"character/data/modelorder/{asset}{Clothes.OppositeMark}",
+            bundle => bundle.Picture(Studio.Fighter(name).Icon(PortraitSize, palette: FigureModel.OppositePalette))
+        ) with
+        {
+            IsRare = true,
+        };
 
     private static IEnumerable<BundleRecipe> Accessories(ContentPack content) =>
         Trinkets.Ids.Select(id =>

@@ -27,9 +27,10 @@ public static class Portrait
         );
 
     /// <summary>Face only, in the mood of his card: readable at 96 pixels.</summary>
-    public static Texture Icon(this Fighter fighter, int size, Expression? mood = null) =>
+    /// <param name="palette">In which of his colours.</param>
+    public static Texture Icon(this Fighter fighter, int size, Expression? mood = null, int palette = 0) =>
         fighter.Take(
-            "Icon",
+            palette == 0 ? "Icon" : $"Icon{palette}",
             PoseLibrary.Stand with
             {
                 // Leant to the side as there, but never bowed: the chin would leave the frame.
@@ -42,7 +43,8 @@ public static class Portrait
             17,
             size,
             size,
-            head => HeadView(fighter, head, .375f + fighter.Design.Headroom * .5f, -.03f + fighter.Design.Headroom * .2f)
+            head => HeadView(fighter, head, .375f + fighter.Design.Headroom * .5f, -.03f + fighter.Design.Headroom * .2f),
+            palette: palette
         );
 
     /// <summary>From head to foot, in the fighter's own stance or another pose.</summary>
@@ -71,7 +73,8 @@ public static class Portrait
         int width,
         int height,
         Func<Vector3, PictureCamera> view,
-        Vector3? wind = null
+        Vector3? wind = null,
+        int palette = 0
     )
     {
         var model = fighter.Model;
@@ -95,7 +98,8 @@ public static class Portrait
             view(world[Rig.Head].Translation),
             rim,
             width,
-            height
+            height,
+            palette
         );
     }
 

@@ -41,10 +41,18 @@ public readonly record struct HeroLook(int Costume, int Accessory, int Form, int
 }
 
 /// <summary>What somebody has put on, as the tables number it; 0 or <see cref="HeroLook.Usual"/> is what everybody knows him in.</summary>
-public readonly record struct Clothes(int Costume, int Accessory)
+/// <param name="IsOpposite">He meets himself in the same clothes, so he wears them in other colours.</param>
+public readonly record struct Clothes(int Costume, int Accessory, bool IsOpposite = false)
 {
     public bool IsUsual => Costume <= HeroLook.Usual && Accessory <= HeroLook.Usual;
 
+    public const string OppositeMark = "_opposite";
+
+    public bool IsSameOutfit(Clothes other) => Math.Max(HeroLook.Usual, Costume) == Math.Max(HeroLook.Usual, other.Costume);
+
     /// <summary>What the names of his pictures end with.</summary>
-    public string Mark => IsUsual ? "" : $"_{Math.Max(HeroLook.Usual, Costume)}_{Math.Max(HeroLook.Usual, Accessory)}";
+    public string Mark =>
+        IsOpposite ? OppositeMark
+        : IsUsual ? ""
+        : $"_{Math.Max(HeroLook.Usual, Costume)}_{Math.Max(HeroLook.Usual, Accessory)}";
 }

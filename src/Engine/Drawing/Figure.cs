@@ -33,6 +33,8 @@ public enum Expression
 /// <summary>A person as data: bones, surfaces, colours, and what hangs on them.</summary>
 public sealed class FigureModel
 {
+    public const int OppositePalette = 1;
+
     public required string Name { get; init; }
 
     /// <summary>The named nodes first, then the bones of the chains.</summary>
@@ -41,13 +43,13 @@ public sealed class FigureModel
     /// <summary>In the order of <see cref="FigurePart"/>; a part without triangles is left out when the figure is built.</summary>
     public required Mesh[] Parts { get; init; }
 
-    /// <summary>One for each side of a battle, so that equal fighters can be told apart.</summary>
+    /// <summary>His usual colours, their opposite for a battle against himself, and those of what else he can wear.</summary>
     public required Texture[] Palettes { get; init; }
 
     /// <summary>All expressions, <see cref="Toon.FaceColumns"/> × <see cref="Toon.FaceRows"/>.</summary>
     public required Texture FacePicture { get; init; }
 
-    /// <summary>Folds (red), pale and accent-coloured patterns (green, blue) of what is worn; left and right alike.</summary>
+    /// <summary>Folds of the left half (red), pale and accent-coloured patterns (green, blue) and folds of the right half (alpha) of what is worn.</summary>
     public required Texture ClothesPicture { get; init; }
 
     /// <summary>The same body after a hard fight; null when nothing of it can break.</summary>

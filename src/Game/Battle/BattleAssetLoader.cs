@@ -19,6 +19,7 @@ public sealed class BattleAssetLoader : IWait
     public BattleAssetLoader(World world, BattleSetting setting)
     {
         this.world = world;
+        setting.TellApart();
         Forms =
         [
             .. setting

@@ -21,11 +21,8 @@ public sealed partial class FighterView
     private int Worn(UserData.UserUnit.AvatarInfo.CustomizeType part) =>
         Cast.Id == CharacterID.Ondri_01_9000 ? chara.teamManager.teamInfo.avatarPartsIds.ElementAtOrDefault((int)part) : 0;
 
-    /// <summary>Equal opponents in their usual clothes can still be told apart.</summary>
     internal int Palette =>
-        HeroLook.PaletteOf(Worn(UserData.UserUnit.AvatarInfo.CustomizeType.Costume)) is > 0 and var outfit ? outfit
-        : chara.is1pColor || chara.teamManager.isLocalTeam && Cast.Id == CharacterID.Ondri_01_9000 ? 0
-        : 1;
+        chara.is1pColor ? HeroLook.PaletteOf(Worn(UserData.UserUnit.AvatarInfo.CustomizeType.Costume)) : FigureModel.OppositePalette;
 
     /// <summary>What the player has chosen in place of his fighter's usual accessory.</summary>
     internal ModelListData? ChosenAccessory { get; private set; }
