@@ -488,6 +488,11 @@ public class FacePicture
                 Stroke($"M {side * .30f} {y + .12f} L {side * .42f} {y + .22f}", line, .24f, 210);
         using var light = Fill(MixHex(style.Skin, 0xFFFFFF, .45f), 190);
         canvas.DrawOval(-.18f - .1f * nose.Width, y - .55f, .14f + .08f * nose.Width, .20f + .06f * nose.Width, light);
+        if (style.Marks.HasFlag(FaceMark.Ink))
+        {
+            Stroke($"M .10 {y - .75f} Q .60 {y - 1.0f} 1 {y - .5f}", 0x2A4FA8, 1.1f, 230);
+            Stroke($"M 1.65 {y - 1.3f} l .01 0", 0x2A4FA8, .55f, 230);
+        }
         if (!style.Marks.HasFlag(FaceMark.Plaster))
             return;
         using var plaster = SKPath.ParseSvgPathData($"M -2.3 {y - 2.5f} L 2.0 {y - 3.0f} L 2.2 {y - 1.75f} L -2.1 {y - 1.2f} Z");

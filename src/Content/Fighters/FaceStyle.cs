@@ -27,6 +27,9 @@ public enum FaceMark
     Gap = 32,
     Dimples = 64,
     Cleft = 128,
+
+    /// <summary>On the nose, where an inky finger has rubbed it.</summary>
+    Ink = 256,
 }
 
 /// <summary>

@@ -131,7 +131,7 @@ public static class SetPieces
     }
 
     /// <summary>The boat that sails at night, without its lantern: a friend has that.</summary>
-    private static void NightBoat(StageBuilder stage) => Boat(stage, At(-2.4f, 8, 12), 1.6f, 0xC8B4F0, 0x6A5AC0, 3, hasLantern: false);
+    private static void NightBoat(StageBuilder stage) => Boat(stage, At(-4, 8.2f, 12), 1.3f, 0xC8B4F0, 0x6A5AC0, 3, hasLantern: false);
 
     /// <summary>Rowed and sailed over the clouds. It looks to the left.</summary>
     private static void Boat(StageBuilder stage, Vector3 middle, float size, uint sail, uint hull, int look, bool hasLantern = true)

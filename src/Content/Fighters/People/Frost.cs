@@ -44,7 +44,7 @@ internal static class Frost
                 Bust = .5f,
                 Muscle = .4f,
             },
-            Face = Faces.Owl with { Iris = 0x7CC0EC, IrisSize = .74f, Lashes = .4f, Flicks = 0 },
+            Face = Faces.Owl with { Iris = 0x7CC0EC, IrisSize = .74f, Lashes = .4f, Flicks = 0, Marks = FaceMark.Ink },
             Temper = Temper.Elegant with { Entrance = Entrances.Footnote, Special = Openings.Finger, Ultimate = Openings.Eyes },
             Portrait = ScenePoses.Hush with { Expression = Expression.Calm },
             Dress = builder =>

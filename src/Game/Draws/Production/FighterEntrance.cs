@@ -149,7 +149,10 @@ public sealed class FighterEntrance : Component
         words.Alpha = 0;
         sign.Sprite = Surfaces.AttributeSign(wind ?? "GRN", 96, isPlus);
         (ticks.Sprite, portraitFrame.Sprite) = (UiKit.RarityTicks(drawn.Rarity), Frame(drawn.Rarity, 250, 348, 34));
-        rarityText.Content = Fighters.FighterWords.Rarity(World, drawn.Rarity);
+        (rarityText.Content, rarityText.Color) = (
+            Fighters.FighterWords.Rarity(World, drawn.Rarity),
+            GachaProductionManager.ColorOf(drawn.Rarity)
+        );
         nickNameText.Content = Words.Of(World, Kind.CHARACTER_STATNAME, drawn.Fighter).ToUpperInvariant();
         nameText.Content = Words.Of(World, Kind.CHARACTER_NAME, drawn.Fighter);
         greeting.Content = Words.Of(World, Kind.GAS, FirstGreeting + drawn.Fighter);
@@ -203,7 +206,7 @@ public sealed class FighterEntrance : Component
         }
         pier.Show(to);
         (arrived, lived, greets, tall) = (to, 0, GreetsAfter, 1);
-        if (drawn.Rarity == Best)
+        if (drawn.Rarity > 0)
             confetti.Salute();
     }
 
