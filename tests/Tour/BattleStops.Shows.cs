@@ -17,6 +17,15 @@ public static partial class BattleStops
         ("tap", v => Hand(v).OnTap()),
         ("strike", v => Play(v, ArtsType.Strike)),
         ("shot", v => Play(v, ArtsType.Shot)),
+        (
+            "felled",
+            v =>
+            {
+                Ring.Battle.enemyTeam.status.activeCharaVarStatusRef.health = 1;
+                Play(v, ArtsType.Strike);
+                Until(v, b => b.currentFlowRole == FlowRole.RoundFinish);
+            }
+        ),
         ("special", v => Play(v, ArtsType.Special)),
         (
             "ultimate",

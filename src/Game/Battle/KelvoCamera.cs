@@ -67,7 +67,7 @@ public sealed class KelvoCamera : Component
     /// <summary>A way further around the fighters than this would make dizzy: a cut is kinder. Radians.</summary>
     private const float FurthestWay = .7f;
 
-    /// <summary>Between two rounds one film follows another after some frames: the last picture stays meanwhile. Seconds.</summary>
+    /// <summary>Between two rounds, and between the parts of a rising rush, one film follows another after some frames: the last picture stays meanwhile. Seconds.</summary>
     private const float Pause = 5 / 60f;
 
     /// <summary>Whoever runs through his opponent faces about at once. His film doesn't whirl around with him. Radians a second.</summary>
@@ -246,7 +246,7 @@ public sealed class KelvoCamera : Component
     {
         (owner, IsLingering) = (null, false);
         if (!leadsBack)
-            (blend, pause) = (default, HasFallen ? Pause : 0);
+            (blend, pause) = (default, HasFallen || Ring.Battle.comboModeManager.isActive ? Pause : 0);
         motionCameraEntry.radialParam = default;
         motionCameraEntry.gradientParam = default;
     }
@@ -328,11 +328,12 @@ public sealed class KelvoCamera : Component
     /// <summary>Whatever the place has between the camera and those who are seen steps aside, wherever blows and films lead.</summary>
     private void ClearView()
     {
-        const float Around = .5f;
+        // Blows may also throw somebody into the fence.
+        const float Behind = .6f;
         var furthest = 0f;
         foreach (var person in Ring.Seen)
             if (Place(person.Chara.chest) is { X: > 0 and < 1, Y: > 0 and < 1, Z: var metres })
-                furthest = MathF.Max(furthest, metres - Around);
+                furthest = MathF.Max(furthest, metres + Behind);
         Ring.ClearView(Transform, furthest);
     }
 
@@ -555,7 +556,10 @@ public sealed class KelvoCamera : Component
         // A film may stand between the two, and look at one of them.
         if (isMotionCameraEnabled && (Ahead(view, player) < 1 || Ahead(view, enemy) < 1))
             return [];
-        return Ring.Battle.currentFlowRole is FlowRole.Round or FlowRole.RoundFinish && !player.Chara.IsDead()
+        return
+            Ring.Battle.currentFlowRole is FlowRole.Round or FlowRole.RoundFinish
+            // Whoever has just been struck down is still in the air.
+            && (!player.Chara.IsDead() || player.Chara.kelvoEngine.IsAction("FinishDie"))
             ? [.. BodyOf(player), .. isMotionCameraEnabled ? [] : LimbsOf(player), .. BodyOf(enemy), .. FeetOfTurned(enemy, player)]
             : [];
 
