@@ -38,9 +38,23 @@ public class WishTests
         Assert.Equal(card, Assert.Single(Player.arts.reservedInfo).cardIndexInDeck);
         // Much later he may want something else.
         Player.arts.CancelReservation();
-        time += 10;
+        time += 20;
         wishes.Update();
         Assert.Empty(Player.arts.reservedInfo);
+    }
+
+    [Fact]
+    public void ACardThatWasChosenBeforeAFinisherComesAfterIt()
+    {
+        var rush = session.Manager.comboModeManager;
+        wishes.PlayCard(0);
+        rush.Activate(Enemy);
+        Player.arts.CancelReservation();
+        wishes.Update();
+        Assert.Empty(Player.arts.reservedInfo);
+        rush.Deactivate();
+        wishes.Update();
+        Assert.Equal(0, Assert.Single(Player.arts.reservedInfo).slotIndex);
     }
 
     [Fact]

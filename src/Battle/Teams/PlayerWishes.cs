@@ -10,8 +10,10 @@ namespace Vortan.Battle.Teams;
 /// <param name="now">Seconds.</param>
 public sealed class PlayerWishes(TeamManager team, Func<double> now)
 {
-    /// <summary>For so many seconds a blow does not take back what he has touched. Later he may want something else.</summary>
-    private const double KeepTime = 6;
+    /// <summary>
+    /// For so many seconds a blow does not take back what he has touched: longer than any great art lasts. Later he may want something else.
+    /// </summary>
+    private const double KeepTime = 10;
 
     /// <summary>Seconds. A second touch so soon is a slip of a hasty finger; later it takes back the first.</summary>
     private const double SlipTime = .5;
@@ -19,9 +21,12 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
     /// <summary>Seconds. A step that comes later evades nothing.</summary>
     private const double StepTime = .6;
 
+    private const int Anybody = -1;
+
     /// <summary>Cards that were touched and have not struck yet.</summary>
     private readonly List<Kept> kept = [];
     private bool isGoingOn,
+        wasBetweenRounds,
         hadUltimate;
     private (Kind What, int Place, double At) touched;
     private (Trigger.Type Way, double Until) step;
@@ -71,6 +76,7 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
         }
         if (isGoingOn)
             GoOn();
+        wasBetweenRounds = false;
         WantsFinisher &= team.canReserveRisingRush && team.CanUseRisingRush();
         if (WantsFinisher && !team.status.varTeamStatus.isRisingRushReserved)
             team.OnStartRisingRush();
@@ -87,10 +93,11 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
 
     private void Rest()
     {
-        if (IsBetweenRounds && !isGoingOn && Called < 0 && team.inputSource == null)
+        if (IsBetweenRounds && !wasBetweenRounds && Called < 0 && team.inputSource == null)
             Called = FindFresher();
-        // Whoever has felled his opponent goes on with the next one.
-        isGoingOn = IsBetweenRounds;
+        wasBetweenRounds = IsBetweenRounds;
+        // Whoever has felled his opponent goes on with the next one, and after a clash or a Finisher with the same.
+        isGoingOn = IsBetweenRounds || !IsOff && team.battle.IsContestActive;
         if (!isGoingOn)
             kept.Clear();
         WantsFinisher &= team.battle.currentFlowRole < FlowRole.Finish;
@@ -112,8 +119,9 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
         isGoingOn = false;
         for (var i = 0; i < kept.Count; i++)
         {
-            kept[i] = kept[i] with { Until = now() + KeepTime };
-            if (kept[i].Fighter == team.activeCharaIndex)
+            var fighter = kept[i].Fighter == Anybody ? team.activeCharaIndex : kept[i].Fighter;
+            kept[i] = kept[i] with { Fighter = fighter, Until = now() + KeepTime };
+            if (fighter == team.activeCharaIndex)
                 team.arts.ReserveArtsSlot(team.status.FindArtsCardInHand(kept[i].Card));
         }
     }
@@ -123,8 +131,11 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
     {
         if ((IsIdle && !IsBetweenRounds) || team.arts.reservedInfo.Exists(r => r.slotIndex == slot))
             return;
-        if (team.arts.ReserveArtsSlot(slot))
-            kept.Add(new(team.status.GetArtsCardHand(slot).indexInDeck, team.activeCharaIndex, now() + KeepTime));
+        // Between two rounds nothing can be chosen yet, but it is meant for the next one, whoever fights it.
+        if (team.arts.ReserveArtsSlot(slot) || IsBetweenRounds)
+            kept.Add(
+                new(team.status.GetArtsCardHand(slot).indexInDeck, IsBetweenRounds ? Anybody : team.activeCharaIndex, now() + KeepTime)
+            );
         else
             Refused?.Invoke(Kind.Card, slot);
     }

@@ -44,6 +44,7 @@ public sealed class BattleHud : Component
 
     /// <summary>Advice goes as soon as the player has followed it.</summary>
     private Func<bool>? isNews;
+    private bool hasGold;
     private AutoButton auto = null!;
 
     private BattleHud(BattleRing ring, HudFrame frame, FightWords words) => (this.ring, this.frame, this.words) = (ring, frame, words);
@@ -142,15 +143,7 @@ public sealed class BattleHud : Component
         (hud.Parts[HudPart.Cards], hud.Parts[HudPart.Energy], hud.Parts[HudPart.Evade]) = (arts.Cards, arts.Energy, arts.Evade);
         if (UserDataRoot.Instance.localSaveData.common.screen.isTapEffectView_)
             BattleTapEffect.Build(ui, hands).SetParent(touch.Owner, keepWorld: false);
-        wishes.UltimateCame += () =>
-        {
-            // After that the card itself tells enough.
-            if (player.inputSource != null || !UserDataRoot.Instance.localSaveData.toldTips.Count(Texts.Btl.GoldCard.Id, most: 2))
-                return;
-            hud.Announce(Words.Of(hud.World, Texts.Btl.GoldCard), color: Tint.Gold, seconds: 3);
-            hud.isNews = () =>
-                player.status.HasUltimate && !player.arts.reservedInfo.Exists(card => player.status.IsUltimateCard(card.cardIndexInDeck));
-        };
+        wishes.UltimateCame += () => hud.hasGold = true;
         wishes.Postponed += () => hud.Happenings.Answer(player, Words.Of(hud.World, Texts.Btl.AfterThis), isGood: true);
         hands.HiddenAt = place =>
         {
@@ -214,7 +207,8 @@ public sealed class BattleHud : Component
         UiKit.At(announce, .5f, .41f);
         hud.wordPop = announce.Add(new Animator());
         hud.wordPop.AddState("leave", Move.Fade(1, 0, .12f));
-        words.IsTaken = () => !hud.wordPop.IsOver() || evade.IsCalling;
+        // Great arts have the picture for themselves.
+        words.IsTaken = () => !hud.wordPop.IsOver() || evade.IsCalling || !hud.IsHandShown;
         return root.Add(hud);
     }
 
@@ -249,11 +243,29 @@ public sealed class BattleHud : Component
     protected override void OnUpdate()
     {
         frame.Shown = (IsShown ? HudFrame.GroupsOf(Wanted()) : HudGroup.None) & ~(HasHint ? HudGroup.Counts : HudGroup.None);
+        if (hasGold && IsHandShown && wordPop.IsOver())
+            TellOfGold();
         if (isNews?.Invoke() != false)
             return;
         isNews = null;
         if (!wordPop.IsOver())
             wordPop.Play("leave");
+    }
+
+    /// <summary>After two times the card itself tells enough.</summary>
+    private void TellOfGold()
+    {
+        hasGold = false;
+        var team = ring.Battle.playerTeam;
+        if (!IsNews() || team.inputSource != null || !UserDataRoot.Instance.localSaveData.toldTips.Count(Texts.Btl.GoldCard.Id, most: 2))
+            return;
+        Announce(Words.Of(World, Texts.Btl.GoldCard), color: Tint.Gold, seconds: 3);
+        isNews = IsNews;
+
+        bool IsNews() =>
+            IsHandShown
+            && team.status.HasUltimate
+            && !team.arts.reservedInfo.Exists(card => team.status.IsUltimateCard(card.cardIndexInDeck));
     }
 
     /// <summary>Contests and great attacks have the picture for themselves, except for what tells how they go.</summary>

@@ -41,9 +41,13 @@ public sealed class Notices
             waiting.Add((notice, now + IsNewsFor));
     }
 
-    /// <param name="isTaken">Something greater is being said.</param>
+    /// <param name="isTaken">Something greater is being said or shown. What matters waits for its end.</param>
     public Notice? Next(double now, bool isTaken)
     {
+        if (isTaken)
+            for (var i = 0; i < waiting.Count; i++)
+                if (waiting[i].What.Weight > Notice.Kind.Aside && waiting[i].Until >= now)
+                    waiting[i] = waiting[i] with { Until = now + IsNewsFor };
         waiting.RemoveAll(w => w.Until < now);
         if (isTaken || waiting.Count == 0)
             return null;
