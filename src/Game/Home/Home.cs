@@ -123,21 +123,23 @@ public sealed partial class Home : SceneBase
         if (!UserDataRoot.IsExist)
             return;
         messages = Run(ShowMessages());
+        var arrival = World.Clock.UnscaledTime;
         Run(Arrive());
+
+        // Whoever has had time to look around is about to touch something. The offer waits for his next arrival.
+        IEnumerator TellOffer()
+        {
+            const float StillLooking = 1;
+            if (World.Clock.UnscaledTime - arrival < StillLooking)
+                yield return Root.OfferProc();
+        }
 
         IEnumerator Arrive()
         {
             if (!isHomeFirst)
                 yield return HomeDoneProc();
             if (Root.activeScene == this && !Root.isChange)
-                yield return Root.TellOne(
-                    UnlockCheck,
-                    AskOpinion,
-                    TutorialProc,
-                    MultiZPowerTutorialCheck,
-                    PointToEquipment,
-                    Root.OfferProc
-                );
+                yield return Root.TellOne(UnlockCheck, AskOpinion, TutorialProc, MultiZPowerTutorialCheck, PointToEquipment, TellOffer);
             if (Root.activeScene != this || Root.isChange)
                 yield break;
             General.promotingPurchases.Initialize();

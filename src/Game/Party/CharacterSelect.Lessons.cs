@@ -27,7 +27,7 @@ public sealed partial class CharacterSelect
     /// <summary>The first party belongs to the way into the game, which says itself when it begins.</summary>
     private void OfferLessons()
     {
-        if (offered == null && Learnt.isEndFirstTutorial && (NeedsTeamingWithPresetTutorial || NeedsEquipChangeTutorial))
+        if (!IsBusyAtFirst && Learnt.isEndFirstTutorial && (NeedsTeamingWithPresetTutorial || NeedsEquipChangeTutorial))
             SetTutorial(true, true);
     }
 

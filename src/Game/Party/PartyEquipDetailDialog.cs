@@ -61,7 +61,7 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         };
         var form = ui.Toggle(BoxDialogs.Inner, 80, ui.Of(Kind.CHA, 303), ui.Of(Kind.CHA, 304));
         form.buttonEvent += isChanged => dialog.ChangeForm(isChanged);
-        var list = ui.Rows<Line>(static (line, row) => Fill(line, row), height: 170, width: BoxDialogs.Inner - 56);
+        var list = ui.Rows<Line>(static (line, row) => Fill(line, row), height: 204, width: BoxDialogs.Inner - 56);
         var (close, change) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Cha.ChangeEquipment, width: 400, height: 112));
         change.onClick += () => dialog.Close(() => dialog.Root.Run(dialog.Root.VisitWornEquipment()));
         return ui.Box(

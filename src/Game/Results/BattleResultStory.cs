@@ -111,7 +111,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
                 if (page.answers.Active)
                     ((Advice)thing).Go();
             },
-            height: 162
+            height: 143
         );
         var again = ui.Button(Texts.Btl.Again, ButtonLook.Light, 330, 112, "swap");
         var next = ui.Button(Texts.Btl.Continue, ButtonLook.Primary, 658, 112, "next");
