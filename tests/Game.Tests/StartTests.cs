@@ -92,15 +92,20 @@ public sealed class StartTests : GameTests
         game.Reach("MissionList");
     }
 
-    /// <summary>The guide leads past draw, party and a fighter's page, and his words never lie over what they are about.</summary>
-    [Fact]
-    public void TheGuideLeadsFromTheFirstDrawToTheName()
+    /// <summary>
+    /// The guide leads past draw and party, and his words never lie over what they are about. Whoever has won twice fights on after the
+    /// draw; whoever has won three times is asked for his name.
+    /// </summary>
+    [Theory]
+    [InlineData(Group.STORY2, "SetupTutorialBattleScene")]
+    [InlineData(Group.GASHA, "NameInput")]
+    public void TheGuideLeadsOnFromTheFirstDraw(Group stage, string next)
     {
         Close();
         servers = Open(servers.Addresses, StartProfile.New);
         game.CreateAccount();
         game.Wait(() => ClientRequest.Instance.isServerConnected && SceneRoot.Instance.activeScene is not Title, "the tutorial");
-        var stored = SceneRoot.Instance.Run(SceneRoot.Instance.UpdateTutorialGroupProc((int)Group.GASHA));
+        var stored = SceneRoot.Instance.Run(SceneRoot.Instance.UpdateTutorialGroupProc((int)stage));
         game.Wait(() => stored.IsDone, "the server's word");
 
         Restart();
@@ -113,10 +118,11 @@ public sealed class StartTests : GameTests
                     LessonTests.Follow(game.World);
                 if (SceneRoot.Instance.activeScene is GachaProduction { isSceneEnable: true } show)
                     show.OnSkip();
-                return SceneRoot.Instance.activeScene is NameInput;
+                return SceneRoot.Instance.activeScene?.sceneTag == next;
             },
-            "the name"
+            next
         );
+        Assert.True(UserDataRoot.Instance.UserData.unit.unitInfo.Count > 1);
     }
 
     /// <summary>From the list of stages, past the scene that the player skips, into the ring and not back to the list.</summary>

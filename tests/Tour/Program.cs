@@ -16,6 +16,7 @@ const string help = """
     --scenes ID,ID             every page of these scenes
     --past ID,PAGE             what follows a page of a scene, for --film
     --waits N                  a new player wins N battles at the game's own pace, and every wait around them is told
+    --pace quick|slow          a new player goes the whole way home, and every part of it is told with its time
     --monkey SECONDS [--seed N]   clumsy hands press whatever comes
     --size 540x960, --samples 4, --rows N, --japanese, --connect HOST:PORT, --keep
     """;
@@ -309,6 +310,8 @@ if (After("--past")?.Split(',').Select(int.Parse).ToArray() is [var told, var pa
     opened.Add(new($"past-{told}-{page}", v => SceneStops.GoPast(v, told, page)));
 if (After("--waits") is { } battles)
     opened.AddRange(WaitStops.Of(int.Parse(battles)));
+if (After("--pace") is { } player)
+    opened.Add(PaceStops.Of(player));
 if (After("--monkey") is { } seconds)
     opened.Add(MonkeyStops.Of(int.Parse(seconds), int.Parse(After("--seed") ?? "1")));
 if (opened.Count > 0)

@@ -1,6 +1,5 @@
 using Vortan.Api;
 using Vortan.Game.Items;
-using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
 
 namespace Vortan.Game.Draws;
 
@@ -126,8 +125,6 @@ public sealed class GachaContext : Component
             yield return GachaFunction.Draw(SceneRoot.Instance, info, result => drawn = result);
             if (drawn == null)
                 yield break;
-            if (isTutorial)
-                yield return SceneRoot.Instance.UpdateTutorialGroupProc((int)Group.PARTY);
             GachaFunction.Present(SceneRoot.Instance, drawn, isTutorial);
         }
         finally

@@ -1,6 +1,7 @@
 using Vortan.Engine.Animation;
 using Vortan.Game.Fighters;
 using Vortan.Game.Tutorial;
+using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
 
 namespace Vortan.Game.Draws;
 
@@ -159,13 +160,17 @@ public sealed class GachaResult : SceneBase
         }
     }
 
-    /// <summary>The new friends want to be in the party.</summary>
+    /// <summary>The new friends want to be in the party, which is made after the third battle.</summary>
     protected override IEnumerator TutorialProc()
     {
-        // First the player looks at them himself.
-        yield return Wait.Seconds(3.6f);
-        yield return TutorialFunction.PlayNaviAndMask(5500, UIMenuMask.Navi.PositionType.Down, () => deck.Rect);
-        yield return new FirstTutorial(Root).Resume();
+        const int Now = 5500,
+            Soon = 5501;
+        var (guide, isEarly) = (new FirstTutorial(Root), FirstTutorial.Stage == Group.STORY2);
+        // First he sees them come. They stay as long as he likes.
+        yield return Wait.Seconds(1.2f);
+        yield return TutorialFunction.PlayNaviAndMask(isEarly ? Soon : Now, UIMenuMask.Navi.PositionType.Down, () => deck.Rect);
+        // He has chosen a stage before, and knows how.
+        yield return isEarly ? guide.Finish(Group.STORY2) : guide.Resume();
     }
 
     /// <summary>The same draw again, or its next step. Where there is none, the way back takes the place.</summary>

@@ -12,7 +12,7 @@ namespace Vortan.Game.Party;
 // What the guide teaches where parties are made: the first party, later how the game suggests one, and what equipment does.
 public sealed partial class CharacterSelect
 {
-    private const int TutorialMembers = 3;
+    private const int TutorialMembers = 2;
 
     private static UserData.TutorialData Learnt => UserDataRoot.Instance.UserData.Tutorial;
 
@@ -43,7 +43,7 @@ public sealed partial class CharacterSelect
         SetTutorial(false, false);
     }
 
-    /// <summary>Friends for the hero, and the way to keep them.</summary>
+    /// <summary>A friend for the hero, and the way to keep him.</summary>
     private IEnumerator FirstTutorialProc()
     {
         while (draft.Count < Math.Min(TutorialMembers, fighters.Model.All.Count))
@@ -52,7 +52,7 @@ public sealed partial class CharacterSelect
             // The strongest of those whom the first draws have brought.
             var next = Waiting().First();
             yield return TutorialFunction.PlayNaviAndMask(
-                before < 2 ? 5700 : 5702,
+                5700,
                 () => fighters.Things.CellOf(next).Owner.Rect,
                 PositionType.Down,
                 () => draft.Count != before

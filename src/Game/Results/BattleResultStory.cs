@@ -251,9 +251,9 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
                     Words.Of(World, Kind.COM, Coins, UserDataRoot.Instance.ItemParameter.GetItemName(ItemCategory.Type.QUIB, 0))
                 );
             yield return ShowNewForm();
-            yield return FirstTutorial.ExplainResult(challengeItems.Owner.Rect);
             yield return lists;
             ShowAnswers();
+            yield return FirstTutorial.ExplainResult(challengeItems.Owner.Rect);
         }
     }
 

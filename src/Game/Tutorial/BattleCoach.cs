@@ -465,12 +465,10 @@ public sealed class BattleCoach : Component
     /// <summary>For a while both fight as they like. Then the opponent rests, and the Finisher is the player's.</summary>
     private IEnumerator Decide(TeamManager player, Lesson ending)
     {
-        Play(null, partner);
-        Say(Farewell);
-        yield return Wait.Seconds(FarewellSeconds);
-        HideGuide();
         Play(opponent, partner);
+        var words = Run(SayFarewell());
         yield return Gather(player);
+        yield return words;
         while (!IsOver)
         {
             yield return Calm(player, 0);
@@ -479,6 +477,14 @@ public sealed class BattleCoach : Component
             yield return Teach(ending, player);
             yield return null;
         }
+    }
+
+    /// <summary>The fight goes on meanwhile.</summary>
+    private IEnumerator SayFarewell()
+    {
+        Say(Farewell);
+        yield return Wait.Seconds(FarewellSeconds);
+        HideGuide();
     }
 
     /// <summary>Nothing is said about pennants: he sees them come with his cards, only quicker than in other fights.</summary>

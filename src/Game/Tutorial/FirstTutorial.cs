@@ -30,8 +30,13 @@ public sealed class FirstTutorial(SceneRoot root)
 
     private static UserData UserData => UserDataRoot.Instance.UserData;
 
-    /// <summary>Where the player is. Somebody who has not begun stands at the first stage.</summary>
-    public static Group Stage => (Group)Math.Max(1, UserData.Tutorial.GroupId);
+    /// <summary>As the server counts. Somebody who has not begun stands at the first stage.</summary>
+    private static Group Stored => (Group)Math.Max(1, UserData.Tutorial.GroupId);
+
+    /// <summary>
+    /// Where the player is. Two victories bring the first draw. The server counts it after the third one, and passes over what is done.
+    /// </summary>
+    public static Group Stage => Stored == Group.STORY2 && UserData.unit.unitInfo.Count <= 1 ? Group.GASHA : Stored;
 
     /// <summary>The chapter that belongs to a stage.</summary>
     public static int StoryOf(Group stage) =>
@@ -44,7 +49,7 @@ public sealed class FirstTutorial(SceneRoot root)
 
     /// <summary>When the places open to which the guide has not led yet: he does it after the last of his battles.</summary>
     public static string OpensWhen(SceneRoot root, string place) =>
-        Stage < Group.GASHA ? root.OpensAfter(TUTORIAL3_STORY, place) : Words.Of(root.World, Texts.Com.OpensSoon);
+        Stored < Group.GASHA ? root.OpensAfter(TUTORIAL3_STORY, place) : Words.Of(root.World, Texts.Com.OpensSoon);
 
     /// <summary>What the first battles of the story teach, two things each.</summary>
     public static IReadOnlyList<BattleCoach.Lesson> LessonsOf(int story) =>
@@ -56,13 +61,13 @@ public sealed class FirstTutorial(SceneRoot root)
             _ => [],
         };
 
-    /// <summary>What the results of the first battles are about.</summary>
+    /// <summary>What the results of the first battles are about. Nobody has to stay for it.</summary>
     /// <param name="tasks">Where the stage's tasks stand.</param>
     public static IEnumerator ExplainResult(RectTransform tasks)
     {
         const int LookAtTasks = 5200;
         if (Stage == Group.BATTLE1_3)
-            yield return TutorialFunction.PlayNaviAndMask(LookAtTasks, UIMenuMask.Navi.PositionType.Up, () => tasks);
+            yield return TutorialFunction.PlayHint(LookAtTasks, () => tasks, UIMenuMask.Navi.PositionType.Up);
     }
 
     /// <summary>What is told at a stage before or after its battle; -1 for nothing.</summary>
@@ -103,10 +108,10 @@ public sealed class FirstTutorial(SceneRoot root)
             while (!UserData.Tutorial.isEndFirstTutorial)
             {
                 var isDone = false;
-                yield return IsDone(Stage, result => isDone = result);
+                yield return IsDone(Stored, result => isDone = result);
                 if (!isDone)
                     break;
-                yield return root.UpdateTutorialGroupProc((int)Stage + 1);
+                yield return root.UpdateTutorialGroupProc((int)Stored + 1);
             }
     }
 

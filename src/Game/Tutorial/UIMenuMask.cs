@@ -10,7 +10,7 @@ namespace Vortan.Game.Tutorial;
 /// </summary>
 public sealed partial class UIMenuMask : Component
 {
-    public const float TAP_WAIT = .8f;
+    public const float TAP_WAIT = .4f;
     private const float Margin = 10,
         HandHeight = 130,
         // Beside a small face the finger would lie on it.
@@ -209,6 +209,9 @@ public sealed partial class UIMenuMask : Component
 
     /// <summary>The middle of what the player is to press.</summary>
     public Vector2 Pointed => holes.Count > 0 ? holes[0].Center : default;
+
+    /// <summary>What the hand does there, or on the free picture.</summary>
+    public Gesture Shown => gesture;
 
     /// <summary>The guide stands over the screen that he speaks about, be it a page or a dialog.</summary>
     public void Show()

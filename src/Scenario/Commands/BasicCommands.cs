@@ -77,14 +77,15 @@ public sealed class HideMessageWindowCommand(ScenarioRow row) : ScenarioCommand(
     public override void DoCommand(ScenarioEngine engine) => engine.Ui.IsMessageWindowShown = false;
 }
 
-/// <summary><c>Arg6</c> seconds.</summary>
+/// <summary><c>Arg6</c> seconds. A touch goes on.</summary>
 public sealed class WaitCommand(ScenarioRow row) : ScenarioCommand(row)
 {
     private readonly float seconds = row.Float("Arg6");
 
     public override IEnumerator Steps(ScenarioEngine engine)
     {
-        yield return Engine.Wait.Seconds(seconds);
+        for (var time = 0f; time < seconds && !engine.Page.IsHurried; time += engine.World.Clock.Delta)
+            yield return null;
     }
 }
 

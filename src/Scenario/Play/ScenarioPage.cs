@@ -22,6 +22,7 @@ public sealed class ScenarioPage(ScenarioEngine engine)
 
     private TypedText words = new("");
     private bool isTouched,
+        isAwaited,
         isOpen;
     private float reading;
 
@@ -51,6 +52,9 @@ public sealed class ScenarioPage(ScenarioEngine engine)
     public string Text => words.Text;
     public int VisibleEnd => words.Visible;
 
+    /// <summary>He has touched the picture where nobody spoke, and wants to hear the next words.</summary>
+    public bool IsHurried { get; private set; }
+
     /// <summary>Set while a touch is told about, it keeps that touch from turning the page.</summary>
     public bool IsBarrier { get; set; }
 
@@ -73,7 +77,10 @@ public sealed class ScenarioPage(ScenarioEngine engine)
     public void Touch()
     {
         if (Status == PageStatus.None)
+        {
+            IsHurried = true;
             return;
+        }
         if (Status == PageStatus.Typing)
         {
             words.Complete();
@@ -82,7 +89,9 @@ public sealed class ScenarioPage(ScenarioEngine engine)
             IsBarrier = false;
             return;
         }
-        if (engine.Ui.IsInputBlocked)
+        // The page turns as soon as the speaker has been heard.
+        isAwaited = engine.Ui.IsInputBlocked;
+        if (isAwaited)
             return;
         TrigInput?.Invoke(this);
         isTouched = !IsBarrier;
@@ -116,13 +125,13 @@ public sealed class ScenarioPage(ScenarioEngine engine)
         isOpen = true;
         ChangeText?.Invoke(this);
 
-        Status = PageStatus.Typing;
+        (Status, IsHurried) = (PageStatus.Typing, false);
         for (; !words.IsComplete; words.Advance(engine.World.Clock.Delta, engine.Config.TextSpeed))
             yield return null;
         if (text.EndsPage)
         {
             Status = PageStatus.Waiting;
-            (isTouched, reading) = (false, 0);
+            (isTouched, isAwaited, reading) = (false, false, 0);
             var letters = more.Length + more.Count(static letter => letter >= FirstOfEastAsia);
             while (
                 !isTouched
@@ -134,6 +143,8 @@ public sealed class ScenarioPage(ScenarioEngine engine)
             )
             {
                 yield return null;
+                if (isAwaited && !engine.Ui.IsInputBlocked)
+                    Touch();
                 if (!engine.IsPaused)
                     reading += engine.World.Clock.Delta;
             }
@@ -141,5 +152,5 @@ public sealed class ScenarioPage(ScenarioEngine engine)
         Status = PageStatus.None;
     }
 
-    internal void Close() => (Status, words) = (PageStatus.None, new(""));
+    internal void Close() => (Status, words, IsHurried) = (PageStatus.None, new(""), false);
 }

@@ -17,7 +17,7 @@ public sealed class CustomAdvCommandTitle(ScenarioRow row) : ScenarioCommand(row
             yield break;
         title.Init();
         title.SetText(engine.Words.Plain(Row["Text"]));
-        yield return title.Play(wait);
+        yield return title.Play(wait, () => engine.Page.IsHurried);
     }
 }
 

@@ -64,11 +64,13 @@ public sealed class StoryDemoTitle : Component
     public void SetText(string text) =>
         (number.Content, textMessage.Content) = text.Split('\n', 2) is [var first, var rest] ? (first, rest) : ("", text);
 
-    public IEnumerator Play(float wait)
+    /// <param name="isRead">The player has seen enough.</param>
+    public IEnumerator Play(float wait, Func<bool> isRead)
     {
         Owner.Active = true;
         yield return Tween.Between(this, 0, 1, FadeTime, value => group.Alpha = value, Eases.InCubic);
-        yield return Wait.Seconds(wait);
+        for (var time = 0f; time < wait && !isRead(); time += World.Clock.Delta)
+            yield return null;
         yield return Tween.Between(this, 1, 0, FadeTime, value => group.Alpha = value, Eases.InCubic);
         yield return Wait.Seconds(Rest);
         Owner.Active = false;
