@@ -29,6 +29,12 @@ internal static class PaceStops
 {
     private const float MostSeconds = 2400;
 
+    /// <summary>Between two touches, where nobody fights.</summary>
+    private const float Pause = .7f;
+
+    /// <summary>Whoever is not understood at once tries something else.</summary>
+    private const float FirstTry = 3;
+
     public static Stop Of(string player) => new($"pace-{player}", v => new Newcomer(v, player == "quick").Go());
 
     private enum Doing
@@ -71,7 +77,7 @@ internal static class PaceStops
                     throw new TimeoutException($"still {Part()} {seen}");
                 if (time - since > Patience() && time > nextAct)
                 {
-                    nextAct = time + reaction;
+                    nextAct = time + MathF.Max(reaction, IsFighting ? 0 : Pause);
                     Act();
                 }
             }
@@ -195,7 +201,7 @@ internal static class PaceStops
                 Press(Fight.Owner.AllInChildren<ButtonExpansion>().First(static card => card.Owner.Parent?.Name == "card duel"));
             else if (!IsFighting)
                 Touch(size / 2);
-            else if (Guide.isShow && Guide.Pointed != default && card++ % 2 == 0)
+            else if (Guide.isShow && Guide.Pointed != default && time - since < FirstTry)
                 Touch(size / 2 + Guide.Pointed * size.X / 1080);
             else if (Guide.isShow && Guide.Shown == UIMenuMask.Gesture.Hold)
                 Drag(free, free, 60);
