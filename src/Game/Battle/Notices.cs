@@ -44,11 +44,11 @@ public sealed class Notices
     /// <param name="isTaken">Something greater is being said or shown. What matters waits for its end.</param>
     public Notice? Next(double now, bool isTaken)
     {
-        if (isTaken)
-            for (var i = 0; i < waiting.Count; i++)
-                if (waiting[i].What.Weight > Notice.Kind.Aside && waiting[i].Until >= now)
-                    waiting[i] = waiting[i] with { Until = now + IsNewsFor };
-        waiting.RemoveAll(w => w.Until < now);
+        for (var i = waiting.Count - 1; i >= 0; i--)
+            if (waiting[i].Until < now)
+                waiting.RemoveAt(i);
+            else if (isTaken && waiting[i].What.Weight > Notice.Kind.Aside)
+                waiting[i] = waiting[i] with { Until = now + IsNewsFor };
         if (isTaken || waiting.Count == 0)
             return null;
         var next = waiting.MaxBy(static w => w.What.Weight);
