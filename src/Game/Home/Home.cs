@@ -129,7 +129,7 @@ public sealed partial class Home : SceneBase
         // Whoever has had time to look around is about to touch something. The offer waits for his next arrival.
         IEnumerator TellOffer()
         {
-            const float StillLooking = 1;
+            const float StillLooking = .5f;
             if (World.Clock.UnscaledTime - arrival < StillLooking)
                 yield return Root.OfferProc();
         }
