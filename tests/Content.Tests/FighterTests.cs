@@ -253,6 +253,9 @@ public sealed class FighterTests
                 for (var time = 0f; time < clip.Duration; time += .1f)
                 {
                     bound.Apply(time, 1);
+                    // Those who push against each other are seen in turn.
+                    if (clip.Name == "ClashCamera" && IsSeen(camera.WorldToViewport(new Vector3(0, 1.5f, 1.25f))))
+                        continue;
                     // Of a close face the chest may be out of the picture.
                     var (chest, head) = (
                         camera.WorldToViewport(foot + new Vector3(0, 1.1f, 0)),

@@ -277,7 +277,7 @@ public static class PoseLibrary
 
     public static readonly Pose KnockedDown = new()
     {
-        Hips = Vec(0, -.89f, 0),
+        Hips = Vec(0, -.96f, 0),
         Pelvis = Vec(-86, 0, 0),
         Spine = Vec(4, 0, 6),
         Head = Vec(-80, 26, 0),
@@ -291,7 +291,7 @@ public static class PoseLibrary
     /// <summary>The ground gives something back.</summary>
     public static readonly Pose Rebound = KnockedDown with
     {
-        Hips = Vec(0, -.80f, 0),
+        Hips = Vec(0, -.87f, 0),
         Pelvis = Vec(-76, 0, 4),
         Spine = Vec(16, 0, 4),
         LeftArm = new(Vec(.66f, .10f, .10f), Vec(.2f, -.5f, -.2f), up, .25f),
