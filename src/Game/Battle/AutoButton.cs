@@ -5,12 +5,13 @@ using Vortan.Engine.Drawing;
 namespace Vortan.Game.Battle;
 
 /// <summary>
-/// Lets somebody else play on, and says so for as long as he does. Whoever acts himself has taken over: AUTO comes back only when it is
-/// touched again. A new fight belongs to the player; only who repeats one that he has won finds AUTO as he left it.
+/// Lets somebody else play on: it says so in words, and then shines for as long as he does. Whoever acts himself has taken over: AUTO
+/// comes back only when it is touched again. A new fight belongs to the player; only who repeats one that he has won finds AUTO as he
+/// left it.
 /// </summary>
 public sealed class AutoButton : Component
 {
-    private const float TellsFor = 5,
+    private const float TellsFor = 3.5f,
         Leaves = .5f,
         Beats = 1.1f;
 
@@ -99,10 +100,7 @@ public sealed class AutoButton : Component
         if (team.battle.currentFlowRole == FlowRole.Round)
             time += World.Clock.Delta;
         news.Content = Words.Of(World, IsPlaying ? Texts.Btl.AutoPlays : Texts.Btl.AutoEnded);
-        news.Alpha =
-            IsPlaying ? 1
-            : hasTakenOver ? Math.Clamp((TellsFor - time) / Leaves, 0, 1)
-            : 0;
+        news.Alpha = IsPlaying || hasTakenOver ? Math.Clamp((TellsFor - time) / Leaves, 0, 1) : 0;
         if (isShining != IsPlaying)
         {
             isShining = IsPlaying;
