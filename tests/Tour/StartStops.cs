@@ -23,6 +23,8 @@ public static class StartStops
     /// <summary>Plays in Japanese, to see whether its words fit everywhere.</summary>
     public static bool IsJapanese { get; set; }
 
+    private const string ThirdStory = "first-third-story";
+
     private static readonly (string Stop, string SceneTag, Func<SceneBase, ButtonExpansion> Next)[] road =
     [
         (
@@ -163,15 +165,6 @@ public static class StartStops
                 }
             ),
             new(
-                "first-third-story",
-                v =>
-                {
-                    NextStory(v);
-                    Press(v, "1-3 ");
-                    Fight(v);
-                }
-            ),
-            new(
                 "first-to-draw",
                 v =>
                 {
@@ -206,10 +199,26 @@ public static class StartStops
                 }
             ),
             new(
-                "first-party",
+                ThirdStory,
                 v =>
                 {
                     v.Tap(.5f, .5f);
+                    Fight(v);
+                }
+            ),
+            new(
+                "first-party",
+                v =>
+                {
+                    if (SceneRoot.Instance.activeScene is BattleScene)
+                    {
+                        Win(v);
+                        v.Reach("BattleResultStory");
+                        v.Wait(5);
+                        Leave(v, "CharacterSelect");
+                    }
+                    else
+                        v.Tap(.5f, .5f);
                     v.Reach("CharacterSelect");
                     v.Frames(60);
                 }
@@ -277,7 +286,7 @@ public static class StartStops
             ),
         ];
 
-    /// <summary>The second half of that way, from the first draw on, for who has seen the first battles.</summary>
+    /// <summary>The second half of that way, from the first draw on, for who has won the first three battles.</summary>
     public static IEnumerable<Stop> FromDraw =>
         [
             new(
@@ -295,7 +304,7 @@ public static class StartStops
                     v.Frames(90);
                 }
             ),
-            .. Tutorial.SkipWhile(static stop => stop.Name != "first-draw"),
+            .. Tutorial.SkipWhile(static stop => stop.Name != "first-draw").Where(static stop => stop.Name != ThirdStory),
         ];
 
     /// <summary>Wins, looks at what it brought, and is back among the stories.</summary>
@@ -307,11 +316,11 @@ public static class StartStops
         Leave(v);
     }
 
-    /// <summary>From the result to the stories, past whatever it still has to tell.</summary>
-    private static void Leave(Visitor v)
+    /// <summary>From the result to the stories or wherever else the guide leads, past whatever it still has to tell.</summary>
+    private static void Leave(Visitor v, string next = "StoryList")
     {
         using var _ = v.Host.World.Enter();
-        for (var i = 0; i < 20 && SceneRoot.Instance.currentScene is not { sceneTag: "StoryList" }; i++)
+        for (var i = 0; i < 20 && SceneRoot.Instance.currentScene?.sceneTag != next; i++)
         {
             if (GeneralRoot.Instance.uiTutorial.isShow)
                 Follow(v);
@@ -321,7 +330,7 @@ public static class StartStops
                 v.Tap(.5f, .5f);
             v.Wait(2);
         }
-        v.Reach("StoryList");
+        v.Reach(next);
     }
 
     /// <summary>Touches what the guide's hand points at.</summary>
