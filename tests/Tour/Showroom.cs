@@ -39,6 +39,7 @@ public static class Showroom
             ),
             new("fighter-hair-rises", v => Show(v, () => Rush(manes, "GetUp", [.1f, .2f, .3f, .4f, .6f], 0, new(-1f, 1.7f, -3.2f)), 129)),
             new("fighter-heads", v => Show(v, Heads)),
+            new("fighter-shouts", v => Show(v, () => Heads([.. people.Value.Select(static one => (one, Expression.Shout))], 4, 6))),
             .. near.Select(m => new Stop($"near-{m.Motion}-{m.At}", v => Show(v, () => Near(m.Motion, m.At)))),
             new("bursts", v => Show(v, Bursts)),
             .. moments.Select(m => new Stop($"everybody-{m.Name}", v => Show(v, () => Everybody(m.Motion, m.At, 20), 180))),

@@ -70,7 +70,7 @@ public class FacePicture
         expression switch
         {
             Expression.Fierce => new FaceMotion(.74f, 1.75f, -.75f, .90f, Mouth.Firm, .20f),
-            Expression.Shout => new FaceMotion(1.08f, 1.6f, -.30f, .78f, Mouth.Shout),
+            Expression.Shout => new FaceMotion(1.02f, 1.05f, -.05f, .98f, Mouth.Shout),
             Expression.Pain => new FaceMotion(.46f, -1.6f, -.1f, 1, Mouth.Ache, .25f, Skew: -.35f),
             Expression.Closed => new FaceMotion(0, -.1f, 0, 1, Mouth.Soft),
             Expression.Smile => new FaceMotion(.92f, -.25f, .45f, 1.03f, Mouth.Grin, .16f),
@@ -120,10 +120,10 @@ public class FacePicture
         DrawMouth(motion.Mouth, isWide: motion != style.Rest);
     }
 
-    /// <summary>Furrows and a drop of sweat tell from afar what an effort it is, also above a beard.</summary>
+    /// <summary>Furrows and a drop of sweat tell from afar what an effort it is, also above a beard. On smooth faces furrows look old.</summary>
     private void DrawStrain(Expression expression)
     {
-        if (expression is Expression.Fierce or Expression.Grit or Expression.Shout)
+        if (IsRough && expression is (Expression.Fierce or Expression.Grit or Expression.Shout))
             foreach (var side in (int[])[-1, 1])
                 Stroke(
                     $"M {side * .55f} {style.EyeLevel - 3.4f} Q {side * .95f} {style.EyeLevel - 2.5f} {side * .60f} {style.EyeLevel - 1.6f}",
@@ -137,6 +137,8 @@ public class FacePicture
             Paint(drop, Gradient(-.6f, 2.8f, (0xFFFFFF, 255), (0x8ED4FF, 255)));
         Stroke(Drop, 0x3A78C0, .22f);
     }
+
+    private bool IsRough => style.Years > 0 || style.Marks.HasFlag(FaceMark.Stubble);
 
     private void DrawStitches(FaceMotion motion)
     {
@@ -557,9 +559,9 @@ public class FacePicture
                 break;
             case Mouth.Shout:
                 OpenMouth(
-                    $"M {-w * 1.05f} {y - 1.05f} C {-w * .4f} {y - 1.45f}, {w * .4f} {y - 1.45f}, {w * 1.05f} {y - 1.05f} C {w * 1.25f} {y + 1.2f}, {w * .7f} {y + 2.35f}, 0 {y + 2.35f} C {-w * .7f} {y + 2.35f}, {-w * 1.25f} {y + 1.2f}, {-w * 1.05f} {y - 1.05f} Z",
-                    y - .45f,
-                    y + 1.9f
+                    $"M {-w * 1.2f} {y - .85f} C {-w * .5f} {y - .75f}, {w * .5f} {y - .75f}, {w * 1.2f} {y - .85f} C {w * 1.35f} {y + .55f}, {w * .8f} {y + 1.75f}, 0 {y + 1.75f} C {-w * .8f} {y + 1.75f}, {-w * 1.35f} {y + .55f}, {-w * 1.2f} {y - .85f} Z",
+                    y - .15f,
+                    y + 1.25f
                 );
                 break;
             case Mouth.Grit:

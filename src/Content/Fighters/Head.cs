@@ -128,7 +128,7 @@ public sealed partial class FighterBuilder
     {
         face.Shapes =
         [
-            Shape("Jaw.F", static (jaw, _) => Vec(0, -.030f, .006f) * jaw),
+            Shape("Jaw.F", static (jaw, _) => Vec(0, -.015f, .004f) * jaw),
             Shape("Jaw.B", static (jaw, at) => Vec(at.X * .16f, .012f, -.007f) * jaw),
             Shape("Jaw.L", static (jaw, _) => Vec(.024f, .003f, -.004f) * jaw),
             Shape("Jaw.R", static (jaw, _) => Vec(-.024f, .003f, -.004f) * jaw),
