@@ -198,10 +198,13 @@ public sealed partial class FighterBuilder
         AddRims(grid, points, normals, carriers, stride);
     }
 
-    /// <summary>The skin under each point. Cloth that took its weights from where it is itself would sink into a bent shoulder.</summary>
+    /// <summary>
+    /// The skin under each point of an arm: a sleeve that took its weights from where it is itself would sink into a bent shoulder. At its
+    /// root it moves like the jacket around it.
+    /// </summary>
     private Vector3[] Carriers(Grid grid, Vector3[] points)
     {
-        if (grid.Bone >= 0)
+        if (grid.Bone >= 0 || grid.Limb is not (Limb.LeftArm or Limb.RightArm))
             return points;
         var stride = grid.Columns + 1;
         return
@@ -210,7 +213,8 @@ public sealed partial class FighterBuilder
                 (point, i) =>
                 {
                     var (u, v) = (i % stride / (float)grid.Columns, i / stride / (float)grid.Rows);
-                    return grid.Thickness(u, v) > 0 ? PointOn(grid, u, v, 0) : point;
+                    var share = grid.Thickness(u, v) > 0 ? SmoothStep(.8f, 1.3f, grid.Place(u, v).Y) : 0;
+                    return share > 0 ? Vector3.Lerp(point, PointOn(grid, u, v, 0), share) : point;
                 }
             ),
         ];
