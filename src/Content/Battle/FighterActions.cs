@@ -566,14 +566,12 @@ public sealed partial class FighterActions
                     }
                 );
         }
-        // Whoever is felled loses his hat, and whoever has won throws it into the air.
+        // Whoever is felled loses his hat. Who has won is looked at for long, and keeps it.
         if (design.Hat != null)
         {
             var fly = new PlayAccessoryAnimation { accesoryName = "Accessory" };
             Find("Die").Script(2, 3, fly);
             Find("FinishDie").Script(2, 3, fly);
-            if (design.Temper.Triumph != ScenePoses.AtBrim)
-                Find("DemoWin").Script(50, 51, fly);
         }
         if (design.Items.Length > 0)
             Find("ShotArts").Script(2 * Phase, Find("ShotArts").Length - 12, new HideItemNodes());

@@ -36,7 +36,7 @@ public sealed record FighterDesign
     /// <summary>The number of a trinket that he wears in place of his own.</summary>
     public int Trinket = HeroLook.Usual;
 
-    /// <summary>How his hat flies off when he is felled, or when he throws it up himself; it sits firmly when null.</summary>
+    /// <summary>How his hat flies off when he is felled; it sits firmly when null.</summary>
     public AccesoryFunction? Hat;
 
     /// <summary>Nodes of what he carries, which is away while he uses it for his shots.</summary>
