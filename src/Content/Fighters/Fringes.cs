@@ -22,7 +22,7 @@ public static class Fringes
         builder.Lock(.022f, [Vec(0, .150f, .060f), Vec(.020f, .115f, .128f), Vec(.035f, .060f, .137f), Vec(.022f, .022f, .140f)]);
     }
 
-    /// <summary>Cut with a ruler.</summary>
+    /// <summary>All ends on one line, flat and pointed: round ones would hang there like sausages.</summary>
     /// <param name="level">Where it ends; brows lie at about .02.</param>
     /// <param name="slant">How much lower it ends on the left, per metre.</param>
     public static void Bangs(this FighterBuilder builder, float level = .034f, float slant = 0, int count = 5)
@@ -33,11 +33,11 @@ public static class Fringes
             var front = .146f * MathF.Sqrt(1 - MathF.Pow(x / .150f, 2));
             var end = level - slant * x;
             builder.Lock(
-                .150f / count,
+                .178f / count,
                 [Vec(x * .40f, .148f, .050f), Vec(x * .80f, .118f, front - .020f), Vec(x, Mix(end, .118f, .4f), front), Vec(x, end, front)],
-                1.7f,
-                taper: .16f,
-                rows: 7
+                2.6f,
+                taper: .46f,
+                rows: 8
             );
         }
     }

@@ -83,7 +83,9 @@ vec4 paint()
     float light = dot(n, toLight) * .5 + .5, soft = onHead ? .10 : .055;
     float lit = smoothstep(.46 - soft, .46 + soft, light);
     // No shadows on faces, and hair stays light under hats.
-    if (!onHead) lit *= mix(finish.z > .5 ? .60 : .12, 1., sunlight());
+    // What is turned away from the sun lies in its own shade: there a thin brim's shadow would flicker in dots.
+    float away = lightDirection.w < .5 ? 1. : smoothstep(-.08, .06, dot(n, lightDirection.xyz));
+    if (!onHead) lit *= mix(finish.z > .5 ? .60 : .12, 1., sunlight() * away);
     lit *= 1. - finish.y * .6;
     vec3 c = mix(shade, base, lit * (.84 + .16 * smoothstep(.45, .95, light)));
     c *= mix(vec3(.84, .82, .96), vec3(1), smoothstep(.04, .34, light));
