@@ -358,6 +358,7 @@ public static class Showroom
         ("DemoWin", .9f),
         ("Arrived", .5f),
         ("HomeTalk", .5f),
+        ("Grow", .5f),
         ("Portrait", 0),
         ("TalkHappy", .5f),
         ("TalkHurt", .5f),

@@ -445,17 +445,7 @@ public static class MotionLibrary
         );
         yield return Breathing("Portrait", Ready, temper);
         // Who grows keeps calm while the wind gathers about him.
-        yield return Breathing(
-            "Grow",
-            Focus with
-            {
-                Hips = default,
-                Spine = Vec(3, 0, 0),
-                Head = default,
-                Expression = Expression.Smile,
-            },
-            temper
-        );
+        yield return Breathing("Grow", HandOnHeart with { Head = default, Expression = Expression.Smile }, temper);
         // How a mood holds the body while somebody talks.
         foreach (
             var (name, pose) in ((string, Pose)[])

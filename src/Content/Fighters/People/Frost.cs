@@ -147,6 +147,7 @@ internal static class Frost
                 Trousers = 0x8A6230,
                 Under = 0x5E4426,
                 Boots = 0x6E5028,
+                Gloves = 0x3F6F9E,
             },
             Proportions = new Proportions
             {

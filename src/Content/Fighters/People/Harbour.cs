@@ -252,7 +252,7 @@ internal static class Harbour
                 Cloth2 = 0xFFF6E0,
                 Accent = 0xE8483E,
                 Metal = 0xF0E2C0,
-                Gloves = 0x96503A,
+                Gloves = 0x2A8F9A,
                 Trousers = 0x6B4A3A,
                 Under = 0x4E3630,
                 Boots = 0x4A302A,
