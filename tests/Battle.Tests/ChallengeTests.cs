@@ -20,6 +20,8 @@ public sealed class ChallengeTests
     [InlineData(29, 2, 0, false), InlineData(30, 3, 0, true), InlineData(32, 60, 0, true), InlineData(32, 59, 0, false)]
     [InlineData(38, 1, Friend, true), InlineData(40, 3, Friend, false), InlineData(39, 2, Friend, true)]
     [InlineData(6, 2, 0, true), InlineData(6, 3, 0, false)]
+    // Stepping in before a friend is a switch too.
+    [InlineData(10, 2, 0, true), InlineData(10, 3, 0, false), InlineData(41, 2, 0, false)]
     [InlineData(999, 0, 0, false)]
     public void GoalsAreJudgedByWhatWasDone(int id, int target, int param, bool isReached)
     {
@@ -45,7 +47,7 @@ public sealed class ChallengeTests
         );
         Phase(
             own,
-            [(Counter.SpecialArtsAttack, 1), (Counter.RisingRushFinish, 1)],
+            [(Counter.SpecialArtsAttack, 1), (Counter.RisingRushFinish, 1), (Counter.CharaChange, 1), (Counter.CoverChange, 1)],
             Situation.InRisingRush,
             Situation.OwnTeamCharaForm0 + 2
         );

@@ -366,6 +366,14 @@ public sealed class DayTests : GameTests
         return session.Manager;
     }
 
+    /// <summary>Otherwise their picture lies over the page where fighters are chosen.</summary>
+    private static void KnowWinds()
+    {
+        const string winds = TutorialImagePopupOpener.Winds;
+        var version = TutorialImagePopupOpener.GetPopupTutorialImageVersion(winds);
+        UserDataRoot.Instance.localSaveData.tutorialImage.UpdateVersion(winds, version);
+    }
+
     /// <summary>The servers hear of a victory at once. Its scene is told all the same, when the player has seen what he won.</summary>
     [Fact]
     public void AVictoryIsFollowedByItsScene()
@@ -375,6 +383,7 @@ public sealed class DayTests : GameTests
         var stage = master
             .story_main.data.Select(row => master.story_master.GetData(row.story_master_normal_id)!)
             .First(row => !stories.IsCleared(row.story_master_id) && row.after_story_demo_id >= 0);
+        KnowWinds();
         root.Run(new StoryBattle(root, stage).Start());
         game.Reach("Select6_3");
         game.Press<Select6_3>(static page => page.decideButtonObj);
@@ -436,6 +445,7 @@ public sealed class DayTests : GameTests
         void Begin()
         {
             var stage = DataBaseRoot.Original.story_master.GetData(DataBaseRoot.Original.story_main.data[0].story_master_normal_id)!;
+            KnowWinds();
             SceneRoot.Instance.Run(new StoryBattle(SceneRoot.Instance, stage).Start());
             game.Reach("Select6_3");
             game.Press<Select6_3>(page => page.decideButtonObj);
