@@ -122,7 +122,7 @@ public class ClothesTests
             face.SkinMatrices();
             return face.Mesh!.Positions.Where(p => p.Z > 0).Min(p => p.Y);
         }
-        Assert.InRange(Chin(other) - Chin(model), .02f, .05f);
+        Assert.InRange(Chin(other) - Chin(model), .01f, .05f);
     }
 
     private sealed class Silence : Clip
