@@ -119,8 +119,7 @@ public static class BattleChallengeManager
             7 => Count(Counter.UltimateArtsAttack, Situation.InNormalMode),
             8 => Count(Counter.MainAbility),
             9 => Count(Counter.RisingRushFinish),
-            // Whoever is called while a blow falls steps in before his friend.
-            10 => Count(Counter.CharaChange) + Count(Counter.CoverChange),
+            10 => manager.switches,
             11 => Count(Counter.DodgeSucceeded),
             >= 21 and <= 27 => ByForms(manager, forms, fighter => HasColor(fighter, id - 21), ATTACK_FLG),
             36 => ByPerson(manager, forms, param, Counter.SpecialArtsAttack, Situation.InNormalMode),

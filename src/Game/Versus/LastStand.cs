@@ -89,7 +89,7 @@ public sealed class LastStand : Component
     private static TextId AdviceFor(Manager own) =>
         own.GetCount(Counter.DodgeSucceeded) == 0 ? Texts.Onl.LostWithoutDodge
         : own.GetCount(Counter.RisingRushStart) == 0 ? Texts.Onl.LostWithoutFinisher
-        : own.GetCount(Counter.CharaChange) == 0 ? Texts.Onl.LostWithoutChange
+        : own.switches == 0 ? Texts.Onl.LostWithoutChange
         : own.GetCount(Counter.MainAbility) == 0 ? Texts.Onl.LostWithoutAbility
         : Texts.Onl.LostAllTheSame;
 }
