@@ -91,7 +91,8 @@ public sealed class Servers : IAsyncDisposable
 
             void Talk(ListenOptions end, Func<ConnectionContext, Conversation> open)
             {
-                end.UseHttps(certificate);
+                // On a busy machine greetings take their time, too.
+                end.UseHttps(certificate, https => https.HandshakeTimeout = TimeSpan.FromMinutes(1));
                 end.Run(client => open(client).Run());
             }
 

@@ -24,6 +24,7 @@ public sealed partial class ClientRequest
         UsePolling = true,
         UseSSL = config.useSSL,
         CertStore = config.CertStore,
+        ConnectLimit = TimeSpan.FromSeconds(config.Timeout),
     };
     private bool isLoggedIn;
 

@@ -21,6 +21,7 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
 {
     public const float kNetworkTimeout = 15;
     public const int kRetryLimit = 5;
+    private const float SilentPause = 1;
 
     private sealed class Command(Type answer) : ICommand
     {
@@ -39,6 +40,7 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
             UsePolling = true,
             UseSSL = config.useSSL,
             CertStore = config.CertStore,
+            ConnectLimit = TimeSpan.FromSeconds(config.Timeout),
         };
     public bool isServerConnected => isLoggedIn && API.State == Glyphset.Runtime.ServerCommon.SocketState.Connected;
     public long userId { get; private set; }
@@ -150,9 +152,10 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
         for (var attempt = 0; !command.IsAborted; attempt++)
         {
             RequestError? error = null;
+            var mayTryAgain = attempt < config.SilentTries + kRetryLimit;
             if (!isServerConnected)
                 yield return Connect(code =>
-                    error = new RequestError(ErrorCodes.Text(code), null, attempt < kRetryLimit && code != ErrorCodes.PlayerNotFound)
+                    error = new RequestError(ErrorCodes.Text(code), null, mayTryAgain && code != ErrorCodes.PlayerNotFound)
                 );
             if (error == null)
             {
@@ -188,8 +191,14 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
                 {
                     // A late answer must not meet the next attempt.
                     Disconnect();
-                    error = new RequestError(ErrorCodes.Text(ErrorCodes.NoneResponse, cmdId), null, attempt < kRetryLimit);
+                    error = new RequestError(ErrorCodes.Text(ErrorCodes.NoneResponse, cmdId), null, mayTryAgain);
                 }
+            }
+            if (error.IsRetryable && attempt < config.SilentTries)
+            {
+                Log.Warning($"Trying again after {error.Code}");
+                yield return Wait.RealSeconds(SilentPause);
+                continue;
             }
 
             var choice = ErrorChoice.Close;

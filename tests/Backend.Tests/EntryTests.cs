@@ -1,8 +1,10 @@
 using System.Reflection;
 using Glyphset.Runtime;
 using Vortan.Api;
+using Vortan.Backend;
 using Vortan.Backend.Players;
 using Vortan.Backend.Rules;
+using Vortan.Data.Master;
 
 namespace Vortan.Tests;
 
@@ -55,6 +57,33 @@ public sealed class EntryTests
         Assert.False(await IsAsked());
         harbour.Clock.Now += TimeSpan.FromDays(2);
         Assert.True(await IsAsked());
+    }
+
+    /// <summary>After an update pictures are made while somebody already plays.</summary>
+    [Fact]
+    public async Task NobodyWaitsForBundlesThatOthersWant()
+    {
+        const int Version = 7;
+        using var painted = new ManualResetEventSlim();
+        var folder = Directory.CreateTempSubdirectory("backend");
+        var content = new WorldContent
+        {
+            AssetVersion = Version,
+            Bundle = _ =>
+            {
+                painted.Wait();
+                return [1];
+            },
+        };
+        await using var servers = await Servers.Start(new ServerOptions { Content = content, Folder = folder.FullName });
+        using var pages = new HttpClient();
+        var bundle = $"{servers.Addresses.DataServer}{MasterFiles.DirectoryName(Version, "asset")}/a/kite";
+        var wanted = Enumerable.Range(0, Environment.ProcessorCount * 8).Select(_ => pages.GetByteArrayAsync(bundle)).ToArray();
+
+        using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(10));
+        Assert.NotEmpty(await pages.GetStringAsync($"{servers.Addresses.DataServer}index", patience.Token));
+        painted.Set();
+        Assert.All(await Task.WhenAll(wanted), static bytes => Assert.Equal([1], bytes));
     }
 
     /// <summary>Somebody opens the game twice, and each window brings servers of its own.</summary>

@@ -26,7 +26,8 @@ public sealed class RequestTests : IRequestHost, IDisposable
     private readonly World world = new();
     private readonly List<string> errors = [];
     private readonly ClientRequest client;
-    private int shown;
+    private int shown,
+        questions;
 
     public RequestTests()
     {
@@ -46,7 +47,7 @@ public sealed class RequestTests : IRequestHost, IDisposable
         Finish(client.CreateUser());
     }
 
-    private ClientRequest Machine(World world, string save)
+    private ClientRequest Machine(World world, string save, int silentTries = 0)
     {
         world.AddService(new LocalSave(Path.Combine(folder.FullName, save), world));
         world.AddService<ICredentialStore>(new FileCredentialStore(Path.Combine(folder.FullName, "keys")));
@@ -66,6 +67,7 @@ public sealed class RequestTests : IRequestHost, IDisposable
                     DataServer = servers.Addresses.DataServer,
                     MaintenanceServer = servers.Addresses.Maintenance,
                     InfomationAddress = servers.Addresses.Information,
+                    SilentTries = silentTries,
                 },
                 this
             )
@@ -116,6 +118,21 @@ public sealed class RequestTests : IRequestHost, IDisposable
 
         Finish(client.GetUserItemAndPoint());
         Assert.Equal((1, before - single.consume_item_num), (answers, UserDataRoot.Instance.UserData.Item.Stones));
+    }
+
+    /// <summary>Servers in the same program are only busy, and nobody needs to hear of it.</summary>
+    [Theory, InlineData(0), InlineData(1)]
+    public void ALostRequestIsRepeatedInSilenceWhereThatIsWanted(int silentTries)
+    {
+        using var other = new World();
+        using var _ = other.Enter();
+        var machine = Machine(other, "other", silentTries);
+        Finish(machine.CreateUser(), other);
+        var (answers, before) = (0, questions);
+        var asked = machine.GetParty(_ => answers++);
+        machine.API.Disconnect();
+        Finish(asked, other);
+        Assert.Equal((1, 1 - silentTries), (answers, questions - before));
     }
 
     [Fact]
@@ -173,8 +190,12 @@ public sealed class RequestTests : IRequestHost, IDisposable
     }
 
     /// <summary>Busy servers are not gone: they have all the time they need.</summary>
-    private void Finish(ICommand command) =>
-        Patience.Until(() => command.isDone, static () => "The request never ended.", () => world.Step(1 / 60f, othersSeconds: 0));
+    private void Finish(ICommand command, World? elsewhere = null) =>
+        Patience.Until(
+            () => command.isDone,
+            static () => "The request never ended.",
+            () => (elsewhere ?? world).Step(1 / 60f, othersSeconds: 0)
+        );
 
     void IRequestHost.ShowConnecting(bool isShown) => shown += isShown ? 1 : -1;
 
@@ -184,6 +205,7 @@ public sealed class RequestTests : IRequestHost, IDisposable
 
     IEnumerator IRequestHost.ShowError(RequestError error, Action<ErrorChoice> onChosen)
     {
+        questions++;
         if (!error.IsRetryable)
             errors.Add(error.Code);
         onChosen(error.IsRetryable ? ErrorChoice.Retry : ErrorChoice.Close);

@@ -11,7 +11,9 @@ public sealed class CommonHolder(AssetLoader loader) : HolderBase(loader)
     public const string langageDataPath = "languagedata/asset/masterlanguagedata";
 
     private readonly HashSet<int> shownFirst = [];
-    private int shownLast = -1;
+
+    /// <summary>Who was drawn last; -1 for nobody.</summary>
+    public int shownLast { get; private set; } = -1;
 
     /// <summary>The icon sets, which the first download brings before any screen opens.</summary>
     public static IReadOnlyList<string> needInitialPaths { get; } =

@@ -38,7 +38,10 @@ sealed class Site
     public async Task Answer(HttpContext http)
     {
         var path = http.Request.Path.Value ?? "";
-        var (type, body) = HttpMethods.IsGet(http.Request.Method) ? Find(path, http.Request.Query) : (null, null);
+        var (type, body) =
+            !HttpMethods.IsGet(http.Request.Method) ? (null, null)
+            : path.StartsWith(assetFolder, StringComparison.Ordinal) ? await Apart(() => Find(path, http.Request.Query))
+            : Find(path, http.Request.Query);
         if (body == null)
         {
             http.Response.StatusCode = StatusCodes.Status404NotFound;
@@ -47,6 +50,13 @@ sealed class Site
         (http.Response.ContentType, http.Response.ContentLength) = (type, body.Length);
         await http.Response.Body.WriteAsync(body);
     }
+
+    /// <summary>
+    /// A bundle may have to be made first. Waiting for that on the threads that all share would keep every player waiting for
+    /// every other answer.
+    /// </summary>
+    static Task<T> Apart<T>(Func<T> work) =>
+        Task.Factory.StartNew(work, CancellationToken.None, TaskCreationOptions.LongRunning, TaskScheduler.Default);
 
     (string Type, byte[]? Body) Find(string path, IQueryCollection query)
     {

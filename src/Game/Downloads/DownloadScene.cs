@@ -12,6 +12,7 @@ public abstract class DownloadScene : SceneBase
 {
     public required Image playerGage { get; init; }
     public required Text progressText { get; init; }
+    public required LoadingCompany company { get; init; }
 
     protected long assetSize { get; set; }
     protected long masterSize { get; set; }
@@ -22,14 +23,15 @@ public abstract class DownloadScene : SceneBase
     protected static AssetLoader Loader => AssetHolderRoot.Instance.loader;
     protected static MasterDataLoader Master => DataBaseRoot.Instance.MasterData.loader;
 
-    protected static SceneObject View(UiKit ui, Func<AnimationContller, Image, Text, DownloadScene> create)
+    protected static SceneObject View(UiKit ui, Func<AnimationContller, Image, Text, LoadingCompany, DownloadScene> create)
     {
         var (gauge, fill, _) = ui.Gauge(760, 40, (Tint.LimeHigh, Tint.Lime), 0);
         var progress = ui.Label("", Style.Number, width: 760, align: Align.Center);
+        var company = LoadingCompany.Make(ui);
         return ui.Screen(
-            animation => create(animation, fill, progress),
+            animation => create(animation, fill, progress, company),
             StartPictures.Sky(ui),
-            UiKit.At(LoadingCompany.Make(ui), .5f, 0, 0, 1000),
+            UiKit.At(company, .5f, 0, 0, 1000),
             UiKit.At(gauge, .5f, 0, 0, 130),
             UiKit.At(progress, .5f, 0, 0, 200)
         );
@@ -39,6 +41,7 @@ public abstract class DownloadScene : SceneBase
     {
         base.SetUpScene();
         UpdateGage(0);
+        company.Show();
     }
 
     public override void DoneStart()

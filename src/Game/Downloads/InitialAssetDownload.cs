@@ -12,13 +12,14 @@ public sealed class InitialAssetDownload : DownloadScene
     private static SceneObject View(UiKit ui) =>
         View(
             ui,
-            static (animation, gauge, progress) =>
+            static (animation, gauge, progress, company) =>
                 new InitialAssetDownload
                 {
                     sceneType = SceneType.Loading,
                     animationContller = animation,
                     playerGage = gauge,
                     progressText = progress,
+                    company = company,
                 }
         );
 
@@ -62,13 +63,14 @@ public sealed class AllAssetBundleDownloader : DownloadScene
     private static SceneObject View(UiKit ui) =>
         View(
             ui,
-            static (animation, gauge, progress) =>
+            static (animation, gauge, progress, company) =>
                 new AllAssetBundleDownloader
                 {
                     sceneType = SceneType.Loading,
                     animationContller = animation,
                     playerGage = gauge,
                     progressText = progress,
+                    company = company,
                 }
         );
 

@@ -15,11 +15,18 @@ public sealed class LoadingCompany : Component
             .Add(new LoadingCompany { character = character, tips = tips });
     }
 
-    protected override void OnStart()
+    /// <param name="goesOn">A second page of the same wait keeps whoever is there, and what he says.</param>
+    public void Show(bool goesOn = false)
     {
-        var master = DataBaseRoot.Original;
-        if (master.loading_character.GetData(AssetHolderRoot.Instance.commonHolder.GetLoadingCharacterId()) is { } chosen)
-            character.Show(PictureBundles.Large(chosen.chara_asset_name));
-        tips.Show(TipLine.Reader.Game);
+        var holder = AssetHolderRoot.Instance.commonHolder;
+        var id = goesOn ? holder.shownLast : holder.GetLoadingCharacterId();
+        if (DataBaseRoot.Original.loading_character.GetData(id) is { } chosen)
+            coming = character.Show(PictureBundles.Large(chosen.chara_asset_name));
+        tips.Show(TipLine.Reader.Game, goesOn);
     }
+
+    private Engine.Routine? coming;
+
+    /// <summary>Everybody is there, or there is nobody.</summary>
+    public bool IsComplete => coming is not { IsDone: false };
 }

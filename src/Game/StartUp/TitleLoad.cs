@@ -13,7 +13,9 @@ namespace Vortan.Game.StartUp;
 public sealed partial class TitleLoad : SceneBase
 {
     private const float DownloadShare = .9f,
-        GageSeconds = .4f;
+        GageSeconds = .4f,
+        FullSeconds = .25f,
+        MostWait = 1;
 
     private float playerProgress,
         doneBefore;
@@ -21,19 +23,31 @@ public sealed partial class TitleLoad : SceneBase
 
     public required Image playerGage { get; init; }
     public required Text progressText { get; init; }
+    public required LoadingCompany company { get; init; }
 
     private static UserDataRoot User => UserDataRoot.Instance;
 
     /// <param name="doneBefore">Where the gauge stands already: it never goes back.</param>
-    public void Setting(float doneBefore) => UpdateGage(this.doneBefore = doneBefore);
+    public void Setting(float doneBefore)
+    {
+        UpdateGage(this.doneBefore = doneBefore);
+        company.Show(goesOn: doneBefore > 0);
+    }
 
     public override void DoneStart()
     {
         base.DoneStart();
-        // The page before is seen until now.
-        if (General.UIFade.IsCovered)
-            General.UIFade.PlayFadeOut();
+        Run(Uncover());
         Run(Loading());
+
+        // The page before is seen until this one looks the same.
+        IEnumerator Uncover()
+        {
+            for (var waited = 0f; !company.IsComplete && waited < MostWait; waited += World.Clock.UnscaledDelta)
+                yield return null;
+            if (General.UIFade.IsCovered)
+                General.UIFade.PlayFadeOut();
+        }
     }
 
     private IEnumerator Loading()
@@ -67,8 +81,10 @@ public sealed partial class TitleLoad : SceneBase
                 yield return DopUserData.Know(DopType.Normal, DopType.Raid);
             DayNotices.Renew();
             PlayerProgressUpdate(1);
-            while (playerProgress < 1)
+            while (playerProgress < 1 || General.UIFade.IsCovered)
                 yield return null;
+            // Nobody believes in a gauge that he has not seen full.
+            yield return Wait.RealSeconds(FullSeconds);
         }
         Root.CloseScene(closeTargetScene: this);
     }

@@ -35,7 +35,8 @@ public sealed class TipLine : Component
 
     private static bool IsBeginner => UserDataRoot.IsExist && !UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial;
 
-    public void Show(Reader reader)
+    /// <param name="goesOn">Begins with the tip that was told last, as if it had stood there all the time.</param>
+    public void Show(Reader reader, bool goesOn = false)
     {
         telling?.Stop();
         telling = Run(Tell());
@@ -43,11 +44,13 @@ public sealed class TipLine : Component
         IEnumerator Tell()
         {
             // The page before may still be fading, with a tip of its own.
-            yield return Wait.Until(static () => !GeneralRoot.IsExist || !GeneralRoot.Instance.UIFade.display);
-            while (Next(reader) is { } next)
+            if (!goesOn)
+                yield return Wait.Until(static () => !GeneralRoot.IsExist || !GeneralRoot.Instance.UIFade.display);
+            while (((goesOn ? UserDataRoot.Instance.localSaveData.toldTips.Last : null) ?? Next(reader)?.localize_id) is { } next)
             {
-                tip.Content = Words.Of(World, Kind.TIPS, next.localize_id);
-                yield return Fade(0, 1);
+                tip.Content = Words.Of(World, Kind.TIPS, next);
+                yield return Fade(goesOn ? 1 : 0, 1);
+                goesOn = false;
                 // Fast readers touch the screen.
                 var until = World.Clock.UnscaledTime + TipSeconds;
                 yield return Wait.Until(() =>

@@ -258,6 +258,8 @@ public sealed partial class LocalSaveData
     {
         private List<int> ids = [];
 
+        public int? Last => ids.Count > 0 ? ids[^1] : null;
+
         public bool IsTold(int id) => ids.Contains(id);
 
         public void Add(int id)
