@@ -13,6 +13,8 @@ public sealed class ChallengeTests
     [Theory]
     [InlineData(0, 0, 0, true), InlineData(1, 0, 0, true), InlineData(12, 0, 0, false)]
     [InlineData(2, 0, 0, true), InlineData(3, 2, 0, true), InlineData(3, 3, 0, false)]
+    // One of two shots was stopped.
+    [InlineData(4, 1, 0, true), InlineData(4, 2, 0, false)]
     // Special arts in a Finisher are part of it.
     [InlineData(5, 1, 0, false), InlineData(9, 1, 0, true), InlineData(42, 0, 0, true)]
     // Both kinds of Leaf are Leaf, and whoever waited did not hit.
@@ -43,8 +45,11 @@ public sealed class ChallengeTests
             [(Counter.StrikeArtsAttack, 2), (Counter.ExtraArtsStart, 2), (Counter.ProgressedTimeCount, 60), (Counter.ReceivedDamage, 10)],
             Situation.InNormalMode,
             Situation.FirstAttack,
+            Situation.AttackSucceeded,
             Situation.OwnTeamCharaForm0
         );
+        Phase(own, [(Counter.ShotArtsAttack, 1)], Situation.InNormalMode, Situation.AttackSucceeded, Situation.OwnTeamCharaForm0 + 2);
+        Phase(own, [(Counter.ShotArtsAttack, 1)], Situation.InNormalMode, Situation.OwnTeamCharaForm0 + 2);
         Phase(
             own,
             [(Counter.SpecialArtsAttack, 1), (Counter.RisingRushFinish, 1), (Counter.CharaChange, 1), (Counter.CoverChange, 1)],

@@ -109,26 +109,35 @@ public static class BattleChallengeManager
     private static int? CountOf(int id, int param, Manager manager, IReadOnlyList<FighterSheet> forms)
     {
         int Count(Counter counter, params ReadOnlySpan<Situation> situations) => manager.GetCount(counter, Flags(situations));
+        // An attack that was stopped, evaded or blocked has been made as well, but it has not hit.
+        int Hits(Counter counter) => Count(counter, Situation.InNormalMode, Situation.AttackSucceeded);
         return id switch
         {
-            3 => Count(Counter.StrikeArtsAttack, Situation.InNormalMode),
-            4 => Count(Counter.ShotArtsAttack, Situation.InNormalMode),
-            5 => Count(Counter.SpecialArtsAttack, Situation.InNormalMode),
+            3 => Hits(Counter.StrikeArtsAttack),
+            4 => Hits(Counter.ShotArtsAttack),
+            5 => Hits(Counter.SpecialArtsAttack),
             // Extra arts help rather than hit: only answered blows would count as attacks.
             6 => Count(Counter.ExtraArtsStart, Situation.InNormalMode),
-            7 => Count(Counter.UltimateArtsAttack, Situation.InNormalMode),
+            7 => Hits(Counter.UltimateArtsAttack),
             8 => Count(Counter.MainAbility),
             9 => Count(Counter.RisingRushFinish),
             10 => manager.switches,
             11 => Count(Counter.DodgeSucceeded),
-            >= 21 and <= 27 => ByForms(manager, forms, fighter => HasColor(fighter, id - 21), ATTACK_FLG),
-            36 => ByPerson(manager, forms, param, Counter.SpecialArtsAttack, Situation.InNormalMode),
+            >= 21 and <= 27 => HitsOf(manager, forms, fighter => HasColor(fighter, id - 21)),
+            36 => ByPerson(manager, forms, param, Counter.SpecialArtsAttack, Situation.InNormalMode, Situation.AttackSucceeded),
             37 => ByPerson(manager, forms, param, Counter.ExtraArtsStart, Situation.InNormalMode),
-            39 => ByForms(manager, forms, fighter => fighter.elementIds.Contains(param), ATTACK_FLG),
+            39 => HitsOf(manager, forms, fighter => fighter.elementIds.Contains(param)),
             41 => Count(Counter.CoverChange),
             44 => Count(Counter.DopDokabakiFinish),
             _ => null,
         };
+    }
+
+    /// <summary>Of every kind. Whoever wins a clash has hit.</summary>
+    private static int HitsOf(Manager manager, IReadOnlyList<FighterSheet> forms, Func<FighterSheet, bool> isMeant)
+    {
+        var clash = Manager.MakeFlag((int)Counter.DokabakiWin);
+        return ByForms(manager, forms, isMeant, ATTACK_FLG & ~clash, Situation.AttackSucceeded) + ByForms(manager, forms, isMeant, clash);
     }
 
     private static int ByPerson(Manager manager, IReadOnlyList<FighterSheet> forms, int person, Counter counter, params ReadOnlySpan<Situation> situations) =>
