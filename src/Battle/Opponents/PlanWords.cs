@@ -63,6 +63,8 @@ public static class PlanWords
     public static Node Parry => new UseArtsAttack(ArtsType.Extra);
     public static Node Ultimate => new UseArtsAttack(ArtsType._Ultimate);
 
+    public static Node HoldsUltimate => new HasArtsCardHand(ArtsType._Ultimate);
+
     /// <summary>How it stands with the partner, where two fight side by side.</summary>
     public static Node Mate(Company company) => new CheckCompany(company);
 

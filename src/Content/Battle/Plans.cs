@@ -239,14 +239,18 @@ public static class Plans
             decisionTree = FirstOf(
                 InTurn(SeesToStrikeFirst(15), Do(Interrupt)),
                 InTurn(Sees(30), Do(Evade)),
-                InTurn(Opening, Chance(70), Do(Punish)),
+                InTurn(Opening, Chance(80), Do(Punish)),
                 Now(AiData.InitialAction)
             ),
             behaviorTreeMap = new()
             {
-                [AiData.InitialAction] = InTurn(Try(FirstOf(Ultimate, Finisher, Ability, Patience)), Pause),
+                // He gathers energy for the card that he could lose.
+                [AiData.InitialAction] = InTurn(
+                    Try(FirstOf(Ultimate, InTurn(HoldsUltimate, Charge(2)), Finisher, Ability, Patience)),
+                    Pause
+                ),
                 [Interrupt] = FirstOf(AtOnce(Strike), AtOnce(Tap)),
-                [Evade] = InTurn(SideStep, FirstOf(AtOnce(Strike), AtOnce(Special), AtOnce(Shot), Counter)),
+                [Evade] = InTurn(SideStep, FirstOf(AtOnce(Ultimate), AtOnce(Strike), AtOnce(Special), AtOnce(Shot), Counter)),
                 [Punish] = FirstOf(Ultimate, Special, AnyCard, Combo),
             },
             enablePrioritizingBallAndAbility = true,
@@ -260,6 +264,6 @@ public static class Plans
     /// <summary>What helps himself comes last, but before it fills his hand.</summary>
     private static Node Cards => FirstOf(Special, AnyCard, Parry);
 
-    private static Node Pause => FirstOf(IsFresh, Wait(3, 8));
+    private static Node Pause => FirstOf(IsFresh, HoldsUltimate, Wait(3, 8));
     private static Node IsFresh => If(EnergyRate > .8f);
 }
