@@ -75,13 +75,17 @@ public partial class PointerInput : Component
     private const float Rest = .6f,
         LongestUnrest = 2.5f;
 
+    /// <summary>So soon nobody can have seen what has come, however calmly he touches.</summary>
+    private const float Notice = .5f;
+
     /// <summary>Keys that do what a touch does.</summary>
     private static readonly Key[] onward = [Key.Enter, Key.Space];
 
     private readonly Dictionary<int, PointerEvent> pointers = [];
     private readonly List<Touch> heldBack = [];
     private double touchedAt = double.NegativeInfinity,
-        restsUntil = double.NegativeInfinity;
+        restsUntil = double.NegativeInfinity,
+        noticedFrom = double.NegativeInfinity;
     private SceneObject? answering;
 
     protected InputQueue Input { get; private set; } = null!;
@@ -90,7 +94,7 @@ public partial class PointerInput : Component
     public bool IsHeldBack { get; set; }
 
     /// <summary>New touches still belong to what was seen before.</summary>
-    public bool IsResting => World.Clock.UnscaledTime < Math.Min(restsUntil, touchedAt + Rest);
+    public bool IsResting => World.Clock.UnscaledTime < Math.Max(noticedFrom, Math.Min(restsUntil, touchedAt + Rest));
 
     /// <summary>First, so that the frame's updates already know what was pressed and which keys are used up.</summary>
     public override int Stage => -1000;
@@ -154,13 +158,13 @@ public partial class PointerInput : Component
 
     /// <summary>
     /// Something has come where the player was touching fast, in a fight for example. It takes no touch and no key for on until his
-    /// finger has rested; if it already has, the next one counts.
+    /// finger has rested; if it already has, the next one counts as soon as anybody can have seen it.
     /// </summary>
     /// <param name="answering">Comes into sight later. Who touches it has seen it.</param>
     public void AwaitRest(SceneObject? answering = null)
     {
         this.answering = answering;
-        restsUntil = World.Clock.UnscaledTime + LongestUnrest;
+        (noticedFrom, restsUntil) = (World.Clock.UnscaledTime + Notice, World.Clock.UnscaledTime + LongestUnrest);
         heldBack.Clear();
     }
 
