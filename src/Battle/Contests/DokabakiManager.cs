@@ -42,8 +42,7 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
         WaitEnd,
     }
 
-    private const int tapScoreMax = 9999,
-        LeastLead = 200;
+    private const int tapScoreMax = 9999;
     private const float baseSpeedRate = .5f,
         speedRandomRateMin = .8f,
         speedRandomRateMax = 1.2f,
@@ -276,8 +275,8 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
         var score = (int)(tapScoreMax * Math.Clamp(rate, 0, 1));
         var time = cpuTime + Between(-cpuTimeVariability, cpuTimeVariability, opponentsLuck);
         if (forceResult == ForceResult.WIN && !isMissed && score >= playerDeclare.score)
-            // Nobody is below zero, so there it is the time that decides.
-            (score, time) = (Math.Max(0, playerDeclare.score - LeastLead), playerDeclare.time + .1f);
+            // He slips clearly: a hair's breadth below the player would look arranged. At zero it is the time that decides.
+            (score, time) = ((int)(playerDeclare.score * Between(.4f, .8f, opponentsLuck)), playerDeclare.time + .1f);
         DeclareScore(score, time, isPlayer: false, isPerfect: false);
     }
 

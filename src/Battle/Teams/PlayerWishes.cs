@@ -55,6 +55,9 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
     /// <summary>The Finisher is to come as soon as his fighter, or the next one, is free.</summary>
     public bool WantsFinisher { get; private set; }
 
+    /// <summary>What a blow breaks off now was touched by him, and is chosen again.</summary>
+    public bool IsPlayingChosen => kept.Exists(card => card.Fighter == team.activeCharaIndex && card.Until >= now());
+
     /// <summary>The first blow of a row falls before his condition tells of it.</summary>
     private bool IsStruck => team.status.currentConditionFlag.Has(Condition.Damage) || team.battle.sequenceManager.IsDamageStart;
 

@@ -191,6 +191,7 @@ public sealed class BattleHud : Component
         hud.Happenings = new Happenings(ring, words)
         {
             Plates = new Dictionary<TeamManager, FighterPlate> { [player] = plate, [enemy] = opponent },
+            Wishes = wishes,
         };
         var style = new TextStyle(190, 900)
         {
@@ -243,7 +244,8 @@ public sealed class BattleHud : Component
     protected override void OnUpdate()
     {
         frame.Shown = (IsShown ? HudFrame.GroupsOf(Wanted()) : HudGroup.None) & ~(HasHint ? HudGroup.Counts : HudGroup.None);
-        if (hasGold && IsHandShown && wordPop.IsOver())
+        // In a lesson the guide tells of it when its turn has come.
+        if (hasGold && !IsLesson && IsHandShown && wordPop.IsOver())
             TellOfGold();
         if (isNews?.Invoke() != false)
             return;

@@ -249,6 +249,22 @@ internal static class BattleLooks
             }
         );
 
+    /// <summary>Where a touch has met a clash's gauge too early.</summary>
+    public static Sprite EarlyMark(int height) =>
+        Surfaces.Paint(
+            "battle clash early",
+            20 + (int)(height * Painter.Lean),
+            height,
+            default,
+            6,
+            (p, r) =>
+            {
+                using var mark = Shapes.Slat(r, (int)(height * Painter.Lean));
+                p.Fill(mark, Tint.Coral);
+                p.Edge(mark, 4, Tint.White);
+            }
+        );
+
     /// <summary>Carries the seconds of a choice.</summary>
     public static Sprite TimeDisc =>
         Surfaces.Paint(

@@ -23,7 +23,9 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
     private BattleHud hud = null!;
     private BattleMenu? menu;
     private BattleResult? result;
-    private DamageJudgement? judgement;
+
+    /// <summary>What time has decided by.</summary>
+    private SceneObject? judgement;
     private GoalBanner? banner;
 
     private bool isSkipped,
@@ -225,7 +227,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
                 Resume();
                 order.OnDecided?.Invoke(Outcome());
                 hud.IsShown = false;
-                judgement?.Owner.Destroy();
+                judgement?.Destroy();
                 Ring.LineUp();
                 hud.Wishes.IsOff = true;
                 Run(ShowResult());
@@ -352,6 +354,8 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
                 isOwnWill ? CommonHudCue.MainAbilityFormChange : CommonHudCue.FormChangeHealthRecovery
             );
         }
+        if (type is ChangeType.Cover or ChangeType.ExtraCover && Ring!.ViewOf(after) is { } view)
+            hud.Happenings.SayCover(team, view);
         if (team.isLocalTeam)
             Say(voices.ChangeVoice(after.charaMaster, before.charaMaster, type));
     }
@@ -461,12 +465,14 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
 
     void IBattlePresentation.OnTimeUp(int playerSentDamage, int enemySentDamage, Result outcome)
     {
-        SayItIsOver(BattleAnnounce.Type.TimeUp);
+        SayItIsOver(BattleAnnounce.Type.TimeUp, isLost: outcome == Result.Lose);
         if (
             order.Setting.winLossCondition is
             { conditions: SWinLossCondition.Conditions.AllKill, timeUpJudgement: SWinLossCondition.TimeUpJudgement.SentDamage }
         )
-            judgement = DamageJudgement.Build(Root.Ui, content, playerSentDamage, enemySentDamage);
+            judgement = DamageJudgement.Build(Root.Ui, content, playerSentDamage, enemySentDamage).Owner;
+        else if (outcome == Result.Lose)
+            judgement = StillStanding.Build(Root.Ui, content, Ring!);
     }
 
     // Pause and the way out

@@ -20,6 +20,7 @@ public sealed class Happenings
 
     /// <summary>By side: whoever waits is seen there only.</summary>
     public required IReadOnlyDictionary<TeamManager, FighterPlate> Plates { get; init; }
+    public required PlayerWishes Wishes { get; init; }
 
     public Happenings(BattleRing ring, FightWords words)
     {
@@ -52,13 +53,34 @@ public sealed class Happenings
                 if (change is { type: SChangeStatusEvent.Type.ComboDamage, after: < 0 })
                     lastDamage[SideOf(team)] = 0;
             };
-            team.onInterrupted += () =>
-                Say(team, Words.Of(ring.World, team == player ? Texts.Btl.Interrupted : Texts.Btl.Stopped), isGood: false);
+            team.onInterrupted += () => SayInterrupted(team);
             SayWhen(team, Condition.Dodge, Texts.Btl.Evaded);
             SayWhen(team, Condition.Drain, Texts.Btl.TakenIn);
             SayWhenFinisherFails(team);
         }
     }
+
+    /// <summary>The player's card comes again by itself, unless he has waited too long or wants something else.</summary>
+    private void SayInterrupted(TeamManager team)
+    {
+        var isOwn = team == ring.Battle.playerTeam;
+        if (isOwn && team.inputSource != null)
+            return;
+        Say(
+            team,
+            Words.Of(
+                ring.World,
+                !isOwn ? Texts.Btl.Stopped
+                    : Wishes.IsPlayingChosen ? Texts.Btl.ComesAgain
+                    : Texts.Btl.Interrupted
+            ),
+            isGood: false
+        );
+    }
+
+    /// <summary>A friend who steps in before somebody takes the whole attack on himself, and it has cost energy.</summary>
+    public void SayCover(TeamManager team, FighterView by) =>
+        Answer(team, Words.Of(ring.World, Texts.Btl.StepsIn, by.Cast.Name), isGood: true);
 
     /// <summary>Once each time that it comes true for whoever is in the ring.</summary>
     private void SayWhen(TeamManager team, Condition condition, TextId words)

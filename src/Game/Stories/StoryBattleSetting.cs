@@ -47,6 +47,7 @@ public static class StoryBattleSetting
                 DataBaseRoot.Original.story_character_master.GetData(stage.story_clear1_param1)?.base_character_id ?? -1,
                 stage.story_clear1_param2
             ),
-            _ => SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage),
+            // It asks for everybody to be beaten, so whoever runs out of time has not won.
+            _ => SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.ForceLose),
         };
 }

@@ -96,6 +96,12 @@ public sealed class BattleCoach : Component
         /// <summary>Everything waits until he has pressed this, and then it comes by itself.</summary>
         public DopAction? Awaited { get; init; }
 
+        /// <summary>The same, for what is possible only while both stand.</summary>
+        public bool IsFromStand { get; init; }
+
+        /// <summary>Everything rests until he tries.</summary>
+        public bool IsWaitedFor => First != null || Awaited != null || IsFromStand;
+
         /// <summary>What has to happen first; his hands rest until then.</summary>
         public Func<BattleManager, bool>? Opening { get; init; }
 
@@ -159,6 +165,14 @@ public sealed class BattleCoach : Component
         dodge,
     ];
 
+    /// <summary>The Finisher would throw it away.</summary>
+    private static readonly Lesson gold = new(1206, 1, Counter.UltimateArtsStart)
+    {
+        Part = HudPart.Cards,
+        Card = ArtsType._Ultimate,
+        IsPointless = static team => !team.status.HasUltimate,
+    };
+
     /// <summary>The end of the first fight.</summary>
     private static readonly Lesson finisher = new(1204, 1, Counter.RisingRushStart)
     {
@@ -209,14 +223,10 @@ public sealed class BattleCoach : Component
             Card = ArtsType.Strike,
             Prepare = static team => Hold(team, ArtsType.Strike),
             Sparring = static team => new Sparring(team, isMet: true),
+            // Who wobbles from a blow cannot strike as well.
+            IsFromStand = true,
         },
-        // The Finisher would throw it away.
-        new(1206, 1, Counter.UltimateArtsStart)
-        {
-            Part = HudPart.Cards,
-            Card = ArtsType._Ultimate,
-            IsPointless = static team => !team.status.HasUltimate,
-        },
+        gold,
         // The first fight has ended with it; how to choose is new.
         finisher with
         {
@@ -314,9 +324,8 @@ public sealed class BattleCoach : Component
             return;
         if (isHard)
             Harden();
-        // Beside a partner time counts, but nobody loses a lesson on it.
-        if (IsSchool)
-            Battle.isTimeStop = scene.Hud.IsLesson && (Battle.playerSubTeam == null || Battle.battleTimer <= LastSeconds);
+        // Nobody loses a lesson on the time. Where he learns alone, it does not count at all.
+        Battle.isTimeStop = scene.Hud.IsLesson && (IsSchool && Battle.playerSubTeam == null || Battle.battleTimer <= LastSeconds);
         // The Finisher is the player's: his partner never gets the last pennant.
         if (IsSchool && Battle.playerSubTeam is { } friend)
             friend.status.varTeamStatus.risingRushBallFlag &= VarTeamStatus.AllRisingRushBalls >> 1;
@@ -472,6 +481,9 @@ public sealed class BattleCoach : Component
         while (!IsOver)
         {
             yield return Calm(player, 0);
+            before = Done(gold);
+            yield return Teach(gold, player);
+            yield return Calm(player, 0);
             (Battle.comboModeManager.isResultControl, Battle.comboModeManager.successPercentage) = (true, [100, 100, 100, 100]);
             before = Done(ending);
             yield return Teach(ending, player);
@@ -609,10 +621,10 @@ public sealed class BattleCoach : Component
                 scene.Hud.Hands.Controller.OnFlick(player.requestMove);
             if (lesson.IsAttacked)
                 Battle.SetPause(isShown && !isAnswered, PauseFlag.Battle, PauseOwner.Guide);
-            else if (lesson.First != null || lesson.Awaited != null)
+            else if (lesson.IsWaitedFor)
             {
                 // Whatever he has done in between: it can be tried now.
-                var isDue = IsCalm && !isAnswered;
+                var isDue = IsCalm && !isAnswered && !(lesson.IsFromStand && Battle.enemyTeam.activeChara.isActionInProgress);
                 if (isDue && !Battle.IsPaused(PauseFlag.Battle))
                     lesson.Prepare?.Invoke(player);
                 Battle.SetPause(isDue, PauseFlag.Battle, PauseOwner.Guide);

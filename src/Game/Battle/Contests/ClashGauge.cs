@@ -38,7 +38,8 @@ public sealed class ClashGauge : Component
     private SceneObject gauge = null!,
         result = null!;
     private Image fill = null!,
-        closing = null!;
+        closing = null!,
+        early = null!;
     private Text call = null!,
         verdict = null!,
         secondsLeft = null!;
@@ -79,6 +80,7 @@ public sealed class ClashGauge : Component
         UiKit.At(bar, .5f, .5f);
         // The last tenth is what everybody wants.
         Put(ui.Picture(BattleLooks.FullPart((int)(Width * (1 - Full)), Height)), bar, Width * (Full / 2), 0);
+        shown.early = Put(ui.Picture(BattleLooks.EarlyMark(Height + 28)), bar, 0, 0);
         shown.stopping = bar.Add(new Animator());
         shown.stopping.AddState("stop", Move.Scale(1.16f, 1, .22f, Eases.OutCubic));
         var disc = Put(ui.Picture(BattleLooks.TimeDisc, 150, 150), shown.gauge, 0, -150).Owner;
@@ -138,7 +140,7 @@ public sealed class ClashGauge : Component
         var sounds = ring.HudSounds;
         clash.onBeginDokabaki += _ =>
         {
-            shown.hasTapped = false;
+            shown.hasTapped = shown.early.Enabled = false;
             shown.call.Content = Words.Of(
                 ring.World,
                 ring.Battle.playerTeam.inputSource == null ? Texts.Btl.TapWhenFull : Texts.Btl.AutoTaps
@@ -155,16 +157,29 @@ public sealed class ClashGauge : Component
         hud.Hands.Tapped += shown.Stop;
     }
 
-    /// <summary>Who was still playing his cards has not tried yet. He sees that he was felt, and when to touch it.</summary>
+    /// <summary>
+    /// Every touch leaves its mark on the bar at once. Who was still playing his cards has not tried yet, and may try again.
+    /// </summary>
     private void Stop()
     {
-        if (!clash.isChallenge || !clash.isGaugeRunning)
+        if (ring.Battle.playerTeam.inputSource != null || ring.Battle.IsPaused(PauseFlag.Logic) || !clash.isGaugeRunning)
             return;
         hasTapped = clash.isTried = true;
-        if (seen <= Notice || clash.currentGauge <= Least)
-            calling.Play("call");
-        else
+        if (clash.isChallenge && seen > Notice && clash.currentGauge > Least)
             clash.StopGauge();
+        else
+            TellOfEarly();
+    }
+
+    private void TellOfEarly()
+    {
+        var value = Math.Clamp(clash.currentGauge, 0, 1);
+        early.Enabled = true;
+        early.Owner.Rect.AnchoredPosition = new((value - .5f) * Width, 0);
+        call.Content = Words.Of(World, Texts.Btl.TooEarly, Math.Max(1, (int)(value * 100)));
+        calling.Play("call");
+        stopping.Play("stop");
+        ring.HudSounds.PlayCommonHudSound(CommonHudCue.DokabakiGaugeStop);
     }
 
     private void OnDeclare(int score, float time, bool isPlayer, bool isPerfect)
