@@ -89,6 +89,7 @@ public sealed class CueSheet
         {
             LoopStart = Math.Max(0, loop.LoopStart),
             LoopEnd = Math.Max(0, loop.LoopEnd),
+            IsSign = recipe.IsSign,
         };
     }
 
@@ -132,6 +133,10 @@ internal abstract record Recipe(int Id)
     [JsonIgnore]
     public virtual string Category => "M_SE";
 
+    /// <summary>It tells the player something, and must be heard among blows.</summary>
+    [JsonIgnore]
+    public virtual bool IsSign => false;
+
     public abstract Loop Play(int block, uint take);
 }
 
@@ -168,7 +173,7 @@ internal sealed record PlaceCue(int Id, Place Place) : Recipe(Id)
 
     public override Loop Play(int block, uint take)
     {
-        var sound = Ambience.Render(Place);
-        return new Loop(sound, 0, sound.Length);
+        var (sound, start) = Ambience.Come(Ambience.Render(Place));
+        return new Loop(sound, start, sound.Length);
     }
 }

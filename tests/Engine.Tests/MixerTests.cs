@@ -81,6 +81,30 @@ public class MixerTests
         }
     }
 
+    /// <summary>A card that is ready is heard in the middle of a volley, and a long volley does not get louder and louder.</summary>
+    [Fact]
+    public void BlowsGiveWayToSignsAndShareTheirRoom()
+    {
+        const int second = Mixer.Rate;
+        var mixer = new Mixer();
+        mixer.Play(Side(left: .15f, right: 0), "M_SE");
+        var first = LeftAfter(second / 20);
+        var lasting = LeftAfter(second * 2);
+        Assert.InRange(lasting / first, .4f, .75f);
+        mixer.Play(Side(left: 0, right: .15f) with { IsSign = true }, "M_SE");
+        Assert.InRange(LeftAfter(second / 10) / lasting, .5f, .8f);
+
+        static SoundClip Side(float left, float right) =>
+            new("side", [.. Enumerable.Repeat(new[] { left, right }, second * 4).SelectMany(static frame => frame)], Mixer.Rate, 2);
+
+        float LeftAfter(int frames)
+        {
+            var output = new float[frames * 2];
+            mixer.Mix(output);
+            return output[^2];
+        }
+    }
+
     [Fact]
     public void ChangesOfVolumeAndStopsGlide()
     {

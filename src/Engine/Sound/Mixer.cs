@@ -19,8 +19,11 @@ public sealed class Mixer : ISoundMixer
     private readonly LowerVoice shadow = new();
     private readonly (float Left, float Right)[] delayed = new (float, float)[Ahead];
     private float[] shadowed = [],
-        lasting = [];
+        lasting = [],
+        struck = [];
     private float passing,
+        telling,
+        crowd,
         allowed = 1,
         limit = 1,
         presence = 1;
@@ -76,13 +79,21 @@ public sealed class Mixer : ISoundMixer
         output.Clear();
         var low = Cleared(ref shadowed, output.Length);
         var beds = Cleared(ref lasting, output.Length);
+        var blows = Cleared(ref struck, output.Length);
         lock (gate)
         {
             foreach (var voice in voices)
-                voice.Add(voice.Loops ? beds : output, low, categories.GetValueOrDefault(voice.Category, 1));
+                voice.Add(
+                    voice.Loops ? beds
+                        : voice.IsSign ? output
+                        : blows,
+                    low,
+                    categories.GetValueOrDefault(voice.Category, 1)
+                );
             voices.RemoveAll(static v => !v.IsPlaying);
         }
-        shadow.Add(low, output);
+        shadow.Add(low, blows);
+        Order(blows, output);
         GiveWay(beds, output);
         Master(output);
     }
@@ -96,11 +107,36 @@ public sealed class Mixer : ISoundMixer
         return span;
     }
 
+    /// <summary>
+    /// Blows and calls step back behind what tells the player something, by up to 5 dB. Where they come one upon the other for
+    /// seconds, they share the room of a few: a fight is a little louder than the pages around it, not twice as loud.
+    /// </summary>
+    private void Order(ReadOnlySpan<float> blows, Span<float> output)
+    {
+        const float most = .45f,
+            half = .008f, // the power of a quiet sign
+            few = .0014f,
+            rise = 1 / (Rate * .008f),
+            fall = 1 / (Rate * .15f),
+            gather = 1 / (Rate * .9f);
+        for (var i = 0; i < output.Length; i += 2)
+        {
+            var sign = output[i] * output[i] + output[i + 1] * output[i + 1];
+            telling += (sign - telling) * (sign > telling ? rise : fall);
+            crowd += (blows[i] * blows[i] + blows[i + 1] * blows[i + 1] - crowd) * gather;
+            var gain = 1 - most * telling / (telling + half);
+            if (crowd > few)
+                gain *= MathF.Sqrt(MathF.Sqrt(few / crowd));
+            output[i] += blows[i] * gain;
+            output[i + 1] += blows[i + 1] * gain;
+        }
+    }
+
     /// <summary>Music and wind step back behind blows and calls, by some 4 dB behind the heaviest, and return within half a second.</summary>
     private void GiveWay(ReadOnlySpan<float> beds, Span<float> output)
     {
         const float most = .55f,
-            half = .04f, // the power of a call
+            half = .025f, // the power of a call
             rise = 1 / (Rate * .012f),
             fall = 1 / (Rate * .25f);
         for (var i = 0; i < output.Length; i += 2)
@@ -167,6 +203,7 @@ public sealed class Mixer : ISoundMixer
         public float Time => (float)(Place / clip.Rate);
 
         public bool Loops => clip.LoopEnd > clip.LoopStart;
+        public bool IsSign => clip.IsSign;
 
         public void Stop(float fadeSeconds = .01f) => fadeStep = 1 / Math.Max(1, fadeSeconds * Rate);
 

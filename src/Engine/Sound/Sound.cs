@@ -12,6 +12,9 @@ public sealed record SoundClip(string Name, short[] Samples, int Rate, int Chann
     /// <summary>Frames between which the clip repeats; no loop when the end is 0.</summary>
     public int LoopStart { get; init; }
     public int LoopEnd { get; init; }
+
+    /// <summary>It tells the player something, so blows and calls step back behind it.</summary>
+    public bool IsSign { get; init; }
     public int Frames => Samples.Length / Channels;
     public float Seconds => (float)Frames / Rate;
 

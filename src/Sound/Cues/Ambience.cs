@@ -24,6 +24,9 @@ static class Ambience
     /// <summary>What whirls around a fighter in another form.</summary>
     public static readonly Place FormAura = new("form_aura", 5, 900, 6, .15, [], Blows: 1);
 
+    /// <summary>Chimes hang in the distance: whoever stays hears the same ones again and again, and must not take them for a sign.</summary>
+    const double Far = .03;
+
     public static Stereo Render(Place place)
     {
         int length = (int)(place.Seconds * Tone.Rate),
@@ -40,12 +43,28 @@ static class Ambience
         {
             float[] note = Band.Play("chime", new Tone(Tone.Parse(place.Chimes[n]), 0, 3, .5, (uint)n));
             int at = (int)((.1 + .6 * (n + random.Between(.1, .9)) / place.Chimes.Length) * length);
-            sound.Add(note, at, .12, random.Next() * .6);
-            send.Add(note, at, .12, random.Next() * .6);
+            sound.Add(note, at, Far, random.Next() * .6);
+            send.Add(note, at, Far, random.Next() * .6);
         }
         new Reverb(2, 3000).AddTo(sound, send, .4);
-        sound.Scale(Math.Pow(10, (-31 - Loudness.Lufs(sound)) / 20));
+        sound.Scale(Math.Pow(10, (-33 - Loudness.Lufs(sound)) / 20));
         return sound;
+    }
+
+    /// <summary>Lets the wind rise before its loop begins: it would start with a step, as it is never still.</summary>
+    public static (Stereo Sound, int Start) Come(Stereo loop)
+    {
+        const int rise = Tone.Rate / 2;
+        var sound = new Stereo(rise + loop.Length);
+        loop.Left.CopyTo(sound.Left, rise);
+        loop.Right.CopyTo(sound.Right, rise);
+        for (int i = 0; i < rise; i++)
+        {
+            float part = (float)i / rise;
+            sound.Left[i] = part * loop.Left[^(rise - i)];
+            sound.Right[i] = part * loop.Right[^(rise - i)];
+        }
+        return (sound, rise);
     }
 
     static void Blow(Place place, float[] output, int overlap, uint seed)

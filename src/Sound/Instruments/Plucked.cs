@@ -58,15 +58,34 @@ static class Plucked
         return output;
     }
 
+    /// <summary>One period in which all overtones are equally strong. Plain noise favours some, and such a string whistles.</summary>
+    static float[] Even(ref Noise noise, int length)
+    {
+        var burst = new float[length];
+        for (int overtone = 1; overtone < length / 2; overtone++)
+        {
+            // One wave by its two-term recursion.
+            double turn = 2 * Math.PI * overtone / length,
+                start = Math.PI * noise.Next(),
+                before = Math.Cos(start - turn),
+                now = Math.Cos(start),
+                twice = 2 * Math.Cos(turn);
+            for (int i = 0; i < length; i++)
+            {
+                burst[i] += (float)now;
+                (before, now) = (now, twice * now - before);
+            }
+        }
+        return burst;
+    }
+
     static void Excite(float[] line, Tone t, double bright, double pick)
     {
         var noise = new Noise(t.Seed);
         var first = new OnePole(bright * (.45 + .75 * t.Force));
         var second = new OnePole(bright * 1.6);
         // Two trips through the filters, so the line starts without a step where it closes.
-        var burst = new float[line.Length];
-        for (int i = 0; i < burst.Length; i++)
-            burst[i] = noise.Next();
+        float[] burst = Even(ref noise, line.Length);
         for (int trip = 0; trip < 2; trip++)
         for (int i = 0; i < burst.Length; i++)
             line[i] = second.Low(first.Low(burst[i]));

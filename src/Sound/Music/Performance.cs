@@ -46,7 +46,9 @@ static class Performance
     public static Stereo Close(Piece piece)
     {
         Stereo sound = Mix(piece, Composer.Close(piece), Seconds(piece), int.MaxValue, 3 * Tone.Rate);
-        Finish(sound, piece.Loudness + 2);
+        Finish(sound, piece.Loudness);
+        // It has its whole weight at the start, so it is levelled by its stroke: as strong as those of the piece that it ends.
+        sound.Scale(Math.Pow(10, (piece.Loudness + 4 - Loudness.Punch(sound)) / 20));
         return sound.Trim(fadeMs: 400);
     }
 

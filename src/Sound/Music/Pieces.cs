@@ -15,6 +15,9 @@ static class Pieces
             ['C'] = c,
         };
 
+    /// <summary>Fights bring enough to hear. Their music stays a little behind that of the pages around them.</summary>
+    const double BehindBlows = -23;
+
     public static readonly Piece[] All =
     [
         new("bgm_title", 21, 88, Meter.Four, "D")
@@ -226,6 +229,7 @@ static class Pieces
             Motion = .6,
             Height = 74,
             Beat = 1.3,
+            Loudness = BehindBlows,
             Pad = "fiddles",
         },
         new("bgm_btl_npc_boss_a", 85, 126, Meter.Seven, "G")
@@ -241,6 +245,7 @@ static class Pieces
             Motion = .55,
             Height = 69,
             Beat = 1.3,
+            Loudness = BehindBlows,
             Pad = "fiddles",
         },
         new("bgm_btl_pvp", 96, 150, Meter.Four, "D")
@@ -256,6 +261,7 @@ static class Pieces
             Motion = .55,
             Height = 74,
             Beat = 1.3,
+            Loudness = BehindBlows,
             Pad = "fiddles",
         },
         new("bgm_btl_rising_rush", 72, 160, Meter.Four, "D")
@@ -271,7 +277,7 @@ static class Pieces
             Motion = .5,
             Height = 74,
             Beat = 1.3,
-            Loudness = -21,
+            Loudness = BehindBlows + 1,
             Pad = "fiddles",
         },
         new("bgm_btl_rising_rush_finish", 72, 168, Meter.Four, "D")
@@ -287,7 +293,7 @@ static class Pieces
             Motion = .5,
             Height = 76,
             Beat = 1.3,
-            Loudness = -21,
+            Loudness = BehindBlows + 1,
             Pad = "fiddles",
         },
     ];
