@@ -146,50 +146,62 @@ public static partial class BattleStops
             throw new InvalidOperationException($"who begins is not seen: {string.Join("; ", faults)}");
     }
 
-    /// <summary>Whom a great art strikes is seen whole, from its first blow until the usual view is back.</summary>
+    /// <summary>
+    /// Whom a great art strikes is seen whole, from its first blow until the usual view is back. With --film each blow is kept as a picture.
+    /// </summary>
     public static IEnumerable<Stop> Struck =>
-        Cast.Playable.Chunk(6).Select(static (group, i) => new Stop($"struck-{i + 1}", v => SeeStruck(v, group, $"struck-{i + 1}")));
+        from art in new[] { ArtsType.Special, ArtsType._Ultimate }
+        from isOwn in new[] { true, false }
+        from part in Cast.Playable.Chunk(6).Index()
+        let name = $"struck-{art.ToString().Trim('_').ToLowerInvariant()}-{(isOwn ? "own" : "other")}-{part.Index + 1}"
+        select new Stop(name, v => SeeStruck(v, part.Item, art, isOwn, name));
 
-    private static void SeeStruck(Visitor v, CastMember[] group, string name)
+    private static void SeeStruck(Visitor v, CastMember[] group, ArtsType art, bool isOwn, string name)
     {
         const float Most = .1f;
         var faults = new List<string>();
         foreach (var member in group)
         {
-            Duel(v, member);
-            Reserve(Ring.Battle.playerTeam);
+            Duel(v, member, isOwn);
+            var (striker, struck) = isOwn ? (Ring.Player!, Ring.Enemy!) : (Ring.Enemy!, Ring.Player!);
+            struck.Chara.teamStatus.activeCharaVarStatusRef.health = 99_999_999;
+            Reserve(striker.Chara.teamManager, art);
             v.Until(() => Ring.IsShow, "a great art");
-            var (health, all, cut) = (Ring.Battle.enemyTeam.status.activeCharaVarStatusRef.health, 0, 0);
+            var (all, cut, hidden, since, kept) = (0, 0, 0, -1, 0);
+            Ring.Hit += (_, who, _, _) => since = who == struck ? 0 : since;
             var steadiness = new Steadiness($"{name}-{member.Name}");
             for (var frame = 0; Ring.IsShow; v.Host.World.Step(1 / 60f))
             {
                 if (steadiness.Look(Ring.Camera, frame++, Moment()))
                     Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"{name}-{member.Name}-{frame:000}-restless.png"));
-                if (Ring.Battle.enemyTeam.status.activeCharaVarStatusRef.health >= health)
+                if (since < 0)
                     continue;
                 all++;
-                if (
-                    ends.All(node =>
-                        Ring.Camera.Place(PlaceOf(Ring.Enemy!, node)) is { X: > .02f and < .98f, Y: > .02f and < .98f, Z: > .3f }
-                    )
-                )
+                if (Guide.IsFilm && since++ % 12 == 3)
+                    Guide.SavePicture(
+                        v.Host,
+                        Path.Combine(Guide.Folder, $"hit-{name}-{member.Name}-{kept++:00}-{striker.Chara.kelvoEngine.currentFrame:000}.png")
+                    );
+                if (striker.Body.Active && IsHidden(struck, striker))
+                    hidden++;
+                if (ends.All(node => Ring.Camera.Place(PlaceOf(struck, node)) is { X: > .02f and < .98f, Y: > .02f and < .98f, Z: > .3f }))
                     continue;
                 if (cut++ % 10 == 4)
                     Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"{name}-{member.Name}-{all:000}.png"));
             }
-            Console.WriteLine($"{name}: {member.Name}'s opponent is cut off in {cut} of {all} frames");
-            if (cut > all * Most)
-                faults.Add($"{member.Name} {cut} of {all}");
+            Console.WriteLine($"{name}: {member.Name}'s opponent is cut off in {cut}, hidden in {hidden} of {all} frames");
+            if (cut > all * Most || hidden > all * Most)
+                faults.Add($"{member.Name} {cut} and {hidden} of {all}");
         }
         if (faults.Count > 0)
-            throw new InvalidOperationException($"who is struck is cut off: {string.Join(", ", faults)}");
+            throw new InvalidOperationException($"who is struck is cut off or hidden: {string.Join(", ", faults)}");
     }
 
-    private static void Reserve(TeamManager team)
+    private static void Reserve(TeamManager team, ArtsType art = ArtsType.Special)
     {
         team.status.activeCharaVarStatusRef.health = 99_999_999;
-        team.status.varTeamStatus.artsCardDeckTypeOverridden[0] = ArtsType.Special;
+        team.status.varTeamStatus.artsCardDeckTypeOverridden[0] = art;
         team.status.AddEnergy(100);
-        team.arts.ReserveArtsType(ArtsType.Special);
+        team.arts.ReserveArtsType(art);
     }
 }

@@ -169,10 +169,11 @@ public static partial class BattleStops
         Ring.Battle.comboModeManager.SelectCard(card);
     }
 
-    private static void Duel(Visitor v, CastMember member)
+    private static void Duel(Visitor v, CastMember member, bool isOwn = true)
     {
         var other = Cast.Get(member.Name == "Kesh" ? "Sela" : "Kesh");
-        Enter(v, BattleStart.Between([member.Id], [other.Id], seed: 5, stage: 3) with { ReturnTag = "ComponentSheet" });
+        var (own, enemy) = isOwn ? (member, other) : (other, member);
+        Enter(v, BattleStart.Between([own.Id], [enemy.Id], seed: 5, stage: 3) with { ReturnTag = "ComponentSheet" });
         v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
         SkipIntro(v);
         Until(v, b => !b.playerTeam.activeChara.isActionInProgress);

@@ -18,6 +18,9 @@ public sealed partial class FighterActions
     private const float Before = .6f,
         Last = .4f;
 
+    /// <summary>Frames after the last cut in which both are still in one picture.</summary>
+    private const int RushSeen = 8;
+
     private Color Light =>
         Color.Hex(
             design.Attribute switch
@@ -233,14 +236,10 @@ public sealed partial class FighterActions
             Motions.Finale.Rush => Rush(action, at, blow, power),
             _ => Stream(action, at, blow, power),
         };
-        // Who cuts has turned his back; everybody else watches the opponent fly.
-        var isTurned = design.Temper.Finale == Motions.Finale.Rush;
+        // Who cuts has turned his back, and is seen beside the one whom he strikes.
+        var (film, from) = design.Temper.Finale == Motions.Finale.Rush ? ("RushBurstCamera", end + RushSeen) : ("ImpactCamera", end + 2);
         action.WhenHit(at, end + 38, show => show.Undisturbed(at, end + 38, withHealth: true));
-        action.UnlessWon(
-            end + 2,
-            end + 38,
-            show => show.Camera(isTurned ? "RushBurstCamera" : "ImpactCamera", end + 2, end + 38, cuts: true)
-        );
+        action.UnlessWon(from, end + 38, show => show.Camera(film, from, end + 38, cuts: true));
         return end;
     }
 
@@ -269,8 +268,9 @@ public sealed partial class FighterActions
                 at,
                 end + 2,
                 show =>
-                    show.Camera("StreamCamera", at, blow + 18, cuts: true, alone: true)
-                        .Camera("StruckCamera", blow + 18, end + 2, cuts: true)
+                    show.Camera("StreamCamera", at, blow + 8, cuts: true, alone: true)
+                        .Camera("HitCamera", blow + 8, blow + 30, cuts: true)
+                        .Camera("StruckCamera", blow + 30, end + 2, cuts: true)
             );
         return end;
     }
@@ -293,8 +293,9 @@ public sealed partial class FighterActions
                 at,
                 end + 2,
                 show =>
-                    show.Camera("QuakeCamera", at, blow + 8, cuts: true, alone: true)
-                        .Camera("StruckCamera", blow + 8, end + 2, cuts: true)
+                    show.Camera("QuakeCamera", at, blow + 3, cuts: true, alone: true)
+                        .Camera("HitCamera", blow + 3, blow + 24, cuts: true)
+                        .Camera("StruckCamera", blow + 24, end + 2, cuts: true)
                         .EffectOnOpponent(end, end + 1, "Pillar")
             );
         for (var i = 0; i < 5; i++)
@@ -336,9 +337,9 @@ public sealed partial class FighterActions
                 end + 2,
                 show =>
                     show.Camera("BloomCamera", at, blow - 4, cuts: true, alone: true)
-                        .Camera("BloomOpenCamera", blow - 4, blow + 8, cuts: true)
-                        .Camera("StruckCamera", blow + 8, end + 2, cuts: true)
-                        .Slow(blow + 3, blow + 9, .2f)
+                        .Camera("HitCamera", blow - 4, blow + 6, cuts: true)
+                        .Camera("StruckCamera", blow + 6, end + 2, cuts: true)
+                        .Slow(blow + 1, blow + 6, .2f)
             );
         return end;
     }
@@ -360,7 +361,7 @@ public sealed partial class FighterActions
                 blow + 1,
                 end + 24,
                 "ShotHuge",
-                "DamageBF",
+                "DamageHF",
                 power * Before / 5,
                 count: 6,
                 between: .06f,
@@ -404,8 +405,8 @@ public sealed partial class FighterActions
                 end + 2,
                 show =>
                     show.Camera("RushCamera", at, blow - 2, cuts: true)
-                        .Camera("RushEndCamera", blow - 2, end + 2, cuts: true)
-                        .TurnBack(blow - 2, end - 1, 2.3f)
+                        .Camera("RushEndCamera", blow - 2, end + RushSeen, cuts: true)
+                        .TurnBack(blow - 2, end - 1, 1.4f)
                         .Slow(blow, blow + 10, .45f)
                         .EffectOnOpponent(end - 4, end - 3, "SlashHuge", Node.b_C_Chest)
             );

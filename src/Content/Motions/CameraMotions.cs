@@ -200,8 +200,12 @@ public static class CameraMotions
         ),
         ("BloomCamera", [new(0, Vec(.5f, .30f, 1.5f), Vec(0, .80f, 0), 48, 3), new(.80f, Vec(.25f, .42f, 1.9f), Vec(0, .86f, 0), 50, -2)]),
         (
-            "BloomOpenCamera",
-            [new(0, Vec(.8f, 1.05f, -1.9f), Vec(0, .7f, 1.6f), 56, 3), new(.60f, Vec(.6f, .9f, -1.5f), Vec(0, .65f, 1.9f), 54)]
+            "HitCamera",
+            // Past whom he strikes at the fighter himself: one sees who hits whom. Faces have pictures of their own before and after it.
+            [
+                new(0, Vec(.90f, 1.45f, 3.70f), Vec(.04f, .56f, 1.6f), 50, -4),
+                new(.60f, Vec(.84f, 1.38f, 3.55f), Vec(.04f, .56f, 1.6f), 50, -2),
+            ]
         ),
         (
             "MeteorCamera",
@@ -213,7 +217,11 @@ public static class CameraMotions
         ),
         (
             "MeteorFallCamera",
-            [new(0, Vec(.7f, 1.2f, -1.3f), Vec(0, -.6f, 1.8f), 58, -5), new(.60f, Vec(.9f, 1.4f, -1.6f), Vec(0, -.8f, 1.9f), 60, -3)]
+            // From the ground beside whom it strikes, up at who lets it fall.
+            [
+                new(0, Vec(.9f, -1.5f, 3.6f), Vec(.04f, -.8f, 1.6f), 56, -4),
+                new(.60f, Vec(.85f, -1.5f, 3.5f), Vec(.04f, -.8f, 1.6f), 56, -2),
+            ]
         ),
         (
             "RushCamera",
@@ -225,8 +233,8 @@ public static class CameraMotions
         ),
         (
             "RushEndCamera",
-            // From so far aside that the opponent stands free beside him.
-            [new(0, Vec(1.02f, .45f, 1.30f), Vec(.30f, .56f, 0), 50, -3), new(.60f, Vec(.95f, .5f, 1.20f), Vec(.28f, .57f, 0), 49)]
+            // Past him at the one behind his back: both faces can be seen.
+            [new(0, Vec(1.55f, .42f, .90f), Vec(0, .52f, -.36f), 50, -3), new(.60f, Vec(1.45f, .46f, .82f), Vec(0, .53f, -.38f), 50)]
         ),
         // Whoever is hit, from his side: over the fighter's shoulder he would be small, and from the front hidden by the blow.
         (
@@ -248,7 +256,8 @@ public static class CameraMotions
         ),
         (
             "RushBurstCamera",
-            [new(0, Vec(.95f, .5f, 1.20f), Vec(.28f, .57f, 0), 49), new(.70f, Vec(1.20f, .38f, 1.55f), Vec(.26f, .62f, 0), 50, 3)]
+            // After whom he has struck, who flies away behind his back.
+            [new(0, Vec(1.5f, .40f, -.70f), Vec(0, .70f, -1.5f), 48, 3), new(.50f, Vec(1.9f, .42f, -1.0f), Vec(0, .76f, -1.9f), 45, -2)]
         ),
         (
             "FinishDieCamera",

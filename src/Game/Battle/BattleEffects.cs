@@ -394,9 +394,9 @@ public sealed partial class BattleEffects
             [
                 new HitBurst
                 {
-                    Size = .8f,
+                    Size = .55f,
                     Color = color,
-                    Duration = .4f,
+                    Duration = .26f,
                 },
                 Sparks(40, 7, .07f, light),
             ],

@@ -27,6 +27,9 @@ public sealed class FightWords : Component
 
     /// <summary>Metres around the middle of a head.</summary>
     private const float Face = .2f;
+
+    /// <summary>Units of a face whose body is no larger than a figure.</summary>
+    private const float SmallFace = 230;
     private const float Letters = 102,
         KindLetters = 44,
         SignSize = 84;
@@ -215,8 +218,13 @@ public sealed class FightWords : Component
     private void AvoidFace(FighterView fighter)
     {
         var middle = (fighter.Chara.GetNodePosition(CharacterNode.Id.b_C_Head) + fighter.Crown) / 2;
-        if (PlaceOf(middle) is { } place && PlaceOf(middle + Ring.Camera.sceneCamera.Transform.Up * Face) is { } top)
-            taken.Add(Around(place, new(2 * Vector2.Distance(place, top))));
+        if (PlaceOf(middle) is not { } place || PlaceOf(middle + Ring.Camera.sceneCamera.Transform.Up * Face) is not { } top)
+            return;
+        var size = new Vector2(2 * Vector2.Distance(place, top));
+        taken.Add(Around(place, size));
+        // In a film of both, a figure would hide the one whom it is about.
+        if (Ring.IsShow && size.Y < SmallFace && PlaceOf(fighter.Chara.GetNodePosition(CharacterNode.Id.b_C_Pelvis)) is { } hips)
+            taken.Add(Around(hips, size with { Y = 2 * Vector2.Distance(place, hips) }));
     }
 
     /// <summary>Whatever is to be read or touched now. What fills the picture's whole width is only ground.</summary>

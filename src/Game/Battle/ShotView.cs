@@ -59,9 +59,9 @@ public sealed class ShotView : Effect
         // What has reached its target pushes on into him until its last hit.
         else if (Shot is { hasEnded: false, isVisible: true })
             place =
-                Shot.isLive || By.Chara.GetTargetChara() is not { } target ? Shot.position
-                : Shot.WithBeam ? target.chest - Vector3.UnitY * BattleRing.BelowFace
-                : Vector3.Lerp(place, target.chest, .3f);
+                Shot.isLive || By.Chara.GetTargetChara() is not { } target
+                    ? Shot.position
+                    : Vector3.Lerp(place, target.chest - Vector3.UnitY * BattleRing.BelowFace, Shot.WithBeam ? 1 : .3f);
         else
             ending = End();
         Transform.Position = place;

@@ -29,10 +29,12 @@ public sealed class Explosion : Effect
         // Nearly all of it at once, then it drifts.
         var (open, fade) = (1 - MathF.Pow(1 - t, 4), 1 - t * t);
         var size = most * (.35f + .65f * open);
-        place += Vector3.Normalize(brush.Eye - place) * MathF.Min(size * .4f, away * .2f);
+        var near = Vector3.Normalize(brush.Eye - place) * MathF.Min(size * .4f, away * .2f);
 
-        Mist(brush, place, size, t);
-        Flash(brush, place, size, t);
+        // Whom it strikes stands before its light, and among its splinters.
+        Mist(brush, place - near, size, t);
+        Flash(brush, place - near, size, t);
+        place += near;
         for (var i = 0; i < Splinters; i++)
             Splinter(brush, place, size, t, i);
         brush.Ring(
