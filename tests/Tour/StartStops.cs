@@ -227,8 +227,7 @@ public static class StartStops
                 "first-party-2",
                 v =>
                 {
-                    for (var touch = 0; touch < 2; touch++)
-                        Follow(v);
+                    Follow(v);
                     v.Frames(60);
                 }
             ),

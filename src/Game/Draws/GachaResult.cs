@@ -166,6 +166,8 @@ public sealed class GachaResult : SceneBase
         const int Now = 5500,
             Soon = 5501;
         var (guide, isEarly) = (new FirstTutorial(Root), FirstTutorial.Stage == Group.STORY2);
+        if (isEarly)
+            FirstTutorial.PrepareStory(Group.DEMO1_3S);
         // First he sees them come. They stay as long as he likes.
         yield return Wait.Seconds(1.2f);
         yield return TutorialFunction.PlayNaviAndMask(isEarly ? Soon : Now, UIMenuMask.Navi.PositionType.Down, () => deck.Rect);

@@ -39,8 +39,7 @@ public sealed partial class Home
             yield break;
         // Letters wait on the server for the next arrival.
         if (!IsNewcomer)
-            using (General.SubCast.ActiveScope())
-                yield return PersonalMessageCheck();
+            yield return PersonalMessageCheck();
         if (new IAPManager2(World).IsIncompletePurchase())
             yield return Root.Notice(Words.Of(World, Texts.Shp.OnItsWay));
         isHomeFirst = true;

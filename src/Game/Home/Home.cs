@@ -134,18 +134,38 @@ public sealed partial class Home : SceneBase
                 yield return Root.OfferProc();
         }
 
+        // What opens by itself takes a moment to come, and nobody shall touch a button that a window then covers.
+        IEnumerator Covered(Func<IEnumerator> tell)
+        {
+            using (General.SubCast.ActiveScope())
+                yield return tell();
+        }
+
         IEnumerator Arrive()
         {
-            if (!isHomeFirst)
-                yield return HomeDoneProc();
-            if (Root.activeScene == this && !Root.isChange)
-                yield return Root.TellOne(UnlockCheck, AskOpinion, TutorialProc, MultiZPowerTutorialCheck, PointToEquipment, TellOffer);
-            if (Root.activeScene != this || Root.isChange)
+            // Touches from the way here come first: whoever has chosen already goes where he wants.
+            for (var frames = 0; frames < 2; frames++)
+                yield return null;
+            if (!isHomeFirst && IsHere)
+                yield return Covered(HomeDoneProc);
+            if (IsHere)
+                yield return Root.TellOne(
+                    () => Covered(UnlockCheck),
+                    () => Covered(AskOpinion),
+                    TutorialProc,
+                    MultiZPowerTutorialCheck,
+                    PointToEquipment,
+                    () => Covered(TellOffer)
+                );
+            if (!IsHere)
                 yield break;
             General.promotingPurchases.Initialize();
             PlayerEvents.Current.Raise(new HomeReached());
         }
     }
+
+    /// <summary>The player has not left for another place.</summary>
+    private bool IsHere => Root.activeScene == this && !Root.isChange;
 
     /// <summary>The back key leaves the game's inside, so it asks first.</summary>
     public override void SceneCloseAction(

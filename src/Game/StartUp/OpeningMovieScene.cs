@@ -53,7 +53,7 @@ public sealed class OpeningMovieScene : SceneBase
         if (piledSceneIndex < 0)
         {
             Root.Run(Root.UpdateTutorialGroupProc((int)UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE.OPENING_MOVIE));
-            FirstTutorial.PrepareStory();
+            FirstTutorial.PrepareStory(UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE.DEMO1_1S);
         }
         Run(Playback());
     }

@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Assets.Holders;
 using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Opponents;
@@ -286,6 +287,8 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
             report ??= Report(outcome, isTutorial);
         if (outcome is { IsDecided: true, IsWon: false })
             PlayerEvents.Current.Raise(new StoryFailed(stage.story_master_id));
+        if (outcome.IsWon && root.activeScene is BattleResultStory)
+            AssetHolderRoot.Instance.StoryDemoLoader.Prepare(isTutorial ? stage.after_story_demo_id : sceneAfter);
         switch (root.activeScene)
         {
             case BattleResultStory page when isTutorial:
@@ -297,7 +300,10 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
                     outcome,
                     report!,
                     GoOn,
-                    () => Rematch([.. outcome.Manager.playerTeam.teamInfo.battleCharacters.Select(static fighter => (int)fighter.character_id)]),
+                    () =>
+                        Rematch([
+                            .. outcome.Manager.playerTeam.teamInfo.battleCharacters.Select(static fighter => (int)fighter.character_id),
+                        ]),
                     newForm
                 );
                 break;
@@ -350,7 +356,9 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         var stories = StoryFunction.Mine;
         var cost = stories.GetCostStamina(stories.GetNumber(stage.story_master_id)!, stage);
         var names = string.Join(", ", ring.Select(fighter => Words.Of(root.World, Kind.CHARACTER_NAME, fighter)));
-        var same = root.ConfirmUse($"{Words.Of(root.World, Texts.Str.SameParty, names)}\n{Words.Of(root.World, Texts.Str.UsesStamina, cost)}");
+        var same = root.ConfirmUse(
+            $"{Words.Of(root.World, Texts.Str.SameParty, names)}\n{Words.Of(root.World, Texts.Str.UsesStamina, cost)}"
+        );
         yield return same;
         yield return again.Start(ring: same.IsYes ? ring : null);
     }

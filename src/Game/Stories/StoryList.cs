@@ -299,10 +299,12 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         switch (FirstTutorial.Stage)
         {
             case Group.STORY1:
+                FirstTutorial.PrepareStory(Group.DEMO1_2S);
                 yield return ChooseStage(5002);
                 yield return guide.Finish(Group.STORY1);
                 break;
             case Group.STORY2:
+                FirstTutorial.PrepareStory(Group.DEMO1_3S);
                 yield return ChooseStage(5100);
                 yield return guide.Finish(Group.STORY2);
                 break;

@@ -61,13 +61,13 @@ public sealed class FirstTutorial(SceneRoot root)
             _ => [],
         };
 
-    /// <summary>What the results of the first battles are about. Nobody has to stay for it.</summary>
+    /// <summary>Whoever has missed a reward in his first battle hears that it waits for him. Nobody has to stay for it.</summary>
     /// <param name="tasks">Where the stage's tasks stand.</param>
-    public static IEnumerator ExplainResult(RectTransform tasks)
+    public static IEnumerator ExplainResult(RectTransform tasks, bool isAllDone)
     {
-        const int LookAtTasks = 5200;
-        if (Stage == Group.BATTLE1_3)
-            yield return TutorialFunction.PlayHint(LookAtTasks, () => tasks, UIMenuMask.Navi.PositionType.Up);
+        const int TheyWait = 5200;
+        if (Stage == Group.BATTLE1_1 && !isAllDone)
+            yield return TutorialFunction.PlayHint(TheyWait, () => tasks, UIMenuMask.Navi.PositionType.Up);
     }
 
     /// <summary>What is told at a stage before or after its battle; -1 for nothing.</summary>
@@ -76,13 +76,8 @@ public sealed class FirstTutorial(SceneRoot root)
         : stage is Group.DEMO1_1S or Group.DEMO1_2S or Group.DEMO1_3S ? story.before_story_demo_id
         : story.after_story_demo_id;
 
-    /// <summary>While the player watches the film, the scene after it is brought.</summary>
-    public static void PrepareStory()
-    {
-        var loader = AssetHolderRoot.Instance.StoryDemoLoader;
-        loader.AddLoadStoryDemoId(SceneOf(Group.DEMO1_1S));
-        loader.StartLoadStoryDemo();
-    }
+    /// <summary>While the player watches a film, looks at his new friends or chooses a stage, the scene after it is brought.</summary>
+    public static void PrepareStory(Group told) => AssetHolderRoot.Instance.StoryDemoLoader.Prepare(SceneOf(told));
 
     /// <summary>Who has finished the beginners' missions needs no guide any more, whatever was stored.</summary>
     public IEnumerator Repair()

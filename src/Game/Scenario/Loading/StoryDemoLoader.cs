@@ -34,6 +34,15 @@ public sealed class StoryDemoLoader : Component
 
     public void AddLoadStoryDemoId(int storyDemoId) => loadingStoryDemos.TryAdd(storyDemoId, LoadState.NONE);
 
+    /// <summary>Brings a scene that certainly follows while the player still looks at something else.</summary>
+    public void Prepare(int storyDemoId)
+    {
+        if (storyDemoId < 0)
+            return;
+        AddLoadStoryDemoId(storyDemoId);
+        StartLoadStoryDemo();
+    }
+
     public bool IsLoadedStoryDemo(int storyDemoId) => loadingStoryDemos.GetValueOrDefault(storyDemoId) == LoadState.LOADED;
 
     /// <summary>The result ends when all is there; what cannot be had is left out.</summary>
