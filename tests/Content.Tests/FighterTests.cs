@@ -247,6 +247,7 @@ public sealed class FighterTests
                 var foot = clip.Name switch
                 {
                     "RushCamera" or "StruckCamera" or "ImpactCamera" => new Vector3(0, 0, 3.8f),
+                    "RushBurstCamera" => new Vector3(0, 0, -2.8f),
                     _ => default,
                 };
                 var bound = clip.Bind(camera.Owner);
