@@ -16,64 +16,37 @@ public sealed record FighterColors
     public uint Trousers = 0x4A3570;
     public uint Under = 0x33254E;
     public uint Boots = 0x2A1C40;
-    public uint? Gloves; // none = as the boots
+    public uint? Gloves; // none = as the boots, but lighter
     public uint Glow = 0xFFFFFF;
     public uint Lens = 0x49D6E8;
 
     /// <summary>Whoever has no lenses may have wood in their place.</summary>
     public float LensGloss = 1;
 
-    /// <summary>Who meets himself in a battle finds him in the opposite of all that he wears: light for dark, warm for cold.</summary>
-    public FighterColors Second() =>
-        this with
+    /// <summary>What fingers of dark leather are mixed with: a black hand is a lump.</summary>
+    private const uint Lightened = 0x9C86E0;
+
+    /// <summary>Who meets himself in a battle finds him in other clothes: those that differ most from his own, and from his hair.</summary>
+    public FighterColors Second()
+    {
+        var other = Livery.All.MaxBy(livery => MathF.Min(Difference(livery.Cloth, Cloth), 1.2f * Difference(livery.Cloth, Hair)))!;
+        return this with
         {
-            Cloth = Opposite(Cloth),
-            Cloth2 = Opposite(Cloth2),
-            Accent = Opposite(Accent),
-            Trousers = Opposite(Trousers),
-            Under = Opposite(Under),
-            Boots = Opposite(Boots),
-            Gloves = Gloves == Skin ? Skin : Opposite(Gloves ?? Boots),
+            Cloth = other.Cloth,
+            Cloth2 = other.Cloth2,
+            Accent = other.Accent,
+            Trousers = other.Trousers,
+            Under = other.Under,
+            Boots = other.Boots,
+            Gloves = Gloves == Skin ? Skin : other.Gloves,
         };
-
-    /// <summary>White cloth has no colour to turn round, so its opposite is given one.</summary>
-    private uint Opposite(uint color)
-    {
-        const float Least = .22f,
-            Darkest = .24f,
-            Lightest = .90f;
-        var (hue, chroma, light) = Split(color);
-        if (chroma < .12f)
-            hue = Split(Accent).Hue;
-        var turned = Mix(Lightest, Darkest, light);
-        return Join(hue + .5f, MathF.Max(chroma, Least), turned);
     }
 
-    private static (float Hue, float Chroma, float Light) Split(uint color)
+    /// <summary>As eyes see it: green weighs most.</summary>
+    private static float Difference(uint one, uint other)
     {
-        var c = Rgb(color);
-        var (high, low) = (MathF.Max(c.X, MathF.Max(c.Y, c.Z)), MathF.Min(c.X, MathF.Min(c.Y, c.Z)));
-        var chroma = high - low;
-        var hue =
-            chroma == 0 ? 0
-            : high == c.X ? (c.Y - c.Z) / chroma
-            : high == c.Y ? 2 + (c.Z - c.X) / chroma
-            : 4 + (c.X - c.Y) / chroma;
-        return (hue / 6, chroma, (high + low) / 2);
-    }
-
-    private static uint Join(float hue, float chroma, float light)
-    {
-        var most = MathF.Min(chroma, 1 - MathF.Abs(2 * light - 1));
-        uint Channel(float shift)
-        {
-            var place = (hue + shift) % 1 * 6;
-            if (place < 0)
-                place += 6;
-            var share = Math.Clamp(MathF.Abs(place - 3) - 1, 0, 1) - .5f;
-            return (uint)MathF.Round(Math.Clamp(light + share * most, 0, 1) * 255);
-        }
-        return Channel(0) << 16 | Channel(-1 / 3f) << 8 | Channel(1 / 3f);
+        var between = Rgb(one) - Rgb(other);
+        return (between * new Vector3(1.4f, 2, 1.5f)).Length();
     }
 
     public Texture ToTexture(string name)
@@ -91,7 +64,7 @@ public sealed record FighterColors
         Put(Palette.Cloth2, Tone.Cloth(Cloth2));
         Put(Palette.Trousers, Tone.Cloth(Trousers));
         Put(Palette.Boots, Tone.Cloth(Boots, gloss: .35f));
-        Put(Palette.Gloves, Gloves == Skin ? Tone.Skin(Skin) : Tone.Cloth(Gloves ?? Boots, gloss: .35f));
+        Put(Palette.Gloves, Gloves == Skin ? Tone.Skin(Skin) : Tone.Cloth(Gloves ?? MixHex(Boots, Lightened, .40f), gloss: .35f));
         Put(Palette.Accent, Tone.Cloth(Accent));
         Put(Palette.Metal, Tone.Cloth(Metal, gloss: .7f));
         Put(Palette.Under, Tone.Cloth(Under, gloss: .2f));
