@@ -167,10 +167,7 @@ internal static class DrawStops
                     }
             ),
             .. Ten,
-            new(
-                "draw-dealt",
-                SkipAll
-            ),
+            new("draw-dealt", SkipAll),
             new("draw-result", v => v.Wait(8)),
             new(
                 "draw-history",
@@ -255,7 +252,7 @@ internal static class DrawStops
     }
 
     /// <summary>A draw that brings somebody for the first time.</summary>
-    private static void Meet(Visitor v, params int[] fighters)
+    internal static void Meet(Visitor v, params int[] fighters)
     {
         using var _ = v.Host.World.Enter();
         var drawn = new DrawResult(

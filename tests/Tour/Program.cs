@@ -17,6 +17,7 @@ const string help = """
     --past ID,PAGE             what follows a page of a scene, for --film
     --waits N                  a new player wins N battles at the game's own pace, and every wait around them is told
     --pace quick|slow          a new player goes the whole way home, and every part of it is told with its time
+    --closer "Wren,DemoWin,.6,30,-.1,9;..."   fighters in any moment: share of a motion, turn, height of the middle, degrees seen
     --monkey SECONDS [--seed N]   clumsy hands press whatever comes
     --size 540x960, --samples 4, --rows N, --japanese, --connect HOST:PORT, --keep
     """;
@@ -137,6 +138,7 @@ Stop[] stops =
     .. ActorStops.All,
     .. ShellStops.All,
     .. MomentStops.All,
+    .. CloseStops.All,
     .. AccountStops.All,
     .. GuideStops.All,
     .. GearStops.All,
@@ -312,6 +314,8 @@ if (After("--waits") is { } battles)
     opened.AddRange(WaitStops.Of(int.Parse(battles)));
 if (After("--pace") is { } player)
     opened.Add(PaceStops.Of(player));
+if (After("--closer") is { } cells)
+    opened.Add(Showroom.Closer(cells));
 if (After("--monkey") is { } seconds)
     opened.Add(MonkeyStops.Of(int.Parse(seconds), int.Parse(After("--seed") ?? "1")));
 if (opened.Count > 0)

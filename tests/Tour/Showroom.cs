@@ -364,6 +364,37 @@ public static class Showroom
         ("TalkHurt", .5f),
     ];
 
+    /// <summary>Anybody in any moment, as near as wanted, three in a row.</summary>
+    /// <param name="cells">"Wren,DemoWin,.6,30,-.1,9;...": who, motion and share of it, turn, metres above the middle of the head, degrees that are seen; 1 = in the second colours.</param>
+    public static Stop Closer(string cells) => new("closer", v => Show(v, () => Closer(cells.Split(';'))));
+
+    private static void Closer(string[] cells)
+    {
+        const int Columns = 3;
+        var rows = (cells.Length + Columns - 1) / Columns;
+        foreach (var (i, cell) in cells.Index())
+        {
+            if (cell.Split(',') is not [var name, var motion, .. var numbers])
+                throw new ArgumentException(cell);
+            var (at, turn, up, field) = (
+                float.Parse(numbers[0]),
+                float.Parse(numbers[1]),
+                float.Parse(numbers[2]),
+                float.Parse(numbers[3])
+            );
+            var side = numbers.Length > 4 ? int.Parse(numbers[4]) : 0;
+            var figure = Place(people.Value.First(f => f.Design.Name == name), new Vector3(i * 8, 0, 0), turn, motion, side, 0);
+            figure.Add(new Late(figure.Get<Animator>()!, at));
+            var middle = figure.FindDeep("g_C_Head")!.Transform.Position with { X = i * 8 } + new Vector3(0, up, 0);
+            Look(middle + new Vector3(0, 0, 6), middle, field).Viewport = new Box(
+                i % Columns / (float)Columns,
+                1 - (i / Columns + 1f) / rows,
+                1f / Columns,
+                1f / rows
+            );
+        }
+    }
+
     private static void Near(string motion, float at)
     {
         foreach (var (i, fighter) in people.Value.Index())

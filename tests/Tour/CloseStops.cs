@@ -1,0 +1,50 @@
+using Vortan.Content.World;
+using Vortan.Data.Player;
+using Vortan.Game.Growth;
+using Vortan.Game.Moments;
+using Vortan.Game.Shell;
+
+namespace Vortan.Tour;
+
+/// <summary>Everybody as near as players ever see him: as he grows, as he celebrates, and as he comes out of a draw.</summary>
+internal static class CloseStops
+{
+    public static IEnumerable<Stop> All => Cast.Playable.Select(static member => new Stop($"close-{member.Name}", v => Visit(v, member)));
+
+    private static void Visit(Visitor v, CastMember member)
+    {
+        using var _ = v.Host.World.Enter();
+        void Keep(int frames, string what)
+        {
+            for (var i = 1; i < frames; i++)
+                v.Host.World.Step(1 / 60f);
+            v.Frames(1);
+            Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"close-{member.Name}-{what}.png"));
+        }
+
+        v.CloseAll();
+        SceneRoot.Instance.Open<BoostDoneDialog>(dialog =>
+        {
+            var unit = UserDataRoot.Instance.UserData.unit.GetUnit(member.Id)!;
+            dialog.Setting(Rise.Fighter(unit, rank: 5, awakening: 0), Rise.Fighter(unit, rank: 6, awakening: 0), newBoard: 2);
+        });
+        v.Until(static () => SceneRoot.Instance.currentScene is BoostDoneDialog { isSceneEnable: true }, "a new board");
+        Keep(20, "grows");
+        Keep(100, "has-grown");
+
+        v.CloseAll();
+        SceneRoot.Instance.Open<GreatMoment>(moment => moment.Setting("!", fighters: [new(member.Id)]));
+        v.Until(static () => SceneRoot.Instance.currentScene is GreatMoment { isSceneEnable: true }, "a great moment");
+        Keep(20, "begins");
+        Keep(90, "cheers");
+
+        v.CloseAll();
+        DrawStops.Meet(v, member.Id);
+        v.Reach("GachaProduction");
+        OpenStops.Press(v, "Skip");
+        foreach (var i in Enumerable.Range(0, 4))
+        {
+            Keep(i == 0 ? 30 : 60, $"comes-{i}");
+        }
+    }
+}
