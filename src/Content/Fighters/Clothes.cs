@@ -386,7 +386,8 @@ public sealed partial class FighterBuilder
                 Thickness = (u, v) =>
                 {
                     var dome = thickness * (.70f + .30f * MathF.Sin(u * Pi) * MathF.Sin(Mix(.2f, .85f, v) * Pi));
-                    return Mix(.80f * dome, dome, SmoothStep(0, .40f, v)); // lies on the shoulder, above whatever is worn there
+                    // Its inner edge lies close on whatever is worn there: higher up, cloth would come out of it.
+                    return Mix(MathF.Min(.80f * dome, .034f), dome, SmoothStep(0, .45f, v));
                 },
                 Color = (_, v) => v > .86f ? rim : color,
             }
@@ -445,6 +446,44 @@ public sealed partial class FighterBuilder
             chest,
             6
         );
+    }
+
+    /// <summary>A standing collar with a notch in front and a cord along its edge; a closed ring would look like a bandage.</summary>
+    /// <param name="height">Metres, behind; in front a chin needs room.</param>
+    public void AddCollar(int color, int cord, float size = 1, float height = .062f)
+    {
+        const float Notch = .055f,
+            Lean = .35f;
+        const int Columns = 14;
+        var (foot, turn) = (Joint(Rig.Neck) + Vec(0, -.012f, .010f) * Height, Euler(15, 0, 0));
+        float Tall(float t) => height * Mix(.72f, 1, MathF.Pow(MathF.Max(0, MathF.Sin(t * Pi)), .7f));
+        Vector3 At(float t, float up)
+        {
+            var (sin, cos) = MathF.SinCos(Mix(Notch * (1 + up), 1 - Notch * (1 + up), t) * Turn);
+            var reach = .104f * size + Lean * up * Tall(t);
+            return foot + Vector3.Transform(Vec(sin * reach, up * Tall(t), cos * reach), turn) * Height;
+        }
+        void Sweep(float up, float thickness, Func<float, float> halfHeight, float lean, int ink) =>
+            Add(
+                new Loft
+                {
+                    Path = [.. Enumerable.Range(0, Columns + 1).Select(i => At(i / (float)Columns, up))],
+                    Up = Vector3.Transform(Vector3.UnitY, turn),
+                    Bone = Rig.Chest,
+                    Color = ink,
+                    Rows = Columns,
+                    Sides = 6,
+                    CapStart = true,
+                    CapEnd = true,
+                    Section = (t, turns) =>
+                    {
+                        var place = Loft.Oval(turns, thickness, halfHeight(t));
+                        return new Vector2(place.X - lean * place.Y, place.Y) * Height;
+                    },
+                }
+            );
+        Sweep(.45f, .010f, t => .60f * Tall(t), Lean, color);
+        Sweep(1, .009f, static _ => .009f, 0, cord);
     }
 
     /// <summary>A soft standing roll around the neck.</summary>

@@ -34,6 +34,8 @@ public sealed partial class FighterBuilder
     /// <summary>After a hard fight: plates are lost and seams have given way. What hangs and swings stays, because both bodies share their bones.</summary>
     public bool IsBroken { get; init; }
 
+    public bool IsBareHanded { get; init; }
+
     private readonly SkinWeights weights;
     private readonly HeadShape headShape;
     private int chainBones;

@@ -102,7 +102,7 @@ public sealed record FighterDesign
 
     private FighterBuilder Dressed(bool isBroken)
     {
-        var builder = new FighterBuilder(Proportions, Face.Head) { IsBroken = isBroken };
+        var builder = new FighterBuilder(Proportions, Face.Head) { IsBroken = isBroken, IsBareHanded = Colors.Gloves == Colors.Skin };
         Dress(builder);
         builder.FuseHair();
         builder.BakeOcclusion();

@@ -33,10 +33,10 @@ public static class Fringes
             var front = .146f * MathF.Sqrt(1 - MathF.Pow(x / .150f, 2));
             var end = level - slant * x;
             builder.Lock(
-                .178f / count,
+                .150f / count,
                 [Vec(x * .40f, .148f, .050f), Vec(x * .80f, .118f, front - .020f), Vec(x, Mix(end, .118f, .4f), front), Vec(x, end, front)],
                 2.6f,
-                taper: .46f,
+                taper: .16f,
                 rows: 8
             );
         }

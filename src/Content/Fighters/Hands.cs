@@ -83,7 +83,11 @@ public sealed partial class FighterBuilder
     /// <summary>Long glove with a flared cuff and a plate on the back of the forearm.</summary>
     public void AddGauntlet(Side side, int color, int cuff, int plate = -1, float size = 1)
     {
-        AddBand(side, false, 4.42f, 1.06f, .010f * size, color, .012f * size, 3);
+        // Who wears none shows his arm, not a glove in the colour of his skin.
+        if (IsBareHanded)
+            AddBand(side, false, 4.42f, 1.06f, .002f, color, rows: 3);
+        else
+            AddBand(side, false, 4.42f, 1.06f, .010f * size, color, .012f * size, 3);
         AddBand(side, false, 3.86f, .15f, .020f * size, cuff);
         if (plate < 0)
             return;

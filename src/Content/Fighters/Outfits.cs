@@ -152,7 +152,7 @@ public static class Outfits
                 Zones = (u, v) => MathF.Abs(u - .5f) > .478f ? Cloth2 : -1,
             }
         );
-        builder.AddNeckRoll(Cloth2);
+        builder.AddCollar(Cloth2, Accent);
         builder.AddGem(6.0f, Accent, Metal, .9f);
         builder.AddBelt(2.92f, .52f, Accent, .026f);
         builder.AddBuckle(2.92f, Metal, Cloth2);

@@ -220,14 +220,14 @@ public sealed class Rig
     }
 
     /// <summary>
-    /// A plate goes where the arm goes without turning about it. When the arm rises above it, it falls back on the outside of the shoulder:
-    /// on top of the arm it would stand beside the cheek.
+    /// A plate goes where the arm goes without turning about it. When the arm rises above it, it stays level on the shoulder: further up it
+    /// would stand beside the cheek, and further down come out of the armpit.
     /// </summary>
     private static Quaternion Carried(Quaternion arm, Side side)
     {
         var outwards = side.Mirror(Vector3.UnitX);
         var along = Vector3.Transform(outwards, arm);
-        var height = -.8f * MathF.Abs(along.Y);
+        var height = .8f * MathF.Min(0, along.Y);
         var level = Vector3.Normalize(along with { Y = 0 } + outwards * MathF.Max(along.Y, .1f));
         var way = level * MathF.Sqrt(1 - height * height) + Vector3.UnitY * height;
         return Quaternion.Normalize(new Quaternion(Vector3.Cross(outwards, way), 1 + Vector3.Dot(outwards, way)));

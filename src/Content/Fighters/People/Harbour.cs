@@ -551,7 +551,7 @@ internal static class Harbour
                 builder.Curls();
                 builder.AddToque(Cloth, Accent);
                 builder.Vest(.6f);
-                builder.AddNeckRoll(Accent, 1.1f);
+                builder.AddCollar(Cloth2, Accent, 1.10f);
                 builder.AddApron(Cloth2, Accent, .52f);
                 builder.AddPeel();
             },

@@ -90,7 +90,7 @@ internal static class Lantern
                     }
                 );
                 builder.Coat(.72f, .3f, CoatCut.Point);
-                builder.AddNeckRoll(Cloth2, 1.05f);
+                builder.AddCollar(Cloth, Accent, 1.05f);
                 builder.AddShoulderPlates(Side.Left, Metal, Cloth2, Accent);
             },
         };
@@ -218,7 +218,7 @@ internal static class Lantern
                 builder.Veil();
                 builder.AddHood(Cloth, Accent, ears: true);
                 builder.Coat(.66f, .2f, CoatCut.Slanting);
-                builder.AddNeckRoll(Cloth2, 1.12f, .030f);
+                builder.AddCollar(Cloth2, Accent, 1.10f);
                 builder.AddLamp(builder.OnTorso(2.3f, .22f, .075f, out _) - Vec(0, .055f, 0) * builder.Height, Rig.Id("a_x_swordB1"), .88f);
             },
         };
@@ -285,7 +285,7 @@ internal static class Lantern
                 });
                 builder.Puffs(Accent);
                 builder.Coat(0, .9f);
-                builder.AddNeckRoll(Cloth2, 1.1f);
+                builder.AddCollar(Cloth2, Accent, 1.06f);
                 builder.Hang(
                     new Drape
                     {

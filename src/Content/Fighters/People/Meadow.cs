@@ -91,7 +91,7 @@ internal static class Meadow
                 builder.Wave();
                 builder.AddSprig(Cloth);
                 builder.Vest(.15f);
-                builder.AddNeckRoll(Cloth2, 1, .022f);
+                builder.AddCollar(Cloth, Accent);
                 builder.Hang(
                     new Drape
                     {
@@ -196,7 +196,7 @@ internal static class Meadow
                 });
                 builder.CrownBraid();
                 builder.Vest(.5f);
-                builder.AddNeckRoll(Cloth2, 1.05f);
+                builder.AddCollar(Cloth2, Accent, 1.04f);
                 builder.AddApron(Cloth2, Accent);
                 builder.AddSail();
             },
