@@ -177,7 +177,12 @@ public sealed class CargoRankingDetail(PageFrame frame) : MenuPage(frame)
         if (line.IsMore)
             row.Show(Words.Of(World, Texts.Cargo.ShowAll));
         else if (line.Place is not { } place)
-            row.ShowHeading(CargoFunction.SeasonName(World, line.Season), CargoFunction.SeasonDate(World, line.Season));
+            row.ShowHeading(
+                CargoFunction.SeasonName(World, line.Season),
+                Past.list.Exists(season => season.SeasonId == line.Season && season.AggregateStatus == 0)
+                    ? Words.Of(World, Texts.Onl.StillCounting)
+                    : CargoFunction.SeasonDate(World, line.Season)
+            );
         else
             row.Show(
                     place.GuildName.ToString(),

@@ -1,4 +1,5 @@
 using Vortan.Data.Characters;
+using Vortan.Data.Rules;
 using Vortan.Game.Growth;
 using Vortan.Game.Home;
 
@@ -369,6 +370,12 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
     {
         var (player, isGoing) = (UserDataRoot.Instance, true);
         var rank = player.characterParameter.GetRank(characterId);
+        if (rank >= MultiZPowerFunction.MaxRank(DataBaseRoot.Original, characterId))
+        {
+            const int HasAll = 20;
+            yield return Root.Notice(Words.Of(World, Kind.IMZ, HasAll));
+            yield break;
+        }
         if (
             player.UserData.unit.GetUnit(characterId) is { } unit
             && player.characterParameter.GetShardMasterData(characterId, unit.shardCount, isNext: true) is { } next

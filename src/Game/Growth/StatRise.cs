@@ -54,10 +54,11 @@ public sealed class StatRise : Component
         );
     }
 
-    public void Show(IReadOnlyList<Rise> rises)
+    /// <param name="room">For so many at least, where their number changes.</param>
+    public void Show(IReadOnlyList<Rise> rises, int room = 1)
     {
         var shown = Math.Min(rises.Count, rows.Length);
-        Owner.Rect.Height = Math.Max(1, shown) * rowHeight;
+        Owner.Rect.Height = Math.Max(Math.Min(room, rows.Length), shown) * rowHeight;
         foreach (var (i, row) in rows.Index())
         {
             row.Root.Active = i < shown;

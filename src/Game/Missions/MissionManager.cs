@@ -141,12 +141,17 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
         var missions = done.Select(static id => DataBaseRoot.Original.mission_master.GetData(id)).OfType<mission_master.Data>().ToList();
         foreach (var mission in missions)
             PlayerEvents.Current.Raise(new MissionCompleted(mission.mission_id));
+        // The same work may fulfil one of today's and one for beginners.
+        var news = missions
+            .Select(mission => (Id: (int)mission.mission_id, Words: Words.Of(World, Kind.MISSION_DETAIL, Done + mission.mission_detail_id)))
+            .DistinctBy(static told => told.Words)
+            .ToArray();
         // Many at once are one piece of news.
-        if (missions.Count > 2)
+        if (news.Length > 2)
             Announce(0, Words.Of(World, Texts.Mis.MissionsDone, missions.Count));
         else
-            foreach (var mission in missions)
-                Announce(mission.mission_id, Words.Of(World, Kind.MISSION_DETAIL, Done + mission.mission_detail_id));
+            foreach (var (id, words) in news)
+                Announce(id, words);
         isChecking = false;
     }
 

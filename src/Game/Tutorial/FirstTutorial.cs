@@ -67,7 +67,7 @@ public sealed class FirstTutorial(SceneRoot root)
     {
         const int TheyWait = 5200;
         if (Stage == Group.BATTLE1_1 && !isAllDone)
-            yield return TutorialFunction.PlayHint(TheyWait, () => tasks, UIMenuMask.Navi.PositionType.Up);
+            yield return TutorialFunction.PlayHint(TheyWait, () => tasks, UIMenuMask.Navi.PositionType.Top);
     }
 
     /// <summary>What is told at a stage before or after its battle; -1 for nothing.</summary>

@@ -43,7 +43,8 @@ public sealed partial class UIMenuMask : Component
     /// <summary>The guide's speech bubble.</summary>
     public sealed record Navi(CanvasGroup group, SceneObject speaker, ArtView portrait, Text messageText, SceneObject tapObj)
     {
-        public const float OFFSET = 400;
+        public const float OFFSET = 400,
+            HEADING = 730;
         private const float SpeakerAt = 126,
             Inset = 30;
 
@@ -65,8 +66,13 @@ public sealed partial class UIMenuMask : Component
         /// <summary>How large it may be, the largest first.</summary>
         private Vector2[] sizes = [Size, HintSize];
 
+        /// <summary>Where it stands now, without the room that longer words take.</summary>
+        private (Vector2 Size, float Anchor, float Place) taken = (Size, .5f, 0);
+
         public enum PositionType
         {
+            /// <summary>Over the heading of a page: above everybody who stands there.</summary>
+            Top,
             Up,
             Center,
             Down,
@@ -81,6 +87,7 @@ public sealed partial class UIMenuMask : Component
             sizes = isSmall ? [HintSize] : [Size, HintSize];
             wished = position switch
             {
+                PositionType.Top => HEADING,
                 PositionType.Up => OFFSET,
                 PositionType.Down => -OFFSET,
                 PositionType.Hint => null,
@@ -103,9 +110,9 @@ public sealed partial class UIMenuMask : Component
             if (wished is not { } place || shown.Count == 0)
                 return;
             Box[] all = hand is { } pointing ? [.. shown, pointing] : [.. shown];
-            foreach (var taken in new[] { all, shown })
+            foreach (var kept in new[] { all, shown })
             foreach (var size in sizes)
-                if (FreePlace(place, size, screen, taken) is { } free)
+                if (FreePlace(place, Grown(size), screen, kept) is { } free)
                 {
                     Take(size, .5f, free);
                     return;
@@ -133,20 +140,34 @@ public sealed partial class UIMenuMask : Component
 
         private void Take(Vector2 size, float anchor, float place)
         {
-            var (rect, scale) = (group.Owner.Rect, size.Y / Size.Y);
+            taken = (size, anchor, place);
+            var (rect, scale, grown) = (group.Owner.Rect, size.Y / Size.Y, Grown(size));
             rect.AnchorMin = rect.AnchorMax = new(.5f, anchor);
-            rect.SizeDelta = size;
-            rect.AnchoredPosition = rect.AnchoredPosition with { Y = place };
+            rect.SizeDelta = grown;
+            // What hangs from the upper edge grows downwards.
+            rect.AnchoredPosition = rect.AnchoredPosition with
+            {
+                Y = place - (anchor == 1 ? (grown.Y - size.Y) / 2 : 0),
+            };
             speaker.Transform.LocalScale = new(scale);
             speaker.Rect.AnchoredPosition = new(SpeakerAt * scale, 0);
-            // The words take the room that the speaker leaves.
-            messageText.Owner.Rect.SizeDelta = new(size.X - 2 * SpeakerAt * scale - 2 * Inset, size.Y - Inset);
+            messageText.Owner.Rect.SizeDelta = new(RoomForWords(size), grown.Y - Inset);
             messageText.Owner.Rect.AnchoredPosition = new(SpeakerAt * scale, 0);
         }
 
+        /// <summary>The words take the room that the speaker leaves.</summary>
+        private static float RoomForWords(Vector2 size) => size.X - 2 * SpeakerAt * size.Y / Size.Y - 2 * Inset;
+
+        /// <summary>As high as the words need it.</summary>
+        private Vector2 Grown(Vector2 size) => size with { Y = MathF.Max(size.Y, messageText.PreferredHeight(RoomForWords(size)) + Inset) };
+
         public void Hide() => group.Alpha = 0;
 
-        public void UpdateTextMessage(int id) => messageText.Content = Words.Of(messageText.World, Kind.TRL, id);
+        public void UpdateTextMessage(int id)
+        {
+            messageText.Content = Words.Of(messageText.World, Kind.TRL, id);
+            Take(taken.Size, taken.Anchor, taken.Place);
+        }
     }
 
     private readonly List<Func<RectTransform?>> targets = [];

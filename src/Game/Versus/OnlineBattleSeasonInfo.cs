@@ -16,7 +16,7 @@ public sealed class OnlineBattleSeasonInfo(PageFrame frame) : OverPage(frame)
     private const int Whole = 10_000;
 
     private Type viewType;
-    private GetPrevSeasonRewardResponse? last;
+    private (IReadOnlyList<SeasonReward> Ranks, IReadOnlyList<SeasonReward> Places)? last;
 
     public required TabButtonGroup tabs { get; init; }
     public required ThingList<object> list { get; init; }
@@ -44,7 +44,8 @@ public sealed class OnlineBattleSeasonInfo(PageFrame frame) : OverPage(frame)
     public void Setting(Type type) => (viewType, last) = (type, null);
 
     /// <summary>What the season before has brought.</summary>
-    public void Setting(GetPrevSeasonRewardResponse last) => (viewType, this.last) = (Type.RankingReward, last);
+    public void Setting(IReadOnlyList<SeasonReward> ranks, IReadOnlyList<SeasonReward> places) =>
+        (viewType, last) = (Type.RankingReward, (ranks, places));
 
     protected override IEnumerator Load()
     {
@@ -57,8 +58,8 @@ public sealed class OnlineBattleSeasonInfo(PageFrame frame) : OverPage(frame)
         IEnumerable<object> things = (Type)tabs.currentIndex switch
         {
             Type.Trend => last == null ? Info?.TrendCharacter ?? [] : [],
-            Type.RankingReward => last?.PrevSeasonRankingReward ?? Info?.SeasonRankingReward ?? [],
-            _ => last?.PrevSeasonReward ?? Info?.SeasonReward ?? [],
+            Type.RankingReward => last?.Places ?? Info?.SeasonRankingReward ?? [],
+            _ => last?.Ranks ?? Info?.SeasonReward ?? [],
         };
         list.Show(things, Words.Of(World, tabs.currentIndex == (int)Type.Trend ? Texts.Onl.NobodyStandsOut : Texts.Onl.BetweenSeasons));
     }

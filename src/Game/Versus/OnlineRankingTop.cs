@@ -239,10 +239,16 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
             Root.Open<OnlineBattleSeasonInfo>(static info => info.Setting(OnlineBattleSeasonInfo.Type.RankingReward));
             yield break;
         }
-        GetPrevSeasonRewardResponse? last = null;
-        yield return Server.GetPrevSeasonReward(answer => last = answer);
-        if (last != null)
-            Root.Open<OnlineBattleSeasonInfo>(info => info.Setting(last));
+        // What is over does not change any more.
+        var isTold = Over.prevSeasonRewards.Count + Over.prevRankingRewards.Count > 0;
+        if (!isTold)
+            yield return Server.GetPrevSeasonReward(answer =>
+            {
+                Over.UpdatePrevRankingRewards(answer.PrevSeasonReward, answer.PrevSeasonRankingReward);
+                isTold = true;
+            });
+        if (isTold)
+            Root.Open<OnlineBattleSeasonInfo>(info => info.Setting(Over.prevSeasonRewards, Over.prevRankingRewards));
     }
 
     private static Season? SeasonOf(int id) => DataBaseRoot.Original.rating_battle_season.GetData(id);

@@ -25,6 +25,8 @@ public static class GeneralFunction
             TimeSpanTextOption.Before => (Kind.COM, 117, 118, 119),
             _ => (Kind.ADV, 505, 503, 504),
         };
+        // A minute that has begun counts whole, or eight hours would begin with seven.
+        span += TimeSpan.FromSeconds(59);
         return span.Days >= 1 ? Words.Of(world, kind, days, span.Days)
             : span.Hours >= 1 ? Words.Of(world, kind, hours, span.Hours)
             : Words.Of(world, kind, minutes, Math.Max(1, span.Minutes));

@@ -63,6 +63,8 @@ public sealed partial class LocalSaveData
         private RankingInfo<UserRankingInfo> prevRankingDataList_ = new(),
             prevPlayerRankingDataList_ = new();
         private List<GetOldRankingResponse> oldRankingDataList_ = [];
+        private List<SeasonReward> prevSeasonRewards_ = [],
+            prevRankingRewards_ = [];
 
         /// <summary>The last season from its top, and around the player.</summary>
         public RankingInfo<UserRankingInfo> prevRankingDataList => prevRankingDataList_;
@@ -71,6 +73,10 @@ public sealed partial class LocalSaveData
         /// <summary>The best of each earlier season, the latest first.</summary>
         public IReadOnlyList<GetOldRankingResponse> oldRankingDataList => oldRankingDataList_;
 
+        /// <summary>What ranks and places of the last season have brought; empty until somebody has asked.</summary>
+        public List<SeasonReward> prevSeasonRewards => prevSeasonRewards_;
+        public List<SeasonReward> prevRankingRewards => prevRankingRewards_;
+
         /// <summary>Forgets everything when another season runs than before.</summary>
         public void UpdateSeasonSave(int nowSeasonId)
         {
@@ -78,8 +84,14 @@ public sealed partial class LocalSaveData
                 return;
             prevRankingDataList_.Clear();
             prevPlayerRankingDataList_.Clear();
-            oldRankingDataList_ = [];
+            (oldRankingDataList_, prevSeasonRewards_, prevRankingRewards_) = ([], [], []);
             Set(ref nowSeasonId_, nowSeasonId);
+        }
+
+        public void UpdatePrevRankingRewards(List<SeasonReward> ranks, List<SeasonReward> places)
+        {
+            Set(ref prevSeasonRewards_, ranks);
+            Set(ref prevRankingRewards_, places);
         }
 
         public void UpdateOldRankingSave(List<GetOldRankingResponse> oldRanking) => Set(ref oldRankingDataList_, oldRanking);

@@ -237,8 +237,16 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
 
     private void Mark(UnitInfo unit, FrameIcon icon)
     {
-        var next = UserDataRoot.Instance.characterParameter.GetShardMasterData(unit.Id, unit.Ribbons, isNext: true);
-        icon.Numbers(next == null ? "" : $"{unit.Ribbons}/{next.shard_num}", unit.Rank > 0 ? $"<color=#FFC83D>★{unit.Rank}</color>" : "")
+        const int Short = 7;
+        var next =
+            unit.Rank >= MultiZPowerFunction.MaxRank(DataBaseRoot.Original, unit.Id)
+                ? null
+                : UserDataRoot.Instance.characterParameter.GetShardMasterData(unit.Id, unit.Ribbons, isNext: true);
+        var ribbons = next == null ? "" : $"{unit.Ribbons}/{next.shard_num}";
+        icon.Numbers(
+                ribbons.Length > Short ? $"<size=72%>{ribbons}</size>" : ribbons,
+                unit.Rank > 0 ? $"<color=#FFC83D>★{unit.Rank}</color>" : ""
+            )
             .Pale(!Fits(unit));
     }
 
@@ -306,7 +314,8 @@ public sealed class MultiZpowerUseConfirmationDialog(BoxFrame frame) : BoxDialog
 {
     private Action<int> decide = static _ => { };
     private int characterId,
-        ribbonId;
+        ribbonId,
+        most;
 
     public required FrameIcon fighter { get; init; }
     public required FrameIcon ribbon { get; init; }
@@ -353,9 +362,9 @@ public sealed class MultiZpowerUseConfirmationDialog(BoxFrame frame) : BoxDialog
     public void Setup(int characterId, int multiZPowerItemId, Action<int> decide)
     {
         (this.characterId, ribbonId, this.decide) = (characterId, multiZPowerItemId, decide);
-        var most = MostFor(characterId, multiZPowerItemId);
+        most = MostFor(characterId, multiZPowerItemId);
         countSlider.Max = Math.Max(2, most);
-        // The next star is what the player comes for. The dialog then also has room for all that it brings.
+        // The next star is what the player comes for.
         countSlider.Value = ForNextStar(characterId, multiZPowerItemId) is var wanted && wanted <= most ? wanted : 1;
         countSlider.Owner.Parent!.Active = most > 1;
     }
@@ -366,13 +375,23 @@ public sealed class MultiZpowerUseConfirmationDialog(BoxFrame frame) : BoxDialog
         countSlider.Changed += _ => Show();
     }
 
-    /// <summary>So many does the player have, and so many can the fighter still take.</summary>
+    /// <summary>So many does the player have, and so many can the fighter still take: some ribbons are only for those with few stars.</summary>
     private static int MostFor(int characterId, int ribbon)
     {
         var items = UserDataRoot.Instance.ItemParameter;
         var room = items.GetItemCountLimit(Category.SHARD, characterId) - items.GetItemNum(Category.SHARD, characterId);
         var each = Math.Max(1, PowerOf(ribbon));
-        return (int)Math.Min(items.GetItemNum(Category.MULTI_SHARD, ribbon), (room + each - 1) / each);
+        var owned = (int)Math.Min(items.GetItemNum(Category.MULTI_SHARD, ribbon), (room + each - 1) / each);
+        if (
+            DataBaseRoot.Original.item_multi_shard.GetData(ribbon) is not { limit_star_count: >= 0 and var last }
+            || UserDataRoot.Instance.UserData.unit.GetUnit(characterId) is not { } unit
+        )
+            return owned;
+        var parameter = UserDataRoot.Instance.characterParameter;
+        return Enumerable
+            .Range(0, owned)
+            .TakeWhile(used => parameter.GetShardMasterData(characterId, unit.shardCount + used * each, isNext: false)?.chara_rank <= last)
+            .Count();
     }
 
     private static int ForNextStar(int characterId, int ribbon)
@@ -389,26 +408,30 @@ public sealed class MultiZpowerUseConfirmationDialog(BoxFrame frame) : BoxDialog
     {
         if (UserDataRoot.Instance.UserData.unit.GetUnit(characterId) is not { } unit)
             return;
-        var player = UserDataRoot.Instance;
         ribbon.ShowThing(Category.MULTI_SHARD, ribbonId, words: $"×{Count}");
         fighter.ShowFace(characterId);
         question.Content = Words.Of(World, Texts.Imz.UseRibbonFor, Words.Of(World, Kind.CHARACTER_NAME, characterId), Count);
+        // The box keeps its height while the player looks for the right number.
+        rises.Show(RisesBy(unit, Count), room: RisesBy(unit, most).Length);
+    }
+
+    private Rise[] RisesBy(UserData.UserUnit.UnitInfo unit, int count)
+    {
+        var parameter = UserDataRoot.Instance.characterParameter;
         var held = unit.shardCount;
-        var then = held + PowerOf(ribbonId) * Count;
+        var then = held + PowerOf(ribbonId) * count;
         var (rank, nextRank) = (
-            player.characterParameter.GetRank(characterId),
-            player.characterParameter.GetShardMasterData(characterId, then, isNext: false)?.chara_rank ?? 0
+            parameter.GetRank(characterId),
+            parameter.GetShardMasterData(characterId, then, isNext: false)?.chara_rank ?? 0
         );
-        Rise[] ribbons = [new(Texts.Imz.RibbonsGained, held, then)];
-        rises.Show(
-            nextRank <= rank
-                ? ribbons
-                :
-                [
-                    .. ribbons,
-                    new(Texts.Imz.StarsGained, rank, nextRank),
-                    .. Rise.Between(Rise.Fighter(unit), Rise.Fighter(unit, rank: nextRank)),
-                ]
-        );
+        Rise ribbons = new(Texts.Imz.RibbonsGained, held, then);
+        return nextRank <= rank
+            ? [ribbons]
+            :
+            [
+                ribbons,
+                new(Texts.Imz.StarsGained, rank, nextRank),
+                .. Rise.Between(Rise.Fighter(unit), Rise.Fighter(unit, rank: nextRank)),
+            ];
     }
 }

@@ -14,7 +14,8 @@ namespace Vortan.Game.Growth;
 /// <summary>Who trains, and who helps him.</summary>
 public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
 {
-    private int spotId;
+    private int spotId,
+        traineeBefore = CharacterID.Invalid;
 
     public required CharacterSelectList fighters { get; init; }
     public required Text gainText { get; init; }
@@ -111,6 +112,10 @@ public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
     /// <summary>Whoever stands first must be able to learn.</summary>
     private IEnumerator Check()
     {
+        // Without a trainee nobody needs help, and no helper wants to take his place unasked.
+        if (!fighters.ChosenIds.Contains(traineeBefore) && traineeBefore != CharacterID.Invalid)
+            foreach (var helper in Chosen.ToArray())
+                fighters.Model.Choose(helper);
         if (Chosen.Count > 0 && Chosen[0] is var trainee && !CanLearn(trainee))
         {
             fighters.Model.Choose(trainee);
@@ -124,6 +129,7 @@ public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
 
     private void ShowGain()
     {
+        traineeBefore = Chosen.Count == 0 ? CharacterID.Invalid : Chosen[0].Id;
         Count = Words.Of(World, Texts.Tra.HelperCount, Math.Max(0, Chosen.Count - 1), Spot.training_max_partner_num);
         if (Chosen.Count == 0)
         {

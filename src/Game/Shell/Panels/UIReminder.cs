@@ -89,11 +89,14 @@ public sealed class UIReminder : UIPanel
         // Who has touched something wants his answer now.
         if (said.TryPeek(out var line) && (IsCalm || line.IsBelow))
             showing = Run(Show(said.Dequeue()));
-        else if (IsCalm && notifications.TakeDue() is { } reminder)
+        // Elsewhere it would lie over headings and tabs that somebody has just opened.
+        else if (IsCalm && SceneRoot.Instance.activeScene is { sceneType: SceneType.Home } && notifications.TakeDue() is { } reminder)
             showing = Run(Show(new(reminder.Title, reminder.Message)));
     }
 
-    private static bool IsCalm => SceneRoot.Instance.activeScene is { sceneType: SceneType.Menu or SceneType.Home };
+    private static bool IsCalm =>
+        SceneRoot.Instance is { isChange: false, activeScene.sceneType: SceneType.Menu or SceneType.Home }
+        && !GeneralRoot.Instance.UIFade.display;
 
     private IEnumerator Show(Line line)
     {
