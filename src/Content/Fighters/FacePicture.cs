@@ -9,6 +9,7 @@ public class FacePicture
 {
     public const int CellSize = 384;
     private const float SmallestOpen = 3.3f,
+        SmallestClosed = 2.9f,
         Wide = 1.22f;
 
     private readonly SKCanvas canvas;
@@ -24,8 +25,9 @@ public class FacePicture
         this.style = style;
         noseLevel = style.Head.NoseLevel;
         mouthLevel = style.Head.MouthLevel;
-        line = MixHex(style.Skin, 0x8A3048, .58f);
-        mouthLine = MixHex(style.Skin, 0x5A1830, .80f);
+        var isDark = Brightness(style.Skin) < .5f;
+        line = MixHex(style.Skin, isDark ? 0x3A0A1Cu : 0x8A3048u, .58f);
+        mouthLine = MixHex(style.Skin, isDark ? 0x2A0612u : 0x5A1830u, .82f);
     }
 
     public static Texture Draw(string name, FaceStyle style)
@@ -50,6 +52,20 @@ public class FacePicture
         }
         return new Texture(name, bitmap.Width, bitmap.Height, bitmap.GetPixelSpan().ToArray()) { Mipmaps = true, IsStill = true };
     }
+
+    /// <summary>Brows say from afar what somebody feels, so they are darker than skin, or clearly lighter.</summary>
+    public static uint BrowOf(uint hair, uint skin)
+    {
+        const float Least = .34f;
+        if (Brightness(hair) > Brightness(skin) + .25f)
+            return hair;
+        var share = .42f;
+        while (share < .8f && Brightness(skin) - Brightness(MixHex(hair, 0x2A1630, share)) < Least)
+            share += .05f;
+        return MixHex(hair, 0x2A1630, share);
+    }
+
+    private static float Brightness(uint color) => Vector3.Dot(Rgb(color), new(.3f, .59f, .11f));
 
     /// <summary>A sleepy man stays sleepy when he shouts, and whoever frowns at rest never quite stops.</summary>
     private FaceMotion MotionOf(Expression expression)
@@ -342,7 +358,8 @@ public class FacePicture
     private void DrawBrow(FaceMotion motion, int side)
     {
         const int steps = 14;
-        var (w, thickness) = (style.EyeWidth / 2, style.BrowThickness);
+        // Also fine brows are seen when it matters.
+        var (w, thickness) = (style.EyeWidth / 2, motion == style.Rest ? style.BrowThickness : Math.Max(style.BrowThickness, .85f));
         var level =
             -style.EyeHeight * .5f * Math.Clamp(motion.Open + .25f, .85f, 1.2f)
             - 1.75f
@@ -508,6 +525,8 @@ public class FacePicture
         float y = mouthLevel;
         var isClosed = mouth is Mouth.Soft or Mouth.Firm or Mouth.Smirk or Mouth.Frown or Mouth.Askew;
         canvas.Save();
+        if (isWide && isClosed)
+            w = Math.Max(w, SmallestClosed / 2);
         if (isWide && !isClosed && mouth != Mouth.Round)
         {
             // Also a small mouth opens wide when it matters.

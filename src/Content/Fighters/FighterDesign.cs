@@ -72,8 +72,8 @@ public sealed record FighterDesign
         var face = Face with
         {
             Skin = Colors.Skin,
-            Lash = MixHex(Colors.Hair, 0x1A0E22, .72f),
-            Brow = MixHex(Colors.Hair, 0x2A1630, .42f),
+            Lash = MixHex(Colors.Hair, 0x1A0E22, .82f),
+            Brow = FacePicture.BrowOf(Colors.Hair, Colors.Skin),
             IsShaded = builder.HasFringe,
         };
         var model = new FigureModel

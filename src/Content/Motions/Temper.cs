@@ -83,7 +83,7 @@ public sealed record Temper
         Bounce = .6f,
         Sway = .7f,
         Shot = Palm,
-        Resolve = Expression.Serious,
+        Resolve = Expression.Fierce,
     };
 
     /// <summary>Never on both feet for long.</summary>
