@@ -12,10 +12,10 @@ namespace Vortan.Game.Battle;
 public sealed class PlayerCamera(BattleManager battle)
 {
     public const float cameraLimitX = 1.15f;
-    private const float FieldOfView = 44,
+    private const float FieldOfView = 40,
         RollMax = 1.5f,
-        LookHeight = .75f,
-        LookAheadRate = .34f;
+        LookHeight = .85f,
+        LookAheadRate = .5f;
 
     /// <summary>A stream of energy is seen more from the side, so that it crosses the picture.</summary>
     private const float WideFactor = 1.5f;
@@ -78,8 +78,8 @@ public sealed class PlayerCamera(BattleManager battle)
         PairAside = 2.5f;
 
     // To the right of the fighter, above the ground, before him; when both stand close together and far apart.
-    private Vector3 positionOffsetMin = new(cameraLimitX, 1.9f, -3.4f),
-        positionOffsetMax = new(cameraLimitX, 2.3f, -4.2f);
+    private Vector3 positionOffsetMin = new(cameraLimitX, 2.3f, -4.6f),
+        positionOffsetMax = new(cameraLimitX, 2.7f, -5.2f);
     private Vector3 charaPosCache,
         targetPosCache,
         lookAt;
