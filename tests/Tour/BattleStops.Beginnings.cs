@@ -64,14 +64,19 @@ public static partial class BattleStops
         foreach (var team in Ring.Battle.Sides())
             ((CharacterBase)team.activeChara).position += new Vector3(0, 0, 5);
         Ring.Battle.enemyTeam.status.activeCharaVarStatusRef.health = 1;
-        Play(v, ArtsType.Strike);
+        Fell(v, ArtsType.Strike);
+    }
+
+    private static void Fell(Visitor v, ArtsType art)
+    {
+        Play(v, art);
         for (var frame = 0; !IsFalling; frame++)
         {
             if (frame > 900)
-                throw new InvalidOperationException($"{own} does not fell {other}");
+                throw new InvalidOperationException($"{Ring.Player!.Cast.Name} does not fell {Ring.Enemy!.Cast.Name}");
             // Somebody slips out of the first one.
             if (frame % 300 == 299)
-                Play(v, ArtsType.Strike);
+                Play(v, art);
             v.Host.World.Step(1 / 60f);
         }
     }

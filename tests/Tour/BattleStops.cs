@@ -1,4 +1,5 @@
 using Vortan.Battle;
+using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Conditions;
 using Vortan.Battle.Sequence;
@@ -865,20 +866,30 @@ public static partial class BattleStops
             ),
         ];
 
-    /// <summary>The last blow, and the picture that stays after it: the small, the tall and the broad, and one with a hat.</summary>
+    /// <summary>
+    /// The last blow, and the picture that stays after it: everybody falls somewhere else, in every place, also near the ring's edge. For
+    /// --film 7 --step 28.
+    /// </summary>
     public static IEnumerable<Stop> KnockOuts =>
-        new[] { "Pim", "Bram", "Toll", "Cob" }.Select(static name => new Stop(
-            $"knock-out-{name}",
-            v =>
-            {
-                Enter(v, BattleStart.Between([9000], [Cast.Get(name).Id], seed: 5, stage: 1) with { ReturnTag = "ComponentSheet" });
-                v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
-                SkipIntro(v);
-                Ring.Battle.enemyTeam.status.activeCharaVarStatusRef.health = 1;
-                Play(v, ArtsType.Strike);
-                Until(v, b => b.currentFlowRole == FlowRole.RoundFinish);
-            }
-        ));
+        Cast.Playable.Select(
+            static (member, i) =>
+                new Stop(
+                    $"knock-out-{member.Name}",
+                    v =>
+                    {
+                        const float FromMiddle = 3.5f;
+                        Enter(v, BattleStart.Between([9000], [member.Id], seed: i, stage: 1 + i % 8) with { ReturnTag = "ComponentSheet" });
+                        v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
+                        SkipIntro(v);
+                        Until(v, b => !b.playerTeam.activeChara.isActionInProgress && !b.enemyTeam.activeChara.isActionInProgress);
+                        var (sin, cos) = MathF.SinCos(i * 2.4f);
+                        foreach (var team in Ring.Battle.Sides())
+                            ((CharacterBase)team.activeChara).position += new Vector3(sin, 0, cos) * FromMiddle;
+                        Ring.Battle.enemyTeam.status.activeCharaVarStatusRef.health = 1;
+                        Fell(v, i % 3 == 0 ? ArtsType.Special : ArtsType.Strike);
+                    }
+                )
+        );
 
     /// <summary>The picture of everybody's victory, with friends who change, in every place.</summary>
     public static IEnumerable<Stop> Winners =>

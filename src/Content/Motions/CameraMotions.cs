@@ -268,8 +268,8 @@ public static class CameraMotions
                 new(.70f, Vec(2.0f, 1.05f, .1f), Vec(0, .66f, .15f), 44),
                 new(.35f, Vec(1.8f, .85f, .2f), Vec(0, .26f, 0), 48, -2),
                 // Then he sits up, and looks at the world as it turns.
-                new(0, Vec(.68f, .45f, 1.75f), Vec(0, .28f, .1f), 46, 2),
-                new(1.35f, Vec(.46f, .42f, 1.58f), Vec(0, .30f, .1f), 44, 5),
+                new(0, Vec(.66f, .36f, 1.65f), Vec(0, .42f, .1f), 46, 2),
+                new(1.35f, Vec(.44f, .33f, 1.42f), Vec(0, .44f, .1f), 44, 5),
             ]
         ),
         (
@@ -289,8 +289,8 @@ public static class CameraMotions
             [
                 new(0, Vec(.60f, .85f, 2.0f), Vec(0, .62f, .1f), 40, 5),
                 new(1.0f, Vec(.40f, .60f, 1.9f), Vec(0, .60f, .1f), 40, -3),
-                new(.25f, Vec(.52f, .30f, 1.75f), Vec(0, .16f, .30f), 46),
-                new(1.40f, Vec(.36f, .26f, 1.55f), Vec(0, .18f, .34f), 42, 3),
+                new(.25f, Vec(.52f, .26f, 1.70f), Vec(0, .34f, .30f), 46),
+                new(1.40f, Vec(.34f, .22f, 1.48f), Vec(0, .38f, .34f), 42, 3),
             ]
         ),
         (

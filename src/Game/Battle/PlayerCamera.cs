@@ -14,8 +14,8 @@ public sealed class PlayerCamera(BattleManager battle)
     public const float cameraLimitX = 1.15f;
     private const float FieldOfView = 40,
         RollMax = 1.5f,
-        LookHeight = .85f,
-        LookAheadRate = .5f;
+        LookHeight = .95f,
+        LookAheadRate = .68f;
 
     /// <summary>A stream of energy is seen more from the side, so that it crosses the picture.</summary>
     private const float WideFactor = 1.5f;
