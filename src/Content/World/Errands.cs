@@ -24,16 +24,19 @@ internal static class Errands
 
     private static void Yard(OriginalMasterData master)
     {
-        var lessons = new (int Minutes, int Cost, int Experience, Home Home)[]
+        // Eight hours teach a fighter as much as six or seven fights against his equals, twice that with good helpers:
+        // he catches up over night, but nobody shall rather wait than play.
+        var lessons = new (int Minutes, int Cost, int Experience, int FromLevel, Home Home)[]
         {
-            // Four hours teach what an hour of fights does: nobody shall rather wait than play.
-            (60, 1, 2000, Home.Meadow),
-            (240, 3, 9000, Home.Harbour),
-            (480, 6, 22_000, Home.Frost),
+            (60, 1, 3000, None, Home.Meadow),
+            (240, 3, 14_000, None, Home.Harbour),
+            (480, 6, 34_000, None, Home.Frost),
+            (480, 6, 130_000, 200, Home.Quarry),
+            (480, 8, 330_000, 500, Home.Gate),
         };
         for (var spot = 1; spot <= lessons.Length; spot++)
         {
-            var (minutes, cost, experience, home) = lessons[spot - 1];
+            var (minutes, cost, experience, fromLevel, home) = lessons[spot - 1];
             master.training_master.data.Add(
                 new training_master.Data
                 {
@@ -51,7 +54,7 @@ internal static class Errands
                     training_chara_exp = experience,
                     training_bonus_param = 12_000,
                     training_growth_limit_chara = None,
-                    training_level_condition_min = None,
+                    training_level_condition_min = fromLevel,
                     training_level_condition_max = None,
                     training_gender_condition_id = None,
                     training_unlock_id = None,

@@ -38,6 +38,10 @@ public sealed partial class CharacterParameter
         return rows[Math.Min(reached + (isNext ? 1 : 0), rows.Count - 1)];
     }
 
+    /// <summary>What his next star takes; nothing for who has all of them.</summary>
+    public shard_master.Data? NextStar(int characterId, int shardCount) =>
+        GetShardMasterData(characterId, shardCount, isNext: true) is { } next && next.shard_num > shardCount ? next : null;
+
     public shard_master.Data? GetShardMasterData(int characterId) =>
         GetShardMasterData(characterId, UserData.Item.GetShard(characterId)?.count ?? 0, isNext: false);
 

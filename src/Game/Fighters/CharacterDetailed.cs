@@ -1,5 +1,4 @@
 using Vortan.Data.Characters;
-using Vortan.Data.Rules;
 using Vortan.Game.Growth;
 using Vortan.Game.Home;
 
@@ -369,21 +368,18 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
     private IEnumerator GoForStar()
     {
         var (player, isGoing) = (UserDataRoot.Instance, true);
-        var rank = player.characterParameter.GetRank(characterId);
-        if (rank >= MultiZPowerFunction.MaxRank(DataBaseRoot.Original, characterId))
+        if (player.UserData.unit.GetUnit(characterId) is { } unit)
         {
-            const int HasAll = 20;
-            yield return Root.Notice(Words.Of(World, Kind.IMZ, HasAll));
-            yield break;
-        }
-        if (
-            player.UserData.unit.GetUnit(characterId) is { } unit
-            && player.characterParameter.GetShardMasterData(characterId, unit.shardCount, isNext: true) is { } next
-        )
+            if (player.characterParameter.NextStar(characterId, unit.shardCount) is not { } next)
+            {
+                yield return Root.Notice(Words.Of(World, Kind.IMZ, MultiZPowerUseSelect.HasAllStars));
+                yield break;
+            }
             yield return Root.Ask<RankUpResultPopup>(
-                popup => popup.Setting(characterId, rank, next.chara_rank),
+                popup => popup.Setting(characterId, player.characterParameter.GetRank(characterId), next.chara_rank),
                 popup => isGoing = popup.IsGoing
             );
+        }
         if (isGoing)
             Root.Open<MultiZPowerUseSelect>(page => page.Setup(characterId));
     }

@@ -209,7 +209,7 @@ public sealed class FighterSheet : Component
             isAtLimit ? 1 : Share(own.exp, level, next)
         );
 
-        var rank = player.GetShardMasterData(own.id, own.shardCount, isNext: true);
+        var rank = player.NextStar(own.id, own.shardCount);
         var isTop = rank == null || fighter.rank >= PlentyFunction.Z_RANK_MAX;
         var stars = isTop
             ? $"★{fighter.rank}"

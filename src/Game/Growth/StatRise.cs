@@ -54,11 +54,10 @@ public sealed class StatRise : Component
         );
     }
 
-    /// <param name="room">For so many at least, where their number changes.</param>
-    public void Show(IReadOnlyList<Rise> rises, int room = 1)
+    public void Show(IReadOnlyList<Rise> rises)
     {
         var shown = Math.Min(rises.Count, rows.Length);
-        Owner.Rect.Height = Math.Max(Math.Min(room, rows.Length), shown) * rowHeight;
+        Owner.Rect.Height = Math.Max(1, shown) * rowHeight;
         foreach (var (i, row) in rows.Index())
         {
             row.Root.Active = i < shown;
@@ -70,6 +69,7 @@ public sealed class StatRise : Component
             row.After.Setting(rises[i].After);
             row.After.Get<Text>()!.Color = Style.Color(
                 rises[i].After < rises[i].Before ? Tint.Coral
+                : rises[i].After == rises[i].Before ? (isDark ? Tint.Mist : Tint.Soft)
                 : isDark ? Tint.LimeHigh
                 : Tint.LimeText
             );

@@ -123,7 +123,7 @@ public sealed record NextStep(string Icon, string Label, Action Open, int Gain =
     /// <summary>Blank ribbons that are enough for his next star.</summary>
     private static NextStep? GiveStar(SceneRoot root, Unit unit)
     {
-        var next = UserDataRoot.Instance.characterParameter.GetShardMasterData(unit.id, unit.shardCount, isNext: true);
+        var next = UserDataRoot.Instance.characterParameter.NextStar(unit.id, unit.shardCount);
         if (next == null || !MultiZPowerUseSelect.CanReach(unit.id, next.shard_num - unit.shardCount))
             return null;
         return new(

@@ -26,6 +26,19 @@ internal static class Stack
         return top - gap;
     }
 
+    /// <summary>Another number as soon as parts are shown or hidden, are higher or lower, or have other words.</summary>
+    public static int Mark(SceneObject[] parts)
+    {
+        var mark = new HashCode();
+        foreach (var part in parts)
+        {
+            mark.Add(part.Active);
+            mark.Add(part.Rect.Height);
+            mark.Add(part.Get<Text>()?.Content);
+        }
+        return mark.ToHashCode();
+    }
+
     /// <summary>Lets lists prepare for the greatest height that they may get.</summary>
     public static void GiveRoom(IEnumerable<SceneObject> parts, float height)
     {

@@ -1,4 +1,5 @@
 using Vortan.Data.Master;
+using Vortan.Rules;
 
 namespace Vortan.Data.Rules;
 
@@ -15,6 +16,19 @@ public static class MultiZPowerFunction
         if (ribbon.need_star_count >= 0 && rank < ribbon.need_star_count || ribbon.limit_star_count >= 0 && rank > ribbon.limit_star_count)
             return false;
         return FitsElement(master, ribbon, fighter);
+    }
+
+    /// <summary>How many he takes one after the other. The star with which the ribbon no longer fits him is the last one.</summary>
+    /// <param name="held">His own ribbons.</param>
+    public static int MostFor(OriginalMasterData master, item_multi_shard.Data ribbon, int fighter, long held)
+    {
+        var rarity = master.character_property_master.GetData(fighter)?.character_rarity ?? 0;
+        var last = MaxRank(master, fighter);
+        if (ribbon.limit_star_count >= 0)
+            last = Math.Min(last, ribbon.limit_star_count + 1);
+        var room = (Ranks.StepsOf(master, rarity).FirstOrDefault(step => step.chara_rank == last)?.shard_num ?? 0) - held;
+        var each = Math.Max(1, ribbon.power_count);
+        return (int)Math.Max(0, (room + each - 1) / each);
     }
 
     /// <summary>The ribbon is made for somebody like him, whatever his stars.</summary>

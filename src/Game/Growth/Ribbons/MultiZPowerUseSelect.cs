@@ -16,6 +16,9 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
     private const int Fighters = 0,
         Ribbons = 1;
 
+    /// <summary>The words for a fighter who needs no more ribbons.</summary>
+    public const int HasAllStars = 20;
+
     private int selected = -1,
         wanted = CharacterID.Invalid;
     private SearchParam search = new();
@@ -237,16 +240,9 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
 
     private void Mark(UnitInfo unit, FrameIcon icon)
     {
-        const int Short = 7;
-        var next =
-            unit.Rank >= MultiZPowerFunction.MaxRank(DataBaseRoot.Original, unit.Id)
-                ? null
-                : UserDataRoot.Instance.characterParameter.GetShardMasterData(unit.Id, unit.Ribbons, isNext: true);
-        var ribbons = next == null ? "" : $"{unit.Ribbons}/{next.shard_num}";
-        icon.Numbers(
-                ribbons.Length > Short ? $"<size=72%>{ribbons}</size>" : ribbons,
-                unit.Rank > 0 ? $"<color=#FFC83D>★{unit.Rank}</color>" : ""
-            )
+        // So many ribbons more bring that star.
+        var next = UserDataRoot.Instance.characterParameter.NextStar(unit.Id, unit.Ribbons);
+        icon.Numbers(next == null ? "" : $"+{next.shard_num - unit.Ribbons}", $"<color=#FFC83D>★{next?.chara_rank ?? unit.Rank}</color>")
             .Pale(!Fits(unit));
     }
 
@@ -270,7 +266,7 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
     /// <summary>Not for him at all, his stars are complete, or he has too few or too many of them.</summary>
     private int Refusal(OriginalMasterData master, UnitInfo unit) =>
         !MultiZPowerFunction.FitsElement(master, master.item_multi_shard.GetData(selected)!, unit.Id) ? 19
-        : unit.Rank >= MultiZPowerFunction.MaxRank(master, unit.Id) ? 20
+        : unit.Rank >= MultiZPowerFunction.MaxRank(master, unit.Id) ? HasAllStars
         : 21;
 
     private IEnumerator Use(UnitInfo unit)
@@ -314,8 +310,7 @@ public sealed class MultiZpowerUseConfirmationDialog(BoxFrame frame) : BoxDialog
 {
     private Action<int> decide = static _ => { };
     private int characterId,
-        ribbonId,
-        most;
+        ribbonId;
 
     public required FrameIcon fighter { get; init; }
     public required FrameIcon ribbon { get; init; }
@@ -362,9 +357,9 @@ public sealed class MultiZpowerUseConfirmationDialog(BoxFrame frame) : BoxDialog
     public void Setup(int characterId, int multiZPowerItemId, Action<int> decide)
     {
         (this.characterId, ribbonId, this.decide) = (characterId, multiZPowerItemId, decide);
-        most = MostFor(characterId, multiZPowerItemId);
+        var most = MostFor(characterId, multiZPowerItemId);
         countSlider.Max = Math.Max(2, most);
-        // The next star is what the player comes for.
+        // The next star is what the player comes for. The dialog then also has room for all that it brings.
         countSlider.Value = ForNextStar(characterId, multiZPowerItemId) is var wanted && wanted <= most ? wanted : 1;
         countSlider.Owner.Parent!.Active = most > 1;
     }
@@ -375,29 +370,21 @@ public sealed class MultiZpowerUseConfirmationDialog(BoxFrame frame) : BoxDialog
         countSlider.Changed += _ => Show();
     }
 
-    /// <summary>So many does the player have, and so many can the fighter still take: some ribbons are only for those with few stars.</summary>
+    /// <summary>So many does the player have, and so many does the fighter still take.</summary>
     private static int MostFor(int characterId, int ribbon)
     {
-        var items = UserDataRoot.Instance.ItemParameter;
-        var room = items.GetItemCountLimit(Category.SHARD, characterId) - items.GetItemNum(Category.SHARD, characterId);
-        var each = Math.Max(1, PowerOf(ribbon));
-        var owned = (int)Math.Min(items.GetItemNum(Category.MULTI_SHARD, ribbon), (room + each - 1) / each);
-        if (
-            DataBaseRoot.Original.item_multi_shard.GetData(ribbon) is not { limit_star_count: >= 0 and var last }
-            || UserDataRoot.Instance.UserData.unit.GetUnit(characterId) is not { } unit
-        )
-            return owned;
-        var parameter = UserDataRoot.Instance.characterParameter;
-        return Enumerable
-            .Range(0, owned)
-            .TakeWhile(used => parameter.GetShardMasterData(characterId, unit.shardCount + used * each, isNext: false)?.chara_rank <= last)
-            .Count();
+        var (items, master) = (UserDataRoot.Instance.ItemParameter, DataBaseRoot.Original);
+        var takes =
+            master.item_multi_shard.GetData(ribbon) is { } row
+                ? MultiZPowerFunction.MostFor(master, row, characterId, items.GetItemNum(Category.SHARD, characterId))
+                : 0;
+        return (int)Math.Min(items.GetItemNum(Category.MULTI_SHARD, ribbon), takes);
     }
 
     private static int ForNextStar(int characterId, int ribbon)
     {
         var held = UserDataRoot.Instance.UserData.unit.GetUnit(characterId)?.shardCount ?? 0;
-        var next = UserDataRoot.Instance.characterParameter.GetShardMasterData(characterId, held, isNext: true);
+        var next = UserDataRoot.Instance.characterParameter.NextStar(characterId, held);
         var each = Math.Max(1, PowerOf(ribbon));
         return Math.Max(1, ((next?.shard_num ?? held) - held + each - 1) / each);
     }
@@ -408,30 +395,22 @@ public sealed class MultiZpowerUseConfirmationDialog(BoxFrame frame) : BoxDialog
     {
         if (UserDataRoot.Instance.UserData.unit.GetUnit(characterId) is not { } unit)
             return;
+        var player = UserDataRoot.Instance;
         ribbon.ShowThing(Category.MULTI_SHARD, ribbonId, words: $"×{Count}");
         fighter.ShowFace(characterId);
         question.Content = Words.Of(World, Texts.Imz.UseRibbonFor, Words.Of(World, Kind.CHARACTER_NAME, characterId), Count);
-        // The box keeps its height while the player looks for the right number.
-        rises.Show(RisesBy(unit, Count), room: RisesBy(unit, most).Length);
-    }
-
-    private Rise[] RisesBy(UserData.UserUnit.UnitInfo unit, int count)
-    {
-        var parameter = UserDataRoot.Instance.characterParameter;
         var held = unit.shardCount;
-        var then = held + PowerOf(ribbonId) * count;
+        var then = held + PowerOf(ribbonId) * Count;
         var (rank, nextRank) = (
-            parameter.GetRank(characterId),
-            parameter.GetShardMasterData(characterId, then, isNext: false)?.chara_rank ?? 0
+            player.characterParameter.GetRank(characterId),
+            player.characterParameter.GetShardMasterData(characterId, then, isNext: false)?.chara_rank ?? 0
         );
-        Rise ribbons = new(Texts.Imz.RibbonsGained, held, then);
-        return nextRank <= rank
-            ? [ribbons]
-            :
-            [
-                ribbons,
-                new(Texts.Imz.StarsGained, rank, nextRank),
-                .. Rise.Between(Rise.Fighter(unit), Rise.Fighter(unit, rank: nextRank)),
-            ];
+        // All values stay in sight, also those that so few ribbons do not change yet.
+        var stats = Rise.Between(Rise.Fighter(unit), Rise.Fighter(unit, rank: Math.Max(nextRank, rank + 1)));
+        rises.Show([
+            new(Texts.Imz.RibbonsGained, held, then),
+            new(Texts.Imz.StarsGained, rank, nextRank),
+            .. stats.Select(stat => nextRank > rank ? stat : stat with { After = stat.Before }),
+        ]);
     }
 }

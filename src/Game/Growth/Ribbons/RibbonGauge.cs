@@ -81,7 +81,7 @@ public sealed class RibbonGauge(BoxFrame frame) : BoxDialog(frame)
     }
 
     private shard_master.Data? Next(int ribbons) =>
-        UserDataRoot.Instance.characterParameter.GetShardMasterData(fighter, ribbons, isNext: true);
+        UserDataRoot.Instance.characterParameter.NextStar(fighter, ribbons);
 
     private void ShowCount(int ribbons)
     {

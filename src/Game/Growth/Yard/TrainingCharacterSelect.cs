@@ -14,8 +14,8 @@ namespace Vortan.Game.Growth;
 /// <summary>Who trains, and who helps him.</summary>
 public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
 {
-    private int spotId,
-        traineeBefore = CharacterID.Invalid;
+    private int spotId;
+    private UnitInfo? trainee;
 
     public required CharacterSelectList fighters { get; init; }
     public required Text gainText { get; init; }
@@ -112,24 +112,24 @@ public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
     /// <summary>Whoever stands first must be able to learn.</summary>
     private IEnumerator Check()
     {
-        // Without a trainee nobody needs help, and no helper wants to take his place unasked.
-        if (!fighters.ChosenIds.Contains(traineeBefore) && traineeBefore != CharacterID.Invalid)
-            foreach (var helper in Chosen.ToArray())
-                fighters.Model.Choose(helper);
-        if (Chosen.Count > 0 && Chosen[0] is var trainee && !CanLearn(trainee))
+        // Helpers do not become trainees by themselves: without one, the choice begins anew.
+        if (trainee is { } former && !fighters.Model.IsChosen(former))
+            fighters.Model.Choose([]);
+        trainee = Chosen.Count > 0 ? Chosen[0] : null;
+        if (trainee is { } full && !CanLearn(full))
         {
-            fighters.Model.Choose(trainee);
-            if (trainee.Owned!.isBoostMax)
+            trainee = null;
+            fighters.Model.Choose(full);
+            if (full.Owned!.isBoostMax)
                 yield return Root.Notice(Words.Of(World, Kind.COM, 7014));
             else
-                yield return Root.LevelMaxProc([trainee.Id]);
+                yield return Root.LevelMaxProc([full.Id]);
         }
         ShowGain();
     }
 
     private void ShowGain()
     {
-        traineeBefore = Chosen.Count == 0 ? CharacterID.Invalid : Chosen[0].Id;
         Count = Words.Of(World, Texts.Tra.HelperCount, Math.Max(0, Chosen.Count - 1), Spot.training_max_partner_num);
         if (Chosen.Count == 0)
         {

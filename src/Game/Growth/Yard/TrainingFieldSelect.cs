@@ -13,7 +13,7 @@ namespace Vortan.Game.Growth;
 /// <summary>The yard: what can be learnt, who trains, and what can be collected.</summary>
 public sealed class TrainingFieldSelect(PageFrame frame) : MenuPage(frame)
 {
-    private const float Tick = 20;
+    private const float Tick = 1;
     private const int FirstReminder = 2000;
 
     private float sinceTick;
@@ -97,7 +97,8 @@ public sealed class TrainingFieldSelect(PageFrame frame) : MenuPage(frame)
             .Instance.UserData.Training.GetSpotInfo()
             .Where(static spot => spot.CharacterId > 0 || spot.RemainingPlayCountTotal > 0)
             .Where(spot => category is not { } wanted || TrainingCategoryList.IsOf(wanted, RowOf(spot.TrainingSpotId).training_type))
-            .OrderByDescending(static spot => RowOf(spot.TrainingSpotId).sort_param)
+            .OrderByDescending(IsForSomebody)
+            .ThenByDescending(static spot => RowOf(spot.TrainingSpotId).sort_param)
             .ThenByDescending(static spot => spot.TrainingSpotId);
 
     /// <summary>Whoever has finished meanwhile is the first thing that the player wants to know.</summary>
@@ -131,7 +132,7 @@ public sealed class TrainingFieldSelect(PageFrame frame) : MenuPage(frame)
     protected override IEnumerator TutorialProc()
     {
         // The shortest one stands last. The hand points there, and the player chooses what he likes and can pay for.
-        var free = Spots.Where(static spot => spot.CharacterId <= 0).Reverse().ToArray();
+        var free = Spots.Where(static spot => spot.CharacterId <= 0 && IsForSomebody(spot)).Reverse().ToArray();
         yield return TutorialFunction.PlayNaviAndMask(
             6702,
             [
@@ -164,7 +165,14 @@ public sealed class TrainingFieldSelect(PageFrame frame) : MenuPage(frame)
 
     private static bool IsOver(TrainingSpotInfo spot) => spot.TrainingEndDate <= TimeFunction.NowUnixTime;
 
-    private static bool IsPlayable(TrainingSpotInfo spot) => spot.RemainingPlayCountDaily > 0 && spot.RemainingPlayCountTotal > 0;
+    private static bool IsPlayable(TrainingSpotInfo spot) =>
+        spot.RemainingPlayCountDaily > 0 && spot.RemainingPlayCountTotal > 0 && IsForSomebody(spot);
+
+    /// <summary>The player has a fighter whom the lesson takes.</summary>
+    private static bool IsForSomebody(TrainingSpotInfo spot) =>
+        UserDataRoot.Instance.UserData.unit.unitInfo.Any(unit =>
+            TrainingFunction.GetEnableTraining(DataBaseRoot.Original, RowOf(spot.TrainingSpotId), unit.id, unit.level)
+        );
 
     private void Fill(TrainingSpotInfo spot, RowCell row)
     {
@@ -181,11 +189,7 @@ public sealed class TrainingFieldSelect(PageFrame frame) : MenuPage(frame)
                 .Action(Words.Of(World, Kind.TRA, IsOver(spot) ? 404 : 403));
             if (!IsOver(spot))
                 row.Note(
-                    GeneralFunction.MakeTimeSpanText(
-                        World,
-                        TimeFunction.FromUnixTime(spot.TrainingEndDate) - TimeFunction.NowDateTime,
-                        GeneralFunction.TimeSpanTextOption.Limit
-                    )
+                    TimeFunction.GetTimeSpanString(TimeFunction.FromUnixTime(spot.TrainingEndDate) - TimeFunction.NowDateTime)
                 );
             return;
         }
@@ -230,17 +234,11 @@ public sealed class TrainingFieldSelect(PageFrame frame) : MenuPage(frame)
             .Where(static id => id >= 0)
             .Select(id => Words.Of(world, Kind.ELEMENT_NAME, (int)id))
             .ToList();
-        if (spot.training_level_condition_min >= 0 || spot.training_level_condition_max >= 0)
-            races.Insert(
-                0,
-                Words.Of(
-                    world,
-                    Kind.TRA,
-                    603,
-                    Math.Max(1, spot.training_level_condition_min),
-                    spot.training_level_condition_max >= 0 ? $"{spot.training_level_condition_max - 1}" : ""
-                )
-            );
+        var (from, below) = (Math.Max(1, spot.training_level_condition_min), spot.training_level_condition_max);
+        if (below >= 0)
+            races.Insert(0, Words.Of(world, Kind.TRA, 603, from, below - 1));
+        else if (from > 1)
+            races.Insert(0, Words.Of(world, Texts.Tra.FromLevel, from));
         return races.Count == 0 ? Words.Of(world, Kind.TRA, 600) : string.Join(", ", races);
     }
 

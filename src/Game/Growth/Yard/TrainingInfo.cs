@@ -99,8 +99,7 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
         Title = Words.Of(World, Kind.TRAIN_SPOT_NAME, TrainingFieldSelect.RowOf(spotId).training_spot_name_id);
         if (lesson == null)
             return;
-        figure.Look(new(0, 1.2f, 4.4f), new(0, 1.0f, 0), 27);
-        figure.Show(lesson.TrainingCharacterId, "Idle", 6);
+        Run(ShowTrainee(lesson.TrainingCharacterId));
         Count = Words.Of(World, Texts.Tra.WhoTrains, Words.Of(World, Kind.CHARACTER_NAME, lesson.TrainingCharacterId));
         foreach (var (icon, id) in partners.Zip(Helpers(lesson)))
             if (icon.Owner.Active = id > 0)
@@ -108,6 +107,17 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
         panel.Owner.Rect.Height = PanelHeight - (partners[0].Owner.Active ? 0 : HelpersHeight);
         Arrange();
         ShowProgress(lesson);
+    }
+
+    /// <summary>From the soles to the tip of whatever stands out above the head.</summary>
+    private IEnumerator ShowTrainee(int fighter)
+    {
+        const float Distance = 4.4f,
+            Margin = .12f,
+            Usual = 1.5f;
+        yield return figure.Show(fighter, "Idle", 6);
+        var middle = Math.Max(Usual, figure.Top) / 2;
+        figure.Look(new(0, middle, Distance), new(0, middle, 0), float.RadiansToDegrees(2 * MathF.Atan((middle + Margin) / Distance)));
     }
 
     private static int[] Helpers(GetTrainingProgressInfoResponse lesson) =>

@@ -12,6 +12,7 @@ public abstract class BoxDialog : DialogBase
         Highest = 1640;
 
     private readonly BoxFrame frame;
+    private int? mark;
 
     protected BoxDialog(BoxFrame frame)
     {
@@ -42,13 +43,22 @@ public abstract class BoxDialog : DialogBase
         Root.CloseScene(closeTargetScene: this);
     }
 
-    /// <summary>Finds the height anew, after the parts have changed.</summary>
+    /// <summary>Finds the height anew, after the things of a list have changed. Other changes are seen by themselves.</summary>
     protected void Fit()
     {
         var end = Stack.Arrange(frame.Parts, Band + Margin, Highest - Margin, Margin * .8f);
         if (Stack.Spare(frame.Parts) is > 0 and var spare)
             end = Stack.Arrange(frame.Parts, Band + Margin, Highest - Margin - spare, Margin * .8f);
         frame.Box.Rect.Height = end + Margin;
+        mark = Stack.Mark(frame.Parts);
+    }
+
+    /// <summary>Whatever a slider or an answer changes in a part, the box keeps all of it inside.</summary>
+    protected override void OnLateUpdate()
+    {
+        base.OnLateUpdate();
+        if (mark is { } former && former != Stack.Mark(frame.Parts))
+            Fit();
     }
 
     public override void BeforeLoad(Action loadEvent)
