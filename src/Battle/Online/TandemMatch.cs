@@ -409,7 +409,7 @@ public sealed class TandemMatch : Component
             Fail(PeerNetworkManager.NotSearching);
             yield break;
         }
-        Partner = PeerTeam.OfResident(resident, self.At(DopId));
+        Partner = PeerTeam.OfResident(resident, self.At(DopId), Rounds.OpponentOf(DopId)?.coop_character_level ?? 0);
         yield return Prepare();
     }
 

@@ -82,11 +82,13 @@ internal static class Company
                         battle_bgm_asset_name = landing == 5 ? "bgm_btl_npc_boss_a" : "bgm_btl_npc_norm",
                     }.Fill("total_battle_party_character#_id", [.. team.Select(member => member.story_character_id)])
                 );
-                // Win, with nobody down, and with a Finisher.
+                // Win, with nobody down or quickly, and in a manner of its own. The last landing asks for a Finisher.
+                var isQuick = landing % 2 == 0;
+                var deed = landing == 5 ? Stories.deeds[2].Second : Stories.deeds[(landing + stair) % Stories.deeds.Length].First;
                 master.total_battle_challenge.data.Add(
                     new total_battle_challenge.Data { challenge_master_id = id, challenge_complete_point = 50 }
-                        .Fill("challenge#_id", [0, 1, 9])
-                        .Fill("challenge#_param1", [1, 1, 1], 0)
+                        .Fill("challenge#_id", [0, isQuick ? 32 : 1, deed.Task])
+                        .Fill("challenge#_param1", [1, isQuick ? 90 : 1, deed.Times], 0)
                         .Fill("challenge#_param2", [])
                         .Fill("challenge#_point", [50, 30, 20], 0)
                 );
@@ -139,17 +141,48 @@ internal static class Company
                     ],
                 }
             );
-            for (var step = 1; step <= 5; step++)
+            // Each step of points has something else, and the last one the most.
+            Goods[][] steps =
+            [
+                [new(Category.EXCHANGE, Items.BellPin, 50 * stair), Goods.Coins(5000 * stair)],
+                [new(Category.ENERGY_TICKET, Items.Bun, stair), Goods.Prisms(20 * stair)],
+                [new(Category.EXCHANGE, Items.BellPin, 100 * stair), new(Category.TRAINING, Items.Whistle, 2 * stair)],
+                [new(Category.GASHA_TICKET, Items.DrawTicket, stair), Goods.Prisms(20 * stair)],
+                [new(Category.EXCHANGE, Items.BellPin, 100 * stair), Goods.Prisms(60 * stair)],
+            ];
+            foreach (var (index, prizes) in steps.Index())
+            {
+                var id = stair * 10 + index + 1;
+                master.total_battle_reward.data.Add(
+                    new()
+                    {
+                        reward_table_id = id,
+                        table =
+                        [
+                            .. prizes.Select(
+                                static (prize, place) =>
+                                    new total_battle_reward.Table
+                                    {
+                                        reward_id = place + 1,
+                                        item_type = (short)prize.Category,
+                                        item_id = prize.Id,
+                                        item_num = prize.Count,
+                                    }
+                            ),
+                        ],
+                    }
+                );
                 master.total_battle_point_reward.data.Add(
                     new()
                     {
-                        id = stair * 10 + step,
+                        id = id,
                         total_battle_level_id = stair,
-                        total_battle_point = 200 * step,
-                        total_battle_reward_id = stair,
-                        total_battle_point_Asset = $"{step}",
+                        total_battle_point = 200 * (index + 1),
+                        total_battle_reward_id = id,
+                        total_battle_point_Asset = $"{index + 1}",
                     }
                 );
+            }
         }
     }
 

@@ -711,7 +711,7 @@ internal static class Stories
     /// Finisher, blue ones and an ability, orange ones and dodges. The first three are what the lessons of these stages teach. No more of
     /// a rare colour than a short fight brings.
     /// </summary>
-    private static readonly ((int Task, int Times) First, (int Task, int Times) Second)[] deeds =
+    internal static readonly ((int Task, int Times) First, (int Task, int Times) Second)[] deeds =
     [
         ((3, 3), (10, 1)),
         ((5, 2), (11, 1)),

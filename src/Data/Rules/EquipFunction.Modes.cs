@@ -39,9 +39,12 @@ public static partial class EquipFunction
     }
 
     /// <summary>Whether somebody wears a piece that does nothing there.</summary>
-    public static bool CheckNoEffectEquipList(IEnumerable<PartyMember> members, BattleMode mode) =>
-        members
-            .SelectMany(static member => member.Pieces)
-            .Select(PartyFighters.PieceOf)
-            .Any(piece => piece != null && EquipmentModes.CheckNoEffectEquip(DataBaseRoot.Original, piece.equipId, mode));
+    public static bool CheckNoEffectEquipList(IEnumerable<PartyMember> members, BattleMode mode) => IdleEquipment(members, mode).Any();
+
+    /// <summary>Kinds of equipment that do nothing there, with those who wear them.</summary>
+    public static IEnumerable<(int Fighter, int Kind)> IdleEquipment(IEnumerable<PartyMember> members, BattleMode mode) =>
+        from member in members
+        from piece in member.Pieces.Select(PartyFighters.PieceOf)
+        where piece != null && EquipmentModes.CheckNoEffectEquip(DataBaseRoot.Original, piece.equipId, mode)
+        select (member.Fighter, piece.equipId);
 }

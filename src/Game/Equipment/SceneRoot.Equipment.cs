@@ -1,6 +1,8 @@
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
 using Vortan.Game.Equipment;
+using Vortan.Game.Home;
+using Vortan.Game.Party;
 using Vortan.Game.Stories;
 
 namespace Vortan.Game.Shell;
@@ -54,20 +56,33 @@ public sealed partial class SceneRoot
 
     /// <summary>The same for the party in use.</summary>
     public IEnumerator AskAboutEquipment(BattleMode mode, Action<bool> decide) =>
-        AskAboutEquipment(Player.party.partyInfo[Player.party.activePartyIndex].ToDraft().Members, mode, decide);
+        AskAboutEquipment(Player.party.partyInfo[Player.party.activePartyIndex].ToDraft().Members, mode, decide, isOwnParty: true);
 
     /// <summary>Warns of pieces that do nothing where their wearers are going, unless the player wants no such warnings.</summary>
-    public IEnumerator AskAboutEquipment(IEnumerable<PartyMember> members, BattleMode mode, Action<bool> decide)
+    /// <param name="isOwnParty">The party in use, which the player can dress from here.</param>
+    public IEnumerator AskAboutEquipment(
+        IEnumerable<PartyMember> members,
+        BattleMode mode,
+        Action<bool> decide,
+        bool isOwnParty = false
+    )
     {
         var (isYes, worn) = (true, $"{mode} {string.Join(' ', members.SelectMany(static member => member.Pieces))}");
         if (
             worn != acceptedEquipment
             && UserDataRoot.Instance.localSaveData.common.other.isSuperFlagmentWarning
-            && EquipFunction.CheckNoEffectEquipList(members, mode)
+            && EquipFunction.IdleEquipment(members, mode).ToArray() is [var first, ..] idle
         )
         {
+            NextStep? change = isOwnParty
+                ? new(
+                    "ring",
+                    Words.Of(World, Texts.Cha.ChangeEquipment),
+                    () => Open<EquipChangeSelect>(page => page.Setting(Player.party.activePartyIndex, first.Fighter))
+                )
+                : null;
             yield return this.Ask<StoryInsufficiencyDialog>(
-                dialog => dialog.Setting(StoryInsufficiencyDialog.NoPower, StoryInsufficiencyDialog.NoPower),
+                dialog => dialog.SettingEquipment(idle, change),
                 dialog => isYes = dialog.IsOk
             );
             if (isYes)

@@ -24,7 +24,11 @@ public sealed record NextStep(string Icon, string Label, Action Open, int Gain =
     public static NextStep? Find(SceneRoot root) => Collect(root) ?? FindStrength(root);
 
     /// <summary>What helps most in the next battle: another party, or somebody of those who fight.</summary>
-    public static NextStep? FindStrength(SceneRoot root) => StrengthsOf(root).FirstOrDefault();
+    /// <param name="fighters">Those who fight, where it is not the chosen party.</param>
+    public static NextStep? FindStrength(SceneRoot root, IEnumerable<int>? fighters = null) =>
+        fighters == null
+            ? StrengthsOf(root).FirstOrDefault()
+            : fighters.Select(fighter => FindFor(root, fighter)).OfType<NextStep>().MaxBy(static step => step.Gain);
 
     /// <summary>All that does so, the best first.</summary>
     public static IEnumerable<NextStep> StrengthsOf(SceneRoot root) =>
@@ -76,22 +80,25 @@ public sealed record NextStep(string Icon, string Label, Action Open, int Gain =
     }
 
     /// <summary>Better pieces than he wears, which nobody else of the party needs.</summary>
-    private static NextStep? Dress(SceneRoot root, Unit unit)
-    {
-        var draft = Party.ToDraft();
-        if (!Player.Tutorial.isGameModeUnlockClear(Unlock.EQUIP_CHANGE) || draft.PlaceOf(unit.id) is not (>= 0 and var place))
-            return null;
-        var before = PartyPower.Of([draft.Members[place]]).Power;
-        Wardrobe.WearBest(draft, place);
-        var gain = PartyPower.Of([draft.Members[place]]).Power - before;
-        return gain <= 0
-            ? null
-            : new(
+    private static NextStep? Dress(SceneRoot root, Unit unit) =>
+        Player.Tutorial.isGameModeUnlockClear(Unlock.EQUIP_CHANGE) && GainByPieces(unit.id) is > 0 and var gain
+            ? new(
                 "ring",
                 Say(root, Texts.Hom.DressBetter, NameOf(root, unit)),
                 () => root.Open<EquipChangeSelect>(page => page.Setting(Player.party.activePartyIndex, unit.id, wearsBest: true)),
                 gain
-            );
+            )
+            : null;
+
+    /// <summary>By how much the best pieces would strengthen a member of the party in use.</summary>
+    public static int GainByPieces(int fighter)
+    {
+        var draft = Party.ToDraft();
+        if (draft.PlaceOf(fighter) is not (>= 0 and var place))
+            return 0;
+        var before = PartyPower.Of([draft.Members[place]]).Power;
+        Wardrobe.WearBest(draft, place);
+        return PartyPower.Of([draft.Members[place]]).Power - before;
     }
 
     /// <summary>The next panels of his board. They are chosen for the player already.</summary>

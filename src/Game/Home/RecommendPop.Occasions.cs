@@ -147,7 +147,11 @@ public sealed partial class RecommendPopRoot
         RecommendCrew(battle.IsTandem ? PlayMode.Dop : PlayMode.Rating);
     }
 
-    private void OnTowerBattle(TowerBattleEnded battle) =>
+    private void OnTowerBattle(TowerBattleEnded battle)
+    {
+        // Who has won meanwhile needs no advice for another try.
+        if (battle.IsWon)
+            viewParams.RemoveAll(static advice => ConditionOf(advice.Row) == (short)ConditionId.TotalBattleFailed);
         Recommend(
             battle.IsWon ? ConditionId.TotalBattleCleared : ConditionId.TotalBattleFailed,
             [
@@ -157,6 +161,10 @@ public sealed partial class RecommendPopRoot
                 .. battle.IsWon ? [] : Weakness(),
             ]
         );
+    }
+
+    private static short? ConditionOf(recommend_notification.Data row) =>
+        Master.contents_unlock.GetData(row.condition_param)?.condition_id;
 
     /// <summary>Somebody who is not with the player would do well there.</summary>
     private void OnStageSeen(int storyId)

@@ -34,6 +34,7 @@ public sealed partial class SceneRoot
         ["TrainingFieldSelect"] = Unlock.TRAINING_NORMAL,
         ["SoulBoostCharacterSelect"] = Unlock.SOUL_BOOST,
         ["EquipChange"] = Unlock.EQUIP_CHANGE,
+        ["EquipSelect"] = Unlock.EQUIP_CHANGE,
         ["SyntheticEquipmentSelect"] = Unlock.EQUIP_SYNTHETIC,
         ["EquipPowerup"] = Unlock.EQUIP_POWER_UP,
         ["EquipListAndSale"] = Unlock.EQUIP_LIST,

@@ -1,12 +1,16 @@
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
+using Vortan.Game.Home;
 
 namespace Vortan.Game.Party;
 
 /// <summary>Lets the members of one party change what they wear. Nothing changes before it is saved.</summary>
 public sealed class EquipChangeSelect(PageFrame frame) : MenuPage(frame)
 {
-    private int partyIndex,
+    /// <summary>An advice has led here, which knows neither party nor fighter.</summary>
+    private const int ByName = -1;
+
+    private int partyIndex = ByName,
         firstWearer = PartyMember.Nobody;
     private bool wearsBest;
     private PartyDraft draft = new([]);
@@ -56,6 +60,12 @@ public sealed class EquipChangeSelect(PageFrame frame) : MenuPage(frame)
     /// <summary>From the stored party each time: a piece may have been sold in between.</summary>
     protected override IEnumerator Load()
     {
+        if (partyIndex == ByName)
+        {
+            var party = Parties.partyInfo[Parties.activePartyIndex].ToDraft().Members.Where(static member => !member.IsEmpty);
+            var needy = party.Select(static member => member.Fighter).DefaultIfEmpty(PartyMember.Nobody).MaxBy(NextStep.GainByPieces);
+            Setting(Parties.activePartyIndex, needy, wearsBest: true);
+        }
         draft = Parties.partyInfo[partyIndex].ToDraft();
         var worn = new EquipDraft(draft, PartyFighters.Facts);
         worn.Show(

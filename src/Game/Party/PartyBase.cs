@@ -352,6 +352,10 @@ public static class PartyViews
             ("buff", Move.Fade(0, 1, .12f).With(Move.Scale(1.3f, 1, .28f, Eases.OutBack)).Then(Move.Fade(1, 0, .45f)))
         );
         Element[] below = pieceSlots == 0 ? [] : [ui.Row(PieceGap, [.. slots.Select(static slot => (Element)slot)])];
+        // Whoever touches a piece means its wearer.
+        if (pieceSlots > 0)
+            UiKit.At(ui.Node("reach", size, pieceSize + PieceGap).Add(new TouchArea()), .5f, 0, 0, -(pieceSize + PieceGap) / 2f)
+                .Owner.SetParent(icon.Owner, keepWorld: false);
         var root = ui.Column(PieceGap, [icon, .. below]);
         return root.Add(
             new CharacterPartyIcon

@@ -17,7 +17,7 @@ namespace Vortan.Game.Results;
 /// <summary>
 /// What a battle of a story brought, all on one page that fills itself: who has grown, coins and things, and the stage's tasks.
 /// </summary>
-public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesOn, IGreat
+public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesOn, IGreat, IToldOnce
 {
     private const int CoinsAtLimit = 11007,
         Coins = 9029,

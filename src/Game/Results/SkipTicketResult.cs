@@ -6,7 +6,7 @@ using Vortan.Rules;
 namespace Vortan.Game.Results;
 
 /// <summary>Shortcuts at work: a row for each block while they run, then everything that all of them brought.</summary>
-public sealed class SkipTicketResult(PageFrame frame) : MenuPage(frame)
+public sealed class SkipTicketResult(PageFrame frame) : MenuPage(frame), IToldOnce
 {
     private const int MostFighters = 6;
 

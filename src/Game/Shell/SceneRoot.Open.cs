@@ -136,10 +136,10 @@ public sealed partial class SceneRoot
 
     private static bool LiesOver(Type screen) => screen.IsAssignableTo(typeof(DialogBase)) || screen.IsAssignableTo(typeof(IPiled));
 
-    /// <summary>Keeps a place that is being left. Battles and loading screens are no places to return to.</summary>
+    /// <summary>Keeps a place that is being left. Battles, their results and loading screens are no places to return to.</summary>
     private void RememberPlace(SceneBase leaving)
     {
-        if (leaving.sceneType is SceneType.Menu or SceneType.Info or SceneType.Header or SceneType.MenuOnly or SceneType.BackButtonOnly)
+        if (leaving is not IToldOnce && leaving.sceneType is SceneType.Menu or SceneType.Info or SceneType.Header or SceneType.MenuOnly or SceneType.BackButtonOnly)
             wayBack.Add(new(leaving.sceneTag, activeOnLoad, ScreenMemory.Of(leaving), reopenLater));
         if (wayBack.Count > LongestWay)
             wayBack.RemoveAt(0);
@@ -165,6 +165,9 @@ public interface IPiled;
 
 /// <summary>A screen with which something goes on: whoever left it by a side door would miss that.</summary>
 public interface IGoesOn;
+
+/// <summary>A page that celebrates what has just happened. On a way back it would do so again, and give nothing.</summary>
+public interface IToldOnce;
 
 /// <summary>A page from which the player is led elsewhere and to which he returns, also where it lay over another screen.</summary>
 public interface IReturnPage

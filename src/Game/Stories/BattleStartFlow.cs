@@ -44,6 +44,9 @@ public sealed class BattleStartFlow : FlowScene
     {
         public int TotalBattlePartyPower { get; init; }
 
+        /// <summary>Who climbs the Tower; elsewhere the chosen party fights.</summary>
+        public IReadOnlyList<int>? Climbers { get; init; }
+
         public static Data CreateStory(int storyId, bool isTicket = false, bool isRematch = false) =>
             new(
                 StoryFunction.Mine.GetNumber(storyId)?.storyType == StoryType.Event ? Type.Event : Type.Main,
@@ -53,8 +56,8 @@ public sealed class BattleStartFlow : FlowScene
                 isRematch
             );
 
-        public static Data CreateTotalBattle(int layerId, int partyPower) =>
-            new(Type.TotalBattle, layerId) { TotalBattlePartyPower = partyPower };
+        public static Data CreateTotalBattle(int layerId, int partyPower, IReadOnlyList<int> climbers) =>
+            new(Type.TotalBattle, layerId) { TotalBattlePartyPower = partyPower, Climbers = climbers };
     }
 
     private const string EquipmentList = "EquipListAndSale";
@@ -246,7 +249,6 @@ public sealed class BattleStartFlow : FlowScene
         if (!isStory || data.IsTicket || data.IsRematch)
             yield break;
         yield return Root.AskAboutEquipment(
-            Party.ToDraft().Members,
             EquipFunction.GetBattleType(null, data.StoryId),
             isYes =>
             {
@@ -304,7 +306,7 @@ public sealed class BattleStartFlow : FlowScene
     {
         result = Result.CANCEL;
         yield return Root.Ask<StoryInsufficiencyDialog>(
-            dialog => dialog.Setting(own, wanted),
+            dialog => dialog.Setting(own, wanted, data.Climbers),
             dialog => result = dialog.IsOk ? Result.INVALID : Result.CANCEL
         );
     }

@@ -1,3 +1,4 @@
+using Vortan.Game.Equipment;
 using Vortan.Game.Growth;
 using Vortan.Game.Home;
 
@@ -6,14 +7,16 @@ namespace Vortan.Game.Stories;
 /// <summary>The party may go, but should it? Either the other side is stronger, or some equipment does nothing there.</summary>
 public sealed class StoryInsufficiencyDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    /// <summary>In place of both strengths: it is about equipment.</summary>
-    public const int NoPower = -1;
-    private const int Stronger = 9007,
+    private const int NoPower = -1,
+        Stronger = 9007,
         MuchStronger = 9008,
         IdleEquipment = 9011;
 
     private int partyTotalPower = NoPower,
         recommendTotalPower = NoPower;
+    private IReadOnlyList<int>? fighters;
+    private IReadOnlyList<(int Fighter, int Kind)> idle = [];
+    private NextStep? change;
 
     public required SceneObject strengths { get; init; }
     public required Text partyTotalPowerText { get; init; }
@@ -72,21 +75,35 @@ public sealed class StoryInsufficiencyDialog(BoxFrame frame) : BoxDialog(frame)
         );
     }
 
-    public void Setting(int partyTotalPower, int recommendTotalPower) =>
-        (this.partyTotalPower, this.recommendTotalPower, IsOk) = (partyTotalPower, recommendTotalPower, false);
+    /// <param name="fighters">Those who go there; the chosen party without them.</param>
+    public void Setting(int partyTotalPower, int recommendTotalPower, IReadOnlyList<int>? fighters = null) =>
+        (this.partyTotalPower, this.recommendTotalPower, this.fighters, IsOk) = (partyTotalPower, recommendTotalPower, fighters, false);
+
+    /// <summary>In place of both strengths: pieces that do nothing there.</summary>
+    /// <param name="change">The way to put on others.</param>
+    public void SettingEquipment(IReadOnlyList<(int Fighter, int Kind)> idle, NextStep? change)
+    {
+        Setting(NoPower, NoPower);
+        (this.idle, this.change) = (idle, change);
+    }
 
     protected override void Show()
     {
-        strengths.Active = partyTotalPower >= 1;
+        var isAboutStrength = partyTotalPower >= 1;
+        strengths.Active = isAboutStrength;
         partyTotalPowerText.Content = Numbers.Grouped(partyTotalPower);
         recommendTotalPowerText.Content = Numbers.Grouped(recommendTotalPower);
-        dialogText!.Content = Words.Of(
+        var question = Words.Of(
             World,
             Kind.STR,
-            partyTotalPower < 1 ? IdleEquipment
+            !isAboutStrength ? IdleEquipment
                 : partyTotalPower < recommendTotalPower * .5f ? MuchStronger
                 : Stronger
         );
-        next.Show(partyTotalPower < 1 ? null : NextStep.FindStrength(Root));
+        dialogText!.Content = isAboutStrength ? question : string.Join('\n', idle.Select(Name).Append(question));
+        next.Show(isAboutStrength ? NextStep.FindStrength(Root, fighters) : change);
+
+        string Name((int Fighter, int Kind) piece) =>
+            $"{Words.OfFighter(World, piece.Fighter)}: {EquipWords.Name(World, piece.Kind)}";
     }
 }

@@ -6,7 +6,7 @@ namespace Vortan.Game.Tandem;
 /// <summary>
 /// What a battle of two brought: to the giant, to the crew, and to the player. From here the partner can become a friend.
 /// </summary>
-public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame)
+public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame), IToldOnce
 {
     private const int PodiumHeight = 370;
 

@@ -5,8 +5,7 @@ namespace Vortan.Game.Tandem;
 /// <summary>A partner reads his code aloud, or shows it; here it is typed or scanned.</summary>
 public sealed class DopCodeEntry(PageFrame frame) : MenuPage(frame)
 {
-    private const int CodeLength = 16,
-        ShortestCode = 8;
+    private const int CodeLength = 16;
 
     private DopType type;
 
@@ -55,10 +54,10 @@ public sealed class DopCodeEntry(PageFrame frame) : MenuPage(frame)
         Judge();
     }
 
-    /// <summary>Half a code opens no door.</summary>
+    /// <summary>Whether a code is right is told by whoever opens the doors.</summary>
     private void Judge()
     {
-        if (codeField.Text.Trim().Length >= ShortestCode)
+        if (codeField.Text.Trim().Length > 0)
             enterButton.Active(isForce: true);
         else
             enterButton.Disable(isForce: true);

@@ -136,8 +136,5 @@ public static class DopUserData
     public static string TitleOf(World world, coop_level.Data level) => Words.Of(world, Kind.DOP_EPISODE_NAME, level.coop_stage_name_id);
 
     /// <summary>The one who waits at the end of a stage.</summary>
-    public static coop_character.Data? OpponentOf(coop_level.Data level) =>
-        DataBaseRoot.Original.coop_party.GetData(level.enemy_coop_party_id) is { } party
-            ? DataBaseRoot.Original.coop_character.GetData(party.coop_party_character1_id)
-            : null;
+    public static coop_character.Data? OpponentOf(coop_level.Data level) => Rounds.OpponentOf(level.id);
 }

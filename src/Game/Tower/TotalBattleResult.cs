@@ -8,10 +8,11 @@ using Vortan.Game.Stories;
 namespace Vortan.Game.Tower;
 
 /// <summary>What a landing brought: its tasks, points and things. The way on leads up the same stair.</summary>
-public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame)
+public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame), IToldOnce
 {
     private const int Cleared = 550,
-        Failed = 551;
+        Failed = 551,
+        PodiumHeight = 640;
 
     /// <summary>Something that a landing counts beside the victory.</summary>
     public sealed record LandingTask(string Name, int Points, bool IsDone)
@@ -45,6 +46,9 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame)
     public required TaskBoard challengeItems { get; init; }
     public required SceneObject points { get; init; }
 
+    /// <summary>After a defeat, those who have to rest now.</summary>
+    public required Podium podium { get; init; }
+
     /// <summary>After a defeat: what the fight has done to them all the same.</summary>
     public required LandingFoes enemies { get; init; }
     public required TextCountUp pointText { get; init; }
@@ -57,7 +61,7 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame)
     {
         TotalBattleResult page = null!;
         var waiting = ui.WaitingKite(() => page.isSceneEnable);
-        var (tasks, enemies) = (TaskBoard.Build(ui), LandingFoes.Make(ui, 240));
+        var (tasks, podium, enemies) = (TaskBoard.Build(ui), Podium.Build(ui, PodiumHeight, isWhole: false), LandingFoes.Make(ui, 240));
         var gained = ui.CountUp(0, new TextStyle(84, 900) { Lean = .16f }, Tint.Gold, 560, Align.Right, "+{0:N0}");
         var best = ui.Label("", Style.Cell, Tint.LimeHigh, 620, Align.Right);
         var purse = ui.Surface(
@@ -80,6 +84,7 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame)
                     waiting = waiting,
                     challengeItems = tasks,
                     points = purse.Owner,
+                    podium = podium,
                     enemies = enemies,
                     pointText = gained,
                     bestText = best,
@@ -90,6 +95,7 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame)
             waiting,
             tasks,
             purse,
+            podium,
             enemies,
             rewards,
             next
@@ -114,6 +120,16 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame)
     }
 
     private bool IsLost => landing != null && outcome is { IsWon: false };
+
+    /// <summary>They come while the page is still covered.</summary>
+    protected override IEnumerator Load()
+    {
+        if (IsLost)
+            yield return podium.Come(
+                outcome!.Manager.playerTeam.teamInfo.battleCharacters.Select(static fighter => (int)fighter.character_id),
+                "TalkSad"
+            );
+    }
 
     protected override void Show()
     {
@@ -231,6 +247,7 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame)
         challengeItems.Owner.Active &= !isWaiting;
         rewardItems.Owner.Active = !isWaiting;
         points.Active = !isWaiting && !IsLost;
+        podium.Owner.Active = IsLost;
         enemies.Owner.Active = false;
         isTold = nextButton.Owner.Active = false;
         Arrange();

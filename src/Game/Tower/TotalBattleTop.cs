@@ -309,7 +309,7 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
         }
         var result = BattleStartFlow.Result.CANCEL;
         yield return BattleStartFlow.SettingFlow(
-            BattleStartFlow.Data.CreateTotalBattle(landing.id, OwnPower),
+            BattleStartFlow.Data.CreateTotalBattle(landing.id, OwnPower, [.. fighters.ChosenIds]),
             (chosen, _, _) => result = chosen
         );
         if (result == BattleStartFlow.Result.BATTLE)

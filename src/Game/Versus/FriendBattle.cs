@@ -128,7 +128,7 @@ public sealed class FriendBattleLobby(PageFrame frame) : RoomPage(frame)
 }
 
 /// <summary>Leads two friends from the ring back into their room, as soon as the server knows how they fought.</summary>
-public sealed class BattleResultFriend(PageFrame frame) : MenuPage(frame)
+public sealed class BattleResultFriend(PageFrame frame) : MenuPage(frame), IToldOnce
 {
     [Screen("BattleResultFriend")]
     private static SceneObject View(UiKit ui) =>

@@ -136,7 +136,7 @@ public sealed record ResultParts(
 }
 
 /// <summary>Who won, what it was worth, and the way to the next fight.</summary>
-public abstract class VersusResult(PageFrame frame) : MenuPage(frame)
+public abstract class VersusResult(PageFrame frame) : MenuPage(frame), IToldOnce
 {
     private const int WinCue = 500,
         LoseCue = 501,

@@ -148,22 +148,19 @@ public sealed partial class PeerTeam
         };
     }
 
-    /// <summary>A resident who comes along. He is about as strong as the one whom he joins.</summary>
-    public static PeerTeam OfResident(GetPlayerBattleStatusResponse resident, PeerTeam beside)
+    /// <summary>A resident who comes along as he is. Where that is too little, he keeps up with the giant, or with whom he joins.</summary>
+    public static PeerTeam OfResident(GetPlayerBattleStatusResponse resident, PeerTeam beside, int giantLevel)
     {
-        var taken = beside.Members[0].character_id;
+        var (taken, needed) = (beside.Members[0].character_id, Math.Min(beside.Members[0].level, giantLevel));
         CharacterMasterProxy[] members =
         [
             .. resident
                 .BattleCharacterList.Where(member => member.CharacterId != taken)
                 .Select(
                     (member, place) =>
-                        new CharacterMasterProxy(
-                            member.CharacterId,
-                            place == 0 ? beside.Members[0].level : FirstLevel,
-                            place == 0 ? beside.Members[0].rank : member.CharaRank,
-                            0
-                        )
+                        place > 0 ? new CharacterMasterProxy(member.CharacterId, FirstLevel, member.CharaRank, 0)
+                        : needed > member.CharaLevel ? new(member.CharacterId, needed, beside.Members[0].rank, 0)
+                        : new(member.CharacterId, member.CharaLevel, member.CharaRank, 0)
                 ),
         ];
         return new PeerTeam(resident.PlayerName.ToString(), resident.PlayerRank, resident.RatingPoint)

@@ -42,6 +42,12 @@ public sealed class DopFunction(StoryFunction stories)
     public coop_level.Data? LevelOf(int groupId, int stageId) =>
         Master.coop_level.Rows(static row => row.coop_level_id, groupId).FirstOrDefault(row => row.coop_stage_id == stageId);
 
+    /// <summary>The giant, or whoever waits there.</summary>
+    public coop_character.Data? OpponentOf(int dopId) =>
+        LevelOf(dopId) is { } level && Master.coop_party.GetData(level.enemy_coop_party_id) is { } party
+            ? Master.coop_character.GetData(party.coop_party_character1_id)
+            : null;
+
     public DopType GetDopTypeByDopId(int dopId) => RaidStageOf(dopId) == null ? DopType.Normal : DopType.Raid;
 
     /// <summary>The stage on the map of an event where a giant waits; nothing for ordinary rounds.</summary>
