@@ -110,7 +110,7 @@ internal static class GearStops
                     Held.UpdateQuib(100);
                     SceneRoot.Instance.Open<SyntheticEquipmentSelect>();
                     v.Reach("SyntheticEquipmentSelect");
-                    foreach (var words in new[] { "Nine-Wind Kite", "AutoButton", "DecideButton" })
+                    foreach (var words in new[] { "Make", "AutoButton", "DecideButton" })
                         OpenStops.Press(v, words);
                 }
             ),

@@ -10,6 +10,9 @@ public sealed class Friends
     /// <summary>Residents whom the player has asked, and when. They say yes a little later.</summary>
     public Dictionary<long, long> AskedResidents { get; set; } = [];
 
+    /// <summary>Residents who have fought against the player or beside him, and when: they were there then.</summary>
+    public Dictionary<long, long> Met { get; set; } = [];
+
     /// <summary>The last day on which a resident came to make friends.</summary>
     public long VisitedDay { get; set; }
 }

@@ -161,7 +161,7 @@ static class FriendRules
             fighter.CharaLevel,
             fighter.CharaRank,
             fighter.CharaAwakenRank,
-            account.LastAccess,
+            uid == turn.Player.Uid ? turn.Now : account.LastAccess,
             player.Versus.PraisePoints
         );
     }

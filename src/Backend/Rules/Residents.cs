@@ -121,7 +121,7 @@ static class Residents
             leader.CharaLevel,
             leader.CharaRank,
             leader.CharaAwakenRank,
-            time - random.Next(1, 600) * 60_000L,
+            Math.Max(time - random.Next(1, 600) * 60_000L, turn.Player.Friends.Met.GetValueOrDefault(id)),
             [.. turn.Master.message_category.data.Select(praise => new GoodFightPoint(praise.message_category_id, random.Next(30)))]
         );
     }

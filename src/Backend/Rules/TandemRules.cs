@@ -188,6 +188,8 @@ static class TandemRules
         // Two strangers have each opened a room and closed it again to look for somebody.
         var isHost =
             turn.Game.Matches.TokenOf(turn.Player.Uid) != null || matchingMode == FreeSearch && turn.Game.Matches.TokenOf(partner) == null;
+        if (partner < 0)
+            turn.Player.Friends.Met[partner] = turn.Now;
         var battle = new OpenTandem(RandomNumberGenerator.GetHexString(30, true), level.id, partner, turn.Now, isHost);
         turn.Player.Tandem.Battle = battle;
         return new SessionInfo(battle.Key);

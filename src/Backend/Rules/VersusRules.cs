@@ -328,6 +328,8 @@ static class VersusRules
             : turn.Game.Find(enemy).Profile.Name is { Length: > 0 } known ? known
             : name;
         (open.Own, open.Others) = (own, others);
+        if (enemy < 0)
+            turn.Player.Friends.Met[enemy] = turn.Now;
         open.SharedId = SharedId(turn.Player.Uid, enemy, seed);
         return open.SharedId;
     }

@@ -17,7 +17,7 @@ public sealed class ItemBox(PageFrame frame) : OverPage(frame)
     private static SceneObject View(UiKit ui)
     {
         ItemBox page = null!;
-        var list = ui.Icons<ItemParamData>(static (item, icon) => Fill(item, icon), item => page.Run(page.Look(item)));
+        var list = ui.Icons<ItemParamData>(static (item, icon) => Fill(item, icon), item => page.Run(page.Look(item)), areNamed: true);
         return ui.Page(PageKind.Over, "", frame => page = new ItemBox(frame) { list = list }, list);
     }
 

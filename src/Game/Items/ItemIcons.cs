@@ -35,7 +35,7 @@ public static class ItemIcons
     public static void ShowItem(this FrameIcon icon, ItemParamData item)
     {
         var bonus = item.BonusCount > 0 ? $"<color=#FFF04A>(+{Numbers.Grouped(item.BonusCount)})</color>" : "";
-        icon.ShowItem(item.ItemType, item.ItemId, item.Count > 0 ? $"×{Numbers.Grouped(item.Count)}{bonus}" : "");
+        icon.ShowItem(item.ItemType, item.ItemId, item.Count > 0 ? $"×{Numbers.Short(item.Count)}{bonus}" : "");
         icon.Explain = () => SceneRoot.Instance.OpenItem(item);
         if (item.BonusCount > 0)
             icon.Label(Words.Of(icon.World, Texts.Com.Bonus), Tint.Aqua);

@@ -64,7 +64,7 @@ public sealed class EquipChangeSelect(PageFrame frame) : MenuPage(frame)
         {
             var party = Parties.partyInfo[Parties.activePartyIndex].ToDraft().Members.Where(static member => !member.IsEmpty);
             var needy = party.Select(static member => member.Fighter).DefaultIfEmpty(PartyMember.Nobody).MaxBy(NextStep.GainByPieces);
-            Setting(Parties.activePartyIndex, needy, wearsBest: true);
+            Setting(Parties.activePartyIndex, needy);
         }
         draft = Parties.partyInfo[partyIndex].ToDraft();
         var worn = new EquipDraft(draft, PartyFighters.Facts);

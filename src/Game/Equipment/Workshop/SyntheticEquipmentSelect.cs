@@ -21,8 +21,9 @@ public sealed partial class SyntheticEquipmentSelect(PageFrame frame) : MenuPage
         SyntheticEquipmentSelect screen = null!;
         var list = ui.Rows<Plan>(
             (plan, row) => screen.Fill(plan, row),
-            plan => screen.Root.Open<SyntheticEquipmentEdit>(edit => edit.Setting(plan)),
-            plan => screen.Root.Open<SyntheticEquipmentBluePrintDetailDialog>(dialog => dialog.Setting(plan, [.. screen.list.Model.Shown])),
+            // The guide points at the whole row.
+            plan => screen.Open(plan, isMaking: screen.tutorial.tutorialFlag),
+            plan => screen.Open(plan, isMaking: HasSheets(plan)),
             height: 190
         );
         // In the order of their stored numbers.
@@ -50,6 +51,16 @@ public sealed partial class SyntheticEquipmentSelect(PageFrame frame) : MenuPage
     public static long HeldOf(Plan plan) =>
         plan.item_id == Blueprints.FirstPlan ? plan.consume_blueprint : Purse.Holds(new(Category.BLUEPRINT, plan.item_id, 1));
 
+    private static bool HasSheets(Plan plan) => HeldOf(plan) >= plan.consume_blueprint;
+
+    private void Open(Plan plan, bool isMaking)
+    {
+        if (isMaking)
+            Root.Open<SyntheticEquipmentEdit>(edit => edit.Setting(plan));
+        else
+            Root.Open<SyntheticEquipmentBluePrintDetailDialog>(dialog => dialog.Setting(plan, [.. list.Model.Shown]));
+    }
+
     protected override IEnumerator Load()
     {
         list.Model.Sort(orders[Math.Clamp(Saved.sortType, 0, orders.Length - 1)], Saved.orderType == SortingType.Ascending);
@@ -74,7 +85,7 @@ public sealed partial class SyntheticEquipmentSelect(PageFrame frame) : MenuPage
         row.Show(EquipWords.Name(World, plan.super_equipment_item_id), Words.Of(World, Texts.Cha.PlanSheets, held, plan.consume_blueprint))
             .Picture(icon => icon.ShowThing(Category.EQUIPMENT, plan.super_equipment_item_id))
             .Share(Math.Min(1, (float)held / Math.Max(1, plan.consume_blueprint)))
-            .Action(Words.Of(World, held < plan.consume_blueprint ? Texts.Cha.FindMore : Texts.Com.Details));
+            .Action(Words.Of(World, HasSheets(plan) ? Texts.Cha.Make : Texts.Cha.FindMore));
     }
 
     private void ChooseFilter() =>
