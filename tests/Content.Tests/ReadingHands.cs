@@ -45,7 +45,7 @@ public sealed class ReadingHands(TeamManager team, int seed, int attention = 100
         team.battle.comboModeManager.launchTeam != team
         && IsAwake()
         && (team.OpponentTeam.inputSource as AIController)?.data.favouriteFinish is { } liked
-            ? (int)liked
+            ? (int)liked.Card
             : random.Next(4);
 
     private void Judge()

@@ -150,7 +150,7 @@ public static class Plans
             sparingPhases = 5,
             choicePatience = 6,
             playerOffenseRRWinPercentage = [90, 90, 90, 90],
-            playerDefenseRRWinPercentage = Guessing(temper.Likes, 70),
+            playerDefenseRRWinPercentage = Guessing(temper.Likes, 85),
         };
 
     private static AiData Play(Temper temper, int difficulty)
@@ -185,7 +185,7 @@ public static class Plans
             noticePhases = difficulty < 2 ? 3 : 1,
             // As often as one of four cards is not guessed.
             playerOffenseRRWinPercentage = [75, 75, 75, 75],
-            playerDefenseRRWinPercentage = Guessing(temper.Likes, 60 - 5 * difficulty),
+            playerDefenseRRWinPercentage = Guessing(temper.Likes, 80 - 3 * difficulty),
             gatheringPhases = 3 - difficulty,
             greatArtsPause = 12 - 3 * difficulty,
             dokabakiScoreRate = .42f + difficulty * .1f,

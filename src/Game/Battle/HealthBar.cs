@@ -1,3 +1,4 @@
+using Vortan.Battle.Btl;
 using Vortan.Battle.Teams;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
@@ -11,6 +12,9 @@ public sealed class HealthBar : Component
         LostFalls = 1.25f,
         Warning = .5f,
         Danger = .25f;
+
+    /// <summary>Then it is told how that ends. Seconds.</summary>
+    private const float HoldsOn = 1.5f;
 
     /// <summary>Whoever stands has health that can be seen, however little it is.</summary>
     private const float LeastSeen = .07f;
@@ -66,7 +70,7 @@ public sealed class HealthBar : Component
         UiKit.At(count, isMirrored ? 1 : 0, .5f, isMirrored ? -66 : 66).Owner.SetParent(root, keepWorld: false);
         var saved = ui.Label(Texts.Btl.HoldsOn, new TextStyle(36, 900) { Lean = .14f, Outline = 7 }, Tint.GoldHigh, width, Align.Center);
         UiKit.At(saved, .5f, .5f).Owner.SetParent(root, keepWorld: false);
-        saved.Enabled = false;
+        (saved.Enabled, saved.Overflow) = (false, Overflow.Fit);
         var break_ = root.Add(new Animator());
         break_.AddState("break", Move.Scale(1.12f, 1, .3f, Eases.OutCubic));
         return root.Add(new HealthBar(team, fill, lost, under, count, saved, break_)).Owner;
@@ -75,6 +79,12 @@ public sealed class HealthBar : Component
     /// <summary>Something has kept him on his feet. While blows still fall, the last of them may decide otherwise.</summary>
     private bool IsSaved =>
         hurtTime > 0 && team.status.activeCharaVarStatusRef is { isDead: false, health: <= 1 } && !team.battle.comboModeManager.isActive;
+
+    /// <summary>Another blow would not fell him either.</summary>
+    private bool IsHeld =>
+        team.status.isImmortal
+        || team.status.activeCharaVarStatusRef.isImmortal
+        || team.status.condVariationMgr.HasEnhancement(CharacterEnhancement.Count_Immortal, team.activeCharaIndex);
 
     /// <summary>Somebody else is in the ring: nothing of what his predecessor lost is to be seen.</summary>
     public void Forget() => lostRate = team.status.activeCharaVarStatusRef.healthRate;
@@ -97,6 +107,8 @@ public sealed class HealthBar : Component
         else if (hurtTime > LostStays)
             lostRate = MathF.Max(rate, lostRate - World.Clock.Delta * LostFalls);
         saved.Enabled = IsSaved;
+        if (saved.Enabled)
+            saved.Content = Words.Of(World, IsHeld || hurtTime < HoldsOn ? Texts.Btl.HoldsOn : Texts.Btl.FallsNext);
         fill.FillAmount =
             section.Below > 0 || team.status.activeCharaVarStatusRef.isDead ? section.Share : Math.Max(section.Share, LeastSeen);
         lost.FillAmount = section.ShareOf(lostRate, parts);

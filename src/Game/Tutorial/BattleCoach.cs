@@ -125,7 +125,9 @@ public sealed class BattleCoach : Component
         /// <summary>Without the pages that he has read already.</summary>
         public Lesson InOtherWords => IsInOtherWords ? this : this with { Words = Words + OtherWords, Pages = [] };
 
-        public int CountOf(TeamManager team) => Counters.Sum(counter => team.statsMgr.GetCount(counter));
+        /// <summary>With what he does at this moment: nobody is told to do it while it happens.</summary>
+        public int CountOf(TeamManager team) =>
+            Counters.Sum(counter => team.statsMgr.GetCount(counter) + team.statsMgr.GetCurrentPhaseLogCount(counter));
     }
 
     private static readonly Counter[] cards =

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Vortan.Battle.Contests;
+using Vortan.Battle.Opponents;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
 using Vortan.Engine.Animation;
@@ -137,8 +138,11 @@ public sealed class CardAnswer : Component
             : !isHit ? Words.Of(World, Texts.Btl.Parried)
             : isOffense ? Words.Of(World, Kind.BTL, 1003)
             : Words.Of(World, Texts.Btl.WrongCard);
+        var liked = (ring.Battle.comboModeManager.launchTeam!.inputSource as AIController)?.data.favouriteFinish?.Card;
         reason.Content =
-            isHit ? ""
+            isHit
+                ? isOffense || liked == null ? ""
+                    : Words.Of(World, liked == other ? Texts.Btl.FavouriteCame : Texts.Btl.FavouriteNot)
             : isOffense ? Words.Of(World, Kind.BTL, 1004)
             : Words.Of(World, Texts.Btl.GuessedIt);
         word.Color = Color.Hex(isGood ? Tint.LimeHigh : Tint.Coral);

@@ -92,7 +92,7 @@ public sealed class CardDuel : Component
             duel.cards[i] = Foot(card, XOf(i), 290);
         }
         duel.favourite = Foot(
-            ui.Label(Texts.Btl.Favourite, new TextStyle(46, 900) { Lean = .14f, Outline = 9 }, Tint.LimeHigh, 300, Align.Center),
+            ui.Label("", new TextStyle(46, 900) { Lean = .14f, Outline = 9 }, Tint.LimeHigh, 300, Align.Center),
             0,
             290 + ArtsCard.Height / 2
         );
@@ -125,9 +125,11 @@ public sealed class CardDuel : Component
         // Without it he could only trust his luck.
         var liked = rush.isPlayerOffenseGroup ? null : (rush.launchTeam!.inputSource as AIController)?.data.favouriteFinish;
         favourite.Enabled = liked != null;
+        if (liked is { Percent: var percent })
+            favourite.Content = Words.Of(World, Texts.Btl.Favourite, percent);
         for (var i = 0; i < Cards; i++)
         {
-            if (liked == rush.CardAt(i))
+            if (liked?.Card == rush.CardAt(i))
                 favourite.Owner.Rect.AnchoredPosition = favourite.Owner.Rect.AnchoredPosition with { X = XOf(i) };
             names[i].Content = launcher.ArtsNames[(int)rush.CardAt(i)];
             cards[i].Sprite = BattleLooks.Card(BattleLooks.CardKinds[(int)rush.CardAt(i)], ground: hand.Ground);
