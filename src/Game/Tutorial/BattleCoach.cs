@@ -125,9 +125,10 @@ public sealed class BattleCoach : Component
         /// <summary>Without the pages that he has read already.</summary>
         public Lesson InOtherWords => IsInOtherWords ? this : this with { Words = Words + OtherWords, Pages = [] };
 
-        /// <summary>With what he does at this moment: nobody is told to do it while it happens.</summary>
-        public int CountOf(TeamManager team) =>
-            Counters.Sum(counter => team.statsMgr.GetCount(counter) + team.statsMgr.GetCurrentPhaseLogCount(counter));
+        public int CountOf(TeamManager team) => Counters.Sum(counter => team.statsMgr.GetCount(counter));
+
+        /// <summary>It happens at this moment, and counts as soon as the phase is over.</summary>
+        public bool IsUnderWay(TeamManager team) => Counters.Any(counter => team.statsMgr.GetCurrentPhaseLogCount(counter) > 0);
     }
 
     private static readonly Counter[] cards =
@@ -617,7 +618,7 @@ public sealed class BattleCoach : Component
             isAnswered &= isComing;
             isAnswered |= lesson.Awaited is { } help && player.IsDopReserved(help);
             holdsBlows = lesson.IsAttacked && !isAnswered;
-            var isShown = isComing && !isAnswered && IsFree && !IsCutInDue(player);
+            var isShown = isComing && !isAnswered && IsFree && !IsCutInDue(player) && !lesson.IsUnderWay(player);
             // A calm drag to the side means the same.
             if (lesson.IsAttacked && isShown && MathF.Abs(player.requestMove.X) > MathF.Abs(player.requestMove.Y))
                 scene.Hud.Hands.Controller.OnFlick(player.requestMove);
