@@ -64,10 +64,10 @@ public static partial class BattleStops
         foreach (var team in Ring.Battle.Sides())
             ((CharacterBase)team.activeChara).position += new Vector3(0, 0, 5);
         Ring.Battle.enemyTeam.status.activeCharaVarStatusRef.health = 1;
-        Fell(v, ArtsType.Strike);
+        StrikeDown(v, ArtsType.Strike);
     }
 
-    private static void Fell(Visitor v, ArtsType art)
+    private static void StrikeDown(Visitor v, ArtsType art)
     {
         Play(v, art);
         for (var frame = 0; !IsFalling; frame++)

@@ -886,7 +886,7 @@ public static partial class BattleStops
                         foreach (var team in Ring.Battle.Sides())
                             ((CharacterBase)team.activeChara).position += new Vector3(sin, 0, cos) * FromMiddle;
                         Ring.Battle.enemyTeam.status.activeCharaVarStatusRef.health = 1;
-                        Fell(v, i % 3 == 0 ? ArtsType.Special : ArtsType.Strike);
+                        StrikeDown(v, i % 3 == 0 ? ArtsType.Special : ArtsType.Strike);
                     }
                 )
         );

@@ -218,7 +218,8 @@ public sealed class KelvoCamera : Component
 
     public void DeactivateMotionCamera(FighterView by)
     {
-        if (owner != by || IsLingering)
+        // Whoever has won is looked at until the page comes, however long that takes.
+        if (owner != by || IsLingering || Ring.Battle.currentFlowRole >= FlowRole.Result)
             return;
         if (clip == EntranceClip && !HasFallen)
             IsLingering = true;
@@ -575,9 +576,9 @@ public sealed class KelvoCamera : Component
         static bool IsOnGround(FighterView person) => person.Chara.position.Y < .1f;
         static Limb[] BodyOf(FighterView person) =>
             [
-                new(person.Chara.GetNodePosition(CharacterNode.Id.b_C_Head)),
-                new(person.Crown, Limb.Hair),
-                new(person.Chara.GetNodePosition(CharacterNode.Id.b_C_Pelvis)),
+                new(person.Chara.GetNodePosition(CharacterNode.Id.b_C_Head), Limb.Shoulder * person.Chara.size),
+                new(person.Crown, Limb.Hair * person.Chara.size),
+                new(person.Chara.GetNodePosition(CharacterNode.Id.b_C_Pelvis), Limb.Shoulder * person.Chara.size),
             ];
         // Near a giant's back there would be nothing else to see: he is shown as a whole while he is after the partner.
         static Limb[] FeetOfTurned(FighterView giant, FighterView from)
