@@ -37,6 +37,9 @@ public static partial class BattleStops
                     Until(v, b => b.enemyTeam.IsActiveCharaOut);
                 }
             ),
+            .. from finale in finales
+            from others in new[] { new[] { 5 }, [5, 11] }
+            select new Stop($"falls-{finale.Name}-{others.Length}", v => SeeFinished(v, finale.Hero, others)),
             .. everybody
                 .Chunk(6)
                 .Select(
@@ -54,6 +57,38 @@ public static partial class BattleStops
                         )
                 ),
         ];
+
+    /// <summary>Whoever a Finisher has felled comes down in the ring: the last opponent, and one before others.</summary>
+    private static void SeeFinished(Visitor v, int hero, int[] others)
+    {
+        Enter(v, BattleStart.Between([hero, 13, 12], others, seed: 5, stage: 3) with { ReturnTag = "ComponentSheet" });
+        v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
+        SkipIntro(v);
+        Until(v, b => !b.playerTeam.activeChara.isActionInProgress && !b.enemyTeam.activeChara.isActionInProgress);
+        foreach (var team in Ring.Battle.Sides())
+            ((CharacterBase)team.activeChara).position += new Vector3(0, 0, 5);
+        Finish(v);
+        Choose(v, 0);
+        var fallen = Ring.Enemy!;
+        fallen.Chara.teamStatus.activeCharaVarStatusRef.health = 1;
+        Until(v, _ => fallen.Chara.IsDead());
+        var last = Vector3.Zero;
+        for (
+            var frame = 0;
+            frame < 400 && Ring.Battle.currentFlowRole is FlowRole.Round or FlowRole.RoundFinish or FlowRole.Finish;
+            frame++
+        )
+        {
+            if (!fallen.Body.Active)
+                break;
+            last = fallen.Body.Transform.Position;
+            if (Guide.IsFilm && frame % 20 == 0)
+                Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"finished-{hero}-{others.Length}-{frame:000}.png"));
+            v.Host.World.Step(1 / 60f);
+        }
+        if ((last with { Y = 0 }).Length() > 4 || last.Y > .05f)
+            throw new InvalidOperationException($"{fallen.Cast.Name} comes down at {last:0.00}");
+    }
 
     private static void Fall(Visitor v, int own, int other)
     {

@@ -204,3 +204,26 @@ public sealed class StartRisingKo : KelvoScriptBase
             chara.position = Vector3.Transform(Vector3.UnitZ * Start, chara.rotation) with { Y = chara.position.Y };
     }
 }
+
+/// <summary>However far a blow has thrown somebody, he comes down in the ring. A cut of the camera hides the way.</summary>
+public sealed class FallInRing : KelvoScriptBase
+{
+    /// <summary>Metres from the ring's middle.</summary>
+    private const float Furthest = 2.5f;
+
+    public override void OnInvoke(
+        KelvoEngine engine,
+        float frame,
+        int keyStartFrame,
+        int keyEndFrame,
+        KeyHandlingFlag handlingFlag,
+        ref int temporaryValue
+    )
+    {
+        if (!IsStart(handlingFlag) || engine.chara is not { } chara)
+            return;
+        var place = chara.position with { Y = 0 };
+        if (place.Length() > Furthest)
+            chara.position = (place * (Furthest / place.Length())) with { Y = chara.position.Y };
+    }
+}

@@ -356,6 +356,7 @@ public sealed partial class FighterActions
             .Effect(54, 55, "Dust")
             .Thud(54, 14)
             .Voice(0, Fall)
+            .Script(Watched, Watched + 1, new FallInRing())
             // Whom the player has felled is worth a look while nobody can do anything else.
             .Camera("DieCamera", Watched, Fallen, cuts: true)
             .OnlyFor(TimelineKey.OperatableSide.WorldOrgTeamsOpponentOnly)
