@@ -207,7 +207,16 @@ internal static class StoryStops
                 v =>
                 {
                     Begin(v, 1);
-                    v.Reach("Select6_3");
+                    // Whoever comes here for the first time is told something.
+                    v.Until(
+                        () =>
+                        {
+                            if (SceneRoot.Instance is { currentScene: { isSceneEnable: true, sceneTag: "TutorialImagePopupDialog" } })
+                                v.Press(Engine.Input.Key.Back);
+                            return SceneRoot.Instance is { currentScene: { isSceneEnable: true, sceneTag: "Select6_3" } };
+                        },
+                        "the choice"
+                    );
                     v.Wait(1);
                 }
             ),
