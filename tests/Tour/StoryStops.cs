@@ -233,6 +233,15 @@ internal static class StoryStops
                 }
             ),
             new(
+                "result-word",
+                v =>
+                    v.Until(
+                        static () => SceneRoot.Instance.activeScene is BattleScene { Ring.Battle.currentFlowRole: FlowRole.Result },
+                        "the last word",
+                        60
+                    )
+            ),
+            new(
                 "result-story",
                 v =>
                 {

@@ -8,8 +8,14 @@ internal static class LastWord
 {
     private const float Lasts = 1.3f,
         LastsForTriumph = 3,
+        LastsForSaying = 2.4f,
+        SayingAfter = .45f,
         SecondBurst = .9f,
         Readable = .7f;
+
+    /// <summary>Share of the picture's height.</summary>
+    private const float WordAt = .81f;
+    private const int FirstSaying = 20000;
 
     /// <param name="triumph">What a victory is called that the player will remember.</param>
     /// <param name="next">It lasts at least until this has ended.</param>
@@ -27,18 +33,24 @@ internal static class LastWord
             190
         );
         var (rays, confetti) = (ui.SunFlash(760), ui.Confetti(160));
-        // The rays shine from behind the word, below the winner's face.
+        // The word stands in the sky, so that the winners are seen from head to feet.
         var banner = ui.Node("banner", 1080, 240, UiKit.At(word, .5f, .5f));
         banner.Add(new Animator()).AddState("in", Move.Fade(0, 1, .08f).With(Move.Scale(2.6f, 1, .3f, Eases.OutBack))).Play("in");
         foreach (var part in (SceneObject[])[rays.Owner, banner, confetti.Owner])
             part.SetParent(root, keepWorld: false);
-        UiKit.At(rays.Owner, .5f, .26f);
-        UiKit.At(banner, .5f, .26f);
+        UiKit.At(rays.Owner, .5f, WordAt);
+        UiKit.At(banner, .5f, WordAt);
         UiKit.At(confetti.Owner, .5f, .3f);
         if (isWon)
             rays.PlayStart();
 
-        var lasts = isWon && triumph != null ? LastsForTriumph : Lasts;
+        var saying = triumph == null ? SayingOf(scene.World, ring) : "";
+        if (saying != "")
+            Say(ui, root, saying);
+        var lasts =
+            isWon && triumph != null ? LastsForTriumph
+            : saying != "" ? LastsForSaying
+            : Lasts;
         Routine? tap = null;
         for (
             var (time, bursts) = (0f, 0);
@@ -60,6 +72,33 @@ internal static class LastWord
         // The word stays: the next screen dissolves out of it.
         if (tap != null)
             scene.Stop(tap);
+    }
+
+    /// <summary>Everybody has something to say to whom he has beaten, and each time something else.</summary>
+    private static string SayingOf(World world, BattleRing ring)
+    {
+        if (ring.LinedUp?.Winner.Cast.Id is not { } fighter)
+            return "";
+        var place = FirstSaying + 10 * fighter + int.Parse(ring.Ways[Variety.Saying]);
+        // Giants and straw men are silent.
+        return world.FindService<LanguageMasterData>()?.GetData(Kind.BTL).GetInfo(place) is { id: > 0 } saying ? saying.text : "";
+    }
+
+    /// <summary>At their feet.</summary>
+    private static void Say(UiKit ui, SceneObject parent, string saying)
+    {
+        const int Width = 980,
+            Height = 104;
+        var words = ui.Label(saying, Style.Name with { Size = 44 }, Tint.Text, Width - 120, Align.Center);
+        words.Overflow = Overflow.Fit;
+        var paper = ui.Surface(Surfaces.Slat("winner's words", Height, (Tint.Paper, Tint.Paper2)), Width, Height, UiKit.At(words, .5f, .5f)).Owner;
+        paper.SetParent(parent, keepWorld: false);
+        UiKit.At(paper, .5f, .16f);
+        paper.Add(new CanvasGroup { Alpha = 0 });
+        paper
+            .Add(new Animator())
+            .AddState("come", Move.Fade(0, 0, SayingAfter).Then(Move.Fade(0, 1, .12f).With(Move.Slide(new(-90, 0), default, .26f, Eases.OutBack))))
+            .Play("come");
     }
 
     public static Phrase WordOf(UiKit ui, Result result) =>

@@ -5,6 +5,8 @@ namespace Vortan.Game.Battle;
 /// <summary>The end of a battle never looks like the one before: movements that have several ways, each with a film of its own.</summary>
 internal sealed class Variety
 {
+    /// <summary>Which of his sentences the winner says.</summary>
+    public const string Saying = "Saying";
     private const string Film = "Camera";
 
     /// <summary>All ways of one movement take as long.</summary>
@@ -12,6 +14,7 @@ internal sealed class Variety
     {
         ["FinishDie"] = ["FinishDie", "FinishDieFeet", "FinishDieBelly"],
         ["DemoWin"] = ["DemoWin", "DemoWinAgain"],
+        [Saying] = ["0", "1", "2"],
     };
 
     private readonly Dictionary<string, int> last = [];

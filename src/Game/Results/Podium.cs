@@ -192,8 +192,9 @@ public sealed class Podium : Component
     {
         rays.PlayStart();
         confetti.Burst(strength: 1.5f);
+        // Each in his own way, and nobody bends down behind the words.
         foreach (var fighter in standing)
-            figures.Play("HomeCheer", thenLoop: "HomeIdle", fighter);
+            fighter.CrossFade("DemoWin", .15f);
         figures.Say(FigureCall.Cheer);
     }
 

@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Battle;
 using Vortan.Battle.Btl;
+using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Items;
 using Vortan.Game.Results;
@@ -14,6 +15,7 @@ public sealed record ResultParts(
     SceneObject Waiting,
     FigureView Fighters,
     SunFlash Light,
+    Confetti Confetti,
     Text Banner,
     Text Opponent,
     TextCountUp Total,
@@ -25,11 +27,13 @@ public sealed record ResultParts(
 {
     private sealed record Line(string Words, string Count, Item? Thing = null);
 
+    private readonly List<Animator> standing = [];
+
     public static ResultParts Make(UiKit ui, Func<VersusResult> page)
     {
         var waiting = ui.WaitingKite(() => page().isSceneEnable);
         const float Height = 560;
-        var (fighters, light) = (ui.Figure(1024, Height), ui.SunFlash(1300));
+        var (fighters, light, confetti) = (ui.Figure(1024, Height), ui.SunFlash(1300), ui.Confetti(110));
         var banner = ui.Label("", Style.Result with { Outline = 8 }, Tint.LimeHigh, 1000, Align.Center);
         var stage = ui.Node(
             "stage",
@@ -38,7 +42,8 @@ public sealed record ResultParts(
             UiKit.At(light, .5f, .5f, 0, 100),
             UiKit.TopLeft(fighters, 0, 0),
             UiKit.TopLeft(ui.Surface(Surfaces.Slat("result ledge", 14, (Tint.LimeHigh, Tint.Lime)), 1000, 14), 12, Height - 8),
-            UiKit.At(banner, .5f, 0, 0, 72)
+            UiKit.At(banner, .5f, 0, 0, 72),
+            UiKit.At(confetti, .5f, .5f)
         );
         var (opponent, summary) = (
             ui.Label("", Style.Cell, Tint.Mist, 1000, Align.Center),
@@ -61,31 +66,37 @@ public sealed record ResultParts(
         message.onClick += () => page().Praise();
         top.onClick += () => page().LeaveResult();
         next.onClick += () => page().Again();
-        return new ResultParts(waiting, fighters, light, banner, opponent, total, summary, lines, message, ui.Answers(top, next));
+        return new ResultParts(waiting, fighters, light, confetti, banner, opponent, total, summary, lines, message, ui.Answers(top, next));
     }
 
     public Element[] Head => [Waiting, Banner.Owner.Parent!, Opponent, Total, Summary];
     public Element[] Rest => [Lines, Message, Answers];
 
     /// <summary>Those who fought stand there, whatever came of it.</summary>
-    public IEnumerator ShowFighters(OnlineMatch match)
+    public IEnumerator Gather(OnlineMatch match)
     {
+        standing.Clear();
         var state = match.Ending switch
         {
-            Result.Win => "TalkHappy",
+            Result.Win => "HomeIdle",
             Result.Lose or Result.Unjust or Result.Surrendered => "TalkSad",
             _ => "TalkSerious",
         };
         Light.Owner.Active = match.Ending == Result.Win;
-        Frame();
         yield return Fighters.Gather(
             [.. (match.Setting?.playerTeam.battleCharacters ?? []).Select(static fighter => (int)fighter.character_id)],
             state,
-            come: _ => Frame()
+            come: standing.Add
         );
-        if (match.Ending != Result.Win)
-            yield break;
+        Frame();
+    }
+
+    public void Cheer()
+    {
         Light.PlayStart();
+        Confetti.Burst(strength: 1.5f);
+        foreach (var fighter in standing)
+            fighter.CrossFade("DemoWin", .15f);
         Fighters.Say(FigureCall.Cheer);
     }
 
@@ -162,7 +173,8 @@ public abstract class VersusResult(PageFrame frame) : MenuPage(frame), IToldOnce
     {
         (Match, isGivenUp) = (OnlineMatch.Current, false);
         isTelling = Match != null;
-        yield break;
+        if (Match != null)
+            yield return parts.Gather(Match);
     }
 
     protected override void Show()
@@ -209,7 +221,8 @@ public abstract class VersusResult(PageFrame frame) : MenuPage(frame), IToldOnce
                     _ => DrawCue,
                 }
             );
-            Run(parts.ShowFighters(Match));
+            if (Match.Ending == Result.Win)
+                parts.Cheer();
             if (Match.Type == Data.Save.OnlineBattleType.Rating)
                 PlayerEvents.Current.Raise(new OnlineBattleEnded(IsTandem: false, Match.Ending == Result.Win, LevelId: 0));
             yield return Match.WaitForReward();
