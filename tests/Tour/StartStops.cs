@@ -227,7 +227,8 @@ public static class StartStops
                 "first-party-2",
                 v =>
                 {
-                    Follow(v);
+                    for (var friends = 0; friends < 2; friends++)
+                        Follow(v);
                     v.Frames(60);
                 }
             ),

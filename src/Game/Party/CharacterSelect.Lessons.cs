@@ -12,8 +12,6 @@ namespace Vortan.Game.Party;
 // What the guide teaches where parties are made: the first party, later how the game suggests one, and what equipment does.
 public sealed partial class CharacterSelect
 {
-    private const int TutorialMembers = 2;
-
     private static UserData.TutorialData Learnt => UserDataRoot.Instance.UserData.Tutorial;
 
     private static bool NeedsTeamingWithPresetTutorial =>
@@ -43,17 +41,17 @@ public sealed partial class CharacterSelect
         SetTutorial(false, false);
     }
 
-    /// <summary>A friend for the hero, and the way to keep him.</summary>
+    /// <summary>The player chooses who fights beside the hero. Those who help them come by themselves.</summary>
     private IEnumerator FirstTutorialProc()
     {
-        while (draft.Count < Math.Min(TutorialMembers, fighters.Model.All.Count))
+        const int ChooseTwo = 5700,
+            OneMore = 5701;
+        while (draft.Count < Math.Min(PartyDraft.InRing, fighters.Model.All.Count))
         {
             var before = draft.Count;
-            // The strongest of those whom the first draws have brought.
-            var next = Waiting().First();
             yield return TutorialFunction.PlayNaviAndMask(
-                5700,
-                () => fighters.Things.CellOf(next).Owner.Rect,
+                before + 1 < PartyDraft.InRing ? ChooseTwo : OneMore,
+                [.. Waiting().Select(unit => (Func<RectTransform?>)(() => fighters.Things.CellOf(unit).Owner.Rect))],
                 PositionType.Down,
                 () => draft.Count != before
             );

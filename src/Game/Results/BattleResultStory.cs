@@ -401,27 +401,14 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
     private IEnumerable<Advice> Advices()
     {
         var helper = counsel.Helper;
-        var parties = UserDataRoot.Instance.UserData.party;
-        // He has followed the advice and is back.
-        if (
-            helper != PartyMember.Nobody
-            && parties.partyInfo[parties.activePartyIndex].characters.Take(PartyDraft.InRing).Any(member => member.characterId == helper)
-        )
-            yield return new(
-                "party",
-                Words.Of(World, Texts.Btl.TakenAlong, Words.OfFighter(World, helper)),
-                Words.Of(World, Texts.Btl.TakenAlongWhy),
-                () => Run(Again())
-            );
-        else
-            yield return new(
-                "party",
-                helper == PartyMember.Nobody
-                    ? Words.Of(World, Texts.Btl.ChangeParty)
-                    : Words.Of(World, Texts.Btl.TakeAlong, Words.OfFighter(World, helper)),
-                Words.Of(World, Texts.Btl.ChangePartyWhy),
-                () => BattleStartFlow.OpenParty(Root, stage!.story_master_id, helper)
-            );
+        yield return new(
+            "party",
+            helper == PartyMember.Nobody
+                ? Words.Of(World, Texts.Btl.ChangeParty)
+                : Words.Of(World, Texts.Btl.TakeAlong, Words.OfFighter(World, helper)),
+            Words.Of(World, Texts.Btl.ChangePartyWhy),
+            () => BattleStartFlow.OpenParty(Root, stage!.story_master_id, helper)
+        );
         var steps = NextStep.StrengthsOf(Root).Take(MostSteps).ToArray();
         foreach (var step in steps)
             yield return new(

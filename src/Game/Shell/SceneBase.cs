@@ -78,6 +78,9 @@ public abstract class SceneBase : Component
     /// <summary>Only the dark in which the next thing is made ready: there is nothing that a change would have to cover or show.</summary>
     public virtual bool isNight => false;
 
+    /// <summary>Touches lead on from page to page here. One more than there are pages is not meant for what follows.</summary>
+    public virtual bool isReadOn => false;
+
     /// <summary>Something stands here that the player has just asked for. What explains the screen waits for his next visit.</summary>
     public virtual bool IsBusyAtFirst => false;
 

@@ -316,6 +316,7 @@ public sealed partial class SceneRoot
                 Hold();
             if (isAdditive && !isError)
                 piling = request;
+            var isReadOn = !isAdditive && activeScene is { isReadOn: true };
             if (!isAdditive)
             {
                 beforeSceneTag = activeScene?.sceneTag ?? beforeSceneTag;
@@ -362,6 +363,8 @@ public sealed partial class SceneRoot
                 yield break;
             yield return LoadScene(sceneTag, isPool: false, null, key);
             yield return Switch(loadSceneList[key], onLoad, type, pattern, isAdditive);
+            if (isReadOn)
+                World.AwaitRest();
             ray.Dispose();
         }
         finally
