@@ -365,7 +365,7 @@ public static class Showroom
     ];
 
     /// <summary>Anybody in any moment, as near as wanted, three in a row.</summary>
-    /// <param name="cells">"Wren,DemoWin,.6,30,-.1,9;...": who, motion and share of it, turn, metres above the middle of the head, degrees that are seen; 1 = in the second colours.</param>
+    /// <param name="cells">"Wren,DemoWin,.6,30,-.1,9;...": who, motion and share of it, turn, metres above the middle of the head, degrees that are seen; 1 = in the second colours, -1 = torn.</param>
     public static Stop Closer(string cells) => new("closer", v => Show(v, () => Closer(cells.Split(';'))));
 
     private static void Closer(string[] cells)
@@ -383,7 +383,8 @@ public static class Showroom
                 float.Parse(numbers[3])
             );
             var side = numbers.Length > 4 ? int.Parse(numbers[4]) : 0;
-            var figure = Place(people.Value.First(f => f.Design.Name == name), new Vector3(i * 8, 0, 0), turn, motion, side, 0);
+            var fighter = people.Value.FirstOrDefault(f => f.Design.Name == name) ?? Roster.Get(name).Build();
+            var figure = Place(fighter, new Vector3(i * 8, 0, 0), turn, motion, side, 0);
             figure.Add(new Late(figure.Get<Animator>()!, at));
             var middle = figure.FindDeep("g_C_Head")!.Transform.Position with { X = i * 8 } + new Vector3(0, up, 0);
             Look(middle + new Vector3(0, 0, 6), middle, field).Viewport = new Box(
@@ -435,6 +436,15 @@ public static class Showroom
         protected override void OnUpdate() => people.Cheer(1);
     }
 
+    private static SceneObject Torn(FigureModel model)
+    {
+        var root = model.BuildBody(null, model.Palettes[0], isBroken: true);
+        for (var part = FigurePart.Face; part <= FigurePart.Weapon; part++)
+            model.BuildPart(part, root, model.Palettes[0]);
+        root.Add(new Figure());
+        return root;
+    }
+
     private static Camera Look(Vector3 from, Vector3 at, float fieldOfView)
     {
         var camera = new SceneObject("Camera").Add(new Camera { FieldOfView = fieldOfView, Background = Color.Hex(0xA8B8E8) });
@@ -445,7 +455,7 @@ public static class Showroom
 
     private static SceneObject Place(Fighter fighter, Vector3 position, float yaw, string? motion, int side, float? stopAt = null)
     {
-        var figure = fighter.Model.Build(side: side);
+        var figure = side < 0 ? Torn(fighter.Model) : fighter.Model.Build(side: side);
         figure.Transform.LocalPosition = position;
         figure.Transform.LocalRotation = Turn.Degrees(0, yaw, 0);
         var animator = figure.Add(new Animator());

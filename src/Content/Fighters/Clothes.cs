@@ -193,10 +193,14 @@ public sealed partial class FighterBuilder
         int color = Palette.Cloth,
         int trim = Palette.Accent,
         float puff = 0,
-        float trimWidth = .26f
+        float trimWidth = .26f,
+        bool isTorn = false
     )
     {
+        const int Columns = 14;
         var isShort = toRow < 2;
+        // Every other corner hangs down.
+        float Shreds(float u, float v) => isTorn ? .34f * v * v * MathF.Cos(u * Columns * Pi) : 0;
         // All width hangs behind the elbow: in its bend, wide cloth would cut through itself and bare the arm.
         float Width(float u, float v) => (flare * v * v + puff * MathF.Sin(v * Pi)) * (1 - MathF.Cos(u * Turn)) * .62f;
         Wear(
@@ -205,9 +209,9 @@ public sealed partial class FighterBuilder
                 Solid = Body,
                 Guide = ArmGuide(side),
                 Limb = ArmOf(side),
-                Columns = 14,
+                Columns = Columns,
                 Rows = isShort ? 12 : (int)(toRow * 3),
-                Map = (u, v) => new Vector2(u, v * (toRow + (isShort ? Gusset * Under(side, u) : 0))),
+                Map = (u, v) => new Vector2(u, v * (toRow + (isShort ? Gusset * Under(side, u) : 0)) + Shreds(u, v)),
                 GrowsOut = MathF.Min(.8f, 1.8f / toRow),
                 RimEnd = true,
                 // Narrow sleeves end on the arm; wide ones show their lining.

@@ -23,8 +23,13 @@ public sealed record FighterColors
     /// <summary>Whoever has no lenses may have wood in their place.</summary>
     public float LensGloss = 1;
 
-    /// <summary>What fingers of dark leather are mixed with: a black hand is a lump.</summary>
-    private const uint Lightened = 0x9C86E0;
+    /// <summary>Of the same leather, but never so dark that fingers become a lump.</summary>
+    private static uint GlovesLike(uint boots)
+    {
+        const uint Light = 0x9C86E0;
+        var brightness = Vector3.Dot(Rgb(boots), new(.3f, .59f, .11f));
+        return MixHex(boots, Light, .40f * Math.Clamp((.32f - brightness) / .12f, 0, 1));
+    }
 
     /// <summary>Who meets himself in a battle finds him in other clothes: those that differ most from his own, and from his hair.</summary>
     public FighterColors Second()
@@ -64,7 +69,7 @@ public sealed record FighterColors
         Put(Palette.Cloth2, Tone.Cloth(Cloth2));
         Put(Palette.Trousers, Tone.Cloth(Trousers));
         Put(Palette.Boots, Tone.Cloth(Boots, gloss: .35f));
-        Put(Palette.Gloves, Gloves == Skin ? Tone.Skin(Skin) : Tone.Cloth(Gloves ?? MixHex(Boots, Lightened, .40f), gloss: .35f));
+        Put(Palette.Gloves, Gloves == Skin ? Tone.Skin(Skin) : Tone.Cloth(Gloves ?? GlovesLike(Boots), gloss: .35f));
         Put(Palette.Accent, Tone.Cloth(Accent));
         Put(Palette.Metal, Tone.Cloth(Metal, gloss: .7f));
         Put(Palette.Under, Tone.Cloth(Under, gloss: .2f));

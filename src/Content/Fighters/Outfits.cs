@@ -50,7 +50,15 @@ public static class Outfits
         foreach (var side in Side.Both)
         {
             var isTorn = builder.IsBroken && side == Side.Right;
-            builder.AddSleeve(side, isTorn ? 1.75f : 3.70f, .020f, isTorn ? .022f : .014f, trim: isTorn ? -1 : Accent, puff: .006f);
+            builder.AddSleeve(
+                side,
+                isTorn ? 1.75f : 3.70f,
+                .020f,
+                isTorn ? .022f : .014f,
+                trim: isTorn ? -1 : Accent,
+                puff: .006f,
+                isTorn: isTorn
+            );
             builder.ArmSkin(side, isTorn ? 1.4f : 3.4f, 5, isTorn ? Skin : Under);
             builder.AddGauntlet(side, Gloves, Accent, Metal);
             builder.AddHand(side, Gloves);

@@ -408,7 +408,7 @@ public static class MotionLibrary
         yield return Breathing("Arrived", temper.Entrance.Look, temper);
         yield return Triumph("DemoWin", temper, g, rest, won);
         var again =
-            temper.Triumph == Cheer || temper.Greeting == Bow ? Victory
+            temper.Triumph == Cheer || temper.Greeting == SmallBow ? Victory
             : temper.Greeting == Wave || temper.Greeting == temper.Triumph ? Cheer
             : temper.Greeting;
         yield return Triumph("DemoWinAgain", temper, g, rest, again with { Expression = Expression.Triumph });

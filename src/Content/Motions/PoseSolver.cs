@@ -94,7 +94,8 @@ public sealed class PoseSolver
         var twist = MathF.Atan2(Vector3.Dot(Vector3.Cross(-foreY, palm), foreX), Vector3.Dot(-foreY, palm));
         var twisted = Quaternion.CreateFromAxisAngle(Vector3.UnitX, Math.Clamp(twist, -2, 2));
         local[hand] = Combine(Euler(0, 0, -side.Sign * arm.Bend), twisted);
-        CloseFingers(side, arm.Grip);
+        // A resting hand hangs loosely; half a fist would be a ring.
+        CloseFingers(side, MathF.Pow(arm.Grip, Mix(1.8f, 1, SmoothStep(-.5f, -.2f, arm.Fist.Y))));
     }
 
     private float HandSize => rig.Proportions.Height * rig.Proportions.Hand;

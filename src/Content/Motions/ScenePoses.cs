@@ -232,6 +232,16 @@ public static class ScenePoses
         RightArm = new(Vec(-.32f, -.34f, .40f), Vec(.8f, -.6f, 0), Vec(0, 0, -1), .2f),
     };
 
+    /// <summary>One looks up at whom one greets, or only a hat would be seen.</summary>
+    public static readonly Pose SmallBow = Bow with
+    {
+        Hips = Vec(0, -.02f, -.04f),
+        Pelvis = Vec(12, 0, 0),
+        Spine = Vec(18, 0, 0),
+        Head = Vec(8, 0, -6),
+        Expression = Expression.Smile,
+    };
+
     public static readonly Pose ArmsFolded = Stand with
     {
         Spine = Vec(-6, 0, 0),

@@ -76,7 +76,7 @@ public sealed record Temper
         Finish = (KickWindUp, Kick),
         Finale = Finale.Bloom,
         Rest = Think,
-        Greeting = Bow,
+        Greeting = SmallBow,
         Triumph = Proud,
         Entrance = Entrances.Courtesy,
         Breath = 1.7f,

@@ -679,6 +679,9 @@ public sealed class ClothMotion(
         set => simulation.Lee = value;
     }
 
+    /// <inheritdoc cref="ClothSimulation.Reset"/>
+    public void Reset() => simulation.Reset();
+
     /// <summary>Which clock drives it; the scaled game time when null.</summary>
     public Func<float>? DeltaTime { get; set; }
 

@@ -11,6 +11,9 @@ public sealed partial class FighterView
     /// <summary>Who gets up again in another form stands taller.</summary>
     private const float FormSize = 1.1f;
 
+    /// <summary>The share of health below which hard blows leave their marks on clothes.</summary>
+    private const float Battered = .7f;
+
     /// <summary>In all his forms: they are bodies of their own, of which one is seen.</summary>
     private IEnumerable<FighterView> Forms =>
         from form in chara.teamManager.charaList
@@ -109,7 +112,12 @@ public sealed partial class FighterView
         if (chara.battleCharaData.body is not { } function || Cast.Model.BrokenBody == null)
             return;
         var body = Body.Add(new FunctionableBody(function));
-        chara.onReceivedDamage += result => body.OnReceiveDamage(result, chara.teamManager.OpponentTeam.status.currentConditionFlag);
+        // On somebody who is hardly hurt, a torn sleeve looks like a mistake.
+        chara.onReceivedDamage += result =>
+        {
+            if (chara.teamStatus.varCharaStatus[chara.charaIndex].healthRate < Battered)
+                body.OnReceiveDamage(result, chara.teamManager.OpponentTeam.status.currentConditionFlag);
+        };
         body.onPlay += () =>
         {
             Sounds.PlayUniqueSound(function.uniqueSoundID);

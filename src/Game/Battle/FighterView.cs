@@ -60,7 +60,8 @@ public sealed partial class FighterView
     private Vector3 lag,
         place,
         lastPlace,
-        blast;
+        blast,
+        filmedFrom;
     private float gust,
         stun;
     private bool isThrown;
@@ -209,6 +210,7 @@ public sealed partial class FighterView
         (Body.Transform.LocalPosition, Body.Transform.LocalRotation) = (place + Tremble(), chara.rotation);
         Walk();
         Pose();
+        KeepFaceFree();
         if (chara is { isActiveChara: true, teamManager.isLocalTeam: true, isActionInProgress: false })
             Model.wind.Set(
                 new(
@@ -242,6 +244,25 @@ public sealed partial class FighterView
     /// <summary>Who has fallen together with his opponent stays until the next one comes, or the ring would be empty.</summary>
     private bool LiesBesideOpponent =>
         Body.Active && chara.isActiveChara && chara.IsDead() && chara.GetTargetChara() is CharacterBase other && other.IsDead();
+
+    /// <summary>In a film hair and scarves blow past the camera, never between it and a face. Where it cuts, they are there at once.</summary>
+    private void KeepFaceFree()
+    {
+        if (Body.Get<ClothMotion>() is not { } cloth)
+            return;
+        if (!ring.IsShow || Model.GetNodeTransform(CharacterNode.Id.b_C_Chest) is not { } chest)
+        {
+            (cloth.Lee, filmedFrom) = (default, default);
+            return;
+        }
+        static Vector3 Level(Vector3 way) => Vector3.Normalize(way with { Y = 0 } + new Vector3(1e-4f, 0, 0));
+        var eye = Level(ring.Camera.sceneCamera.Transform.Position - chest.Position);
+        var blown = Level(Vector3.Transform(new(.6f, 0, -.8f), chara.rotation));
+        cloth.Lee = Level(blown - eye * Math.Max(0, Vector3.Dot(blown, eye) + .35f));
+        if (Vector3.Dot(eye, filmedFrom) < .85f)
+            cloth.Reset();
+        filmedFrom = eye;
+    }
 
     /// <summary>Hair and coats fly away from where something heavy has struck.</summary>
     public void FeelBlast(Vector3 place) => (blast, gust) = (place, BlastTime);
