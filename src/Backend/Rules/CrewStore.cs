@@ -81,6 +81,17 @@ static class CrewStore
         ("No shouting before breakfast.", "朝ごはん前は静かに。"),
         ("Knots held since last spring.", "去年の春からほどけていない結び目。"),
         ("Come as you are, wet or dry.", "ぬれていても、そのままどうぞ。"),
+        ("The cook decides where we sail.", "行き先は料理番が決める。"),
+        ("We lost the map and kept the snacks.", "地図はなくした。おやつはある。"),
+        ("Slow boat, quick hands.", "船はのんびり、手はすばやく。"),
+        ("Bring a hat. Somebody will need it.", "帽子を持ってきて。だれかが使うから。"),
+        ("First one up rings the bell.", "早起きした人が鐘を鳴らす。"),
+        ("We read every postcard aloud.", "絵はがきは全部読み上げます。"),
+        ("Nobody rows alone.", "ひとりではこがせない。"),
+        ("Ask the goose. She is in charge.", "ガチョウに聞いて。責任者だから。"),
+        ("Last week we were almost first.", "先週はもう少しで一位だった。"),
+        ("Quiet people welcome. Loud ones too.", "静かな人も、にぎやかな人も歓迎。"),
+        ("We mend what we break.", "こわしたら直します。"),
     ];
 
     static readonly ConditionalWeakTable<OriginalMasterData, long[]> people = [];

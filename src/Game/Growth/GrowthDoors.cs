@@ -18,7 +18,7 @@ public sealed class GrowthDoors : Component
         [
             Make("map", ui.Of(Kind.SLB, 1033), "SoulBoostCharacterSelect"),
             Make("star", Texts.Imz.RibbonsGained, "MultiZPowerUseSelect"),
-            Make("fist", Texts.Tra.OrdinaryLessons, "TrainingFieldSelect"),
+            Make("fist", Texts.GameModeName.Yard, "TrainingFieldSelect"),
             Make("book", Texts.Com.AllFighters, "CharacterListScene"),
         ];
         ButtonExpansion[] all = [.. others, .. doors.Select(static door => door.Button)];

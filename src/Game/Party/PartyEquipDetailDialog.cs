@@ -168,7 +168,7 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
 
     private void Choose(int place)
     {
-        if (members[place].IsEmpty)
+        if (members.ElementAtOrDefault(place) is not { IsEmpty: false })
             return;
         shown = place;
         Show();

@@ -156,12 +156,11 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame), IToldOnc
                 yield break;
             PlayerEvents.Current.Raise(new OnlineBattleEnded(IsTandem: true, result.Battle.IsWon, result.Level.coop_level_id));
             // Whoever strikes a giant has done something for everybody, however it ends.
-            Title = Words.Of(
-                World,
-                result.Giant != null ? Texts.Dop.GiantWeaker
-                    : result.Battle.IsWon ? Texts.Dop.Victory
-                    : Texts.Dop.Defeat
-            );
+            Title =
+                result.Giant != null ? Words.Of(World, Texts.Dop.GiantWeaker)
+                : !result.Battle.IsWon ? Words.Of(World, Texts.Dop.Defeat)
+                : result.Battle.Own > 0 ? Words.Of(World, Texts.Dop.Victory)
+                : Words.Of(World, Texts.Dop.PartnersVictory, result.PartnerTeam.Name);
             Count = $"{DopUserData.TitleOf(World, result.Level)}   {Words.Of(World, Texts.Btl.Seconds, result.Battle.Seconds)}";
             if (!result.IsTaken)
             {

@@ -39,7 +39,7 @@ public sealed class RaidBossAnimationComponent : Component
         var words = ui.Label("", new TextStyle(38, 900) { Lean = .16f }, Tint.Ink, 520, Align.Center);
         words.Overflow = Overflow.Fit;
         var balloon = ui.Surface(Surfaces.Slat("giant balloon", 72, (Tint.GoldHigh, Tint.Gold)), 560, 72, words);
-        UiKit.At(balloon, .7f, 0, 0, -14).Owner.SetParent(view.Owner, keepWorld: false);
+        UiKit.At(balloon, .7f, 0, 0, 46).Owner.SetParent(view.Owner, keepWorld: false);
         balloon.Owner.Active = false;
         return view.Owner.Add(
             new RaidBossAnimationComponent

@@ -219,7 +219,9 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
             seasonTitleText.Content = Words.Of(World, Texts.Onl.BetweenSeasons);
             return;
         }
-        rankText.Content = $"{info.Rank}";
+        // Alone, the lowest rank would read like the first place.
+        var highest = DataBaseRoot.Original.rating_battle_rank.data.Select(static row => (int)row.battle_rank).DefaultIfEmpty().Max();
+        rankText.Content = $"{info.Rank}<size=40%> / {highest}</size>";
         ratingPoint.Setting(info.Rp);
         rankingText.Content = PlaceOf(info);
         var isSeason = info.SeasonEnableFlag != 0;

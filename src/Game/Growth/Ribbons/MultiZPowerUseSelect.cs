@@ -290,7 +290,9 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
             isTaken = false;
             yield return ClientRequest.Instance.ConvertMultiShardToShard(
                 new ConvertMultiShardToShardRequest(0, selected, unit.Id, TimeFunction.NowUnixTime),
-                _ => isTaken = true
+                _ => isTaken = true,
+                // "Nothing was paid" would be untrue after the first one.
+                _ => used == 0
             );
             used += isTaken ? 1 : 0;
         }
