@@ -187,12 +187,12 @@ public sealed class UnitExpElement : Component
         gauge.SetupExpGage(rarity, gain.Experience);
     }
 
-    /// <summary>The stage has lent him; he grows on his own.</summary>
+    /// <summary>The stage has lent him; he grows on his own. Whoever has joined the player meanwhile is no guest any more.</summary>
     public void SettingGuest(int characterId)
     {
         nameText.Content = Words.OfFighter(World, characterId);
         gainText.Content = Words.Of(World, Texts.Btl.FoughtBesideYou);
-        levelText.Content = Words.Of(World, Texts.Btl.Guest);
+        levelText.Content = UserDataRoot.Instance.UserData.unit.GetUnit(characterId) == null ? Words.Of(World, Texts.Btl.Guest) : "";
         friendshipText.Content = "";
         heart?.Owner.Active = false;
         gauge.Owner.Active = false;
