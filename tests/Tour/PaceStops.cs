@@ -95,7 +95,8 @@ internal static class PaceStops
             // Loading takes real time, all else the game's.
             var isLoading =
                 GameStart.IsLoading(v.Host.World)
-                || Root.currentScene is not { isSceneEnable: true, sceneType: not (SceneType.Flow or SceneType.Loading) }
+                || Root.currentScene is not { isSceneEnable: true, sceneType: not SceneType.Flow }
+                || Root.currentScene is LanguageSelectFlow or SetupTutorialBattleScene
                 || Fight is { Ring.Session: null }
                 || General.UIRay.display;
             // Bodies come in their own time, too.

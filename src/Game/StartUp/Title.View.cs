@@ -74,7 +74,7 @@ public sealed partial class Title
         var screenButton = ui.TouchAnywhere();
         screenButton.seType = ButtonExpansion.SeType.None;
 
-        var curtain = StartPictures.Loading(ui);
+        var curtain = StartPictures.Sky(ui).Owner;
         curtain.Active = false;
 
         SceneObject page = ui.Node("page", 1080, 1920);

@@ -1,8 +1,10 @@
 using System.Globalization;
 using Vortan.Api;
+using Vortan.Assets.Holders;
 using Vortan.Data.Items;
 using Vortan.Game.Downloads;
 using Vortan.Game.Menus;
+using Vortan.Game.Scenario;
 using Vortan.Game.Tandem;
 using Vortan.Game.Tutorial;
 using Vortan.Net;
@@ -20,6 +22,7 @@ public sealed partial class TitleLoad : SceneBase
     private float playerProgress,
         doneBefore;
     private Engine.Routine? playerProgressProc;
+    private bool isFromTitle;
 
     public required Image playerGage { get; init; }
     public required Text progressText { get; init; }
@@ -30,6 +33,7 @@ public sealed partial class TitleLoad : SceneBase
     /// <param name="doneBefore">Where the gauge stands already: it never goes back.</param>
     public void Setting(float doneBefore)
     {
+        isFromTitle = true;
         UpdateGage(this.doneBefore = doneBefore);
         company.Show(goesOn: doneBefore > 0);
     }
@@ -80,12 +84,18 @@ public sealed partial class TitleLoad : SceneBase
             if (data.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.DOP))
                 yield return DopUserData.Know(DopType.Normal, DopType.Raid);
             DayNotices.Renew();
+            // Whoever has waited for this gauge shall not wait again for the first picture of the story.
+            if (FirstTutorial.Stage == UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE.FIRST_BATTLE)
+                yield return AssetHolderRoot.Instance.StoryDemoLoader.Prepare(FirstTutorial.PrologueScene);
             PlayerProgressUpdate(1);
             while (playerProgress < 1 || General.UIFade.IsCovered)
                 yield return null;
             // Nobody believes in a gauge that he has not seen full.
             yield return Wait.RealSeconds(FullSeconds);
         }
+        // The full gauge is seen until the next screen comes.
+        if (isFromTitle)
+            General.UIFade.KeepPicture();
         Root.CloseScene(closeTargetScene: this);
     }
 

@@ -35,12 +35,12 @@ public sealed class StoryDemoLoader : Component
     public void AddLoadStoryDemoId(int storyDemoId) => loadingStoryDemos.TryAdd(storyDemoId, LoadState.NONE);
 
     /// <summary>Brings a scene that certainly follows while the player still looks at something else.</summary>
-    public void Prepare(int storyDemoId)
+    public Routine? Prepare(int storyDemoId)
     {
         if (storyDemoId < 0)
-            return;
+            return null;
         AddLoadStoryDemoId(storyDemoId);
-        StartLoadStoryDemo();
+        return StartLoadStoryDemo();
     }
 
     public bool IsLoadedStoryDemo(int storyDemoId) => loadingStoryDemos.GetValueOrDefault(storyDemoId) == LoadState.LOADED;
