@@ -227,7 +227,9 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
                 Resume();
                 order.OnDecided?.Invoke(Outcome());
                 hud.IsShown = false;
-                judgement?.Destroy();
+                // Where only a word follows, it stays beside it.
+                if (!order.IsToldByNext)
+                    judgement?.Destroy();
                 Ring.LineUp();
                 hud.Wishes.IsOff = true;
                 Run(ShowResult());

@@ -95,6 +95,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
             UiKit.TopLeft(coins, 428, 6)
         );
         var rewards = LootSpread.Build(ui);
+        rewards.Owner.Add(new CanvasGroup());
         var tasks = TaskBoard.Build(ui);
         var helpers = ui.Label("", Style.Caption, Tint.White, 1024, Align.Center);
         helpers.Overflow = Overflow.Fit;
@@ -443,7 +444,8 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
         quib.Play("wait");
         challengeItems.Owner.Active &= isTold;
         advices.Owner.Active = counsel.Owner.Active = help.Active = isTold && IsAdvised;
-        answers.Active = false;
+        // Fingers that still fight, or hurry on what is told, open nothing.
+        answers.Active = rewardItemScrollList.Owner.Get<CanvasGroup>()!.BlocksTouches = false;
         Arrange();
     }
 
@@ -465,7 +467,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
 
     private void ShowAnswers()
     {
-        answers.Active = true;
+        answers.Active = rewardItemScrollList.Owner.Get<CanvasGroup>()!.BlocksTouches = true;
         World.AwaitRest();
         var start = StoryFunction.Mine.GetStartType(stage!.story_master_id);
         // Old stages open together with a mode that the list is still to announce.
