@@ -78,7 +78,9 @@ public sealed class EntryTests
         await using var servers = await Servers.Start(new ServerOptions { Content = content, Folder = folder.FullName });
         using var pages = new HttpClient();
         var bundle = $"{servers.Addresses.DataServer}{MasterFiles.DirectoryName(Version, "asset")}/a/kite";
-        var wanted = Enumerable.Range(0, Environment.ProcessorCount * 8).Select(_ => pages.GetByteArrayAsync(bundle)).ToArray();
+        // Far more than there are threads to share.
+        ThreadPool.GetMinThreads(out var threads, out _);
+        var wanted = Enumerable.Range(0, threads * 3).Select(_ => pages.GetByteArrayAsync(bundle)).ToArray();
 
         using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(10));
         Assert.NotEmpty(await pages.GetStringAsync($"{servers.Addresses.DataServer}index", patience.Token));

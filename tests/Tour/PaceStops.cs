@@ -98,7 +98,8 @@ internal static class PaceStops
                 || Root.currentScene is not { isSceneEnable: true, sceneType: not SceneType.Flow }
                 || Root.currentScene is LanguageSelectFlow or SetupTutorialBattleScene
                 || Fight is { Ring.Session: null }
-                || General.UIRay.display;
+                || General.UIRay.display
+                || General.UILoading.isRferring;
             // Bodies come in their own time, too.
             if (isLoading || Root.activeScene is GachaProduction)
                 Thread.Sleep(isLoading ? 3 : 13);

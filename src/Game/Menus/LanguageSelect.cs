@@ -45,7 +45,7 @@ public sealed class LanguageSelect : DialogBase
         Text[] rowNames = [.. names.Select(_ => ui.Label("", Style.Cell, Tint.LimeText, 800))];
         var (box, title) = ui.DialogBox(
             940,
-            900,
+            820,
             UiKit.At(message, .5f, 1, 0, -196),
             UiKit.At(rowNames[0], .5f, 1, 0, -264),
             UiKit.At(views, .5f, 1, 0, -352),
