@@ -27,6 +27,9 @@ public sealed class DrawCard : Component
     public required Image frame { get; init; }
     public required Image sign { get; init; }
     public required Image ticks { get; init; }
+
+    /// <summary>What the ticks mean.</summary>
+    public required Text rarityText { get; init; }
     public required SceneObject tickField { get; init; }
     public required Text nameText { get; init; }
     public required Text countText { get; init; }
@@ -45,8 +48,9 @@ public sealed class DrawCard : Component
         var (ground, frame) = (ui.Picture(Ground(0)), ui.Picture(Frame(0)));
         var (art, thing) = (ui.Art(Width - 4, Height - 4, Corner), ui.Art(210, 210));
         var (sign, ticks) = (ui.Node("sign", 68, 68).Add(new Image { Enabled = false }), ui.Picture(UiKit.RarityTicks(0)));
-        // Strokes alone are lost in the clothes.
-        var field = ui.Surface(Surfaces.Slat("draw rarity field", 50, Tint.Ink, .9f), 130, 50, ticks).Owner;
+        var rarity = ui.Label("", new TextStyle(34, 900) { Lean = .14f, Outline = 5 }, width: 170, align: Align.Center);
+        // Strokes alone are lost in the clothes, and nobody knows what they mean.
+        var field = ui.Surface(Surfaces.Slat("draw rarity field", 50, Tint.Ink, .9f), 130, 50, ticks, UiKit.At(rarity, .5f, 0, -4, -20)).Owner;
         var (name, count) = (
             ui.Label("", new TextStyle(48, 900) { Lean = .2f, Outline = 3 }, width: Width - 30, align: Align.Center),
             ui.Label("", new TextStyle(34, 900) { Outline = 4 }, Tint.LimeHigh, Width - 40, Align.Center)
@@ -115,6 +119,7 @@ public sealed class DrawCard : Component
                 frame = frame,
                 sign = sign,
                 ticks = ticks,
+                rarityText = rarity,
                 tickField = field,
                 nameText = name,
                 countText = count,
@@ -137,6 +142,10 @@ public sealed class DrawCard : Component
         (ground.Sprite, frame.Sprite) = (Ground(rarity), Frame(drawn.IsGold ? 1 : rarity));
         (sign.Sprite, sign.Enabled) = (row == null ? null : Surfaces.AttributeSign(wind!, 68, isPlus), row != null);
         (ticks.Sprite, tickField.Active) = (UiKit.RarityTicks(rarity), isFighter && !drawn.IsGold);
+        (rarityText.Content, rarityText.Color) = (
+            Fighters.FighterWords.Rarity(World, rarity),
+            Production.GachaProductionManager.ColorOf(rarity)
+        );
         nameText.Content = isFighter
             ? Words.Of(World, Kind.CHARACTER_NAME, drawn.Fighter)
             : UserDataRoot.Instance.ItemParameter.GetItemName(category, item.ItemId);

@@ -41,6 +41,9 @@ public sealed class GachaProduction : SceneBase
     public required FighterEntrance entrance { get; init; }
     public required DrawCard card { get; init; }
     public required Image cardBack { get; init; }
+
+    /// <summary>Flies out from behind whatever is better than silver.</summary>
+    public required Confetti cardConfetti { get; init; }
     public required CanvasGroup cardTop { get; init; }
     public required Image flash { get; init; }
     public required Text tapText { get; init; }
@@ -58,7 +61,8 @@ public sealed class GachaProduction : SceneBase
         var (card, back) = (DrawCard.Make(ui, 0), ui.Picture(Back(0)));
         card.button.raycastField!.IsTouchTarget = false;
         card.Transform.LocalScale = back.Transform.LocalScale = new(CardScale);
-        var cards = ui.Node("cards", 1080, 1920, card, back);
+        var confetti = ui.Confetti(90);
+        var cards = ui.Node("cards", 1080, 1920, UiKit.At(confetti, .5f, .5f), card, back);
         var skip = ui.Button(Texts.Gas.SkipProduction, ButtonLook.Night, 230, 84);
         skip.onClick += () => screen.OnSkip();
         // The back key skips too: whoever has paid sees what came.
@@ -79,6 +83,7 @@ public sealed class GachaProduction : SceneBase
                     entrance = entrance,
                     card = card,
                     cardBack = back,
+                    cardConfetti = confetti,
                     cardTop = cards.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false }),
                     flash = flash,
                     tapText = tap,
@@ -301,6 +306,8 @@ public sealed class GachaProduction : SceneBase
         cardBack.Owner.Active = false;
         card.animation.Play("turned");
         World.FindService<ISystemSound>()?.Play(CardSound + Math.Min(drawn.Rarity, 1));
+        if (drawn.Rarity > 0)
+            cardConfetti.Burst(strength: .8f + .5f * drawn.Rarity);
         yield return Widen(card.Transform, 0, 1);
         for (var time = 0f; time < CardTime && !isTapped; time += World.Clock.Delta)
             yield return null;
