@@ -80,12 +80,13 @@ internal static class CutScenes
                     },
                 ],
             },
+            // Wider than the screen: long staffs and coats end where they end, not where the picture does.
             maskDatas =
             [
-                new() { maskName = "Default", size = new(1080, 1740) },
-                new() { maskName = "Large", size = new(1080, 1800) },
-                new() { maskName = "Middle", size = new(1080, 1740) },
-                new() { maskName = "Small", size = new(1080, 1740) },
+                new() { maskName = "Default", size = new(1440, 1740) },
+                new() { maskName = "Large", size = new(1440, 1800) },
+                new() { maskName = "Middle", size = new(1440, 1740) },
+                new() { maskName = "Small", size = new(1440, 1740) },
             ],
             settingData = new()
             {
