@@ -49,6 +49,17 @@ public static partial class BattleStops
             ),
             new("wish-clash-late", v => Until(v, b => b.dokabakiManager.timeLeft < .8f)),
             new(
+                "clash-early",
+                v =>
+                {
+                    BeginRound(v, 9000, 3, 2);
+                    Clash(v, ArtsType.Strike);
+                    Until(v, static b => b.dokabakiManager is { isChallenge: true, currentGauge: > .12f });
+                    Scene.Hud.Hands.OnPointerDown(new(0));
+                    v.Frames(12);
+                }
+            ),
+            new(
                 "wish-after-fall",
                 v =>
                 {
