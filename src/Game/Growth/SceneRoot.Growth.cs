@@ -36,7 +36,7 @@ public sealed partial class SceneRoot
                 moment.Setting(
                     Words.Of(World, Texts.Com.RankUp),
                     detail: names == "" ? "" : Words.Of(World, Texts.Com.HelpMoreNow, names),
-                    fighters: [.. together.Select(told => new Celebrant(told.Fighter, Name(told)))]
+                    fighters: [.. together.Select(told => new Celebrant(told.Fighter, $"{Name(told)} ★{told.News.NewRank}"))]
                 )
             );
             risen = [.. risen.Except(together)];

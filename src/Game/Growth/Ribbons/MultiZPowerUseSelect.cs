@@ -312,7 +312,8 @@ public sealed class MultiZpowerUseConfirmationDialog(BoxFrame frame) : BoxDialog
 {
     private Action<int> decide = static _ => { };
     private int characterId,
-        ribbonId;
+        ribbonId,
+        most;
 
     public required FrameIcon fighter { get; init; }
     public required FrameIcon ribbon { get; init; }
@@ -359,9 +360,9 @@ public sealed class MultiZpowerUseConfirmationDialog(BoxFrame frame) : BoxDialog
     public void Setup(int characterId, int multiZPowerItemId, Action<int> decide)
     {
         (this.characterId, ribbonId, this.decide) = (characterId, multiZPowerItemId, decide);
-        var most = MostFor(characterId, multiZPowerItemId);
+        most = MostFor(characterId, multiZPowerItemId);
         countSlider.Max = Math.Max(2, most);
-        // The next star is what the player comes for. The dialog then also has room for all that it brings.
+        // The next star is what the player comes for.
         countSlider.Value = ForNextStar(characterId, multiZPowerItemId) is var wanted && wanted <= most ? wanted : 1;
         countSlider.Owner.Parent!.Active = most > 1;
     }
@@ -401,18 +402,17 @@ public sealed class MultiZpowerUseConfirmationDialog(BoxFrame frame) : BoxDialog
         ribbon.ShowThing(Category.MULTI_SHARD, ribbonId, words: $"×{Count}");
         fighter.ShowFace(characterId);
         question.Content = Words.Of(World, Texts.Imz.UseRibbonFor, Words.Of(World, Kind.CHARACTER_NAME, characterId), Count);
-        var held = unit.shardCount;
-        var then = held + PowerOf(ribbonId) * Count;
-        var (rank, nextRank) = (
-            player.characterParameter.GetRank(characterId),
-            player.characterParameter.GetShardMasterData(characterId, then, isNext: false)?.chara_rank ?? 0
-        );
-        // All values stay in sight, also those that so few ribbons do not change yet.
-        var stats = Rise.Between(Rise.Fighter(unit), Rise.Fighter(unit, rank: Math.Max(nextRank, rank + 1)));
+        var now = Rise.Fighter(unit);
+        int RankWith(int count) =>
+            player.characterParameter.GetShardMasterData(characterId, unit.shardCount + PowerOf(ribbonId) * count, isNext: false)?.chara_rank
+            ?? now.rank;
+        var chosen = Rise.Between(now, Rise.Fighter(unit, rank: RankWith(Count)));
+        // All that the ribbons could change stays in sight, also while so few of them do not change it yet.
         rises.Show([
-            new(Texts.Imz.RibbonsGained, held, then),
-            new(Texts.Imz.StarsGained, rank, nextRank),
-            .. stats.Select(stat => nextRank > rank ? stat : stat with { After = stat.Before }),
+            new(Texts.Imz.RibbonsGained, unit.shardCount, unit.shardCount + PowerOf(ribbonId) * Count),
+            new(Texts.Imz.StarsGained, now.rank, RankWith(Count)),
+            .. Rise.Between(now, Rise.Fighter(unit, rank: RankWith(most)))
+                .Select(stat => chosen.Where(rise => rise.Name == stat.Name).DefaultIfEmpty(stat with { After = stat.Before }).First()),
         ]);
     }
 }
