@@ -20,7 +20,8 @@ public static class DrawingBench
         Height = 960;
 
     /// <summary>What slow machines draw.</summary>
-    private const int LightRows = 640;
+    private const int LightRows = 720,
+        MiddleRows = 800;
 
     // Without a graphics card nearly all time goes into filling pixels, which is the same work for everybody. In a
     // picture so small that each quad is one pixel, the rest remains: what it costs to make and send the quads.
@@ -197,6 +198,8 @@ public static class DrawingBench
         var view = SceneView.Of(host.World);
         view.MostRows = LightRows;
         Console.WriteLine($"drawing.two-fighters.light {Processor(frames, Draw):0.0} ms");
+        view.MostRows = MiddleRows;
+        Console.WriteLine($"drawing.two-fighters.middle {Processor(frames, Draw):0.0} ms");
         view.MostRows = int.MaxValue;
         Console.WriteLine(
             $"drawing.two-fighters.allocated {Allocated(() => host.Frame(1 / 60f))} bytes/frame, {Allocated(() => host.World.Step(1 / 60f))} of them by its step"

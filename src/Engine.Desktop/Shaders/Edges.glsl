@@ -6,22 +6,26 @@
 /* 1 where a figure stands before nothing: dark outlines differ from what is not there as from white paper. */
 uniform float _Clear;
 
-/* Tells tones of equal brightness apart as well: lilac cloth and its olive hem. */
-float light(vec4 c) { return dot(c.rgb, vec3(.5, 1., -.5)) + _Clear * (1. - c.a); }
+/* Along what two colours at an edge differ most: red hair and lilac cloth are equally bright, others of equal redness. */
+vec4 axis;
+
+vec4 tone(vec4 c) { return vec4(c.rgb, _Clear * (1. - c.a)); }
+float light(vec4 c) { return dot(tone(c), axis); }
 float bright(ivec2 p) { return light(texelFetch(source, p, 0)); }
+float most(vec4 c) { return max(max(c.r, c.g), max(c.b, c.a)); }
 
 /* Nearly all pixels lie on no edge and stay as they are. */
 vec4 plain(vec2 at)
 {
     ivec2 p = ivec2(gl_FragCoord.xy);
-    vec4 centre = texelFetch(source, p, 0);
-    float m = light(centre);
-    float n = bright(p + ivec2(0, 1)), s = bright(p - ivec2(0, 1)), e = bright(p + ivec2(1, 0)), w = bright(p - ivec2(1, 0));
-    float low = min(m, min(min(n, s), min(e, w))), high = max(m, max(max(n, s), max(e, w)));
+    vec4 centre = texelFetch(source, p, 0), m = tone(centre);
+    vec4 n = tone(texelFetch(source, p + ivec2(0, 1), 0)), s = tone(texelFetch(source, p - ivec2(0, 1), 0));
+    vec4 e = tone(texelFetch(source, p + ivec2(1, 0), 0)), w = tone(texelFetch(source, p - ivec2(1, 0), 0));
+    vec4 low = min(m, min(min(n, s), min(e, w))), high = max(m, max(max(n, s), max(e, w)));
     // Nothing can be read beyond the picture's border, which is no edge.
     ivec2 last = textureSize(source, 0) - 1;
     bool isInside = p.x > 0 && p.y > 0 && p.x < last.x && p.y < last.y;
-    if (isInside && high - low > max(.07, high * .16)) discard;
+    if (isInside && most(high - low) > max(.07, most(high) * .16)) discard;
     return centre;
 }
 
@@ -60,6 +64,13 @@ vec4 result(vec2 at)
 {
     ivec2 p = ivec2(gl_FragCoord.xy);
     vec4 centre = texelFetch(source, p, 0);
+    vec4 above = tone(texelFetch(source, p + ivec2(0, 1), 0)) - tone(centre), below = tone(texelFetch(source, p - ivec2(0, 1), 0)) - tone(centre);
+    vec4 right = tone(texelFetch(source, p + ivec2(1, 0), 0)) - tone(centre), left = tone(texelFetch(source, p - ivec2(1, 0), 0)) - tone(centre);
+    if (dot(below, below) > dot(above, above)) above = below;
+    if (dot(left, left) > dot(right, right)) right = left;
+    axis = dot(above, above) > dot(right, right) ? above : right;
+    // Towards the brighter side, and as long as brightness alone would have it.
+    axis *= (dot(axis, vec4(1)) < 0. ? -.58 : .58) / max(length(axis), 1e-4);
     float m = light(centre), n = bright(p + ivec2(0, 1)), s = bright(p - ivec2(0, 1)), e = bright(p + ivec2(1, 0)), w = bright(p - ivec2(1, 0));
     float ne = bright(p + 1), sw = bright(p - 1), nw = bright(p + ivec2(-1, 1)), se = bright(p + ivec2(1, -1));
     float across = abs(nw + ne - 2. * n) + 2. * abs(w + e - 2. * m) + abs(sw + se - 2. * s);

@@ -13,9 +13,10 @@ public sealed partial class GeneralRoot
         RESOLUTION_HEIGHT = [1334, 1334, 1334, 1280];
 
     private const int MiddleQualityRows = 960,
-        LowQualityRows = 640;
+        LowQualityRows = 720;
 
-    private const float LowQualityShare = 2 / 3f;
+    private const float MiddleQualityShare = 5 / 6f,
+        LowQualityShare = 3 / 4f;
 
     public enum GraphicResolution
     {
@@ -88,7 +89,7 @@ public sealed partial class GeneralRoot
         var view = SceneView.Of(World);
         (view.MostRows, view.MostShare) = Saved.screen.drawQuarity_ switch
         {
-            ScreenQuarity.Middle => (Math.Min(rows, MiddleQualityRows), 1),
+            ScreenQuarity.Middle => (Math.Min(rows, MiddleQualityRows), MiddleQualityShare),
             ScreenQuarity.Low => (Math.Min(rows, LowQualityRows), LowQualityShare),
             _ => (rows, 1),
         };
