@@ -298,8 +298,8 @@ public static class CameraMotions
             // Around to where his head comes down: from the front one would see soles.
             [
                 new(0, Vec(1.35f, .55f, 1.15f), Vec(0, .45f, .1f), 46, 4),
-                new(.75f, Vec(1.45f, .75f, .60f), Vec(0, .28f, -.1f), 46, 2),
-                new(.95f, Vec(1.30f, .95f, 0), Vec(0, .08f, -.32f), 44),
+                new(.75f, Vec(1.45f, .62f, .60f), Vec(0, .34f, -.1f), 46, 2),
+                new(.95f, Vec(1.26f, .66f, 0), Vec(0, .24f, -.32f), 44),
             ]
         ),
         (
