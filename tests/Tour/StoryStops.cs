@@ -257,7 +257,8 @@ internal static class StoryStops
             Said<StoryInsufficiencyDialog>("story-too-strong", static dialog => dialog.Setting(4000, 10_000)),
             Said<StoryInsufficiencyDialog>(
                 "story-idle-pieces",
-                static dialog => dialog.SettingEquipment([(Cast.Get("Wren").Id, DataBaseRoot.Original.item_equipment.data[0].item_id)], null)
+                static dialog =>
+                    dialog.SettingEquipment([(Cast.Get("Wren").Id, DataBaseRoot.Original.item_equipment.data[0].item_id)], null)
             ),
             Said<StorySorticInsufficientDialog>(
                 "story-who-may-come",

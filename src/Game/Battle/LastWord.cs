@@ -91,13 +91,21 @@ internal static class LastWord
             Height = 104;
         var words = ui.Label(saying, Style.Name with { Size = 44 }, Tint.Text, Width - 120, Align.Center);
         words.Overflow = Overflow.Fit;
-        var paper = ui.Surface(Surfaces.Slat("winner's words", Height, (Tint.Paper, Tint.Paper2)), Width, Height, UiKit.At(words, .5f, .5f)).Owner;
+        var paper = ui.Surface(
+            Surfaces.Slat("winner's words", Height, (Tint.Paper, Tint.Paper2)),
+            Width,
+            Height,
+            UiKit.At(words, .5f, .5f)
+        ).Owner;
         paper.SetParent(parent, keepWorld: false);
         UiKit.At(paper, .5f, .16f);
         paper.Add(new CanvasGroup { Alpha = 0 });
         paper
             .Add(new Animator())
-            .AddState("come", Move.Fade(0, 0, SayingAfter).Then(Move.Fade(0, 1, .12f).With(Move.Slide(new(-90, 0), default, .26f, Eases.OutBack))))
+            .AddState(
+                "come",
+                Move.Fade(0, 0, SayingAfter).Then(Move.Fade(0, 1, .12f).With(Move.Slide(new(-90, 0), default, .26f, Eases.OutBack)))
+            )
             .Play("come");
     }
 

@@ -50,7 +50,13 @@ public sealed class DrawCard : Component
         var (sign, ticks) = (ui.Node("sign", 68, 68).Add(new Image { Enabled = false }), ui.Picture(UiKit.RarityTicks(0)));
         var rarity = ui.Label("", new TextStyle(34, 900) { Lean = .14f, Outline = 5 }, width: 170, align: Align.Center);
         // Strokes alone are lost in the clothes, and nobody knows what they mean.
-        var field = ui.Surface(Surfaces.Slat("draw rarity field", 50, Tint.Ink, .9f), 130, 50, ticks, UiKit.At(rarity, .5f, 0, -4, -20)).Owner;
+        var field = ui.Surface(
+            Surfaces.Slat("draw rarity field", 50, Tint.Ink, .9f),
+            130,
+            50,
+            ticks,
+            UiKit.At(rarity, .5f, 0, -4, -20)
+        ).Owner;
         var (name, count) = (
             ui.Label("", new TextStyle(48, 900) { Lean = .2f, Outline = 3 }, width: Width - 30, align: Align.Center),
             ui.Label("", new TextStyle(34, 900) { Outline = 4 }, Tint.LimeHigh, Width - 40, Align.Center)

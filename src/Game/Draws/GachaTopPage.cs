@@ -202,7 +202,12 @@ public sealed class GachaTopPage : Component
         // The gust is over sooner.
         (gustPlate.Active, limitedContext.Active) = (series.HasGust, !series.HasGust && series.LimitedHours > 0);
         if (series.HasGust)
-            gustText.Content = Words.Of(World, Texts.Gas.GustBlows, series.GustPower, StoryWords.RestOf(World, series.Main.FeverDurationTo));
+            gustText.Content = Words.Of(
+                World,
+                Texts.Gas.GustBlows,
+                series.GustPower,
+                StoryWords.RestOf(World, series.Main.FeverDurationTo)
+            );
     }
 
     /// <summary>Says what opens the draw, and for a thing also where it comes from.</summary>

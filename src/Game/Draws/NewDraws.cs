@@ -28,7 +28,8 @@ public static class NewDraws
         DataBaseRoot
             .Original.gasha_open_trigger.Rows(static row => row.gasha_series_id, series.gasha_series_id)
             .All(static row =>
-                row.condition_id != (short)GachaFunction.GachaOpenTriggerType.ClearedStory || StoryFunction.Mine.IsCleared(row.condition_param1)
+                row.condition_id != (short)GachaFunction.GachaOpenTriggerType.ClearedStory
+                || StoryFunction.Mine.IsCleared(row.condition_param1)
             );
 
     private static bool HasKey(gasha_series.Data series) =>

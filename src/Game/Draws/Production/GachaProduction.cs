@@ -197,8 +197,8 @@ public sealed class GachaProduction : SceneBase
         if (manager.isPlaying)
             manager.RequestGachaEnd();
         else if (
-            resultParam?.Things.Index().Skip(isMeeting ? shown + 1 : shown).FirstOrDefault(static thing => IsMet(thing.Item))
-            is (var place, not null)
+            resultParam?.Things.Index().Skip(isMeeting ? shown + 1 : shown).FirstOrDefault(static thing => IsMet(thing.Item)) is
+            (var place, not null)
         )
             PlayFrom(place, hasCard: false);
         else

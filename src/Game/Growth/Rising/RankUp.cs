@@ -12,7 +12,11 @@ namespace Vortan.Game.Growth;
 public sealed class RankUp : SceneBase, IPiled
 {
     internal const int Gathers = 701;
-    private const float Safe = .5f;
+    private const float Safe = .5f,
+        EachStar = .05f;
+    private const int MostStars = 14,
+        StarSize = 66,
+        StarSound = 508;
 
     private int charaId = FighterNews.SomebodyWhoAwakens;
     private FighterNews news = new(false, 6, 7, 0, 0);
@@ -27,6 +31,9 @@ public sealed class RankUp : SceneBase, IPiled
     public required Image flash { get; init; }
     public required Text head { get; init; }
 
+    /// <summary>All that he has. The last one is new.</summary>
+    public required Image[] stars { get; init; }
+
     [Screen("RankUp")]
     private static SceneObject View(UiKit ui)
     {
@@ -35,6 +42,9 @@ public sealed class RankUp : SceneBase, IPiled
         figure.StandOn(ground, GreatMoment.GroundOfOne);
         var head = ui.BigWord(Texts.Com.RankUp, UiKit.WordLook.Gold, 1000, 150);
         head.Alpha = 0;
+        var stars = Enumerable.Range(0, MostStars).Select(_ => ui.Icon("star", 2 * StarSize, Tint.Gold)).ToArray();
+        foreach (var star in stars)
+            star.Transform.LocalScale = default;
         var flash = ui.Node("flash").Add(new Image { Color = Color.White.WithAlpha(0) });
         flash.Owner.Rect.Stretch();
         var page = ui.Node(
@@ -45,8 +55,10 @@ public sealed class RankUp : SceneBase, IPiled
             UiKit.At(ground, .5f, .5f),
             UiKit.TopLeft(figure, 0, 0),
             UiKit.At(confetti, .5f, .4f),
-            UiKit.At(head, .5f, 1, 0, -210)
+            UiKit.At(head, .5f, 1, 0, -210),
+            ui.Node("stars", 1080, StarSize, [.. stars.Select(static star => (Element)star)])
         );
+        UiKit.At(page.FindDeep("stars")!, .5f, 1, 0, -345);
         return ui.Screen(
             animation => new RankUp
             {
@@ -57,6 +69,7 @@ public sealed class RankUp : SceneBase, IPiled
                 confetti = confetti,
                 flash = flash,
                 head = head,
+                stars = stars,
             },
             ui.Backdrop(Grounds.Night),
             page,
@@ -121,6 +134,36 @@ public sealed class RankUp : SceneBase, IPiled
             .45f,
             way => figure.Look(new(0, float.Lerp(eyes, 1.25f, way), 1.7f + 3.4f * way), new(0, float.Lerp(eyes, 1, way), 0), 34)
         );
-        yield return Wait.Seconds(1.6f);
+        yield return ShowStars();
+        yield return Wait.Seconds(1.2f);
+    }
+
+    /// <summary>He shows those that he has earned before, and the new one strikes beside them.</summary>
+    private IEnumerator ShowStars()
+    {
+        var all = Math.Clamp(news.NewRank, 1, MostStars);
+        // A few are seen as large as there is room for.
+        var size = Math.Min(1.5f, 1000f / StarSize / all);
+        foreach (var (i, star) in stars.Take(all).Index())
+        {
+            UiKit.At(star, .5f, .5f, (i - (all - 1) / 2f) * StarSize * size, 0);
+            var isNew = i == all - 1;
+            if (isNew)
+            {
+                yield return Wait.Seconds(.25f);
+                World.FindService<ISystemSound>()?.Play(StarSound);
+                // From behind the new star, above his face.
+                confetti.Burst(new((all - 1) / 2f * StarSize * size, 800));
+            }
+            Tween.Between(
+                this,
+                isNew ? 3 : .4f,
+                1,
+                isNew ? .3f : .16f,
+                way => star.Transform.LocalScale = new(way * size / 2),
+                Eases.OutBack
+            );
+            yield return Wait.Seconds(EachStar);
+        }
     }
 }
