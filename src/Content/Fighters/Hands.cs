@@ -70,9 +70,11 @@ public sealed partial class FighterBuilder
                 CapEnd = true,
                 Section = (t, turns) =>
                 {
+                    // Round at the tip, or it would be a cut stick.
                     var taper =
-                        t > .99f ? .62f
-                        : t > .55f ? .94f
+                        t > .99f ? .40f
+                        : t > .75f ? .92f
+                        : t > .55f ? .96f
                         : 1;
                     return Loft.Oval(turns + 1 / 12f, radius * taper, radius * taper);
                 },

@@ -123,7 +123,8 @@ public sealed class PoseSolver
         for (var i = 1; i < Finger.All.Length; i++)
         {
             var (finger, bone) = (Finger.All[i], side.Fingers[i]);
-            var fan = -side.Sign * finger.Spread * (1 - grip) * 2.2f;
+            // Only an open hand spreads them: one that lies somewhere keeps them together.
+            var fan = -side.Sign * finger.Spread * MathF.Max(0, 1 - 4 * grip) * 2.2f;
             local[bone] = Euler(0, fan, -side.Sign * (6 + 74 * grip * finger.Curl));
             local[bone + 1] = Euler(0, 0, -side.Sign * (8 + 92 * grip));
             local[bone + 2] = Euler(0, 0, -side.Sign * (5 + 60 * grip));

@@ -297,7 +297,7 @@ public static class ScenePoses
     {
         Spine = Vec(2, -4, 3),
         Head = Vec(6, 0, -6),
-        LeftArm = new(Vec(-.30f, -.20f, .36f), Vec(1, -.8f, .1f), Vec(-.2f, 0, -1), .12f),
+        LeftArm = new(Vec(-.30f, -.20f, .36f), Vec(1, -.8f, .1f), Vec(-.2f, 0, -1), .26f),
     };
 
     /// <summary>Both fists beside the chin.</summary>

@@ -30,6 +30,9 @@ internal static class Frost
                 Trousers = 0x6E8FC0,
                 Under = 0x3C5A92,
                 Boots = 0x35508A,
+                // Her case is of leather: in the colours of her coat it looked like a third sleeve.
+                Lens = 0xB07A4C,
+                LensGloss = .1f,
             },
             Proportions = new Proportions
             {
@@ -61,7 +64,7 @@ internal static class Frost
                 builder.SideLocks(.06f);
                 builder.AddEarmuffs(Cloth, Accent);
                 builder.AddSpectacles(Under);
-                builder.AddScrollCase(Cloth2, Metal);
+                builder.AddScrollCase(Lens, Metal);
                 builder.Robe(.62f);
             },
         };
