@@ -197,11 +197,12 @@ public sealed class StartRisingKo : KelvoScriptBase
     {
         if (!IsStart(handlingFlag) || engine.chara is not { } chara)
             return;
+        // Two partners look after him from where they stand, and into his face.
+        if (chara.field.battle.playerSubTeam != null)
+            return;
         if (chara.driver.ChooseSight() is { } degrees)
             chara.rotation = Engine.Turn.Degrees(0, degrees, 0);
-        // Two partners look after him from where they stand.
-        if (chara.field.battle.playerSubTeam == null)
-            chara.position = Vector3.Transform(Vector3.UnitZ * Start, chara.rotation) with { Y = chara.position.Y };
+        chara.position = Vector3.Transform(Vector3.UnitZ * Start, chara.rotation) with { Y = chara.position.Y };
     }
 }
 
