@@ -203,13 +203,13 @@ public sealed partial class FighterActions
             .Blur(0, End, 18)
             .AfterImages(0, End)
             .Flames(0, End, Light)
-            .Go(0, End, [(0, 0, 0), (.1f, 0, .5f), (1, 0, .7f)])
+            .Go(0, End, [(0, 0, 0), (.1f, 0, .9f), (1, 0, 1.1f)])
             .Camera("ChaseCamera", 0, End, cuts: true)
             .Darken(0, End, .6f, Night)
             .Script(Reveal, Reveal + 1, new RisingRushBonusResult());
         Action(117, "ComboModeDefenseChase")
             .Motion("BlownAway", frames: End, head: 1, tail: 0)
-            .Go(0, End, [(0, 0, 0), (.06f, 0, 2.1f), (1, 0, 2.5f)])
+            .Go(0, End, [(0, 0, 0), (.06f, 0, 1.2f), (1, 0, 1.5f)])
             .Trail(0, End, Node.b_C_Chest, "TrailLong");
     }
 

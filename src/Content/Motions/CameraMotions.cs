@@ -124,8 +124,8 @@ public static class CameraMotions
                 new(0, Vec(1.6f, .4f, 2.2f), Vec(0, .5f, .3f), 50),
                 new(.40f, Vec(2.4f, .5f, 1.0f), Vec(0, .50f, .5f), 46, 4, Ease.Strike),
                 new(.20f, Vec(2.2f, .3f, 1.0f), Vec(0, .55f, .5f), 48),
-                new(.10f, Vec(1.5f, .10f, -.5f), Vec(0, .95f, .45f), 60, -6, Ease.Strike),
-                new(1.40f, Vec(.75f, .16f, -1.15f), Vec(0, 1.05f, .55f), 58, -2),
+                new(.10f, Vec(2.3f, .40f, 1.2f), Vec(0, .45f, .30f), 54, -6, Ease.Strike),
+                new(1.40f, Vec(2.4f, .50f, 1.5f), Vec(0, .30f, .28f), 54, -2),
             ]
         ),
         (
@@ -140,9 +140,9 @@ public static class CameraMotions
         (
             "ChaseCamera",
             [
-                new(0, Vec(.75f, .12f, -1.4f), Vec(.05f, 1.1f, 1.2f), 58, 6),
-                new(.25f, Vec(.65f, .08f, -1.7f), Vec(.05f, 1.1f, 1.2f), 64, 2, Ease.Strike),
-                new(1.10f, Vec(.55f, .12f, -1.5f), Vec(.05f, 1.1f, 1.2f), 60, -3),
+                new(0, Vec(1.4f, .60f, 3.7f), Vec(.15f, -.40f, .45f), 50, 6),
+                new(.25f, Vec(1.2f, .60f, 3.9f), Vec(.15f, -.55f, .45f), 53, 2, Ease.Strike),
+                new(1.10f, Vec(1.2f, .60f, 3.8f), Vec(.15f, -.55f, .45f), 52, -3),
             ]
         ),
         (

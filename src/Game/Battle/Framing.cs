@@ -42,7 +42,8 @@ public sealed class Framing
 
     /// <summary>The same while nothing of the display is there.</summary>
     private const float Edge = .9f,
-        Page = .16f;
+        Page = .16f,
+        Asked = -.26f;
     private const float Nearest = .6f,
         LeastZoom = .6f,
         MostZoom = 1.9f,
@@ -82,7 +83,7 @@ public sealed class Framing
 
     private Area RoomOf(Within within) =>
         isLast ? (within == Within.Free ? new(new(-Last, -Last), new(Last, Last)) : Across(float.PositiveInfinity))
-        : IsFree ? new(new(-Side, HasPage ? Page : -Edge), new(Side, HasGauges ? Top : Edge))
+        : IsFree ? new(new(-Side, HasPage ? Page : float.Lerp(-Edge, Asked, Cover)), new(Side, HasGauges ? Top : Edge))
         : within switch
         {
             Within.Buttons => Across(BesideButtons),

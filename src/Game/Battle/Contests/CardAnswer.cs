@@ -30,7 +30,8 @@ public sealed class CardAnswer : Component
         summing = null!;
     private TeamStatus? struck;
     private int shownDamage;
-    private float damageLeft;
+    private float damageLeft,
+        covered;
 
     private CardAnswer(BattleRing ring, ArtsPanel hand, Func<FighterSheet, BattleCast> castOf) =>
         (this.ring, this.hand, this.castOf) = (ring, hand, castOf);
@@ -160,6 +161,10 @@ public sealed class CardAnswer : Component
         if (struck is { comboDamage: > 0 and var done } && done != shownDamage)
             Show(done);
         total.Get<CanvasGroup>()!.Alpha = Math.Clamp(damageLeft * 5, 0, 1);
+        // Both stand above the cards that are turned over.
+        var covers = answer.Get<CanvasGroup>()!.Alpha;
+        if (covers > 0 || covered > 0)
+            ring.Camera.Cover = covered = covers;
     }
 
     private void Show(int sum)
