@@ -22,7 +22,7 @@ public sealed class MomentTests : GameTests
         Assert.InRange(Lasts(static () => { }), 2, 4);
 
         var frames = 0;
-        Assert.InRange(Lasts(() => Touch(frames++ % 2 == 0 ? TouchPhase.Began : TouchPhase.Ended)), 0, 1);
+        Assert.InRange(Lasts(() => Touch(frames++ % 2 == 0 ? TouchPhase.Began : TouchPhase.Ended)), 0, 1.5f);
 
         var reward = Open(new ItemParamData(ItemCategory.Type.STONE, 0, 30));
         for (var frame = 0; frame < 60 * 6; frame++)

@@ -164,7 +164,10 @@ public partial class PointerInput : Component
     public void AwaitRest(SceneObject? answering = null)
     {
         this.answering = answering;
-        (noticedFrom, restsUntil) = (World.Clock.UnscaledTime + Notice, World.Clock.UnscaledTime + LongestUnrest);
+        var now = World.Clock.UnscaledTime;
+        noticedFrom = now + Notice;
+        // Only who was touching before may go on without having seen anything.
+        restsUntil = now < touchedAt + Rest ? now + LongestUnrest : noticedFrom;
         heldBack.Clear();
     }
 
