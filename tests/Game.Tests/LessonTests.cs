@@ -129,7 +129,7 @@ public sealed class LessonTests : IDisposable
 
         System.Collections.IEnumerator Hint()
         {
-            yield return TutorialFunction.PlayHint(8802, () => button.Owner.Rect, UIMenuMask.Navi.PositionType.Center);
+            yield return TutorialFunction.PlayHint(5200, () => button.Owner.Rect, UIMenuMask.Navi.PositionType.Center);
             yield return SceneRoot.Instance.UpdateTutorialStepProc(Step.PARTY_TEAMING_PRESET);
         }
     }
@@ -254,7 +254,7 @@ public sealed class LessonTests : IDisposable
         game.Reach("CharacterDetailed");
         var page = (CharacterDetailed)SceneRoot.Instance.currentScene!;
         var button = page.sheet.tabs.tabButtons[FighterSheet.Arts].Owner.Rect;
-        SceneRoot.Instance.Run(TutorialFunction.PlayNaviAndMask(7500, () => button, UIMenuMask.Navi.PositionType.Up, static () => false));
+        SceneRoot.Instance.Run(TutorialFunction.PlayNaviAndMask(6702, () => button, UIMenuMask.Navi.PositionType.Up, static () => false));
         game.Wait(static () => GeneralRoot.Instance.uiTutorial is { isShow: true, arrowObj.Active: true }, "the guide's hand");
         var input = InputQueue.Of(game.World);
         foreach (var canvas in CanvasList.Of(game.World).InOrder.ToArray())
@@ -281,7 +281,7 @@ public sealed class LessonTests : IDisposable
         var button = ((CharacterDetailed)SceneRoot.Instance.currentScene!).sheet.tabs.tabButtons[FighterSheet.Arts];
         var (place, isPressed, input) = (Finger.PlaceOf(button), false, InputQueue.Of(game.World));
         button.onClick += () => isPressed = true;
-        SceneRoot.Instance.Run(TutorialFunction.PlayNaviAndMask(7501, UIMenuMask.Navi.PositionType.Up, () => button.Owner.Rect));
+        SceneRoot.Instance.Run(TutorialFunction.PlayNaviAndMask(6703, UIMenuMask.Navi.PositionType.Up, () => button.Owner.Rect));
         game.Wait(static () => GeneralRoot.Instance.uiTutorial is { isShow: true, navi.tapObj.Active: true }, "the guide's words");
         input.Touch(0, TouchPhase.Began, place);
         game.Step();

@@ -47,7 +47,6 @@ public sealed partial class Home
         tournamentMessageButton.onClick += () => Run(OpenTournamentMessageDialog());
         post.button.onClick += () =>
             Run(Root.Visit("LoginBonusFlow", () => ((LoginBonusFlow)Root.activeScene!).Setting(isAllreadyCheck: true, isResetting: true)));
-        beginnerProductNotice.button.onClick += () => Root.Open<Shop.Shop>(static shop => shop.FocusBeginners());
         post.onArrived = () => Run(MeetNewDay());
         recommendBannerManager.button.onClick += () => Run(OpenWaiting());
         banners.onGo = banner => Run(Root.EventActionProc((SceneRoot.ActionType)banner.ActionType, banner.ActionInfo.ToString()));

@@ -1,5 +1,4 @@
 using Vortan.Engine.Drawing;
-using Vortan.Game.Shop;
 
 namespace Vortan.Game.Home;
 
@@ -92,8 +91,6 @@ public sealed partial class Home
         var post = TomorrowPost.Make(ui);
         var recommended = RecommendBannerManager.Make(ui);
         Put(24, 1086, recommended);
-        var beginners = ShopBeginnerProductNotice.Make(ui);
-        Put(692, 1086, beginners);
         Put(24, 1160, line);
         Put(24, 1232, banners);
         Put(692, 1236, post);
@@ -117,7 +114,6 @@ public sealed partial class Home
                 news = news,
                 banners = banners,
                 post = post,
-                beginnerProductNotice = beginners,
                 recommendBannerManager = recommended,
                 passes = passes,
                 movies = movies,

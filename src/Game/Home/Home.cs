@@ -1,5 +1,4 @@
 using Vortan.Game.Avatar;
-using Vortan.Game.Shop;
 
 namespace Vortan.Game.Home;
 
@@ -48,7 +47,6 @@ public sealed partial class Home : SceneBase
     public required AlignButton alignButton { get; init; }
     public required EventBanner banners { get; init; }
     public required TomorrowPost post { get; init; }
-    public required ShopBeginnerProductNotice beginnerProductNotice { get; init; }
     public required RecommendBannerManager recommendBannerManager { get; init; }
     public required AnnounceTextComponent messageLine { get; init; }
     public required ButtonExpansion messageButton { get; init; }
@@ -94,7 +92,6 @@ public sealed partial class Home : SceneBase
         UpdateBadge();
         UpdateNewCMMovie();
         post.Setup();
-        beginnerProductNotice.Setting();
         recommendBannerManager.Setting(Root);
         SetUpTournamentMessageButton();
         var leader = UserData.party.LeaderId ?? Wren;
@@ -123,16 +120,7 @@ public sealed partial class Home : SceneBase
         if (!UserDataRoot.IsExist)
             return;
         messages = Run(ShowMessages());
-        var arrival = World.Clock.UnscaledTime;
         Run(Arrive());
-
-        // Whoever has had time to look around is about to touch something. The offer waits for his next arrival.
-        IEnumerator TellOffer()
-        {
-            const float StillLooking = .5f;
-            if (World.Clock.UnscaledTime - arrival < StillLooking)
-                yield return Root.OfferProc();
-        }
 
         // What opens by itself takes a moment to come, and nobody shall touch a button that a window then covers.
         IEnumerator Covered(Func<IEnumerator> tell)
@@ -149,14 +137,7 @@ public sealed partial class Home : SceneBase
             if (!isHomeFirst && IsHere)
                 yield return Covered(HomeDoneProc);
             if (IsHere)
-                yield return Root.TellOne(
-                    () => Covered(UnlockCheck),
-                    () => Covered(AskOpinion),
-                    TutorialProc,
-                    MultiZPowerTutorialCheck,
-                    PointToEquipment,
-                    () => Covered(TellOffer)
-                );
+                yield return Root.TellOne(() => Covered(UnlockCheck), () => Covered(AskOpinion), TutorialProc);
             if (!IsHere)
                 yield break;
             General.promotingPurchases.Initialize();

@@ -12,7 +12,7 @@ namespace Vortan.Game.Home;
 /// </summary>
 public sealed class RecommendBannerManager : Component
 {
-    public const float Width = 648,
+    public const float Width = 1032,
         Height = 62;
 
     private sealed record Banner(string Icon, string Words, Func<IEnumerator> Open);

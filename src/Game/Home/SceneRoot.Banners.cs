@@ -24,8 +24,6 @@ public sealed partial class SceneRoot
         UsedUpToday = 9107,
         UsedUp = 9108;
 
-    private readonly List<int> offers = [];
-
     private static readonly Dictionary<string, Unlock> locks = new()
     {
         ["FriendListScene"] = Unlock.FRIEND_LIST,
@@ -175,20 +173,17 @@ public sealed partial class SceneRoot
                 .OrderByDescending(static row => row.display_order)
             : [];
 
-    /// <summary>Keeps in mind what a victory has put into the shop; <see cref="OfferProc"/> tells it when the player has seen its result.</summary>
-    public void NoteOffers(IEnumerable<LimitedShopItem> opened) =>
-        offers.AddRange(
-            opened.Where(static offer => offer.EndTime > TimeFunction.NowUnixTime).Select(static offer => offer.RectangleBannerId)
-        );
-
-    /// <summary>Tells once what is new in the shop, one offer at a time, and leads there if the player wants to.</summary>
-    public IEnumerator OfferProc()
+    /// <summary>What a victory has put into the shop marks the way there. Nobody is stopped to hear of it.</summary>
+    public static IEnumerator NoteOffers(IEnumerable<LimitedShopItem> opened)
     {
-        if (offers is not [var next, ..])
+        var offers = opened.Where(static offer => offer.EndTime > TimeFunction.NowUnixTime).ToList();
+        if (offers.Count == 0)
             yield break;
-        offers.RemoveAll(offer => offer == next);
-        if (DataBaseRoot.Original.rectangle_banner_master.GetData(next) is { } row)
-            yield return OpenRectangleBannerProc(row);
+        var record = UserDataRoot.Instance.localSaveData.rectangleBanner;
+        foreach (var offer in offers)
+            record.AddSaleBanner(offer.RectangleBannerId, offer.EndTime);
+        record.SetIsSaleChecked(false);
+        yield return record.SaveProc();
     }
 
     /// <summary>Opens an announcement, and leads to what it is about if the player wants to.</summary>

@@ -188,28 +188,11 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
                 yield return Voyage.TellGifts(Root, RewardTrack.Voyage(World).Reached);
             if (UserData.MissionPlan is { planStatus: Plan.UNSELECT, currentMissionEndDate: > 0 })
                 yield return TellEnd();
-            if (UserData.Tutorial.isEndFirstTutorial && !UserData.Tutorial.isStepClear(Step.FLARION_POINT))
-                yield return Lesson();
         }
     }
 
     /// <summary>After his first voyage the player hears where its rewards are, and that there are others.</summary>
     private static IEnumerator TellEnd() => TutorialFunction.TellOnce(Step.MISSION_PLAN_AFTER, 8725, PositionType.Center);
-
-    /// <summary>How a reward is taken, told with the first one that waits. What missions are has been said at home.</summary>
-    private IEnumerator Lesson()
-    {
-        if (!Waiting.Any())
-            yield break;
-        yield return TutorialFunction.PlayNaviAndMask(
-            7301,
-            () => continuousRewardGetButon.Owner.Rect,
-            PositionType.Center,
-            () => isCollecting
-        );
-        yield return Engine.Wait.Until(() => !isCollecting);
-        yield return Root.UpdateTutorialStepProc(Step.FLARION_POINT);
-    }
 
     private static IEnumerable<MissionInfoData> Of(MissionType type) =>
         Missions.MissionInfoList.Where(mission =>

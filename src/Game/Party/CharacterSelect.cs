@@ -117,7 +117,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
     /// <summary>Equipment opens with the story.</summary>
     private IEnumerator ChangeTab()
     {
-        if (IsDressing && !Learnt.isGameModeUnlockClear(Unlock.EQUIP_CHANGE))
+        if (IsDressing && !UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(Unlock.EQUIP_CHANGE))
         {
             tabs.Setup(FightersTab);
             yield return Root.OpenUnlockDialog(Unlock.EQUIP_CHANGE);
@@ -138,7 +138,6 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
         party.IsTournament = IsCup && (party.IsTournament || Root.beforeSceneTag == "OnlineTournamentTop");
         Reset();
         SendIntoRing(helper);
-        OfferLessons();
         yield break;
     }
 

@@ -243,7 +243,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
                 Root.DownloadStoryInfoList(StoryFunction.Mine.GetNumber(stage.story_master_id)?.storyType ?? StoryType.Main)
             );
             Root.NoteCapped(Gains);
-            Root.NoteOffers(answer.ConditionStoryShopItemEndTime);
+            yield return SceneRoot.NoteOffers(answer.ConditionStoryShopItemEndTime);
             yield return Tell(answer);
             yield return Root.ItemGetProc(ItemParameter.TAG_STORY_REWARD, isShown: true);
             yield return Root.ItemGetProc(ItemParameter.TAG_CHALLENGE_REWARD, isShown: true);

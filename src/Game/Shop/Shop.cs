@@ -60,9 +60,6 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame), IBannerTarget
     /// <summary>Begins with the product that brings this pass.</summary>
     public void FocusVipItemOnSetup(int vipId) => wanted = product => product.ProductVipId == vipId;
 
-    /// <summary>Begins with what only newcomers get.</summary>
-    public void FocusBeginners() => wanted = static product => product.SaleId == ProductSale.ForBeginners;
-
     /// <summary>Begins with the better class of the voyage under way.</summary>
     public void FocusVoyage() => wanted = IsVoyageClass;
 
@@ -117,6 +114,7 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame), IBannerTarget
             if (!sale.IsSaleChecked)
             {
                 sale.SetIsSaleChecked(true);
+                PlayerEvents.Current.Raise(new FooterStale());
                 yield return sale.SaveProc();
             }
             yield return Store.DeliverOpenOrders(Arrived);

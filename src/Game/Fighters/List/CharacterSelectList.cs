@@ -262,7 +262,11 @@ public static class CharacterLists
                 : 2 * (use.Group?.Invoke(unit) ?? 0) + (things.Model.IsChosen(unit) ? 1 : 0);
         ListOrder<CharacterSelectList.UnitInfo>[] orders =
         [
-            .. CharacterSorting.Menu.Select(static key => new ListOrder<CharacterSelectList.UnitInfo>(key.Words, key.Value)),
+            .. CharacterSorting.Menu.Select(static key => new ListOrder<CharacterSelectList.UnitInfo>(
+                key.Words,
+                key.Value,
+                Group: key.Group is { } group ? (Phrase)group : null
+            )),
         ];
         var (tools, sign) = Tools(ui, things, orders, () => list.Keep(), face => list.Search(face));
         return list = ui.Node("fighters", 1080, 1000, tools, things)
@@ -282,7 +286,14 @@ public static class CharacterLists
     /// <param name="show">Fills the list anew, from <see cref="Wanted"/>.</param>
     public static SceneObject FighterTools(this UiKit ui, ThingList<int> list, Action show)
     {
-        ListOrder<int>[] orders = [.. CharacterSorting.Menu.Select(static key => new ListOrder<int>(key.Words, id => key.Value(Of(id))))];
+        ListOrder<int>[] orders =
+        [
+            .. CharacterSorting.Menu.Select(static key => new ListOrder<int>(
+                key.Words,
+                id => key.Value(Of(id)),
+                Group: key.Group is { } group ? (Phrase)group : null
+            )),
+        ];
         Badge sign = null!;
         (var tools, sign) = Tools(
             ui,

@@ -1,51 +1,96 @@
 namespace Vortan.Game.Shell;
 
-/// <summary>By what shall a list be ordered? All answers are in sight at once; a touch on one is the answer.</summary>
+/// <summary>By what shall a list be ordered? A touch on an answer gives it. Rare answers wait behind a button, below their headings.</summary>
 public sealed class SortPopup(BoxFrame frame) : BoxDialog(frame)
 {
-    private string[] words = [];
+    /// <param name="Group">The heading of a rare answer.</param>
+    public sealed record Choice(string Words, string? Group = null);
+
+    private const float Highest = 1270,
+        Gap = 16;
+
+    private readonly List<SceneObject> made = [];
+    private Choice[] choices = [];
     private int current;
+    private bool hasAll;
     private Action<int> decide = static _ => { };
-    private SceneObject? field;
 
     public required ScrollView scroll { get; init; }
+    public required ButtonExpansion more { get; init; }
     public required UiKit ui { get; init; }
 
     [Screen("SortPopup")]
     private static SceneObject View(UiKit ui)
     {
-        var (scroll, close) = (ui.Scroll(BoxDialogs.Inner + 40, 900, 16), ui.CloseButton());
+        var (scroll, close) = (ui.Scroll(BoxDialogs.Inner + 40, 900, Gap), ui.CloseButton());
+        var more = ui.Button(Texts.Com.More, ButtonLook.Light, 400, 112);
         return ui.Box(
             Texts.Com.SortBy,
             frame => new SortPopup(frame)
             {
                 scroll = scroll,
+                more = more,
                 ui = ui,
                 buttons = [close],
             },
             scroll,
-            ui.Row(0, close)
+            ui.Row(36, close, more)
         );
     }
 
-    public void Setting(string[] words, int current, Action<int> decide) =>
-        (this.words, this.current, this.decide) = (words, current, decide);
+    public void Setting(Choice[] choices, int current, Action<int> decide) =>
+        (this.choices, this.current, this.decide, hasAll) = (choices, current, decide, false);
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        more.onClick += () =>
+        {
+            hasAll = true;
+            Show();
+        };
+    }
 
     protected override void Show()
     {
-        field?.Destroy();
-        field = ui.ChoiceField(
-            words,
-            current,
-            index =>
-            {
-                decide(index);
-                Close();
-            }
-        );
-        field.SetParent(scroll.Content.Owner, keepWorld: false);
-        scroll.Owner.Rect.Height = Math.Min(1200, field.Rect.Height + 16);
+        foreach (var part in made)
+            part.Destroy();
+        made.Clear();
+        // The present answer is always in sight.
+        var usual = choices.Index().Where(choice => choice.Item.Group == null || !hasAll && choice.Index == current);
+        Add(usual);
+        foreach (
+            var group in choices.Index().Where(choice => hasAll && choice.Item.Group != null).GroupBy(static choice => choice.Item.Group)
+        )
+        {
+            Add(ui.Heading(group.Key!, BoxDialogs.Inner, Tint.Text, Tint.LimeText));
+            Add(group);
+        }
+        more.Owner.Active = !hasAll && choices.Any(static choice => choice.Group != null);
+        scroll.Owner.Rect.Height = Math.Min(Highest, made.Sum(static part => part.Rect.Height + Gap));
         scroll.NormalizedPosition = default;
+    }
+
+    private void Add(IEnumerable<(int Index, Choice Item)> answers)
+    {
+        (int Index, Choice Item)[] all = [.. answers];
+        Add(
+            ui.ChoiceField(
+                [.. all.Select(static answer => answer.Item.Words)],
+                Array.FindIndex(all, answer => answer.Index == current),
+                index =>
+                {
+                    decide(all[index].Index);
+                    Close();
+                }
+            )
+        );
+    }
+
+    private void Add(SceneObject part)
+    {
+        part.SetParent(scroll.Content.Owner, keepWorld: false);
+        made.Add(part);
     }
 }
 

@@ -30,6 +30,8 @@ public sealed partial class Footer
         ];
         var badge = ui.Badge("0", 42);
         Put(1004, 10, badge);
+        var shop = ui.Surface(Surfaces.Badge(26), 28, 26);
+        Put(KeyWidth * 3.5f + 30, 18, shop);
         var bonus = ui.Surface(Surfaces.Slat("bonus mark", 40, (Tint.GoldHigh, Tint.Gold)), 50, 40, ui.Icon("up", 26, Tint.Ink, 0xA85A06));
         var invitation = ui.Surface(
             Surfaces.Slat("invitation mark", 40, (Tint.LimeHigh, Tint.Lime)),
@@ -47,6 +49,7 @@ public sealed partial class Footer
             {
                 keys = keys,
                 newDrawMark = newDraw.Owner,
+                shopMark = shop.Owner,
                 menuBadge = badge.Owner,
                 menuBadgeText = badge.Owner.GetInChildren<Text>()!,
                 eventBadge = bonus.Owner,

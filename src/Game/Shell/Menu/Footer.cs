@@ -10,6 +10,9 @@ public sealed partial class Footer : Component
 
     public required Key[] keys { get; init; }
     public required SceneObject newDrawMark { get; init; }
+
+    /// <summary>The shop has something that the player has not looked at.</summary>
+    public required SceneObject shopMark { get; init; }
     public required SceneObject menuBadge { get; init; }
     public required Text menuBadgeText { get; init; }
 
@@ -81,6 +84,7 @@ public sealed partial class Footer : Component
             + (player.Cargo.Home.HasNews ? 1 : 0);
         menuBadge.Active = count > 0;
         newDrawMark.Active = NewDraws.Exist;
+        shopMark.Active = !UserDataRoot.Instance.localSaveData.rectangleBanner.IsSaleChecked;
         (FriendBadge.Active, eventBadge.Active) = (invitations.Exist, !invitations.Exist && isBuff);
         menuBadgeText.Content = count > 99 ? "99+" : $"{count}";
     }
@@ -89,7 +93,7 @@ public sealed partial class Footer : Component
     {
         canvasGroup.Alpha = 0;
         canvasGroup.BlocksTouches = false;
-        menuBadge.Active = eventBadge.Active = FriendBadge.Active = false;
+        menuBadge.Active = shopMark.Active = eventBadge.Active = FriendBadge.Active = false;
         foreach (var key in keys)
             key.Button.onClick += () =>
             {
