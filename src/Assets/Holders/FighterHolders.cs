@@ -37,6 +37,9 @@ public static class FighterBundles
             ? "Character/Data/Accessory/" + row.icon_asset_name
             : "";
 
+    /// <summary>Something that anybody can take into his hands.</summary>
+    public static string Thing(string name) => "Character/Data/Thing/" + name;
+
     private static string Of(string folder, int charaId, int formId) =>
         DataBaseRoot.IsExist
         && (

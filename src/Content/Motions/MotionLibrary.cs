@@ -20,6 +20,7 @@ public static class MotionLibrary
             .. Reactions(temper),
             .. Changes(temper),
             .. Scenes(temper),
+            .. HoldPoses.Motions,
         ];
 
     // ---- waiting and moving ----
@@ -443,6 +444,22 @@ public static class MotionLibrary
             (.16f, Landing with { Expression = Expression.Smile }, Ease.Sine),
             (.34f, rest, Ease.Sine)
         );
+        // Draws: the player's hand sets how far the letter is folded, and how strongly the line is pulled.
+        yield return Motion.Of("FoldLetter", WithLetter, (1, Folding, Ease.Linear));
+        yield return Motion.Of("PullLine", AtLine, (1, PullingLine, Ease.Linear));
+        yield return new Motion(
+            "LetLineGo",
+            [
+                new(0, PullingLine, Ease.Linear),
+                new(.3f, LookingAfter, Ease.Strike),
+                new(.3f + 2 * temper.Breath, LookingAfter, Ease.Linear),
+            ],
+            Loops: true
+        )
+        {
+            LoopsFrom = .3f,
+            Alive = Breath(temper),
+        };
         yield return Breathing("Portrait", Ready, temper);
         // Who grows keeps calm while the wind gathers about him.
         yield return Breathing("Grow", HandOnHeart with { Head = default, Expression = Expression.Smile }, temper);

@@ -282,6 +282,63 @@ public static class ScenePoses
         RightLeg = new(Vec(.14f, .34f, .04f), Vec(.2f, 0, 1), 0, 40),
     };
 
+    // ---- sending a letter by kite ----
+
+    public static readonly Pose WithLetter = Stand with
+    {
+        Spine = Vec(4, 0, 0),
+        Head = Vec(16, 0, 4),
+        Expression = Expression.Smile,
+        LeftArm = new(Vec(-.06f, -.30f, .50f), Vec(1, -.9f, -.1f), Vec(-.7f, .3f, -.5f), .42f),
+        RightArm = new(Vec(-.06f, -.30f, .50f), Vec(1, -.9f, -.1f), Vec(-.7f, .3f, -.5f), .42f),
+    };
+
+    /// <summary>Both palms press it flat.</summary>
+    public static readonly Pose Folding = WithLetter with
+    {
+        Head = Vec(20, 0, -3),
+        LeftArm = new(Vec(-.20f, -.28f, .50f), Vec(1, -.7f, -.1f), Vec(-.9f, .1f, -.3f), .30f),
+        RightArm = new(Vec(-.20f, -.30f, .50f), Vec(1, -.7f, -.1f), Vec(-.9f, .1f, -.3f), .30f),
+    };
+
+    /// <summary>One fist above the other at a line that comes from high ahead.</summary>
+    public static readonly Pose AtLine = Stand with
+    {
+        Hips = Vec(0, -.04f, 0),
+        Spine = Vec(-6, 0, 0),
+        Head = Vec(-22, 0, 0),
+        Expression = Expression.Smile,
+        LeftArm = new(Vec(-.26f, .10f, .58f), Vec(1, -.8f, 0), inwards),
+        RightArm = new(Vec(-.26f, -.16f, .46f), Vec(1, -.8f, 0), inwards),
+        LeftLeg = new(Vec(.15f, 0, .16f), Vec(.3f, 0, 1), 12),
+        RightLeg = new(Vec(.17f, 0, -.14f), Vec(.5f, 0, 1), 30),
+    };
+
+    /// <summary>It pulls, and she leans against it with all her weight.</summary>
+    public static readonly Pose PullingLine = AtLine with
+    {
+        Hips = Vec(0, -.20f, -.26f),
+        Pelvis = Vec(-14, 0, 0),
+        Spine = Vec(-16, 0, 0),
+        Head = Vec(-30, 0, 0),
+        Expression = Expression.Joy,
+        LeftArm = new(Vec(-.24f, .46f, .78f), Vec(1, -.8f, 0), inwards),
+        RightArm = new(Vec(-.26f, .24f, .70f), Vec(1, -.8f, 0), inwards),
+        LeftLeg = new(Vec(.15f, 0, .34f), Vec(.3f, .2f, 1), 10, -14),
+        RightLeg = new(Vec(.18f, 0, -.10f), Vec(.5f, .1f, 1), 30),
+    };
+
+    /// <summary>The line has run through both hands, which are still up there.</summary>
+    public static readonly Pose LookingAfter = Stand with
+    {
+        Hips = Vec(0, -.02f, .02f),
+        Spine = Vec(-10, 0, 0),
+        Head = Vec(-30, 0, 0),
+        Expression = Expression.Joy,
+        LeftArm = new(Vec(.24f, .62f, .62f), Vec(.8f, -.8f, 0), forwards, .1f),
+        RightArm = new(Vec(.30f, .30f, .70f), Vec(.8f, -.8f, 0), forwards, .1f),
+    };
+
     // ---- on cards: one gesture that nobody else makes ----
 
     /// <summary>A hand at the brim of the hat.</summary>

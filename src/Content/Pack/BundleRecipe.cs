@@ -1,4 +1,5 @@
 using Vortan.Assets.Bundles;
+using Vortan.Assets.Holders;
 using Vortan.Content.Battle;
 using Vortan.Content.Fighters;
 using Vortan.Content.Motions;
@@ -35,6 +36,9 @@ public sealed record BundleRecipe(string Name, Func<byte[]> Make)
             .. Fighters,
             .. Heads,
             .. Accessories(content),
+            .. HeldThings.All.Keys.Select(static name =>
+                Lasting(FighterBundles.Thing(name), bundle => bundle.Model(name, HeldThings.Build(name)))
+            ),
             .. Stages(content),
             Lasting("stage/data/Stage_FortyIslands", static bundle => bundle.Stage("Stage_FortyIslands", FilmSets.FortyIslands.ToModel())),
             Lasting("stage/data/Stage_FestivalEve", static bundle => bundle.Stage("Stage_FestivalEve", FilmSets.FestivalEve.ToModel())),

@@ -86,16 +86,11 @@ internal sealed class Landscape(StageModel stage)
             for (var edge = 0; edge < 3; edge++)
             {
                 var (a, b) = (mesh.Indices[i + edge], mesh.Indices[i + (edge + 1) % 3]);
-                var (fromA, fromB) = (
-                    Vector4.Transform(places[a], view).W - Near,
-                    Vector4.Transform(places[b], view).W - Near
-                );
+                var (fromA, fromB) = (Vector4.Transform(places[a], view).W - Near, Vector4.Transform(places[b], view).W - Near);
                 if (fromA >= 0)
                     corners.Add((places[a], mesh.Normals[a], mesh.Colors[a]));
                 if (fromA >= 0 != fromB >= 0)
-                    corners.Add(
-                        (Vector3.Lerp(places[a], places[b], fromA / (fromA - fromB)), mesh.Normals[a], mesh.Colors[a])
-                    );
+                    corners.Add((Vector3.Lerp(places[a], places[b], fromA / (fromA - fromB)), mesh.Normals[a], mesh.Colors[a]));
             }
             var first = positions.Count;
             foreach (var corner in corners)

@@ -40,12 +40,26 @@ internal sealed class SceneWriter
 
     private readonly Scene scene;
     private readonly ScenarioSheet script,
-        people = Sheet(ScenarioSettings.CharacterSheet, "Name", "Pattern", "NameText", "FileType", "CharaId", "FaceNo", "PoseNo"),
+        people = Sheet(
+            ScenarioSettings.CharacterSheet,
+            "Name",
+            "Pattern",
+            "NameText",
+            "FileType",
+            "CharaId",
+            "FaceNo",
+            "PoseNo",
+            "Thing",
+            "Hands"
+        ),
         sounds = Sheet(ScenarioSettings.SoundSheet, "Label", "CueSheet", "CueId", "Type"),
         textures = Sheet(ScenarioSettings.TextureSheet, "Label", "FileType", "Id", "FaceNo", "Color", "Y");
     private readonly HashSet<string> known = [];
     private readonly Dictionary<string, string> looks = [];
     private readonly Dictionary<string, (ArmPose, ArmPose)?> held = [];
+
+    /// <summary>What people have in their hands.</summary>
+    private readonly Dictionary<string, string> things = [];
     private bool isCaptioned;
 
     public StoryDemoScenarioData Data { get; }
@@ -95,6 +109,12 @@ internal sealed class SceneWriter
         string window = "",
         string wait = ""
     ) => script.rows.Add([command, arg1, arg2, arg3, arg4, arg5, arg6, text, "", voice, window, wait]);
+
+    private void Forget(string who)
+    {
+        held.Remove(who);
+        things.Remove(who);
+    }
 
     private string LabelOf(string word) => $"{scene.Id:D8}_{word}";
 
@@ -188,15 +208,16 @@ internal sealed class SceneWriter
                 Row("Wait", arg6: ".25");
                 Row("TweenCharacter", who, "MoveAdd", "x=1000 time=0.9", "easeInQuad", arg6: "false");
                 Row("CharacterOff", who, arg6: "0");
-                held.Remove(who);
+                Forget(who);
                 break;
             case ["leave", var who]:
                 Row("CharacterOff", who, arg6: ".3");
-                held.Remove(who);
+                Forget(who);
                 break;
             case ["leave"]:
                 Row("CharacterOff", arg6: ".3");
                 held.Clear();
+                things.Clear();
                 break;
             case ["mood", var who, .. var how]:
                 Row("Character", who, Pattern(who, how));
@@ -339,10 +360,15 @@ internal sealed class SceneWriter
         return $"<localize={key}>";
     }
 
-    /// <summary>A row of the character sheet for each look that the scene needs.</summary>
+    /// <summary>
+    /// A row of the character sheet for each look that the scene needs. Besides a pose and a face, a word may name one of the
+    /// <see cref="HeldThings"/>: he takes it, from whoever had it, and keeps it until he takes another one, is "free", or needs both
+    /// hands. One of the <see cref="HoldPoses"/> says how he holds it now; with nothing in his hand it is a gesture.
+    /// </summary>
     private string Pattern(string who, string[] how)
     {
         var (face, pose) = (Expression.Calm, CharacterPose.Calm);
+        var (thing, way) = (things.GetValueOrDefault(who, ""), "");
         foreach (var word in how)
         {
             if (Enum.TryParse<CharacterPose>(word, ignoreCase: true, out var held))
@@ -364,17 +390,50 @@ internal sealed class SceneWriter
             }
             else if (Enum.TryParse<Expression>(word, ignoreCase: true, out var mood))
                 face = mood;
+            else if (HeldThings.All.ContainsKey(word))
+                thing = word;
+            else if (HoldPoses.Named(word) is { } wanted)
+                way = wanted;
+            else if (word == "free")
+                thing = "";
             else
                 throw new InvalidDataException($"Scene {scene.Id}: {who} cannot be '{word}'.");
         }
+        if (busy.Contains(pose))
+            thing = "";
+        Take(who, thing);
+        if (thing != "" && way == "")
+            way = HeldThings.All[thing].Way;
         pose = UnlikeOthers(who, pose);
-        var pattern = $"{face}-{pose}";
+        var pattern = $"{face}-{pose}-{way}-{thing}".TrimEnd('-');
         var id = Cast.Get(who).Id;
         if (!Data.modelCharaIds.Contains(id))
             Data.modelCharaIds.Add(id);
         if (known.Add($"{who}/{pattern}"))
-            people.rows.Add([who, pattern, $"<language=CHARACTER_NAME:{id}>", "Character", $"{id}", $"{(int)face}", $"{(int)pose}"]);
+            people.rows.Add([
+                who,
+                pattern,
+                $"<language=CHARACTER_NAME:{id}>",
+                "Character",
+                $"{id}",
+                $"{(int)face}",
+                $"{(int)pose}",
+                thing,
+                way,
+            ]);
         return looks[who] = pattern;
+    }
+
+    private void Take(string who, string thing)
+    {
+        things.Remove(who);
+        if (thing == "")
+            return;
+        if (!Data.things.Contains(thing))
+            Data.things.Add(thing);
+        if (things.FirstOrDefault(other => other.Value == thing).Key is { } giver)
+            Row("Character", giver, Pattern(giver, ["free"]));
+        things[who] = thing;
     }
 
     /// <summary>Two who hold themselves alike look like one person twice: the second finds another way to stand, with the same face.</summary>
@@ -386,6 +445,17 @@ internal sealed class SceneWriter
         held[who] = HowHeld(who, pose);
         return pose;
     }
+
+    /// <summary>They need both hands.</summary>
+    private static readonly CharacterPose[] busy =
+    [
+        CharacterPose.Ready,
+        CharacterPose.Run,
+        CharacterPose.Cheer,
+        CharacterPose.Dizzy,
+        CharacterPose.Beaten,
+        CharacterPose.Hold,
+    ];
 
     /// <summary>Ways to stand that fit any words.</summary>
     private static readonly CharacterPose[] quiet = [CharacterPose.Calm, CharacterPose.Serious, CharacterPose.Happy, CharacterPose.Sad];

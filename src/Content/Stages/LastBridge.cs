@@ -33,10 +33,7 @@ public static class LastBridge
                 Build = Build,
             }
         ).ToModel();
-        return place with
-        {
-            Surroundings = [.. place.Surroundings, .. Enumerable.Range(Fast, Planks - 2 * Fast).Select(LoosePlank)],
-        };
+        return place with { Surroundings = [.. place.Surroundings, .. Enumerable.Range(Fast, Planks - 2 * Fast).Select(LoosePlank)] };
     }
 
     private static Mesh LoosePlank(int number)

@@ -80,7 +80,7 @@ public static class SetPieces
         stage.Box(sign + At(0, 0, -.012f), Vec(.06f, .06f, .02f), 0x86B80C, Euler(0, 0, 45));
     }
 
-    /// <summary>Who waits for buns, the lady with the goose at the end.</summary>
+    /// <summary>Who waits for buns. The goose of the lady at the end is with whoever keeps order.</summary>
     private static void Queue(StageBuilder stage)
     {
         (float Right, float Away, float Size, uint Cloth, uint Second, int Look)[] waiting =
@@ -93,41 +93,6 @@ public static class SetPieces
         ];
         foreach (var (right, away, size, cloth, second, look) in waiting)
             stage.Person(At(right, 0, away), size, look * 1.7f, cloth, second, look);
-        Goose(stage, At(-1.45f, 0, 2.8f), 1.45f);
-    }
-
-    /// <summary>It looks down its beak at whoever comes later.</summary>
-    private static void Goose(StageBuilder stage, Vector3 foot, float size)
-    {
-        const uint White = 0xFFFDF6,
-            Beak = 0xFF9A3A;
-        stage.Rocking(
-            2,
-            at => At(.02f, 0, 0) * (at.Y - foot.Y),
-            () =>
-            {
-                Vector3 Here(float right, float up, float away) => foot + At(right, up, away) * size;
-                foreach (var side in (float[])[-.07f, .07f])
-                {
-                    stage.Prism(Here(side, 0, 0), .025f * size, .22f * size, Beak, Beak, 5, bevel: .005f);
-                    stage.Box(Here(side, .015f, -.05f), Vec(.10f, .03f, .16f) * size, Beak);
-                }
-                stage.Ball(Here(.05f, .40f, .04f), Vec(.32f, .23f, .23f) * size, White, 12);
-                stage.Ball(Here(.36f, .50f, .06f), Vec(.12f, .08f, .08f) * size, White, 8);
-                for (var i = 0; i < 7; i++)
-                    stage.Ball(
-                        Here(-.14f - .05f * MathF.Sin(i * .5f), .50f + i * .075f, -.04f),
-                        new Vector3(.090f - .004f * i) * size,
-                        White,
-                        8
-                    );
-                stage.Ball(Here(-.16f, 1.04f, -.05f), Vec(.115f, .10f, .105f) * size, White, 10);
-                stage.Prism(Here(-.16f, 1.10f, -.05f), .07f * size, .05f * size, 0xFF6A7A, 0xFF6A7A, 6, bevel: .01f);
-                stage.Ball(Here(-.27f, 1.01f, -.09f), Vec(.12f, .035f, .05f) * size, Beak, 8);
-                foreach (var side in (float[])[-.215f, -.105f])
-                    stage.Ball(Here(side, 1.07f, -.145f), new Vector3(.020f) * size, 0x2A1E3C, 6);
-            }
-        );
     }
 
     /// <summary>The boat that sails at night, without its lantern: a friend has that.</summary>

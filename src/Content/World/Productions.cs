@@ -26,7 +26,7 @@ public static class Productions
         Driving = 2,
         Whole = 4;
 
-    private static readonly Vector3 nearPier = new(0, 1.1f, 4.9f),
+    private static readonly Vector3 overHeads = new(0, 2.4f, 4.9f),
         farPier = new(0, 1.7f, 6.3f);
 
     private static readonly ProductionPhase[] phases =
@@ -123,7 +123,7 @@ public static class Productions
             prompt = HudType.Swipe,
             // The kite stands free between the courier and the edge, beside every button.
             eye = new(-1.6f, .7f, 5),
-            look = new(.2f, 1.95f, 0),
+            look = new(.45f, 2.05f, 0),
             lens = 54,
             kite = 2.4f,
             wind = wind,
@@ -137,10 +137,11 @@ public static class Productions
         {
             name = name,
             seconds = seconds,
-            eye = nearPier,
-            look = new(1.2f, 8, -5),
-            lens = 48 + 4 * wind,
-            kite = 11 + 3 * wind,
+            // Who sent it is still there, looking after it.
+            eye = new(0, .9f, 6.6f),
+            look = new(1.4f, 6.8f, -5),
+            lens = 53 + 3 * wind,
+            kite = 9 + 2.5f * wind,
             wind = wind,
             sound = Away,
             words = words,
@@ -152,8 +153,8 @@ public static class Productions
         {
             name = name,
             seconds = seconds,
-            eye = nearPier,
-            look = new(-2, 11, -12),
+            eye = overHeads,
+            look = new(-2, 12, -12),
             lens = 56,
             kite = 18,
             wind = .2f,

@@ -80,6 +80,7 @@ public sealed class FigureView : Component
                 (Camera.Target, Picture.Source, Picture.Enabled) = (null, null, false);
         }
     }
+    private (string Thing, string Way, bool IsLeft) inHands = ("", "", false);
     private string voice = "";
     private IVoice? speaking;
 
@@ -175,7 +176,7 @@ public sealed class FigureView : Component
                         Viewer = Camera.Transform,
                     }
                 );
-            Animator = animator;
+            (Animator, inHands) = (animator, ("", "", false));
             voice = "";
             FighterSounds.Load(characterId, name => voice = name);
             hasCome = true;
@@ -233,6 +234,37 @@ public sealed class FigureView : Component
                     _blendRate = .5f,
                 }
             );
+    }
+
+    /// <summary>Puts something into his hands, in place of what was there.</summary>
+    /// <param name="thing">Without a name the hands only make a gesture.</param>
+    /// <param name="way">How it is held; without a name his hands are free.</param>
+    /// <param name="isLeft">The hand for what needs only one.</param>
+    public void Hold(string thing, string way, bool isLeft = false)
+    {
+        if (Animator is not { } body || !body.Exists())
+            return;
+        var wanted = (thing, way, isLeft);
+        if (wanted == inHands)
+            return;
+        inHands = wanted;
+        if (way == "")
+            body.Owner.Get<BusyHands>()?.LetGo();
+        else
+            Run(Steps());
+
+        System.Collections.IEnumerator Steps()
+        {
+            var loading = thing == "" ? null : AssetLoader.Take<FigureModel>(FighterBundles.Thing(thing));
+            yield return loading;
+            if (inHands != wanted || !body.Exists())
+                yield break;
+            var hand = isLeft ? "L" : "R";
+            var clips = shared.OfType<MotionSet>().Last().Clips;
+            var both = clips.FirstOrDefault(clip => clip.Name == $"Hold{way}");
+            if ((both ?? clips.FirstOrDefault(clip => clip.Name == $"Hold{way}{hand}")) is { } arms)
+                (body.Owner.Get<BusyHands>() ?? body.Owner.Add(new BusyHands())).Take(loading?.Result, arms, both == null ? hand : "");
+        }
     }
 
     /// <summary>The fighter takes the pose that he has in a moment of a movement, and keeps it until he may relax.</summary>

@@ -18,9 +18,6 @@ public sealed class ReachingArms : Component
     /// <summary>Hanging from a rope or a kite.</summary>
     public static ReachingArms Above => new() { Upper = new(.35f, 1, .15f), Lower = new(0, 1, .05f) };
 
-    /// <summary>Both hands on a letter in front of the breast.</summary>
-    public static ReachingArms Before => new() { Upper = new(.30f, -1, .45f), Lower = new(-.62f, .62f, 1) };
-
     protected override void OnCreate() =>
         arms = [
             .. new[] { ("L", 1f), ("R", -1f) }.Select(arm =>

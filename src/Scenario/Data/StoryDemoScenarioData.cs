@@ -26,6 +26,9 @@ public sealed class StoryDemoScenarioData : StoryDemoAsset
 
     /// <summary>Everybody who comes in.</summary>
     public List<int> modelCharaIds = [];
+
+    /// <summary>Everything that somebody holds.</summary>
+    public List<string> things = [];
     public List<int> eventNoticeSpriteIds = [];
     public bool isUseScenarioArchiveData;
 

@@ -136,9 +136,7 @@ public sealed class ScenarioPage(ScenarioEngine engine)
             while (
                 !isTouched
                 && !(
-                    engine.Config.IsAutoPage
-                    && !engine.Ui.IsInputBlocked
-                    && reading > LeastReading + letters * engine.Config.AutoPageSpeed
+                    engine.Config.IsAutoPage && !engine.Ui.IsInputBlocked && reading > LeastReading + letters * engine.Config.AutoPageSpeed
                 )
             )
             {

@@ -15,11 +15,6 @@ public sealed class GachaProductionManager : Component
         Strained = .9f,
         MostSeconds = 60;
 
-    /// <summary>Parts of the movement in which the courier takes the letter back, and throws it up.</summary>
-    private const string Throw = "MainAbility";
-    private const float Drawn = .26f,
-        Thrown = .42f;
-
     private readonly List<GachaGimicParam> gimicParams = [];
     private ProductionHand hand = null!;
     private GachaProductionData? productionData;
@@ -206,7 +201,7 @@ public sealed class GachaProductionManager : Component
                 if (hand.isTouch || hand.IsAbsent)
                     held += World.Clock.Delta;
                 sky.Folded = Math.Min(1, held / HoldTime);
-                pier.Pose(Throw, Drawn * Math.Min(1, .4f + time));
+                pier.Pose("FoldLetter", sky.Folded);
                 hud.Show(held < HoldTime ? HudType.Hold : HudType.None);
             }
             yield return null;
@@ -231,7 +226,7 @@ public sealed class GachaProductionManager : Component
             var risen = Math.Min(to.Kite * .6f, pier.Look.Kite + 2.2f * World.Clock.Delta);
             pier.Show(NightLook.Lerp(from, to, seen) with { Kite = Math.Max(to.Kite * shown, risen) });
             (sky.Pull, sky.Folded) = (shown, 1);
-            pier.Pose(Throw, Drawn);
+            pier.Pose("PullLine", shown);
             hud.Show(
                 !isFull ? HudType.Swipe
                 : hand.isTouch ? HudType.Release
@@ -241,6 +236,6 @@ public sealed class GachaProductionManager : Component
         }
         hud.Show(HudType.None);
         (sky.IsLetGo, sky.Pull) = (true, 0);
-        pier.Act(Throw, Thrown);
+        pier.Act("LetLineGo");
     }
 }

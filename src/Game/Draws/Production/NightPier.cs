@@ -30,12 +30,14 @@ public sealed class NightPier : Component
 {
     private const float Far = 200,
         ClearAir = .0018f,
-        LetterLeaves = .3f;
+        LetterLeaves = .3f,
+        TowardsKite = 36;
 
     private SceneObject? place,
         ground;
     private StageModel? night;
-    private ReachingArms? holding;
+    private SceneObject? courier,
+        kite;
     private Color nightLight;
 
     public required FigureView figure { get; init; }
@@ -89,13 +91,13 @@ public sealed class NightPier : Component
         Lighting.Of(World).Haze = ClearAir;
     }
 
-    /// <summary>The letter lies in the hands of whoever stands there now, and the line runs from the right one.</summary>
+    /// <summary>The letter lies in the hands of whoever stands there now, and the line runs from them.</summary>
     private void TakeHand()
     {
         if (Sky == null || figure.Animator is not { } animator)
             return;
-        holding = animator.Owner.Add(ReachingArms.Before);
-        (Sky.Hand, Sky.OtherHand) = (animator.Owner.FindDeep("h_R_Middle1")?.Transform, animator.Owner.FindDeep("h_L_Middle1")?.Transform);
+        (courier, kite) = (animator.Owner, new SceneObject("kite", place));
+        (Sky.Hand, Sky.OtherHand) = (courier.FindDeep("h_L_Middle1")?.Transform, courier.FindDeep("h_R_Middle1")?.Transform);
     }
 
     public void Show(in NightLook look)
@@ -104,11 +106,23 @@ public sealed class NightPier : Component
         if (Sky == null)
             return;
         figure.Look(look.Eye, look.At, look.Lens);
-        // As the kite takes the letter, the hands are free.
-        if (holding is { } arms && arms.Exists())
-            arms.Share = Math.Clamp(1 - look.Kite / LetterLeaves, 0, 1);
         (Sky.Kite, Sky.Wind, Sky.Falling, Sky.Shine) = (look.Kite, look.Wind, look.Stars, look.Shine);
+        if (courier.Exists())
+            FollowKite(Math.Clamp(look.Kite / LetterLeaves, 0, 1));
         Lighting.Of(World).StageColor = look.Sky;
+    }
+
+    /// <summary>Whoever sent the letter looks at it: first in his hands, then at the kite that has taken it; and at us when friends come.</summary>
+    private void FollowKite(float share)
+    {
+        var isAnswered = Sky!.Coming > 0;
+        courier!.Transform.LocalRotation = Turn.Degrees(0, TowardsKite * share * (1 - Math.Min(1, 5 * Sky.Coming)), 0);
+        kite!.Transform.LocalPosition = Sky.KitePlace;
+        if (courier.Get<FigureLife>() is { } life)
+            life.Viewer =
+                isAnswered ? figure.Camera.Transform
+                : share > 0 ? kite.Transform
+                : Sky.Hand!;
     }
 
     /// <summary>A pose of a movement, for as long as the hand holds it there.</summary>

@@ -13,7 +13,9 @@ public sealed class NightSky : FreeRenderer
         Rays = 9,
         LineSteps = 14,
         MostHome = 12;
-    private const float Sea = -46;
+    private const float Sea = -46,
+        // As high as the kite stands beside whoever pulls at it; then it flies away from us.
+        Pulled = 2.4f;
 
     private static readonly Color paper = Color.Hex(0xFFFDF9),
         fold = Color.Hex(0xCFC4E6),
@@ -51,7 +53,8 @@ public sealed class NightSky : FreeRenderer
     public override int Stage => Engine.Stage.Particles;
 
     /// <summary>Where the kite stands, seen from the pier's middle.</summary>
-    public Vector3 KitePlace => new Vector3(.75f + Kite * .07f, 1.75f + Kite, -.3f - Kite * .42f) + Sway(1.3f, .12f + .03f * Kite);
+    public Vector3 KitePlace =>
+        new Vector3(.85f + Kite * .08f, 1.75f + Kite, .7f - Math.Max(0, Kite - Pulled) * .46f) + Sway(1.3f, .12f + .03f * Kite);
 
     protected override void OnUpdate()
     {
@@ -153,7 +156,7 @@ public sealed class NightSky : FreeRenderer
         Vector3 x = side * cos * size + brush.Up * sin * size,
             y = (brush.Up * cos - side * sin) * size * .7f;
         if (closed > 0)
-            brush.Glow(center, size * 3.4f, kiteLight.WithAlpha(.4f * closed));
+            brush.Glow(center, size * 3.4f, paper.WithAlpha(.3f * closed));
         mesh.Quad(
             new(center - x - y, default, paper),
             new(center + x - y, default, paper),

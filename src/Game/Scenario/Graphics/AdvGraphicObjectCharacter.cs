@@ -46,7 +46,10 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
         TurnToOthers = 24,
         TurnAway = 80,
         TurnSoftness = 6,
-        Patience = .6f;
+        Patience = .6f,
+        // Metres that a stretched arm takes, and seconds in which the others give way to it.
+        GestureReach = .82f,
+        GivesWay = .22f;
 
     /// <summary>Metres from the lower to the upper edge of his picture.</summary>
     private static readonly float SeenHeight = 2 * Distance * MathF.Tan(float.DegreesToRadians(FieldOfView / 2));
@@ -75,6 +78,8 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
     private string ownMask = Default;
     private Expression face;
     private CharacterPose pose;
+    private string thing = "",
+        way = "";
     private float side,
         around;
     private Vector2 room;
@@ -160,6 +165,7 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
     protected override void ChangeResourceOnDraw(ScenarioRow graphic, float fadeTime)
     {
         (face, pose, Pattern) = ((Expression)graphic.Int("FaceNo"), (CharacterPose)graphic.Int("PoseNo", 0), graphic["Pattern"]);
+        (thing, way) = (graphic.Text("Thing", ""), graphic.Text("Hands", ""));
         var id = graphic.Int("CharaId");
         if (characterId == id)
         {
@@ -204,7 +210,10 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
         body.Get<ClothMotion>()?.Lee = lee;
         interest ??= new SceneObject("interest", view.Camera.Owner.Parent!);
         interest.Transform.LocalPosition = new(side * Distance, Middle, Distance);
-        life.Viewer = isListening ? interest.Transform : view.Camera.Transform;
+        life.Viewer =
+            isListening ? interest.Transform
+            : way == "Read" && body.Owner.Get<BusyHands>()?.Thing is { } letter ? letter
+            : view.Camera.Transform;
     }
 
     /// <summary>Once around himself.</summary>
@@ -225,11 +234,23 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
         if (view.Animator is not { } body || !body.Exists())
             return;
         body.Get<Figure>()?.Mood = face;
+        // In the hand towards the others, so that they see it too; from the ends of a row in the free one.
+        view.Hold(thing, way, isLeft: (LayerId)GetLayerId(Layer) is LayerId.PlayerLeft or LayerId.OtherRightEnd);
         var (once, then) = Motion(pose);
         if (once != "")
-            view.Play(once, then);
+            Run(Gesture(body, once, then));
         else if (body.StateName() != then)
             body.CrossFade(then, .25f);
+    }
+
+    /// <summary>His right arm goes up aside: the others have made room for it by then.</summary>
+    private IEnumerator Gesture(Animator body, string once, string then)
+    {
+        var wanted = pose;
+        room.X = MathF.Max(room.X, GestureReach * (MaskData.size.Y / SeenHeight));
+        yield return Wait.Seconds(GivesWay);
+        if (body.Exists() && pose == wanted)
+            view.Play(once, then);
     }
 
     protected override void OnEffectColorsChange(Color color)

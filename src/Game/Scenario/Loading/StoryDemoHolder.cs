@@ -22,7 +22,8 @@ public sealed class StoryDemoHolder : HolderBase
     private readonly AssetSlot<Sprite> eventNotice,
         eventMap;
     private readonly AssetSlot<StageModel> stage;
-    private readonly AssetSlot<FigureModel> body;
+    private readonly AssetSlot<FigureModel> body,
+        thing;
     private readonly AssetSlot<MotionSet> motions;
     private readonly List<int> storyDemoIds = [];
 
@@ -41,7 +42,7 @@ public sealed class StoryDemoHolder : HolderBase
             Slot<Sprite>(PictureBundles.Creative + "story_event_map_bg_{0:D2}"),
             Slot<StageModel>("Stage/Data/{0}")
         );
-        (body, motions) = (Slot<FigureModel>("{0}"), Slot<MotionSet>("{0}"));
+        (body, thing, motions) = (Slot<FigureModel>("{0}"), Slot<FigureModel>(FighterBundles.Thing("{0}")), Slot<MotionSet>("{0}"));
     }
 
     public void AddAssetMaster(Action? onFinish) => master.Load(Shared, onFinish);
@@ -75,6 +76,8 @@ public sealed class StoryDemoHolder : HolderBase
         body.Load(characterId, done, bundle);
         motions.Load(characterId, done, bundle);
     }
+
+    public void AddAssetThing(string name, Action? onFinish) => thing.Load(name, onFinish);
 
     public StoryDemoMasterData? GetAssetMaster() => master.Get(Shared);
 

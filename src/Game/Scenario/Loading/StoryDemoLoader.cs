@@ -116,6 +116,8 @@ public sealed class StoryDemoLoader : Component
             holder.AddAssetStage(stage, loads.Add());
         foreach (var id in scene.modelCharaIds)
             holder.AddAssetCharacter(id, loads.Add());
+        foreach (var thing in scene.things)
+            holder.AddAssetThing(thing, loads.Add());
     }
 
     /// <summary>Sheets that somebody else made ready stay his.</summary>

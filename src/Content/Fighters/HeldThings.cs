@@ -1,0 +1,363 @@
+using Vortan.Content.Geometry;
+using Vortan.Engine.Drawing;
+using static Vortan.Content.Geometry.Maths;
+
+namespace Vortan.Content.Fighters;
+
+/// <summary>
+/// What people take into their hands while they talk. Each thing is built around the palm that holds it, or the middle between
+/// both, in metres: x to the holder's left, y up, z towards us.
+/// </summary>
+public static class HeldThings
+{
+    // One box of colours for all of them.
+    private const int Paper = Palette.Cloth,
+        Fold = Palette.Cloth2,
+        Seal = Palette.Accent,
+        Brass = Palette.Metal,
+        Wood = Palette.Trousers,
+        Ink = Palette.Boots,
+        Beak = Palette.Gloves,
+        Bread = Palette.Skin,
+        Light = Palette.Glow,
+        Blue = Palette.Lens,
+        Leaf = Palette.Under,
+        Duck = Palette.Hair;
+    private static readonly FighterColors colors = new()
+    {
+        Cloth = 0xFFFDF6,
+        Cloth2 = 0xCDBFE4,
+        Accent = 0xF0435C,
+        Metal = 0xFFC23A,
+        Trousers = 0xC08A5A,
+        Boots = 0x4A3A78,
+        Gloves = 0xFF9A3A,
+        Skin = 0xE8A45A,
+        Glow = 0xFFE9A0,
+        Lens = 0x3FB8E0,
+        Under = 0x6FBF45,
+        Hair = 0xFFD23E,
+    };
+
+    private static readonly Quaternion upright = Quaternion.Identity,
+        // Its upper edge leans away from whoever reads it.
+        toReader = Euler(24, 0, 0);
+
+    /// <summary>How each is held if nobody says otherwise: one of the <see cref="Motions.HoldPoses"/>.</summary>
+    public static IReadOnlyDictionary<string, (string Way, Action<FighterBuilder> Build)> All { get; } =
+        new Dictionary<string, (string, Action<FighterBuilder>)>
+        {
+            ["letter"] = ("Read", static thing => thing.Sheet(toReader)),
+            ["envelope"] = ("Show", static thing => thing.Envelope()),
+            ["duckletter"] = (
+                "Show",
+                static thing =>
+                {
+                    thing.Envelope();
+                    thing.LittleDuck(Vec(.092f, .158f, .012f), 1.15f);
+                }
+            ),
+            ["tornletter"] = ("Show", TornLetter),
+            ["drawing"] = ("Show", Drawing),
+            ["whistle"] = ("Show", Whistle),
+            ["bun"] = ("Offer", Bun),
+            ["tray"] = ("Carry", Tray),
+            ["goose"] = ("Hug", Goose),
+            ["lantern"] = ("Hang", Lantern),
+            ["soup"] = ("Carry", Soup),
+            ["ink"] = ("Show", InkPot),
+            ["spoon"] = ("Show", Spoon),
+            ["parcel"] = ("Carry", Parcel),
+            ["book"] = ("Read", Book),
+            ["ladder"] = ("Show", Ladder),
+            ["apple"] = ("Offer", Apple),
+            ["postcard"] = ("Show", Postcard),
+            ["scarf"] = ("Offer", Scarf),
+            ["socks"] = ("Hang", Socks),
+            ["string"] = ("Hang", static thing => thing.Rod(Vec(0, .03f, 0), Vec(0, -1.6f, .02f), .006f, Paper)),
+        };
+
+    public static FigureModel Build(string name)
+    {
+        var wearer = Roster.Get("Wren");
+        var builder = new FighterBuilder(wearer.Proportions, wearer.Face.Head);
+        All[name].Build(builder);
+        for (var i = 0; i < builder.Mesh.Vertices.Count; i++)
+            builder.Mesh.Vertices[i] = builder.Mesh.Vertices[i] with { Part = FigurePart.Accessory };
+        var nothing = new Texture("nothing", 1, 1, new byte[4]);
+        return new FigureModel
+        {
+            Name = name,
+            Skeleton = new Skeleton([name], [-1], [Matrix4x4.Identity]),
+            Parts = [.. Enum.GetValues<FigurePart>().Select(builder.Mesh.ToMesh)],
+            Palettes = [colors.ToTexture(name)],
+            FacePicture = nothing,
+            ClothesPicture = nothing,
+        };
+    }
+
+    // ---- post ----
+
+    private static void Sheet(this FighterBuilder thing, Quaternion turn)
+    {
+        thing.Box(Vec(0, .045f, .01f), Vec(.125f, .095f, .003f), Paper, turn);
+        // Its folds, and what is left of the seal.
+        thing.Box(Vec(0, .060f, .018f), Vec(.120f, .0016f, .002f), Fold, turn);
+        thing.Ball(Vec(0, .118f, .048f), Vec(.020f, .020f, .006f), Seal, turn);
+    }
+
+    /// <summary>Above the fingers, so that one can read what is on it.</summary>
+    private static void Envelope(this FighterBuilder thing)
+    {
+        thing.Box(Vec(0, .125f, 0), Vec(.140f, .095f, .006f), Paper, upright);
+        foreach (var side in (float[])[-1, 1])
+        {
+            thing.Rod(Vec(side * .135f, .216f, .007f), Vec(0, .120f, .008f), .0032f, Fold);
+            thing.Rod(Vec(side * .135f, .034f, .007f), Vec(side * .045f, .114f, .007f), .0022f, Fold);
+        }
+        thing.Ball(Vec(0, .122f, .010f), Vec(.025f, .025f, .008f), Seal, upright);
+    }
+
+    private static void LittleDuck(this FighterBuilder thing, Vector3 middle, float size)
+    {
+        void Part(float x, float y, float width, float tall, int color) =>
+            thing.Ball(middle + Vec(x, y, 0) * size, Vec(width, tall, .005f) * size, color, upright);
+        Part(0, 0, .030f, .019f, Duck);
+        Part(-.018f, .026f, .016f, .015f, Duck);
+        Part(-.038f, .022f, .011f, .005f, Beak);
+        thing.Ball(middle + Vec(-.021f, .030f, .005f) * size, new Vector3(.0035f) * size, Ink, upright);
+    }
+
+    /// <summary>A corner is gone, and a drawing looks out.</summary>
+    private static void TornLetter(FighterBuilder thing)
+    {
+        thing.Envelope();
+        thing.LittleDuck(Vec(.092f, .158f, .012f), 1.15f);
+        thing.Box(Vec(-.120f, .200f, .009f), Vec(.050f, .040f, .003f), Brass, Euler(0, 0, 38));
+        thing.Rod(Vec(-.146f, .160f, .013f), Vec(-.070f, .224f, .013f), .004f, Ink);
+    }
+
+    /// <summary>A horse, says whoever drew it.</summary>
+    private static void Drawing(FighterBuilder thing)
+    {
+        thing.Box(Vec(0, .100f, 0), Vec(.125f, .105f, .003f), Paper, Euler(0, 0, 4));
+        thing.LittleDuck(Vec(.012f, .092f, .008f), 2.0f);
+        foreach (var leg in (float[])[-.030f, -.008f, .030f, .050f])
+            thing.Rod(Vec(leg, .060f, .008f), Vec(leg + .004f, .030f, .008f), .0034f, Ink);
+        thing.Ball(Vec(.085f, .172f, .006f), Vec(.018f, .018f, .004f), Beak, upright);
+    }
+
+    /// <summary>Sky, one island, one sun.</summary>
+    private static void Postcard(FighterBuilder thing)
+    {
+        thing.Box(Vec(0, .085f, 0), Vec(.135f, .090f, .004f), Paper, upright);
+        thing.Box(Vec(0, .085f, .004f), Vec(.122f, .077f, .003f), Blue, upright);
+        thing.Ball(Vec(-.070f, .125f, .008f), Vec(.020f, .020f, .003f), Duck, upright);
+        thing.Ball(Vec(.030f, .078f, .008f), Vec(.062f, .022f, .003f), Leaf, upright);
+        thing.Ball(Vec(.030f, .050f, .007f), Vec(.038f, .030f, .003f), Wood, upright);
+    }
+
+    private static void Parcel(FighterBuilder thing)
+    {
+        thing.Box(Vec(0, .110f, .02f), Vec(.170f, .095f, .120f), Bread, upright);
+        thing.Box(Vec(0, .110f, .02f), Vec(.020f, .099f, .124f), Seal, upright);
+        thing.Box(Vec(0, .110f, .02f), Vec(.174f, .020f, .124f), Seal, upright);
+        foreach (var side in (float[])[-1, 1])
+            thing.Ball(Vec(side * .045f, .222f, .02f), Vec(.045f, .022f, .022f), Seal, Euler(0, 0, side * 24));
+    }
+
+    private static void Book(FighterBuilder thing)
+    {
+        foreach (var side in (float[])[-1, 1])
+        {
+            var turn = Euler(24, side * 14, 0);
+            thing.Box(Vec(side * .072f, .045f, .004f), Vec(.072f, .100f, .010f), Paper, turn);
+            thing.Box(Vec(side * .075f, .043f, .016f), Vec(.078f, .106f, .005f), Ink, turn);
+        }
+        thing.Ball(Vec(.075f, .050f, .026f), Vec(.022f, .022f, .006f), Brass, toReader);
+    }
+
+    // ---- trades ----
+
+    private static void Whistle(FighterBuilder thing)
+    {
+        thing.Ball(Vec(.015f, .040f, .02f), Vec(.044f, .044f, .030f), Brass, upright);
+        thing.Box(Vec(-.045f, .066f, .02f), Vec(.055f, .018f, .022f), Brass, upright);
+        thing.Box(Vec(-.012f, .084f, .02f), Vec(.012f, .004f, .016f), Ink, upright);
+        thing.Ball(Vec(.015f, .040f, .046f), Vec(.016f, .016f, .008f), Seal, upright);
+        thing.Rod(Vec(.052f, .030f, .01f), Vec(.060f, -.100f, 0), .006f, Seal);
+    }
+
+    private static void InkPot(FighterBuilder thing)
+    {
+        thing.Box(Vec(0, .055f, .02f), Vec(.055f, .050f, .045f), Blue, upright);
+        thing.Ball(Vec(0, .112f, .02f), Vec(.030f, .014f, .030f), Ink, upright);
+        thing.Rod(Vec(0, .112f, .02f), Vec(.060f, .250f, 0), .006f, Paper);
+        thing.Ball(Vec(.052f, .232f, .002f), Vec(.020f, .056f, .006f), Paper, Euler(0, 0, -24));
+    }
+
+    private static void Lantern(FighterBuilder thing)
+    {
+        thing.AddRing(Vec(0, -.020f, 0), Euler(90, 0, 0), .040f, .040f, .007f, 1, Brass, 0, 14);
+        thing.Box(Vec(0, -.085f, 0), Vec(.072f, .020f, .072f), Ink, upright);
+        thing.Box(Vec(0, -.185f, 0), Vec(.058f, .085f, .058f), Light, upright);
+        foreach (var (x, z) in ((float, float)[])[(-1, -1), (-1, 1), (1, -1), (1, 1)])
+            thing.Rod(Vec(x * .058f, -.100f, z * .058f), Vec(x * .058f, -.275f, z * .058f), .010f, Brass);
+        thing.Box(Vec(0, -.280f, 0), Vec(.078f, .018f, .078f), Ink, upright);
+    }
+
+    private static void Ladder(FighterBuilder thing)
+    {
+        foreach (var side in (float[])[-.070f, .070f])
+            thing.Rod(Vec(side, -.26f, .03f), Vec(side, .46f, .03f), .015f, Wood);
+        for (var rung = 0; rung < 5; rung++)
+            thing.Rod(Vec(-.070f, -.18f + rung * .14f, .03f), Vec(.070f, -.18f + rung * .14f, .03f), .011f, Bread);
+    }
+
+    /// <summary>Folded once, with its end over the edge of the hand.</summary>
+    private static void Scarf(FighterBuilder thing)
+    {
+        thing.Box(Vec(0, .030f, .02f), Vec(.100f, .026f, .060f), Seal, upright);
+        thing.Box(Vec(0, .072f, .02f), Vec(.094f, .020f, .056f), Seal, Euler(0, 6, 0));
+        thing.Box(Vec(.020f, -.110f, .088f), Vec(.056f, .150f, .010f), Seal, Euler(0, 0, 5));
+        thing.Box(Vec(.031f, -.235f, .090f), Vec(.057f, .030f, .012f), Paper, Euler(0, 0, 5));
+    }
+
+    private static void Socks(FighterBuilder thing)
+    {
+        foreach (var side in (float[])[-.036f, .040f])
+        {
+            thing.Rod(Vec(side, .010f, .02f), Vec(side, -.160f, .02f), .030f, side < 0 ? Seal : Blue);
+            thing.Ball(Vec(side, -.165f, .050f), Vec(.034f, .032f, .064f), side < 0 ? Seal : Blue, upright);
+            thing.Rod(Vec(side, .020f, .02f), Vec(side, -.020f, .02f), .034f, Paper);
+        }
+    }
+
+    // ---- at table ----
+
+    private static void Bun(FighterBuilder thing) => thing.BunAt(Vec(0, .062f, .02f), 1.25f);
+
+    private static void BunAt(this FighterBuilder thing, Vector3 middle, float size)
+    {
+        thing.Ball(middle, Vec(.082f, .054f, .078f) * size, Bread, upright);
+        thing.Ball(middle + Vec(0, .030f, 0) * size, Vec(.058f, .034f, .056f) * size, Beak, upright);
+        for (var seed = 0; seed < 5; seed++)
+            thing.Ball(
+                middle + Vec(.036f * MathF.Sin(seed * 1.3f), .056f, .036f * MathF.Cos(seed * 1.3f)) * size,
+                new Vector3(.008f * size),
+                Paper,
+                upright
+            );
+    }
+
+    private static void Tray(FighterBuilder thing)
+    {
+        thing.Box(Vec(0, .025f, .06f), Vec(.26f, .012f, .17f), Wood, upright);
+        for (var i = 0; i < 12; i++)
+            thing.BunAt(Vec((i % 4 - 1.5f) * .120f, .080f, .06f + (i / 4 - 1) * .105f), .74f);
+        thing.BunAt(Vec(.02f, .150f, .06f), .74f);
+    }
+
+    private static void Soup(FighterBuilder thing)
+    {
+        thing.Add(
+            new Blob
+            {
+                Centre = Vec(0, .115f, .02f),
+                Radii = Vec(.120f, .105f, .120f),
+                Turn = Euler(180, 0, 0),
+                From = 0,
+                Color = Blue,
+                Rim = Paper,
+                Bone = 0,
+                Part = FigurePart.Accessory,
+            }
+        );
+        thing.Ball(Vec(0, .112f, .02f), Vec(.108f, .014f, .108f), Beak, upright);
+        thing.Ball(Vec(.040f, .126f, .06f), Vec(.020f, .008f, .020f), Leaf, upright);
+        thing.Ball(Vec(-.030f, .126f, .05f), Vec(.018f, .008f, .018f), Leaf, upright);
+    }
+
+    private static void Spoon(FighterBuilder thing)
+    {
+        thing.Rod(Vec(0, -.060f, .02f), Vec(0, .130f, .02f), .009f, Brass);
+        thing.Ball(Vec(0, .170f, .02f), Vec(.034f, .048f, .010f), Brass, upright);
+    }
+
+    private static void Apple(FighterBuilder thing)
+    {
+        thing.Ball(Vec(0, .060f, .01f), Vec(.062f, .058f, .062f), Seal, upright);
+        thing.Rod(Vec(0, .110f, .01f), Vec(.010f, .145f, .01f), .006f, Wood);
+        thing.Ball(Vec(.032f, .138f, .01f), Vec(.026f, .010f, .014f), Leaf, Euler(0, 0, 24));
+    }
+
+    /// <summary>It looks over the arm that holds it.</summary>
+    private static void Goose(FighterBuilder thing)
+    {
+        thing.Ball(Vec(0, .02f, .06f), Vec(.185f, .130f, .120f), Paper, upright);
+        thing.Ball(Vec(-.160f, .075f, .05f), Vec(.075f, .045f, .050f), Paper, Euler(0, 0, -30));
+        thing.Ball(Vec(.010f, .035f, .160f), Vec(.115f, .070f, .028f), Fold, Euler(0, 0, -8));
+        for (var i = 0; i < 6; i++)
+            thing.Ball(
+                Vec(.155f + .014f * i + .018f * MathF.Sin(i * .6f), .060f + i * .036f, .09f),
+                new Vector3(.050f - .0028f * i),
+                Paper,
+                upright
+            );
+        var head = Vec(.245f, .272f, .10f);
+        thing.Ball(head, Vec(.062f, .054f, .058f), Paper, upright);
+        thing.Ball(head + Vec(.046f, -.016f, .045f), Vec(.050f, .018f, .030f), Beak, Euler(0, -40, 0));
+        foreach (var (x, z) in ((float, float)[])[(-.018f, .052f), (.030f, .044f)])
+            thing.Ball(head + Vec(x, .016f, z), new Vector3(.010f), Ink, upright);
+    }
+
+    // ---- what all are made of ----
+
+    private static void Box(this FighterBuilder thing, Vector3 middle, Vector3 half, int color, Quaternion turn) =>
+        thing.Add(
+            new Blob
+            {
+                Centre = middle,
+                Radii = half,
+                Turn = turn,
+                Color = color,
+                Bone = 0,
+                Roundness = .10f,
+                Columns = 16,
+                Rows = 8,
+            }
+        );
+
+    private static void Ball(this FighterBuilder thing, Vector3 middle, Vector3 half, int color, Quaternion turn) =>
+        thing.Add(
+            new Blob
+            {
+                Centre = middle,
+                Radii = half,
+                Turn = turn,
+                Color = color,
+                Bone = 0,
+                Columns = 16,
+                Rows = 8,
+                Line = half.X < .03f ? 0 : 1,
+            }
+        );
+
+    private static void Rod(this FighterBuilder thing, Vector3 from, Vector3 to, float half, int color) =>
+        thing.Add(
+            new Loft
+            {
+                Path = [from, Vector3.Lerp(from, to, .5f), to],
+                Up = MathF.Abs((to - from).X) < .01f ? Vector3.UnitX : Vector3.UnitZ,
+                Bone = 0,
+                Limb = Limb.Loose,
+                Color = color,
+                CapStart = true,
+                CapEnd = true,
+                Rows = 2,
+                Sides = 6,
+                Line = half < .005f ? 0 : 1,
+                Section = (_, turns) => Loft.Oval(turns, half, half),
+            }
+        );
+}

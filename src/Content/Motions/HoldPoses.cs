@@ -1,0 +1,61 @@
+using static Vortan.Content.Geometry.Maths;
+using static Vortan.Content.Motions.PoseLibrary;
+
+namespace Vortan.Content.Motions;
+
+/// <summary>
+/// How hands hold things. Only the arms are taken from these poses: whoever reads a letter may be glad or sad meanwhile.
+/// </summary>
+public static class HoldPoses
+{
+    /// <summary>How the names of their movements begin.</summary>
+    public const string Prefix = "Hold";
+
+    /// <summary>With both hands.</summary>
+    private static readonly Dictionary<string, Pose> both = new()
+    {
+        // In front of the breast, to be read.
+        ["Read"] = Both(new(Vec(-.02f, -.40f, .50f), Vec(1, -.9f, -.1f), Vec(-.7f, .3f, -.5f), .42f)),
+        // Close to the heart, for what is large and may not want to.
+        ["Hug"] = Both(new(Vec(-.10f, -.46f, .46f), Vec(1, -.5f, 0), Vec(-.5f, .3f, -1), .25f)),
+        // On both palms.
+        ["Carry"] = Both(new(Vec(.02f, -.50f, .56f), Vec(.8f, -1, -.2f), Vec(-.3f, 1, 0), .22f)),
+        // A line that pulls upwards: one fist above the other.
+        ["Pull"] = Stand with
+        {
+            LeftArm = new(Vec(-.30f, .02f, .50f), Vec(1, -.7f, 0), inwards),
+            RightArm = new(Vec(-.26f, -.22f, .44f), Vec(1, -.7f, 0), inwards),
+        },
+    };
+
+    /// <summary>With one hand, here the right one; the other does what the mood wants.</summary>
+    private static readonly Dictionary<string, Pose> one = new()
+    {
+        // Beside the face, so that everybody sees it.
+        ["Show"] = One(new(Vec(.34f, -.04f, .46f), Vec(.7f, -1, -.2f), Vec(-.2f, 0, 1), .38f)),
+        // On the palm, to whoever wants it.
+        ["Offer"] = One(new(Vec(.30f, -.48f, .62f), Vec(.5f, -1, -.3f), Vec(-.1f, 1, 0), .16f)),
+        // Something hangs from the fist.
+        ["Hang"] = One(new(Vec(.48f, -.06f, .46f), Vec(.6f, -1, -.2f), inwards)),
+        // At the lips.
+        ["Blow"] = One(new(Vec(-.22f, .20f, .44f), Vec(1, -.8f, 0), Vec(-.6f, 0, -.8f), .7f)),
+        // Stretched out, towards what he speaks of.
+        ["Point"] = One(new(Vec(.86f, .10f, .30f), Vec(.2f, -1, -.2f), down, .12f)),
+    };
+
+    public static IEnumerable<Motion> Motions =>
+        [
+            .. both.Select(static way => Still(way.Key, way.Value)),
+            .. one.SelectMany(static way => new[] { Still($"{way.Key}R", way.Value), Still($"{way.Key}L", way.Value.Mirrored()) }),
+        ];
+
+    /// <summary>The way to hold that somebody wrote, however he wrote it.</summary>
+    public static string? Named(string word) =>
+        both.Keys.Concat(one.Keys).FirstOrDefault(way => way.Equals(word, StringComparison.OrdinalIgnoreCase));
+
+    private static Pose Both(ArmPose arm) => Stand with { LeftArm = arm, RightArm = arm };
+
+    private static Pose One(ArmPose arm) => Stand with { RightArm = arm };
+
+    private static Motion Still(string way, Pose pose) => new(Prefix + way, [new(0, pose, Ease.Linear), new(.1f, pose, Ease.Linear)]);
+}
