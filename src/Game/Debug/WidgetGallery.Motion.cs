@@ -25,23 +25,6 @@ public sealed partial class WidgetGallery
         };
         Put(page, 340, 1238, ui.Node("prize", 400, 400, light, prize));
         light.PlayStart();
-
-        Put(page, 28, 1676, ui.Heading("Change of screens", 1024));
-        var (forward, back) = (ui.Button("Forward", ButtonLook.Primary, 500, 108), ui.Button("Back", ButtonLook.Light, 500, 108));
-        Put(page, 552, 1736, forward);
-        Put(page, 28, 1736, back);
-        var sweep = ui.Sweep();
-        ui.Node("sweep canvas", children: sweep).Add(new Canvas { SortingOrder = 500 }).Owner.SetParent(page, keepWorld: false);
-        forward.onClick += () =>
-        {
-            sweep.isBack = false;
-            sweep.Run(Change(sweep));
-        };
-        back.onClick += () =>
-        {
-            sweep.isBack = true;
-            sweep.Run(Change(sweep));
-        };
     }
 
     private static SceneObject Map(UiKit ui, float width, float height)
@@ -109,12 +92,5 @@ public sealed partial class WidgetGallery
             gondola.SetParent(wheel, keepWorld: false);
         }
         return ui.Node("wheel", 400, 400, wheel);
-    }
-
-    private static IEnumerator Change(SlatSweep sweep)
-    {
-        yield return sweep.Cover();
-        yield return Wait.Seconds(.1f);
-        yield return sweep.Clear();
     }
 }

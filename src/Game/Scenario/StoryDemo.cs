@@ -25,7 +25,6 @@ public sealed partial class StoryDemo : SceneBase
         isPlayStoryDemo,
         isArchive,
         isHere,
-        isOver,
         isPreLoadingStoryDemo = true;
     private string voiceLanguage = "none";
     private int? heroForm;
@@ -51,9 +50,7 @@ public sealed partial class StoryDemo : SceneBase
     public bool IsAuto { get; private set; }
     public int PlayingDemo { get; private set; }
 
-    /// <summary>The curtain has fallen.</summary>
-    public override bool isNight => isOver;
-
+    private SceneCurtain? Curtain => isHere ? null : Engine.Production<SceneCurtain>("Curtain");
     private ScenarioEngine Engine => ScenarioEngineStarter.Engine;
     private static StoryDemoLoader Loader => AssetHolderRoot.Instance.StoryDemoLoader;
 
@@ -114,6 +111,8 @@ public sealed partial class StoryDemo : SceneBase
         autoButton.onClick += () => SetAuto(!IsAuto);
         backLogButton.onClick += () => Run(OnBackLog());
         Engine.Asked += ShowChoice;
+        // A scene without a place has nothing that comes to light before its words.
+        Engine.Page.BeginPage += _ => Curtain?.Open();
         // A touch stops the pages from turning by themselves, and turns none.
         ScenarioEngineStarter.OnAutoOffCallback = () =>
         {
@@ -129,7 +128,8 @@ public sealed partial class StoryDemo : SceneBase
         SetAuto(isAutoSetteing);
         (messageWindow.Alpha, uiObject.Alpha, shade.Alpha) = (0, 0, 0);
         if (isHere)
-            Engine.Production<SceneCurtain>("Curtain")?.Cloth.Alpha = 0;
+            Engine.Production<SceneCurtain>("Curtain")?.Lift();
+        Curtain?.Close();
         Run(Steps());
 
         IEnumerator Steps()
@@ -252,22 +252,30 @@ public sealed partial class StoryDemo : SceneBase
                 yield return null;
                 while (!Engine.IsEnded && !isSkip)
                     yield return null;
+                // A dialog may still be on its way out.
+                while (Engine.IsPaused || Root.isCloseSceneNow || Root.isOpenSceneNow)
+                    yield return null;
+                Curtain?.Close();
                 if (!isSkip)
                     continue;
                 Engine.EndScenario();
                 ClearStage();
             }
         Engine.Get<Assets.Sounds.SoundPlayer>()?.StopSoundAll();
-        if (isPlayStoryDemo && !isHere && Engine.Production<SceneCurtain>("Curtain") is { } curtain)
-        {
-            yield return curtain.Close();
-            isOver = true;
-        }
         isAutoSetteing = false;
-        // A dialog may still be on its way out.
-        while (Engine.IsPaused || Root.isCloseSceneNow || Root.isOpenSceneNow)
-            yield return null;
+        if (!isHere)
+            General.Run(ShowBelow(Root, this));
         onEndCallback?.Invoke();
+    }
+
+    /// <summary>Whoever leads on to another screen shows that; otherwise the one below comes to light again.</summary>
+    private static IEnumerator ShowBelow(SceneRoot root, SceneBase player)
+    {
+        while (root.Piled.Contains(player) || root.isCloseSceneNow)
+            yield return null;
+        yield return null;
+        if (root is { isChange: false, currentScene.isNight: false })
+            GeneralRoot.Instance.UIFade.PlayFadeOut();
     }
 
     /// <summary>Nothing of one scene stays in the next.</summary>

@@ -7,26 +7,17 @@ namespace Vortan.Game.Shell;
 
 public sealed partial class GeneralRoot
 {
-    /// <summary>Seconds in the dark until somebody believes that all stands still.</summary>
-    private const float DarkPatience = .4f;
-
     public static GeneralRoot Build(UiKit ui)
     {
         var root = ui.Node("general");
         var ray = Cover("ray", Color.Clear, isTouchTarget: true);
         var subCast = Cover("sub cast", Color.Clear, isTouchTarget: true);
         var fade = Cover("fade", UIFade.colorBlack);
-        var sweep = ui.Sweep();
-        sweep.Owner.SetParent(fade.Owner, keepWorld: false);
         foreach (var cover in new[] { ray, subCast, fade })
             cover.Owner.Active = false;
-        var panel = fade.Owner.Add(new UIFade { image = fade, sweep = sweep });
-        // The dark between two screens has many parts, and a player waits for its end. With a picture before him he is more patient.
-        var (inDark, onPicture) = (
-            ui.WaitingKite(() => panel.IsDark || SceneRoot.IsExist && SceneRoot.Instance.isNight, DarkPatience),
-            // In the sky beside whoever stands in the middle.
-            UiKit.At(ui.WaitingKite(() => panel is { IsCovered: true, IsDark: false }), 1, 1, -170, -260)
-        );
+        var panel = fade.Owner.Add(new UIFade { image = fade });
+        // In the sky beside whoever stands in the middle.
+        var waiting = UiKit.At(ui.WaitingKite(() => panel.IsCovered), 1, 1, -170, -260);
 
         var general = new GeneralRoot
         {
@@ -47,7 +38,7 @@ public sealed partial class GeneralRoot
         OnLayer("tutorial", FrontLayer, 1, general.uiTutorial);
         OnLayer("curtains", FrontLayer, 2, Curtains.Build(ui));
         OnLayer("sub cast", AdditiveLayer, -2, subCast);
-        OnLayer("fade", PanelLayer, 0, fade, inDark, onPicture);
+        OnLayer("fade", PanelLayer, 0, fade, waiting);
         OnLayer("loading", PanelLayer, 1, general.UILoading);
         OnLayer("ray", PanelLayer, 2, ray);
         OnLayer("reminder", PanelLayer, 3, general.Reminder);

@@ -75,7 +75,7 @@ public abstract class SceneBase : Component
     public bool isCheckReturnTitle { get; set; } = true;
     public bool isDoneLoad { get; private set; }
 
-    /// <summary>Only the dark in which the next thing is made ready: there is nothing that a change would have to cover or show.</summary>
+    /// <summary>Has nothing to show while the next thing is made ready: what was seen before stays until that comes.</summary>
     public virtual bool isNight => false;
 
     /// <summary>Touches lead on from page to page here. One more than there are pages is not meant for what follows.</summary>
@@ -330,7 +330,7 @@ public abstract class SceneBase : Component
             if (isSceneAnimation && isDoneLoad)
             {
                 FadeoutStart();
-                if (!isStartEndAnimation)
+                if (!isStartEndAnimation && !General.UIFade.IsCovered)
                 {
                     isStartEndAnimation = true;
                     yield return PlayBlocked(sceneAnimationOutCommand, "out", "back_out");

@@ -87,12 +87,10 @@ public sealed partial class SceneRoot
                         if (!leaving.isChangeSceneEnable)
                             yield break;
                     }
-                    if (type == SceneChangeProductionType.Wipe)
-                        General.UIFade.KeepPicture();
+                    General.UIFade.KeepPicture();
                     yield return EndScene(leaving);
                 }
-                if (type == SceneChangeProductionType.Fade)
-                    yield return Cover();
+                General.UIFade.KeepPicture();
             }
             yield return ChangeSceneWaitProc(
                 request,
@@ -138,9 +136,8 @@ public sealed partial class SceneRoot
 
         IEnumerator Steps(SceneRequest opening)
         {
-            if (type == SceneChangeProductionType.Fade)
-                using (General.UIRay.ActiveScope())
-                    yield return Cover();
+            if (type != SceneChangeProductionType.None)
+                General.UIFade.KeepPicture();
             // By itself, so that whoever asked also hears of a screen that fails.
             yield return Run(ChangeSceneWaitProc(opening, sceneTag, onLoad, isAdditive: true, type, FadePattern.OutOnly, key: key));
             if (opening.IsDone)
@@ -183,6 +180,8 @@ public sealed partial class SceneRoot
                         below.SceneActive(true, true);
                         SetMenuParts(below, isAdditube: true);
                     }
+                    if (type != SceneChangeProductionType.None)
+                        General.UIFade.KeepPicture();
                     yield return EndScene(target);
                     // Nothing of it is seen any more: who touches now means what lay below.
                     isHeld = type == SceneChangeProductionType.None && target.sceneType != SceneType.Flow;
@@ -333,11 +332,8 @@ public sealed partial class SceneRoot
                             yield return null;
                         Hold();
                     }
-                    if (type == SceneChangeProductionType.Wipe)
-                    {
+                    if (type != SceneChangeProductionType.None)
                         General.UIFade.KeepPicture();
-                        (type, pattern) = (SceneChangeProductionType.Fade, FadePattern.OutOnly);
-                    }
                     RememberPlace(leaving);
                     if (!isSkip)
                         yield return EndScene(leaving);
@@ -462,7 +458,7 @@ public sealed partial class SceneRoot
                 Host.ChangeBgmState(next);
             if (!next.isDialog)
                 SetMenuParts(next, isAdditive);
-            if (type == SceneChangeProductionType.Fade && (!next.isSceneAnimation || !next.isDialog))
+            if (type != SceneChangeProductionType.None && (!next.isSceneAnimation || !next.isDialog))
                 next.ViewActive(true, isForce: true);
             // Nothing may come between the placeholder and what it makes room for.
             if (next.sceneTag != EmptyScene)
@@ -487,8 +483,6 @@ public sealed partial class SceneRoot
         var panel = type == SceneChangeProductionType.None ? null : General.UIFade;
         if (panel != null)
         {
-            if (pattern != FadePattern.OutOnly)
-                yield return Cover();
             panel.ReadyToFadeout();
             yield return null;
         }
@@ -521,9 +515,10 @@ public sealed partial class SceneRoot
         }
         if (panel != null)
         {
-            if (pattern == FadePattern.InOnly || next is { isNight: true })
+            if (pattern == FadePattern.InOnly)
                 panel.ForceHide();
-            else
+            // A passage has nothing to show: what was seen before it stays until something new comes.
+            else if (next is not { isNight: true })
             {
                 panel.PlayFadeOut();
                 while (panel.panelState != Widgets.UIPanel.PanelState.Wait)
@@ -567,18 +562,6 @@ public sealed partial class SceneRoot
                 : () => Back()
             );
         });
-    }
-
-    private IEnumerator Cover()
-    {
-        if (isNight)
-        {
-            General.UIFade.ReadyToFadeout();
-            yield break;
-        }
-        General.UIFade.PlayFadeIn();
-        while (General.UIFade.panelState != Widgets.UIPanel.PanelState.Wait)
-            yield return null;
     }
 
     private static IEnumerator EndScene(SceneBase? scene)

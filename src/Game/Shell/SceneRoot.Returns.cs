@@ -115,7 +115,8 @@ public sealed partial class SceneRoot
         isChange = true;
         try
         {
-            yield return Cover();
+            General.UIFade.KeepPicture();
+            yield return null;
             foreach (var piled in piledSceneList.ToArray())
                 Dispose(piled, isForce: false, isSceneDispose: true);
             piledSceneList.Clear();

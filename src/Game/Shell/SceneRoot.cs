@@ -9,9 +9,11 @@ public sealed partial class SceneRoot : SingletonBehaviour<SceneRoot>
     public enum SceneChangeProductionType
     {
         None,
-        Fade,
 
         /// <summary>What the player sees stays until the next screen is ready, and dissolves into it.</summary>
+        Fade,
+
+        /// <summary>The same.</summary>
         Wipe,
     }
 
@@ -44,8 +46,6 @@ public sealed partial class SceneRoot : SingletonBehaviour<SceneRoot>
     public SceneBase? piledScene => piledSceneList.Count > 0 ? piledSceneList[^1] : null;
     public SceneBase? currentScene => piledScene ?? activeScene;
 
-    /// <summary>The player looks into the dark, whatever goes on there unseen.</summary>
-    public bool isNight => (piledSceneList.FindLast(static piled => piled.sceneType != SceneType.Flow) ?? activeScene) is { isNight: true };
     public string CurrentSceneTag => currentScene?.sceneTag ?? "";
     public string nextSceneTag { get; private set; } = "";
     public string beforeSceneTag { get; private set; } = "";

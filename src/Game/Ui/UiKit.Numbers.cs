@@ -221,14 +221,6 @@ public sealed partial class UiKit
         );
     }
 
-    /// <summary>The change of screens. Put it on a canvas above them.</summary>
-    public SlatSweep Sweep()
-    {
-        var root = Node("sweep");
-        root.Rect.Stretch();
-        return root.Add(new SlatSweep());
-    }
-
     /// <summary>Rays behind something splendid. They begin hidden: <c>light.PlayStart();</c></summary>
     public SunFlash SunFlash(int size)
     {

@@ -8,7 +8,7 @@ namespace Vortan.Game.Scenario;
 
 /// <summary>
 /// The scene goes on in another place: <c>Arg1</c> its asset, <c>Arg2</c> layer, <c>Arg3</c> where the camera looks, <c>Arg4</c> a piece that
-/// stands there. The curtain falls while it is built.
+/// stands there. The last picture stays while it is built.
 /// </summary>
 public sealed class CustomAdvCommandSetStage(ScenarioRow row) : ScenarioCommand(row)
 {
@@ -16,6 +16,7 @@ public sealed class CustomAdvCommandSetStage(ScenarioRow row) : ScenarioCommand(
     internal const string IsHere = "is_here";
 
     private const string Picture = "3Dイメージ";
+    private const int FramesToDraw = 2;
 
     private readonly string stageName = row.Text("Arg1");
     private readonly Vector3 cameraRotate = row.Vector3("Arg3", default);
@@ -25,15 +26,17 @@ public sealed class CustomAdvCommandSetStage(ScenarioRow row) : ScenarioCommand(
         if (engine.Params.Get<bool>(IsHere))
             yield break;
         var curtain = engine.Production<SceneCurtain>("Curtain");
-        if (curtain != null)
-            yield return curtain.Close();
+        curtain?.Close();
         Build(engine, Row, stageName, Row["Arg2"], cameraRotate);
         if (Row["Arg4"] is not "" and var piece)
             engine
                 .Production<StoryDemoStageCamera>("StageCamera")
                 ?.Bring(AssetHolderRoot.Instance.StoryDemoHolder.GetAssetStage(piece), default, 0);
-        if (curtain != null)
-            yield return curtain.Open();
+        curtain?.Lift();
+        // Drawn for the first time, a place takes its time, which nobody shall see.
+        for (var i = 0; i < FramesToDraw; i++)
+            yield return null;
+        curtain?.Open();
     }
 
     internal static void Build(ScenarioEngine engine, ScenarioRow row, string stageName, string layer, Vector3 cameraRotate)
@@ -81,12 +84,12 @@ public sealed class CustomAdvCommandStagePiece(ScenarioRow row) : ScenarioComman
     }
 }
 
-/// <summary>Takes the place away. The curtain stays down until there is another one.</summary>
+/// <summary>Takes the place away. It is night until there is another one.</summary>
 public sealed class CustomAdvCommandStageOff(ScenarioRow row) : ScenarioCommand(row)
 {
     public override void DoCommand(ScenarioEngine engine)
     {
-        engine.Production<SceneCurtain>("Curtain")?.Close();
+        engine.Production<SceneCurtain>("Curtain")?.Darken();
         engine.Production<StoryDemoStageCamera>("StageCamera")?.SetStage(null);
     }
 }

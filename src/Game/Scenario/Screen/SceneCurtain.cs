@@ -2,23 +2,31 @@ using Vortan.Engine.Animation;
 
 namespace Vortan.Game.Scenario;
 
-/// <summary>Night over everything but the words, between one place and the next.</summary>
+/// <summary>Between two places the last picture stays, until it dissolves into the next one.</summary>
 public sealed class SceneCurtain : Component
 {
-    private const float CloseTime = .28f,
-        OpenTime = .5f;
+    private const float DarkenTime = .28f;
 
+    /// <summary>Night over everything but the words, where there is no place.</summary>
     public required Image Cloth { get; init; }
 
-    public Routine Close() => Fade(1, CloseTime);
+    private static Shell.UIFade Cover => GeneralRoot.Instance.UIFade;
 
-    public Routine Open() => Fade(0, OpenTime);
+    public void Close() => Cover.KeepPicture();
 
-    private Routine Fade(float alpha, float seconds)
+    public void Open()
+    {
+        if (Cover.IsCovered)
+            Cover.PlayFadeOut();
+    }
+
+    public void Lift()
     {
         Tween.Stop(Owner);
-        return Tween.Between(this, Cloth.Alpha, alpha, Cloth.Alpha == alpha ? 0 : seconds, value => Cloth.Alpha = value, Eases.InOutSine);
+        Cloth.Alpha = 0;
     }
+
+    public Routine Darken() => Tween.Between(this, Cloth.Alpha, 1, DarkenTime, value => Cloth.Alpha = value, Eases.InOutSine);
 }
 
 public static class Nights

@@ -2,7 +2,10 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Shell;
 
-/// <summary>Covers a change of screens: slats in the wind, a colour that somebody asked for, or what the player has seen last.</summary>
+/// <summary>
+/// Covers a change of screens with what the player has seen last, which then dissolves into the next screen; or with a colour that
+/// somebody asked for.
+/// </summary>
 public class UIFade : UIPanel
 {
     public static readonly Color colorBlack = new(0, 0, 0, 1);
@@ -14,7 +17,6 @@ public class UIFade : UIPanel
     private float keptFor;
 
     public required Graphic image { get; init; }
-    public SlatSweep? sweep { get; init; }
 
     public Color targetColor { get; private set; } = colorBlack;
     public float targetTime { get; private set; } = defaultTime;
@@ -23,14 +25,24 @@ public class UIFade : UIPanel
 
     public void SetFadeDefaultParam() => SetFadeParam(colorBlack, defaultTime);
 
-    public override void PlayFadeIn() => Play(PanelState.In, eased => eased);
+    public override void PlayFadeIn()
+    {
+        if (IsPicture)
+            KeepPicture();
+        else
+            Play(PanelState.In, eased => eased);
+    }
 
-    public override void PlayFadeOut() => Play(PanelState.Out, eased => 1 - eased);
+    public override void PlayFadeOut()
+    {
+        if (display)
+            Play(PanelState.Out, eased => 1 - eased);
+    }
 
-    public bool IsDark => display && sweep is { isCovered: true };
+    private bool IsPicture => targetColor == colorBlack && targetTime == defaultTime;
 
     /// <summary>Whether nothing of the screens below is seen.</summary>
-    public bool IsCovered => IsDark || still is { Strength: 1 };
+    public bool IsCovered => display && panelState == PanelState.Wait;
 
     private Still? still
     {
@@ -41,6 +53,8 @@ public class UIFade : UIPanel
     /// <summary>What the player sees now stays until the next fade-out, and then dissolves.</summary>
     public void KeepPicture()
     {
+        if (IsCovered)
+            return;
         ForceHide();
         display = image.IsTouchTarget = true;
         image.Color = targetColor.WithAlpha(0);
@@ -61,33 +75,17 @@ public class UIFade : UIPanel
     /// <summary>Covers the screen at once, so that a fade-out can start.</summary>
     public void ReadyToFadeout()
     {
-        if (still != null)
-            return;
-        display = true;
-        image.Color = targetColor.WithAlpha(IsSweep ? 0 : 1);
-        if (IsSweep)
-            sweep!.ShowCovered();
-        else
-            sweep?.Hide();
-        image.IsTouchTarget = true;
+        KeepPicture();
+        if (!IsPicture)
+            image.Color = targetColor.WithAlpha(1);
     }
 
     public void ForceHide()
     {
         StopAll();
-        sweep?.Hide();
         still = null;
         display = image.IsTouchTarget = false;
         panelState = PanelState.Wait;
-    }
-
-    private bool IsSweep => sweep != null && targetColor == colorBlack && targetTime == defaultTime;
-
-    private IEnumerator Sweep(bool covers)
-    {
-        image.Color = targetColor.WithAlpha(0);
-        sweep!.isBack = SceneRoot.IsExist && SceneRoot.Instance.Host.IsBack;
-        return covers ? sweep.Cover() : sweep.Clear();
     }
 
     private void Play(PanelState state, Func<float, float> alpha)
@@ -106,8 +104,6 @@ public class UIFade : UIPanel
                 yield return Ramp(DissolveTime, eased => kept.Strength = 1 - eased);
                 still = null;
             }
-            else if (IsSweep)
-                yield return Sweep(state == PanelState.In);
             else
                 yield return Ramp(targetTime, eased => image.Color = targetColor.WithAlpha(alpha(eased)));
             panelState = PanelState.Wait;
