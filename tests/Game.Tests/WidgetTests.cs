@@ -297,32 +297,6 @@ public sealed class WidgetTests : IDisposable
         Assert.False(ticker.Owner.Active);
     }
 
-    [Theory, InlineData(false), InlineData(true)]
-    public void TheSweepHidesEveryCornerAndLeavesNothingBehind(bool isBack)
-    {
-        var sweep = stage.Ui.Sweep();
-        sweep.isBack = isBack;
-        stage.Show(sweep);
-        Vector2[] corners = [new(1, 1), new(1079, 1), new(1, 1919), new(1079, 1919)];
-        int Hidden()
-        {
-            var hits = new List<SceneObject>();
-            return corners.Count(corner =>
-            {
-                stage.Pointer.HitAll(corner, hits);
-                return hits.Count > 0;
-            });
-        }
-        var covering = sweep.Run(sweep.Cover());
-        while (!covering.IsDone)
-            stage.Frames(1);
-        Assert.Equal((true, 4), (sweep.isCovered, Hidden()));
-        var clearing = sweep.Run(sweep.Clear());
-        while (!clearing.IsDone)
-            stage.Frames(1);
-        Assert.Equal((false, 0), (sweep.isCovered, Hidden()));
-    }
-
     [Fact]
     public void ScriptsMoveTheHolesOfAMask()
     {

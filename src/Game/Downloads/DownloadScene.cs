@@ -23,20 +23,6 @@ public abstract class DownloadScene : SceneBase
     protected static AssetLoader Loader => AssetHolderRoot.Instance.loader;
     protected static MasterDataLoader Master => DataBaseRoot.Instance.MasterData.loader;
 
-    protected static SceneObject View(UiKit ui, Func<AnimationContller, Image, Text, LoadingCompany, DownloadScene> create)
-    {
-        var (gauge, fill, _) = ui.Gauge(760, 40, (Tint.LimeHigh, Tint.Lime), 0);
-        var progress = ui.Label("", Style.Number, width: 760, align: Align.Center);
-        var company = LoadingCompany.Make(ui);
-        return ui.Screen(
-            animation => create(animation, fill, progress, company),
-            StartPictures.Sky(ui),
-            UiKit.At(company, .5f, 0, 0, 1000),
-            UiKit.At(gauge, .5f, 0, 0, 130),
-            UiKit.At(progress, .5f, 0, 0, 200)
-        );
-    }
-
     public override void SetUpScene()
     {
         base.SetUpScene();

@@ -1,4 +1,5 @@
 using Vortan.Assets.Holders;
+using Vortan.Game.StartUp;
 
 namespace Vortan.Game.Downloads;
 
@@ -10,12 +11,13 @@ public sealed class InitialAssetDownload : DownloadScene
 
     [Screen("InitialAssetDownload")]
     private static SceneObject View(UiKit ui) =>
-        View(
+        LoadingCompany.Page(
             ui,
+            isOverTitle: true,
             static (animation, gauge, progress, company) =>
                 new InitialAssetDownload
                 {
-                    sceneType = SceneType.Loading,
+                    sceneType = SceneType.Flow,
                     animationContller = animation,
                     playerGage = gauge,
                     progressText = progress,
@@ -29,7 +31,7 @@ public sealed class InitialAssetDownload : DownloadScene
 
     protected override float GageShare => share;
 
-    /// <summary>Another loading page follows, and this one is seen until it has come.</summary>
+    /// <summary>Another gauge follows, and this one is seen until it has come.</summary>
     protected override void Leave() => General.UIFade.KeepPicture();
 
     protected override SceneRoot.SceneChangeProductionType Leaving => SceneRoot.SceneChangeProductionType.None;
@@ -61,8 +63,9 @@ public sealed class AllAssetBundleDownloader : DownloadScene
 {
     [Screen("AllAssetBundleDownloader")]
     private static SceneObject View(UiKit ui) =>
-        View(
+        LoadingCompany.Page(
             ui,
+            isOverTitle: false,
             static (animation, gauge, progress, company) =>
                 new AllAssetBundleDownloader
                 {

@@ -36,9 +36,8 @@ public sealed class InitialAssetDownloadCheck : FlowScene
                 onChosen(false, 0);
                 break;
             case SelectType.SelectUpdate:
-                yield return root.Over<InitialAssetDownload>(
-                    page => page.Setting(check.downloadFileList, check.assetSize, check.masterSize, Share),
-                    type: SceneRoot.SceneChangeProductionType.Fade
+                yield return root.Over<InitialAssetDownload>(page =>
+                    page.Setting(check.downloadFileList, check.assetSize, check.masterSize, Share)
                 );
                 onChosen(true, Share);
                 break;

@@ -12,7 +12,6 @@ namespace Vortan.Game.StartUp;
 public sealed class Advertising : FlowScene
 {
     private bool isReturning;
-    private Action? onLoading;
 
     /// <summary>How far the gauge of the loading pages has come.</summary>
     public float Progress { get; private set; }
@@ -23,8 +22,7 @@ public sealed class Advertising : FlowScene
     private static SceneObject View(UiKit ui) => Build(ui, new Advertising { isBackToTitle = true });
 
     /// <param name="isReturning">The player wants to fetch his account from another device.</param>
-    /// <param name="onLoading">Hears that the questions are over and the loading pages begin.</param>
-    public void Setting(bool isReturning, Action? onLoading = null) => (this.isReturning, this.onLoading) = (isReturning, onLoading);
+    public void Setting(bool isReturning) => this.isReturning = isReturning;
 
     protected override IEnumerator Steps()
     {
@@ -72,13 +70,8 @@ public sealed class Advertising : FlowScene
     private IEnumerator FetchFirstFiles()
     {
         var (files, masterSize) = (InitialAssets.GetDLAssetLavels(), DataBaseRoot.Instance.MasterData.loader.GetDLSize());
-        yield return Root.Over<InitialAssetDownload>(
-            page =>
-            {
-                page.Setting(files, InitialAssets.SizeOf(files), masterSize, Progress = InitialAssetDownloadCheck.Share);
-                onLoading?.Invoke();
-            },
-            type: SceneRoot.SceneChangeProductionType.Fade
+        yield return Root.Over<InitialAssetDownload>(page =>
+            page.Setting(files, InitialAssets.SizeOf(files), masterSize, Progress = InitialAssetDownloadCheck.Share)
         );
         Saved.assetVer.UpdateAseetVer();
         yield return Saved.Save();

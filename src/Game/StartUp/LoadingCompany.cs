@@ -2,31 +2,41 @@ using Vortan.Assets.Holders;
 
 namespace Vortan.Game.StartUp;
 
-/// <summary>Somebody to look at and something to read while the player waits.</summary>
+/// <summary>A gauge, something to read and, where nobody else is, somebody to look at while the player waits.</summary>
 public sealed class LoadingCompany : Component
 {
-    public required ArtView character { get; init; }
+    /// <summary>Nobody where the title is seen behind the gauge.</summary>
+    public required ArtView? character { get; init; }
     public required TipLine tips { get; init; }
 
-    public static LoadingCompany Make(UiKit ui)
+    /// <param name="isOverTitle">The title goes on behind it.</param>
+    public static SceneObject Page(
+        UiKit ui,
+        bool isOverTitle,
+        Func<AnimationContller, Image, Text, LoadingCompany, SceneBase> create
+    )
     {
-        var (character, tips) = (ui.Art(780, 1084), TipLine.Make(ui));
-        return ui.Node("company", 1080, 1400, UiKit.At(character, .5f, 0, 0, 800), UiKit.At(tips, .5f, 0, 0, 110))
-            .Add(new LoadingCompany { character = character, tips = tips });
+        var (gauge, fill, _) = ui.Gauge(760, 40, (Tint.LimeHigh, Tint.Lime), 0);
+        var progress = ui.Label("", Style.Number, width: 760, align: Align.Center);
+        var (character, tips) = (isOverTitle ? null : ui.Art(780, 1084), TipLine.Make(ui));
+        var company = ui.Node("company", 1080, 1400, UiKit.At(tips, .5f, 0, 0, 110));
+        if (character != null)
+            UiKit.At(character, .5f, 0, 0, 800).Owner.SetParent(company, keepWorld: false);
+        var all = company.Add(new LoadingCompany { character = character, tips = tips });
+        Element[] parts =
+        [
+            UiKit.At(company, .5f, 0, 0, isOverTitle ? 890 : 1000),
+            UiKit.At(gauge, .5f, 0, 0, isOverTitle ? 90 : 130),
+            UiKit.At(progress, .5f, 0, 0, isOverTitle ? 150 : 200),
+        ];
+        return ui.Screen(animation => create(animation, fill, progress, all), isOverTitle ? parts : [StartPictures.Sky(ui), .. parts]);
     }
 
-    /// <param name="goesOn">A second page of the same wait keeps whoever is there, and what he says.</param>
+    /// <param name="goesOn">A second page of the same wait keeps what was said last.</param>
     public void Show(bool goesOn = false)
     {
-        var holder = AssetHolderRoot.Instance.commonHolder;
-        var id = goesOn ? holder.shownLast : holder.GetLoadingCharacterId();
-        if (DataBaseRoot.Original.loading_character.GetData(id) is { } chosen)
-            coming = character.Show(PictureBundles.Large(chosen.chara_asset_name));
+        if (character != null && DataBaseRoot.Original.loading_character.GetData(AssetHolderRoot.Instance.commonHolder.GetLoadingCharacterId()) is { } chosen)
+            character.Show(PictureBundles.Large(chosen.chara_asset_name));
         tips.Show(TipLine.Reader.Game, goesOn);
     }
-
-    private Engine.Routine? coming;
-
-    /// <summary>Everybody is there, or there is nobody.</summary>
-    public bool IsComplete => coming is not { IsDone: false };
 }

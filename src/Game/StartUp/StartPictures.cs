@@ -7,21 +7,30 @@ internal static class StartPictures
 {
     public static Image Sky(UiKit ui) => ui.Backdrop(Grounds.Night);
 
-    /// <summary>A kite flies under the game's name: something is going on.</summary>
+    /// <summary>The title before anybody has come: everything up to it happens in this one picture. A kite flies while something is going on.</summary>
     public static SceneObject Loading(UiKit ui)
     {
-        var sky = Named(ui);
-        UiKit.At(ui.FlyingKite(), .5f, .5f).SetParent(sky, keepWorld: false);
+        var picture = Named(ui);
+        UiKit.At(ui.FlyingKite(), .5f, .5f, 0, -600).SetParent(picture, keepWorld: false);
+        return picture;
+    }
+
+    /// <summary>The game's name over the clouds.</summary>
+    public static SceneObject Named(UiKit ui)
+    {
+        var (sky, page) = (Sky(ui).Owner, ui.Node("page", 1080, 1920));
+        Put(page, 0, Title.CloudTop, ui.Picture(Title.PaintClouds(Title.Night)));
+        Put(page, 0, Title.NameTop, Name(ui));
+        page.SetParent(sky, keepWorld: false);
         return sky;
     }
 
-    /// <summary>The night sky with the game's name.</summary>
-    public static SceneObject Named(UiKit ui)
+    public static Element Name(UiKit ui) => ui.Picture(Surfaces.Paint("logo", 1080, 330, default, 0, (p, _) => p.GameName(540, 180, 186)));
+
+    public static void Put(SceneObject page, float x, float y, Element element)
     {
-        var sky = Sky(ui);
-        var logo = ui.Picture(Surfaces.Paint("logo", 1080, 330, default, 0, (p, _) => p.GameName(540, 180, 186)));
-        UiKit.At(logo, .5f, .5f, 0, 420).Owner.SetParent(sky.Owner, keepWorld: false);
-        return sky.Owner;
+        UiKit.TopLeft(element, x, y);
+        element.Object.SetParent(page, keepWorld: false);
     }
 
     /// <summary>Breathing words that ask for a touch anywhere.</summary>

@@ -6,13 +6,18 @@ namespace Vortan.Game.StartUp;
 public sealed partial class Title
 {
     /// <summary>The sky behind the fighters and the clouds before them.</summary>
-    private sealed record Sky(string Name, Action<Painter> Air, Blend2 Far, Blend2 Near, uint Shade, uint Ground);
+    internal sealed record Sky(string Name, Action<Painter> Air, Blend2 Far, Blend2 Near, uint Shade, uint Ground);
+
+    internal const int CloudTop = 920,
+        NameTop = 1110;
+
+    internal static readonly Sky Night = new("night", Skies.Night, (0x9A7CE8, 0x4A2E9C), (0x7E6AD8, 0x36247E), 0x2A1A68, 0x281A60);
 
     private static readonly Sky[] skies =
     [
         new("dawn", Skies.Dawn, (0xFFD0C4, 0xD8629C), (0xFFC2C0, 0xC858A4), 0xA0409E, 0x8A3A98),
         new("day", static p => p.Day(), (Tint.White, 0xB4D4FF), (Tint.White, 0x8CB4F4), 0x6A92E0, 0x4A62C0),
-        new("night", Skies.Night, (0x9A7CE8, 0x4A2E9C), (0x7E6AD8, 0x36247E), 0x2A1A68, 0x281A60),
+        Night,
     ];
 
     /// <summary>So large a sky takes its time: it is painted beside the game, which would stand still meanwhile.</summary>
@@ -27,7 +32,7 @@ public sealed partial class Title
 
     private static Sprite PaintAir(Sky sky) => Surfaces.Paint(sky.Name, 1080, 1920, default, 0, (p, _) => sky.Air(p));
 
-    private static Sprite PaintClouds(Sky sky) =>
+    internal static Sprite PaintClouds(Sky sky) =>
         Surfaces.Paint(
             $"title clouds {sky.Name}",
             1080,
@@ -54,7 +59,6 @@ public sealed partial class Title
         var island = ui.Picture(Surfaces.Paint("title island", 190, 170, default, 0, (p, box) => p.Island(95, 70, 150, 3, .25f)));
         var (kite, farKite) = (Kite(ui, 190, Tint.Gold, Tint.Coral, 2.2f), Kite(ui, 90, Tint.Lime, Tint.White, 1.7f));
         var slips = Slips(ui);
-        var logo = ui.Picture(Surfaces.Paint("logo", 1080, 330, default, 0, (p, box) => p.GameName(540, 180, 186)));
         var motto = ui.Label(
             Texts.Tit.Motto,
             new TextStyle(30, 800) { Spacing = .22f, Shadow = new(0, 4) },
@@ -74,24 +78,17 @@ public sealed partial class Title
         var screenButton = ui.TouchAnywhere();
         screenButton.seType = ButtonExpansion.SeType.None;
 
-        var curtain = StartPictures.Sky(ui).Owner;
-        curtain.Active = false;
-
-        SceneObject page = ui.Node("page", 1080, 1920);
-        void Put(float x, float y, Element element)
-        {
-            UiKit.TopLeft(element, x, y);
-            element.Object.SetParent(page, keepWorld: false);
-        }
+        var page = ui.Node("page", 1080, 1920);
+        void Put(float x, float y, Element element) => StartPictures.Put(page, x, y, element);
         Put(96, 300, island);
         Put(40, 150, kite);
         Put(290, 80, farKite);
         Put(-310, 236, left);
         Put(566, 260, right);
         Put(0, 0, figures);
-        Put(0, 920, clouds);
+        Put(0, CloudTop, clouds);
         Put(0, 960, slips);
-        Put(0, 1110, logo);
+        Put(0, NameTop, StartPictures.Name(ui));
         Put(160, 1392, motto);
         Put(250, 1566, start);
         Put(90, 1440, wait);
@@ -109,7 +106,6 @@ public sealed partial class Title
                 right = right,
                 backdrop = backdrop,
                 clouds = clouds,
-                curtain = curtain,
                 userId = id,
                 version = version,
                 prompt = start,
@@ -122,8 +118,7 @@ public sealed partial class Title
             page,
             screenButton,
             UiKit.At(before, .5f, 0, 0, 150),
-            UiKit.At(options, 1, 1, -92, -92),
-            curtain
+            UiKit.At(options, 1, 1, -92, -92)
         );
         return root;
     }

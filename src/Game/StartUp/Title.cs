@@ -26,9 +26,6 @@ public sealed partial class Title : SceneBase
     public required Text userId { get; init; }
     public required Text version { get; init; }
 
-    /// <summary>Hides everything once the loading pages have begun: between two of them nobody shall believe that he was sent back.</summary>
-    public required SceneObject curtain { get; init; }
-
     /// <summary>Asks for the touch that leads in.</summary>
     public required Image prompt { get; init; }
 
@@ -53,7 +50,6 @@ public sealed partial class Title : SceneBase
     /// <summary>On the way in the title shows between two questions, which then must not look like an offer to begin.</summary>
     private void AskForTouch(bool isAsking)
     {
-        curtain.Active &= !isAsking;
         prompt.Owner.Active = optionButton.Owner.Active = isAsking;
         returnButton.Owner.Active =
             isAsking && UserDataRoot.IsExist && !User.localSaveData.userData.isCreateUser && !VenueSettings.IsOn(World);
@@ -134,7 +130,7 @@ public sealed partial class Title : SceneBase
     }
 
     public override void SceneUpdate() =>
-        ShowWait(wayIn is { IsDone: false } && !curtain.Active && !Root.Piled.Any(static piled => piled.IsSeen));
+        ShowWait(wayIn is { IsDone: false } && !Root.Piled.Any(static piled => piled.IsSeen || piled is TitleLoad or DownloadScene));
 
     public override void Dispose()
     {
@@ -154,8 +150,6 @@ public sealed partial class Title : SceneBase
         silence = General.UILoading.Silence();
         figures.Play("HomeCheer", thenLoop: "HomeIdle");
     }
-
-    private void Cover() => curtain.Active = true;
 
     private static IEnumerator Verify(Action<bool> onFinish)
     {
@@ -181,7 +175,7 @@ public sealed partial class Title : SceneBase
                 yield return Verify(isPassed => isGoingOn = isPassed);
         }
         else
-            yield return Root.Over<Advertising>(flow => flow.Setting(isReturning, Cover), flow => progress = flow.Progress);
+            yield return Root.Over<Advertising>(flow => flow.Setting(isReturning), flow => progress = flow.Progress);
         if (!isGoingOn || !User.localSaveData.userData.isCreateUser)
         {
             Root.ForceTitleBack();
@@ -196,11 +190,7 @@ public sealed partial class Title : SceneBase
             yield break;
         }
         Run(Speak(SystemVoices, GameStartCue));
-        yield return Root.Over<TitleLoad>(page =>
-        {
-            page.Setting(progress);
-            Cover();
-        });
+        yield return Root.Over<TitleLoad>(page => page.Setting(progress));
         yield return User.localSaveData.titleCharacter.SaveProc();
         if (VenueSettings.IsOn(World))
         {

@@ -16,8 +16,7 @@ public sealed partial class TitleLoad : SceneBase
 {
     private const float DownloadShare = .9f,
         GageSeconds = .4f,
-        FullSeconds = .25f,
-        MostWait = 1;
+        FullSeconds = .25f;
 
     private float playerProgress,
         doneBefore;
@@ -41,17 +40,10 @@ public sealed partial class TitleLoad : SceneBase
     public override void DoneStart()
     {
         base.DoneStart();
-        Run(Uncover());
         Run(Loading());
-
-        // The page before is seen until this one looks the same.
-        IEnumerator Uncover()
-        {
-            for (var waited = 0f; !company.IsComplete && waited < MostWait; waited += World.Clock.UnscaledDelta)
-                yield return null;
-            if (General.UIFade.IsCovered)
-                General.UIFade.PlayFadeOut();
-        }
+        // The gauge before is seen until this one looks the same.
+        if (General.UIFade.IsCovered)
+            General.UIFade.PlayFadeOut();
     }
 
     private IEnumerator Loading()
