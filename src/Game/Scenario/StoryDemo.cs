@@ -25,6 +25,7 @@ public sealed partial class StoryDemo : SceneBase
         isPlayStoryDemo,
         isArchive,
         isHere,
+        isToldOut,
         isPreLoadingStoryDemo = true;
     private string voiceLanguage = "none";
     private int? heroForm;
@@ -191,7 +192,7 @@ public sealed partial class StoryDemo : SceneBase
     protected override void OnUpdate()
     {
         base.OnUpdate();
-        if (Engine.Ui.Status != ScenarioUi.State.Normal)
+        if (isToldOut || Engine.Ui.Status != ScenarioUi.State.Normal)
             return;
         // Words come and go softly; the keys come with them and answer only while they are seen.
         var step = World.Clock.Delta * WindowFade;
@@ -255,6 +256,7 @@ public sealed partial class StoryDemo : SceneBase
                 // A dialog may still be on its way out.
                 while (Engine.IsPaused || Root.isCloseSceneNow || Root.isOpenSceneNow)
                     yield return null;
+                yield return HideWords();
                 Curtain?.Close();
                 if (!isSkip)
                     continue;
@@ -266,6 +268,16 @@ public sealed partial class StoryDemo : SceneBase
         if (!isHere)
             General.Run(ShowBelow(Root, this));
         onEndCallback?.Invoke();
+    }
+
+    /// <summary>The picture that stays until the next one shows the place and its people.</summary>
+    private IEnumerator HideWords()
+    {
+        isToldOut = true;
+        messageWindow.Alpha = uiObject.Alpha = shade.Alpha = 0;
+        yield return null;
+        yield return null;
+        isToldOut = false;
     }
 
     /// <summary>Whoever leads on to another screen shows that; otherwise the one below comes to light again.</summary>
