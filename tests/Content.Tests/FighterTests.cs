@@ -211,6 +211,10 @@ public sealed class FighterTests
         Assert.NotEqual(icon.Pixels, Wren.Icon(64, Expression.Shout).Pixels);
     }
 
+    /// <summary>How somebody goes down depends on who he is.</summary>
+    private static IEnumerable<string> Shared(IEnumerable<string> names) =>
+        names.Where(static name => name is KnockOuts.Plain or KnockOuts.Flying || !Enum.GetNames<Ending>().Any(name.EndsWith));
+
     [Fact]
     public void EveryTemperHasEveryMotion() =>
         Assert.All(
@@ -219,7 +223,9 @@ public sealed class FighterTests
             {
                 var names = MotionLibrary.For(temper).Select(m => m.Name).ToArray();
                 Assert.Equal(names.Distinct(), names);
-                Assert.Equal(MotionLibrary.For(Temper.Steady).Select(m => m.Name), names);
+                Assert.Equal(Shared(MotionLibrary.For(Temper.Steady).Select(m => m.Name)), Shared(names));
+                // One way to go down would be seen again and again.
+                Assert.True(names.Count(static name => name.StartsWith(KnockOuts.Plain)) > 3);
             }
         );
 

@@ -617,12 +617,12 @@ public sealed class FightTests : GameTests
         Assert.Equal(Result.Surrendered, scene.Ring!.Battle.battleResult);
     }
 
-    /// <summary>Whoever has been felled lies there until the next one comes in.</summary>
+    /// <summary>Whoever has been felled sits or lies there until the next one comes in.</summary>
     [Fact]
     public void AFallenFighterStaysDown()
     {
-        const float Lying = .45f,
-            Standing = .9f;
+        const float Down = .6f,
+            Standing = .72f;
         game.Enter();
         var scene = Begin(static order => order, RunningGame.Bram, RunningGame.Wren);
         var battle = scene.Ring!.Battle;
@@ -630,20 +630,20 @@ public sealed class FightTests : GameTests
         battle.enemyTeam.inputSource = null;
         var first = scene.Ring.Enemy!;
         battle.enemyTeam.status.activeCharaVarStatusRef.health = 2;
-        var (lies, highest) = (false, 0f);
+        var (isDown, highest) = (false, 0f);
         GoOn(
             () => battle.enemyTeam.activeChara != first.Chara,
             () =>
             {
                 if (!first.Body.Active || !first.Chara.IsDead())
                     return;
-                var head = first.Model.GetNodeTransform(CharacterNode.Id.b_C_Head)!.Position.Y;
-                lies |= head < Lying;
-                if (lies)
+                var head = first.Model.GetNodeTransform(CharacterNode.Id.b_C_Head)!.Position.Y / first.Height;
+                isDown |= head < Down;
+                if (isDown)
                     highest = Math.Max(highest, head);
             }
         );
-        Assert.True(lies);
+        Assert.True(isDown);
         Assert.InRange(highest, 0, Standing);
     }
 

@@ -119,7 +119,8 @@ public static partial class BattleStops
     /// <summary>The usual view sees how he is struck; then, in this frame at the latest, he has the picture.</summary>
     private const int LatestFilm = 12;
 
-    private static bool IsFalling => ((CharacterBase)Ring.Battle.enemyTeam.activeChara).kelvoEngine.currentAction?.name == "FinishDie";
+    private static bool IsFalling =>
+        ((CharacterBase)Ring.Battle.enemyTeam.activeChara).kelvoEngine.currentAction?.name is "FinishDie" or "Die";
 
     private static void SeeFall(Visitor v)
     {

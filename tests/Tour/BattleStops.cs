@@ -871,14 +871,15 @@ public static partial class BattleStops
     /// --film 7 --step 28.
     /// </summary>
     public static IEnumerable<Stop> KnockOuts =>
-        Cast.Playable.Select(
+        Cast.Playable.SelectMany(
             static (member, i) =>
-                new Stop(
-                    $"knock-out-{member.Name}",
+                new[] { true, false }.Select(isLast => new Stop(
+                    $"{(isLast ? "knock-out" : "knocked-down")}-{member.Name}",
                     v =>
                     {
                         const float FromMiddle = 3.5f;
-                        Enter(v, BattleStart.Between([9000], [member.Id], seed: i, stage: 1 + i % 8) with { ReturnTag = "ComponentSheet" });
+                        int[] others = isLast ? [member.Id] : [member.Id, member.Id == 5 ? 11 : 5];
+                        Enter(v, BattleStart.Between([9000], others, seed: i, stage: 1 + i % 8) with { ReturnTag = "ComponentSheet" });
                         v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
                         SkipIntro(v);
                         Until(v, b => !b.playerTeam.activeChara.isActionInProgress && !b.enemyTeam.activeChara.isActionInProgress);
@@ -888,7 +889,7 @@ public static partial class BattleStops
                         Ring.Battle.enemyTeam.status.activeCharaVarStatusRef.health = 1;
                         StrikeDown(v, i % 3 == 0 ? ArtsType.Special : ArtsType.Strike);
                     }
-                )
+                ))
         );
 
     /// <summary>The picture of everybody's victory, with friends who change, in every place.</summary>

@@ -429,11 +429,11 @@ public sealed partial class FighterActions
             .Trail(1, 24, Node.b_C_Chest, "TrailLong")
             .Effect(42, 43, "DustBig")
             .Thud(41, 14);
-        // Whoever falls last sits up again, and sees stars.
+        // Whoever falls last is looked at until he has come to himself.
         const int Counted = 160,
             Felled = 12;
         Action(71, "FinishDie")
-            .Down("FinishDie", Counted)
+            .Motion("FinishDie", toSeconds: Counted / 60f, head: 1, tail: 0)
             .Script(0, Counted, new HomingCut())
             .Script(4, 5, new StartRisingKo())
             .Label("BlowOff", 4, 5)
@@ -447,7 +447,6 @@ public sealed partial class FighterActions
             .Camera("FinishDieCamera", Felled, Counted, fromSeconds: Felled / 60f, cuts: true, alone: true)
             // The day stays bright: only the corners lead the eye to him.
             .Frame(0, Counted, Color.Hex(Night), .25f)
-            .Effect(98, Counted, "Dizzy", Node.b_C_Head, attached: true)
             .Trail(4, 70, Node.b_C_Chest, "TrailLong");
     }
 }

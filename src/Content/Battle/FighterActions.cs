@@ -349,12 +349,13 @@ public sealed partial class FighterActions
             Action(id, name).Motion("BackStep", head: 1).Go(0, 12, [(0, 0, 0), (1, -.9f, 0)]);
         Together();
         const int Fallen = 110,
+            Sits = 26,
             Watched = 12;
         Action(70, "Die")
-            .Down("Die", Fallen)
+            .Motion("Die", toSeconds: Fallen / 60f, head: 1, tail: 0)
             .Flash(0, 3, 0xFFFFFF, .2f)
-            .Effect(54, 55, "Dust")
-            .Thud(54, 14)
+            .Effect(Sits, Sits + 1, "Dust")
+            .Thud(Sits, 14)
             .Voice(0, Fall)
             .Script(Watched, Watched + 1, new FallInRing())
             // Whom the player has felled is worth a look while nobody can do anything else.

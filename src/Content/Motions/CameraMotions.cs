@@ -260,49 +260,6 @@ public static class CameraMotions
             [new(0, Vec(1.5f, .40f, -.70f), Vec(0, .70f, -1.5f), 48, 3), new(.50f, Vec(1.9f, .42f, -1.0f), Vec(0, .76f, -1.9f), 45, -2)]
         ),
         (
-            "FinishDieCamera",
-            // From beside and above as long as he lies on his back: there he shows the world his soles, and the sky his face.
-            [
-                new(0, Vec(1.9f, .75f, 1.1f), Vec(0, .66f, .2f), 46, 8),
-                new(.20f, Vec(2.0f, .95f, .7f), Vec(0, .70f, .2f), 44, 5),
-                new(.70f, Vec(2.0f, 1.05f, .1f), Vec(0, .66f, .15f), 44),
-                new(.35f, Vec(1.8f, .85f, .2f), Vec(0, .26f, 0), 48, -2),
-                // Then he sits up, and looks at the world as it turns.
-                new(0, Vec(.66f, .36f, 1.65f), Vec(0, .42f, .1f), 46, 2),
-                new(1.35f, Vec(.44f, .33f, 1.42f), Vec(0, .44f, .1f), 44, 5),
-            ]
-        ),
-        (
-            "FinishDieFeetCamera",
-            // From low before him, and up with him when he stands.
-            [
-                new(0, Vec(-1.3f, .30f, 1.9f), Vec(0, .62f, 0), 42, -6),
-                new(.90f, Vec(-1.0f, .18f, 2.1f), Vec(0, .60f, 0), 42, -2),
-                new(.35f, Vec(-.72f, .62f, 1.75f), Vec(0, .60f, 0), 46),
-                new(.70f, Vec(-.50f, .70f, 1.60f), Vec(0, .62f, 0), 44, 3),
-                new(.60f, Vec(-.75f, .95f, 1.55f), Vec(0, .22f, -.1f), 46),
-            ]
-        ),
-        (
-            "FinishDieBellyCamera",
-            // He flies after the camera, and comes to rest before it.
-            [
-                new(0, Vec(.60f, .85f, 2.0f), Vec(0, .62f, .1f), 40, 5),
-                new(1.0f, Vec(.40f, .60f, 1.9f), Vec(0, .60f, .1f), 40, -3),
-                new(.25f, Vec(.52f, .26f, 1.70f), Vec(0, .34f, .30f), 46),
-                new(1.40f, Vec(.34f, .22f, 1.48f), Vec(0, .38f, .34f), 42, 3),
-            ]
-        ),
-        (
-            "DieCamera",
-            // Around to where his head comes down: from the front one would see soles.
-            [
-                new(0, Vec(1.35f, .55f, 1.15f), Vec(0, .45f, .1f), 46, 4),
-                new(.75f, Vec(1.45f, .62f, .60f), Vec(0, .34f, -.1f), 46, 2),
-                new(.95f, Vec(1.26f, .66f, 0), Vec(0, .24f, -.32f), 44),
-            ]
-        ),
-        (
             "ChangeInCamera",
             [
                 new(0, Vec(.7f, .2f, 2.4f), Vec(0, .9f, 0), 48),
@@ -364,7 +321,7 @@ public static class CameraMotions
     ];
 
     public static IEnumerable<(string Name, CameraKey[] Keys)> For(Temper temper) =>
-        [.. everybodys, ("SpecialArtsCamera", temper.Special.Film), ("UltimateArtsCamera", temper.Ultimate.Film)];
+        [.. everybodys, .. KnockOuts.Films, ("SpecialArtsCamera", temper.Special.Film), ("UltimateArtsCamera", temper.Ultimate.Film)];
 
     /// <summary>For a fighter of this height factor.</summary>
     public static IReadOnlyList<CameraClip> Bake(Temper temper, float height) =>

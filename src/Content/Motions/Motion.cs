@@ -26,6 +26,9 @@ public sealed record Motion(string Name, Key[] Keys, bool Loops = false)
     /// <summary>Seconds at which further rounds of a loop begin.</summary>
     public float LoopsFrom { get; init; }
 
+    /// <summary>The event with which a loop begins: something appears about him and stays.</summary>
+    public string? Sign { get; init; }
+
     public float Length => Keys[^1].Time;
 
     /// <summary>Moments at which a blow arrives: where hits, sounds and sparks belong.</summary>

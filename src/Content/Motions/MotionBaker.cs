@@ -18,6 +18,9 @@ public static class MotionBaker
         OnGround = .015f,
         Lying = -.5f;
 
+    /// <summary>What a loop begins with grows while he still moves there. Seconds.</summary>
+    private const float SignBefore = .16f;
+
     private static readonly int[] moved =
     [
         Rig.Pelvis,
@@ -38,6 +41,8 @@ public static class MotionBaker
         var rotations = new Quaternion[frames * moved.Length];
         var hips = new Vector3[frames];
         var events = motion.Blows.Select(t => new ClipEvent(t, BlowEvent)).ToList();
+        if (motion.Sign != null)
+            events.Add(new ClipEvent(motion.LoopsFrom - SignBefore, motion.Sign));
         Expression? face = null;
         bool isLeftUp = false,
             isRightUp = false;

@@ -18,6 +18,7 @@ public static class MotionLibrary
             .. Arts(temper),
             .. Defence(temper),
             .. Reactions(temper),
+            .. KnockOuts.Of(temper),
             .. Changes(temper),
             .. Scenes(temper),
             .. HoldPoses.Motions,
@@ -323,58 +324,6 @@ public static class MotionLibrary
         );
         yield return Trembling(
             new Motion("DmgStatusParalyze", [new(0, HitBody, Ease.Linear), new(.8f, HitBody, Ease.Linear)], Loops: true)
-        );
-        yield return Motion.Of(
-            "Die",
-            Hit,
-            (.30f, Kneel, Ease.Sine),
-            (.26f, Kneel, Ease.Linear),
-            (.30f, KnockedDown, Ease.Fall),
-            (.09f, Rebound, Ease.Sine),
-            (.09f, KnockedDown, Ease.Fall),
-            (.26f, KnockedDown, Ease.Linear)
-        );
-        yield return Motion.Of(
-            "FinishDie",
-            Hit,
-            (.07f, BlownAway, Ease.Strike),
-            (.98f, BlownAway with { Pelvis = BlownAway.Pelvis + Vec(-22, 24, 0) }, Ease.Linear),
-            (.20f, KnockedDown, Ease.Fall),
-            (.11f, Rebound, Ease.Sine),
-            (.11f, KnockedDown, Ease.Fall),
-            (.26f, SeeingStars, Ease.Sine),
-            (.42f, SeeingStars with { Head = Vec(6, -14, -20), Spine = Vec(24, -4, -7) }, Ease.Sine),
-            (.42f, SeeingStars, Ease.Sine)
-        );
-        // He lands on his feet, and for a moment it looks as if he would stay on them.
-        yield return Motion.Of(
-            "FinishDieFeet",
-            Hit,
-            (.07f, Tossed, Ease.Strike),
-            (.88f, Tossed with { Pelvis = Vec(-30, -34, 0) }, Ease.Linear),
-            (.18f, Landing with { Expression = Expression.Pain }, Ease.Fall),
-            (.16f, Landing with { Expression = Expression.Pain }, Ease.Linear),
-            (.28f, Dazed, Ease.Sine),
-            (.34f, Dazed.Mirrored(), Ease.Sine),
-            (.20f, Dazed with { Pelvis = Vec(-14, 0, 0), Spine = Vec(-16, 0, 0), Head = Vec(-30, 0, 0) }, Ease.Sine),
-            (.24f, KnockedDown, Ease.Fall),
-            (.10f, Rebound, Ease.Sine),
-            (.12f, KnockedDown, Ease.Fall)
-        );
-        // On his belly, and his chin arrives last.
-        yield return Motion.Of(
-            "FinishDieBelly",
-            HitBody,
-            (.07f, Spread, Ease.Strike),
-            (.30f, Spread.Mirrored(), Ease.Sine),
-            (.30f, Spread, Ease.Sine),
-            (.22f, Spread.Mirrored() with { Pelvis = Vec(54, -12, 0) }, Ease.Sine),
-            (.30f, Prone, Ease.Sine),
-            (.10f, Prone with { Hips = Prone.Hips + Vec(0, .05f, 0) }, Ease.Sine),
-            (.10f, Prone, Ease.Sine),
-            (.38f, Prone with { Spine = Vec(-34, 0, 0), Head = Vec(2, 10, 16), Expression = Expression.Pain }, Ease.Sine),
-            (.40f, Prone with { Spine = Vec(-32, 0, 0), Head = Vec(2, -12, -16), Expression = Expression.Pain }, Ease.Sine),
-            (.40f, Prone with { Spine = Vec(-34, 0, 0), Head = Vec(2, 10, 16), Expression = Expression.Pain }, Ease.Sine)
         );
     }
 

@@ -281,7 +281,7 @@ public static class PoseLibrary
         Pelvis = Vec(-86, 0, 0),
         Spine = Vec(4, 0, 6),
         Head = Vec(-80, 26, 0),
-        Expression = Expression.Closed,
+        Expression = Expression.Pain,
         LeftArm = new(Vec(.72f, -.10f, -.40f), Vec(.2f, -.5f, -.2f), up, .25f),
         RightArm = new(Vec(.62f, -.08f, .30f), Vec(.4f, .3f, -.6f), up, .3f),
         LeftLeg = new(Vec(.12f, .051f, .92f), Vec(.3f, 1, 0), 20, 20),

@@ -8,6 +8,9 @@ public sealed class PoseSolver
 {
     private const float OnGround = .04f;
 
+    /// <summary>Hips in leg lengths below which somebody sits, kneels or lies: his hands may rest on the ground.</summary>
+    private const float Down = -.4f;
+
     /// <summary>Corrections of an arm whose hand would be in the head.</summary>
     private const int MostTries = 4;
 
@@ -72,7 +75,8 @@ public sealed class PoseSolver
             Update(upper);
             pole = Perpendicular(side.Mirror(arm.Elbow), towards, -Vector3.UnitY);
             BendLimb(towards, pole, upperLength, lowerLength, reach, out upperWay, out lowerWay, out bend);
-            var aside = OutOfHead(positions[upper] + upperWay * upperLength + lowerWay * (lowerLength + .065f * HandSize));
+            var reached = positions[upper] + upperWay * upperLength + lowerWay * (lowerLength + .065f * HandSize);
+            var aside = OutOfHead(reached) + OutOfGround(reached);
             if (tries == MostTries || aside == Vector3.Zero)
                 break;
             fist += aside;
@@ -108,6 +112,9 @@ public sealed class PoseSolver
         var (distance, least) = (away.Length(), .122f * size + .078f * HandSize);
         return distance >= least || distance < 1e-4f ? Vector3.Zero : away * (least / distance - 1);
     }
+
+    private Vector3 OutOfGround(Vector3 palm) =>
+        pelvisOffset.Y < Down * rig.LegLength ? Vec(0, MathF.Max(0, .03f * HandSize - palm.Y), 0) : Vector3.Zero;
 
     /// <summary>The collar bone follows a raised or far reaching fist.</summary>
     private void TurnShoulder(Side side, Vector3 towards, float reach)

@@ -30,6 +30,9 @@ public sealed record Temper
     public Opening Special { get; init; } = Openings.Fists;
     public Opening Ultimate { get; init; } = Openings.Eyes;
 
+    /// <summary>What he does, besides rubbing his head, when he cannot go on.</summary>
+    public Ending[] Endings { get; init; } = [Ending.SeesStars, Ending.OnKnees, Ending.Laughs];
+
     /// <summary>Seconds of one breath.</summary>
     public float Breath { get; init; } = 1.3f;
 
@@ -60,6 +63,7 @@ public sealed record Temper
         Finish = (HammerWindUp, Hammer),
         Finale = Finale.Quake,
         Entrance = Entrances.Rock,
+        Endings = [Ending.SeesStars, Ending.OnKnees, Ending.SpinsRound],
         Rest = ArmsFolded,
         Breath = 1.9f,
         Bounce = .8f,
@@ -79,6 +83,7 @@ public sealed record Temper
         Greeting = SmallBow,
         Triumph = Proud,
         Entrance = Entrances.Courtesy,
+        Endings = [Ending.Pouts, Ending.WavesFlag, Ending.SpinsRound],
         Breath = 1.7f,
         Bounce = .6f,
         Sway = .7f,
@@ -96,6 +101,7 @@ public sealed record Temper
         Finale = Finale.Meteor,
         Triumph = Cheer,
         Entrance = Entrances.Dance,
+        Endings = [Ending.Laughs, Ending.SpinsRound, Ending.SeesStars],
         Resolve = Expression.Triumph,
         Breath = .8f,
         Bounce = 2.6f,
@@ -111,6 +117,7 @@ public sealed record Temper
         Finish = (RakeWindUp, Rake),
         Finale = Finale.Rush,
         Entrance = Entrances.Whisper,
+        Endings = [Ending.WavesFlag, Ending.Pouts, Ending.OnKnees],
         Rest = ArmsFolded,
         Resolve = Expression.Triumph,
         Breath = 1.5f,

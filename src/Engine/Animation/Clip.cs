@@ -31,6 +31,10 @@ public sealed class MotionClip(string name, string[] bones, Quaternion[] rotatio
     /// <summary>Name of the clip event when a foot comes down.</summary>
     public const string FootEvent = "Foot";
 
+    /// <summary>Names of the events when somebody begins to see stars, and when he gives up with a white flag.</summary>
+    public const string StarsEvent = "Stars",
+        FlagEvent = "Flag";
+
     public string Name { get; } = name;
     public IReadOnlyList<string> Bones { get; } = bones;
     public int Frames { get; } = hips.Length;
@@ -41,7 +45,7 @@ public sealed class MotionClip(string name, string[] bones, Quaternion[] rotatio
 
     /// <summary>The same movement for somebody of another size.</summary>
     public MotionClip For(string name, float size) =>
-        new(name, bones, rotations, [.. hips.Select(place => place * size)], Rate) 
+        new(name, bones, rotations, [.. hips.Select(place => place * size)], Rate)
         {
             Loops = Loops,
             LoopsFrom = LoopsFrom,

@@ -367,6 +367,7 @@ public sealed partial class BattleEffects
             "Status_Paralyze" => [Around(26, Color.Hex(0xFFE25A), .08f, up: 0, radius: .6f, stretch: .13f, speed: 2.4f)],
             "Status_Faint" => [Around(12, Color.Hex(0xFFE88A), .22f, up: .1f, radius: .32f, spin: 5)],
             "Dizzy" => [new DizzyStars()],
+            "WhiteFlag" => [new WhiteFlag()],
             "Status_Poison" => [Around(26, Color.Hex(0x8EE03A, .8f), .24f, up: 1.3f, radius: .45f)],
             "Status_Bleeding" => [Around(22, Color.Hex(0xFF6A3A), .17f, up: 2, radius: .45f)],
             "Status_Up" =>

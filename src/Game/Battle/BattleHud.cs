@@ -46,6 +46,7 @@ public sealed class BattleHud : Component
     private Func<bool>? isNews;
     private bool hasGold;
     private AutoButton auto = null!;
+    private CardDuel cards = null!;
 
     private BattleHud(BattleRing ring, HudFrame frame, FightWords words) => (this.ring, this.frame, this.words) = (ring, frame, words);
 
@@ -185,7 +186,7 @@ public sealed class BattleHud : Component
         if (battle.link != null)
             LineSign.Build(ui, root, battle);
         ClashGauge.Build(ui, root, hud, ring, castOf);
-        CardDuel.Build(ui, root, ring, arts, castOf);
+        hud.cards = CardDuel.Build(ui, root, ring, arts, castOf);
         hud.RushDamage = CardAnswer.Build(ui, root, ring, arts, castOf);
         words.Owner.SetParent(root, keepWorld: false);
         hud.Happenings = new Happenings(ring, words)
@@ -244,6 +245,8 @@ public sealed class BattleHud : Component
     protected override void OnUpdate()
     {
         frame.Shown = (IsShown ? HudFrame.GroupsOf(Wanted()) : HudGroup.None) & ~(HasHint ? HudGroup.Counts : HudGroup.None);
+        // Both fighters stand above a Finisher's cards.
+        ring.Camera.Cover = Math.Max(cards.Covers, RushDamage.Covers);
         // In a lesson the guide tells of it when its turn has come.
         if (hasGold && !IsLesson && IsHandShown && wordPop.IsOver())
             TellOfGold();

@@ -65,8 +65,8 @@ public sealed class BattleRing : Component, IActorPresentation
     /// <summary>A story goes on here, and those who speak in it would stand before themselves.</summary>
     public bool IsLeftToStory { get; set; }
 
-    /// <inheritdoc cref="Variety.Next"/>
-    internal IReadOnlyDictionary<string, string> Ways { get; private set; } = null!;
+    /// <inheritdoc cref="Variety"/>
+    internal Variety Variety { get; private set; } = null!;
 
     /// <summary>How far the place has taken on the dark colour, 0 to 1.</summary>
     public float Darkness { get; set; }
@@ -274,7 +274,7 @@ public sealed class BattleRing : Component, IActorPresentation
 
     protected override void OnCreate()
     {
-        Ways = Variety.Next(World);
+        Variety = Variety.Of(World);
         var place = StageModel.Build(Owner);
         place.Transform.LocalRotation = Turn.Degrees(0, Setting.stage.Turn, 0);
         spectators = place.Get<Spectators>();

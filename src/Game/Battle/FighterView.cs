@@ -30,7 +30,11 @@ public sealed partial class FighterView
     /// <summary>Seconds until a blow has thrown a body into its pose.</summary>
     private const float Thrown = .05f;
 
-    private const string ThrownBack = "DamageHF",
+    private static readonly string[] varied = ["Die", "FinishDie", "DemoWin"];
+    private readonly Dictionary<string, string> ways = [];
+
+    private const string Film = "Camera",
+        ThrownBack = "DamageHF",
         ThrownBackToRight = "DamageHR";
 
     /// <summary>Metres, and radians a second.</summary>
@@ -54,7 +58,8 @@ public sealed partial class FighterView
         changeOver,
         clipTime;
     private SceneObject? wind,
-        armor;
+        armor,
+        sign;
 
     /// <summary>Between the shown place and the real one, after a blow has held him.</summary>
     private Vector3 lag,
@@ -143,14 +148,31 @@ public sealed partial class FighterView
     {
         // What the beaten one had begun is over with the blow that fells him: the picture tells who struck whom.
         if (clip is "FinishDie" or "Die" && !wantedClip.StartsWith(clip))
+        {
             Driver.HideEffectsSoFar();
-        if (ring.Ways.TryGetValue(clip, out var way))
-            wantedClip = way;
-        else if (clip != ThrownBack)
-            wantedClip = clip;
+            ways.Remove(clip);
+        }
+        if (clip != ThrownBack)
+            wantedClip = WayOf(clip);
         else if (wantedClip is not (ThrownBack or ThrownBackToRight) || seconds < wantedTime)
             wantedClip = IsSeenFromRight ? ThrownBackToRight : ThrownBack;
         (wantedTime, wantedSpeed, changeOver) = (seconds, speed, comesIn);
+    }
+
+    /// <summary>What ends a fight or a fighter has several ways, as far as they fit him, and each has a film of its own.</summary>
+    public string WayOf(string clip)
+    {
+        foreach (var movement in varied)
+            if (clip == movement || clip == movement + Film)
+            {
+                if (!ways.TryGetValue(movement, out var way))
+                    ways[movement] = way = ring.Variety.Next(
+                        movement.Replace("Finish", ""),
+                        Cast.Clips.Where(one => one.Name.StartsWith(movement)).Select(one => one.Name[movement.Length..])
+                    );
+                return movement + way + clip[movement.Length..];
+            }
+        return clip;
     }
 
     /// <summary>Whoever is thrown back shows his face to the player, wherever the camera stands.</summary>
@@ -184,8 +206,8 @@ public sealed partial class FighterView
         // It stays behind him.
         wind?.Transform.LocalRotation = Turn.Degrees(0, animator.GetFloat(WalkClip.Direction) * 360 - 90, 0);
         Keep(ref armor, "Armor", isSeen && chara.HasArmorEffect);
-        // Nothing hangs before those who have won.
-        marks.Show(isSeen && ring.Battle.battleResult == Result.Undecided);
+        // Nothing hangs before those who have won, or over whoever is down.
+        marks.Show(isSeen && ring.Battle.battleResult == Result.Undecided && !chara.IsDead());
         Sounds.ShowAura(isSeen && HasAura);
         if (!isSeen)
         {
@@ -292,6 +314,15 @@ public sealed partial class FighterView
     {
         if (moment.Name == MotionClip.FootEvent && Body.Active && (wantedClip != "" || animator.GetFloat(WalkClip.Speed) > HeardSpeed))
             Sounds.PlayFootstep();
+        var shown = moment.Name switch
+        {
+            MotionClip.StarsEvent => ("Dizzy", CharacterNode.Id.b_C_Head),
+            MotionClip.FlagEvent => ("WhiteFlag", CharacterNode.Id.b_R_Hand),
+            _ => default,
+        };
+        if (sign != null || shown.Item1 == null || Model.GetNodeTransform(shown.Item2) is not { } node)
+            return;
+        sign = ring.Effects.Play(shown.Item1, Color, node.Position, node.Rotation, node.Owner);
     }
 
     private void Pose()
@@ -310,6 +341,11 @@ public sealed partial class FighterView
         animator.Speed = isAction ? wantedSpeed : 1;
         var skipped = isThrown && IsStunned && isAction ? Thrown : 0;
         animator.CrossFade(clip, skipped > 0 ? 0 : changeOver, startSeconds: isAction ? wantedTime + skipped : 0);
+        if (clip != shownClip && sign != null)
+        {
+            ring.Effects.Stop(sign, isImmediate: true);
+            sign = null;
+        }
         shownClip = clip;
         clipTime = wantedTime + skipped;
     }

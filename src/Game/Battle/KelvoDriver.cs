@@ -68,7 +68,7 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
     public void ActivateMotionCamera(string clip, float seconds, Vector3 offset, Vector3 blend, bool leadsBack)
     {
         if (!IsBeside)
-            ring.Camera.ActivateMotionCamera(view, ring.Ways.GetValueOrDefault(clip, clip), seconds, offset, blend, leadsBack);
+            ring.Camera.ActivateMotionCamera(view, view.WayOf(clip), seconds, offset, blend, leadsBack);
     }
 
     public void DeactivateMotionCamera() => ring.Camera.DeactivateMotionCamera(view);

@@ -79,7 +79,7 @@ internal static class LastWord
     {
         if (ring.LinedUp?.Winner.Cast.Id is not { } fighter)
             return "";
-        var place = FirstSaying + 10 * fighter + int.Parse(ring.Ways[Variety.Saying]);
+        var place = FirstSaying + 10 * fighter + int.Parse(ring.Variety.Next("Saying", ["0", "1", "2"]));
         // Giants and straw men are silent.
         return world.FindService<LanguageMasterData>()?.GetData(Kind.BTL).GetInfo(place) is { id: > 0 } saying ? saying.text : "";
     }

@@ -2,35 +2,25 @@ using Vortan.Engine;
 
 namespace Vortan.Game.Battle;
 
-/// <summary>The end of a battle never looks like the one before: movements that have several ways, each with a film of its own.</summary>
-internal sealed class Variety
+/// <summary>Nobody goes down like the one before him, and no winner does what the last one did: what was seen longest ago comes next.</summary>
+internal sealed class Variety(Random random)
 {
-    /// <summary>Which of his sentences the winner says.</summary>
-    public const string Saying = "Saying";
-    private const string Film = "Camera";
+    private readonly List<(string, string)> seen = [];
 
-    /// <summary>All ways of one movement take as long.</summary>
-    private static readonly Dictionary<string, string[]> ways = new()
-    {
-        ["FinishDie"] = ["FinishDie", "FinishDieFeet", "FinishDieBelly"],
-        ["DemoWin"] = ["DemoWin", "DemoWinAgain"],
-        [Saying] = ["0", "1", "2"],
-    };
-
-    private readonly Dictionary<string, int> last = [];
-
-    /// <returns>For each movement and its film the one to take, until the next battle.</returns>
-    public static Dictionary<string, string> Next(World world)
+    public static Variety Of(World world)
     {
         if (world.FindService<Variety>() is not { } variety)
-            world.AddService(variety = new Variety());
-        var next = new Dictionary<string, string>();
-        foreach (var (movement, all) in ways)
-        {
-            var before = variety.last.GetValueOrDefault(movement, world.Random.Next(all.Length));
-            var way = all[variety.last[movement] = (before + 1 + world.Random.Next(all.Length - 1)) % all.Length];
-            (next[movement], next[movement + Film]) = (way, way + Film);
-        }
+            world.AddService(variety = new Variety(world.Random));
+        return variety;
+    }
+
+    /// <returns>One of the ways to do this; never the last one, as long as there are others.</returns>
+    public string Next(string what, IEnumerable<string> ways)
+    {
+        var all = ways.OrderBy(way => seen.IndexOf((what, way))).ThenBy(_ => random.Next()).ToArray();
+        var next = all[random.Next((all.Length + 1) / 2)];
+        seen.Remove((what, next));
+        seen.Add((what, next));
         return next;
     }
 }

@@ -30,8 +30,7 @@ public sealed class CardAnswer : Component
         summing = null!;
     private TeamStatus? struck;
     private int shownDamage;
-    private float damageLeft,
-        covered;
+    private float damageLeft;
 
     private CardAnswer(BattleRing ring, ArtsPanel hand, Func<FighterSheet, BattleCast> castOf) =>
         (this.ring, this.hand, this.castOf) = (ring, hand, castOf);
@@ -105,6 +104,9 @@ public sealed class CardAnswer : Component
         return shown;
     }
 
+    /// <summary>How far the cards that are turned over hide the lower half of the picture, 0 to 1.</summary>
+    public float Covers => answer.Get<CanvasGroup>()!.Alpha;
+
     /// <summary>The last blow has fallen: this is what it was all worth.</summary>
     public void SumUp(int damageDone)
     {
@@ -140,12 +142,13 @@ public sealed class CardAnswer : Component
             : isOffense ? Words.Of(World, Kind.BTL, 1003)
             : Words.Of(World, Texts.Btl.WrongCard);
         var liked = (ring.Battle.comboModeManager.launchTeam!.inputSource as AIController)?.data.favouriteFinish?.Card;
-        reason.Content =
-            isHit
-                ? isOffense || liked == null ? ""
-                    : Words.Of(World, liked == other ? Texts.Btl.FavouriteCame : Texts.Btl.FavouriteNot)
-            : isOffense ? Words.Of(World, Kind.BTL, 1004)
-            : Words.Of(World, Texts.Btl.GuessedIt);
+        reason.Content = isHit
+            ? isOffense || liked == null
+                ? ""
+                : Words.Of(World, liked == other ? Texts.Btl.FavouriteCame : Texts.Btl.FavouriteNot)
+            : isOffense
+                ? Words.Of(World, Kind.BTL, 1004)
+                : Words.Of(World, Texts.Btl.GuessedIt);
         word.Color = Color.Hex(isGood ? Tint.LimeHigh : Tint.Coral);
         showing.Play("show");
         ring.HudSounds.PlayCommonHudSound(
@@ -161,10 +164,6 @@ public sealed class CardAnswer : Component
         if (struck is { comboDamage: > 0 and var done } && done != shownDamage)
             Show(done);
         total.Get<CanvasGroup>()!.Alpha = Math.Clamp(damageLeft * 5, 0, 1);
-        // Both stand above the cards that are turned over.
-        var covers = answer.Get<CanvasGroup>()!.Alpha;
-        if (covers > 0 || covered > 0)
-            ring.Camera.Cover = covered = covers;
     }
 
     private void Show(int sum)

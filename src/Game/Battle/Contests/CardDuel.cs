@@ -23,7 +23,6 @@ public sealed class CardDuel : Component
 
     private readonly ComboModeManager rush;
     private readonly BattleHudSoundPlayer sounds;
-    private readonly KelvoCamera camera;
     private readonly ArtsPanel hand;
     private readonly CanvasGroup group;
     private readonly Image[] cards = new Image[Cards],
@@ -42,10 +41,13 @@ public sealed class CardDuel : Component
         shownChoice;
 
     private CardDuel(BattleRing ring, ArtsPanel hand, CanvasGroup group) =>
-        (rush, sounds, camera, this.hand, this.group) = (ring.Battle.comboModeManager, ring.HudSounds, ring.Camera, hand, group);
+        (rush, sounds, this.hand, this.group) = (ring.Battle.comboModeManager, ring.HudSounds, hand, group);
+
+    /// <summary>How far the cards hide the lower half of the picture, 0 to 1.</summary>
+    public float Covers => group.Owner.Active ? group.Alpha : 0;
 
     /// <param name="castOf">Whoever attacks: his cards bear the names that he gives them.</param>
-    public static void Build(UiKit ui, SceneObject parent, BattleRing ring, ArtsPanel hand, Func<FighterSheet, BattleCast> castOf)
+    public static CardDuel Build(UiKit ui, SceneObject parent, BattleRing ring, ArtsPanel hand, Func<FighterSheet, BattleCast> castOf)
     {
         var root = ui.Node("card duel", 0, 0);
         root.SetParent(parent, keepWorld: false);
@@ -106,8 +108,12 @@ public sealed class CardDuel : Component
         {
             // Whoever is down watches his partner's rush without cards.
             if (!ring.Battle.playerTeam.IsActiveCharaOut)
-                waiting.Open(castOf(duel.rush.launchTeam!.activeChara.charaMaster), castOf(ring.Battle.enemyTeam.activeChara.charaMaster).Name);
+                waiting.Open(
+                    castOf(duel.rush.launchTeam!.activeChara.charaMaster),
+                    castOf(ring.Battle.enemyTeam.activeChara.charaMaster).Name
+                );
         };
+        return duel;
     }
 
     private static float XOf(int card) => -384 + card * 256;
@@ -151,8 +157,6 @@ public sealed class CardDuel : Component
             group.Alpha = Math.Min(1, group.Alpha + delta * 8);
         else if (!isOpen && (stayed += delta) > Stays)
             group.Alpha = Math.Max(0, group.Alpha - delta * 4);
-        // Both stand above the cards.
-        camera.Cover = group.Alpha;
         if (!isOpen && group.Alpha == 0)
         {
             group.Owner.Active = false;

@@ -1,0 +1,373 @@
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+using static Vortan.Content.Geometry.Maths;
+using static Vortan.Content.Motions.PoseLibrary;
+using static Vortan.Content.Motions.ScenePoses;
+
+namespace Vortan.Content.Motions;
+
+/// <summary>What somebody does who cannot go on. Everybody rubs his head; the rest depends on who he is.</summary>
+public enum Ending
+{
+    RubsHead,
+    SeesStars,
+    OnKnees,
+    WavesFlag,
+    Laughs,
+    Pouts,
+    SpinsRound,
+}
+
+/// <summary>
+/// Whoever is beaten is plainly alive, and a bit funny: down he goes, up comes his head, and what he does then goes on until the next one comes.
+/// Each ending can follow a plain blow ("Die") or the flight that ends a battle ("FinishDie").
+/// </summary>
+public static class KnockOuts
+{
+    public const string Plain = "Die",
+        Flying = "FinishDie";
+
+    /// <summary>Hair that still flies round would stand up, if he came down as quickly as others. Seconds.</summary>
+    private const float Slower = .14f;
+
+    private static readonly Pose sitting = SeeingStars with
+    {
+        Pelvis = Vec(-16, 0, 0),
+        Spine = Vec(20, 0, 0),
+        Head = Vec(2, 0, 0),
+        LeftLeg = new(Vec(.30f, .03f, .80f), Vec(.4f, 1, .2f), 24, -24),
+        RightLeg = new(Vec(.20f, 0, .50f), Vec(.3f, 1, .2f), 14),
+    };
+
+    /// <summary>Arms row, and nothing helps.</summary>
+    private static readonly Pose offBalance = Stand with
+    {
+        Hips = Vec(0, -.20f, -.12f),
+        Pelvis = Vec(-18, 0, 6),
+        Spine = Vec(-8, 0, 10),
+        Head = Vec(6, 8, 10),
+        Expression = Expression.Surprise,
+        LeftArm = new(Vec(.70f, .44f, .30f), Vec(.4f, -.6f, -.3f), forwards, .1f),
+        RightArm = new(Vec(.74f, .10f, .20f), Vec(.4f, -.6f, -.3f), forwards, .1f),
+        LeftLeg = new(Vec(.20f, 0, .16f), Vec(.3f, 0, 1), 14, -10),
+        RightLeg = new(Vec(.16f, .16f, .36f), Vec(.3f, .3f, 1), 10, -20),
+    };
+
+    private static readonly Pose bump = sitting with
+    {
+        Hips = sitting.Hips + Vec(0, .07f, 0),
+        Head = Vec(-10, 0, 0),
+        Expression = Expression.Pain,
+        LeftArm = new(Vec(.70f, .10f, .30f), Vec(.4f, -.6f, -.3f), down, .1f),
+        RightArm = new(Vec(.70f, .14f, .30f), Vec(.4f, -.6f, -.3f), down, .1f),
+        LeftLeg = sitting.LeftLeg with { Ankle = Vec(.32f, .26f, .80f) },
+        RightLeg = sitting.RightLeg with { Ankle = Vec(.26f, .22f, .66f) },
+    };
+
+    private static readonly Pose rubbing = sitting with
+    {
+        Head = Vec(10, 10, -14),
+        Spine = Vec(26, 4, -6),
+        Expression = Expression.Wink,
+        LeftArm = new(Vec(.40f, -.92f, -.20f), Vec(.6f, 0, -1), down, .1f),
+        RightArm = new(Vec(.10f, .60f, -.10f), Vec(1, .3f, .1f), Vec(-.6f, -.4f, .2f), .2f),
+    };
+
+    private static readonly Pose dizzy = SeeingStars with { Expression = Expression.Doubt };
+
+    private static readonly Pose onKnees = Kneel with
+    {
+        Hips = Vec(0, -.48f, -.10f),
+        Pelvis = Vec(56, 0, 0),
+        Spine = Vec(14, 0, 0),
+        Head = Vec(8, 0, 0),
+        Expression = Expression.Pain,
+        LeftArm = new(Vec(.14f, -.99f, .10f), Vec(.6f, 0, -1), down, .1f, 60),
+        RightArm = new(Vec(.14f, -.99f, .16f), Vec(.6f, 0, -1), down, .1f, 60),
+        LeftLeg = new(Vec(.20f, .02f, -.52f), Vec(.1f, -.6f, 1), 6, 62),
+        RightLeg = new(Vec(.20f, .02f, -.52f), Vec(.1f, -.6f, 1), 6, 62),
+    };
+
+    /// <summary>Half up on one elbow; the other arm says the rest.</summary>
+    private static readonly Pose surrendering = KnockedDown with
+    {
+        Hips = Vec(0, -.92f, 0),
+        Pelvis = Vec(-62, 0, 8),
+        Spine = Vec(34, 10, 8),
+        Head = Vec(-8, 26, 10),
+        Expression = Expression.Doubt,
+        LeftArm = new(Vec(.50f, -.52f, -.10f), Vec(.2f, -1, -.6f), down, .2f),
+        RightArm = new(Vec(.16f, .94f, .20f), Vec(.8f, -.4f, 0), forwards, .9f),
+        LeftLeg = new(Vec(.14f, .03f, .94f), Vec(.3f, 1, 0), 20, -20),
+        RightLeg = new(Vec(.16f, 0, .56f), Vec(.25f, 1, .2f), 12),
+    };
+
+    private static readonly Pose laughing = sitting with
+    {
+        Pelvis = Vec(-26, 0, 4),
+        Spine = Vec(10, 6, 8),
+        Head = Vec(-18, 14, 8),
+        Expression = Expression.Joy,
+        LeftArm = new(Vec(.36f, -.92f, -.36f), Vec(.6f, 0, -1), down, .1f),
+        RightArm = new(Vec(-.24f, -.56f, .40f), Vec(1, -.5f, .1f), Vec(-.3f, 0, -1), .3f),
+    };
+
+    private static readonly Pose pouting = sitting with
+    {
+        Pelvis = Vec(-8, 0, 0),
+        Spine = Vec(10, -8, 0),
+        Head = Vec(8, -34, 6),
+        Expression = Expression.Doubt,
+        LeftArm = ArmsFolded.LeftArm,
+        RightArm = ArmsFolded.RightArm,
+        LeftLeg = new(Vec(-.06f, .03f, .46f), Vec(1, .7f, .4f), 30, 10),
+        RightLeg = new(Vec(-.02f, .03f, .34f), Vec(1, .7f, .4f), 30, 10),
+    };
+
+    private static readonly Pose reeling = Dazed with
+    {
+        Spine = Vec(8, 0, -10),
+        Head = Vec(2, 0, 16),
+        Expression = Expression.Surprise,
+        LeftArm = new(Vec(.78f, -.20f, .16f), Vec(.4f, -.6f, -.3f), down, .1f),
+        RightArm = new(Vec(.78f, .10f, .16f), Vec(.4f, -.6f, -.3f), down, .1f),
+    };
+
+    public static IEnumerable<Motion> Of(Temper temper)
+    {
+        foreach (var ending in temper.Endings.Prepend(Ending.RubsHead))
+        {
+            var (fall, goesOn) = After(ending);
+            yield return Compose(NameOf(Plain, ending), ending, [(0, Hit, Ease.Sine), .. Stumble(ending), .. fall], goesOn);
+            yield return Compose(NameOf(Flying, ending), ending, [.. Flight(ending), .. fall], goesOn);
+        }
+    }
+
+    public static string NameOf(string fall, Ending ending) => ending == Ending.RubsHead ? fall : fall + ending;
+
+    /// <summary>From where the flight is filmed, and then the one who has landed.</summary>
+    public static IEnumerable<(string Name, CameraKey[] Keys)> Films =>
+        from ending in Enum.GetValues<Ending>()
+        from film in (IEnumerable<(string, CameraKey[])>)
+            [
+                (NameOf(Plain, ending) + "Camera", [.. FilmOf(ending, .55f)]),
+                (NameOf(Flying, ending) + "Camera", [.. FilmOfFlight(ending), .. FilmOf(ending, 0)]),
+            ]
+        select film;
+
+    private static Motion Compose(
+        string name,
+        Ending ending,
+        (float Seconds, Pose Pose, Ease Ease)[] falls,
+        (float Seconds, Pose Pose, Ease Ease)[] goesOn
+    )
+    {
+        var fall = Motion.Of(name, falls[0].Pose, [.. falls[1..], .. goesOn]);
+        return fall with
+        {
+            Loops = true,
+            LoopsFrom = falls.Sum(static step => step.Seconds),
+            Sign = ending switch
+            {
+                Ending.SeesStars or Ending.SpinsRound => MotionClip.StarsEvent,
+                Ending.WavesFlag => MotionClip.FlagEvent,
+                _ => null,
+            },
+        };
+    }
+
+    /// <summary>What a plain blow does to him before he is down.</summary>
+    private static (float Seconds, Pose Pose, Ease Ease)[] Stumble(Ending ending) =>
+        ending switch
+        {
+            Ending.OnKnees => [(.26f, Kneel, Ease.Sine)],
+            Ending.SpinsRound => [],
+            _ => [(.20f, offBalance, Ease.Sine)],
+        };
+
+    private static (float Seconds, Pose Pose, Ease Ease)[] Flight(Ending ending) =>
+        ending switch
+        {
+            // On his belly, and his chin arrives last.
+            Ending.OnKnees =>
+            [
+                (0, HitBody, Ease.Sine),
+                (.07f, Spread, Ease.Strike),
+                (.30f, Spread.Mirrored(), Ease.Sine),
+                (.30f, Spread, Ease.Sine),
+                (.22f, Spread.Mirrored() with { Pelvis = Vec(54, -12, 0) }, Ease.Sine),
+                (.28f, Prone, Ease.Sine),
+                (.10f, Prone with { Hips = Prone.Hips + Vec(0, .05f, 0) }, Ease.Sine),
+            ],
+            // He lands on his feet, and for a moment it looks as if he would stay on them.
+            Ending.SpinsRound or Ending.Pouts =>
+            [
+                (0, Hit, Ease.Sine),
+                (.07f, Tossed, Ease.Strike),
+                (.88f, Tossed with { Pelvis = Vec(-30, -34, 0) }, Ease.Linear),
+                (.18f, Landing with { Expression = Expression.Pain }, Ease.Fall),
+                (.10f, Landing with { Expression = Expression.Pain }, Ease.Linear),
+            ],
+            _ =>
+            [
+                (0, Hit, Ease.Sine),
+                (.07f, BlownAway, Ease.Strike),
+                (.98f, BlownAway with { Pelvis = BlownAway.Pelvis + Vec(-22, 24, 0) }, Ease.Linear),
+                (.18f, KnockedDown, Ease.Fall),
+                (.10f, Rebound, Ease.Sine),
+            ],
+        };
+
+    /// <summary>How he comes down, and what he does for as long as anybody looks.</summary>
+    private static ((float Seconds, Pose Pose, Ease Ease)[] Falls, (float Seconds, Pose Pose, Ease Ease)[] GoesOn) After(Ending ending)
+    {
+        (float, Pose, Ease)[] sits = [(.20f, sitting with { Expression = Expression.Pain }, Ease.Fall), (.09f, bump, Ease.Sine)];
+        return ending switch
+        {
+            Ending.SeesStars => (
+                [.. sits, (.16f, dizzy, Ease.Sine)],
+                [(.42f, dizzy with { Head = Vec(6, -14, -20), Spine = Vec(24, -4, -7) }, Ease.Sine), (.42f, dizzy, Ease.Sine)]
+            ),
+            Ending.OnKnees => (
+                [(.28f, onKnees, Ease.Sine), (.14f, onKnees, Ease.Linear)],
+                [
+                    (.12f, onKnees with { Head = Vec(6, 26, 12) }, Ease.Sine),
+                    (.14f, onKnees with { Head = Vec(6, -26, -12) }, Ease.Sine),
+                    (.14f, onKnees with { Head = Vec(6, 24, 10) }, Ease.Sine),
+                    (.14f, onKnees with { Head = Vec(6, -16, -8) }, Ease.Sine),
+                    (.16f, onKnees with { Head = Vec(-4, 0, 0), Expression = Expression.Doubt }, Ease.Sine),
+                    (.70f, onKnees with { Head = Vec(-6, 4, 6), Expression = Expression.Doubt }, Ease.Sine),
+                    (.20f, onKnees, Ease.Sine),
+                ]
+            ),
+            Ending.WavesFlag => (
+                [(.22f, KnockedDown, Ease.Fall), (.09f, Rebound, Ease.Sine), (.26f, surrendering, Ease.Sine)],
+                [
+                    (.24f, surrendering with { RightArm = surrendering.RightArm with { Fist = Vec(.44f, .86f, .20f) } }, Ease.Sine),
+                    (.24f, surrendering, Ease.Sine),
+                ]
+            ),
+            Ending.Laughs => (
+                [.. sits, (.22f, laughing, Ease.Sine)],
+                [(.13f, laughing with { Spine = Vec(16, 6, 8), Head = Vec(-12, 14, 10) }, Ease.Sine), (.13f, laughing, Ease.Sine)]
+            ),
+            Ending.Pouts => (
+                [.. sits, (.24f, pouting, Ease.Sine)],
+                [
+                    (.70f, pouting with { Head = Vec(4, -36, 8) }, Ease.Sine),
+                    (.14f, pouting with { Head = Vec(8, 10, 4), Expression = Expression.Serious }, Ease.Sine),
+                    (.36f, pouting with { Head = Vec(8, 12, 4), Expression = Expression.Serious }, Ease.Sine),
+                    (.18f, pouting, Ease.Sine),
+                ]
+            ),
+            Ending.SpinsRound => (
+                [
+                    (.12f, Turned(reeling, 90), Ease.Linear),
+                    (.12f, Turned(reeling.Mirrored(), 180), Ease.Linear),
+                    (.13f, Turned(reeling, 270), Ease.Linear),
+                    (.13f, Turned(reeling.Mirrored(), 360), Ease.Linear),
+                    .. sits.Select(static step => (step.Item1 + Slower, Turned(step.Item2, 360), step.Item3)),
+                    (.16f, Turned(dizzy, 360), Ease.Sine),
+                ],
+                [
+                    (.36f, Turned(dizzy with { Head = Vec(6, -14, -20), Spine = Vec(24, -4, -7) }, 360), Ease.Sine),
+                    (.36f, Turned(dizzy, 360), Ease.Sine),
+                ]
+            ),
+            _ => (
+                [.. sits, (.24f, rubbing, Ease.Sine)],
+                [
+                    (.16f, rubbing with { RightArm = rubbing.RightArm with { Fist = Vec(-.04f, .64f, -.04f) } }, Ease.Sine),
+                    (.16f, rubbing, Ease.Sine),
+                ]
+            ),
+        };
+    }
+
+    /// <summary>The whole body about its own axis, feet and gestures too.</summary>
+    private static Pose Turned(Pose pose, float degrees)
+    {
+        var (sin, cos) = MathF.SinCos(degrees * Degree);
+        Vector3 Around(Vector3 way) => Vec(way.X * cos + way.Z * sin, way.Y, way.Z * cos - way.X * sin);
+        Vector3 Mirror(Vector3 way) => Vec(-way.X, way.Y, way.Z);
+        Vector3 Right(Vector3 way) => Mirror(Around(Mirror(way)));
+        return pose with
+        {
+            Hips = Around(pose.Hips),
+            Pelvis = pose.Pelvis + Vec(0, degrees, 0),
+            Head = pose.Head + Vec(0, degrees, 0),
+            LeftArm = pose.LeftArm with
+            {
+                Fist = Around(pose.LeftArm.Fist),
+                Elbow = Around(pose.LeftArm.Elbow),
+                Palm = Around(pose.LeftArm.Palm),
+            },
+            RightArm = pose.RightArm with
+            {
+                Fist = Right(pose.RightArm.Fist),
+                Elbow = Right(pose.RightArm.Elbow),
+                Palm = Right(pose.RightArm.Palm),
+            },
+            LeftLeg = pose.LeftLeg with
+            {
+                Ankle = Around(pose.LeftLeg.Ankle),
+                Knee = Around(pose.LeftLeg.Knee),
+                Yaw = pose.LeftLeg.Yaw + degrees,
+            },
+            RightLeg = pose.RightLeg with
+            {
+                Ankle = Right(pose.RightLeg.Ankle),
+                Knee = Right(pose.RightLeg.Knee),
+                Yaw = pose.RightLeg.Yaw - degrees,
+            },
+        };
+    }
+
+    // ---- films ----
+
+    /// <summary>From the height of his own eyes, with the place behind him.</summary>
+    /// <param name="falls">Seconds until he is down.</param>
+    private static CameraKey[] FilmOf(Ending ending, float falls)
+    {
+        var (eye, target) = ending switch
+        {
+            Ending.OnKnees => (Vec(.55f, .26f, 1.62f), Vec(0, .36f, .12f)),
+            Ending.WavesFlag => (Vec(1.30f, .40f, .95f), Vec(0, .36f, -.06f)),
+            Ending.Laughs => (Vec(.80f, .36f, 1.30f), Vec(0, .40f, 0)),
+            Ending.Pouts => (Vec(-.62f, .38f, 1.42f), Vec(0, .38f, .06f)),
+            Ending.SeesStars => (Vec(.50f, .34f, 1.52f), Vec(0, .44f, .06f)),
+            Ending.SpinsRound => (Vec(-.44f, .36f, 1.66f), Vec(0, .44f, .04f)),
+            _ => (Vec(-.70f, .40f, 1.36f), Vec(0, .40f, .04f)),
+        };
+        CameraKey rests = new(falls, eye, target, 46, 2),
+            nears = new(2.2f, eye * .90f, target, 44, -1);
+        return falls > 0 ? [new(0, eye * 1.12f + Vec(0, .26f, 0), Vec(0, .56f, 0), 46, 4), rests, nears] : [rests, nears];
+    }
+
+    private static CameraKey[] FilmOfFlight(Ending ending) =>
+        ending switch
+        {
+            // He flies after the camera, and comes to rest before it.
+            Ending.OnKnees =>
+            [
+                new(0, Vec(.60f, .85f, 2.0f), Vec(0, .62f, .1f), 40, 5),
+                new(1.0f, Vec(.40f, .60f, 1.9f), Vec(0, .60f, .1f), 40, -3),
+                new(.40f, Vec(.52f, .26f, 1.70f), Vec(0, .34f, .30f), 46),
+            ],
+            // From low before him, and up with him when he stands.
+            Ending.SpinsRound or Ending.Pouts =>
+            [
+                new(0, Vec(-1.3f, .30f, 1.9f), Vec(0, .62f, 0), 42, -6),
+                new(.90f, Vec(-1.0f, .18f, 2.1f), Vec(0, .60f, 0), 42, -2),
+                new(.35f, Vec(-.72f, .42f, 1.80f), Vec(0, .50f, 0), 46),
+            ],
+            // From beside and above as long as he lies on his back: there he shows the world his soles, and the sky his face.
+            _ =>
+            [
+                new(0, Vec(1.9f, .75f, 1.1f), Vec(0, .66f, .2f), 46, 8),
+                new(.20f, Vec(2.0f, .95f, .7f), Vec(0, .70f, .2f), 44, 5),
+                new(.70f, Vec(2.0f, 1.05f, .1f), Vec(0, .66f, .15f), 44),
+                new(.35f, Vec(1.8f, .85f, .2f), Vec(0, .26f, 0), 48, -2),
+            ],
+        };
+}
