@@ -175,6 +175,8 @@ public sealed class FigureModel
                 Materials = [material],
             }
         );
+        if (part == FigurePart.Face)
+            built.Add(new FreeFace());
         return built;
     }
 

@@ -112,6 +112,7 @@ public sealed class SceneView
 {
     public List<Renderer> Renderers { get; } = [];
     public List<Camera> Cameras { get; } = [];
+    internal List<FreeFace> Faces { get; } = [];
 
     /// <summary>Sees what the window shows.</summary>
     public Camera? Main => Cameras.Find(static camera => camera is { Enabled: true, Target: null });

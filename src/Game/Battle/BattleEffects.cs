@@ -381,7 +381,8 @@ public sealed partial class BattleEffects
                     Mist = 0,
                 },
             ],
-            "Status_Down" => [Around(30, Color.Hex(0xFF6A8A), .08f, up: -4, radius: .6f, stretch: .2f)],
+            // In red it would look like blood.
+            "Status_Down" => [Around(30, Color.Hex(0x9A8CFF), .08f, up: -4, radius: .6f, stretch: .2f)],
             "Muzzle" =>
             [
                 new HitBurst

@@ -206,8 +206,8 @@ public sealed partial class FighterView
         // It stays behind him.
         wind?.Transform.LocalRotation = Turn.Degrees(0, animator.GetFloat(WalkClip.Direction) * 360 - 90, 0);
         Keep(ref armor, "Armor", isSeen && chara.HasArmorEffect);
-        // Nothing hangs before those who have won, or over whoever is down.
-        marks.Show(isSeen && ring.Battle.battleResult == Result.Undecided && !chara.IsDead());
+        // Nothing hangs before those who have won, over whoever is down, or in the picture of somebody's great art.
+        marks.Show(isSeen && !ring.IsShow && !chara.IsDead() && ring.Battle.battleResult == Result.Undecided);
         Sounds.ShowAura(isSeen && HasAura);
         if (!isSeen)
         {

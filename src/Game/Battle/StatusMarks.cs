@@ -42,7 +42,7 @@ internal sealed class StatusMarks(BattleRing ring, FighterView view)
                 status.condVariationMgr.HasAilment(ailments[i].Ailment, slot)
             );
         Keep(ref shown[^2], Up, -.7f, isSeen, isBetter);
-        Keep(ref shown[^1], Down, .4f, isSeen, isWorse);
+        Keep(ref shown[^1], Down, .1f, isSeen, isWorse);
     }
 
     private void Keep(ref SceneObject? mark, string effect, float aboveChest, bool isSeen, bool isWanted)

@@ -29,10 +29,11 @@ internal static class Frost
                 Metal = 0xDCE7F2,
                 Trousers = 0x6E8FC0,
                 Under = 0x3C5A92,
-                Boots = 0x35508A,
+                Boots = 0x4268B4,
                 // Her case is of leather: in the colours of her coat it looked like a third sleeve.
                 Lens = 0xB07A4C,
                 LensGloss = .1f,
+                Gloves = 0x5C90E0,
             },
             Proportions = new Proportions
             {
@@ -85,9 +86,9 @@ internal static class Frost
                 Cloth2 = 0xC9B6F0,
                 Accent = 0x5B3C94,
                 Metal = 0xE8C77A,
-                Trousers = 0x2F2A4A,
-                Under = 0x3B2C66,
-                Boots = 0x5B3C94,
+                Trousers = 0x54489C,
+                Under = 0x4C3A88,
+                Boots = 0x6E4CB0,
             },
             Proportions = new Proportions
             {
@@ -145,12 +146,12 @@ internal static class Frost
                 HairTip = 0xF07A4A,
                 Cloth = 0xD9A441,
                 Cloth2 = 0xF6E7B0,
-                Accent = 0x3F6F9E,
+                Accent = 0x3F84CC,
                 Metal = 0xE6BC5C,
-                Trousers = 0x8A6230,
+                Trousers = 0xA8783A,
                 Under = 0x5E4426,
-                Boots = 0x6E5028,
-                Gloves = 0x3F6F9E,
+                Boots = 0x8A6230,
+                Gloves = 0x3F84CC,
             },
             Proportions = new Proportions
             {

@@ -18,8 +18,8 @@ internal static class Harbour
         Cloth2 = 0xFFFFFF,
         Accent = 0xC8F52A,
         Metal = 0xE9D7A0,
-        Trousers = 0x4A3570,
-        Under = 0x33254E,
+        Trousers = 0x5A46A0,
+        Under = 0x3E2F70,
     };
 
     /// <summary>Ponytail and scarf like two pennants, flying goggles.</summary>
@@ -118,9 +118,9 @@ internal static class Harbour
                 Cloth2 = 0xEAF6FF,
                 Accent = 0x4FDCE4,
                 Metal = 0xC9D6EA,
-                Trousers = 0x20386E,
-                Under = 0x1E2F5C,
-                Boots = 0x1D2B52,
+                Trousers = 0x3A62B4,
+                Under = 0x2C4A8C,
+                Boots = 0x34539A,
             },
             Proportions = new Proportions
             {
@@ -180,9 +180,9 @@ internal static class Harbour
                 Accent = 0x2FC9C0,
                 Metal = 0xF4F0E6,
                 Gloves = 0xFFFFFF,
-                Trousers = 0x3C4A63,
-                Under = 0x2B3448,
-                Boots = 0x2A3042,
+                Trousers = 0x4A74A8,
+                Under = 0x34557E,
+                Boots = 0x3E5C88,
             },
             Proportions = new Proportions
             {
@@ -320,9 +320,9 @@ internal static class Harbour
                 Cloth2 = 0xF3E9D6,
                 Accent = 0xF2704E,
                 Metal = 0xF0C65A,
-                Trousers = 0x3E4577,
+                Trousers = 0x4E60A8,
                 Under = 0x18364A,
-                Boots = 0x2C2F4E,
+                Boots = 0x46508A,
                 Gloves = 0xF2C6A0,
             },
             Face = Faces.Heron with
@@ -379,12 +379,12 @@ internal static class Harbour
                 Skin = 0x8D5A3F,
                 Hair = 0x1FA6A8,
                 HairTip = 0x8FE6C8,
-                Cloth = 0x16425B,
+                Cloth = 0x1F6E96,
                 Cloth2 = 0xE9F1EE,
                 Accent = 0xF4D96B,
                 Metal = 0x28C2B8,
-                Trousers = 0x1B4F6C,
-                Under = 0x0F2A3D,
+                Trousers = 0x2A80AC,
+                Under = 0x174E72,
                 Boots = 0xDDE8E6,
             },
             Proportions = new Proportions
@@ -497,9 +497,9 @@ internal static class Harbour
                 Cloth2 = 0xB5412F,
                 Accent = 0xF5B83D,
                 Metal = 0xD9B27C,
-                Trousers = 0x3F4660,
+                Trousers = 0x5470AC,
                 Under = 0x8A2F28,
-                Boots = 0x4A2E28,
+                Boots = 0x7A4A3C,
                 Gloves = 0x8A5A40,
             },
             Proportions = new Proportions

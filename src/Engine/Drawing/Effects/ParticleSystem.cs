@@ -113,6 +113,7 @@ public sealed class ParticleSystem : Effect
     public override void Build(FreeMesh mesh, Camera camera)
     {
         var brush = new Brush(mesh, camera);
+        var faces = SceneView.Of(World).Faces;
         for (var i = 0; i < Count; i++)
         {
             ref readonly var p = ref particles[i];
@@ -122,9 +123,13 @@ public sealed class ParticleSystem : Effect
             var place = Space == Space.Local ? Transform.TransformPoint(p.Position) : p.Position;
             if (Clear > 0)
                 size *= Math.Clamp((Vector3.Distance(place, brush.Eye) - Clear) / Fading, 0, 1);
+            var way = (Space == Space.Local ? Transform.TransformVector(p.Velocity) : p.Velocity) * Stretch;
+            foreach (var face in faces)
+                size *= face.Leaves(brush.Eye, place - way, place, size);
+            if (size <= 0)
+                continue;
             if (Stretch > 0)
             {
-                var way = (Space == Space.Local ? Transform.TransformVector(p.Velocity) : p.Velocity) * Stretch;
                 brush.Band([new(place - way, 0, color), new(place - way * .3f, size, color), new(place, 0, color)], Light);
                 continue;
             }
