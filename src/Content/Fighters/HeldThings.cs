@@ -70,6 +70,10 @@ public static class HeldThings
             ["parcel"] = ("Carry", Parcel),
             ["book"] = ("Read", Book),
             ["ladder"] = ("Show", Ladder),
+            ["boat"] = ("Carry", Boat),
+            ["lamp"] = ("Staff", Lamp),
+            ["lever"] = ("Grasp", Lever),
+            ["anchorrope"] = ("Grasp", AnchorRope),
             ["apple"] = ("Offer", Apple),
             ["postcard"] = ("Show", Postcard),
             ["scarf"] = ("Offer", Scarf),
@@ -204,6 +208,55 @@ public static class HeldThings
         foreach (var (x, z) in ((float, float)[])[(-1, -1), (-1, 1), (1, -1), (1, 1)])
             thing.Rod(Vec(x * .058f, -.100f, z * .058f), Vec(x * .058f, -.275f, z * .058f), .010f, Brass);
         thing.Box(Vec(0, -.280f, 0), Vec(.078f, .018f, .078f), Ink, upright);
+    }
+
+    /// <summary>Larger than whoever holds it.</summary>
+    private static void Lamp(FighterBuilder thing)
+    {
+        thing.Rod(Vec(0, -.80f, 0), Vec(0, .56f, 0), .020f, Ink);
+        thing.Box(Vec(0, .58f, 0), Vec(.100f, .026f, .100f), Brass, upright);
+        thing.Ball(Vec(0, .74f, 0), Vec(.155f, .165f, .155f), Light, upright);
+        thing.Ball(Vec(0, .91f, 0), Vec(.115f, .040f, .115f), Brass, upright);
+    }
+
+    private static void Lever(FighterBuilder thing)
+    {
+        thing.Rod(Vec(.060f, -1.30f, 0), Vec(-.025f, .36f, 0), .028f, Wood);
+        thing.Ball(Vec(-.025f, .36f, 0), Vec(.038f, .026f, .038f), Brass, upright);
+        thing.Box(Vec(.010f, -.32f, 0), Vec(.040f, .030f, .040f), Brass, Euler(0, 0, 3));
+    }
+
+    /// <summary>As thick as a tree: from the ground before him through his fists, and over the shoulder to the island that it holds.</summary>
+    private static void AnchorRope(FighterBuilder thing)
+    {
+        const int Strands = 34;
+        Vector3[] way =
+        [
+            Vec(.10f, -1.45f, .10f),
+            Vec(.06f, -.70f, .02f),
+            Vec(.01f, -.10f, -.07f),
+            Vec(.03f, .16f, -.20f),
+            Vec(.12f, .14f, -.52f),
+        ];
+        for (var i = 0; i < Strands; i++)
+            thing.Ball(
+                CatmullRom(way, i / (Strands - 1f)),
+                Vec(.092f, .058f, .092f),
+                i % 2 == 0 ? Bread : Wood,
+                Euler(0, 0, i % 2 == 0 ? 14 : 10)
+            );
+    }
+
+    /// <summary>As small as a toy, and it holds three.</summary>
+    private static void Boat(FighterBuilder thing)
+    {
+        thing.Ball(Vec(0, .045f, .06f), Vec(.165f, .050f, .062f), Wood, upright);
+        thing.Box(Vec(0, .070f, .06f), Vec(.140f, .008f, .048f), Bread, upright);
+        thing.Rod(Vec(0, .070f, .05f), Vec(0, .270f, .05f), .008f, Ink);
+        thing.Box(Vec(.046f, .170f, .05f), Vec(.040f, .070f, .005f), Paper, Euler(0, 0, 8));
+        thing.Box(Vec(-.038f, .155f, .05f), Vec(.030f, .055f, .005f), Seal, Euler(0, 0, -10));
+        foreach (var (x, color) in ((float, int)[])[(-.100f, Seal), (-.045f, Blue), (.100f, Leaf)])
+            thing.Ball(Vec(x, .095f, .08f), Vec(.020f, .025f, .020f), color, upright);
     }
 
     private static void Ladder(FighterBuilder thing)

@@ -20,12 +20,8 @@ public static class HoldPoses
         ["Hug"] = Both(new(Vec(-.10f, -.46f, .46f), Vec(1, -.5f, 0), Vec(-.5f, .3f, -1), .25f)),
         // On both palms.
         ["Carry"] = Both(new(Vec(.02f, -.50f, .56f), Vec(.8f, -1, -.2f), Vec(-.3f, 1, 0), .22f)),
-        // A line that pulls upwards: one fist above the other.
-        ["Pull"] = Stand with
-        {
-            LeftArm = new(Vec(-.30f, .02f, .50f), Vec(1, -.7f, 0), inwards),
-            RightArm = new(Vec(-.26f, -.22f, .44f), Vec(1, -.7f, 0), inwards),
-        },
+        // One fist above the other, around what stands beside him.
+        ["Grasp"] = ScenePoses.Hold,
     };
 
     /// <summary>With one hand, here the right one; the other does what the mood wants.</summary>
@@ -37,6 +33,8 @@ public static class HoldPoses
         ["Offer"] = One(new(Vec(.30f, -.48f, .62f), Vec(.5f, -1, -.3f), Vec(-.1f, 1, 0), .16f)),
         // Something hangs from the fist.
         ["Hang"] = One(new(Vec(.48f, -.06f, .46f), Vec(.6f, -1, -.2f), inwards)),
+        // A pole that stands on the ground.
+        ["Staff"] = One(new(Vec(.52f, -.26f, .40f), Vec(.7f, -1, -.3f), inwards)),
         // At the lips.
         ["Blow"] = One(new(Vec(-.22f, .20f, .44f), Vec(1, -.8f, 0), Vec(-.6f, 0, -.8f), .7f)),
         // Stretched out, towards what he speaks of.

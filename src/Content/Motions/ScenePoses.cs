@@ -289,8 +289,8 @@ public static class ScenePoses
         Spine = Vec(4, 0, 0),
         Head = Vec(16, 0, 4),
         Expression = Expression.Smile,
-        LeftArm = new(Vec(-.06f, -.30f, .50f), Vec(1, -.9f, -.1f), Vec(-.7f, .3f, -.5f), .42f),
-        RightArm = new(Vec(-.06f, -.30f, .50f), Vec(1, -.9f, -.1f), Vec(-.7f, .3f, -.5f), .42f),
+        LeftArm = new(Vec(.03f, -.34f, .50f), Vec(1, -.9f, -.1f), Vec(-.7f, .3f, -.5f), .42f),
+        RightArm = new(Vec(.03f, -.34f, .50f), Vec(1, -.9f, -.1f), Vec(-.7f, .3f, -.5f), .42f),
     };
 
     /// <summary>Both palms press it flat.</summary>
@@ -306,7 +306,7 @@ public static class ScenePoses
     {
         Hips = Vec(0, -.04f, 0),
         Spine = Vec(-6, 0, 0),
-        Head = Vec(-22, 0, 0),
+        Head = Vec(-12, 0, 0),
         Expression = Expression.Smile,
         LeftArm = new(Vec(-.26f, .10f, .58f), Vec(1, -.8f, 0), inwards),
         RightArm = new(Vec(-.26f, -.16f, .46f), Vec(1, -.8f, 0), inwards),
@@ -320,7 +320,7 @@ public static class ScenePoses
         Hips = Vec(0, -.20f, -.26f),
         Pelvis = Vec(-14, 0, 0),
         Spine = Vec(-16, 0, 0),
-        Head = Vec(-30, 0, 0),
+        Head = Vec(-14, 0, 0),
         Expression = Expression.Joy,
         LeftArm = new(Vec(-.24f, .46f, .78f), Vec(1, -.8f, 0), inwards),
         RightArm = new(Vec(-.26f, .24f, .70f), Vec(1, -.8f, 0), inwards),
@@ -328,15 +328,15 @@ public static class ScenePoses
         RightLeg = new(Vec(.18f, 0, -.10f), Vec(.5f, .1f, 1), 30),
     };
 
-    /// <summary>The line has run through both hands, which are still up there.</summary>
+    /// <summary>The line has run through both hands; one is still up there.</summary>
     public static readonly Pose LookingAfter = Stand with
     {
         Hips = Vec(0, -.02f, .02f),
         Spine = Vec(-10, 0, 0),
-        Head = Vec(-30, 0, 0),
+        Head = Vec(-14, 0, 0),
         Expression = Expression.Joy,
-        LeftArm = new(Vec(.24f, .62f, .62f), Vec(.8f, -.8f, 0), forwards, .1f),
-        RightArm = new(Vec(.30f, .30f, .70f), Vec(.8f, -.8f, 0), forwards, .1f),
+        LeftArm = new(Vec(.34f, .72f, .44f), Vec(.8f, -.8f, 0), forwards, .1f),
+        RightArm = new(Vec(.46f, -.46f, .40f), Vec(.8f, -.6f, -.4f), forwards, .1f),
     };
 
     // ---- on cards: one gesture that nobody else makes ----

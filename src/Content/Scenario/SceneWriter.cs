@@ -157,7 +157,7 @@ internal sealed class SceneWriter
                     "ScreenText",
                     "Place",
                     arg3: "fit",
-                    arg4: "50%,40%",
+                    arg4: "50%,30%",
                     arg6: ".3",
                     text: $"<size=190%><language=CHARACTER_NAME:{id}></size>\n<language=CHARACTER_STATNAME:{id}>",
                     wait: "NoWait"
@@ -454,7 +454,6 @@ internal sealed class SceneWriter
         CharacterPose.Cheer,
         CharacterPose.Dizzy,
         CharacterPose.Beaten,
-        CharacterPose.Hold,
     ];
 
     /// <summary>Ways to stand that fit any words.</summary>

@@ -363,7 +363,7 @@ public static class SetPieces
             stage.Ball(Scattered(i, 3.4f, .3f, 6.4f, 1, 6), new Vector3(.022f + .03f * Share(i, 5)), 0xFFFDF2, 5);
     }
 
-    /// <summary>Banks of it lie over the planks; only a very large lamp is seen through them.</summary>
+    /// <summary>Banks of it lie over the planks.</summary>
     private static void Fog(StageBuilder stage)
     {
         const int Banks = 9;
@@ -385,11 +385,6 @@ public static class SetPieces
                 }
             );
         }
-        var lamp = At(-1.15f, 2.75f, 1.6f);
-        stage.Prism(lamp - Vec(0, 2.75f, 0), .07f, 2.4f, 0x5A4A7A, 0x5A4A7A, 8);
-        stage.Prism(lamp - Vec(0, .52f, 0), .40f, .16f, 0xE0A83E, 0xE0A83E, 8);
-        stage.Shining(() => stage.Ball(lamp, Vec(.46f, .52f, .46f), 0xFFE9A0, 14));
-        stage.Prism(lamp + Vec(0, .40f, 0), .50f, .26f, 0xE0A83E, 0xC08A2E, 8, .4f);
     }
 
     /// <summary>The post of forty bags in the air.</summary>

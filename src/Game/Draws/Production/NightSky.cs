@@ -54,7 +54,7 @@ public sealed class NightSky : FreeRenderer
 
     /// <summary>Where the kite stands, seen from the pier's middle.</summary>
     public Vector3 KitePlace =>
-        new Vector3(.85f + Kite * .08f, 1.75f + Kite, .7f - Math.Max(0, Kite - Pulled) * .46f) + Sway(1.3f, .12f + .03f * Kite);
+        new Vector3(.94f + Kite * .04f, 1.75f + Kite, .7f - Math.Max(0, Kite - Pulled) * .46f) + Sway(1.3f, .12f + .03f * Kite);
 
     protected override void OnUpdate()
     {
@@ -77,8 +77,8 @@ public sealed class NightSky : FreeRenderer
             Letter(
                 mesh,
                 brush,
-                (hand + (OtherHand?.Position ?? hand)) / 2 + new Vector3(0, .01f, .07f),
-                .1f * (1 - .2f * Folded),
+                (hand + (OtherHand?.Position ?? hand)) / 2 + new Vector3(0, .02f, .062f),
+                .125f * (1 - .3f * Folded),
                 .1f * MathF.Sin(time * 2),
                 brush.Right,
                 Folded

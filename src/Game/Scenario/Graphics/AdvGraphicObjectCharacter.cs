@@ -44,6 +44,7 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
         FocusScale = 1.035f,
         FocusTime = .16f,
         TurnToOthers = 24,
+        SpeaksAside = .42f,
         TurnAway = 80,
         TurnSoftness = 6,
         Patience = .6f,
@@ -191,7 +192,7 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
 
     /// <summary>Turns a little towards the others.</summary>
     /// <param name="towards">Where they are: -1 to the left, 1 to the right.</param>
-    /// <param name="isListening">He looks at them, too, and not at us.</param>
+    /// <param name="isListening">He looks at them alone, and not half at us.</param>
     /// <param name="lee">The side on which nobody has his hair in the face.</param>
     public void Attend(float towards, bool isListening, Vector3 lee)
     {
@@ -209,11 +210,9 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
         );
         body.Get<ClothMotion>()?.Lee = lee;
         interest ??= new SceneObject("interest", view.Camera.Owner.Parent!);
-        interest.Transform.LocalPosition = new(side * Distance, Middle, Distance);
-        life.Viewer =
-            isListening ? interest.Transform
-            : way == "Read" && body.Owner.Get<BusyHands>()?.Thing is { } letter ? letter
-            : view.Camera.Transform;
+        // Whoever speaks shows us his face, too.
+        interest.Transform.LocalPosition = new(side * Distance * (isListening ? 1 : SpeaksAside), Middle, Distance);
+        life.Viewer = !isListening && way == "Read" && body.Owner.Get<BusyHands>()?.Thing is { } letter ? letter : interest.Transform;
     }
 
     /// <summary>Once around himself.</summary>
@@ -235,7 +234,7 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
             return;
         body.Get<Figure>()?.Mood = face;
         // In the hand towards the others, so that they see it too; from the ends of a row in the free one.
-        view.Hold(thing, way, isLeft: (LayerId)GetLayerId(Layer) is LayerId.PlayerLeft or LayerId.OtherRightEnd);
+        view.Hold(thing, way, isLeft: (LayerId)GetLayerId(Layer) is LayerId.PlayerLeft or LayerId.OtherCenter or LayerId.OtherRightEnd);
         var (once, then) = Motion(pose);
         if (once != "")
             Run(Gesture(body, once, then));
