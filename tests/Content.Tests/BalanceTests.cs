@@ -26,6 +26,9 @@ public sealed partial class BalanceTests
     {
         Mashing,
         Automatic,
+
+        /// <summary>Plays a card every second or two, and evades little.</summary>
+        Thumb,
         Learning,
 
         /// <summary>Reads as well, but needs up to a second to answer.</summary>
@@ -146,7 +149,7 @@ public sealed partial class BalanceTests
 
         var shares = StageBattles(rounds: 24)
             .AsParallel()
-            .Select(static b => (Chapter: b.Stage / 100, Share: Play(b, Hands.Automatic).Share))
+            .Select(static b => (Chapter: b.Stage / 100, Share: Play(b, Hands.Learning).Share))
             .ToArray()
             .GroupBy(static r => r.Chapter)
             .Select(static chapter => (chapter.Key, Share: chapter.Average(static r => r.Share)));
@@ -156,7 +159,7 @@ public sealed partial class BalanceTests
     }
 
     /// <summary>Who reads his opponent wins, at the strength that all stages of the story recommend.</summary>
-    [Theory, InlineData(Hands.Mashing, 0, .3f), InlineData(Hands.Automatic, .48f, .62f), InlineData(Hands.Reading, .85f, 1)]
+    [Theory, InlineData(Hands.Mashing, 0, .3f), InlineData(Hands.Automatic, .12f, .32f), InlineData(Hands.Reading, .85f, 1)]
     public void PlayingWellDecides(Hands hands, float least, float most)
     {
         using var world = new PlayerWorld(master: content.Master);
@@ -166,14 +169,31 @@ public sealed partial class BalanceTests
             Assert.InRange(results.Sum(static r => r.Evaded) / (float)results.Sum(static r => r.Evaded + r.Struck), .8f, 1);
     }
 
-    /// <summary>AUTO is for comfort: whoever plays himself, like most people do, wins clearly more.</summary>
+    /// <summary>AUTO is for comfort: whoever plays himself, like most people do, is done much sooner, and nearly beaten nobody wins by watching.</summary>
     [Fact]
     public void PlayingOneselfPays()
     {
+        // What draws, boards and pieces make of a party in its first hour.
+        const float strength = 2.4f;
         using var world = new PlayerWorld(master: content.Master);
-        float ShareOf(Hands hands) => StageBattles(rounds: 6).AsParallel().Average(b => Play(b, hands).Share);
-        var ordinary = ShareOf(Hands.Learning);
-        Assert.InRange(ShareOf(Hands.Automatic), ordinary - .28f, ordinary - .1f);
+        var battles = StageBattles(rounds: 15, static stage => stage.story_master_id is > 10_010_103 and <= 10_010_108)
+            .Select(static battle =>
+                battle with
+                {
+                    Party = Party(
+                        (int)(content.Master.story_master.GetData(battle.Stage)!.display_difficulty_type * strength),
+                        battle.Seed
+                    ),
+                }
+            )
+            .ToArray();
+        var (watched, played) = (ResultsOf(Hands.Automatic), ResultsOf(Hands.Thumb));
+        Assert.InRange(watched.Average(static r => r.Share), .95f, 1);
+        Assert.InRange(watched.Average(static r => r.Seconds) / played.Average(static r => r.Seconds), 1.35f, 1.8f);
+        Assert.InRange(ResultsOf(Hands.Automatic, isNearlyBeaten: true).Average(static r => r.Share), 0, .25f);
+
+        (float Share, float Seconds)[] ResultsOf(Hands hands, bool isNearlyBeaten = false) =>
+            [.. battles.AsParallel().Select(battle => Play(battle, hands, isNearlyBeaten)).Select(static r => (r.Share, r.Seconds))];
     }
 
     /// <summary>In the first two chapters everything is announced early enough for slow hands, also by those who end a chapter.</summary>
@@ -202,7 +222,7 @@ public sealed partial class BalanceTests
     {
         using var world = new PlayerWorld(master: content.Master);
         var longest = StageBattles(rounds: 1).AsParallel().Select(LongestPause).Max();
-        Assert.InRange(longest, 0, 2.5f);
+        Assert.InRange(longest, 0, 5);
 
         static float LongestPause(StageBattle battle)
         {
@@ -410,7 +430,11 @@ public sealed partial class BalanceTests
                 new Random(duel.round).Shuffle(people);
                 return (
                     duel.plan,
-                    Share: 1 - Fight([.. people[..3].Select(i => own[i])], [.. people[3..6].Select(i => others[i])], duel.round, duel.plan)
+                    Share: 1
+                        - Play(
+                            new(0, [.. people[..3].Select(i => own[i])], [.. people[3..6].Select(i => others[i])], duel.round, duel.plan),
+                            Hands.Thumb
+                        ).Share
                 );
             })
             .ToArray()
@@ -513,23 +537,35 @@ public sealed partial class BalanceTests
             select new StageBattle(stage.story_master_id, Party(stage.display_difficulty_type, seed), Opponents(stage), seed, Plan(stage)),
         ];
 
-    private static (float Share, int Evaded, int Struck) Play(StageBattle battle, Hands hands)
+    private static (float Share, float Seconds, int Evaded, int Struck) Play(StageBattle battle, Hands hands, bool isNearlyBeaten = false)
     {
         var session = Begin(battle.Party, battle.Others, battle.Seed, battle.Plan);
         var team = session.Manager.playerTeam;
         var reader = new ReadingHands(team, battle.Seed, attention: hands == Hands.Learning ? 50 : 100, isSlow: hands == Hands.Slow);
         var masher = new MashingHands(team, battle.Seed);
+        var thumb = new ThumbHands(team, battle.Seed);
         if (hands == Hands.Automatic)
             team.inputSource = team.aiController;
+        if (isNearlyBeaten)
+        {
+            for (var slot = 1; slot < team.charaCount; slot++)
+                team.status.varCharaStatus[slot].health = 0;
+            team.status.varCharaStatus[0].health *= .03f;
+        }
+        var ticks = 0;
         while (!session.HasEnded)
         {
+            if (session.Manager.currentFlowRole == FlowRole.Round)
+                ticks++;
             if (hands == Hands.Mashing)
                 masher.Step();
+            if (hands == Hands.Thumb)
+                thumb.Step();
             if (hands is Hands.Reading or Hands.Learning or Hands.Slow)
                 reader.Step();
             session.Step(1 / 60f);
         }
-        return (ShareOf(session), reader.Evaded, reader.Struck);
+        return (ShareOf(session), ticks / 60f, reader.Evaded, reader.Struck);
     }
 
     private static string Plan(story_master.Data stage) =>

@@ -231,7 +231,8 @@ public static class Plans
     }
 
     /// <summary>
-    /// Wins what a party is strong enough for, but sees little, is slow, and lets nobody rest who is hurt: whoever plays himself does better.
+    /// Wins what a party is clearly strong enough for, but sees little, takes his time, and lets nobody rest who is hurt: whoever plays
+    /// himself is done much sooner, and beats others.
     /// </summary>
     private static AiData Auto =>
         new()
@@ -239,15 +240,15 @@ public static class Plans
             decisionTree = FirstOf(
                 InTurn(SeesToStrikeFirst(15), Do(Interrupt)),
                 InTurn(Sees(30), Do(Evade)),
-                InTurn(Opening, Chance(80), Do(Punish)),
+                InTurn(Opening, Chance(15), Do(Punish)),
                 Now(AiData.InitialAction)
             ),
             behaviorTreeMap = new()
             {
                 // He gathers energy for the card that he could lose.
                 [AiData.InitialAction] = InTurn(
-                    Try(FirstOf(Ultimate, InTurn(HoldsUltimate, Charge(2)), Finisher, Ability, Patience)),
-                    Pause
+                    Try(FirstOf(Ultimate, InTurn(HoldsUltimate, Charge(2)), Finisher, Ability, OneOf((2, Cards), (1, Combo)))),
+                    Unhurried
                 ),
                 [Interrupt] = FirstOf(AtOnce(Strike), AtOnce(Tap)),
                 [Evade] = InTurn(SideStep, FirstOf(AtOnce(Ultimate), AtOnce(Strike), AtOnce(Special), AtOnce(Shot), Counter)),
@@ -258,12 +259,9 @@ public static class Plans
             noticePhases = 0,
         };
 
-    /// <summary>Now and then he leaves the next step to his opponent, who may be wrong, but never with all his energy unspent.</summary>
-    private static Node Patience => FirstOf(InTurn(IsFresh, FirstOf(Cards, Combo)), OneOf((2, Cards), (1, Combo), (1, Circle(2, 4))));
-
     /// <summary>What helps himself comes last, but before it fills his hand.</summary>
     private static Node Cards => FirstOf(Special, AnyCard, Parry);
 
-    private static Node Pause => FirstOf(IsFresh, HoldsUltimate, Wait(3, 8));
-    private static Node IsFresh => If(EnergyRate > .8f);
+    /// <summary>He looks what came of it, and walks on. His opponent has the next word.</summary>
+    private static Node Unhurried => InTurn(Circle(2, 5), Wait(3, 7));
 }
