@@ -49,9 +49,7 @@ public sealed class PictureTests
             .. master.login_bonus_comeback_master.data.Select(static row =>
                 LoginBonusHolder.GetComebackBannerData(row.login_bonus_comeback_id)
             ),
-            .. master.medal_group_master.data.SelectMany(static row =>
-                new[] { MedalShopHolder.GetAssetTop(row.creative_id), MedalShopHolder.GetAssetList(row.creative_id) }
-            ),
+            .. master.medal_group_master.data.Select(static row => MedalShopHolder.GetAssetTop(row.creative_id)),
             .. master.invite_event.data.Select(static row => InviteHolder.GetTopBanner(row.creative_image_id)),
             .. master.missionplan_master.data.Select(static row => MissionPlanHolder.GetBannerData(row.icon_name)),
             .. master.dispatch_place.data.Select(static row => DispatchHolder.GetAsset(row.place_group_id)),

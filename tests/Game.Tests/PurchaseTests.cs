@@ -198,11 +198,11 @@ public sealed class PurchaseTests : IDisposable
         Buy(Chest);
         Assert.Equal(Thanks, Hear(Thanks));
         var shop = (Game.Shop.Shop)SceneRoot.Instance.activeScene!;
-        var cheapest = shop.list.Model.All.MinBy(static product => product.ProductPrice)!;
-        game.Wait(() => !((RowCell)shop.list.CellOf(cheapest)).action.raycastField!.IsTouchTarget, "a price that nobody can pay");
+        var cheapest = shop.Products.MinBy(static product => product.ProductPrice)!;
+        game.Wait(() => !shop.CardOf(cheapest).buy.raycastField!.IsTouchTarget, "a price that nobody can pay");
 
         // The row still tells what is in it, and why nobody can buy it.
-        game.Press<Game.Shop.Shop>(_ => ((RowCell)shop.list.CellOf(cheapest)).button!);
+        game.Press<Game.Shop.Shop>(_ => shop.CardOf(cheapest).button!);
         game.Reach("ShopPurchaseConfirmationDialog");
         var question = (ShopPurchaseConfirmationDialog)SceneRoot.Instance.currentScene!;
         Assert.StartsWith($"You have 0 pebbles, {cheapest.ProductPrice} too few.", question.purse.Content);
@@ -260,7 +260,7 @@ public sealed class PurchaseTests : IDisposable
         game.Reach("ExchangeShop");
         var before = lists;
         game.Press<ExchangeShop>(static stall =>
-            ((RowCell)stall.list.CellOf(stall.list.Model.Shown.First(static offer => offer.IsAffordable))).action
+            ((GoodsCard)stall.list.CellOf(stall.list.Model.Shown.First(static offer => offer.IsAffordable))).buy
         );
         game.Reach("ExchangeShopConfirmationDialog");
         game.Press<ExchangeShopConfirmationDialog>(static dialog => dialog.buttons[1]);
@@ -322,8 +322,11 @@ public sealed class PurchaseTests : IDisposable
     private void Buy(string wanted = Product)
     {
         game.Press<Game.Shop.Shop>(shop =>
-            ((RowCell)shop.list.CellOf(shop.list.Model.All.First(product => product.JpnAndroidProductId.ToString() == wanted))).action
-        );
+        {
+            var product = shop.Products.First(product => product.JpnAndroidProductId.ToString() == wanted);
+            shop.list.ScrollTo(product);
+            return shop.CardOf(product).buy;
+        });
         game.Reach("ShopPurchaseConfirmationDialog");
         game.Press<ShopPurchaseConfirmationDialog>(static dialog => dialog.buttons[1]);
         // What is heard next must not be this question.

@@ -117,8 +117,6 @@ public static class MissionPlanHolder
 public static class MedalShopHolder
 {
     public static PictureKey GetAssetTop(int id) => Large($"medal_top_{id}");
-
-    public static PictureKey GetAssetList(int id) => Large($"medal_list_{id}");
 }
 
 public static class InviteHolder

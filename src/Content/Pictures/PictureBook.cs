@@ -174,10 +174,7 @@ public sealed class PictureBook
                 (World.Stories.TwoOnOneKite, "FestivalRing", ["Tovi", "Joss"]),
             }
         )
-        {
             Banner(MedalShopHolder.GetAssetTop(id), 326, place, people);
-            Banner(MedalShopHolder.GetAssetList(id), 200, place, people);
-        }
         foreach (var tier in master.guild_tier.data)
         {
             AddCreative(

@@ -37,6 +37,12 @@ public sealed record ExchangeOffer(MedalShopItemInfo Info, medal_shop_master.Dat
     public static IEnumerable<ItemParamData> Currencies(IEnumerable<ExchangeOffer> offers) =>
         offers.Select(static offer => offer.Price).DistinctBy(static price => (price.ItemType, price.ItemId));
 
+    /// <summary>One of each kind.</summary>
+    public static IEnumerable<PictureKey> PicturesOf(IEnumerable<ExchangeOffer> offers) =>
+        offers
+            .DistinctBy(static offer => offer.Goods.ItemType)
+            .Select(static offer => PictureBundles.Icon(offer.Goods.ItemType, offer.Goods.ItemId));
+
     /// <summary>The name of a pin and how many the player has.</summary>
     public static string Count(ItemParamData pin) => $"{Items.GetItemName(pin.ItemType, pin.ItemId)} {Owned(pin)}";
 

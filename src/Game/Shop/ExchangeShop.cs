@@ -1,5 +1,4 @@
 using Vortan.Api;
-using Vortan.Assets.Holders;
 using Vortan.Game.Items;
 using Vortan.Game.Stories;
 using Vortan.Net;
@@ -14,7 +13,7 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
     private int medalGroupId = 2;
     private int[] tabs = [];
 
-    public required ArtView eventMedalCreativeImage { get; init; }
+    public required Shopkeeper keeper { get; init; }
     public required TabButtonGroup tabGroup { get; init; }
     public required ThingList<ExchangeOffer> list { get; init; }
 
@@ -24,24 +23,23 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
     private static SceneObject View(UiKit ui)
     {
         ExchangeShop page = null!;
-        var picture = ui.Art(1024, 200, 40);
+        var keeper = Shopkeeper.Make(ui);
         var tabs = ui.TabGroup(1024, 84, "", "", "");
-        var list = ui.Rows<ExchangeOffer>(
-            (offer, row) => page.Fill(offer, row),
-            offer => page.Press(offer),
+        var list = ui.Goods<ExchangeOffer>(
+            (offer, card) => page.Fill(offer, card),
             offer => page.Run(page.Trade(offer)),
-            height: 190
+            offer => page.Press(offer)
         );
-        return ui.Page(
+        return ui.Stall(
             "",
+            keeper,
             frame =>
                 page = new ExchangeShop(frame)
                 {
-                    eventMedalCreativeImage = picture,
+                    keeper = keeper,
                     tabGroup = tabs,
                     list = list,
                 },
-            picture,
             tabs,
             list
         );
@@ -69,8 +67,7 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
         var offers = ExchangeOffer.Of(medalGroupId);
         Title = Words.Of(World, Kind.MEDAL_GROUP_NAME, medalGroupId);
         var stall = DataBaseRoot.Original.medal_group_master.GetData(medalGroupId);
-        if (stall != null)
-            eventMedalCreativeImage.Show(MedalShopHolder.GetAssetList(stall.creative_id));
+        keeper.Show(stall is { event_flag: not 0 } ? Seller.AtEvents : Seller.AtPinStall, ExchangeOffer.PicturesOf(offers));
         var rest = stall is { event_flag: not 0 } ? StoryWords.RestOf(World, ExchangeOffer.EndOf(stall)) : "";
         Count = string.Join(
             "   ",
@@ -81,26 +78,16 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
         list.Show(offers.Where(offer => offer.TabAmong(tabs) == tabs[tabGroup.currentIndex]), Texts.Exc.NothingHere);
     }
 
-    private void Fill(ExchangeOffer offer, RowCell row)
-    {
-        var items = UserDataRoot.Instance.ItemParameter;
-        var price = offer.PriceWords(World);
-        var left =
-            offer.IsBargain ? Words.Of(World, Kind.EXC, 6)
-            : offer.Left is { } count ? Words.Of(World, Kind.EXC, 2, count)
-            : StoryWords.RestOf(World, offer.Info.Period.To);
-        row.Show(
-                $"{items.GetItemName(offer.Goods.ItemType, offer.Goods.ItemId)} ×{offer.Goods.Count}",
-                offer.IsAffordable ? price : $"<color=#C22F5B>{price}</color>"
+    private void Fill(ExchangeOffer offer, GoodsCard card) =>
+        card.Show(
+                UserDataRoot.Instance.ItemParameter.GetItemName(offer.Goods.ItemType, offer.Goods.ItemId),
+                offer.Left is { } count ? Words.Of(World, Kind.EXC, 2, count) : StoryWords.RestOf(World, offer.Info.Period.To),
+                offer.IsBargain ? Words.Of(World, Texts.Exc.Bargain)
+                    : offer.Row.recommend_flg != 0 ? Words.Of(World, Kind.EXC, 5)
+                    : ""
             )
-            .Picture(icon => icon.ShowItem(offer.Goods.ItemType, offer.Goods.ItemId))
-            .Note(left)
-            .Action(Words.Of(World, Texts.Exc.Trade), offer.IsAffordable);
-        if (offer.IsBargain)
-            row.Tag(Words.Of(World, Texts.Exc.Bargain));
-        else if (offer.Row.recommend_flg != 0)
-            row.Tag(Words.Of(World, Kind.EXC, 5));
-    }
+            .Contains([offer.Goods])
+            .Costs(offer.PriceWords(World), offer.IsAffordable);
 
     /// <summary>Whoever can pay is about to. To the others it tells more.</summary>
     private void Press(ExchangeOffer offer)

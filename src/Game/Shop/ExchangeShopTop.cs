@@ -5,6 +5,7 @@ namespace Vortan.Game.Shop;
 /// <summary>All stalls that take pins.</summary>
 public sealed class ExchangeShopTop(PageFrame frame) : MenuPage(frame)
 {
+    public required Shopkeeper keeper { get; init; }
     public required ThingList<medal_group_master.Data> list { get; init; }
 
     [Screen("ExchangeShopTop")]
@@ -15,16 +16,23 @@ public sealed class ExchangeShopTop(PageFrame frame) : MenuPage(frame)
             () => StallItem.Build(ui, i => page.list[i]),
             stall => page.Root.Open<ExchangeShop>(shop => shop.Setting(stall.medal_group_id))
         );
-        return ui.Page(Texts.Com.PinStall, frame => page = new ExchangeShopTop(frame) { list = list }, list);
+        var keeper = Shopkeeper.Make(ui);
+        return ui.Stall(Texts.Com.PinStall, keeper, frame => page = new ExchangeShopTop(frame) { keeper = keeper, list = list }, list);
     }
 
     protected override IEnumerator Load() => ClientRequest.Instance.GetMedalShopItemList();
 
-    protected override void Show() =>
+    protected override void Show()
+    {
         list.Show(
             DataBaseRoot.Original.medal_group_master.data.Where(IsOpen).OrderByDescending(static stall => stall.display_order),
             Texts.Exc.NothingHere
         );
+        keeper.Show(
+            Seller.AtPinStall,
+            ExchangeOffer.PicturesOf(list.Model.All.SelectMany(static stall => ExchangeOffer.Of(stall.medal_group_id)))
+        );
+    }
 
     private static bool IsOpen(medal_group_master.Data stall) =>
         stall.list_show_flag == 1

@@ -2,7 +2,6 @@ using Vortan.Api;
 using Vortan.Game.Items;
 using Vortan.Game.Missions;
 using Vortan.Game.Stories;
-using Vortan.Game.Tutorial;
 using Vortan.Net;
 using Vortan.Rules;
 using PurchaseResult = Vortan.Game.Shop.IAPManager2.PurchaseResult;
@@ -23,7 +22,11 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame), IBannerTarget
     /// <summary>What an announcement has told of: the player came to buy it.</summary>
     private int promoted;
 
+    private ShopProduct? best;
+
     public required ThingList<ShopProduct> list { get; init; }
+    public required Shopkeeper keeper { get; init; }
+    public required GoodsCard bestCard { get; init; }
 
     /// <summary>Gifts of passes that wait for the player.</summary>
     public required Badge passGifts { get; init; }
@@ -34,8 +37,11 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame), IBannerTarget
     private static SceneObject View(UiKit ui)
     {
         Shop page = null!;
-        var list = ui.Rows<ShopProduct>((product, row) => page.Fill(product, row), Choose, Choose, height: 190);
         void Choose(ShopProduct product) => page.Run(page.Buy(product));
+        var (keeper, list) = (Shopkeeper.Make(ui), ui.Goods<ShopProduct>((product, card) => page.Fill(product, card), Choose));
+        var best = GoodsCard.MakeLarge(ui, card => page.Fill(page.best!, card));
+        best.SetOnBuyEvent(_ => Choose(page.best!));
+        best.SetOnButtonPressEvent(_ => Choose(page.best!));
         ButtonExpansion Way(TextId words, Action go)
         {
             var button = ui.Button(words, ButtonLook.Light, 324, 92);
@@ -49,9 +55,18 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame), IBannerTarget
             Way(Texts.Com.PinStall, () => page.Root.Open<ExchangeShopTop>()),
             Way(Texts.Shp.History, () => page.Root.Open<ShopHistoryDialog>())
         );
-        return ui.Page(
+        return ui.Stall(
             Texts.Com.Shop,
-            frame => page = new Shop(frame) { list = list, passGifts = ui.CountBadge(passes.Owner) },
+            keeper,
+            frame =>
+                page = new Shop(frame)
+                {
+                    list = list,
+                    keeper = keeper,
+                    bestCard = best,
+                    passGifts = ui.CountBadge(passes.Owner),
+                },
+            best,
             list,
             ways
         );
@@ -94,13 +109,34 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame), IBannerTarget
 
     protected override void Show()
     {
-        Count = Words.Of(World, Texts.Shp.PocketMoney, Numbers.Grouped(Store.Pebbles));
+        Count = Words.Of(World, Texts.Shp.PebblesLeft, Numbers.Grouped(Store.Pebbles));
         passGifts.SetNumber(VipRewardData.CountReceivable());
         // Nobody should pay for a voyage that is nearly over.
-        var onSale = products.Where(static product => !IsVoyageClass(product) || Voyage.IsFirstClassOnSale);
-        list.Show(wanted == null ? onSale : onSale.OrderByDescending(wanted), Texts.Exc.NothingHere);
+        var onSale = products.Where(static product => !IsVoyageClass(product) || Voyage.IsFirstClassOnSale).ToList();
+        best = onSale.Find(product => wanted?.Invoke(product) == true) ?? onSale.MaxBy(WorthOf);
         wanted = null;
+        bestCard.Owner.Active = best != null;
+        if (best != null)
+            bestCard.UpdateItem(0);
+        Arrange();
+        list.Show(onSale.Where(product => product != best), Texts.Exc.NothingHere);
+        keeper.Show(
+            Seller.OfPrisms,
+            onSale.SelectMany(ContentsOf).Select(static thing => PictureBundles.Icon(thing.ItemType, thing.ItemId)).Distinct(),
+            isFirst: !UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.SHOP)
+        );
     }
+
+    /// <summary>What is made for this player, and then what costs less than usual.</summary>
+    private int WorthOf(ShopProduct product) =>
+        ConditionOf(product) != null ? -1
+        : product.SaleId == ProductSale.ForBeginners ? 100
+        : Store.DiscountOf(product)?.CutPercent ?? 0;
+
+    public IReadOnlyList<ShopProduct> Products => products;
+
+    /// <summary>Where it lies now.</summary>
+    public GoodsCard CardOf(ShopProduct product) => product == best ? bestCard : (GoodsCard)list.CellOf(product);
 
     public override void DoneStart()
     {
@@ -122,8 +158,8 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame), IBannerTarget
             promoted = 0;
             if (offer != null)
                 yield return Buy(offer);
-            else if (UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial)
-                yield return TutorialFunction.OpenTutorialDialogOnce(Step.SHOP, TutorialFunction.eTutorialCategory.Shop);
+            else if (UserDataRoot.Instance.UserData.Tutorial is { isEndFirstTutorial: true } learnt && !learnt.isStepClear(Step.SHOP))
+                yield return Root.UpdateTutorialStepProc(Step.SHOP);
         }
 
         IEnumerator Arrived(string product) =>
@@ -141,22 +177,30 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame), IBannerTarget
             )),
         ];
 
-    private void Fill(ShopProduct product, RowCell row)
+    private void Fill(ShopProduct product, GoodsCard card)
     {
-        var (condition, rest) = (ConditionOf(product), StoryWords.RestOf(World, product.EndDate));
-        row.Show(
+        var (condition, rest, things) = (ConditionOf(product), StoryWords.RestOf(World, product.EndDate), ContentsOf(product));
+        card.Show(
                 Words.Of(World, Kind.SHOP_ITEM_NAME, product.ProductNameId),
-                condition ?? Words.Of(World, Kind.SHOP_ITEM_DETAIL, product.ProductNameId),
+                rest != "" ? rest
+                    : product.RemainingCount > 0 ? Words.Of(World, Kind.SHP, 103, product.RemainingCount)
+                    : "",
+                condition == null ? MarkOf(product) : "",
                 condition == null ? Surfaces.Cell.Normal : Surfaces.Cell.Locked
             )
-            .Picture(icon => icon.ShowPicture(PictureBundles.Large(product.Icon.ToString())))
-            .Action(Words.Of(World, Texts.Shp.Pebbles, Numbers.Grouped(product.ProductPrice)), product.ProductPrice <= Store.Pebbles);
-        if (rest != "")
-            row.Note(rest);
-        else if (product.RemainingCount > 0)
-            row.Note(Words.Of(World, Kind.SHP, 103, product.RemainingCount));
-        if (condition == null)
-            row.Tag(MarkOf(product));
+            .Costs(
+                condition ?? Words.Of(World, Texts.Shp.Pebbles, Numbers.Grouped(product.ProductPrice)),
+                product.ProductPrice <= Store.Pebbles
+            );
+        // A heap of prisms says more than one with a number, and a pass is what it is called.
+        if (things.Count > 1)
+            card.Contains(things);
+        else
+            card.Contains(
+                PictureBundles.Large(product.Icon.ToString()),
+                things is [var only] ? Numbers.Grouped(only.Count) : "",
+                things.Count == 0 ? Words.Of(World, Kind.SHOP_ITEM_DETAIL, product.ProductNameId) : ""
+            );
     }
 
     private string MarkOf(ShopProduct product)

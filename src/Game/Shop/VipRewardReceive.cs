@@ -10,6 +10,7 @@ public sealed class VipRewardReceive(PageFrame frame) : MenuPage(frame)
 {
     private const int PassIsOver = 25002;
 
+    public required Shopkeeper keeper { get; init; }
     public required ThingList<VipRewardData> list { get; init; }
     public required ButtonExpansion receiveAllButton { get; init; }
 
@@ -19,15 +20,27 @@ public sealed class VipRewardReceive(PageFrame frame) : MenuPage(frame)
     private static SceneObject View(UiKit ui)
     {
         VipRewardReceive page = null!;
-        var list = ui.Rows<VipRewardData>(
-            (pass, row) => page.Fill(pass, row),
-            pass => page.Root.Open<VipRewardCheckDialog>(dialog => dialog.Setting(pass)),
+        var keeper = Shopkeeper.Make(ui);
+        var list = ui.Goods<VipRewardData>(
+            (pass, card) => page.Fill(pass, card),
             pass => page.Press(pass),
-            height: 190
+            pass => page.Root.Open<VipRewardCheckDialog>(dialog => dialog.Setting(pass))
         );
         var all = ui.Button(Texts.Prb.CollectAll, ButtonLook.Primary, 560, 112);
         all.onClick += () => page.Run(page.Collect([.. page.Ready]));
-        return ui.Page(Texts.Shp.Passes, frame => page = new VipRewardReceive(frame) { list = list, receiveAllButton = all }, list, all);
+        return ui.Stall(
+            Texts.Shp.Passes,
+            keeper,
+            frame =>
+                page = new VipRewardReceive(frame)
+                {
+                    keeper = keeper,
+                    list = list,
+                    receiveAllButton = all,
+                },
+            list,
+            all
+        );
     }
 
     protected override IEnumerator Load() => VipRewardData.Fetch();
@@ -36,6 +49,14 @@ public sealed class VipRewardReceive(PageFrame frame) : MenuPage(frame)
     {
         list.Show(VipRewardData.All, Words.Of(World, Kind.SHP, 4007));
         ShowReady();
+        keeper.Show(
+            Seller.OfPasses,
+            list.Model.All.SelectMany(static pass =>
+                    DataBaseRoot.Original.vip_reward.GetData(pass.MasterData.vip_reward_table_id)?.table ?? []
+                )
+                .Select(static gift => PictureBundles.Icon((ItemCategory.Type)gift.item_type, gift.item_id))
+                .Distinct()
+        );
     }
 
     public override void DoneStart()
@@ -50,8 +71,7 @@ public sealed class VipRewardReceive(PageFrame frame) : MenuPage(frame)
             {
                 yield return Wait.Seconds(1);
                 foreach (var pass in list.Model.Shown.Where(static pass => pass.VipRewardState == State.OnCooldown))
-                    if (list.CellOf(pass) is RowCell row)
-                        row.detail.Content = Describe(pass);
+                    ((GoodsCard)list.CellOf(pass)).price.Content = ActionOn(pass);
                 if (ready == (ready = Ready.Count()))
                     continue;
                 list.Refresh();
@@ -62,29 +82,32 @@ public sealed class VipRewardReceive(PageFrame frame) : MenuPage(frame)
 
     private void ShowReady()
     {
-        receiveAllButton.Enable(Ready.Any());
+        receiveAllButton.Owner.Active = Ready.Any();
+        Arrange();
     }
 
-    private void Fill(VipRewardData pass, RowCell row)
+    private void Fill(VipRewardData pass, GoodsCard card)
     {
-        var (kind, own) = (pass.MasterData, pass.UserData);
-        row.Show(Words.Of(World, Kind.SHOP_ITEM_NAME, kind.vip_name_id), Describe(pass))
-            .Picture(icon => icon.ShowPicture(PictureBundles.Large(kind.icon_asset_name)));
-        if (own == null || pass.VipRewardState == State.Locked)
-            row.Action(Words.Of(World, Kind.SHP, 6012));
-        else
-            row.Note(Words.Of(World, Texts.Shp.PassProgress, Math.Min(own.VipReceiveCount + 1, own.VipMaxCount), own.VipMaxCount))
-                .Action(Words.Of(World, Texts.Com.Collect), pass.VipRewardState == State.Unlocked);
+        var (kind, own) = (pass.MasterData, pass.VipRewardState == State.Locked ? null : pass.UserData);
+        card.Show(
+                Words.Of(World, Kind.SHOP_ITEM_NAME, kind.vip_name_id),
+                own == null
+                    ? ""
+                    : Words.Of(World, Texts.Shp.PassProgress, Math.Min(own.VipReceiveCount + 1, own.VipMaxCount), own.VipMaxCount)
+            )
+            .Contains(PictureBundles.Large(kind.icon_asset_name), words: Words.Of(World, Kind.SHOP_ITEM_DETAIL, kind.vip_detail_id))
+            .Costs(ActionOn(pass), pass.VipRewardState != State.OnCooldown);
     }
 
-    private string Describe(VipRewardData pass)
+    /// <summary>What a press does, or how long the next gift takes.</summary>
+    private string ActionOn(VipRewardData pass)
     {
         var rest = pass.Cooldown;
         return pass.VipRewardState switch
         {
-            State.Unlocked => Words.Of(World, Texts.Shp.PassWaits),
+            State.Unlocked => Words.Of(World, Texts.Com.Collect),
             State.OnCooldown => Words.Of(World, Texts.Shp.NextGiftIn, $"{(int)rest.TotalHours:00}:{rest.Minutes:00}:{rest.Seconds:00}"),
-            _ => Words.Of(World, Kind.SHOP_ITEM_DETAIL, pass.MasterData.vip_detail_id),
+            _ => Words.Of(World, Kind.SHP, 6012),
         };
     }
 

@@ -1,0 +1,232 @@
+using Vortan.Engine.Drawing;
+
+namespace Vortan.Game.Shop;
+
+/// <summary>Something for sale: large pictures of all that is in it, its name, and its price on the button that buys it.</summary>
+public sealed class GoodsCard : IconSelectableBase
+{
+    private const int Most = 4;
+    private const float Margin = 16,
+        Rise = 14;
+
+    /// <summary>One of the things in it.</summary>
+    public sealed record Part(ArtView Picture, Text Count);
+
+    private Action<int>? onBuy;
+
+    public required Part[] parts { get; init; }
+    public required SceneObject ground { get; init; }
+    public required Text title { get; init; }
+    public required Text detail { get; init; }
+    public required Text note { get; init; }
+    public required Image tag { get; init; }
+    public required Text tagWords { get; init; }
+    public required ButtonExpansion buy { get; init; }
+    public required Text price { get; init; }
+    private Action<int, GoodsCard>? Filling { get; init; }
+
+    /// <summary>Two stand beside each other.</summary>
+    public static GoodsCard Make(UiKit ui, Action<int, GoodsCard> fill)
+    {
+        const int Width = 502,
+            Height = 348,
+            PictureHeight = 174;
+        var card = Build(ui, Width, Height, (int)(Width - 2 * Margin), PictureHeight, ButtonLook.Night, Width - 2 * Margin, 78, fill);
+        card.title.Owner.Rect.Width = 330;
+        UiKit.TopLeft(card.ground, Margin, Margin);
+        UiKit.TopLeft(card.title, Margin + 10, Margin + PictureHeight + 10);
+        UiKit.TopLeft(card.note, Width - Margin - 10 - card.note.Owner.Rect.Width, Margin + PictureHeight + 16);
+        UiKit.TopLeft(card.buy, Margin, Height - Margin - 82);
+        return card;
+    }
+
+    /// <summary>The best of all, as wide as the page.</summary>
+    public static GoodsCard MakeLarge(UiKit ui, Action<GoodsCard> fill)
+    {
+        const int Width = 1024,
+            Height = 256,
+            PictureWidth = 600;
+        var card = Build(
+            ui,
+            Width,
+            Height,
+            PictureWidth,
+            (int)(Height - 2 * Margin),
+            ButtonLook.Primary,
+            Width - PictureWidth - 4 * Margin,
+            96,
+            (_, card) => fill(card)
+        );
+        const float Right = PictureWidth + 2.5f * Margin;
+        card.title.Owner.Rect.Width = Width - Right - Margin;
+        UiKit.TopLeft(card.ground, Margin, Margin);
+        UiKit.TopLeft(card.title, Right, 26);
+        UiKit.TopLeft(card.note, Width - Margin - 10 - card.note.Owner.Rect.Width, 82);
+        UiKit.TopLeft(card.buy, Right, Height - Margin - 108);
+        return card;
+    }
+
+    private static GoodsCard Build(
+        UiKit ui,
+        int width,
+        int height,
+        int pictureWidth,
+        int pictureHeight,
+        ButtonLook look,
+        float buttonWidth,
+        int buttonHeight,
+        Action<int, GoodsCard> fill
+    )
+    {
+        var isLarge = look == ButtonLook.Primary;
+        var parts = Enumerable
+            .Range(0, Most)
+            .Select(_ => new Part(
+                ui.Art(pictureHeight, pictureHeight),
+                ui.Label("", new TextStyle(isLarge ? 38 : 32, 900) { Outline = 5 }, Tint.White, 150, Align.Center)
+            ))
+            .ToArray();
+        var ground = ui.Picture(Stalls.Goods(pictureWidth, pictureHeight, isLarge));
+        foreach (var part in parts)
+        {
+            part.Picture.Owner.SetParent(ground.Owner, keepWorld: false);
+            part.Count.Owner.SetParent(ground.Owner, keepWorld: false);
+            part.Count.Overflow = Overflow.Fit;
+        }
+        var title = ui.Label("", new TextStyle(isLarge ? 44 : 34, 900) { Lean = isLarge ? .12f : 0 }, Tint.Text, 300);
+        var detailWidth = pictureWidth - pictureHeight - 30;
+        var detail = ui.Paragraph("", detailWidth, new TextStyle(isLarge ? 36 : 28, 800), Tint.Ink);
+        detail.Owner.Rect.Height = pictureHeight;
+        UiKit.At(detail, 1, .5f, -detailWidth / 2f - 14).Owner.SetParent(ground.Owner, keepWorld: false);
+        var note = ui.Label("", new TextStyle(28, 700), Tint.Soft, 140, Align.Right);
+        title.Overflow = note.Overflow = Overflow.Fit;
+        var tagWords = ui.Label("", new TextStyle(26, 900), Tint.White, 150, Align.Center);
+        tagWords.Overflow = Overflow.Fit;
+        var tag = UiKit.TopLeft(ui.Surface(RowCell.TagGround(), 180, 46, tagWords), -10, -8);
+        tag.SetParent(ground.Owner, keepWorld: false);
+        var buy = ui.Button("", out var price, look, buttonWidth, buttonHeight);
+        buy.isScrollInvalid = false;
+        return ui.Cell(
+            new GoodsCard
+            {
+                parts = parts,
+                ground = ground.Owner,
+                title = title,
+                detail = detail,
+                note = note,
+                tag = tag.Get<Image>()!,
+                tagWords = tagWords,
+                buy = buy,
+                price = price,
+                Filling = fill,
+            },
+            width,
+            height,
+            ground,
+            title,
+            note,
+            buy
+        );
+    }
+
+    public void SetOnBuyEvent(Action<int> pressed) => onBuy = pressed;
+
+    public override void UpdateItem(int count)
+    {
+        base.UpdateItem(count);
+        Filling?.Invoke(count, this);
+    }
+
+    /// <param name="note">Small words: how many are left, or how long.</param>
+    /// <param name="tag">Why it is worth a look; nothing for what always lies here.</param>
+    public GoodsCard Show(string title, string note = "", string tag = "", Surfaces.Cell look = Surfaces.Cell.Normal)
+    {
+        (this.title.Content, this.note.Content, tagWords.Content) = (title, note, tag);
+        this.tag.Owner.Active = tag != "";
+        if (this.look != look)
+            this.look = look;
+        return this;
+    }
+
+    /// <summary>One picture for all of it, with a number, or with words for what no picture can tell.</summary>
+    public GoodsCard Contains(PictureKey picture, string count = "", string words = "")
+    {
+        Contains([(picture, count)]);
+        detail.Content = words;
+        if (words != "")
+            UiKit.At(parts[0].Picture, 0, .5f, ground.Rect.Height / 2, Rise);
+        return this;
+    }
+
+    public GoodsCard Contains(IEnumerable<ItemParamData> things) =>
+        Contains([
+            .. things
+                .Take(Most)
+                .Select(static thing => (PictureBundles.Icon(thing.ItemType, thing.ItemId), $"×{Numbers.Grouped(thing.Count)}")),
+        ]);
+
+    private GoodsCard Contains((PictureKey Picture, string Count)[] things)
+    {
+        var (width, height) = (ground.Rect.Width, ground.Rect.Height);
+        // One thing alone may reach above its light.
+        var size = things.Length == 1 ? height + 2 * Rise : MathF.Min(height - 14, (width - 30) / things.Length);
+        detail.Content = "";
+        foreach (var (i, part) in parts.Index())
+        {
+            part.Picture.Owner.Active = part.Count.Owner.Active = i < things.Length;
+            if (i >= things.Length)
+                continue;
+            var middle = (i - (things.Length - 1) / 2f) * size;
+            part.Picture.Owner.Rect.SizeDelta = new(size);
+            UiKit.At(part.Picture, .5f, .5f, middle, things.Length == 1 ? Rise : 4);
+            UiKit.At(part.Count, .5f, 0, middle, 26);
+            part.Picture.Show(things[i].Picture);
+            part.Count.Content = things[i].Count;
+        }
+        return this;
+    }
+
+    public GoodsCard Costs(string words, bool isEnabled = true)
+    {
+        price.Content = words;
+        if (isEnabled)
+            buy.Active(isForce: true);
+        else
+            buy.Disable(isForce: true);
+        return this;
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        buy.onClick += () => onBuy?.Invoke(m_count);
+    }
+
+    protected override void OnLookChanged(Surfaces.Cell look)
+    {
+        var isLocked = look == Surfaces.Cell.Locked;
+        title.Color = Style.Color(isLocked ? 0xC9BCE4 : Tint.Text);
+        note.Color = Style.Color(isLocked ? Tint.Mist : Tint.Soft);
+    }
+}
+
+public static class GoodsCards
+{
+    /// <summary>Shelves of things for sale. A touch on one does the same as its button, unless told otherwise.</summary>
+    public static ThingList<T> Goods<T>(this UiKit ui, Action<T, GoodsCard> show, Action<T> buy, Action<T>? press = null)
+        where T : notnull
+    {
+        ThingList<T> things = null!;
+        return things = ui.Things<T>(
+            () =>
+            {
+                var card = GoodsCard.Make(ui, (i, card) => show(things[i], card));
+                card.SetOnBuyEvent(i => buy(things[i]));
+                return card;
+            },
+            press ?? buy,
+            columns: 2,
+            gap: 20
+        );
+    }
+}

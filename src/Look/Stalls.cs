@@ -1,0 +1,87 @@
+using Vortan.Engine.Drawing;
+
+namespace Vortan.Look;
+
+/// <summary>A market stall in the evening sun: the wall behind whoever sells, the counter before him, and the ground under his goods.</summary>
+public static class Stalls
+{
+    public const int Width = 1080,
+        Height = 690,
+        CounterHeight = 70;
+
+    private const float Awning = 150;
+
+    public static Sprite Wall =>
+        Surfaces.Paint(
+            "stall wall",
+            Width,
+            Height,
+            default,
+            0,
+            static (p, box) =>
+            {
+                const float Board = 92;
+                p.Box(0, 0, Width, Height, (0xFFC98A, 0x9A5BC0));
+                for (var y = Awning; y < Height; y += Board)
+                {
+                    p.Box(0, y, Width, 5, 0x6B3A92, .3f);
+                    p.Box(0, y + 5, Width, 3, Tint.White, .16f);
+                }
+                p.Orb(790, 400, 430, 0xFFF2C4, .75f);
+                // A shelf for some of the goods.
+                p.Box(0, 566, 560, 16, (0xFFE0B0, 0xB5713F));
+                p.Box(0, 582, 560, 22, Tint.Night900, .3f, 0);
+                Stripes(p);
+            }
+        );
+
+    private static void Stripes(Painter p)
+    {
+        const int Count = 12;
+        const float Stripe = Width / (float)Count;
+        for (var i = 0; i < Count; i++)
+        {
+            using var cloth = Shapes.Build(path =>
+            {
+                path.AddRect(Shapes.Area(i * Stripe, 0, Stripe, Awning));
+                path.AddCircle(i * Stripe + Stripe / 2, Awning, Stripe / 2);
+            });
+            p.Shadow(cloth, 10, 10, .28f);
+            p.Fill(cloth, i % 2 == 0 ? new Blend2(0x8F5BE8, 0x6B3FD0) : new Blend2(Tint.White, 0xE6DAFA));
+        }
+        p.Box(0, 0, Width, Awning, Tint.Night900, .5f, 0);
+    }
+
+    public static Sprite Counter =>
+        Surfaces.Paint(
+            "stall counter",
+            Width,
+            CounterHeight,
+            default,
+            20,
+            static (p, box) =>
+            {
+                using var board = Shapes.Build(path => path.AddRect(box));
+                p.Shadow(board, 10, 14, .5f);
+                p.Fill(board, (0xFFDCA6, 0xC27E48));
+                p.Box(box.Left, box.Top, box.Width, 6, Tint.White, .6f);
+                p.Box(box.Left, box.Bottom - 10, box.Width, 10, Tint.Lime);
+            }
+        );
+
+    /// <summary>Light under goods, so that they stand out from the paper.</summary>
+    public static Sprite Goods(int width, int height, bool isGold) =>
+        Surfaces.Paint(
+            $"goods {width} {height} {isGold}",
+            width,
+            height,
+            default,
+            0,
+            (p, box) =>
+            {
+                using var kite = Shapes.Kite(box, 26);
+                p.Fill(kite, isGold ? new Blend2(0xFFF3B0, 0xFFB938) : new Blend2(0xE4D8FF, 0xA98BF0));
+                p.Inside(kite, () => p.Rays(box.MidX, box.MidY, box.Width, 16, .22f, Tint.White, 0, 360, 10));
+            }
+        );
+}
