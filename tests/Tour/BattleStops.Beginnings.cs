@@ -90,6 +90,54 @@ public static partial class BattleStops
             throw new InvalidOperationException($"{fallen.Cast.Name} comes down at {last:0.00}");
     }
 
+    /// <summary>Finishers of both sides, small people against large ones: a picture every so many frames from the first blow to the last.</summary>
+    public static IEnumerable<Stop> Finishers =>
+        from pair in (int[][])
+            [
+                [12, 2],
+                [2, 12],
+                [4, 14],
+                [9000, 5],
+                [15, 22],
+                [19, 17],
+                [8, 18],
+                [24, 10],
+                [6, 20],
+                [11, 3],
+            ]
+        from isOwn in new[] { true, false }
+        let name = $"rush-{pair[0]}-{pair[1]}-{(isOwn ? "own" : "other")}"
+        select new Stop(name, v => SeeRush(v, pair, isOwn, name));
+
+    private static void SeeRush(Visitor v, int[] pair, bool isOwn, string name)
+    {
+        const int Every = 22;
+        Enter(
+            v,
+            BattleStart.Between([pair[0], 13, 7], [pair[1], 16], seed: 5, stage: 1 + pair[1] % 8) with
+            {
+                ReturnTag = "ComponentSheet",
+            }
+        );
+        v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
+        SkipIntro(v);
+        Until(v, b => !b.playerTeam.activeChara.isActionInProgress && !b.enemyTeam.activeChara.isActionInProgress);
+        if (isOwn)
+            Finish(v);
+        else
+            Rushed(v);
+        Until(v, b => b.comboModeManager.isActive);
+        var rush = Ring.Battle.comboModeManager;
+        for (var (frame, asked) = (0, 0); frame < 1200 && rush.isActive; frame++)
+        {
+            if (rush.isInput && ++asked == 60)
+                rush.SelectCard(0);
+            if (frame % Every == Every - 1)
+                Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"{name}-{frame:0000}.png"));
+            v.Host.World.Step(1 / 60f);
+        }
+    }
+
     private static void Fall(Visitor v, int own, int other)
     {
         Enter(v, BattleStart.Between([own], [other], seed: 5, stage: 3) with { ReturnTag = "ComponentSheet" });

@@ -4,6 +4,7 @@ using Vortan.Battle.Teams;
 using Vortan.Content.World;
 using Vortan.Engine;
 using Vortan.Game.Battle;
+using Vortan.Game.Shell;
 using Vortan.Tests;
 
 namespace Vortan.Tour;
@@ -72,6 +73,38 @@ public static partial class BattleStops
         static bool IsOutside(Vector3 point) => point is not { X: > .01f and < .99f, Z: > .3f };
         static bool IsBehindDisplay(Vector3 point) =>
             display.Any(part => part.Contains(new Vector2(point.X, 1 - point.Y) * new Vector2(1080, 1920)));
+    }
+
+    /// <summary>Whoever steps aside sees his opponent at once, not his own back.</summary>
+    public static IEnumerable<Stop> Dodges => from own in new[] { 9000, 2, 12 } select new Stop($"dodges-{own}", v => SeeDodges(v, own));
+
+    private static void SeeDodges(Visitor v, int own)
+    {
+        const int Seconds = 40;
+        Enter(v, BattleStart.Between([own], [5], seed: 5, stage: 3) with { ReturnTag = "ComponentSheet" });
+        v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
+        SkipIntro(v);
+        Ring.Battle.enemyTeam.inputSource = Ring.Battle.enemyTeam.aiController;
+        var (hidden, all, way, rested) = (0, 0, 200, 0);
+        for (; all < Seconds * 60; all++)
+        {
+            Ring.Battle.playerTeam.status.activeCharaVarStatusRef.health = 99_999_999;
+            if (rested-- < 0 && EvadeSign.IsDue(Ring.Battle.playerTeam))
+            {
+                Hand(v).OnFlick(new(way, 0));
+                (way, rested) = (all % 3 == 0 ? way : -way, 20);
+            }
+            v.Host.World.Step(1 / 60f);
+            if (
+                Ring.Camera.isMotionCameraEnabled
+                || Ring.Player is not { Body.Active: true } player
+                || Ring.Enemy is not { Body.Active: true } enemy
+            )
+                continue;
+            if (IsHidden(enemy, player) && hidden++ % 8 == 3)
+                Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"dodges-{own}-{all:0000}.png"));
+        }
+        Console.WriteLine($"dodges-{own}: the opponent is hidden in {(float)hidden / all:0.0%} of {all} frames");
     }
 
     /// <summary>Of the picture, that bodies without hair and clothes may take, and that somebody at least must.</summary>

@@ -379,19 +379,20 @@ public static partial class BattleStops
             .. Enumerable.Range(0, 9).Select(static i => new Stop($"tale-begins-{i + 1}", v => BeginTale(v, i))),
             // How both teams come in: filmed from the first moment, --film 12 --step 24.
             .. openings.Select(static (pair, i) => new Stop($"enters-{i + 1}", v => WatchWhole(v, pair.Own, pair.Other, i + 1))),
-            // White clothes tell whether a place's light is too bright.
-            .. Enumerable
-                .Range(1, 8)
-                .Select(static place => new Stop(
-                    $"place-{place}",
-                    v =>
-                    {
-                        Enter(v, BattleStart.Between([9000], [9003], seed: place, stage: place) with { ReturnTag = "ComponentSheet" });
-                        v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
-                        SkipIntro(v);
-                        v.Frames(90);
-                    }
-                )),
+            // White clothes tell whether a place's light is too bright, dark ones whether it is too dark.
+            .. from place in Enumerable.Range(1, 12)
+            from isDark in new[] { false, true }
+            select new Stop(
+                $"{(isDark ? "dark" : "white")}-{place}",
+                v =>
+                {
+                    var (own, other) = isDark ? (2, 8) : (9000, 9003);
+                    Enter(v, BattleStart.Between([own], [other], seed: place, stage: place) with { ReturnTag = "ComponentSheet" });
+                    v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
+                    SkipIntro(v);
+                    v.Frames(90);
+                }
+            ),
             new(
                 "watched-tandem",
                 v =>

@@ -283,6 +283,8 @@ Stop[] stops =
     .. BattleStops.Beginnings,
     .. BattleStops.Struck,
     .. BattleStops.Falls,
+    .. BattleStops.Dodges,
+    .. BattleStops.Finishers,
     .. BattleStops.Tandem,
     .. BattleStops.Covers,
     .. BattleStops.Wishes,

@@ -194,7 +194,7 @@ public sealed partial class FighterActions
         const int Reveal = 14,
             End = 84;
         Action(116, "ComboModeOffenseChase")
-            .Face(0, 1, 3.1f)
+            .Face(0, 1, 2.1f)
             .Motion("RisingRush", fromSeconds: .14f, toSeconds: .40f, frames: End, head: 2)
             .Sound(0, 7)
             .Voice(2, Dash)
@@ -203,13 +203,13 @@ public sealed partial class FighterActions
             .Blur(0, End, 18)
             .AfterImages(0, End)
             .Flames(0, End, Light)
-            .Go(0, End, [(0, 0, 0), (.1f, 0, .9f), (1, 0, 1.1f)])
+            .Go(0, End, [(0, 0, 0), (.1f, 0, .7f), (1, 0, .9f)])
             .Camera("ChaseCamera", 0, End, cuts: true)
             .Darken(0, End, .6f, Night)
             .Script(Reveal, Reveal + 1, new RisingRushBonusResult());
         Action(117, "ComboModeDefenseChase")
             .Motion("BlownAway", frames: End, head: 1, tail: 0)
-            .Go(0, End, [(0, 0, 0), (.06f, 0, 1.2f), (1, 0, 1.5f)])
+            .Go(0, End, [(0, 0, 0), (.06f, 0, 1.3f), (1, 0, 1.6f)])
             .Trail(0, End, Node.b_C_Chest, "TrailLong");
     }
 

@@ -140,18 +140,20 @@ public static class CameraMotions
         (
             "ChaseCamera",
             [
-                new(0, Vec(1.4f, .60f, 3.7f), Vec(.15f, -.40f, .45f), 50, 6),
-                new(.25f, Vec(1.2f, .60f, 3.9f), Vec(.15f, -.55f, .45f), 53, 2, Ease.Strike),
-                new(1.10f, Vec(1.2f, .60f, 3.8f), Vec(.15f, -.55f, .45f), 52, -3),
+                // From the side: whoever is looked at from behind or before hides the other one's face.
+                new(0, Vec(2.8f, .50f, .30f), Vec(0, .40f, .60f), 54, 6),
+                new(.25f, Vec(3.0f, .44f, .55f), Vec(0, .38f, .60f), 54, 3, Ease.Strike),
+                new(1.10f, Vec(2.9f, .42f, .75f), Vec(0, .38f, .60f), 52, -2),
             ]
         ),
         (
             "EscapeCamera",
             [
-                new(0, Vec(2.6f, .6f, .9f), Vec(0, .50f, .4f), 48),
-                new(.45f, Vec(2.4f, .5f, .5f), Vec(0, .52f, .1f), 46, -3),
-                new(.10f, Vec(2.5f, .45f, .1f), Vec(0, .52f, 0), 50, 5, Ease.Strike),
-                new(.60f, Vec(2.8f, .6f, .2f), Vec(0, .50f, .2f), 50),
+                // From low: the place behind them fills the picture, not the ground before them.
+                new(0, Vec(2.5f, .24f, .9f), Vec(0, .66f, .4f), 48),
+                new(.45f, Vec(2.2f, .20f, .5f), Vec(0, .68f, .1f), 46, -3),
+                new(.10f, Vec(2.3f, .16f, .1f), Vec(0, .68f, 0), 48, 5, Ease.Strike),
+                new(.60f, Vec(2.5f, .24f, .2f), Vec(0, .64f, .2f), 48),
             ]
         ),
         (

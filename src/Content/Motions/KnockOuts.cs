@@ -126,8 +126,8 @@ public static class KnockOuts
 
     private static readonly Pose reeling = Dazed with
     {
-        Spine = Vec(8, 0, -10),
-        Head = Vec(2, 0, 16),
+        Spine = Vec(8, 0, -4),
+        Head = Vec(2, 0, 6),
         Expression = Expression.Surprise,
         LeftArm = new(Vec(.78f, -.20f, .16f), Vec(.4f, -.6f, -.3f), down, .1f),
         RightArm = new(Vec(.78f, .10f, .16f), Vec(.4f, -.6f, -.3f), down, .1f),
@@ -262,11 +262,11 @@ public static class KnockOuts
             ),
             Ending.SpinsRound => (
                 [
-                    (.12f, Turned(reeling, 90), Ease.Linear),
-                    (.12f, Turned(reeling.Mirrored(), 180), Ease.Linear),
-                    (.13f, Turned(reeling, 270), Ease.Linear),
-                    (.13f, Turned(reeling.Mirrored(), 360), Ease.Linear),
-                    .. sits.Select(static step => (step.Item1 + Slower, Turned(step.Item2, 360), step.Item3)),
+                    (.15f, Turned(reeling, 90), Ease.Linear),
+                    (.15f, Turned(reeling.Mirrored(), 180), Ease.Linear),
+                    (.17f, Turned(reeling, 270), Ease.Linear),
+                    (.24f, Turned(reeling.Mirrored(), 360), Ease.Linear),
+                    .. sits.Select(static step => (step.Item1 + Slower, Turned(step.Item2, 360), Ease.Linear)),
                     (.16f, Turned(dizzy, 360), Ease.Sine),
                 ],
                 [

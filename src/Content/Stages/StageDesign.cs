@@ -575,9 +575,12 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
             stage.Box(
                 Vec(0, -.1f, i * .9f),
                 Vec(half * 2, .2f, .86f),
-                i % 3 == 0 ? 0x7A64A8u
-                    : i % 2 == 0 ? 0x6E589Cu
-                    : 0x665092u
+                    // Lanterns all around light it: dark clothes would be lost on dark planks.
+                    i % 3
+                    == 0
+                        ? 0xAA92D4u
+                    : i % 2 == 0 ? 0x9C84C8u
+                    : 0x927ABEu
             );
         }
         for (var i = 0; i < 14; i++)

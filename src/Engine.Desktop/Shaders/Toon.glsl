@@ -108,7 +108,9 @@ vec4 paint()
 
     float edge = 1. - max(dot(n, toEye), 0.);
     // No light from behind reaches the deepest folds, such as under an arm.
-    float rim = smoothstep(.46, .74, edge) * smoothstep(-.10, .40, dot(n, rimDirection.xyz)) * max(0., 1. - finish.y * 1.4);
+    // Where it is dark, it comes from all around: dark clothes would be lost there.
+    float behind = max(smoothstep(-.10, .40, dot(n, rimDirection.xyz)), .7 * night());
+    float rim = smoothstep(.46, .74, edge) * behind * max(0., 1. - finish.y * 1.4);
     vec3 rimLight = mix(rimColour.rgb, _RimColor.rgb, _RimColor.a);
     c = mix(c, c * .45 + rimLight * .75, rim * (onHead ? .55 : .8));
 

@@ -18,6 +18,9 @@ layout(std140) uniform Frame
 /* The stage, not the fighters, takes on the colour of what happens there. */
 vec3 dimmed(vec3 c) { return c * time.yzw; }
 
+/* How dark it is behind the fighters, 0 to 1. */
+float night() { return 1. - smoothstep(.30, .72, dot(hazeColour.rgb * time.yzw, vec3(.30, .59, .11))); }
+
 /* Where a panorama shows what lies in this direction: the whole circle from left to right, 60 degrees up and down. */
 vec2 skyPlace(vec3 d) { return vec2(atan(d.x, d.z) / 6.2831853 + .5, clamp(.5 - asin(d.y) / 2.0944, .002, .998)); }
 
