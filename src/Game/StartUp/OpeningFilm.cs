@@ -12,7 +12,6 @@ public sealed partial class OpeningFilm : Film
     private const string OwnMusic = "bgm_opening";
     private const int FirstLine = 3100;
     private const float ClearAir = .0028f,
-        Dark = .35f,
         WordsFade = .5f,
         LogoSeconds = 2.8f,
         // From the feet to the hands of somebody who hangs.
@@ -37,13 +36,9 @@ public sealed partial class OpeningFilm : Film
 
     public required FigureView view { get; init; }
 
-    public required Image curtain { get; init; }
     public required CanvasGroup words { get; init; }
     public required CanvasGroup logo { get; init; }
     public required Text line { get; init; }
-
-    /// <summary>Nothing of it is seen, before its beginning and at its end.</summary>
-    public bool IsDark => curtain.Color.A > .9f;
 
     public override float Duration => starts[^1];
 
@@ -53,7 +48,6 @@ public sealed partial class OpeningFilm : Film
     public static OpeningFilm Build(UiKit ui)
     {
         var view = ui.Figure(1080, 1920);
-        var curtain = ui.Node("curtain").Add(new Image { Color = Color.Hex(Tint.Night900), CoversArea = true });
         var line = ui.Label("", new TextStyle(44, 800) { Outline = 6 }, width: 980, align: Align.Center, height: 260);
         line.Overflow = Overflow.Wrap;
         var words = ui.Node(
@@ -69,15 +63,14 @@ public sealed partial class OpeningFilm : Film
             0,
             UiKit.At(ui.Picture(Surfaces.Paint("logo", 1080, 330, default, 0, static (p, _) => p.GameName(540, 180, 186))), .5f, 1, 0, -400)
         );
-        var film = ui.Node("film", 0, 0, view, words, logo, curtain);
-        foreach (var part in new[] { view.Owner, curtain.Owner, words, logo, film })
+        var film = ui.Node("film", 0, 0, view, words, logo);
+        foreach (var part in new[] { view.Owner, words, logo, film })
             part.Rect.Stretch();
         view.FillsScreen = true;
         return film.Add(
             new OpeningFilm
             {
                 view = view,
-                curtain = curtain,
                 words = words.Add(new CanvasGroup()),
                 logo = logo.Add(new CanvasGroup { Alpha = 0 }),
                 line = line,
@@ -114,8 +107,6 @@ public sealed partial class OpeningFilm : Film
         Play(shot, age);
         Weather.Of(World).Wind = Math.Clamp(1 - (time - windStops) / WindFades, 0, 1);
         Tell(time);
-        // It begins and ends in the dark.
-        curtain.Color = Color.Hex(Tint.Night900).WithAlpha(Math.Clamp(Math.Max(1 - time / Dark, 1 - (Duration - time) / Dark), 0, 1));
         return true;
     }
 

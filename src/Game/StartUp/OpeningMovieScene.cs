@@ -7,14 +7,10 @@ namespace Vortan.Game.StartUp;
 public sealed class OpeningMovieScene : SceneBase
 {
     private bool isSkip,
-        isAsking,
-        isOver;
+        isAsking;
 
     public required OpeningFilm film { get; init; }
     public required ButtonExpansion skipButton { get; init; }
-
-    /// <summary>The film's last picture goes out by itself, unless somebody leaves before.</summary>
-    public override bool isNight => isOver && film.IsDark;
 
     [Screen("OpeningMovieScene")]
     private static SceneObject View(UiKit ui)
@@ -82,7 +78,6 @@ public sealed class OpeningMovieScene : SceneBase
                 time = IsTouched ? film.Next(time) : time + World.Clock.Delta;
         }
         ViewActive(false, isRayOnly: true);
-        isOver = true;
         skipButton.Owner.Active = false;
         // Who looks at it again from a menu goes back there.
         if (piledSceneIndex >= 0)

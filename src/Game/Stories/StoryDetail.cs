@@ -1,3 +1,4 @@
+using Vortan.Assets.Holders;
 using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
 using Vortan.Game.Fighters;
@@ -188,6 +189,11 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
                 yield break;
             }
             PlayerEvents.Current.Raise(new StageSeen(storyMasterId));
+            // The scene before the fight comes while the player still reads and chooses; that of another stage is not needed any more.
+            var (scenes, scene) = (AssetHolderRoot.Instance.StoryDemoLoader, StoryScenes.Of(World).Before(stage));
+            if (!scenes.IsLoadedStoryDemo(scene))
+                scenes.ReleaseStoryDemoAll();
+            scenes.Prepare(scene);
             yield return Root.TellOne(Root.CappedProc, Lessons);
         }
     }
