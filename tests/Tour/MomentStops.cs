@@ -20,7 +20,7 @@ internal static class MomentStops
         [
             Moment<GreatMoment>(
                 "moment-level",
-                static (moment, world) => moment.Setting(Words.Of(world, Texts.Tra.LevelUp), fighters: [Level(world, "Wren", 1, 2)])
+                static (moment, world) => moment.Setting(Words.Of(world, Texts.Tra.LevelUp), fighters: [Level(world, "Wren", 1, 2)], place: MomentPlace.Islands)
             ),
             Moment<GreatMoment>(
                 "moment-levels",
@@ -40,7 +40,8 @@ internal static class MomentStops
                         moment.Setting(
                             Game.Avatar.AvatorFormSelect.NameOf(world, form),
                             Words.Of(world, Texts.Cus.NewForm),
-                            fighters: [new(CharacterID.Ondri_01_9000)]
+                            fighters: [new(CharacterID.Ondri_01_9000)],
+                            place: MomentPlace.Gate
                         );
                     }
                 )
@@ -74,7 +75,8 @@ internal static class MomentStops
                     moment.Setting(
                         Words.Of(world, Texts.Onl.RankN, 12),
                         Words.Of(world, Texts.Onl.RankReward),
-                        things: [new(ItemCategory.Type.STONE, 0, 30), new(ItemCategory.Type.QUIB, 0, 20000)]
+                        things: [new(ItemCategory.Type.STONE, 0, 30), new(ItemCategory.Type.QUIB, 0, 20000)],
+                        place: MomentPlace.Ring
                     )
             ),
             Moment<GreatMoment>(
@@ -89,7 +91,8 @@ internal static class MomentStops
                                 Cast.Get(name).Id,
                                 name
                             )),
-                        ]
+                        ],
+                        place: MomentPlace.Pier
                     )
             ),
             Advice("advice-home", "Home", new CharacterRankUpped(9000, 3)),

@@ -258,7 +258,7 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
         General.UIHeader.Refresh();
         stored = card;
         yield return Root.Open<GreatMoment>(moment =>
-            moment.Setting(Words.Of(World, Texts.Cargo.Founded), card.Name, Words.Of(World, Kind.CARGO, 5107))
+            moment.Setting(Words.Of(World, Texts.Cargo.Founded), card.Name, Words.Of(World, Kind.CARGO, 5107), place: MomentPlace.Quay)
         );
         Root.Open<CargoTop>();
     }

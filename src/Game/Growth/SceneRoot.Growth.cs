@@ -36,7 +36,8 @@ public sealed partial class SceneRoot
                 moment.Setting(
                     Words.Of(World, Texts.Com.RankUp),
                     detail: names == "" ? "" : Words.Of(World, Texts.Com.HelpMoreNow, names),
-                    fighters: [.. together.Select(told => new Celebrant(told.Fighter, $"{Name(told)} ★{told.News.NewRank}"))]
+                    fighters: [.. together.Select(told => new Celebrant(told.Fighter, $"{Name(told)} ★{told.News.NewRank}"))],
+                    place: MomentPlace.Pier
                 )
             );
             risen = [.. risen.Except(together)];

@@ -415,10 +415,26 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
     {
         General.UIHeader.Refresh();
         var after = Rise.Fighter(Fighter);
-        yield return Root.Open<BoostDoneDialog>(dialog => dialog.Setting(before, after, isNewBoard ? Fighter.boost.Count : 0));
-        Turn(isNewBoard ? Fighter.boost.Count : boardClass);
+        Turn(boardClass);
+        // A panel more is a step on the way, and only its end is a feast.
+        if (isNewBoard || board.OpenCount == board.PanelCount)
+        {
+            yield return Root.Open<BoostDoneDialog>(dialog => dialog.Setting(before, after, isNewBoard ? Fighter.boost.Count : 0));
+            Turn(isNewBoard ? Fighter.boost.Count : boardClass);
+        }
+        else
+            ShowStep(before, after);
         if (Fighter.isBoostMax && Fighter.level >= after.level_max)
             PlayerEvents.Current.Raise(new CharacterGrown(fighterId));
+    }
+
+    /// <summary>The numbers run where they were promised, and stay until the player chooses on.</summary>
+    private void ShowStep(Data.Characters.CharacterMasterProxy before, Data.Characters.CharacterMasterProxy after)
+    {
+        World.FindService<ISystemSound>()?.Play(BoostDoneDialog.PanelFanfare);
+        (infoTitle.Content, infoText.Content) = (Words.Of(World, Texts.Slb.PanelsOpened), "");
+        rises.Owner.Active = true;
+        rises.Play([new(Texts.Com.Power, before.combat_power, after.combat_power), .. Rise.Between(before, after)]);
     }
 
     /// <summary>The fighter's boards as they would be after a purchase.</summary>

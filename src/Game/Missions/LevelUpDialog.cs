@@ -6,6 +6,8 @@ namespace Vortan.Game.Missions;
 /// <summary>The player's own level has risen, by one or by several. Its gifts are shown, and what he can look forward to.</summary>
 public sealed class MissionFlarionLevelUpDialog(GreatMoment.Parts parts) : GreatMoment(parts)
 {
+    protected override MomentPlace Place => MomentPlace.Islands;
+
     [Screen("MissionFlarionLevelUpDialog")]
     private static SceneObject View(UiKit ui) => Build(ui, static parts => new MissionFlarionLevelUpDialog(parts));
 

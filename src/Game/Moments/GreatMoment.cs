@@ -19,6 +19,7 @@ public class GreatMoment : SceneBase, IPiled, IGreat
         AnimationContller Screen,
         AnimationContller Movements,
         FigureView Figures,
+        MomentStage Stage,
         Image Ground,
         SunFlash Rays,
         Confetti Confetti,
@@ -40,7 +41,8 @@ public class GreatMoment : SceneBase, IPiled, IGreat
 
     /// <summary>Seconds that belong to the face alone, and in which the camera then goes back.</summary>
     private const float Waits = .65f,
-        Opens = .55f;
+        Opens = .55f,
+        Lives = 6;
 
     /// <summary>The part of the way back that it goes meanwhile.</summary>
     private const float Nearer = .06f;
@@ -58,17 +60,21 @@ public class GreatMoment : SceneBase, IPiled, IGreat
     private IReadOnlyList<Celebrant> fighters = [];
     private bool hasMore;
     private float lasts;
+    private MomentPlace place = MomentPlace.Meadow;
 
     /// <summary>Where the camera begins and ends, and what it looks at.</summary>
-    private (Vector3 From, Vector3 At) face,
+    private (Vector3 From, Vector3 At) first,
         whole;
 
     protected GreatMoment(Parts parts) => (this.parts, sceneType, animationContller) = (parts, SceneType.Etc, parts.Screen);
 
     public ButtonExpansion closeButton => parts.Close;
 
+    /// <summary>Where it happens, unless somebody names another place.</summary>
+    protected virtual MomentPlace Place => MomentPlace.Meadow;
+
     /// <summary>What is heard when the light breaks out.</summary>
-    protected virtual int Fanfare => 1002;
+    protected virtual int Fanfare => place.Fanfare;
 
     [Screen("GreatMoment")]
     private static SceneObject View(UiKit ui) => Build(ui, static parts => new GreatMoment(parts));
@@ -122,6 +128,7 @@ public class GreatMoment : SceneBase, IPiled, IGreat
             ]
         );
         flash.Owner.SetParent(page, keepWorld: false);
+        var stage = page.Add(new MomentStage { Figures = figures, Painted = [ground, rays] });
         // Nothing is white and nothing is told before the light breaks out.
         foreach (var part in (string[])["flash", "word", "title", "detail", "gains"])
             page.FindDeep(part)!.Add(new CanvasGroup { Alpha = 0 });
@@ -130,7 +137,7 @@ public class GreatMoment : SceneBase, IPiled, IGreat
         var screen = ui.Screen(
             animation =>
                 moment = create(
-                    new(animation, movements, figures, ground, rays, confetti, word, title, detail, names, things, faces, close)
+                    new(animation, movements, figures, stage, ground, rays, confetti, word, title, detail, names, things, faces, close)
                 ),
             ui.Backdrop(Grounds.Dawn),
             page
@@ -156,14 +163,17 @@ public class GreatMoment : SceneBase, IPiled, IGreat
     }
 
     /// <param name="fighters">Three stand there, the first in the middle, and further ones show their faces; the player's party when nobody is named.</param>
+    /// <param name="place">The usual one of this kind of moment when null.</param>
     public void Setting(
         string word,
         string title = "",
         string detail = "",
         IEnumerable<ItemParamData>? things = null,
-        IReadOnlyList<Celebrant>? fighters = null
+        IReadOnlyList<Celebrant>? fighters = null,
+        MomentPlace? place = null
     )
     {
+        this.place = place ?? Place;
         (parts.Word.Content, parts.Title.Content, parts.Detail.Content) = (word, title, detail);
         // Without a title there is room above.
         parts.Detail.Owner.Rect.AnchoredPosition = new(0, title == "" ? 60 : 0);
@@ -173,17 +183,17 @@ public class GreatMoment : SceneBase, IPiled, IGreat
         hasMore = shown.Length + others.Length > 0;
         // A few are seen as large as there is room for.
         parts.Faces[0].Owner.Parent!.Transform.LocalScale = new(others.Length <= 5 ? 1.25f : 1);
-        foreach (var (place, icon) in parts.Faces.Index())
+        foreach (var (i, icon) in parts.Faces.Index())
         {
-            icon.Owner.Active = place < others.Length;
+            icon.Owner.Active = i < others.Length;
             if (icon.Owner.Active)
-                ShowFace(icon, others[place].Fighter);
+                ShowFace(icon, others[i].Fighter);
         }
-        foreach (var (place, icon) in parts.Things.Index())
+        foreach (var (i, icon) in parts.Things.Index())
         {
-            icon.Owner.Active = place < shown.Length;
+            icon.Owner.Active = i < shown.Length;
             if (icon.Owner.Active)
-                icon.ShowItem(shown[place]);
+                icon.ShowItem(shown[i]);
         }
         // Gifts wait until they have been looked at; friends only cheer a little longer.
         lasts = shown.Length > 0 ? float.PositiveInfinity : Lasts + LastsForEach * others.Length;
@@ -219,6 +229,7 @@ public class GreatMoment : SceneBase, IPiled, IGreat
         {
             cheering.Clear();
             var standing = FigureView.Places(fighters.Count);
+            parts.Figures.IsCarried = place.IsWindy;
             yield return parts.Figures.Gather([.. fighters.Select(static one => one.Fighter)], come: cheering.Add);
             // Also a tall one with his arms in the air stays below the words.
             whole = (new(0, 1.4f, 5.1f + .6f * standing.Count), new(0, 1.1f + .025f * standing.Count, 0));
@@ -229,6 +240,7 @@ public class GreatMoment : SceneBase, IPiled, IGreat
                 whole = (whole.From * near, whole.At * near);
             }
             parts.Figures.StandOn(parts.Ground, standing.Count == 1 ? GroundOfOne : GroundOfAll);
+            yield return parts.Stage.Enter(place.Asset, place.Dim, place.Turn);
             Look(1);
             foreach (var (i, name) in parts.Names.Index())
             {
@@ -245,20 +257,46 @@ public class GreatMoment : SceneBase, IPiled, IGreat
             }
             // Only now he stands as he does when the picture begins.
             yield return null;
-            face = whole;
-            if (cheering is [var first, ..])
-            {
-                var eyes = parts.Figures.HeadOf(first) + new Vector3(0, .12f, 0);
-                face = (eyes + new Vector3(.34f, .02f, 1.3f), eyes);
-            }
+            first = Begin();
             Look(0);
             base.BeforeLoad(loadEvent);
         }
     }
 
-    /// <summary>From the first one's face back until all stand there.</summary>
-    private void Look(float way) =>
-        parts.Figures.Look(Vector3.Lerp(face.From, whole.From, way), Vector3.Lerp(face.At, whole.At, way), FieldOfView);
+    public override void Dispose()
+    {
+        parts.Stage.Leave();
+        base.Dispose();
+    }
+
+    private (Vector3 From, Vector3 At) Begin()
+    {
+        if (cheering is not [var body, ..])
+            return whole;
+        var eyes = parts.Figures.HeadOf(body) + new Vector3(0, .12f, 0);
+        return place.Way switch
+        {
+            MomentWay.FromFeet => (new(.55f, .18f, 1.9f), new(0, .5f, 0)),
+            MomentWay.FromSide => (new(4.2f, .5f, 2.2f), eyes with { Y = eyes.Y * .8f }),
+            MomentWay.FromSky => (new(-2.2f, 3.9f, 6.6f), new(0, .9f, -2)),
+            _ => (eyes + new Vector3(.34f, .02f, 1.3f), eyes),
+        };
+    }
+
+    /// <summary>Around those who stand there, until all of them are seen.</summary>
+    private void Look(float way)
+    {
+        var (from, to) = (Around(first.From), Around(whole.From));
+        var (sin, cos) = MathF.SinCos(float.Lerp(from.X, to.X, way));
+        var distance = float.Lerp(from.Z, to.Z, way);
+        parts.Figures.Look(
+            new(sin * distance, float.Lerp(from.Y, to.Y, way), cos * distance),
+            Vector3.Lerp(first.At, whole.At, way),
+            FieldOfView
+        );
+
+        static Vector3 Around(Vector3 eye) => new(MathF.Atan2(eye.X, eye.Z), eye.Y, new Vector2(eye.X, eye.Z).Length());
+    }
 
     public override void DoneStart()
     {
@@ -287,9 +325,13 @@ public class GreatMoment : SceneBase, IPiled, IGreat
             animator.CrossFade("DemoWin", .12f);
         parts.Figures.Say(FigureCall.Cheer);
         Tween.Between(this, Nearer, 1, Opens, Look);
+        parts.Stage.Brighten();
         yield return Wait.Seconds(Strikes);
-        parts.Confetti.Salute();
+        if (place.HasPaper)
+            parts.Confetti.Salute();
         yield return Wait.Seconds(Opens);
+        // Nothing stands quite still while they cheer.
+        Tween.Between(this, 1, 1 - Nearer, Lives, Look, Eases.Linear);
     }
 
     /// <summary>The festival's ring, on which they stand.</summary>

@@ -352,7 +352,8 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
                 Words.Of(World, Kind.COM, ChangesOnHerPage),
                 // With something to look at the moment stays until the player has read it.
                 things: [new(ItemCategory.Type.FORM_CHANGE, newForm.form_change_id, 1)],
-                fighters: [new(CharacterID.Ondri_01_9000)]
+                fighters: [new(CharacterID.Ondri_01_9000)],
+                place: MomentPlace.Gate
             )
         );
     }

@@ -104,7 +104,8 @@ public sealed class GameModeLockFlow : FlowScene
                     Words.Of(root.World, Texts.Cus.FirstForm),
                     Words.Of(root.World, Texts.Cus.FirstFormWhere),
                     [new(ItemCategory.Type.FORM_CHANGE, Windborne, 1)],
-                    [new(CharacterID.Ondri_01_9000)]
+                    [new(CharacterID.Ondri_01_9000)],
+                    MomentPlace.Gate
                 )
             );
         }

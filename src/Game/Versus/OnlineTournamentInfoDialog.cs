@@ -7,6 +7,8 @@ namespace Vortan.Game.Versus;
 /// <summary>A cup has begun, or entries for it have come.</summary>
 public sealed class OnlineTournamentInfoDialog(GreatMoment.Parts parts) : GreatMoment(parts)
 {
+    protected override MomentPlace Place => MomentPlace.Season;
+
     protected override int Fanfare => 1600;
 
     [Screen("OnlineTournamentInfoDialog")]

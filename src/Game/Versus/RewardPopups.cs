@@ -9,7 +9,7 @@ namespace Vortan.Game.Versus;
 /// <summary>A rank that the player has reached for the first time.</summary>
 public sealed class OnlineBattleRankUpReward(GreatMoment.Parts parts) : GreatMoment(parts)
 {
-    protected override int Fanfare => 506;
+    protected override MomentPlace Place => MomentPlace.Ring;
 
     [Screen("OnlineBattleRankUpReward")]
     private static SceneObject View(UiKit ui) => Build(ui, static parts => new OnlineBattleRankUpReward(parts));
@@ -28,6 +28,8 @@ public sealed class OnlineBattleRankUpReward(GreatMoment.Parts parts) : GreatMom
 public sealed class OnlineBattleSeasonRewardDialog(GreatMoment.Parts parts) : GreatMoment(parts)
 {
     private bool isPlace;
+
+    protected override MomentPlace Place => MomentPlace.Season;
 
     protected override int Fanfare => isPlace ? 1202 : 1103;
 
@@ -66,6 +68,8 @@ public sealed class OnlineBattleSeasonRewardDialog(GreatMoment.Parts parts) : Gr
 /// <summary>Who was good last season does not begin the new one at the bottom.</summary>
 public sealed class OnlineBattleSeasonSpecialRisingDialog(GreatMoment.Parts parts) : GreatMoment(parts)
 {
+    protected override MomentPlace Place => MomentPlace.Ring;
+
     protected override int Fanfare => 1204;
 
     [Screen("OnlineBattleSeasonSpecialRisingDialog")]

@@ -42,7 +42,8 @@ internal static class SeasonNews
                 moment.Setting(
                     Words.Of(screen.World, Texts.Onl.NewSeason),
                     Words.Of(screen.World, Kind.SEASON_NAME, info.SeasonNameId),
-                    dates
+                    dates,
+                    place: MomentPlace.Season
                 )
             );
             if (info.ExRankUpNum > 0)

@@ -1,18 +1,20 @@
 using Vortan.Data.Characters;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
+using Vortan.Game.Draws.Production;
 using Vortan.Game.Moments;
 
 namespace Vortan.Game.Growth;
 
 /// <summary>
-/// A fighter has grown, and he shows it himself: light gathers around him, a word tells what has happened, and the numbers run up at
+/// A fighter has grown, and he shows it himself, where he is at home: light gathers around him, a word tells what has happened, and the numbers run up at
 /// his feet. A touch shows the end at once, the next one goes on.
 /// </summary>
 public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled
 {
     public sealed record Parts(
         FigureView Figure,
+        MomentStage Stage,
         SunFlash Rays,
         Confetti Confetti,
         Image Flash,
@@ -25,6 +27,8 @@ public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled
         Text Tap
     );
 
+    /// <summary>At home it is evening until the light breaks out.</summary>
+    internal const uint Dim = 0x7E6CC4;
     private const int MostRises = 14;
     protected const float Inner = 900;
     private const float PanelWidth = 1000,
@@ -78,10 +82,11 @@ public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled
             panel,
             UiKit.At(tap, .5f, 0, 0, 84)
         );
+        var stage = page.Add(new MomentStage { Figures = figure, Painted = [ground, rays] });
         return ui.Screen(
             animation =>
             {
-                var moment = create(animation, new(figure, rays, confetti, flash, head, name, panel, power, rises, news, tap));
+                var moment = create(animation, new(figure, stage, rays, confetti, flash, head, name, panel, power, rises, news, tap));
                 moment.sceneType = SceneType.Etc;
                 return moment;
             },
@@ -109,6 +114,7 @@ public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled
             ShowNumbers();
             parts.Figure.IsCarried = true;
             yield return parts.Figure.Show(id, "Grow", 8);
+            yield return parts.Stage.Enter(FighterEntrance.HomeOf(id), Dim);
             // Only now he stands as he does when the picture begins.
             yield return null;
             eyes = parts.Figure.Neck + .1f;
@@ -171,8 +177,15 @@ public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled
         yield return Wait.Seconds(.3f);
     }
 
+    public override void Dispose()
+    {
+        parts.Stage.Leave();
+        base.Dispose();
+    }
+
     private void Break()
     {
+        parts.Stage.Brighten();
         World.FindService<ISystemSound>()?.Play(Fanfare);
         parts.Figure.Play("DemoWin", "HomeIdle");
         parts.Figure.Say(FigureCall.Cheer);

@@ -26,6 +26,7 @@ public sealed class RankUp : SceneBase, IPiled
     private float eyes = 1.5f;
 
     public required FigureView figure { get; init; }
+    public required MomentStage stage { get; init; }
     public required SunFlash rays { get; init; }
     public required Confetti confetti { get; init; }
     public required Image flash { get; init; }
@@ -59,12 +60,14 @@ public sealed class RankUp : SceneBase, IPiled
             ui.Node("stars", 1080, StarSize, [.. stars.Select(static star => (Element)star)])
         );
         UiKit.At(page.FindDeep("stars")!, .5f, 1, 0, -345);
+        var stage = page.Add(new MomentStage { Figures = figure, Painted = [ground, rays] });
         return ui.Screen(
             animation => new RankUp
             {
                 sceneType = SceneType.Etc,
                 animationContller = animation,
                 figure = figure,
+                stage = stage,
                 rays = rays,
                 confetti = confetti,
                 flash = flash,
@@ -88,6 +91,7 @@ public sealed class RankUp : SceneBase, IPiled
             figure.Soften();
             figure.IsCarried = true;
             yield return figure.Show(charaId, "Grow", 8);
+            yield return stage.Enter(MomentPlace.Pier.Asset, MomentPlace.Pier.Dim, MomentPlace.Pier.Turn);
             // Only now he stands as he does when the picture begins.
             yield return null;
             eyes = figure.Neck + .1f;
@@ -113,6 +117,12 @@ public sealed class RankUp : SceneBase, IPiled
         }
     }
 
+    public override void Dispose()
+    {
+        stage.Leave();
+        base.Dispose();
+    }
+
     private void Look(float way) =>
         figure.Look(new(1.1f * (1 - way), float.Lerp(1, eyes, way), 3.6f - 1.9f * way), new(0, float.Lerp(1.2f, eyes, way), 0), 34);
 
@@ -123,6 +133,7 @@ public sealed class RankUp : SceneBase, IPiled
         yield return Tween.Between(this, 0, 1, 1.5f, Look);
         figure.Play("DemoWin", "HomeIdle");
         figure.Say(FigureCall.Cheer);
+        stage.Brighten();
         rays.PlayStart();
         confetti.Salute();
         Tween.Between(this, .5f, 0, .4f, alpha => flash.Color = Color.White.WithAlpha(alpha));
