@@ -287,9 +287,9 @@ public sealed class FightTests : GameTests
         );
     }
 
-    /// <summary>Whoever does not follow the guide hears it in other words, and no later fight begins with it again.</summary>
+    /// <summary>Whoever does not follow the guide is left alone, and no later fight begins with it again.</summary>
     [Fact]
-    public void ALessonHasOneSecondChance()
+    public void AStorysFightSaysEachThingOnce()
     {
         game.Enter();
         var scene = Begin(static order =>
@@ -301,7 +301,8 @@ public sealed class FightTests : GameTests
         GoOn(() => scene.Hud.HasHint, static () => { });
         var said = new HashSet<string>();
         GoOn(() => !scene.Hud.HasHint, () => said.Add(GeneralRoot.Instance.uiTutorial.navi.messageText.Content));
-        Assert.Equal(2, said.Count);
+        Assert.Single(said);
+        GoOn(() => !scene.Hud.IsLesson, () => Assert.False(scene.Hud.HasHint));
         Assert.Empty(BattleCoach.With([]));
     }
 
@@ -313,25 +314,24 @@ public sealed class FightTests : GameTests
         var scene = Begin(static order =>
             order with
             {
-                OnBegin = static scene => BattleCoach.Join(scene, [BattleCoach.Hands[0], BattleCoach.Hands[1], BattleCoach.Hands[2]]),
+                OnBegin = static scene => BattleCoach.Join(scene, [BattleCoach.Hands[0], BattleCoach.Rows[0], BattleCoach.Hands[1]]),
             }
         );
         GoOn(() => scene.Hud.HasHint, static () => { });
         var (team, hands, frame) = (scene.Ring!.Battle.playerTeam, scene.Hud.Hands.Controller, 0);
         GoOn(
-            () => BattleCoach.Hands[1].CountOf(team) >= BattleCoach.Hands[1].Times,
+            () => BattleCoach.Rows[0].CountOf(team) >= BattleCoach.Rows[0].Times,
             () =>
             {
                 if (frame++ % 40 == 0)
                     hands.OnTap();
             }
         );
-        hands.OnSwipe(new(0, 100));
+        scene.Hud.Wishes.PlayCard(Enumerable.Range(0, 4).First(slot => team.status.GetArtsCardHand(slot).type == ArtsType.Strike));
         GoOn(() => !scene.Hud.HasHint, static () => { });
-        hands.OnTouchEnd();
         GoOn(() => scene.Hud.HasHint, static () => { });
         Assert.Equal(
-            Words.Of(game.World, LanguageMasterData.Kind.TRL, BattleCoach.Hands[2].Words),
+            Words.Of(game.World, LanguageMasterData.Kind.TRL, BattleCoach.Hands[1].Words),
             GeneralRoot.Instance.uiTutorial.navi.messageText.Content
         );
     }
@@ -342,7 +342,7 @@ public sealed class FightTests : GameTests
     {
         const int Reading = 300;
         game.Enter();
-        var scene = Begin(static order => order with { OnBegin = static scene => BattleCoach.Join(scene, [BattleCoach.Hands[2]]) });
+        var scene = Begin(static order => order with { OnBegin = static scene => BattleCoach.Join(scene, [BattleCoach.Hands[1]]) });
         var (status, frame) = (scene.Ring!.Battle.playerTeam.status, 0);
         GoOn(() => scene.Hud.HasHint, static () => { });
         var before = status.varTeamStatus.energy;
@@ -357,7 +357,7 @@ public sealed class FightTests : GameTests
     public void ALessonInCardsShowsWhatTheCardDoes()
     {
         game.Enter();
-        var scene = Begin(static order => order with { OnBegin = static scene => BattleCoach.Join(scene, BattleCoach.Hands[3..]) });
+        var scene = Begin(static order => order with { OnBegin = static scene => BattleCoach.Join(scene, [BattleCoach.Hands[0], BattleCoach.Hands[2]]) });
         GoOn(() => scene.Hud.HasHint, static () => { });
         var team = scene.Ring!.Battle.playerTeam;
         var health = team.OpponentTeam.status.activeCharaVarStatusRef.health;

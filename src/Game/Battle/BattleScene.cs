@@ -21,6 +21,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
 
     private BattleOrder order = null!;
     private BattleHud hud = null!;
+    private OwnHand? ownHand;
     private BattleMenu? menu;
     private BattleResult? result;
 
@@ -100,6 +101,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
             }
             hud = BattleHud.Build(Root.Ui, this.content, Ring, sheet => people[BattleCast.KeyOf(sheet)]);
             hud.PauseAsked += AskForMenu;
+            ownHand = new OwnHand(Ring.Battle.playerTeam);
             AtlasSet.Of(World).Reserve();
             hud.Hands.Tapped += () =>
             {
@@ -588,7 +590,8 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
         Root.ChangeScene("Battle", type: SceneRoot.SceneChangeProductionType.Wipe);
     }
 
-    private BattleOutcome Outcome() => new(Ring!.Battle.battleResult, Ring.Battle.isAborted, Ring.Battle.elapsedBattleTime, Ring.Battle);
+    private BattleOutcome Outcome() =>
+        new(Ring!.Battle.battleResult, Ring.Battle.isAborted, Ring.Battle.elapsedBattleTime, Ring.Battle) { OwnHand = ownHand };
 
     private void Leave(BattleOutcome? outcome)
     {

@@ -13,6 +13,9 @@ public sealed record BattleOutcome(Result Result, bool IsAborted, int Seconds, B
 {
     public bool IsWon => Result == Result.Win;
 
+    /// <summary>Null when nobody has watched.</summary>
+    public OwnHand? OwnHand { get; init; }
+
     /// <summary>False when the player gave up or the battle was cut off: then it counts for nothing.</summary>
     public bool IsDecided => Result != Result.Undecided;
 }

@@ -41,6 +41,9 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
     public required SceneObject sky { get; init; }
     public required Podium podium { get; init; }
     public required Text helpers { get; init; }
+
+    /// <summary>In the sky above them.</summary>
+    public required Text ownHand { get; init; }
     public required AnimationContller quib { get; init; }
     public required TextCountUp quibText { get; init; }
 
@@ -83,6 +86,9 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
         BattleResultStory page = null!;
         var waiting = ui.WaitingKite(() => page.isSceneEnable);
         var podium = Podium.Build(ui);
+        var ownHand = ui.Label("", Style.Caption, Tint.LimeHigh, 1000, Align.Center);
+        ownHand.Overflow = Overflow.Fit;
+        UiKit.At(ownHand, .5f, 1, 0, -24).Owner.SetParent(podium.Owner, keepWorld: false);
         var coins = ui.CountUp(0, new TextStyle(64, 900) { Lean = .16f }, Tint.Gold, 560, Align.Right, "+{0:N0}");
         var bonus = ui.Label("", Style.Caption, Tint.White, 380);
         bonus.Overflow = Overflow.Fit;
@@ -131,6 +137,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
                     sky = sky,
                     podium = podium,
                     helpers = helpers,
+                    ownHand = ownHand,
                     quib = ui.States(
                         purse.Owner,
                         ("wait", Move.Fade(0, 0, .01f)),
@@ -439,6 +446,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
         podium.ShowWords(isTold && outcome is { IsWon: true });
         helpers.Content = isTold && podium.Owner.Active ? HelpersLevels() : "";
         helpers.Owner.Active = helpers.Content.Length > 0;
+        ownHand.Content = isTold ? outcome?.OwnHand?.Tell(World) ?? "" : "";
         sky.Active = podium.Owner.Active && outcome is { IsWon: true };
         rewardItemScrollList.Owner.Active = isTold && !IsAdvised;
         quib.Owner.Active = isTold && CoinsGained > 0;

@@ -16,7 +16,7 @@ namespace Vortan.Game.Tutorial;
 /// <summary>
 /// Teaches in a real fight, one thing at a time, as a table of lessons says. First the fight rests and the guide shows what it is
 /// about; then the player does it, and nobody of his can go down meanwhile. Whatever he has found out by himself is passed over.
-/// If words do not help, others follow once, and nothing is taught a second time.
+/// A fight of the story never waits for him: it says each thing once, and at most three things.
 /// </summary>
 public sealed class BattleCoach : Component
 {
@@ -34,6 +34,12 @@ public sealed class BattleCoach : Component
 
     /// <summary>For so long pennants have to come with his cards. Then the guide gives him the rest.</summary>
     private const float GatherSeconds = 20;
+
+    /// <summary>So long he may find out by himself what needs no words.</summary>
+    private const float Discovery = 2;
+
+    /// <summary>More than that nobody takes in while he fights.</summary>
+    private const int MostLessons = 3;
 
     /// <summary>So long a hint has to be seen before it counts as given.</summary>
     private const float ReadSeconds = 2;
@@ -90,9 +96,6 @@ public sealed class BattleCoach : Component
         /// <summary>Plays the opponent and the partner in a way that lets him try.</summary>
         public Func<TeamManager, IPhaseInputSource>? Sparring { get; init; }
 
-        /// <summary>What opens the moment for it. As soon as he has done that, everything waits for this.</summary>
-        public Lesson? First { get; init; }
-
         /// <summary>Everything waits until he has pressed this, and then it comes by itself.</summary>
         public DopAction? Awaited { get; init; }
 
@@ -100,7 +103,7 @@ public sealed class BattleCoach : Component
         public bool IsFromStand { get; init; }
 
         /// <summary>Everything rests until he tries.</summary>
-        public bool IsWaitedFor => First != null || Awaited != null || IsFromStand;
+        public bool IsWaitedFor => Awaited != null || IsFromStand;
 
         /// <summary>What has to happen first; his hands rest until then.</summary>
         public Func<BattleManager, bool>? Opening { get; init; }
@@ -116,6 +119,9 @@ public sealed class BattleCoach : Component
 
         /// <summary>So long he has to read words and follow them. Then others say the same, for as long again.</summary>
         public float TrySeconds { get; init; } = 12;
+
+        /// <summary>Nothing has to happen for it, and nobody has been told how. Sooner or later he does it anyway.</summary>
+        public bool CanBeFound => !IsAttacked && !IsWaitedFor && !IsAboutEnergy && Pages.Length == 0;
 
         /// <summary>He cannot try it.</summary>
         public Func<TeamManager, bool>? IsPointless { get; init; }
@@ -152,19 +158,13 @@ public sealed class BattleCoach : Component
     /// <summary>The first fight: the hands alone.</summary>
     public static readonly Lesson[] Hands =
     [
-        // A quick drag is a leap, and gets him there, too.
-        new(0, static team => team.requestMove != default || team.status.currentConditionFlag.Has(Condition.Step), .25f)
-        {
-            Gesture = Gesture.Drag,
-        },
-        new(1, 2, Counter.NormalAttackStart) { Gesture = Gesture.Tap },
-        new(501, static team => team.status.isCharging, .3f) { Gesture = Gesture.Hold, IsAboutEnergy = true },
         new(100, 1, cards)
         {
             Part = HudPart.Cards,
             Card = ArtsType.Strike,
             Prepare = static team => Hold(team, ArtsType.Strike),
         },
+        new(501, static team => team.status.isCharging, .3f) { Gesture = Gesture.Hold, IsAboutEnergy = true },
         dodge,
     ];
 
@@ -185,20 +185,19 @@ public sealed class BattleCoach : Component
         TrySeconds = LongTrySeconds,
     };
 
-    /// <summary>The story's first fight: cards in a row, and friends who take over.</summary>
+    /// <summary>The story's first fight: what costs nothing, cards in a row, and friends who take over.</summary>
     public static readonly Lesson[] Rows =
     [
+        new(1, 2, Counter.NormalAttackStart) { Gesture = Gesture.Tap },
         new(103, 3, cards) { Part = HudPart.Cards, Prepare = Fill },
         new(902, 1, Counter.CharaChange, Counter.CoverChange) { Part = HudPart.Friends },
     ];
 
-    /// <summary>The second one: when his greatest card is safe, and what helps without a blow.</summary>
+    /// <summary>The second one: his greatest card, and what helps without a blow.</summary>
     public static readonly Lesson[] Helps =
     [
         new(302, 1, Counter.SpecialArtsAttack)
         {
-            Pages = [(300, HudPart.Cards)],
-            First = dodge with { TrySeconds = 12 },
             Part = HudPart.Cards,
             Card = ArtsType.Special,
             Prepare = static team => Hold(team, ArtsType.Special),
@@ -229,7 +228,6 @@ public sealed class BattleCoach : Component
             // Who wobbles from a blow cannot strike as well.
             IsFromStand = true,
         },
-        gold,
         // The first fight has ended with it; how to choose is new.
         finisher with
         {
@@ -337,7 +335,7 @@ public sealed class BattleCoach : Component
                 practice[lesson.Words] = practice.GetValueOrDefault(lesson.Words) + World.Clock.Delta;
     }
 
-    /// <summary>The lessons of a story's fight, after those that the one before was too short for.</summary>
+    /// <summary>The lessons of a story's fight, after those that the one before was too short for. What is too much for one comes no more.</summary>
     public static IReadOnlyList<Lesson> With(IReadOnlyList<Lesson> lessons)
     {
         var left = UserDataRoot.Instance.localSaveData.lessonsLeft.Ids;
@@ -346,7 +344,8 @@ public sealed class BattleCoach : Component
             .. new[] { Rows, Helps, Duels }
                 .SelectMany(static all => all)
                 .SelectMany(static lesson => new[] { lesson, lesson.InOtherWords })
-                .Where(old => left.Contains(old.Words) && lessons.All(lesson => lesson.InOtherWords.Words != old.InOtherWords.Words)),
+                .Where(old => left.Contains(old.Words) && lessons.All(lesson => lesson.InOtherWords.Words != old.InOtherWords.Words))
+                .Take(MostLessons - lessons.Count),
             .. lessons,
         ];
     }
@@ -452,12 +451,6 @@ public sealed class BattleCoach : Component
         Play(null, partner);
         yield return Explain(lesson.Pages);
         isExplained = true;
-        if (lesson.First is { } first)
-        {
-            before = Done(first);
-            yield return Teach(first, player);
-            before = 0;
-        }
         if (lesson.Sparring?.Invoke(player) is { } sparring)
             Play(sparring, sparring);
         else
@@ -600,7 +593,8 @@ public sealed class BattleCoach : Component
         var (waited, spent, read) = (0f, 0f, 0f);
         // Each attack is a try to get out of its way.
         var (isAnswered, isLate) = (false, false);
-        var longest = 2 * lesson.TrySeconds;
+        var isSaidOnce = lesson.CanBeFound && !IsSchool;
+        var (longest, alone) = (isSaidOnce ? lesson.TrySeconds : 2 * lesson.TrySeconds, lesson.CanBeFound ? Discovery : 0);
         player.onReceiveTriggerRequest += Answer;
         while (!IsOver && !IsLearnt(lesson))
         {
@@ -618,7 +612,8 @@ public sealed class BattleCoach : Component
             isAnswered &= isComing;
             isAnswered |= lesson.Awaited is { } help && player.IsDopReserved(help);
             holdsBlows = lesson.IsAttacked && !isAnswered;
-            var isShown = isComing && !isAnswered && IsFree && !IsCutInDue(player) && !lesson.IsUnderWay(player);
+            var isPossible = isComing && !isAnswered && IsFree && !IsCutInDue(player) && !lesson.IsUnderWay(player);
+            var isShown = isPossible && alone <= 0;
             // A calm drag to the side means the same.
             if (lesson.IsAttacked && isShown && MathF.Abs(player.requestMove.X) > MathF.Abs(player.requestMove.Y))
                 scene.Hud.Hands.Controller.OnFlick(player.requestMove);
@@ -636,9 +631,14 @@ public sealed class BattleCoach : Component
             if (isShown && said != WordsNow())
                 Say(WordsNow(), lesson.Part == null ? null : () => PlaceOf(lesson), lesson.Gesture);
             else if (!isShown && said >= 0)
+            {
                 HideGuide();
+                if (isSaidOnce && read >= ReadSeconds)
+                    break;
+            }
             yield return null;
             var seconds = World.Clock.Delta;
+            alone -= isPossible ? seconds : 0;
             waited += seconds;
             read += isShown ? seconds : 0;
             // What cannot be seen yet, as nobody attacks, may take longer.
@@ -670,7 +670,7 @@ public sealed class BattleCoach : Component
 
         int WordsNow() =>
             spent >= longest ? DoneForHim
-            : isLate || spent > longest / 2 ? lesson.InOtherWords.Words
+            : !isSaidOnce && (isLate || spent > longest / 2) ? lesson.InOtherWords.Words
             : lesson.Words;
 
         // Whatever comes of it: the blow falls now.
