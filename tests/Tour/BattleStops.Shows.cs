@@ -179,7 +179,7 @@ public static partial class BattleStops
         Until(v, b => !b.playerTeam.activeChara.isActionInProgress);
     }
 
-    /// <summary>Everybody's face while he gives all: nothing may cover it.</summary>
+    /// <summary>Everybody's face while he gives all, poisoned and hurt as he is: nothing may cover it.</summary>
     public static IEnumerable<Stop> Faces =>
         from member in Cast.Playable
         from art in new[] { ArtsType.Special, ArtsType._Ultimate }
@@ -188,7 +188,11 @@ public static partial class BattleStops
             v =>
             {
                 Duel(v, member);
-                Ring.Battle.playerTeam.status.varTeamStatus.artsCardDeckTypeOverridden[0] = art;
+                var (own, other) = (Ring.Battle.playerTeam.status, Ring.Battle.enemyTeam.status);
+                foreach (var ailment in new[] { CharacterAilment.Poison, CharacterAilment.Bleeding })
+                    other.SendHitAilment(0, own, 0, ailment, 99_999, 0);
+                v.Frames(40);
+                own.varTeamStatus.artsCardDeckTypeOverridden[0] = art;
                 Play(v, art);
                 v.Until(() => Ring.IsShow, "a great art");
                 v.Frames(Guide.IsFilm ? 0 : 22);

@@ -41,9 +41,13 @@ public sealed partial class FighterBuilder
     /// <summary>How far a short sleeve reaches down under the arm, where a raised arm would pull its end into the armpit.</summary>
     private const float Gusset = .55f;
 
+    /// <summary>The row of an arm down to which it belongs to the chest.</summary>
+    private const float Armpit = 1.8f;
+
     private static float Under(Side side, float u) => .5f + .5f * side.Sign * MathF.Sin(-u * Turn);
 
-    public void ArmSkin(Side side, float fromRow, float toRow, int color = Palette.Skin, bool isUnderShortSleeve = false) =>
+    /// <param name="root">Colour of the armpit, which a raised arm draws out over the chest; as the rest when below 0.</param>
+    public void ArmSkin(Side side, float fromRow, float toRow, int color = Palette.Skin, bool isUnderShortSleeve = false, int root = -1) =>
         Wear(
             new Grid
             {
@@ -54,7 +58,7 @@ public sealed partial class FighterBuilder
                 Rows = (int)((toRow - fromRow) * 2.6f) + 1,
                 Map = (u, v) => new Vector2(u, Mix(fromRow + (isUnderShortSleeve ? Gusset * Under(side, u) : 0), toRow, v)),
                 SolidNormals = true,
-                Color = (_, _) => color,
+                Color = (_, v) => root >= 0 && Mix(fromRow, toRow, v) < Armpit ? root : color,
             }
         );
 
@@ -393,7 +397,8 @@ public sealed partial class FighterBuilder
                     // Its inner edge lies close on whatever is worn there: higher up, cloth would come out of it.
                     return Mix(MathF.Min(.80f * dome, .034f), dome, SmoothStep(0, .45f, v));
                 },
-                Color = (_, v) => v > .86f ? rim : color,
+                // From below one looks into it.
+                Color = (_, v) => v > .99f ? Palette.Under : v > .86f ? rim : color,
             }
         );
     }

@@ -225,27 +225,28 @@ public static class Hairstyles
     private static void Jawline(this FighterBuilder builder) =>
         builder.LockBothSides(.046f, [Vec(.098f, -.030f, .010f), Vec(.094f, -.088f, .040f), Vec(.050f, -.128f, .086f)], 1.6f, taper: .2f);
 
+    /// <summary>It leaves the mouth free: a face without one says nothing.</summary>
     public static void Beard(this FighterBuilder builder)
     {
         builder.Jawline();
         builder.LockBothSides(
             .050f,
-            [Vec(.106f, -.010f, .020f), Vec(.100f, -.085f, .066f), Vec(.072f, -.150f, .090f), Vec(.050f, -.235f, .096f)],
+            [Vec(.106f, -.010f, .020f), Vec(.102f, -.085f, .066f), Vec(.076f, -.150f, .090f), Vec(.052f, -.235f, .096f)],
             1.3f,
             root: .42f
         );
         builder.LockBothSides(
-            .052f,
-            [Vec(.070f, -.088f, .078f), Vec(.044f, -.140f, .102f), Vec(.020f, -.205f, .108f), Vec(.014f, -.285f, .100f)],
+            .046f,
+            [Vec(.078f, -.092f, .072f), Vec(.054f, -.146f, .098f), Vec(.024f, -.210f, .108f), Vec(.014f, -.285f, .100f)],
             1.3f
         );
-        builder.Lock(.050f, [Vec(0, -.100f, .088f), Vec(0, -.160f, .112f), Vec(0, -.250f, .112f)], 1.3f);
-        builder.LockBothSides(
-            .021f,
-            [Vec(.000f, -.081f, .122f), Vec(.032f, -.083f, .123f), Vec(.064f, -.103f, .110f), Vec(.092f, -.118f, .098f)],
-            1.2f
-        );
+        builder.Lock(.050f, [Vec(0, -.126f, .086f), Vec(0, -.172f, .110f), Vec(0, -.255f, .112f)], 1.3f);
+        builder.Moustache([Vec(.030f, -.066f, .121f), Vec(.052f, -.084f, .112f), Vec(.064f, -.112f, .100f)]);
     }
+
+    /// <summary>Thin, close under the nose, and hanging beside the mouth.</summary>
+    private static void Moustache(this FighterBuilder builder, Vector3[] way) =>
+        builder.LockBothSides(.0115f, [Vec(.000f, -.064f, .124f), .. way], 1.1f, taper: .3f);
 
     /// <summary>A beard in two thick plaits under a moustache that hangs past them.</summary>
     public static void ForkedBeard(this FighterBuilder builder, int tie)
@@ -258,13 +259,8 @@ public static class Hairstyles
             taper: .3f,
             root: .42f
         );
-        builder.Lock(.062f, [Vec(-.070f, -.118f, .076f), Vec(0, -.138f, .104f), Vec(.070f, -.118f, .076f)], 1.2f, taper: .1f);
-        builder.LockBothSides(
-            .026f,
-            [Vec(.000f, -.078f, .122f), Vec(.040f, -.082f, .126f), Vec(.086f, -.120f, .112f), Vec(.110f, -.190f, .096f)],
-            1.1f,
-            taper: .8f
-        );
+        builder.Lock(.050f, [Vec(-.074f, -.122f, .072f), Vec(0, -.154f, .100f), Vec(.074f, -.122f, .072f)], 1.2f, taper: .1f);
+        builder.Moustache([Vec(.036f, -.066f, .122f), Vec(.066f, -.096f, .112f), Vec(.088f, -.160f, .104f)]);
         foreach (var side in Side.Both)
         {
             builder.Lock(

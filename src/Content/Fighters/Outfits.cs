@@ -224,7 +224,7 @@ public static class Outfits
         builder.AddBuckle(2.90f, Metal, Accent, .038f);
         foreach (var side in Side.Both)
         {
-            builder.ArmSkin(side, 0, 5, Under);
+            builder.ArmSkin(side, 0, 5, Under, root: Cloth);
             builder.AddShoulderPlates(side, plates, Metal, Accent, 1.15f);
             builder.AddGauntlet(side, Gloves, Accent, Metal, 1.35f);
             builder.AddHand(side, Gloves, 1.16f);

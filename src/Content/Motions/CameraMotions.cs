@@ -63,8 +63,9 @@ public static class CameraMotions
                 new(.26f, Vec(2.75f, .55f, 1.15f), Vec(0, .48f, .58f), 46, 3),
                 new(.25f, Vec(2.8f, .50f, 1.05f), Vec(0, .50f, .62f), 46),
                 new(.22f, Vec(2.7f, .38f, 1.1f), Vec(0, .56f, .62f), 48, -3),
-                new(.40f, Vec(2.85f, .60f, 1.0f), Vec(0, .52f, .66f), 48, 2),
-                new(.45f, Vec(3.05f, .75f, .95f), Vec(0, .48f, .76f), 48),
+                // Whoever flies from the last blow is still seen, with his face.
+                new(.40f, Vec(3.0f, .60f, 1.1f), Vec(0, .54f, .84f), 52, 2),
+                new(.45f, Vec(3.3f, .72f, 1.25f), Vec(0, .56f, 1.06f), 55),
             ]
         ),
         (

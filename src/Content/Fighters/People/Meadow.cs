@@ -367,7 +367,7 @@ internal static class Meadow
                 builder.SideLocks(.12f);
                 builder.LongBack(.22f, .064f);
                 builder.Coat(.90f, .3f);
-                builder.AddNeckRoll(Accent, 1.18f, .044f);
+                builder.AddNeckRoll(Accent, 1.18f, .036f);
                 builder.AddCloud(builder.AddCrook(Boots, .10f) + Vec(0, .02f, 0) * builder.Height);
             },
         };
