@@ -79,7 +79,7 @@ public static class Hairstyles
                     Radius = t => .012f + .064f * MathF.Sin(MathF.Pow(t, .66f) * Pi),
                     Flatness = 1.2f,
                     Stiffness = .025f,
-                    Gravity = .12f,
+                    Gravity = .15f,
                     Segments = 5,
                     Rows = 12,
                 }

@@ -113,7 +113,7 @@ vec4 paint()
     float rim = smoothstep(.46, .74, edge) * behind * max(0., 1. - finish.y * 1.4);
     vec3 rimLight = mix(rimColour.rgb, _RimColor.rgb, _RimColor.a);
     // A moved arm turns the chest's normals with it. What really faces the eye gets no light from behind, wherever they look.
-    rim *= smoothstep(.10, .28, 1. - abs(dot(normalize(cross(dFdx(world), dFdy(world))), toEye)));
+    rim *= smoothstep(.24, .44, 1. - abs(dot(normalize(cross(dFdx(world), dFdy(world))), toEye)));
     c = mix(c, c * .45 + rimLight * .75, rim * (onHead ? .55 : .8));
 
     c = mix(c, baseColour * 1.08, finish.w);
