@@ -9,7 +9,7 @@ public static class Stalls
         Height = 690,
         CounterHeight = 70;
 
-    private const float Awning = 150;
+    private const float Awning = 108;
 
     public static Sprite Wall =>
         Surfaces.Paint(

@@ -49,7 +49,7 @@ internal static class GuideStops
                     v.Open("Home");
                     var home = (Game.Home.Home)SceneRoot.Instance.activeScene!;
                     SceneRoot.Instance.Run(
-                        TutorialFunction.PlayHint(5200, () => home.missions.Button.Owner.Rect, UIMenuMask.Navi.PositionType.Center)
+                        TutorialFunction.PlayHint(8900, () => home.missions.Button.Owner.Rect, UIMenuMask.Navi.PositionType.Center)
                     );
                     v.Frames(30);
                 }

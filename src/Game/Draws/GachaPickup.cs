@@ -61,7 +61,9 @@ public sealed class GachaPickup : SceneBase
         Put(-80, 160, light);
         Put(0, 60, figure);
         Put(0, 1080, ui.Surface(Tiles.ShadeFromBelow, 1080, 840));
-        Way("back", 28, 44, 96, () => screen.Root.Back()).seType = ButtonExpansion.SeType.Back;
+        var back = ui.WayBack();
+        back.onClick += () => screen.Root.Back();
+        back.Owner.SetParent(page, keepWorld: false);
         Way("info", 956, 44, 96, () => screen.OnDetailOpen());
         var (previous, next) = (ui.IconButton("back", size: 96), ui.IconButton("next", size: 96));
         previous.seType = next.seType = ButtonExpansion.SeType.Arrow;

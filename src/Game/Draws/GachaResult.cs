@@ -61,18 +61,18 @@ public sealed class GachaResult : SceneBase
         gifts.Overflow = Overflow.Fit;
         var (close, back, rates) = (
             ui.Button(Texts.Com.Ok, width: 480, height: 120),
-            ui.IconButton("back", size: 96),
+            ui.WayBack(),
             ui.IconButton("info", size: 96)
         );
         var notices = ui.IconButton("shield", size: 96);
         notices.onClick += static () => SceneRoot.Instance.Run(GachaTopPage.OpenNotice());
-        close.seType = back.seType = ButtonExpansion.SeType.Back;
+        close.seType = ButtonExpansion.SeType.Back;
         var (context, steps) = (GachaContext.Make(ui), StepBase.Make(ui, 1024));
         var ways = ui.Node(
             "ways",
             1080,
             1920,
-            UiKit.TopLeft(back, 28, 44),
+            back,
             UiKit.TopLeft(rates, 956, 44),
             UiKit.TopLeft(notices, 840, 44),
             UiKit.TopLeft(steps, 28, 1576),

@@ -116,19 +116,12 @@ public sealed partial class SoulBoostBoardScene
     /// <summary>What opens over this screen does not end the lesson.</summary>
     private bool IsGone => Root.activeScene != this || Root is { isChange: true, isOpenSceneNow: false };
 
-    /// <summary>One panel shows how it is done. The guide adds the others that cost nothing now.</summary>
+    /// <summary>Those that cost nothing now are chosen for the player. He opens them, and has seen how it is done.</summary>
     private IEnumerator PanelTutorialProc()
     {
         while (board.OpenCount < BoardPlan.LessonPanels && !IsGone)
         {
             var free = board.Order(Enumerable.Range(1, BoardPlan.LessonPanels));
-            if (chosen.Count == 0)
-                yield return TutorialFunction.PlayNaviAndMask(
-                    6305,
-                    () => view.PlaceOf(free[0]),
-                    PositionType.Down,
-                    () => chosen.Count > 0 || IsGone
-                );
             chosen.Clear();
             chosen.AddRange(free);
             ShowChoice();
@@ -164,14 +157,10 @@ public sealed partial class SoulBoostBoardScene
     {
         while (Fighter.boost.Count < 2 && board.CanRise(Fighter.level) && !IsGone)
         {
-            if (!chosen.Contains(BoardPlan.ClassUp))
-                yield return TutorialFunction.PlayNaviAndMask(
-                    6502,
-                    () => view.PlaceOf(BoardPlan.ClassUp),
-                    PositionType.Down,
-                    () => chosen.Contains(BoardPlan.ClassUp) || IsGone
-                );
-            yield return Buy(6503);
+            chosen.Clear();
+            chosen.Add(BoardPlan.ClassUp);
+            ShowChoice();
+            yield return Buy(6502);
         }
         yield return Root.UpdateTutorialStepProc(Step.SOUL_BOOST_CLASS_UP);
         yield return Root.UpdateGameModeUnlockProc((int)Unlock.SOUL_BOOST);

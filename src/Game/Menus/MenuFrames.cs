@@ -67,11 +67,10 @@ public static class MenuFrames
         params ReadOnlySpan<Element> children
     )
     {
-        var back = ui.IconButton("back", size: 96);
-        back.seType = ButtonExpansion.SeType.Back;
+        var back = ui.WayBack();
         var title = ui.Label(Kind.COM, titleId, Style.Screen, width: 800);
         var page = ui.Node("page", 1080, 1920, children);
-        foreach (var part in new[] { UiKit.TopLeft(back, 28, 52), UiKit.TopLeft(title, 156, 64) })
+        foreach (var part in new[] { back.Owner, UiKit.TopLeft(title, 150, 56) })
             part.SetParent(page, keepWorld: false);
         return ui.Screen(animation => create(animation, back), ui.Backdrop(Grounds.Indoors), page);
     }

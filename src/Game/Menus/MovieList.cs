@@ -22,8 +22,7 @@ public sealed class MovieList : SceneBase
     private static SceneObject View(UiKit ui)
     {
         MovieList screen = null!;
-        var back = ui.IconButton("back", size: 96);
-        back.seType = ButtonExpansion.SeType.Back;
+        var back = ui.WayBack();
         back.onClick += () => screen.Root.ChangeScene("Home");
         var (view, list) = ui.List(
             1080,
@@ -37,8 +36,8 @@ public sealed class MovieList : SceneBase
             1080,
             1920,
             UiKit.TopLeft(kinds, 752, 176),
-            UiKit.TopLeft(back, 28, 172),
-            UiKit.TopLeft(ui.Label(Texts.Com.Movies, Style.Screen, width: 600), 150, 186),
+            back,
+            UiKit.TopLeft(ui.Label(Texts.Com.Movies, Style.Screen, width: 600), 28, 186),
             UiKit.TopLeft(view, 0, 300),
             UiKit.TopLeft(empty, 90, 700)
         );

@@ -261,7 +261,6 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
             yield return ShowNewForm();
             yield return lists;
             ShowAnswers();
-            yield return FirstTutorial.ExplainResult(challengeItems.Owner.Rect, Tasks().All(static task => task.IsDone));
         }
     }
 

@@ -127,6 +127,17 @@ public abstract class OverPage(PageFrame frame) : MenuPage(frame), IPiled;
 
 public static class MenuPages
 {
+    private static readonly Vector2 WayBackPlace = new(28, 44);
+
+    /// <summary>The way back stands in the same corner of every page, so that several touches lead back several pages.</summary>
+    public static ButtonExpansion WayBack(this UiKit ui)
+    {
+        var back = ui.IconButton("back", size: 96);
+        back.seType = ButtonExpansion.SeType.Back;
+        UiKit.TopLeft(back, WayBackPlace.X, WayBackPlace.Y);
+        return back;
+    }
+
     /// <summary>A page whose parts stand below each other in the given order; a list takes the room that is left.</summary>
     public static SceneObject Page(this UiKit ui, Phrase title, Func<PageFrame, MenuPage> create, params ReadOnlySpan<Element> parts) =>
         ui.Page(PageKind.Menu, title, create, parts);
@@ -149,9 +160,9 @@ public static class MenuPages
         params ReadOnlySpan<Element> parts
     )
     {
-        var top = kind == PageKind.Over ? 52 : 172;
-        var back = ui.IconButton("back", size: 96);
-        back.seType = ButtonExpansion.SeType.Back;
+        var (back, isBeside) = (ui.WayBack(), kind == PageKind.Over);
+        // Below the header a title needs no room for the way back.
+        var (left, top) = isBeside ? (150, WayBackPlace.Y) : (28, 172);
         // Outlined, since a page may lie before a bright picture.
         var heading = ui.Label(title, Style.Screen with { Outline = 4 }, width: 760);
         heading.Overflow = Overflow.Fit;
@@ -171,9 +182,9 @@ public static class MenuPages
             "page",
             1080,
             1920,
-            UiKit.TopLeft(back, 28, top),
-            UiKit.TopLeft(heading, 150, top - MenuPage.TitleRise),
-            UiKit.TopLeft(count, 150, top + 60),
+            back,
+            UiKit.TopLeft(heading, left, top - MenuPage.TitleRise),
+            UiKit.TopLeft(count, left, top + 60),
             UiKit.TopLeft(help, 956, top)
         );
         var places = new SceneObject[parts.Length];

@@ -70,8 +70,10 @@ public sealed class GameScreens : ScreenHost
     {
         // What lies over a screen keeps that screen's header.
         var root = SceneRoot.Instance;
+        var sections = root.Screens.Marks((root.activeScene ?? scene).sceneTag)?.Header ?? Header.Type.Full;
+        // Everywhere but at home the way back has the level's place.
         if (parts.Header)
-            General.UIHeader.In(root.Screens.Marks((root.activeScene ?? scene).sceneTag)?.Header ?? Header.Type.Full);
+            General.UIHeader.In(scene.sceneType == SceneType.Home ? sections : sections & ~Header.Type.Zlv);
         else
             General.UIHeader.Out();
         General.UITapEffect.display = parts.TapEffect;

@@ -47,6 +47,10 @@ public sealed class FirstTutorial(SceneRoot root)
             _ => TUTORIAL3_STORY,
         };
 
+    /// <summary>A place to which the guide has led or leads now.</summary>
+    public static bool HasOpened(string sceneTag) =>
+        sceneTag == SceneRoot.Instance.CurrentSceneTag || sceneTag == "GachaTop" && Stage >= Group.GASHA;
+
     /// <summary>When the places open to which the guide has not led yet: he does it after the last of his battles.</summary>
     public static string OpensWhen(SceneRoot root, string place) =>
         Stored < Group.GASHA ? root.OpensAfter(TUTORIAL3_STORY, place) : Words.Of(root.World, Texts.Com.OpensSoon);
@@ -60,15 +64,6 @@ public sealed class FirstTutorial(SceneRoot root)
             TUTORIAL3_STORY => BattleCoach.Duels,
             _ => [],
         };
-
-    /// <summary>Whoever has missed a reward in his first battle hears that it waits for him. Nobody has to stay for it.</summary>
-    /// <param name="tasks">Where the stage's tasks stand.</param>
-    public static IEnumerator ExplainResult(RectTransform tasks, bool isAllDone)
-    {
-        const int TheyWait = 5200;
-        if (Stage == Group.BATTLE1_1 && !isAllDone)
-            yield return TutorialFunction.PlayHint(TheyWait, () => tasks, UIMenuMask.Navi.PositionType.Top);
-    }
 
     /// <summary>What is told at a stage before or after its battle; -1 for nothing.</summary>
     private static int SceneOf(Group stage) =>

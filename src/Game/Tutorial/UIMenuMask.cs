@@ -98,8 +98,8 @@ public sealed partial class UIMenuMask : Component
             else
                 Take(HintSize, 1, -HintTop - HintSize.Y / 2);
             (group.Alpha, tapObj.Active) = (1, false);
-            if (portrait.Image.Sprite == null)
-                portrait.Show(PictureBundles.Face(Guide));
+            // New pictures may have come since he spoke last, and the old ones have gone.
+            portrait.Show(PictureBundles.Face(Guide));
         }
 
         /// <summary>Steps beside what it speaks of, and makes itself small where there is little room.</summary>
@@ -438,7 +438,7 @@ public sealed partial class UIMenuMask : Component
             time => arrowObj.Transform.LocalScale = new(1 + Leap * MathF.Sin(MathF.PI * time)),
             name: "leap"
         );
-        if (!MayWait && GeneralRoot.Instance.UIFooter.KeyAt(pointer.Position) is { } key)
+        if (!MayWait && GeneralRoot.Instance.UIFooter.KeyAt(pointer.Position) is { } key && !FirstTutorial.HasOpened(key.SceneTag))
             GeneralRoot.Instance.Reminder.SayShut(key.Label.Content, FirstTutorial.OpensWhen(SceneRoot.Instance, key.Label.Content));
     }
 

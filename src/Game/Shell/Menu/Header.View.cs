@@ -7,8 +7,6 @@ public sealed partial class Header
     public static Header Build(UiKit ui)
     {
         var bar = ui.Node("bar", 1080, 230);
-        var shade = ui.Surface(Tiles.ShadeFromTop, 1080, 180);
-        UiKit.TopLeft(shade, 0, 0).SetParent(bar, keepWorld: false);
         var sections = new List<Section>();
         SceneObject Section(Type type)
         {
@@ -45,6 +43,8 @@ public sealed partial class Header
         var (coins, coinCount, _) = ui.Currency("coin", "0", 202, canBuy: false);
 
         place = Section(Type.Zlv);
+        // Only the sky over home is so bright.
+        Put(0, 0, ui.Surface(Tiles.ShadeFromTop, 1080, 180));
         Put(28, 26, ui.Surface(Tiles.LevelPlate, 126, 126));
         Put(32, 138, progress);
         Put(31, 42, kicker);

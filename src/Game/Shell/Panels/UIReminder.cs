@@ -95,7 +95,7 @@ public sealed class UIReminder : UIPanel
     }
 
     private static bool IsCalm =>
-        SceneRoot.Instance is { isChange: false, activeScene.sceneType: SceneType.Menu or SceneType.Home }
+        SceneRoot.Instance is { isChange: false, piledScene: null, activeScene.sceneType: SceneType.Menu or SceneType.Home }
         && !GeneralRoot.Instance.UIFade.display;
 
     private IEnumerator Show(Line line)
