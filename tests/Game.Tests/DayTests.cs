@@ -215,6 +215,7 @@ public sealed class DayTests : GameTests
         );
 
         // Without prisms it fills up by itself, and the player is told.
+        game.Press<RecoveryDoneDialog>(static dialog => dialog.buttons[^1]);
         player.common.stamina.UpdateStamina(TimeFunction.NowUnixTime + 1900);
         var reminder = GeneralRoot.Instance.Owner.AllInChildren<UIReminder>().Single();
         Assert.False(reminder.display);

@@ -334,6 +334,8 @@ public sealed class LessonTests : IDisposable
             pages.TapNext();
         else if (screen is DialogBase { buttons: [.., var last] })
             last.OnPointerClick(new PointerEvent(0));
+        else if (screen is Vortan.Game.Draws.GachaResult friends)
+            friends.closeButton.OnPointerClick(new PointerEvent(0));
         else if (screen is GrowthMoment)
             input.PressKey(Key.Enter);
         else if (guide is { isShow: true, arrowObj.Active: true })

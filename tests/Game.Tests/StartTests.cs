@@ -77,17 +77,10 @@ public sealed class StartTests : GameTests
         game.Press<LoginBonusFlow>(static post => post.homeButton);
         game.Wait(static () => SceneRoot.Instance.activeScene is Home { isSceneEnable: true }, "the first arrival at home");
         Assert.True(UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial);
-        // After the post nothing else covers the screen: one hint, and everything can be touched.
-        var covers = 0;
-        game.Wait(
-            () =>
-            {
-                covers += SceneRoot.Instance.piledScene is DialogBase || SceneRoot.Instance.activeScene is not Home ? 1 : 0;
-                return GeneralRoot.Instance.uiTutorial.isShow;
-            },
-            "the guide's hint"
-        );
-        Assert.Equal((0, false), (covers, GeneralRoot.Instance.uiTutorial.IsInTheWay));
+        // After the post nothing covers the screen, and nobody speaks.
+        const int Moment = 200;
+        for (var frame = 0; frame < Moment; frame++, game.Step())
+            Assert.True(SceneRoot.Instance is { piledScene: null, activeScene: Home } && !GeneralRoot.Instance.uiTutorial.isShow);
         Finger.Press(Finger.Find("Missions"), game.Step);
         game.Reach("MissionList");
     }

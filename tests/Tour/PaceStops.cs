@@ -186,6 +186,8 @@ internal static class PaceStops
                 Press(((DialogBase)scene).buttons.Last(static button => button.Owner.ActiveInHierarchy));
             else if (root.currentScene is BattleResultStory { answers.Active: true })
                 Press(Finger.Find("Continue"));
+            else if (root.currentScene is GachaResult friends)
+                Press(friends.closeButton);
             else if (root.currentScene is Game.LoginBonus.LoginBonusFlow { isSceneEnable: true } post)
             {
                 if (post.Owner.AllInChildren<ButtonExpansion>().LastOrDefault(static b => Finger.FreePlace(b, out var _) != null) is { } go)

@@ -165,19 +165,13 @@ public static class StartStops
                 }
             ),
             new(
-                "first-to-draw",
-                v =>
-                {
-                    NextStory(v);
-                    v.Frames(90);
-                }
-            ),
-            new(
                 "first-draw",
                 v =>
                 {
-                    v.Tap(.5f, .95f);
-                    v.Reach("GachaTop");
+                    Win(v);
+                    v.Reach("BattleResultStory");
+                    v.Wait(5);
+                    Leave(v, "GachaTop");
                     v.Frames(60);
                 }
             ),
@@ -202,7 +196,7 @@ public static class StartStops
                 ThirdStory,
                 v =>
                 {
-                    v.Tap(.5f, .5f);
+                    Press(v, "OK");
                     Fight(v);
                 }
             ),
@@ -218,7 +212,7 @@ public static class StartStops
                         Leave(v, "CharacterSelect");
                     }
                     else
-                        v.Tap(.5f, .5f);
+                        Press(v, "OK");
                     v.Reach("CharacterSelect");
                     v.Frames(60);
                 }
@@ -300,21 +294,12 @@ public static class StartStops
                     var stored = root.Run(root.UpdateTutorialGroupProc((int)UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE.GASHA));
                     v.Until(() => stored.IsDone, "the server's word");
                     root.Run(new FirstTutorial(root).Resume());
-                    v.Reach("StoryList");
-                    v.Frames(90);
+                    v.Reach("GachaTop");
+                    v.Frames(60);
                 }
             ),
-            .. Tutorial.SkipWhile(static stop => stop.Name != "first-draw").Where(static stop => stop.Name != ThirdStory),
+            .. Tutorial.SkipWhile(static stop => stop.Name != "first-letter").Where(static stop => stop.Name != ThirdStory),
         ];
-
-    /// <summary>Wins, looks at what it brought, and is back among the stories.</summary>
-    private static void NextStory(Visitor v)
-    {
-        Win(v);
-        v.Reach("BattleResultStory");
-        v.Wait(5);
-        Leave(v);
-    }
 
     /// <summary>From the result to the stories or wherever else the guide leads, past whatever it still has to tell.</summary>
     private static void Leave(Visitor v, string next = "StoryList")

@@ -16,6 +16,10 @@ public sealed class GachaResult : SceneBase
         Bottom = 1690;
 
     private DrawResult? param;
+    private Routine? coming;
+
+    /// <summary>The player has looked at his first friends, and goes on.</summary>
+    private bool hasMetAll;
 
     public required DrawCard[] icons { get; init; }
 
@@ -59,11 +63,7 @@ public sealed class GachaResult : SceneBase
         var (name, confetti) = (ui.Label("", Style.Caption, Tint.Mist, 700, Align.Center), ui.Confetti(60));
         var gifts = ui.Label("", Style.Caption, Tint.GoldHigh, 1000, Align.Center);
         gifts.Overflow = Overflow.Fit;
-        var (close, back, rates) = (
-            ui.Button(Texts.Com.Ok, width: 480, height: 120),
-            ui.WayBack(),
-            ui.IconButton("info", size: 96)
-        );
+        var (close, back, rates) = (ui.Button(Texts.Com.Ok, width: 480, height: 120), ui.WayBack(), ui.IconButton("info", size: 96));
         var notices = ui.IconButton("shield", size: 96);
         notices.onClick += static () => SceneRoot.Instance.Run(GachaTopPage.OpenNotice());
         close.seType = ButtonExpansion.SeType.Back;
@@ -122,8 +122,15 @@ public sealed class GachaResult : SceneBase
     {
         base.OnCreate();
         foreach (var button in new[] { closeButton, backButton })
-            button.onClick += () =>
-                Root.ChangeScene("GachaTop", () => ((GachaTop)Root.activeScene!).SetSeriesId(param?.Pack.GashaSeriesId ?? -1));
+            button.onClick += Leave;
+    }
+
+    private void Leave()
+    {
+        if (tutorial.tutorialFlag)
+            hasMetAll = true;
+        else
+            Root.ChangeScene("GachaTop", () => ((GachaTop)Root.activeScene!).SetSeriesId(param?.Pack.GashaSeriesId ?? -1));
     }
 
     public override void BeforeLoad(Action loadEvent)
@@ -156,21 +163,20 @@ public sealed class GachaResult : SceneBase
             var seen = UserDataRoot.Instance.localSaveData.gasha;
             seen.UnseenSince = 0;
             Run(seen.SaveProc());
-            Run(FlowPopup());
+            coming = Run(FlowPopup());
         }
     }
 
-    /// <summary>The new friends want to be in the party, which is made after the third battle.</summary>
+    /// <summary>The first draw leads on to the next battle, or to the party in which the new friends want to be.</summary>
     protected override IEnumerator TutorialProc()
     {
-        const int Now = 5500,
-            Soon = 5501;
         var (guide, isEarly) = (new FirstTutorial(Root), FirstTutorial.Stage == Group.STORY2);
         if (isEarly)
             FirstTutorial.PrepareStory(Group.DEMO1_3S);
-        // First he sees them come. They stay as long as he likes.
-        yield return Wait.Seconds(1.2f);
-        yield return TutorialFunction.PlayNaviAndMask(isEarly ? Soon : Now, UIMenuMask.Navi.PositionType.Down, () => deck.Rect);
+        // He looks at them as long as he likes.
+        yield return coming;
+        ways.Play("button_in");
+        yield return Wait.Until(() => hasMetAll);
         // He has chosen a stage before, and knows how.
         yield return isEarly ? guide.Finish(Group.STORY2) : guide.Resume();
     }
@@ -180,9 +186,8 @@ public sealed class GachaResult : SceneBase
     {
         if (next?.LockIn(World) != null)
             next = null;
-        var isGuided = tutorial.tutorialFlag;
         context.Setting(next);
-        (context.Owner.Active, closeButton.Owner.Active) = (next != null, next == null && !isGuided);
+        (context.Owner.Active, closeButton.Owner.Active) = (next != null, next == null);
         foreach (var button in new[] { backButton, charaListButton, noticeButton })
             button.Owner.Active = next != null;
         stepBase.Owner.Active = next is { HasSteps: true, MainPack: not null };
@@ -222,7 +227,7 @@ public sealed class GachaResult : SceneBase
             foreach (var card in Shown)
                 card.AnimationEnd();
         }
-        // The first draws belong to the guide, who tells the rest himself.
+        // The first draws belong to the way into the game.
         if (tutorial.tutorialFlag)
             yield break;
         var risen = Items.FighterNews.Of(UserDataRoot.Instance.ItemParameter.GetItemInsResult(ItemParameter.TAG_GASHA_REWARD));
@@ -244,13 +249,14 @@ public sealed class GachaResult : SceneBase
 
     private void OpenFighter(int place)
     {
-        if (
-            param == null
-            || place >= param.Things.Count
-            || param.Things[place].Fighter is not (> 0 and var fighter)
-            || tutorial.tutorialFlag
-        )
+        if (param == null || place >= param.Things.Count || param.Things[place].Fighter is not (> 0 and var fighter))
             return;
+        // Their pages lead to places that are still shut.
+        if (tutorial.tutorialFlag)
+        {
+            Root.Over<CharacterModelViewer>(page => page.Setting(fighter));
+            return;
+        }
         int[] all = [.. param.Things.Select(static thing => thing.Fighter).Where(static id => id > 0).Distinct()];
         Root.Over<CharacterDetailed>(page => page.Setting(fighter, all));
     }

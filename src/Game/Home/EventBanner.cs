@@ -8,7 +8,7 @@ public sealed class EventBanner : Component
     // The pictures' own shape, so that nothing is cut off.
     public const float Width = 648,
         Height = 208;
-    private const float TurnTime = 5;
+    private const float TurnTime = 8;
 
     private List<Api.EventBanner> banners = [];
     private FeedPager pager = null!;

@@ -1,4 +1,3 @@
-using Vortan.Engine.Animation;
 using Vortan.Game.Menus;
 using Vortan.Game.Missions;
 using Plan = Vortan.Data.Player.UserData.MissionPlanData.ePlanStatus;
@@ -7,8 +6,8 @@ namespace Vortan.Game.Home;
 
 /// <summary>
 /// What waits for the player without being in his way, on one strip at home. What helps him at once stands there alone until it is done.
-/// Else the strip turns: who is new, what is announced, a voyage to choose, the next mission, what is worth playing. A touch leads to
-/// what it shows.
+/// Else each visit brings the next thing: who is new, what is announced, a voyage to choose, the next mission, what is worth playing. Its
+/// words never change under a finger.
 /// </summary>
 public sealed class RecommendBannerManager : Component
 {
@@ -17,32 +16,25 @@ public sealed class RecommendBannerManager : Component
 
     private sealed record Banner(string Icon, string Words, Func<IEnumerator> Open);
 
-    private const float changeBannerSec = 5;
-
     private readonly RecommendContents recommendContentsBanner = new();
     private IReadOnlyList<Banner> banners = [];
     private int shown;
-    private float changeTime;
 
     public required Text words { get; init; }
     public required Image sign { get; init; }
-    public required AnimationContller animationContller { get; init; }
-    public required DotPagenation dotPagenation { get; init; }
     public required ButtonExpansion button { get; init; }
 
     public static RecommendBannerManager Make(UiKit ui)
     {
         var (words, sign) = (ui.Label("", new TextStyle(29, 800), Tint.Ink, Width - 210), ui.Icon("star", 42, Tint.Ink, Tint.Ink));
         words.Overflow = Overflow.Fit;
-        var content = ui.Node("what", Width, Height, UiKit.At(sign, 0, .5f, 52), UiKit.At(words, .5f, .5f, -16));
-        var dots = ui.Node("dots", 0, 12);
-        dots.Add(new LayoutGroup { Spacing = 5 });
         var strip = ui.Surface(
             Surfaces.Slat("recommended", (int)Height, (0xFFF3B0, Tint.Gold), shadow: .3f),
             Width,
             Height,
-            content,
-            UiKit.At(dots, 1, .5f, -74)
+            UiKit.At(sign, 0, .5f, 52),
+            UiKit.At(words, .5f, .5f, -16),
+            UiKit.At(ui.Icon("next", 34, Tint.Ink, Tint.Ink), 1, .5f, -56)
         );
         return strip.Owner.Add(
             new RecommendBannerManager
@@ -50,22 +42,17 @@ public sealed class RecommendBannerManager : Component
                 words = words,
                 sign = sign,
                 button = ui.Pressable(strip),
-                animationContller = ui.States(
-                    content,
-                    ("turn", Move.Slide(new(0, -30), default, .25f, Eases.OutCubic).With(Move.Fade(0, 1, .25f)))
-                ),
-                dotPagenation = dots.Add(new DotPagenation { elementTemplate = () => ui.Surface(Surfaces.White(12), 14, 12) }),
             }
         );
     }
 
-    /// <summary>Finds out anew what waits. What was shown before comes back if it still does.</summary>
+    /// <summary>Finds out anew what waits, and goes on behind what was shown before.</summary>
     public void Setting(SceneRoot root)
     {
         var before = banners.Count == 0 ? null : banners[shown].Words;
         recommendContentsBanner.Setting();
         banners = NextStep.Find(root) is { } step ? [new(step.Icon, step.Line, Once(step.Open))] : [.. Find(root)];
-        shown = Math.Max(0, banners.ToList().FindIndex(banner => banner.Words == before));
+        shown = banners.Count == 0 ? 0 : (banners.ToList().FindIndex(banner => banner.Words == before) + 1) % banners.Count;
         Owner.Active = banners.Count > 0;
         if (banners.Count > 0)
             Show();
@@ -137,21 +124,6 @@ public sealed class RecommendBannerManager : Component
             .OrderBy(static mission => mission.mission_type != MissionType.Beginner)
             .FirstOrDefault();
 
-    protected override void OnUpdate()
-    {
-        if (banners.Count < 2 || (changeTime += World.Clock.Delta) <= changeBannerSec)
-            return;
-        shown = (shown + 1) % banners.Count;
-        Show();
-        animationContller.Play("turn");
-    }
-
-    private void Show()
-    {
-        changeTime = 0;
+    private void Show() =>
         (words.Content, sign.Sprite) = (banners[shown].Words, Surfaces.Icon(banners[shown].Icon, 42, Tint.Ink, Tint.Ink));
-        dotPagenation.Setup(shown, banners.Count < 2 ? 0 : banners.Count);
-        foreach (var (i, dot) in dotPagenation.Elements.Index())
-            dot.Color = Style.Color(Tint.Ink, i == shown ? 1 : .3f);
-    }
 }

@@ -291,7 +291,7 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         Show();
     }
 
-    /// <summary>Leads from one battle to the next, and then to the first draw.</summary>
+    /// <summary>Leads from one battle to the next.</summary>
     protected override IEnumerator TutorialProc()
     {
         var guide = new FirstTutorial(Root);
@@ -307,14 +307,6 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
                 FirstTutorial.PrepareStory(Group.DEMO1_3S);
                 yield return ChooseStage(5100);
                 yield return guide.Finish(Group.STORY2);
-                break;
-            case Group.GASHA:
-                yield return TutorialFunction.PlayNaviAndMask(
-                    5300,
-                    () => General.UIFooter.keys.First(static key => key.SceneTag == "GachaTop").Button.Owner.Rect,
-                    PositionType.Center,
-                    () => Root.nextSceneTag == "GachaTop"
-                );
                 break;
             // A lost battle is fought again.
             default:

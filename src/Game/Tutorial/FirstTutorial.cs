@@ -127,8 +127,12 @@ public sealed class FirstTutorial(SceneRoot root)
                     () => ((SetupTutorialBattleScene)root.activeScene!).Setting(StoryOf(Stage))
                 );
                 break;
-            case Group.STORY1 or Group.STORY2 or Group.GASHA:
+            case Group.STORY1 or Group.STORY2:
                 Open("StoryList");
+                break;
+            // Its page says what is free; nobody has to look for the way there.
+            case Group.GASHA:
+                Open("GachaTop");
                 break;
             case Group.PARTY:
                 Open("CharacterSelect");
