@@ -59,7 +59,7 @@ public static class HeldThings
             ),
             ["tornletter"] = ("Show", TornLetter),
             ["drawing"] = ("Show", Drawing),
-            ["whistle"] = ("Show", Whistle),
+            ["whistle"] = ("Hang", Whistle),
             ["bun"] = ("Offer", Bun),
             ["tray"] = ("Carry", Tray),
             ["goose"] = ("Hug", Goose),
@@ -183,13 +183,18 @@ public static class HeldThings
 
     // ---- trades ----
 
+    /// <summary>It swings from a cord, or it would be taken for a weapon.</summary>
     private static void Whistle(FighterBuilder thing)
     {
-        thing.Ball(Vec(.015f, .040f, .02f), Vec(.044f, .044f, .030f), Brass, upright);
-        thing.Box(Vec(-.045f, .066f, .02f), Vec(.055f, .018f, .022f), Brass, upright);
-        thing.Box(Vec(-.012f, .084f, .02f), Vec(.012f, .004f, .016f), Ink, upright);
-        thing.Ball(Vec(.015f, .040f, .046f), Vec(.016f, .016f, .008f), Seal, upright);
-        thing.Rod(Vec(.052f, .030f, .01f), Vec(.060f, -.100f, 0), .006f, Seal);
+        foreach (var side in (float[])[-1, 1])
+            thing.Rod(Vec(side * .012f, .030f, .01f), Vec(side * .020f, -.110f, .02f), .006f, Blue);
+        thing.AddRing(Vec(0, -.125f, .02f), Euler(90, 0, 0), .022f, .022f, .006f, 1, Brass, 0, 12);
+        // Seen from the side: a round belly, and the flat piece for the lips.
+        thing.Ball(Vec(.012f, -.200f, .02f), Vec(.060f, .060f, .036f), Seal, upright);
+        thing.Box(Vec(-.050f, -.164f, .02f), Vec(.046f, .022f, .030f), Seal, upright);
+        thing.Box(Vec(-.098f, -.164f, .02f), Vec(.010f, .024f, .032f), Paper, upright);
+        thing.Ball(Vec(.012f, -.200f, .050f), Vec(.034f, .034f, .010f), Paper, upright);
+        thing.Ball(Vec(.012f, -.200f, .060f), Vec(.014f, .014f, .006f), Ink, upright);
     }
 
     private static void InkPot(FighterBuilder thing)

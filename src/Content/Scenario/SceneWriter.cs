@@ -297,7 +297,7 @@ internal sealed class SceneWriter
     {
         SetStage(set, piece);
         var design = StageDesign.All.First(stage => stage.Name == place);
-        Row("ScreenText", "Place", arg3: "fit", arg4: "50%,93%", arg6: ".4", text: $"<language=STG:{design.Place}>", wait: "NoWait");
+        Row("ScreenText", "Place", arg3: "fit", arg4: "50%,96%", arg6: ".4", text: $"<language=STG:{design.Place}>", wait: "NoWait");
         isCaptioned = true;
         var sound = design.AmbientSound;
         Row("PlaySound", Sound(sound, sound, 0, "Ambience", Data.seSheets), PlaceId);

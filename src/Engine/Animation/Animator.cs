@@ -26,6 +26,8 @@ public class Animator : Component
         return this;
     }
 
+    public Clip? Find(string state, int layer = 0) => layer < layers.Count ? layers[layer].States.GetValueOrDefault(state)?.Clip : null;
+
     public bool Has(string state, int layer = 0) => layer < layers.Count && layers[layer].States.ContainsKey(state);
 
     /// <summary>Starts a state and shows its first picture at once.</summary>

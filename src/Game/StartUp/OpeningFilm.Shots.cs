@@ -31,6 +31,9 @@ public sealed partial class OpeningFilm
         public Expression? Face { get; init; }
         public bool SeesUs { get; init; }
 
+        /// <summary>A thing that he reads.</summary>
+        public string Reads { get; init; } = "";
+
         /// <summary>He hangs by his hands.</summary>
         public bool Hangs { get; init; }
 
@@ -46,8 +49,6 @@ public sealed partial class OpeningFilm
             var t = Math.Clamp((share - Start) / (End - Start), 0, 1);
             return Vector3.Lerp(Vector3.Lerp(From, Over, t), Vector3.Lerp(Over, To, t), t);
         }
-
-        public bool IsHeld => From == To;
     }
 
     private sealed record Shot(string Place, float Bars, Look From, Look To, params Actor[] People)
@@ -300,11 +301,8 @@ public sealed partial class OpeningFilm
                 1.75f,
                 new(1.3f, 1.1f, 3.4f, .1f, 1.5f, 0, 44),
                 new(.6f, 1.25f, 2.2f, .12f, 1.55f, 0, 40),
-                new Actor(Kesh, "TalkSad", default, 14)
-            )
-            {
-                Letter = new(new(.10f, 1.22f, .42f), new(.10f, 1.22f, .42f), new(.10f, 1.22f, .42f)),
-            },
+                new Actor(Kesh, "TalkSad", default, 14) { Reads = "duckletter" }
+            ),
         ],
         // Wren wants to know whose it is.
         [

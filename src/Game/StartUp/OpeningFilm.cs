@@ -1,4 +1,5 @@
 using Vortan.Assets;
+using Vortan.Assets.Holders;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Drawing.Effects;
@@ -24,6 +25,9 @@ public sealed partial class OpeningFilm : Film
     private readonly Dictionary<string, Place> places = [];
     private readonly Dictionary<int, Animator> people = [];
     private PaperFlight? papers;
+
+    /// <summary>They stay in memory until somebody takes them.</summary>
+    private Task<FigureModel?>[] things = [];
     private SceneObject? letter,
         kite;
     private bool isLoading,
@@ -86,6 +90,8 @@ public sealed partial class OpeningFilm : Film
             reserve.Bring<StageModel>(BundleOf(name));
         foreach (var id in Cast)
             reserve.BringFighter(id);
+        foreach (var thing in Things)
+            reserve.Bring<FigureModel>(FighterBundles.Thing(thing));
         yield return LoadMusic(OwnMusic);
         yield return reserve.Complete();
     }
@@ -93,6 +99,9 @@ public sealed partial class OpeningFilm : Film
     private static IEnumerable<string> PlaceNames => shots.Select(static shot => shot.Place).Distinct();
 
     private static IEnumerable<int> Cast => shots.SelectMany(static shot => shot.People).Select(static actor => actor.Id).Distinct();
+
+    private static IEnumerable<string> Things =>
+        shots.SelectMany(static shot => shot.People).Select(static actor => actor.Reads).Where(static name => name != "").Distinct();
 
     private static string BundleOf(string place) => $"Stage/Data/Stage_{place}";
 
@@ -144,6 +153,8 @@ public sealed partial class OpeningFilm : Film
                 if (view.Animator is { } animator && !people.ContainsValue(animator))
                     people[id] = animator;
             }
+            things = [.. Things.Select(static thing => AssetLoader.Take<FigureModel>(FighterBundles.Thing(thing)))];
+            yield return Task.WhenAll(things);
             papers = new SceneObject("papers", stage).Add(new PaperFlight());
             var (post, carrier) = (new PaperMesh(), new PaperMesh());
             post.Letter(default, Quaternion.Identity);
@@ -203,9 +214,7 @@ public sealed partial class OpeningFilm : Film
         if (shot.Letter is { } post)
             (letter.Transform.LocalPosition, letter.Transform.LocalRotation) = (
                 post.At(share),
-                post.IsHeld
-                    ? Turn.Degrees(-6, 12, -5)
-                    : Turn.Degrees(-20 + 30 * MathF.Sin(share * 7), 25 * MathF.Sin(share * 5), 20 * MathF.Sin(share * 9))
+                Turn.Degrees(-20 + 30 * MathF.Sin(share * 7), 25 * MathF.Sin(share * 5), 20 * MathF.Sin(share * 9))
             );
         var pilot = shot.People.FirstOrDefault(static actor => actor.Flies);
         kite.Active = pilot != null;
@@ -240,7 +249,7 @@ public sealed partial class OpeningFilm : Film
         }
     }
 
-    private static void Pose(Animator animator, Actor actor, float age, float share)
+    private void Pose(Animator animator, Actor actor, float age, float share)
     {
         animator.Speed = 0;
         // Held for a breath where a blow lands.
@@ -257,6 +266,7 @@ public sealed partial class OpeningFilm : Film
             life.Enabled = actor.SeesUs;
         if (actor.Hangs && animator.Owner.Get<ReachingArms>() == null)
             animator.Owner.Add(ReachingArms.Above);
+        view.Hold(actor.Reads, actor.Reads == "" ? "" : "Read", who: animator);
         if (animator.Owner.Get<ReachingArms>() is { } arms)
             arms.Share = actor.Hangs ? 1 : 0;
     }

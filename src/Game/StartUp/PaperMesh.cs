@@ -40,14 +40,14 @@ public sealed class PaperMesh
         Face(color, sway, phase, At(-1, -1), At(1, -1), At(1, 1), At(-1, 1));
     }
 
-    /// <summary>White, with a flap, and a seal in lime on both sides.</summary>
+    /// <summary>White, with a flap, and a red seal on both sides.</summary>
     public void Letter(Vector3 place, Quaternion turn, float phase = 0, Vector3 sway = default)
     {
         Part(default, new(.15f, .10f), 0, 0xFFFBF2);
         foreach (var side in (float[])[-1, 1])
         {
             Part(new(0, .042f), new(.144f, .010f), side * .003f, 0xD8CCE8);
-            Part(default, new(.028f, .028f), side * .005f, 0x9AD008);
+            Part(default, new(.028f, .028f), side * .005f, 0xE8405A);
         }
 
         void Part(Vector2 at, Vector2 half, float before, uint color) =>

@@ -18,6 +18,20 @@ public sealed class BusyHands : Component
     private (Transform Wrist, float Side)[] hands = [];
     private SceneObject? thing;
     private bool isFree;
+    private float halfWidth;
+
+    /// <summary>How far the thing reaches to both sides of whoever holds it, in metres.</summary>
+    public (float Left, float Right) Reach
+    {
+        get
+        {
+            var aside = thing is { } held ? held.Transform.Position.X - Owner.Transform.Position.X : 0;
+            return thing == null ? default : (halfWidth - aside, halfWidth + aside);
+        }
+    }
+
+    /// <summary>What was asked for last: the thing, how it is held, and whether the left hand does it alone.</summary>
+    public (string Thing, string Way, bool IsLeft)? Holds { get; set; }
 
     /// <summary>What is held; a gesture needs nothing.</summary>
     public Transform? Thing => thing?.Transform;
@@ -29,7 +43,7 @@ public sealed class BusyHands : Component
     /// <param name="letter">"L" or "R" for one hand, nothing for both.</param>
     public void Take(FigureModel? model, MotionClip way, string letter)
     {
-        LetGo();
+        Free();
         foreach (var (number, name) in way.Bones.Index())
         {
             if (name[1..3] is not ("_L" or "_R") || !name[2..3].Contains(letter) || IsLeg(name))
@@ -49,6 +63,7 @@ public sealed class BusyHands : Component
                 .Where(hand => hand.Item1.Contains(letter))
                 .Select(hand => (Owner.FindDeep($"b_{hand.Item1}_Hand")!.Transform, hand.Item2)),
         ];
+        halfWidth = model.Parts[(int)FigurePart.Accessory].Positions.Max(static place => MathF.Abs(place.X));
         thing = new SceneObject("held thing", Owner);
         thing.Transform.LocalScale = new(Gone);
         model.BuildPart(FigurePart.Accessory, thing, model.Palettes[0]);
@@ -56,6 +71,12 @@ public sealed class BusyHands : Component
 
     /// <summary>His arms go back to what the rest of him does.</summary>
     public void LetGo()
+    {
+        Holds = null;
+        Free();
+    }
+
+    private void Free()
     {
         isFree = true;
         foreach (var joint in joints)

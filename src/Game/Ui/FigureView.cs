@@ -80,7 +80,6 @@ public sealed class FigureView : Component
                 (Camera.Target, Picture.Source, Picture.Enabled) = (null, null, false);
         }
     }
-    private (string Thing, string Way, bool IsLeft) inHands = ("", "", false);
     private string voice = "";
     private IVoice? speaking;
 
@@ -176,7 +175,7 @@ public sealed class FigureView : Component
                         Viewer = Camera.Transform,
                     }
                 );
-            (Animator, inHands) = (animator, ("", "", false));
+            Animator = animator;
             voice = "";
             FighterSounds.Load(characterId, name => voice = name);
             hasCome = true;
@@ -240,30 +239,31 @@ public sealed class FigureView : Component
     /// <param name="thing">Without a name the hands only make a gesture.</param>
     /// <param name="way">How it is held; without a name his hands are free.</param>
     /// <param name="isLeft">The hand for what needs only one.</param>
-    public void Hold(string thing, string way, bool isLeft = false)
+    /// <param name="who">Whoever came last, if nobody is named.</param>
+    public void Hold(string thing, string way, bool isLeft = false, Animator? who = null)
     {
-        if (Animator is not { } body || !body.Exists())
+        if ((who ?? Animator) is not { } body || !body.Exists())
             return;
-        var wanted = (thing, way, isLeft);
-        if (wanted == inHands)
-            return;
-        inHands = wanted;
+        var (hands, wanted) = (body.Owner.Get<BusyHands>(), (thing, way, isLeft));
         if (way == "")
-            body.Owner.Get<BusyHands>()?.LetGo();
-        else
-            Run(Steps());
+            hands?.LetGo();
+        else if (hands?.Holds != wanted)
+        {
+            (hands ??= body.Owner.Add(new BusyHands())).Holds = wanted;
+            Run(Steps(hands));
+        }
 
-        System.Collections.IEnumerator Steps()
+        System.Collections.IEnumerator Steps(BusyHands hands)
         {
             var loading = thing == "" ? null : AssetLoader.Take<FigureModel>(FighterBundles.Thing(thing));
             yield return loading;
-            if (inHands != wanted || !body.Exists())
+            if (!body.Exists() || hands.Holds != wanted)
                 yield break;
             var hand = isLeft ? "L" : "R";
-            var clips = shared.OfType<MotionSet>().Last().Clips;
-            var both = clips.FirstOrDefault(clip => clip.Name == $"Hold{way}");
-            if ((both ?? clips.FirstOrDefault(clip => clip.Name == $"Hold{way}{hand}")) is { } arms)
-                (body.Owner.Get<BusyHands>() ?? body.Owner.Add(new BusyHands())).Take(loading?.Result, arms, both == null ? hand : "");
+            if (body.Find($"Hold{way}") is MotionClip both)
+                hands.Take(loading?.Result, both, "");
+            else if (body.Find($"Hold{way}{hand}") is MotionClip one)
+                hands.Take(loading?.Result, one, hand);
         }
     }
 

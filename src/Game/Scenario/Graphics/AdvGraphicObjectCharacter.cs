@@ -224,7 +224,8 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
     {
         if (view.Reach is not { } reach)
             return;
-        var needed = new Vector2(reach.Left, reach.Right) * (MaskData.size.Y / SeenHeight);
+        var held = view.Animator!.Owner.Get<BusyHands>()?.Reach ?? default;
+        var needed = Vector2.Max(new(reach.Left, reach.Right), new(held.Left, held.Right)) * (MaskData.size.Y / SeenHeight);
         room = Vector2.Max(needed, Vector2.Lerp(room, needed, 1 - MathF.Exp(-Patience * World.Clock.Delta)));
     }
 
@@ -265,7 +266,12 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
             return;
         IsFocus = isFocus;
         if (!isFocus)
+        {
+            // A gesture ends with the words that it belongs to.
+            if (thing == "")
+                view.Hold("", way = "");
             Calm();
+        }
         Tween.Stop(Owner, "focus");
         Tween.Between(
             this,
