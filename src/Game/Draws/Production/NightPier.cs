@@ -98,6 +98,8 @@ public sealed class NightPier : Component
             return;
         (courier, kite) = (animator.Owner, new SceneObject("kite", place));
         (Sky.Hand, Sky.OtherHand) = (courier.FindDeep("h_L_Middle1")?.Transform, courier.FindDeep("h_R_Middle1")?.Transform);
+        // From the first picture on.
+        Pose("FoldLetter", 0);
     }
 
     public void Show(in NightLook look)
