@@ -75,36 +75,44 @@ public static partial class BattleStops
             display.Any(part => part.Contains(new Vector2(point.X, 1 - point.Y) * new Vector2(1080, 1920)));
     }
 
-    /// <summary>Whoever steps aside sees his opponent at once, not his own back.</summary>
-    public static IEnumerable<Stop> Dodges => from own in new[] { 9000, 2, 12 } select new Stop($"dodges-{own}", v => SeeDodges(v, own));
+    /// <summary>However near they come and whoever steps aside: the player sees his opponent, not his own back.</summary>
+    public static IEnumerable<Stop> Hidden =>
+        from pair in new[] { (4, 23), (8, 2), (9000, 5), (3, 11), (2, 12) }
+        let name = $"hidden-{pair.Item1}-{pair.Item2}"
+        select new Stop(name, v => SeeOpponent(v, pair.Item1, pair.Item2, name));
 
-    private static void SeeDodges(Visitor v, int own)
+    private static void SeeOpponent(Visitor v, int own, int other, string name)
     {
         const int Seconds = 40;
-        Enter(v, BattleStart.Between([own], [5], seed: 5, stage: 3) with { ReturnTag = "ComponentSheet" });
+        const float Most = .02f,
+            WithClothes = .34f;
+        Enter(v, BattleStart.Between([own], [other], seed: 5, stage: 3) with { ReturnTag = "ComponentSheet" });
         v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
         SkipIntro(v);
-        Ring.Battle.enemyTeam.inputSource = Ring.Battle.enemyTeam.aiController;
-        var (hidden, all, way, rested) = (0, 0, 200, 0);
-        for (; all < Seconds * 60; all++)
+        var battle = Ring.Battle;
+        (battle.playerTeam.inputSource, battle.enemyTeam.inputSource) = (battle.playerTeam.aiController, battle.enemyTeam.aiController);
+        var (hidden, all, way) = (0, 0, 200);
+        for (var frame = 0; frame < Seconds * 60; frame++)
         {
-            Ring.Battle.playerTeam.status.activeCharaVarStatusRef.health = 99_999_999;
-            if (rested-- < 0 && EvadeSign.IsDue(Ring.Battle.playerTeam))
-            {
-                Hand(v).OnFlick(new(way, 0));
-                (way, rested) = (all % 3 == 0 ? way : -way, 20);
-            }
+            foreach (var team in battle.Sides())
+                team.status.activeCharaVarStatusRef.health = 99_999_999;
+            if (frame % 200 == 199)
+                Hand(v).OnFlick(new(way = -way, 0));
             v.Host.World.Step(1 / 60f);
             if (
                 Ring.Camera.isMotionCameraEnabled
+                || Ring.Camera.positionBlendRate > 0
                 || Ring.Player is not { Body.Active: true } player
                 || Ring.Enemy is not { Body.Active: true } enemy
             )
                 continue;
-            if (IsHidden(enemy, player) && hidden++ % 8 == 3)
-                Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"dodges-{own}-{all:0000}.png"));
+            all++;
+            if (IsHidden(enemy, player, CharacterNode.Id.b_C_Chest, WithClothes) && hidden++ % 20 == 12)
+                Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"{name}-{frame:0000}.png"));
         }
-        Console.WriteLine($"dodges-{own}: the opponent is hidden in {(float)hidden / all:0.0%} of {all} frames");
+        Console.WriteLine($"{name}: the opponent's chest is hidden in {(float)hidden / all:0.0%} of {all} frames");
+        if (hidden > all * Most)
+            throw new InvalidOperationException($"the opponent is hidden in {hidden} of {all} frames");
     }
 
     /// <summary>Of the picture, that bodies without hair and clothes may take, and that somebody at least must.</summary>
@@ -287,16 +295,21 @@ public static partial class BattleStops
     private static Vector3 PlaceOf(FighterView view, CharacterNode.Id node) => view.Model.GetNodeTransform(node)!.Position;
 
     /// <summary>Whether the way from the camera to his face leads through the other one.</summary>
-    private static bool IsHidden(FighterView view, FighterView before)
+    private static bool IsHidden(
+        FighterView view,
+        FighterView before,
+        CharacterNode.Id part = CharacterNode.Id.b_C_Head,
+        float width = BodyWidth
+    )
     {
-        var (eye, face) = (Ring.Camera.Transform.Position, PlaceOf(view, CharacterNode.Id.b_C_Head));
+        var (eye, face) = (Ring.Camera.Transform.Position, PlaceOf(view, part));
         var (head, hips) = (PlaceOf(before, CharacterNode.Id.b_C_Head), PlaceOf(before, CharacterNode.Id.b_C_Pelvis));
         // Steps along the way are fine enough for a body.
         for (var share = .05f; share < .9f; share += .02f)
         {
             var at = Vector3.Lerp(eye, face, share);
             var up = Math.Clamp(Vector3.Dot(at - hips, head - hips) / (head - hips).LengthSquared(), 0, 1);
-            if (Vector3.Distance(at, Vector3.Lerp(hips, head, up)) < BodyWidth)
+            if (Vector3.Distance(at, Vector3.Lerp(hips, head, up)) < width)
                 return true;
         }
         return false;

@@ -283,7 +283,7 @@ Stop[] stops =
     .. BattleStops.Beginnings,
     .. BattleStops.Struck,
     .. BattleStops.Falls,
-    .. BattleStops.Dodges,
+    .. BattleStops.Hidden,
     .. BattleStops.Finishers,
     .. BattleStops.Tandem,
     .. BattleStops.Covers,

@@ -416,7 +416,7 @@ public sealed partial class FighterActions
     private void Comings()
     {
         // The small have to be in their smaller picture as soon.
-        (float, float, float)[] down = [(0, 0, 0), (.15f, 0, 3.8f * design.Proportions.Height), (.9f, 0, 0), (1, 0, 0)];
+        (float, float, float)[] down = [(0, 0, 0), (.15f, 0, 2.8f * design.Proportions.Height), (.9f, 0, 0), (1, 0, 0)];
         Action(80, "ChangeIn")
             .Script(0, 3, new HideCharacter())
             .Go(0, 14, down)

@@ -27,9 +27,6 @@ public static class KnockOuts
     public const string Plain = "Die",
         Flying = "FinishDie";
 
-    /// <summary>Hair that still flies round would stand up, if he came down as quickly as others. Seconds.</summary>
-    private const float Slower = .14f;
-
     private static readonly Pose sitting = SeeingStars with
     {
         Pelvis = Vec(-16, 0, 0),
@@ -138,8 +135,11 @@ public static class KnockOuts
         foreach (var ending in temper.Endings.Prepend(Ending.RubsHead))
         {
             var (fall, goesOn) = After(ending);
-            yield return Compose(NameOf(Plain, ending), ending, [(0, Hit, Ease.Sine), .. Stumble(ending), .. fall], goesOn);
             yield return Compose(NameOf(Flying, ending), ending, [.. Flight(ending), .. fall], goesOn);
+            // Whoever has turned round once would turn back otherwise.
+            if (ending == Ending.SpinsRound)
+                (fall, goesOn) = (Round(fall), Round(goesOn));
+            yield return Compose(NameOf(Plain, ending), ending, [(0, Hit, Ease.Sine), .. Stumble(ending), .. fall], goesOn);
         }
     }
 
@@ -181,7 +181,15 @@ public static class KnockOuts
         ending switch
         {
             Ending.OnKnees => [(.26f, Kneel, Ease.Sine)],
-            Ending.SpinsRound => [],
+            Ending.SpinsRound =>
+            [
+                (.15f, Turned(reeling, 90), Ease.Linear),
+                (.15f, Turned(reeling.Mirrored(), 180), Ease.Linear),
+                (.17f, Turned(reeling, 270), Ease.Linear),
+                (.24f, Turned(reeling.Mirrored(), 360), Ease.Linear),
+                // Until his hair has followed.
+                (.12f, Turned(Dazed, 360), Ease.Sine),
+            ],
             _ => [(.20f, offBalance, Ease.Sine)],
         };
 
@@ -200,7 +208,17 @@ public static class KnockOuts
                 (.10f, Prone with { Hips = Prone.Hips + Vec(0, .05f, 0) }, Ease.Sine),
             ],
             // He lands on his feet, and for a moment it looks as if he would stay on them.
-            Ending.SpinsRound or Ending.Pouts =>
+            Ending.SpinsRound =>
+            [
+                (0, Hit, Ease.Sine),
+                (.07f, Tossed, Ease.Strike),
+                (.88f, Tossed with { Pelvis = Vec(-30, -34, 0) }, Ease.Linear),
+                (.18f, Landing with { Expression = Expression.Pain }, Ease.Fall),
+                (.10f, Landing with { Expression = Expression.Pain }, Ease.Linear),
+                (.22f, Dazed, Ease.Sine),
+                (.24f, Dazed.Mirrored(), Ease.Sine),
+            ],
+            Ending.Pouts =>
             [
                 (0, Hit, Ease.Sine),
                 (.07f, Tossed, Ease.Strike),
@@ -224,7 +242,7 @@ public static class KnockOuts
         (float, Pose, Ease)[] sits = [(.20f, sitting with { Expression = Expression.Pain }, Ease.Fall), (.09f, bump, Ease.Sine)];
         return ending switch
         {
-            Ending.SeesStars => (
+            Ending.SeesStars or Ending.SpinsRound => (
                 [.. sits, (.16f, dizzy, Ease.Sine)],
                 [(.42f, dizzy with { Head = Vec(6, -14, -20), Spine = Vec(24, -4, -7) }, Ease.Sine), (.42f, dizzy, Ease.Sine)]
             ),
@@ -260,20 +278,6 @@ public static class KnockOuts
                     (.18f, pouting, Ease.Sine),
                 ]
             ),
-            Ending.SpinsRound => (
-                [
-                    (.15f, Turned(reeling, 90), Ease.Linear),
-                    (.15f, Turned(reeling.Mirrored(), 180), Ease.Linear),
-                    (.17f, Turned(reeling, 270), Ease.Linear),
-                    (.24f, Turned(reeling.Mirrored(), 360), Ease.Linear),
-                    .. sits.Select(static step => (step.Item1 + Slower, Turned(step.Item2, 360), Ease.Linear)),
-                    (.16f, Turned(dizzy, 360), Ease.Sine),
-                ],
-                [
-                    (.36f, Turned(dizzy with { Head = Vec(6, -14, -20), Spine = Vec(24, -4, -7) }, 360), Ease.Sine),
-                    (.36f, Turned(dizzy, 360), Ease.Sine),
-                ]
-            ),
             _ => (
                 [.. sits, (.24f, rubbing, Ease.Sine)],
                 [
@@ -283,6 +287,9 @@ public static class KnockOuts
             ),
         };
     }
+
+    private static (float Seconds, Pose Pose, Ease Ease)[] Round((float Seconds, Pose Pose, Ease Ease)[] steps) =>
+        [.. steps.Select(static step => step with { Pose = Turned(step.Pose, 360) })];
 
     /// <summary>The whole body about its own axis, feet and gestures too.</summary>
     private static Pose Turned(Pose pose, float degrees)

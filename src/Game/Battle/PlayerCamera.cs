@@ -28,9 +28,10 @@ public sealed class PlayerCamera(BattleManager battle)
 
     /// <summary>
     /// However broad somebody is, and whatever he carries: the camera goes around him until it sees his opponent beside him. Metres of the
-    /// opponent that have to be free to each side, radians, and how quickly it goes.
+    /// opponent that have to be free to each side, room for the own arms, radians, and how quickly it goes.
     /// </summary>
     private const float Free = .34f,
+        Elbow = .16f,
         FurthestAround = .75f,
         AroundStep = .03f,
         AroundHaste = 2.5f;
@@ -192,8 +193,9 @@ public sealed class PlayerCamera(BattleManager battle)
                     - DownBack * down
                     - PastBack * crossing
                 );
-        var wanted = Around(eye - own, towards * distance, MathF.Sign(offset.X)) * (1 - crossing);
-        around = IsUnseen || HasJumped ? wanted : float.Lerp(around, wanted, 1 - MathF.Exp(-AroundHaste * seconds));
+        var wanted = Around(eye - own, other - own, MathF.Sign(offset.X)) * (1 - crossing);
+        around =
+            IsUnseen || HasJumped ? wanted : float.Lerp(around, wanted, 1 - MathF.Exp(-(wanted > around ? 2 : 1) * AroundHaste * seconds));
         eye = own + Vector3.Transform(eye - own, Quaternion.CreateFromAxisAngle(Vector3.UnitY, around));
         lookAt = own + Vector3.UnitY * (LookHeight + GiantLook * greatness) + towards * (LookAheadRate * distance);
         return From(eye);
@@ -209,7 +211,7 @@ public sealed class PlayerCamera(BattleManager battle)
             float near = from.Length(),
                 far = Vector3.Distance(from, other);
             var between = MathF.Acos(Math.Clamp(Vector3.Dot(-from, other - from) / (near * far), -1, 1));
-            if (between >= OwnReach / near + Free / far)
+            if (between >= (OwnReach + Elbow) / near + Free / far)
                 return angle * side;
         }
         return FurthestAround * side;
@@ -274,7 +276,9 @@ public sealed class PlayerCamera(BattleManager battle)
                 (movement, rate, isStep) = (1, battle.param.cameraInterpRateForStep, true);
         }
         var x = positionOffsetMin.X;
-        if (isStep || battle.playerTeam.requestMove == Vector2.Zero)
+        // Who walks straight on does not keep the picture behind his back.
+        var isAside = MathF.Abs(chara.currentMovement.X) > MathF.Abs(chara.currentMovement.Z);
+        if (isStep || !isAside || battle.playerTeam.requestMove == Vector2.Zero)
         {
             var goal = MathF.CopySign(
                 cameraLimitX,
