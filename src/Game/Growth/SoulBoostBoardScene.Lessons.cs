@@ -136,18 +136,18 @@ public sealed partial class SoulBoostBoardScene
         yield return TutorialFunction.PlayNaviAndMask(
             words,
             () => boostButton.Owner.Rect,
-            PositionType.Up,
-            () => Root.piledScene != null || IsGone
+            PositionType.Top,
+            () => Root.piledScene != null || chosen.Count == 0 || IsGone
         );
         yield return WaitForDialogs();
     }
 
     private IEnumerator WaitForDialogs()
     {
-        // Between the question and the celebration the server is asked, and no dialog is open.
+        // Between the question and the celebration the server is asked, and no dialog is open. And he wants to see what it has brought.
         for (
             var quiet = 0f;
-            quiet < .4f && !IsGone;
+            quiet < 1 && !IsGone;
             quiet = Root.piledScene != null || Root.isOpenSceneNow || General.UILoading.display ? 0 : quiet + World.Clock.UnscaledDelta
         )
             yield return null;
