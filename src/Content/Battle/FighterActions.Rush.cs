@@ -218,7 +218,8 @@ public sealed partial class FighterActions
     {
         const int Run = 7,
             Gone = 12,
-            Back = 26;
+            Back = 26,
+            Answered = 74;
         var miss = Run + BlowOf("Attack3");
         var blow = Back + BlowOf("Attack1");
         Action(118, "ComboModeOffenseEscape")
@@ -243,7 +244,9 @@ public sealed partial class FighterActions
             .Trail(Back, blow + 8, Node.b_R_Hand)
             .Sound(blow - 3, 2)
             .Blow(blow, "DamageBlow", 1, "Hit_Heavy", 12, Fall)
-            .Shake(blow, 14, 1.6f);
+            .Shake(blow, 14, 1.6f)
+            // The other one's film ends with the blow.
+            .Camera("CounterCamera", blow + 2, blow + Answered, cuts: true);
     }
 
     /// <summary>One after the other they gather; then they stand side by side.</summary>

@@ -158,6 +158,15 @@ public static class CameraMotions
             ]
         ),
         (
+            "CounterCamera",
+            // The answer has struck: the picture lets him fly, and sees him get up.
+            [
+                new(0, Vec(2.4f, .20f, .5f), Vec(0, .62f, .4f), 48, 5),
+                new(.25f, Vec(2.9f, .24f, .9f), Vec(0, .60f, .8f), 50),
+                new(1.0f, Vec(2.7f, .30f, .8f), Vec(0, .56f, .8f), 50, -1),
+            ]
+        ),
+        (
             "ChargeCamera",
             [
                 new(0, Vec(.55f, .62f, 1.5f), Vec(0, .74f, 0), 42, 4),

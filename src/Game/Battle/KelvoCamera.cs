@@ -557,8 +557,8 @@ public sealed class KelvoCamera : Component
         // A film may stand between the two, and look at one of them.
         if (isMotionCameraEnabled && (Ahead(view, player) < 1 || Ahead(view, enemy) < 1))
             return [];
-        // Great arts, and what follows them, leave nothing of the display but the gauges.
-        framing.IsFree = framing.HasGauges = Ring.HudWish != VisibleKind.Show;
+        // Great arts, Finishers, and what follows them, leave nothing of the display but the gauges.
+        framing.IsFree = framing.HasGauges = Ring.HudWish != VisibleKind.Show || Ring.Battle.comboModeManager.isActive;
         return
             Ring.Battle.currentFlowRole is FlowRole.Round or FlowRole.RoundFinish
             // Whoever has just been struck down is still in the air.
