@@ -76,7 +76,6 @@ public static class HeldThings
             ["anchorrope"] = ("Grasp", AnchorRope),
             ["apple"] = ("Offer", Apple),
             ["postcard"] = ("Show", Postcard),
-            ["scarf"] = ("Offer", Scarf),
             ["socks"] = ("Hang", Socks),
             ["string"] = ("Hang", static thing => thing.Rod(Vec(0, .03f, 0), Vec(0, -1.6f, .02f), .006f, Paper)),
         };
@@ -270,15 +269,6 @@ public static class HeldThings
             thing.Rod(Vec(side, -.26f, .03f), Vec(side, .46f, .03f), .015f, Wood);
         for (var rung = 0; rung < 5; rung++)
             thing.Rod(Vec(-.070f, -.18f + rung * .14f, .03f), Vec(.070f, -.18f + rung * .14f, .03f), .011f, Bread);
-    }
-
-    /// <summary>Folded once, with its end over the edge of the hand.</summary>
-    private static void Scarf(FighterBuilder thing)
-    {
-        thing.Box(Vec(0, .030f, .02f), Vec(.100f, .026f, .060f), Seal, upright);
-        thing.Box(Vec(0, .072f, .02f), Vec(.094f, .020f, .056f), Seal, Euler(0, 6, 0));
-        thing.Box(Vec(.020f, -.110f, .088f), Vec(.056f, .150f, .010f), Seal, Euler(0, 0, 5));
-        thing.Box(Vec(.031f, -.235f, .090f), Vec(.057f, .030f, .012f), Paper, Euler(0, 0, 5));
     }
 
     private static void Socks(FighterBuilder thing)

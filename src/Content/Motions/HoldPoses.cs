@@ -33,6 +33,8 @@ public static class HoldPoses
         ["Offer"] = One(new(Vec(.30f, -.48f, .62f), Vec(.5f, -1, -.3f), Vec(-.1f, 1, 0), .16f)),
         // Something hangs from the fist.
         ["Hang"] = One(new(Vec(.48f, -.06f, .46f), Vec(.6f, -1, -.2f), inwards)),
+        // At what he wears around his neck.
+        ["Collar"] = One(new(Vec(-.12f, -.26f, .38f), Vec(1, -.7f, 0), Vec(-.4f, 0, -1), .7f)),
         // A pole that stands on the ground.
         ["Staff"] = One(new(Vec(.52f, -.26f, .40f), Vec(.7f, -1, -.3f), inwards)),
         // At the lips.

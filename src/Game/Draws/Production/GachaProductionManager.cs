@@ -13,7 +13,11 @@ public sealed class GachaProductionManager : Component
 {
     private const float HoldTime = .8f,
         Strained = .9f,
-        MostSeconds = 60;
+        MostSeconds = 60,
+        // Where the sky's words stand.
+        ReadingLeft = 40,
+        BelowLetter = 1450,
+        InSky = 830;
 
     private readonly List<GachaGimicParam> gimicParams = [];
     private ProductionHand hand = null!;
@@ -51,7 +55,7 @@ public sealed class GachaProductionManager : Component
                 }
             ),
             figure.Owner,
-            ui.Node("production words", 1080, 1920, UiKit.TopLeft(reading, 40, 1450), UiKit.TopLeft(hud, 140, 1550))
+            ui.Node("production words", 1080, 1920, UiKit.TopLeft(reading, ReadingLeft, BelowLetter), UiKit.TopLeft(hud, 140, 1550))
         );
     }
 
@@ -182,6 +186,8 @@ public sealed class GachaProductionManager : Component
         if (phase.motion != "")
             pier.Act(phase.motion);
         reading.Content = phase.words > 0 ? Words.Of(World, Kind.GAS, phase.words) : "";
+        // Beside whoever is in the picture: first below the letter, then in the free sky.
+        UiKit.TopLeft(reading, ReadingLeft, phase.kite > 0 ? InSky : BelowLetter);
         var coming = sky.Coming;
         if (phase.prompt == HudType.Swipe)
         {

@@ -14,6 +14,8 @@ public sealed class Company : Component
         AloneShare = .4f,
         Nearby = 270,
         Softness = 7,
+        // From the middle to where nobody is seen.
+        Outside = 820,
         // Beside the first and the last.
         Margin = 36,
         // How much larger somebody is seen from nearby, how far above the middle his face then is, and how much of his way to the side is left.
@@ -52,9 +54,11 @@ public sealed class Company : Component
         Closeness = float.Lerp(Closeness, Near == null ? 1 : Close, softly);
         foreach (var (i, person) in people.Index())
         {
-            // Whoever comes in is at his place at once.
             var (place, scale) = Seen(person, places[i]);
-            Lead(person.Layer, place, scale, settled.Contains(person) ? softly : 1);
+            if (settled.Contains(person))
+                Lead(person.Layer, place, scale, softly);
+            else
+                Lead(person.Layer, ComesFrom(i, place), scale, 1);
             var isListening = speaker is { IsFocus: true } && speaker != person;
             var interest = isListening
                 ? places[Array.IndexOf(people, speaker)].X
@@ -63,6 +67,13 @@ public sealed class Company : Component
         }
         settled = [.. people.Where(static person => person.Room != default)];
     }
+
+    /// <summary>Whoever joins a row at its end walks in from there while the others make room; anybody else is at his place at once.</summary>
+    private Vector2 ComesFrom(int person, Vector2 place) =>
+        settled.Length == 0 ? place
+        : person == 0 ? place with { X = -Outside }
+        : person == people.Length - 1 ? place with { X = Outside }
+        : place;
 
     private static Vector2 Home(GraphicLayer layer) => new(layer.Setting.Float("X", 0), layer.Setting.Float("Y", 0));
 
