@@ -379,6 +379,29 @@ public static partial class BattleStops
             .. Enumerable.Range(0, 9).Select(static i => new Stop($"tale-begins-{i + 1}", v => BeginTale(v, i))),
             // How both teams come in: filmed from the first moment, --film 12 --step 24.
             .. openings.Select(static (pair, i) => new Stop($"enters-{i + 1}", v => WatchWhole(v, pair.Own, pair.Other, i + 1))),
+            // From the last blow to the last word, as after every fight: --film 16 --step 24.
+            .. openings.Select(
+                static (pair, i) =>
+                    new Stop(
+                        $"victory-{i + 1}",
+                        v =>
+                        {
+                            Enter(
+                                v,
+                                BattleStart.Between(pair.Own, pair.Other[..1], seed: i, stage: 1 + 2 * i % 8) with
+                                {
+                                    ReturnTag = "ComponentSheet",
+                                    IsToldByNext = true,
+                                }
+                            );
+                            v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
+                            SkipIntro(v);
+                            using var _ = v.Host.World.Enter();
+                            StartStops.Exhaust(isWon: true);
+                            Until(v, b => b.currentFlowRole == FlowRole.RoundFinish);
+                        }
+                    )
+            ),
             // White clothes tell whether a place's light is too bright, dark ones whether it is too dark.
             .. from place in Enumerable.Range(1, 12)
             from isDark in new[] { false, true }

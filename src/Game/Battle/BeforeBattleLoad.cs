@@ -17,8 +17,11 @@ public sealed class BeforeBattleLoad : SceneBase
 
     /// <summary>The other player may have gone on before his last answer arrived.</summary>
     private const float LongestAnswer = 3;
+
     /// <summary>Places where the sun has set: the festival and the pier of lanterns.</summary>
     private static readonly int[] late = [3, 5];
+
+    internal static bool IsLate(int stage) => late.Contains(stage);
 
     private const int NameHeight = 70,
         Step = 34,
@@ -65,7 +68,7 @@ public sealed class BeforeBattleLoad : SceneBase
     {
         order = BattleStart.Next(World);
         assets = new BattleAssetLoader(World, order.Setting);
-        if (late.Contains(order.Setting.stage.id))
+        if (IsLate(order.Setting.stage.id))
             sky.Sprite = Grounds.VersusAtDusk;
         base.BeforeLoad(loadEvent);
     }

@@ -10,12 +10,24 @@ internal static class LastWord
         LastsForTriumph = 3,
         LastsForSaying = 2.4f,
         SayingAfter = .45f,
-        SecondBurst = .9f,
+        SecondBurst = .6f,
+        PraiseAfter = .3f,
         Readable = .7f;
 
     /// <summary>Share of the picture's height.</summary>
-    private const float WordAt = .81f;
-    private const int FirstSaying = 20000;
+    private const float WordAt = .81f,
+        PraiseAt = .735f;
+    private const int FirstSaying = 20000,
+        Papers = 3;
+
+    /// <summary>How the word comes.</summary>
+    private static readonly Dictionary<string, Move> entrances = new()
+    {
+        ["Strikes"] = Move.Scale(2.6f, 1, .3f, Eases.OutBack),
+        ["Slides"] = Move.Slide(new(-900, 0), default, .34f, Eases.OutBack),
+        ["Swings"] = Move.Turn(-50, 0, .38f, Eases.OutBack).With(Move.Scale(.3f, 1, .3f, Eases.OutBack)),
+        ["Falls"] = Move.Slide(new(0, 520), default, .34f, Eases.OutBack),
+    };
 
     /// <param name="triumph">What a victory is called that the player will remember.</param>
     /// <param name="next">It lasts at least until this has ended.</param>
@@ -32,17 +44,24 @@ internal static class LastWord
             940,
             190
         );
-        var (rays, confetti) = (ui.SunFlash(760), ui.Confetti(160));
+        var rays = ui.SunFlash(760);
+        // One flies while the others still come down.
+        Confetti[] papers = [.. Enumerable.Range(0, Papers).Select(_ => ui.Confetti(70))];
         // The word stands in the sky, so that the winners are seen from head to feet.
         var banner = ui.Node("banner", 1080, 240, UiKit.At(word, .5f, .5f));
-        banner.Add(new Animator()).AddState("in", Move.Fade(0, 1, .08f).With(Move.Scale(2.6f, 1, .3f, Eases.OutBack))).Play("in");
-        foreach (var part in (SceneObject[])[rays.Owner, banner, confetti.Owner])
+        banner.Add(new Animator()).AddState("in", Move.Fade(0, 1, .08f).With(entrances[ring.Variety.Next("Word", entrances.Keys)])).Play("in");
+        foreach (var part in (SceneObject[])[rays.Owner, banner, .. papers.Select(static paper => paper.Owner)])
             part.SetParent(root, keepWorld: false);
         UiKit.At(rays.Owner, .5f, WordAt);
         UiKit.At(banner, .5f, WordAt);
-        UiKit.At(confetti.Owner, .5f, .3f);
+        foreach (var paper in papers)
+            UiKit.At(paper.Owner, .5f, .5f);
         if (isWon)
             rays.PlayStart();
+        if (isWon && triumph == null && Feat.Of(scene.World, ring.Battle, ring.Variety) is { Length: > 0 } feat)
+            Praise(ui, root, feat);
+        string[] ways = [nameof(Confetti.Burst), nameof(Confetti.Salute), .. BeforeBattleLoad.IsLate(ring.Setting.stage.id) ? [nameof(Confetti.Flare)] : Array.Empty<string>()];
+        var way = ring.Variety.Next("Feast", ways);
 
         var saying = triumph == null ? SayingOf(scene.World, ring) : "";
         if (saying != "")
@@ -63,7 +82,7 @@ internal static class LastWord
                 tap ??= scene.Run(scene.WaitForTap(cueId: (int)ButtonExpansion.SeType.Tap));
             if (isWon && time >= SecondBurst * bursts)
             {
-                confetti.Burst(new(bursts % 3 * 300 * (bursts % 2 == 0 ? -1 : 1), 0), 3);
+                Throw(papers[bursts % Papers], way, bursts);
                 ring.Cheer();
                 bursts++;
             }
@@ -72,6 +91,29 @@ internal static class LastWord
         // The word stays: the next screen dissolves out of it.
         if (tap != null)
             scene.Stop(tap);
+    }
+
+    private static void Throw(Confetti paper, string way, int number)
+    {
+        var side = number % 2 == 0 ? -1 : 1;
+        if (way == nameof(Confetti.Salute))
+            paper.Salute();
+        else if (way == nameof(Confetti.Flare))
+            paper.Flare(new(side * (140 + 110 * (number % 3)), 420 + 130 * (number % 2)));
+        else
+            paper.Burst(new(side * number % 3 * 300, -380), 3);
+    }
+
+    /// <summary>Under the word.</summary>
+    private static void Praise(UiKit ui, SceneObject parent, string feat)
+    {
+        var tag = ui.Tag(feat, (Tint.LimeHigh, Tint.Lime), height: 74).Owner;
+        tag.SetParent(parent, keepWorld: false);
+        UiKit.At(tag, .5f, PraiseAt);
+        tag.Add(new CanvasGroup { Alpha = 0 });
+        tag.Add(new Animator())
+            .AddState("come", Move.Fade(0, 0, PraiseAfter).Then(Move.Fade(0, 1, .08f).With(Move.Scale(1.8f, 1, .24f, Eases.OutBack))))
+            .Play("come");
     }
 
     /// <summary>Everybody has something to say to whom he has beaten, and each time something else.</summary>
