@@ -9,7 +9,7 @@ public sealed class Mixer : ISoundMixer
 
     /// <summary>Sounds are made with room for many at once; all together may use what the device has.</summary>
     private const float Gain = 1.7f,
-        Ceiling = .89f;
+        Ceiling = .87f;
     private const float Glide = 1f / (Rate * .005f),
         MusicGlide = 1f / (Rate * .3f);
 
@@ -115,7 +115,7 @@ public sealed class Mixer : ISoundMixer
     {
         const float most = .45f,
             half = .008f, // the power of a quiet sign
-            few = .0014f,
+            few = .0008f,
             rise = 1 / (Rate * .008f),
             fall = 1 / (Rate * .15f),
             gather = 1 / (Rate * .9f);

@@ -1,5 +1,6 @@
 using Vortan.Battle.Btl;
 using Vortan.Engine.Animation;
+using Vortan.Game.Moments;
 
 namespace Vortan.Game.Battle;
 
@@ -57,7 +58,10 @@ internal static class LastWord
         foreach (var paper in papers)
             UiKit.At(paper.Owner, .5f, .5f);
         if (isWon)
+        {
             rays.PlayStart();
+            scene.World.FindService<ISystemSound>()?.Play(MomentStage.Crowd);
+        }
         if (isWon && triumph == null && Feat.Of(scene.World, ring.Battle, ring.Variety) is { Length: > 0 } feat)
             Praise(ui, root, feat);
         string[] ways = [nameof(Confetti.Burst), nameof(Confetti.Salute), .. BeforeBattleLoad.IsLate(ring.Setting.stage.id) ? [nameof(Confetti.Flare)] : Array.Empty<string>()];

@@ -12,6 +12,9 @@ public sealed class MomentStage : Component
         Away = 400,
         Brightens = .15f;
 
+    /// <summary>An audience that has seen something great.</summary>
+    internal const int Crowd = 201;
+
     private SceneObject? place;
     private Color dim;
 
@@ -49,7 +52,11 @@ public sealed class MomentStage : Component
     {
         if (place == null)
             return;
-        place.Get<Spectators>()?.Cheer(1);
+        if (place.Get<Spectators>() is { } watching)
+        {
+            watching.Cheer(1);
+            World.FindService<ISystemSound>()?.Play(Crowd);
+        }
         Tween.Between(this, 0, 1, Brightens, share => Lighting.Of(World).StageColor = Color.Lerp(dim, Color.White, share));
     }
 

@@ -32,6 +32,12 @@ static class SystemCues
         new(100, "sys_chara_icon_choose", Answer, "lute A4 ~110 + bell E6 @30 ~350 *.35"),
         new(101, "sys_chara_icon_unchoose", Touch, "lute E4 ~90 + cloth 1100 ~80 *.4"),
         new(102, "sys_chara_pannel_touch", Touch, "lute D5 ~85 + cloth 1500 ~75 *.4"),
+        new(
+            130,
+            "sys_matching_met",
+            Fanfare,
+            "swish 500>2200 ~300 *.5 + drum 80 110 @180 /140 + clang 880 @320 ~700 *.3 + lute D4 A4 D5 @320 /0 + flute A4 D5 @320 /120 ~300"
+        ),
         new(140, "sys_gasha_card_hero", Notice, "swish 800>1900 ~260 *.6 + harp D5 A5 @110 /60 + bell A5 @170 *.5"),
         new(
             141,
@@ -74,6 +80,7 @@ static class SystemCues
         new(165, "sys_story_creak", Notice, "wood D3 A3 D3 @0 /900 ~1400 *.8 + gust 180>90 ~3000 *.5 + knock 60 @1900"),
         new(164, "sys_story_tear", Notice, "cloth 2200>4200 ~260 + snap @0 *.3 + click 2600 3000 3400 /60 ~40 *.4"),
         new(200, "sys_fadeout", Answer, "gust 1100>280 ~650"),
+        new(201, "sys_crowd_cheer", Notice, "crowd"),
         new(250, "sys_window_in_cmn", Answer, "cloth 700>1200 ~260 + wood D5 @30 ~110 *.45"),
         new(251, "sys_window_in_gasha", Answer, "cloth 600>1300 ~330 + bell D6 A5 @90 /70 ~700 *.4"),
         new(400, "sys_63_button_ready", Notice, "gather D4 ~380 *.5 + bell A5 D6 E6 @300 /60"),

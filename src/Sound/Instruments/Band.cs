@@ -42,6 +42,7 @@ static class Band
         ["thump"] = new(Force.Thump, 62, .35, .06),
         ["crack"] = new(Force.Crack, 2200, .16, .2, IsAround: true),
         ["ray"] = new(Force.Ray, 900, .35, .3),
+        ["crowd"] = new(Crowd.Cheer, 230, 1.6, .35, IsAround: true),
         ["gather"] = new(Force.Gather, 220, 1.2, .3),
     };
 
