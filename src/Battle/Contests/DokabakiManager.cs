@@ -75,6 +75,9 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
     private Random opponentsLuck = null!;
     private Repeats repeats;
 
+    /// <summary>Nobody stops the gauge with less on purpose.</summary>
+    public const float Least = .3f;
+
     /// <summary>The player has touched it, though too early to count.</summary>
     public bool isTried { get; set; }
 
@@ -230,9 +233,10 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
         currentGauge = GaugeAt(share);
         if (timer >= challengeTime)
         {
-            // Whoever does nothing wins nothing, wherever the gauge may be.
+            // Whoever does nothing wins nothing, wherever the gauge may be. Who has only touched it too early gets what counts at least.
             isMissed = battle.playerTeam.inputSource == null && !isTried;
-            StopGaugeLocal(isMissed ? 0 : currentGauge);
+            if (isMissed || currentGauge >= Least)
+                StopGaugeLocal(isMissed ? 0 : currentGauge);
         }
         else if (battle.playerTeam.inputSource != null && currentGauge >= autoRate)
             StopGaugeLocal(autoRate);

@@ -82,7 +82,7 @@ internal static class Stories
     private static Vigour VigourOf(int chapter, int episode, bool isLesson, bool isLast) =>
         isLast ? endings[chapter - 1]
         : isLesson ? new(230, 135)
-        : new(150 + (episode - 1) * 10, 115);
+        : new(150 + (episode - 1) * 10, chapter == 1 ? 145 : 115);
 
     private enum Tab
     {

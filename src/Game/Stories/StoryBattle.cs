@@ -89,7 +89,9 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
             if (own.Length == 0)
                 yield break;
         }
-        int Sally(int place) => place < own.Length ? own[place] : Empty;
+        // Whom the stage lends may have joined the player meanwhile: then he learns, too.
+        int[] fighting = isTutorial ? [.. own, .. MembersOf(stage.ally_story_party_id).Select(static row => row.base_character_id)] : own;
+        int Sally(int place) => place < fighting.Length ? fighting[place] : Empty;
         var isOpen = false;
         yield return ClientRequest.Instance.PlayStoryBattle(
             new PlayStoryBattleRequest(

@@ -20,9 +20,6 @@ public sealed class ClashGauge : Component
     /// <summary>So long nobody can have seen the gauge yet.</summary>
     private const float Notice = .35f;
 
-    /// <summary>Nobody stops it with less on purpose.</summary>
-    private const float Least = .3f;
-
     /// <summary>The last seconds press.</summary>
     private const float Hurry = 1;
 
@@ -165,7 +162,7 @@ public sealed class ClashGauge : Component
         if (ring.Battle.playerTeam.inputSource != null || ring.Battle.IsPaused(PauseFlag.Logic) || !clash.isGaugeRunning)
             return;
         hasTapped = clash.isTried = true;
-        if (clash.isChallenge && seen > Notice && clash.currentGauge > Least)
+        if (clash.isChallenge && seen > Notice && clash.currentGauge > DokabakiManager.Least)
             clash.StopGauge();
         else
             TellOfEarly();
