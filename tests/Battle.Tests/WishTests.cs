@@ -88,6 +88,27 @@ public class WishTests
         Assert.False(Until(() => asked > 1, wishes.Update));
     }
 
+    /// <summary>The second touch comes while the first blow still falls; it is the next one of the row.</summary>
+    [Theory, InlineData(1, false), InlineData(2, true)]
+    public void QuickTapsAreARow(int taps, bool isRow)
+    {
+        time = 10;
+        for (var i = 0; i < taps; i++)
+        {
+            wishes.Tap();
+            time += .1;
+        }
+        var asked = 0;
+        Player.onReceiveTriggerRequest += _ => asked++;
+        wishes.Update();
+        Assert.Equal(isRow, asked > 0);
+        // He has stopped.
+        time += 1;
+        asked = 0;
+        wishes.Update();
+        Assert.Equal(0, asked);
+    }
+
     private void Strike() => Enemy.arts.ReserveArtsType(ArtsType.Shot);
 
     private bool Until(Func<bool> isSo, Action always)

@@ -350,7 +350,8 @@ public sealed class DayTests : GameTests
                 {
                     randomSeed = 1,
                     battleCharacters = [fighter],
-                    aiDataAssetName = AiData.AutoMode,
+                    // He keeps away and shoots.
+                    aiDataAssetName = "Marksman0",
                 },
                 enemyTeam = new() { randomSeed = 2, battleCharacters = [fighter] },
                 winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage),

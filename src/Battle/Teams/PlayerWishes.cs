@@ -21,6 +21,9 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
     /// <summary>Seconds. A step that comes later evades nothing.</summary>
     private const double StepTime = .6;
 
+    /// <summary>Seconds. Quick taps are a row of blows, which ends when he has stopped tapping.</summary>
+    private const double TapTime = .45;
+
     private const int Anybody = -1;
 
     /// <summary>Cards that were touched and have not struck yet.</summary>
@@ -30,6 +33,8 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
         hadUltimate;
     private (Kind What, int Place, double At) touched;
     private (Trigger.Type Way, double Until) step;
+    private double tappedAt,
+        rowUntil;
 
     private readonly record struct Kept(int Card, int Fighter, double Until);
 
@@ -85,6 +90,7 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
             team.OnStartRisingRush();
         CallAgain();
         StepAgain();
+        TapAgain();
         if (hadUltimate != team.status.HasUltimate)
         {
             hadUltimate = !hadUltimate;
@@ -110,7 +116,7 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
     public void Forget()
     {
         kept.Clear();
-        (Called, WantsFinisher, step) = (-1, false, default);
+        (Called, WantsFinisher, step, rowUntil) = (-1, false, default, 0);
         team.arts.CancelReservation();
         team.CancelCharaChangeReservation();
         team.CancelRisingRushReservation();
@@ -160,6 +166,21 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
             return;
         step = (way, now() + StepTime);
         Postponed?.Invoke();
+    }
+
+    /// <summary>He strikes at once. A touch that comes while he strikes is the next blow of the row.</summary>
+    public void Tap()
+    {
+        team.RequestActionTrigger(Trigger.Type.Attack);
+        (rowUntil, tappedAt) = (now() - tappedAt < SlipTime ? now() + TapTime : 0, now());
+    }
+
+    private void TapAgain()
+    {
+        if (IsStruck || step.Until >= now())
+            rowUntil = 0;
+        if (rowUntil >= now())
+            team.RequestActionTrigger(Trigger.Type.Attack);
     }
 
     private bool IsFree => !team.battle.sequenceManager.HasReservedAction(team);

@@ -126,7 +126,7 @@ public static class Plans
                 )
                 .Concat(tempers.Select(static temper => (Name: temper.Key + Sparing, Data: Spare(temper.Value))))
                 .SelectMany(static plan => new[] { plan, (Name: Last + plan.Name, Data: ToTheLast(plan.Data)) })
-                .Append((Name: AiData.Gentle, Data: Play(gentle, 0) with { noticePhases = 3, sparingPhases = 5, choicePatience = 6 }))
+                .Append((Name: AiData.Gentle, Data: Play(gentle, 0) with { noticePhases = 3, sparingPhases = 5, choicePatience = 20 }))
                 .Append((Name: AiData.AutoMode, Data: Auto))
                 .Append((Name: AiData.Partner, Data: BesideAnother))
                 .ToDictionary(static plan => plan.Name, static plan => plan.Data),
@@ -148,7 +148,7 @@ public static class Plans
             gatheringPhases = 3,
             greatArtsPause = 15,
             sparingPhases = 5,
-            choicePatience = 6,
+            choicePatience = 10,
             playerOffenseRRWinPercentage = [90, 90, 90, 90],
             playerDefenseRRWinPercentage = Guessing(temper.Likes, 85),
         };

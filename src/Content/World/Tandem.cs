@@ -132,6 +132,8 @@ internal static class Tandem
             && episode.story_event_group_id == Stories.HighStrings
             && episode.story_event_episode_id == levels[Stories.HighStrings].Length;
         var isEqual = difficulty == 0 && episode is { story_event_group_id: Stories.HighStrings, story_event_episode_id: EqualEpisode };
+        // Whoever practises is to have something to do, and so is he whom a much stronger friend takes along.
+        var isPractice = difficulty == 0 && episode is { story_event_group_id: Stories.TwoOnOneKite, story_event_episode_id: 1 };
         master.coop_character.data.Add(
             new coop_character.Data
             {
@@ -171,9 +173,7 @@ internal static class Tandem
                 coop_stage_id = episode.story_event_episode_id + difficulty * 10,
                 coop_info_id = None,
                 coop_stage_name_id = episode.story_event_episode_name_id,
-                coop_beginner_type = (short)(
-                    episode.story_event_group_id == Stories.TwoOnOneKite && episode.story_event_episode_id == 1 && difficulty == 0 ? 1 : 0
-                ),
+                coop_beginner_type = (short)(isPractice ? 1 : 0),
                 difficulty_type = (short)difficulty,
                 display_difficulty_type = Opponents.Power(Opponent()) / 500 * 500,
                 battle_stage_id = stage.battle_stage_id,
@@ -183,9 +183,12 @@ internal static class Tandem
                 enemy_coop_party_id = stageId,
                 battle_limit_time = RoundTime,
                 challenge_master_id = stage.story_challenge_master_id,
-                sync_level = isEqual ? EqualLevel : None,
-                sync_class = None,
-                sync_rank = None,
+                sync_level =
+                    isEqual ? EqualLevel
+                    : isPractice ? level
+                    : None,
+                sync_class = isPractice ? 1 : None,
+                sync_rank = isPractice ? 0 : None,
                 coop_guild_point = 20 + difficulty * 10,
                 coop_reward_table_id = PartnerReward,
                 coop_reward_bonus_table_id = HostReward,

@@ -82,7 +82,7 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
         if (time < FlickTime && way.Length() >= FlickWay)
             Flick(way);
         else if (time < HoldTime && way.Length() < Still)
-            Controller.OnTap();
+            Wishes.Tap();
     }
 
     // One thumb walks while the other plays cards.
@@ -116,7 +116,7 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
         var input = InputQueue.Of(World);
         Walk(input);
         if (input.WasPressed(Key.J))
-            Controller.OnTap();
+            Wishes.Tap();
         if (input.WasPressed(Key.K))
             Controller.OnHold();
         if (input.WasReleased(Key.K))

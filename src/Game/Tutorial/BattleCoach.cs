@@ -188,7 +188,7 @@ public sealed class BattleCoach : Component
     /// <summary>The story's first fight: what costs nothing, cards in a row, and friends who take over.</summary>
     public static readonly Lesson[] Rows =
     [
-        new(1, 2, Counter.NormalAttackStart) { Gesture = Gesture.Tap },
+        new(1, 2, Counter.NormalAttack) { Gesture = Gesture.Tap },
         new(103, 3, cards) { Part = HudPart.Cards, Prepare = Fill },
         new(902, 1, Counter.CharaChange, Counter.CoverChange) { Part = HudPart.Friends },
     ];

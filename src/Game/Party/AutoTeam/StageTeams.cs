@@ -26,6 +26,7 @@ public static class StageTeams
         {
             InRing = ring,
             InReserve = party - ring,
+            IsForAnyPlace = false,
             Opponents =
             [
                 .. StoryBattle

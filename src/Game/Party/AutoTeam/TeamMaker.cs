@@ -40,6 +40,9 @@ public sealed record TeamWish
     public bool IsReserveForBonus { get; init; } = true;
     public bool WithEquipment { get; init; } = true;
 
+    /// <summary>Nobody knows yet where they will fight, so pieces that do nothing in some places come last.</summary>
+    public bool IsForAnyPlace { get; init; } = true;
+
     /// <summary>Lists of fighters of whom one each has to come.</summary>
     public IReadOnlyList<int[]> OneEachOf { get; init; } = [];
 
@@ -99,7 +102,7 @@ public static class TeamMaker
         ];
         // A new team is worth having without equipment too.
         var isAsked = wish.Ring != null && wish.InReserve == 0;
-        return (wish.WithEquipment && !MakeEquip(members) && isAsked ? TeamOutcome.NoEquipment : TeamOutcome.Done, members);
+        return (wish.WithEquipment && !MakeEquip(members, wish.IsForAnyPlace) && isAsked ? TeamOutcome.NoEquipment : TeamOutcome.Done, members);
     }
 
     /// <summary>
@@ -129,14 +132,15 @@ public static class TeamMaker
     }
 
     /// <summary>Gives each member in turn the best pieces that he can wear. Says whether there were any.</summary>
-    public static bool MakeEquip(IReadOnlyList<PartyMember> members)
+    public static bool MakeEquip(IReadOnlyList<PartyMember> members, bool isForAnyPlace = true)
     {
         var pieces = UserData
             .Item.equipItems.Select(static piece =>
                 (piece.id, Kind: Master.item_equipment.GetData(piece.equipId), Value: EquipFunction.GetEquipBuff(piece))
             )
             .Where(static piece => piece.Kind != null)
-            .OrderByDescending(static piece => piece.Value)
+            .OrderBy(piece => isForAnyPlace && EquipmentModes.DisabledModes(Master, piece.Kind!.item_id).Any())
+            .ThenByDescending(static piece => piece.Value)
             .ToList();
         var isAny = false;
         foreach (var member in members.Where(static member => !member.IsEmpty))
