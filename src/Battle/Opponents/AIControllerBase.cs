@@ -30,6 +30,7 @@ public class AIControllerBase : IPhaseInputSource
     private bool hasStoppedCard;
     private int stoppedCards;
     private int notedBroken;
+    private bool hasClashed;
 
     /// <summary>Often enough in one battle for a beginner to see why.</summary>
     private const int EnoughStopped = 2;
@@ -42,7 +43,11 @@ public class AIControllerBase : IPhaseInputSource
         // At the beginning, too, the other one gets the time to do something.
         sparedPhases = 2 * data.sparingPhases;
         ownTeam.battle.comboModeManager.onDeactivateComboMode += (_, _) => ForgetMoment();
-        ownTeam.battle.dokabakiManager.onEndDokabaki += (_, _) => ForgetMoment();
+        ownTeam.battle.dokabakiManager.onEndDokabaki += (_, _) =>
+        {
+            hasClashed = true;
+            ForgetMoment();
+        };
     }
 
     private readonly record struct SCustomFlag(string name, int until);
@@ -62,12 +67,15 @@ public class AIControllerBase : IPhaseInputSource
     public bool isRising { get; private set; }
 
     /// <summary>
-    /// Beginners have saved seven pennants for their Finisher, and see what it does. Their cards are stopped now and then, but not again and again.
+    /// Beginners have saved seven pennants for their Finisher, and see what it does. Their cards are stopped now and then, but not again and again,
+    /// and one clash is enough for a fight.
     /// </summary>
     public bool givesWay =>
         data.sparingPhases > 0
         && opponent.status.currentConditionFlag is var now
-        && (now.Has(Condition.RisingRushLaunchAttack) || (hasStoppedCard || stoppedCards >= EnoughStopped) && now.Has(Condition.Arts));
+        && (hasClashed && opponent.control.candidateType is CandidateType.StrikeArts or CandidateType.ShotArts
+            || now.Has(Condition.RisingRushLaunchAttack)
+            || (hasStoppedCard || stoppedCards >= EnoughStopped) && now.Has(Condition.Arts));
 
     /// <summary>Its own luck: what it draws never reaches another machine, only what it does.</summary>
     public Random Random { get; }

@@ -17,8 +17,8 @@ public sealed class ClashGauge : Component
     private const float Full = .9f,
         Aside = 260;
 
-    /// <summary>So long nobody can have seen the gauge yet.</summary>
-    private const float Notice = .35f;
+    /// <summary>Seconds. So long touches still belong to the fight's rhythm. Nobody needs them: the gauge is not full before.</summary>
+    private const float Notice = 1;
 
     /// <summary>The last seconds press.</summary>
     private const float Hurry = 1;
@@ -161,8 +161,10 @@ public sealed class ClashGauge : Component
     {
         if (ring.Battle.playerTeam.inputSource != null || ring.Battle.IsPaused(PauseFlag.Logic) || !clash.isGaugeRunning)
             return;
+        if (!clash.isChallenge || seen < Notice)
+            return;
         hasTapped = clash.isTried = true;
-        if (clash.isChallenge && seen > Notice && clash.currentGauge > DokabakiManager.Least)
+        if (clash.currentGauge > DokabakiManager.Least)
             clash.StopGauge();
         else
             TellOfEarly();
