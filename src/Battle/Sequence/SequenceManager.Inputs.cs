@@ -236,7 +236,9 @@ public sealed partial class SequenceManager
         var input = info.input.GetInput(phaseCounter);
         if (!input.IsEmpty())
         {
-            source.OnPlayedByHand();
+            // Who only calls another fighter lets him be played on.
+            if (!(input with { changeIndex = -1 }).IsEmpty())
+                source.OnPlayedByHand();
             return;
         }
         if (source.TryGet(info.team, phaseCounter, out var decided))

@@ -26,7 +26,8 @@ public sealed class BattleCoach : Component
 
     /// <summary>Nothing that he has used up meanwhile keeps him from a lesson for longer.</summary>
     private const float Lack = 1.5f;
-    private const int Farewell = 800,
+    private const int Clash = 702,
+        Farewell = 800,
         DoneForHim = 802;
 
     /// <summary>What the whole first fight waits for may take a player longer.</summary>
@@ -219,7 +220,7 @@ public sealed class BattleCoach : Component
     /// <summary>The third one: where both sides decide at the same moment.</summary>
     public static readonly Lesson[] Duels =
     [
-        new(702, 1, Counter.DokabakiWin)
+        new(Clash, 1, Counter.DokabakiWin)
         {
             Part = HudPart.Cards,
             Card = ArtsType.Strike,
@@ -425,12 +426,16 @@ public sealed class BattleCoach : Component
     private IEnumerator TellOfClash()
     {
         const int TapWhenFull = 701;
+        if (Told.IsTold(Clash + OtherWords))
+            yield break;
         yield return Wait.Until(() =>
             scene.Ring is { Session: not null } && Battle.dokabakiManager.isChallenge && Battle.playerTeam.inputSource == null
         );
         isTelling = true;
         HideGuide();
         yield return Explain([(TapWhenFull, HudPart.Clash)]);
+        // He has met one now, whoever brought it about.
+        Told.Add(Clash + OtherWords);
         isTelling = false;
     }
 
@@ -443,8 +448,13 @@ public sealed class BattleCoach : Component
         player.canReserveArts = true;
     }
 
+    /// <summary>By the numbers of their other words. Fights that are made for their lessons always hold them.</summary>
+    private static Data.Save.LocalSaveData.ToldTips Told => UserDataRoot.Instance.localSaveData.toldTips;
+
     private IEnumerator Teach(Lesson lesson, TeamManager player)
     {
+        if (isBegun = !IsSchool && Told.IsTold(lesson.InOtherWords.Words))
+            yield break;
         lesson.Prepare?.Invoke(player);
         if (isBegun = IsLearnt(lesson) || lesson.IsPointless?.Invoke(player) == true)
             yield break;
@@ -463,6 +473,8 @@ public sealed class BattleCoach : Component
         if (lesson.Opening is { } opening)
             yield return Watch(opening);
         yield return Learn(lesson, player);
+        if (!IsSchool && isBegun)
+            Told.Add(lesson.InOtherWords.Words);
         if (!IsSchool)
             Play(opponent, partner);
     }
