@@ -106,14 +106,14 @@ vec4 paint()
     shine *= shine;
     c += smoothstep(.35, .85, shine) * finish.x * lit * (base * .35 + .38);
 
-    float edge = 1. - max(dot(n, toEye), 0.);
+    // A moved arm turns the chest's normals with it, and deep folds look anywhere: there is no edge where the surface faces the eye.
+    float plane = 1. - abs(dot(normalize(cross(dFdx(world), dFdy(world))), toEye));
+    float edge = (1. - max(dot(n, toEye), 0.)) * smoothstep(.24, .44, plane) * (1. - smoothstep(.4, .8, finish.y));
     // No light from behind reaches the deepest folds, such as under an arm.
     // Where it is dark, it comes from all around: dark clothes would be lost there.
     float behind = max(smoothstep(-.10, .40, dot(n, rimDirection.xyz)), .7 * night());
     float rim = smoothstep(.46, .74, edge) * behind * max(0., 1. - finish.y * 1.4);
     vec3 rimLight = mix(rimColour.rgb, _RimColor.rgb, _RimColor.a);
-    // A moved arm turns the chest's normals with it. What really faces the eye gets no light from behind, wherever they look.
-    rim *= smoothstep(.24, .44, 1. - abs(dot(normalize(cross(dFdx(world), dFdy(world))), toEye)));
     c = mix(c, c * .45 + rimLight * .75, rim * (onHead ? .55 : .8));
 
     c = mix(c, baseColour * 1.08, finish.w);
