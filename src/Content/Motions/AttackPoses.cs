@@ -232,14 +232,14 @@ public static class AttackPoses
         RightLeg = new(Vec(.24f, 0, -.06f), Vec(.4f, 0, 1), 20, 20),
     };
 
-    /// <summary>Arms crossed before the chest, head down: calm before an effect on the own team.</summary>
+    /// <summary>Both hands around the wind before the chest, head down: calm before an effect on the own team. Crossed, wide sleeves would cut each other.</summary>
     public static readonly Pose Focus = Stand with
     {
         Hips = Vec(0, -.06f, 0),
         Spine = Vec(12, 0, 0),
         Head = Vec(14, 0, 0),
         Expression = Expression.Closed,
-        LeftArm = new(Vec(-.40f, -.12f, .34f), Vec(.8f, -.8f, .3f), Vec(0, 0, -1)),
-        RightArm = new(Vec(-.38f, -.22f, .40f), Vec(.8f, -.8f, .3f), Vec(0, 0, -1)),
+        LeftArm = new(Vec(-.16f, -.24f, .50f), Vec(1, -.7f, 0), inwards, .12f),
+        RightArm = new(Vec(-.16f, -.42f, .50f), Vec(1, -.5f, 0), inwards, .12f),
     };
 }

@@ -70,7 +70,7 @@ public static class Entrances
 
     /// <summary>Comes down like a rock, and then it is the others' turn to move.</summary>
     public static readonly Entrance Rock = Fall(
-        ArmsFolded with
+        Planted with
         {
             Expression = Expression.Serious,
             LeftLeg = new(Vec(.36f, 0, .04f), Vec(.6f, 0, 1), 28),

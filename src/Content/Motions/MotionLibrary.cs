@@ -420,7 +420,7 @@ public static class MotionLibrary
                     ("Angry", Angry),
                     ("Sad", Sad),
                     ("Surprised", Surprised),
-                    ("Serious", rest == ArmsFolded ? Proud : Serious),
+                    ("Serious", rest == Planted ? Proud : Serious),
                     ("Hurt", Hurt),
                     ("Explain", Explain),
                     ("Sorry", Sorry),

@@ -242,6 +242,17 @@ public static class ScenePoses
         Expression = Expression.Smile,
     };
 
+    /// <summary>Both fists on the hips, feet apart: nobody gets past. Broad people's folded arms would lie on each other.</summary>
+    public static readonly Pose Planted = Stand with
+    {
+        Spine = Vec(-6, 0, 0),
+        LeftArm = new(Vec(.34f, -.54f, .08f), Vec(1, .1f, -.5f), inwards, .8f),
+        RightArm = new(Vec(.34f, -.54f, .08f), Vec(1, .1f, -.5f), inwards, .8f),
+        LeftLeg = new(Vec(.24f, 0, .04f), Vec(.5f, 0, 1), 26),
+        RightLeg = new(Vec(.24f, 0, -.02f), Vec(.5f, 0, 1), 22),
+    };
+
+    /// <summary>For slim people in narrow sleeves.</summary>
     public static readonly Pose ArmsFolded = Stand with
     {
         Spine = Vec(-6, 0, 0),
@@ -516,8 +527,7 @@ public static class ScenePoses
         RightArm = new(Vec(.40f, -.28f, .46f), Vec(.8f, -1, -.2f), forwards, .04f, -20),
     };
 
-    /// <summary>Arms folded, weight on both feet.</summary>
-    public static readonly Pose Serious = ArmsFolded with { Head = Vec(4, 0, 0), Expression = Expression.Serious };
+    public static readonly Pose Serious = Planted with { Head = Vec(4, 0, 0), Expression = Expression.Serious };
 
     /// <summary>A hand on the ribs, breath held.</summary>
     public static readonly Pose Hurt = Stand with

@@ -64,7 +64,7 @@ public sealed record Temper
         Finale = Finale.Quake,
         Entrance = Entrances.Rock,
         Endings = [Ending.SeesStars, Ending.OnKnees, Ending.SpinsRound],
-        Rest = ArmsFolded,
+        Rest = Planted,
         Breath = 1.9f,
         Bounce = .8f,
         Sway = 1.5f,

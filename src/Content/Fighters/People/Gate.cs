@@ -119,7 +119,7 @@ internal static class Gate
             },
             Face = new FaceStyle { VisorGlow = 0xFFD08A },
             Temper = Temper.Steady with { Special = Openings.Around, Ultimate = Openings.Tower },
-            Portrait = ScenePoses.ArmsFolded,
+            Portrait = ScenePoses.Planted,
             Dress = builder =>
             {
                 builder.AddHelmet(Metal, Accent, Cloth2);

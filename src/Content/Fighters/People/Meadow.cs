@@ -168,7 +168,7 @@ internal static class Meadow
                 Pride = Mouth.Grin,
             },
             Temper = Temper.Heavy with { Triumph = ScenePoses.Happy, Special = Openings.Tower, Ultimate = Openings.Fists },
-            Portrait = ScenePoses.ArmsFolded,
+            Portrait = ScenePoses.Planted,
             Dress = builder =>
             {
                 builder.AddHead();

@@ -57,7 +57,7 @@ internal static class Quarry
             },
             Face = Faces.Boulder with { Iris = 0xE0852A, Years = .8f },
             Temper = Temper.Heavy with { Triumph = ScenePoses.Strong, Special = Openings.Tower, Ultimate = Openings.Hands },
-            Portrait = ScenePoses.ArmsFolded,
+            Portrait = ScenePoses.Planted,
             Dress = builder =>
             {
                 builder.AddHead();
@@ -236,7 +236,7 @@ internal static class Quarry
             },
             Headroom = .05f,
             Temper = Temper.Heavy with { Triumph = ScenePoses.Strong, Special = Openings.Hands, Ultimate = Openings.Fists },
-            Portrait = ScenePoses.ArmsFolded,
+            Portrait = ScenePoses.Planted,
             Dress = builder =>
             {
                 builder.AddHead();
