@@ -108,9 +108,9 @@ public sealed class FigureView : Component
             yield return Add(fighter, place, turn, state, isAlone: place == places[0].Place);
             if (Animator is not { } body)
                 continue;
-            // Long hair would fly into the neighbour's face.
+            // Long hair would fly into the neighbour's face. In the middle it flies behind him: straight back, a tail would be a lump.
             if (places.Count > 1 && body.Owner.Get<ClothMotion>() is { } hair)
-                hair.Lee = new(MathF.Sign(place.X), 0, -.5f);
+                hair.Lee = place.X == 0 ? new(.9f, 0, -.5f) : new(MathF.Sign(place.X), 0, -.5f);
             come?.Invoke(body);
         }
     }
