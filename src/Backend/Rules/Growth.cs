@@ -65,6 +65,19 @@ static class Growth
         return new ExperienceInfo(fighter.CharacterId, before, gain, gain, fighter.CharaExp - before);
     }
 
+    /// <summary>Nobody is left behind: whoever knows less than somebody who would join today has learnt by watching.</summary>
+    public static IReadOnlyList<ExperienceInfo> CatchUp(this Turn turn)
+    {
+        var all = turn.Player.Fighters.All;
+        var most = all.Max(static fighter => fighter.CharaExp);
+        return
+        [
+            .. all.Select(fighter => (Fighter: fighter, Missing: Levels.OfNewcomer(turn.Master, fighter.CharacterId, [most]) - fighter.CharaExp))
+                .Where(static one => one.Missing > 0)
+                .Select(one => turn.Train(one.Fighter, one.Missing)),
+        ];
+    }
+
     /// <summary>Each board opened raises the level that can be reached.</summary>
     public static int LevelCap(this Turn turn, CharacterInfo fighter) =>
         Levels.CapOf(turn.Master, fighter.CharacterId, fighter.BoostList.Count) is > 0 and var cap ? cap : Levels.Most;

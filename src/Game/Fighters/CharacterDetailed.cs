@@ -344,10 +344,10 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
         {
             case FighterSheet.Step.Level:
                 // Until the Yard opens, fights alone bring experience.
-                yield return Root.EventActionProc(
-                    SceneRoot.ActionType.ChangeScene,
-                    Root.IsShut("TrainingFieldSelect") ? "StoryList" : "TrainingFieldSelect"
-                );
+                var fights = Root.IsShut("TrainingFieldSelect");
+                if (fights)
+                    yield return Root.Notice(Words.Of(World, Texts.Cha.LearnsInFights, Words.OfFighter(World, characterId)));
+                yield return Root.EventActionProc(SceneRoot.ActionType.ChangeScene, fights ? "StoryList" : "TrainingFieldSelect");
                 break;
             case FighterSheet.Step.Stars:
                 yield return GoForStar();
