@@ -59,6 +59,7 @@ public sealed class PlayerCamera(BattleManager battle)
 
     /// <summary>Blows throw people about; the picture follows more softly.</summary>
     private const float Softness = 9,
+        ThrownHaste = 18,
         Bending = 5;
 
     /// <summary>Who steps around the other one at arm's length would whirl the whole ring around. Radians a second.</summary>
@@ -259,6 +260,8 @@ public sealed class PlayerCamera(BattleManager battle)
             Vector3.Lerp(targetPosCache, other, ease),
             true
         );
+        // Whoever is thrown at the camera takes it along, or his back would fill the picture.
+        charaPosCache -= towards * (MathF.Max(0, Vector3.Dot(charaPosCache - own, towards)) * (1 - MathF.Exp(-ThrownHaste * seconds)));
         prevDistanceCache = battle.param.GetDistance(battle.worldOrgTeam.distanceState);
     }
 
