@@ -101,12 +101,13 @@ public static class HeldThings
 
     // ---- post ----
 
+    /// <summary>The fingers lie before its lower edge, or they would come through it.</summary>
     private static void Sheet(this FighterBuilder thing, Quaternion turn)
     {
-        thing.Box(Vec(0, .045f, .01f), Vec(.125f, .095f, .003f), Paper, turn);
+        thing.Box(Vec(0, .095f, .010f), Vec(.125f, .095f, .003f), Paper, turn);
         // Its folds, and what is left of the seal.
-        thing.Box(Vec(0, .060f, .018f), Vec(.120f, .0016f, .002f), Fold, turn);
-        thing.Ball(Vec(0, .118f, .048f), Vec(.020f, .020f, .006f), Seal, turn);
+        thing.Box(Vec(0, .110f, .018f), Vec(.120f, .0016f, .002f), Fold, turn);
+        thing.Ball(Vec(0, .168f, .048f), Vec(.020f, .020f, .006f), Seal, turn);
     }
 
     /// <summary>Above the fingers, so that one can read what is on it.</summary>
