@@ -34,18 +34,16 @@ public sealed class ScreenTests : GameTests
     public void APictureExplainsAScreenOnceAndWheneverThePlayerAsks()
     {
         game.Enter();
-        SceneRoot.Instance.ChangeScene("CharacterSelect");
+        SceneRoot.Instance.Run(TutorialImagePopupOpener.TellOnce(TutorialImagePopupOpener.Winds));
         game.Reach("TutorialImagePopupDialog");
         game.Press<TutorialImagePopupDialog>(static dialog => dialog.buttons[0]);
-        game.Reach("CharacterSelect");
-
-        SceneRoot.Instance.ChangeScene("Home");
         game.Reach("Home");
+        var again = SceneRoot.Instance.Run(TutorialImagePopupOpener.TellOnce(TutorialImagePopupOpener.Winds));
+        game.Wait(() => again.IsDone, "a picture that must not come");
+        Assert.Equal("Home", SceneRoot.Instance.CurrentSceneTag);
+
         SceneRoot.Instance.ChangeScene("CharacterSelect");
         game.Reach("CharacterSelect");
-        var frames = 0;
-        game.Wait(() => ++frames > 30, "a picture that must not come");
-        Assert.Equal("CharacterSelect", SceneRoot.Instance.CurrentSceneTag);
         game.Press<CharacterSelect>(static screen => screen.Owner.GetInChildren<TutorialImagePopupOpener>()!.btnObject);
         game.Reach("TutorialImagePopupDialog");
     }

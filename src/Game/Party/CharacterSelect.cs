@@ -164,9 +164,6 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
             Replace(offered);
     }
 
-    /// <summary>Whoever has been offered a party, or somebody for it, wants to see that.</summary>
-    public override bool IsBusyAtFirst => offered != null || helper != PartyMember.Nobody;
-
     /// <summary>Asks before changes are lost.</summary>
     public override IEnumerator ChangeSceneCheckProc()
     {

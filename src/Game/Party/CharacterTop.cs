@@ -57,8 +57,9 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
                 },
             name,
             party,
-            next,
             growth,
+            // It comes and goes, and must not move the doors under a finger.
+            next,
             fighters
         );
     }

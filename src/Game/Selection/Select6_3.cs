@@ -163,12 +163,10 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
             Run(Lessons());
     }
 
-    /// <summary>How to choose, and later, where it first matters, which wind beats which.</summary>
+    /// <summary>Where it first matters: which wind beats which.</summary>
     private IEnumerator Lessons()
     {
-        if (!UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.BATTLE_MEMBER))
-            yield return TutorialFunction.OpenTutorialDialogOnce(Step.BATTLE_MEMBER, TutorialFunction.eTutorialCategory.BattleMember);
-        else if (party.Any(member => Advantage(member.Fighter) != ""))
+        if (party.Any(member => Advantage(member.Fighter) != ""))
             yield return TutorialImagePopupOpener.TellOnce(TutorialImagePopupOpener.Winds);
     }
 
@@ -272,7 +270,7 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
         bonusText.Content = whole.Bonus > 0 ? PartyBase.HelpWords(World, whole) : "";
         deck.Show(members.Model.Chosen.SelectMany(member => duel.CardsOf(member.Fighter)));
         var places = activeMax - members.Model.Chosen.Count;
-        Count = places > 0 ? Words.Of(World, Kind.ONL, PlacesLeft, places) : "";
+        Count = places > 0 ? Words.Of(World, Kind.ONL, PlacesLeft, places) : Words.Of(World, Texts.Btl.FirstStarts);
         if (members.Model.Chosen.Count > 0 && forceSelectCharacters.Length == 0)
             decideButtonObj.Active(isForce: true);
         else

@@ -81,9 +81,6 @@ public abstract class SceneBase : Component
     /// <summary>Touches lead on from page to page here. One more than there are pages is not meant for what follows.</summary>
     public virtual bool isReadOn => false;
 
-    /// <summary>Something stands here that the player has just asked for. What explains the screen waits for his next visit.</summary>
-    public virtual bool IsBusyAtFirst => false;
-
     /// <summary>Advice may come here. On pages it would cover what the player came for.</summary>
     public virtual bool isRecommedPopCheck => false;
 

@@ -63,7 +63,6 @@ public sealed class GameScreens : ScreenHost
         if (UserDataRoot.IsExist)
             SceneRoot.FindPlace(scene.sceneTag);
         SceneRoot.Instance.CheckLogin(scene);
-        scene.Run(TutorialImagePopupOpener.ShowNews(scene));
     }
 
     public override void SetMenuParts(SceneBase scene, MenuParts parts, bool isAdditube)

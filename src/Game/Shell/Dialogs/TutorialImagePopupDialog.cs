@@ -68,25 +68,7 @@ public sealed class TutorialImagePopupOpener : Component
 
     public static bool IsShow(string sceneName) => DataBaseRoot.IsExist && GetPopupTutorialImageVersion(sceneName) > 0;
 
-    /// <summary>The first time that the player comes to a screen, and again after the picture has changed, it comes by itself.</summary>
-    public static IEnumerator ShowNews(SceneBase scene)
-    {
-        if (scene.isDialog || !DataBaseRoot.IsExist || !UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial)
-            yield break;
-        var name = scene.Owner.Name;
-        var shown = UserDataRoot.Instance.localSaveData.tutorialImage;
-        var version = GetPopupTutorialImageVersion(name);
-        if (!shown.IsShowVersion(name, version))
-            yield break;
-        while (!scene.isSceneEnable)
-            yield return null;
-        // One thing at a time: the picture comes on the next visit.
-        if (scene.IsBusyAtFirst || scene.tutorial.tutorialFlag || GeneralRoot.Instance.uiTutorial.isShow)
-            yield break;
-        yield return Open(name, () => shown.UpdateVersion(name, version));
-    }
-
-    /// <summary>The same where another screen is the first that needs the picture.</summary>
+    /// <summary>Comes by itself once, where it first matters, and again after the picture has changed.</summary>
     public static IEnumerator TellOnce(string name)
     {
         var (shown, version) = (UserDataRoot.Instance.localSaveData.tutorialImage, GetPopupTutorialImageVersion(name));

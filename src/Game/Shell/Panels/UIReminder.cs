@@ -4,7 +4,7 @@ using Vortan.Engine.Animation;
 namespace Vortan.Game.Shell;
 
 /// <summary>
-/// Shows reminders below the player's purse, where no screen has anything else, one after the other. They wait for the end of a fight or a
+/// Shows reminders beside a page's title, where no screen has anything else, one after the other. They wait for the end of a fight or a
 /// story, and for a player who is away. Good news that nobody has to answer comes here, too, and shut doors say here when they open.
 /// </summary>
 public sealed class UIReminder : UIPanel
@@ -15,7 +15,8 @@ public sealed class UIReminder : UIPanel
         Height = 66;
     private const int SignSize = 36;
 
-    private sealed record Line(string About, string Words, string Sign = "check", bool IsBelow = false);
+    /// <param name="IsForHome">Elsewhere it would lie over headings and tabs that somebody has just opened.</param>
+    private sealed record Line(string About, string Words, string Sign = "check", bool IsBelow = false, bool IsForHome = false);
 
     private readonly Queue<Line> said = [];
     private Line? shown;
@@ -44,8 +45,8 @@ public sealed class UIReminder : UIPanel
         ).Owner;
         var states = ui.States(
             strip,
-            ("in", Move.Slide(new(Width + 40, 0), default, .3f, Eases.OutCubic)),
-            ("out", Move.Slide(default, new(Width + 40, 0), .2f, Eases.InCubic))
+            ("in", Move.Slide(new(Width + 160, 0), default, .3f, Eases.OutCubic)),
+            ("out", Move.Slide(default, new(Width + 160, 0), .2f, Eases.InCubic))
         );
         var root = ui.Node("reminder", Width, Height, strip);
         strip.Active = false;
@@ -86,13 +87,16 @@ public sealed class UIReminder : UIPanel
     {
         if (showing is { IsDone: false })
             return;
-        // Who has touched something wants his answer now.
-        if (said.TryPeek(out var line) && (IsCalm || line.IsBelow))
+        if (said.TryPeek(out var line) && IsWelcome(line))
             showing = Run(Show(said.Dequeue()));
-        // Elsewhere it would lie over headings and tabs that somebody has just opened.
-        else if (IsCalm && SceneRoot.Instance.activeScene is { sceneType: SceneType.Home } && notifications.TakeDue() is { } reminder)
-            showing = Run(Show(new(reminder.Title, reminder.Message)));
+        else if (IsCalm && IsHome && notifications.TakeDue() is { } reminder)
+            showing = Run(Show(new(reminder.Title, reminder.Message, IsForHome: true)));
     }
+
+    // Who has touched something wants his answer now.
+    private static bool IsWelcome(Line line) => line.IsBelow || IsCalm && (IsHome || !line.IsForHome);
+
+    private static bool IsHome => SceneRoot.Instance.activeScene is { sceneType: SceneType.Home };
 
     private static bool IsCalm =>
         SceneRoot.Instance is { isChange: false, piledScene: null, activeScene.sceneType: SceneType.Menu or SceneType.Home }
@@ -100,10 +104,10 @@ public sealed class UIReminder : UIPanel
 
     private IEnumerator Show(Line line)
     {
-        const float right = 20,
-            top = 101,
+        const float right = 136,
+            top = 176,
             foot = 212,
-            // Above the keys there is more room than below the purse.
+            // Above the keys there is more room than beside a title.
             large = 1.35f;
         shown = line;
         if (isAway)
@@ -111,12 +115,12 @@ public sealed class UIReminder : UIPanel
         while (isAway)
             yield return null;
         (title.Content, message.Content, sign.Sprite) = (line.About, line.Words, Surfaces.Icon(line.Sign, SignSize, Tint.Lime));
-        Owner.Rect.Pin(new(1, line.IsBelow ? 0 : 1), new(-right, line.IsBelow ? foot : -top), new(Width, Height));
+        Owner.Rect.Pin(new(1, line.IsBelow ? 0 : 1), line.IsBelow ? new(-20, foot) : new(-right, -top), new(Width, Height));
         Transform.LocalScale = new(line.IsBelow ? large : 1);
         display = true;
         PlayFadeIn();
         var time = 0f;
-        for (; time < Seconds && (IsCalm || line.IsBelow); time += World.Clock.UnscaledDelta)
+        for (; time < Seconds && IsWelcome(line); time += World.Clock.UnscaledDelta)
             yield return null;
         // Whoever has left for a story or a draw is not to be talked into it, but hears it afterwards.
         if (time < Legible)
