@@ -37,8 +37,6 @@ public static class HoldPoses
         ["Collar"] = One(new(Vec(-.12f, -.26f, .38f), Vec(1, -.7f, 0), Vec(-.4f, 0, -1), .7f)),
         // A pole that stands on the ground.
         ["Staff"] = One(new(Vec(.52f, -.26f, .40f), Vec(.7f, -1, -.3f), inwards)),
-        // At the lips.
-        ["Blow"] = One(new(Vec(-.22f, .20f, .44f), Vec(1, -.8f, 0), Vec(-.6f, 0, -.8f), .7f)),
         // Stretched out, towards what he speaks of.
         ["Point"] = One(new(Vec(.86f, .10f, .30f), Vec(.2f, -1, -.2f), down, .12f)),
     };
