@@ -104,10 +104,12 @@ public static class HeldThings
     /// <summary>The fingers lie before its lower edge, or they would come through it.</summary>
     private static void Sheet(this FighterBuilder thing, Quaternion turn)
     {
-        thing.Box(Vec(0, .095f, .010f), Vec(.125f, .095f, .003f), Paper, turn);
-        // Its folds, and what is left of the seal.
-        thing.Box(Vec(0, .110f, .018f), Vec(.120f, .0016f, .002f), Fold, turn);
-        thing.Ball(Vec(0, .168f, .048f), Vec(.020f, .020f, .006f), Seal, turn);
+        thing.Box(Vec(0, .105f, .012f), Vec(.112f, .125f, .003f), Paper, turn);
+        // It was folded twice, and the words shine through.
+        foreach (var fold in (float[])[-.042f, .042f])
+            thing.Box(Vec(0, .105f + fold * .91f, .019f + fold * .41f), Vec(.110f, .0018f, .002f), Fold, turn);
+        foreach (var (row, width) in ((float, float)[])[(.100f, .040f), (.070f, .080f), (.018f, .072f)])
+            thing.Box(Vec(.085f - width, .105f + row * .91f, .018f + row * .41f), Vec(width, .0040f, .002f), Fold, turn);
     }
 
     /// <summary>Above the fingers, so that one can read what is on it.</summary>
