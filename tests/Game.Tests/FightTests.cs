@@ -357,7 +357,12 @@ public sealed class FightTests : GameTests
     public void ALessonInCardsShowsWhatTheCardDoes()
     {
         game.Enter();
-        var scene = Begin(static order => order with { OnBegin = static scene => BattleCoach.Join(scene, [BattleCoach.Hands[0], BattleCoach.Hands[2]]) });
+        var scene = Begin(static order =>
+            order with
+            {
+                OnBegin = static scene => BattleCoach.Join(scene, [BattleCoach.Hands[0], BattleCoach.Hands[2]]),
+            }
+        );
         GoOn(() => scene.Hud.HasHint, static () => { });
         var team = scene.Ring!.Battle.playerTeam;
         var health = team.OpponentTeam.status.activeCharaVarStatusRef.health;
@@ -410,7 +415,12 @@ public sealed class FightTests : GameTests
     {
         game.Enter();
         UserDataRoot.Instance.localSaveData.common.UpdateStoryBattleAuto(true);
-        var scene = Begin(static order => order);
+        var friend = BattleStart.Between([RunningGame.Bram], [RunningGame.Wren], seed: 4).Setting.playerTeam.battleCharacters[0];
+        var scene = Begin(order =>
+        {
+            order.Setting.playerTeam.battleCharacters.Add(friend);
+            return order;
+        });
         var (battle, team) = (scene.Ring!.Battle, scene.Ring.Battle.playerTeam);
         GoOn(() => battle.currentFlowRole == FlowRole.Round, static () => { });
         Assert.Null(team.inputSource);
@@ -421,6 +431,11 @@ public sealed class FightTests : GameTests
         Finger.Find("AUTO").OnPointerClick(new(0));
         var begun = battle.sequenceManager.phaseCounter;
         GoOn(() => battle.sequenceManager.phaseCounter > begun + 8, static () => { });
+        Assert.Same(team.aiController, team.inputSource);
+        // Whoever only wants to see somebody else is still helped.
+        var fighter = team.activeCharaIndex;
+        scene.Hud.Wishes.Change(1);
+        GoOn(() => team.activeCharaIndex != fighter, static () => { });
         Assert.Same(team.aiController, team.inputSource);
         scene.Hud.Hands.Controller.OnTap();
         GoOn(() => team.inputSource == null, static () => { });

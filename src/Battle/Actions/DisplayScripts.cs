@@ -84,16 +84,9 @@ public sealed class RisingRushCutIn : KelvoScriptBase
 /// <summary>Says what a rising rush has come to.</summary>
 public sealed class RisingRushDamageResult : KelvoScriptBase
 {
-    public override void OnInvoke(
-        KelvoEngine engine,
-        float frame,
-        int keyStartFrame,
-        int keyEndFrame,
-        KeyHandlingFlag handlingFlag,
-        ref int temporaryValue
-    )
+    protected override void OnStart(KelvoEngine engine)
     {
-        if (!IsStart(handlingFlag) || engine.team is not { } team)
+        if (engine.team is not { } team)
             return;
         static int Done(TeamManager? by) => by?.status.varTeamStatus.currentRisingRushTotalDamage ?? 0;
         team.battle.presentation.ShowRisingRushDamage(Done(team) + Done(team.SubTeam));

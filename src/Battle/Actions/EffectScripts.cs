@@ -8,18 +8,7 @@ namespace Vortan.Battle.Actions;
 /// <summary>A new scene begins, and the air is clear.</summary>
 public sealed class HideParticleSystemAll : KelvoScriptBase
 {
-    public override void OnInvoke(
-        KelvoEngine engine,
-        float frame,
-        int keyStartFrame,
-        int keyEndFrame,
-        KeyHandlingFlag handlingFlag,
-        ref int temporaryValue
-    )
-    {
-        if (IsStart(handlingFlag))
-            engine.chara?.driver.HideEffectsSoFar();
-    }
+    protected override void OnStart(KelvoEngine engine) => engine.chara?.driver.HideEffectsSoFar();
 }
 
 /// <summary>The opponent is seen in other colours, with a bright line around him, while the key lasts.</summary>
@@ -186,16 +175,9 @@ public sealed class StartRisingKo : KelvoScriptBase
     /// <summary>Metres before the ring's middle: half of the flight.</summary>
     private const float Start = 1.5f;
 
-    public override void OnInvoke(
-        KelvoEngine engine,
-        float frame,
-        int keyStartFrame,
-        int keyEndFrame,
-        KeyHandlingFlag handlingFlag,
-        ref int temporaryValue
-    )
+    protected override void OnStart(KelvoEngine engine)
     {
-        if (!IsStart(handlingFlag) || engine.chara is not { } chara)
+        if (engine.chara is not { } chara)
             return;
         // Two partners look after him from where they stand, and into his face.
         if (chara.field.battle.playerSubTeam != null)
@@ -212,16 +194,9 @@ public sealed class FallInRing : KelvoScriptBase
     /// <summary>Metres from the ring's middle.</summary>
     private const float Furthest = 2.5f;
 
-    public override void OnInvoke(
-        KelvoEngine engine,
-        float frame,
-        int keyStartFrame,
-        int keyEndFrame,
-        KeyHandlingFlag handlingFlag,
-        ref int temporaryValue
-    )
+    protected override void OnStart(KelvoEngine engine)
     {
-        if (!IsStart(handlingFlag) || engine.chara is not { } chara)
+        if (engine.chara is not { } chara)
             return;
         var place = chara.position with { Y = 0 };
         if (place.Length() > Furthest)

@@ -27,16 +27,5 @@ public sealed class PlayGhostAnimation : KelvoScriptBase
 {
     public GhostAnimationData animationData = new();
 
-    public override void OnInvoke(
-        KelvoEngine engine,
-        float frame,
-        int keyStartFrame,
-        int keyEndFrame,
-        KeyHandlingFlag handlingFlag,
-        ref int temporaryValue
-    )
-    {
-        if (IsStart(handlingFlag))
-            engine.chara?.driver.PlayGhostAnimation(animationData);
-    }
+    protected override void OnStart(KelvoEngine engine) => engine.chara?.driver.PlayGhostAnimation(animationData);
 }

@@ -15,9 +15,16 @@ public abstract class KelvoScriptBase
         int keyEndFrame,
         KeyHandlingFlag handlingFlag,
         ref int temporaryValue
-    ) { }
+    )
+    {
+        if (IsStart(handlingFlag))
+            OnStart(engine);
+    }
 
-    protected static bool IsStart(KeyHandlingFlag flags) => (flags & (KeyHandlingFlag.OnEnter | KeyHandlingFlag.OnSkip)) != 0;
+    /// <summary>All that most commands need: it comes once, also when the action skips over the key, as music must follow in any case.</summary>
+    protected virtual void OnStart(KelvoEngine engine) { }
+
+    private static bool IsStart(KeyHandlingFlag flags) => (flags & (KeyHandlingFlag.OnEnter | KeyHandlingFlag.OnSkip)) != 0;
 
     protected static bool IsEnter(KeyHandlingFlag flags) => (flags & KeyHandlingFlag.OnEnter) != 0;
 
@@ -44,16 +51,9 @@ public sealed class BlockTransitionPhase : KelvoScriptBase
 /// <summary>Abilities that wait for the action itself act now.</summary>
 public sealed class InvokeAbility : KelvoScriptBase
 {
-    public override void OnInvoke(
-        KelvoEngine engine,
-        float frame,
-        int keyStartFrame,
-        int keyEndFrame,
-        KeyHandlingFlag handlingFlag,
-        ref int temporaryValue
-    )
+    protected override void OnStart(KelvoEngine engine)
     {
-        if (IsStart(handlingFlag) && engine.team is { } team)
+        if (engine.team is { } team)
             team.battle.abilityMediator.EmitActivateTrigger(AbilityTrigger.KelvoAction, -1, team, team.activeChara);
     }
 }
@@ -61,18 +61,7 @@ public sealed class InvokeAbility : KelvoScriptBase
 /// <summary>Abilities that have acted quietly may now say so.</summary>
 public sealed class FlushPooledAbilityPopup : KelvoScriptBase
 {
-    public override void OnInvoke(
-        KelvoEngine engine,
-        float frame,
-        int keyStartFrame,
-        int keyEndFrame,
-        KeyHandlingFlag handlingFlag,
-        ref int temporaryValue
-    )
-    {
-        if (IsStart(handlingFlag))
-            engine.team?.abilityManager.FlushPooledPopup();
-    }
+    protected override void OnStart(KelvoEngine engine) => engine.team?.abilityManager.FlushPooledPopup();
 }
 
 /// <summary>A move that deserves to end the battle. If it does, everybody hears so.</summary>
@@ -212,16 +201,5 @@ public sealed class SetPlayerCameraOffsetSide : KelvoScriptBase
 
     public Side side;
 
-    public override void OnInvoke(
-        KelvoEngine engine,
-        float frame,
-        int keyStartFrame,
-        int keyEndFrame,
-        KeyHandlingFlag handlingFlag,
-        ref int temporaryValue
-    )
-    {
-        if (IsStart(handlingFlag))
-            engine.chara?.driver.SetPlayerCameraSide(side == Side.Left ? -1 : 1);
-    }
+    protected override void OnStart(KelvoEngine engine) => engine.chara?.driver.SetPlayerCameraSide(side == Side.Left ? -1 : 1);
 }

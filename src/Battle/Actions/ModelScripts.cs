@@ -97,16 +97,5 @@ public sealed class PlayAccessoryAnimation : KelvoScriptBase
 {
     public string accesoryName = "";
 
-    public override void OnInvoke(
-        KelvoEngine engine,
-        float frame,
-        int keyStartFrame,
-        int keyEndFrame,
-        KeyHandlingFlag handlingFlag,
-        ref int temporaryValue
-    )
-    {
-        if (IsStart(handlingFlag))
-            engine.chara?.driver.Model?.PlayAccesories(accesoryName);
-    }
+    protected override void OnStart(KelvoEngine engine) => engine.chara?.driver.Model?.PlayAccesories(accesoryName);
 }

@@ -10,20 +10,9 @@ public sealed class InflameBurstHitbox : KelvoScriptBase
 
     private static readonly HitReaction reaction = new(1, "", "Hit_Heavy", Blow, -1) { isImmortal = true };
 
-    public override void OnInvoke(
-        KelvoEngine engine,
-        float frame,
-        int keyStartFrame,
-        int keyEndFrame,
-        KeyHandlingFlag handlingFlag,
-        ref int temporaryValue
-    )
+    protected override void OnStart(KelvoEngine engine)
     {
-        if (
-            !IsStart(handlingFlag)
-            || engine.team?.battle is not { IsDopMode: true } battle
-            || battle.enemyTeam.activeChara is not CharacterBase burning
-        )
+        if (engine.team?.battle is not { IsDopMode: true } battle || battle.enemyTeam.activeChara is not CharacterBase burning)
             return;
         burning.hitResult = HitResult.Type.Hit;
         foreach (var team in battle.Players())

@@ -73,9 +73,11 @@ public class AIControllerBase : IPhaseInputSource
     public bool givesWay =>
         data.sparingPhases > 0
         && opponent.status.currentConditionFlag is var now
-        && (hasClashed && opponent.control.candidateType is CandidateType.StrikeArts or CandidateType.ShotArts
+        && (
+            hasClashed && opponent.control.candidateType is CandidateType.StrikeArts or CandidateType.ShotArts
             || now.Has(Condition.RisingRushLaunchAttack)
-            || (hasStoppedCard || stoppedCards >= EnoughStopped) && now.Has(Condition.Arts));
+            || (hasStoppedCard || stoppedCards >= EnoughStopped) && now.Has(Condition.Arts)
+        );
 
     /// <summary>Its own luck: what it draws never reaches another machine, only what it does.</summary>
     public Random Random { get; }

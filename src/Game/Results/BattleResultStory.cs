@@ -86,7 +86,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
         BattleResultStory page = null!;
         var waiting = ui.WaitingKite(() => page.isSceneEnable);
         var podium = Podium.Build(ui);
-        var ownHand = ui.Label("", Style.Caption, Tint.LimeHigh, 1000, Align.Center);
+        var ownHand = ui.Label("", new TextStyle(38, 900) { Lean = .14f, Outline = 6 }, Tint.LimeHigh, 1000, Align.Center);
         ownHand.Overflow = Overflow.Fit;
         UiKit.At(ownHand, .5f, 1, 0, -24).Owner.SetParent(podium.Owner, keepWorld: false);
         var coins = ui.CountUp(0, new TextStyle(64, 900) { Lean = .16f }, Tint.Gold, 560, Align.Right, "+{0:N0}");

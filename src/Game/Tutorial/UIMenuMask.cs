@@ -415,7 +415,8 @@ public sealed partial class UIMenuMask : Component
         var (place, isHigh) = (holes[0], holes[0].Max.Y + HandHeight > screen.Max.Y);
         (arrowObj.Rect.AnchoredPosition, var turn) =
             // Above his cards is what they cost: the hand lies on the card itself.
-            isInRing && isLight && place.Size.Y > 2 * HandHeight ? (new Vector2(place.Center.X, place.Center.Y - FingerTip), 0)
+            isInRing && isLight && place.Size.Y > 2 * HandHeight
+                ? (new Vector2(place.Center.X, place.Center.Y - FingerTip), 0)
             : !isHigh ? (new Vector2(place.Center.X, place.Max.Y), 0)
             : isLight ? (new(place.Max.X + FingerTip, place.Center.Y), -90)
             : (new(place.Center.X, place.Min.Y), 180);

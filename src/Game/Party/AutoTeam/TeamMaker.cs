@@ -102,7 +102,10 @@ public static class TeamMaker
         ];
         // A new team is worth having without equipment too.
         var isAsked = wish.Ring != null && wish.InReserve == 0;
-        return (wish.WithEquipment && !MakeEquip(members, wish.IsForAnyPlace) && isAsked ? TeamOutcome.NoEquipment : TeamOutcome.Done, members);
+        return (
+            wish.WithEquipment && !MakeEquip(members, wish.IsForAnyPlace) && isAsked ? TeamOutcome.NoEquipment : TeamOutcome.Done,
+            members
+        );
     }
 
     /// <summary>
