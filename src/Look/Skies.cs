@@ -119,16 +119,18 @@ public static class Skies
     public static void Indoors(this Painter p)
     {
         var (w, h) = (p.Width, p.Height);
-        p.Backdrop((0, 0x38246A), (.6f, 0x25184A), (1, 0x2E1F5C));
-        using (var dusk = new SKPaint { ColorFilter = SKColorFilter.CreateLighting(new(0x50, 0x42, 0x88), SKColors.Black) })
+        // Titles stand on the night above, and below the lists the last light of the day is left.
+        p.Backdrop((0, 0x33206A), (.34f, 0x44298A), (.68f, 0x7B4BB4), (.86f, 0xC0709C), (1, 0x6A3F9C));
+        p.Stars(60, .4f, 5);
+        using (var dusk = new SKPaint { ColorFilter = SKColorFilter.CreateLighting(new(0x98, 0x78, 0xC8), SKColors.Black) })
         {
             p.Canvas.SaveLayer(dusk);
             p.Island(w * .66f, h * .70f, w * .46f, 6);
             p.Island(w * .16f, h * .60f, w * .18f, 9, haze: .4f);
             p.Canvas.Restore();
         }
-        p.Cloud(w * .10f, h * .90f, w * .90f, 4, (0x3C2A76, 0x2C1D5A), 0x261850, fade: .6f);
-        p.Cloud(w * .92f, h, w * 1.2f, 11, (0x443085, 0x302064), 0x291A56, fade: .6f);
+        p.Cloud(w * .10f, h * .90f, w * .90f, 4, (0x8A5AC0, 0x5A3898), 0x4A2E86, fade: .6f);
+        p.Cloud(w * .92f, h, w * 1.2f, 11, (0x7A50B8, 0x4A2E88), 0x3E2676, fade: .6f);
         foreach (var (x, width) in new[] { (.70f, .24f), (.96f, .10f) })
         {
             using var beam = Shapes.Slat(Shapes.Area(w * x, -40, w * width + h * Painter.Lean, h + 80), 1);
