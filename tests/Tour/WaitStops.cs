@@ -52,6 +52,8 @@ internal static class WaitStops
         StartStops.Fight(v);
         StartStops.Exhaust(isWon: true);
         Watch(v, static () => SceneRoot.Instance.currentScene is BattleResultStory { isSceneEnable: true, answers.Active: true });
+        // Fingers that still hurry on what is told press nothing.
+        v.Wait(1);
         StartStops.Press(v, "Continue");
         Watch(v, static () => SceneRoot.Instance.currentScene is StoryList { isSceneEnable: true });
     }

@@ -461,16 +461,22 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
     private string HelpersLevels()
     {
         var ring = Fighters();
-        var helpers = Gains
-            .Where(gain => gain.ExperienceReal > 0 && !ring.Contains(gain.Id))
-            .Select(gain =>
-            {
-                var rarity = OriginalMasterCharacter.Get_property_master(gain.Id)?.character_rarity ?? 0;
-                var level = ExpTable.LevelOf(rarity, gain.Experience + gain.ExperienceReal);
-                return $"{Words.OfFighter(World, gain.Id)} {Words.Of(World, Texts.Com.Lv, level)}";
-            })
-            .ToArray();
-        return helpers.Length == 0 ? "" : Words.Of(World, Texts.Btl.HelpersLearn, string.Join(" · ", helpers));
+        List<string> helpers =
+        [
+            .. Gains
+                .Where(gain => gain.ExperienceReal > 0 && !ring.Contains(gain.Id))
+                .Select(gain =>
+                {
+                    var rarity = OriginalMasterCharacter.Get_property_master(gain.Id)?.character_rarity ?? 0;
+                    var level = ExpTable.LevelOf(rarity, gain.Experience + gain.ExperienceReal);
+                    return $"{Words.OfFighter(World, gain.Id)} {Words.Of(World, Texts.Com.Lv, level)}";
+                }),
+        ];
+        // Those at home keep up with them.
+        var others = report?.Answer?.StoryBattleBasicExReward.ExperienceInfoList.Count(gain => !Gains.Exists(own => own.Id == gain.Id)) ?? 0;
+        if (others > 0)
+            helpers.Add(Words.Of(World, Texts.Btl.OthersLearn, others));
+        return helpers.Count == 0 ? "" : Words.Of(World, Texts.Btl.HelpersLearn, string.Join(" · ", helpers));
     }
 
     private void ShowAnswers()
