@@ -165,6 +165,36 @@ public sealed partial class FighterBuilder
         AddRing(centre + up * .030f * HeadScale, tilt, .135f * HeadScale, .137f * HeadScale, .011f * HeadScale, 1.9f, band, HeadBone, 26);
     }
 
+    /// <summary>A kite of two colours, sewn on the back of a hood: from behind it would be an egg.</summary>
+    private void AddKitePatch(Solid hood)
+    {
+        const float Widest = .60f,
+            HalfWidth = .115f;
+        var guide = new Guide();
+        foreach (float tilt in new[] { -60, -30, 0, 30, 60 })
+            guide.Add(OnHead(0, 0, -.02f), Vector3.UnitY, Vector3.UnitZ, tilt, .4f * HeadScale);
+        Wear(
+            new Grid
+            {
+                Solid = hood,
+                Guide = guide,
+                Limb = Limb.Loose,
+                Bone = HeadBone,
+                Columns = 6,
+                Rows = 8,
+                Closed = false,
+                Map = (u, v) =>
+                {
+                    var half = HalfWidth * (v < Widest ? v / Widest : (1 - v) / (1 - Widest));
+                    return new Vector2(.5f + (u * 2 - 1) * MathF.Max(half, .002f), Mix(.85f, 2.95f, v));
+                },
+                Thickness = (_, _) => .007f,
+                SolidNormals = true,
+                Color = (u, v) => u < .5f == v < Widest ? Palette.Accent : Palette.Cloth2,
+            }
+        );
+    }
+
     /// <summary>The hood leaves an oval open for the face; its edge carries a thick coloured cord.</summary>
     /// <param name="ears">Two points instead of one, like the ears of a cat.</param>
     public void AddHood(int color, int edge, bool ears = false)
@@ -197,7 +227,9 @@ public sealed partial class FighterBuilder
             RimDepth = .03f,
         };
         Wear(grid);
-        if (ears)
+        if (!ears)
+            AddKitePatch(solid);
+        else
             foreach (var side in Side.Both)
             {
                 Vector3[] path =

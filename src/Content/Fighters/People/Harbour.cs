@@ -20,6 +20,7 @@ internal static class Harbour
         Metal = 0xE9D7A0,
         Trousers = 0x5A46A0,
         Under = 0x3E2F70,
+        Boots = 0x3F3178,
     };
 
     /// <summary>Ponytail and scarf like two pennants, flying goggles.</summary>

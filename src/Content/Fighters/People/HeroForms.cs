@@ -47,13 +47,13 @@ internal static class HeroForms
                 {
                     Hair = 0x6A4BE0,
                     HairTip = 0xFFD83A,
-                    Cloth = 0x2B2466,
+                    Cloth = 0x4A3EA8,
                     Cloth2 = 0xB9B6E6,
                     Accent = 0xFFC81E,
                     Metal = 0xF4BE48,
-                    Trousers = 0x1D1944,
-                    Under = 0x41349A,
-                    Boots = 0x18143A,
+                    Trousers = 0x5A50B4,
+                    Under = 0x3A2F86,
+                    Boots = 0x3A3080,
                 },
             static builder =>
             {
