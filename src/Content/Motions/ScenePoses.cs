@@ -246,8 +246,8 @@ public static class ScenePoses
     public static readonly Pose Planted = Stand with
     {
         Spine = Vec(-6, 0, 0),
-        LeftArm = new(Vec(.34f, -.54f, .08f), Vec(1, .1f, -.5f), inwards, .8f),
-        RightArm = new(Vec(.34f, -.54f, .08f), Vec(1, .1f, -.5f), inwards, .8f),
+        LeftArm = new(Vec(.34f, -.54f, .08f), Vec(1, .1f, -.5f), inwards),
+        RightArm = new(Vec(.34f, -.54f, .08f), Vec(1, .1f, -.5f), inwards),
         LeftLeg = new(Vec(.24f, 0, .04f), Vec(.5f, 0, 1), 26),
         RightLeg = new(Vec(.24f, 0, -.02f), Vec(.5f, 0, 1), 22),
     };

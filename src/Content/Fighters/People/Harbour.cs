@@ -422,6 +422,7 @@ internal static class Harbour
             },
             Temper = Temper.Sly with
             {
+                Rest = ScenePoses.Planted,
                 Triumph = ScenePoses.Twirl,
                 Entrance = Entrances.Dive,
                 Special = Openings.Shoulder,

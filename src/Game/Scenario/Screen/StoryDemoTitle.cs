@@ -5,8 +5,7 @@ namespace Vortan.Game.Scenario;
 /// <summary>The name of an episode, alone in the night for a moment. A line above it says which one it is.</summary>
 public sealed class StoryDemoTitle : Component
 {
-    private const float FadeTime = .5f,
-        Rest = .2f;
+    private const float FadeTime = .5f;
 
     public required Text textMessage { get; init; }
     public required Text number { get; init; }
@@ -71,8 +70,8 @@ public sealed class StoryDemoTitle : Component
         yield return Tween.Between(this, 0, 1, FadeTime, value => group.Alpha = value, Eases.InCubic);
         for (var time = 0f; time < wait && !isRead(); time += World.Clock.Delta)
             yield return null;
-        yield return Tween.Between(this, 1, 0, FadeTime, value => group.Alpha = value, Eases.InCubic);
-        yield return Wait.Seconds(Rest);
+        // The place is built behind it, and comes out of its picture.
+        GeneralRoot.Instance.UIFade.KeepPicture();
         Owner.Active = false;
     }
 }
