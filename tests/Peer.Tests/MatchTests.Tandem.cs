@@ -47,7 +47,8 @@ public sealed partial class MatchTests
             one.Finish(one.In(() => one.Server.Request(new SendFriendRequestRequest(0, other.Uid))));
         var stage = host.In(static () =>
             new DopFunction(StoryFunction.Mine) is var rounds
-                ? DataBaseRoot.Original.coop_level.data.First(row => row.sync_level > 0 && rounds.IsInSession(row.id))
+                // Practice makes equals too, but so small ones that the fight is soon over.
+                ? DataBaseRoot.Original.coop_level.data.Where(row => rounds.IsInSession(row.id)).MaxBy(static row => row.sync_level)!
                 : null!
         );
         var room = host.In(() => TandemMatch.Host(stage.id));
