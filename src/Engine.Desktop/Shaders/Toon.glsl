@@ -110,8 +110,8 @@ vec4 paint()
     float plane = 1. - abs(dot(normalize(cross(dFdx(world), dFdy(world))), toEye));
     float edge = (1. - max(dot(n, toEye), 0.)) * smoothstep(.24, .44, plane) * (1. - smoothstep(.4, .8, finish.y));
     // No light from behind reaches the deepest folds, such as under an arm.
-    // Where it is dark, it comes from all around: dark clothes would be lost there.
-    float behind = max(smoothstep(-.10, .40, dot(n, rimDirection.xyz)), .7 * night());
+    // Where it is dark, it comes from all around: dark clothes would be lost there. Faces are not.
+    float behind = max(smoothstep(-.10, .40, dot(n, rimDirection.xyz)), onHead ? 0. : .7 * night());
     float rim = smoothstep(.46, .74, edge) * behind * max(0., 1. - finish.y * 1.4);
     vec3 rimLight = mix(rimColour.rgb, _RimColor.rgb, _RimColor.a);
     c = mix(c, c * .45 + rimLight * .75, rim * (onHead ? .55 : .8));

@@ -27,8 +27,9 @@ void shape()
         gl_Position.z = max(gl_Position.z, behind.z / behind.w * gl_Position.w);
     }
     vec3 shade = texelFetch(_ColorTblTex, ivec2(int(tint.a * 255. + .5), 1), 0).rgb;
-    // A dark line around dark clothes is none in the dark.
-    lineColour = mix(shade * shade * vec3(.50, .40, .58), rimColour.rgb * vec3(.86, .80, 1.), .85 * night());
+    // A dark line around dark clothes is none in the dark. From near, a light one along the chin would be a step in the face.
+    float far = 1. - smoothstep(.9, 1.8, eye.w / gl_Position.w);
+    lineColour = mix(shade * shade * vec3(.50, .40, .58), rimColour.rgb * vec3(.86, .80, 1.), .85 * night() * far);
     lineColour = mix(lineColour, _OutlineColor.rgb, _OutlineColor.a);
     lineColour = mix(lineColour, mix(_AuraColor2.rgb, _AuraColorR.rgb, flame / max(_AuraOutline, .001)) * _AuraBrightness, _AuraFlag * min(1., _AuraOutline));
 }
