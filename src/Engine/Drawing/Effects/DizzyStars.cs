@@ -12,18 +12,10 @@ public sealed class DizzyStars : Effect
     private static readonly Color gold = Color.Hex(0xFFD21F),
         rim = Color.Hex(0x5A3A00);
 
-    private float time;
-
     public DizzyStars() => Loops = true;
 
     public float Radius { get; init; } = .30f;
     public float Size { get; init; } = .085f;
-
-    protected override void Advance(float seconds)
-    {
-        base.Advance(seconds);
-        time += seconds;
-    }
 
     public override void Build(FreeMesh mesh, Camera camera)
     {
@@ -32,10 +24,10 @@ public sealed class DizzyStars : Effect
         var brush = new Brush(mesh, camera);
         // A giant has a giant's stars.
         var scale = Transform.TransformVector(Vector3.UnitY).Length();
-        var size = scale * Size * Math.Min(1, time / Appears);
+        var size = scale * Size * Math.Min(1, Age / Appears);
         for (var i = 0; i < Stars; i++)
         {
-            var (sin, cos) = MathF.SinCos(time * Pace + i * MathF.Tau / Stars);
+            var (sin, cos) = MathF.SinCos(Age * Pace + i * MathF.Tau / Stars);
             var place = Transform.Position + scale * new Vector3(cos * Radius, Above + Lean * sin, sin * Radius);
             var nearer = Vector3.Normalize(brush.Eye - place) * .01f;
             Star(mesh, brush, place, size * 1.4f, rim);

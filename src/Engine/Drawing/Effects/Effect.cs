@@ -15,6 +15,9 @@ public abstract class Effect : FreeRenderer
     public bool Loops { get; set; }
     public bool StartsAlone { get; init; } = true;
     public float Time { get; private set; }
+
+    /// <summary>Seconds that it has played in all its rounds.</summary>
+    protected float Age { get; private set; }
     public virtual bool IsPlaying => isRunning;
 
     private bool isRunning;
@@ -64,6 +67,7 @@ public abstract class Effect : FreeRenderer
 
     protected virtual void Advance(float seconds)
     {
+        Age += seconds;
         if (!isRunning)
             return;
         Time += seconds;

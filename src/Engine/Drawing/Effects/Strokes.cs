@@ -80,14 +80,6 @@ public sealed class Beam : Effect
     /// <summary>Share of the way that it has reached.</summary>
     public float Reach { get; set; } = 1;
 
-    private float time;
-
-    protected override void Advance(float seconds)
-    {
-        base.Advance(seconds);
-        time += seconds;
-    }
-
     public override void Build(FreeMesh mesh, Camera camera)
     {
         var brush = new Brush(mesh, camera) { IsAboveGround = true };
@@ -110,7 +102,7 @@ public sealed class Beam : Effect
             for (var i = 0; i < way.Length; i++)
             {
                 var t = i / (way.Length - 1f);
-                var (sin, cos) = MathF.SinCos(t * 22 - time * 20 + thread * MathF.PI);
+                var (sin, cos) = MathF.SinCos(t * 22 - Age * 20 + thread * MathF.PI);
                 way[i] = new(
                     Vector3.Lerp(from, to, t) + (side * cos + other * sin) * HalfWidth * (1.35f + .35f * t),
                     HalfWidth * .13f * MathF.Sin(t * MathF.PI),
@@ -120,7 +112,7 @@ public sealed class Beam : Effect
             brush.Band(way);
         }
         brush.Glow(from, HalfWidth * 5.5f, Color.WithAlpha(.8f));
-        brush.Star(from, HalfWidth * 2.6f, 7, light, 5 + (int)(time * 20), .5f);
+        brush.Star(from, HalfWidth * 2.6f, 7, light, 5 + (int)(Age * 20), .5f);
         brush.Glow(from, HalfWidth * 2.4f, Color.White);
     }
 
@@ -132,7 +124,7 @@ public sealed class Beam : Effect
             var t = i / (float)Steps;
             var ragged =
                 MathF.Min(1, (t + shift) * 7 + .25f)
-                * (1 + .10f * MathF.Sin((t + shift) * 34 - time * 30) + .05f * MathF.Sin((t + shift) * 71 + time * 50));
+                * (1 + .10f * MathF.Sin((t + shift) * 34 - Age * 30) + .05f * MathF.Sin((t + shift) * 71 + Age * 50));
             way[i] = new(Vector3.Lerp(from, to, t), HalfWidth * width * ragged, color);
         }
         brush.Band(way, light, edge);

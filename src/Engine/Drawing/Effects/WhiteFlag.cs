@@ -16,23 +16,15 @@ public sealed class WhiteFlag : Effect
         wood = Color.Hex(0xC98A4B),
         rim = Color.Hex(0x2E1F54);
 
-    private float time;
-
     public WhiteFlag() => Loops = true;
-
-    protected override void Advance(float seconds)
-    {
-        base.Advance(seconds);
-        time += seconds;
-    }
 
     public override void Build(FreeMesh mesh, Camera camera)
     {
         if (!IsPlaying)
             return;
         var brush = new Brush(mesh, camera);
-        var scale = Transform.TransformVector(Vector3.UnitY).Length() * Math.Min(1, time / Appears);
-        var up = Vector3.Normalize(Vector3.UnitY + brush.Right * (.34f * MathF.Sin(time * 9)));
+        var scale = Transform.TransformVector(Vector3.UnitY).Length() * Math.Min(1, Age / Appears);
+        var up = Vector3.Normalize(Vector3.UnitY + brush.Right * (.34f * MathF.Sin(Age * 9)));
         var (foot, top) = (Transform.Position - up * (Below * scale), Transform.Position + up * (Pole * scale));
         var nearer = Vector3.Normalize(brush.Eye - top) * .006f;
         Stick(brush, foot, top, (.011f + Rim) * scale, rim);
@@ -51,7 +43,7 @@ public sealed class WhiteFlag : Effect
         for (var i = 0; i <= Steps; i++)
         {
             var share = i / (float)Steps;
-            var wave = share * 5 - time * 11;
+            var wave = share * 5 - Age * 11;
             var along = share * Length + (share * 2 - 1) * wider;
             way[i] = new(
                 top + (brush.Right * along - up * (Height / 2 - .035f * share * MathF.Sin(wave))) * scale,

@@ -9,8 +9,6 @@ public sealed class WindRibbons : Effect
         Turning = 1.5f,
         Arc = 3.4f;
 
-    private float time;
-
     public WindRibbons() => Loops = true;
 
     public Color Color { get; init; } = Color.White;
@@ -18,12 +16,6 @@ public sealed class WindRibbons : Effect
 
     /// <summary>Metres that a ribbon rises before it has faded.</summary>
     public float Height { get; init; } = 1.9f;
-
-    protected override void Advance(float seconds)
-    {
-        base.Advance(seconds);
-        time += seconds;
-    }
 
     public override void Build(FreeMesh mesh, Camera camera)
     {
@@ -33,8 +25,8 @@ public sealed class WindRibbons : Effect
         Span<BandPoint> way = stackalloc BandPoint[Steps];
         for (var i = 0; i < Ribbons; i++)
         {
-            var age = (time * Pace + i / (float)Ribbons) % 1;
-            var (start, radius) = (i * 2.4f + time * Turning, Radius * (.85f + .4f * Chance.At(3, i)));
+            var age = (Age * Pace + i / (float)Ribbons) % 1;
+            var (start, radius) = (i * 2.4f + Age * Turning, Radius * (.85f + .4f * Chance.At(3, i)));
             var color = Color.Lerp(Color, Color.White, .35f + .5f * Chance.At(4, i));
             for (var k = 0; k < Steps; k++)
             {

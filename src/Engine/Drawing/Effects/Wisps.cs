@@ -20,8 +20,6 @@ public sealed class Wisps : Effect
         "b_C_Head",
     ];
 
-    private float time;
-
     public Wisps() => Loops = true;
 
     /// <summary>Joints that the wisps leave from. On a figure they are its own.</summary>
@@ -40,12 +38,6 @@ public sealed class Wisps : Effect
     {
         if (Owner.GetInParents<Figure>() is { } figure)
             Sources = [.. from joint in joints let found = figure.Owner.FindDeep(joint) where found != null select found.Transform];
-    }
-
-    protected override void Advance(float seconds)
-    {
-        base.Advance(seconds);
-        time += seconds;
     }
 
     public override void Build(FreeMesh mesh, Camera camera)
@@ -68,7 +60,7 @@ public sealed class Wisps : Effect
 
     private void Wisp(in Brush brush, int i, Vector3 middle, Vector3 view, float height, Color color, float width, float depth)
     {
-        var age = (time * 1.5f + i * .618f) % 1;
+        var age = (Age * 1.5f + i * .618f) % 1;
         var length = (.42f + .40f * (i * .37f % 1)) * height * MathF.Sin(MathF.Min(1, age * 1.15f) * MathF.PI) * Power;
         if (length < .03f)
             return;
@@ -80,7 +72,7 @@ public sealed class Wisps : Effect
         for (var k = 0; k < Steps; k++)
         {
             var t = k / (Steps - 1f);
-            var place = root + up * t * length + side * t * .30f + brush.Right * MathF.Sin(t * 3.5f + i + time * 9) * .05f * height * t;
+            var place = root + up * t * length + side * t * .30f + brush.Right * MathF.Sin(t * 3.5f + i + Age * 9) * .05f * height * t;
             way[k] = new(
                 place,
                 length * width * MathF.Sin(MathF.Pow(t, .62f) * MathF.PI),
