@@ -587,7 +587,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
         if (hasLeft)
             return;
         hasLeft = true;
-        Root.ChangeScene("Battle", type: SceneRoot.SceneChangeProductionType.Wipe);
+        Root.ChangeScene("Battle");
     }
 
     private BattleOutcome Outcome() =>
@@ -614,8 +614,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
             {
                 if (outcome != null)
                     order.OnEnd?.Invoke(outcome);
-            },
-            type: SceneRoot.SceneChangeProductionType.Wipe
+            }
         );
     }
 

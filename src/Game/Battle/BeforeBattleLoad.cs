@@ -91,7 +91,7 @@ public sealed class BeforeBattleLoad : SceneBase
             Show(order.Setting.enemyTeam.battleCharacters, 451, isOwn: false);
             Show([.. order.Setting.playerTeam.battleCharacters, .. order.Setting.playerSubTeam.battleCharacters], 1331, isOwn: true);
             yield return Load();
-            Root.ChangeScene("Battle", type: SceneRoot.SceneChangeProductionType.Wipe);
+            Root.ChangeScene("Battle");
 
             // The fewer there are, the larger they stand; two who are alone face each other across the page.
             void Show(IReadOnlyList<FighterSheet> fighters, float middle, bool isOwn)

@@ -43,7 +43,7 @@ public sealed class BeforePreviewLoad : SceneBase
         {
             var (assets, begun) = (new BattleAssetLoader(World, BattleStart.Next(World).Setting), World.Clock.UnscaledTime);
             yield return Wait.Until(() => assets.IsDone && isSceneEnable && World.Clock.UnscaledTime - begun >= ShortestLook);
-            Root.ChangeScene("Battle", type: SceneRoot.SceneChangeProductionType.Wipe);
+            Root.ChangeScene("Battle");
         }
     }
 }

@@ -62,6 +62,6 @@ public sealed class Attention : SceneBase
     public void Touch()
     {
         StopAll();
-        Root.ChangeInstantScene("Title", type: SceneRoot.SceneChangeProductionType.Wipe);
+        Root.ChangeInstantScene("Title");
     }
 }

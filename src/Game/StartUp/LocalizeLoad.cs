@@ -89,7 +89,7 @@ public sealed class LocalizeLoad : SceneBase
         if (asksLanguage)
             Root.ChangeScene("LanguageSelectFlow", type: SceneRoot.SceneChangeProductionType.None);
         else
-            Root.ChangeInstantScene(next, nextSceneEvent, type: SceneRoot.SceneChangeProductionType.Wipe);
+            Root.ChangeInstantScene(next, nextSceneEvent);
     }
 
     /// <summary>Nobody has said yet which language this device speaks.</summary>
