@@ -365,34 +365,22 @@ public static class HeldThings
     // ---- what all are made of ----
 
     private static void Box(this FighterBuilder thing, Vector3 middle, Vector3 half, int color, Quaternion turn) =>
-        thing.Add(
-            new Blob
-            {
-                Centre = middle,
-                Radii = half,
-                Turn = turn,
-                Color = color,
-                Bone = 0,
-                Roundness = .10f,
-                Columns = 16,
-                Rows = 8,
-            }
-        );
+        thing.Add(Lump(middle, half, color, turn) with { Roundness = .10f });
 
     private static void Ball(this FighterBuilder thing, Vector3 middle, Vector3 half, int color, Quaternion turn) =>
-        thing.Add(
-            new Blob
-            {
-                Centre = middle,
-                Radii = half,
-                Turn = turn,
-                Color = color,
-                Bone = 0,
-                Columns = 16,
-                Rows = 8,
-                Line = half.X < .03f ? 0 : 1,
-            }
-        );
+        thing.Add(Lump(middle, half, color, turn) with { Line = half.X < .03f ? 0 : 1 });
+
+    private static Blob Lump(Vector3 middle, Vector3 half, int color, Quaternion turn) =>
+        new()
+        {
+            Centre = middle,
+            Radii = half,
+            Turn = turn,
+            Color = color,
+            Bone = 0,
+            Columns = 16,
+            Rows = 8,
+        };
 
     private static void Rod(this FighterBuilder thing, Vector3 from, Vector3 to, float half, int color) =>
         thing.Add(
