@@ -19,7 +19,9 @@ public sealed record Seller(int Fighter, params TextId[] Lines)
 /// <summary>Whoever sells on a page, behind his counter, with some of the goods beside him. He has something to say, and a touch brings more.</summary>
 public sealed class Shopkeeper : Component
 {
-    private const float FigureWidth = 600,
+    private const float FigureMiddle = 270,
+        // With room for what somebody carries over his shoulder.
+        FigureWidth = 860,
         FigureHeight = 500,
         FigureTop = 146,
         BubbleWidth = 530,
@@ -53,7 +55,7 @@ public sealed class Shopkeeper : Component
             [
                 ui.Picture(Stalls.Wall),
                 .. shelf.Select(static (thing, i) => (Element)UiKit.TopLeft(thing, 28 + i * (GoodsSize + 10), 572 - GoodsSize)),
-                UiKit.TopLeft(figure, Stalls.Width - FigureWidth + 30, FigureTop),
+                UiKit.TopLeft(figure, Stalls.Width - FigureMiddle - FigureWidth / 2, FigureTop),
                 UiKit.At(ui.Picture(Stalls.Counter), .5f, 0, 0, Stalls.CounterHeight / 2f),
                 UiKit.TopLeft(bubble, 28, 292),
                 UiKit.TopLeft(touch, 600, 190),
