@@ -246,7 +246,7 @@ public sealed class FighterTests
         using var entered = world.Enter();
         var camera = new SceneObject("camera").Add(new Camera());
         Assert.All(
-            CameraClip.Read(CameraClip.Write(CameraMotions.Bake(Temper.Steady, 1))),
+            CameraClip.Read(CameraClip.Write([.. Roster.All.SelectMany(static fighter => CameraMotions.Bake(fighter.Temper, 1)).DistinctBy(static film => film.Name)])),
             clip =>
             {
                 // Some films are made for whoever is hit.

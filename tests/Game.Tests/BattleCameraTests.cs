@@ -78,8 +78,8 @@ public class BattleCameraTests
         using var _ = world.Enter();
         var camera = new SceneObject("camera").Add(new Camera { Aspect = 9 / 16f });
         var around = new Surroundings(StageDesign.All.First(design => design.Name == stage).ToModel());
-        var greatArts = Roster.All.SelectMany(static fighter => CameraMotions.Bake(fighter.Temper, height: 1)).Where(IsOwn);
-        foreach (var film in CameraMotions.Bake(Temper.Steady, height: 1).Concat(greatArts))
+        var films = Roster.All.SelectMany(static fighter => CameraMotions.Bake(fighter.Temper, height: 1)).DistinctBy(static film => (film.Name, film.Frames[0]));
+        foreach (var film in films)
             for (var way = 0; way < Ways; way++)
             {
                 // He looks at the ring's middle, where his opponent is.
@@ -94,8 +94,6 @@ public class BattleCameraTests
                     Assert.True(hidden < MostHidden, $"{hidden:0%} of {film.Name} is hidden at {time:0.0} s, at {foot}");
                 }
             }
-
-        static bool IsOwn(CameraClip film) => film.Name is "SpecialArtsCamera" or "UltimateArtsCamera";
     }
 
     public static TheoryData<string> Places => [.. StageDesign.All.Select(static design => design.Name)];

@@ -1,4 +1,5 @@
 using Vortan.Battle.Actions;
+using static Vortan.Content.Battle.Calls;
 using Node = Vortan.Battle.Actors.CharacterNode.Id;
 
 namespace Vortan.Content.Battle;

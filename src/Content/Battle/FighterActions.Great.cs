@@ -1,6 +1,7 @@
 using Vortan.Battle.Actions;
 using Vortan.Content.Motions;
 using Vortan.Engine.Drawing;
+using static Vortan.Content.Battle.Calls;
 using Node = Vortan.Battle.Actors.CharacterNode.Id;
 
 namespace Vortan.Content.Battle;
@@ -13,13 +14,6 @@ public sealed partial class FighterActions
 
     /// <summary>Metres at which the cameras of the finales expect the opponent.</summary>
     private const float Apart = 3.8f;
-
-    /// <summary>Shares of a finale's damage: what leads up to the last hit, and that one.</summary>
-    private const float Before = .6f,
-        Last = .4f;
-
-    /// <summary>Frames after the last cut in which both are still in one picture.</summary>
-    private const int RushSeen = 8;
 
     private Color Light =>
         Color.Hex(
@@ -141,41 +135,8 @@ public sealed partial class FighterActions
             // Also somebody who has shot from afar is reached.
             .Go(8, blow - 2, [(0, 0, 0), (1, 8, 0)])
             .Script(blow - 2, blow + 20, new DisableAdjustDistance());
-        Answer(action, blow);
-    }
-
-    /// <summary>Everybody answers in the way of his great art, in the time of one blow.</summary>
-    private void Answer(ActionBuilder action, int blow)
-    {
-        switch (design.Temper.Finale)
-        {
-            case Motions.Finale.Quake:
-                action.EffectOnOpponent(blow, blow + 1, "Crater").Thud(blow, 15);
-                for (var i = 0; i < 4; i++)
-                    action.Effect(blow + i * 2, blow + i * 2 + 1, "Spike").Offset(i % 2 == 0 ? .3f : -.3f, 0, 1 + i * .5f);
-                break;
-            case Motions.Finale.Bloom:
-                action.Effect(2, blow, "Petals", Node.b_C_Chest, attached: true).EffectOnOpponent(blow, blow + 1, "Blast", Node.b_C_Chest);
-                break;
-            case Motions.Finale.Meteor:
-                action
-                    .Go(12, blow + 8, [(0, 0, 0), (.4f, 0, .9f), (.7f, 0, .7f), (1, 0, 0)])
-                    .Effect(12, 13, "DustBig")
-                    .EffectOnOpponent(blow, blow + 1, "MuzzleBig", Node.b_C_Chest);
-                break;
-            case Motions.Finale.Rush:
-                action
-                    .Script(9, blow - 4, new HideCharacter())
-                    .Effect(8, 9, "Vanish", Node.b_C_Chest)
-                    .Effect(blow - 4, blow - 3, "Vanish", Node.b_C_Chest)
-                    .Sound(8, 16);
-                for (var i = 0; i < 3; i++)
-                    action.EffectOnOpponent(blow - 6 + i * 3, blow - 5 + i * 3, "Slash", Node.b_C_Chest);
-                break;
-            default:
-                action.EffectOnOpponent(blow, blow + 1, "SlashHuge", Node.b_C_Chest);
-                break;
-        }
+        // Everybody answers in the way of his great art, in the time of one blow.
+        design.Temper.Finale.Answer(action, blow);
     }
 
     private void UltimateArts()
@@ -228,188 +189,10 @@ public sealed partial class FighterActions
     {
         var blow = at + (int)MathF.Round(motions["Finale"].Blows.Last() * 60);
         action.Motion("Finale", at: at, head: 2).Voice(blow - 3, StrikeHeavy);
-        var end = design.Temper.Finale switch
-        {
-            Motions.Finale.Quake => Quake(action, at, blow, power),
-            Motions.Finale.Bloom => Bloom(action, at, blow, power),
-            Motions.Finale.Meteor => Meteor(action, at, blow, power),
-            Motions.Finale.Rush => Rush(action, at, blow, power),
-            _ => Stream(action, at, blow, power),
-        };
-        // Who cuts has turned his back, and is seen beside the one whom he strikes.
-        var (film, from) = design.Temper.Finale == Motions.Finale.Rush ? ("RushBurstCamera", end + RushSeen) : ("ImpactCamera", end + 2);
+        var end = design.Temper.Finale.Play(action, design, at, blow, power);
+        var (film, from) = design.Temper.Finale.Ending(end);
         action.WhenHit(at, end + 38, show => show.Undisturbed(at, end + 38, withHealth: true));
         action.UnlessWon(from, end + 38, show => show.Camera(film, from, end + 38, cuts: true));
-        return end;
-    }
-
-    /// <summary>Energy from both hands: first his face in its light, then the one who stands in it.</summary>
-    private static int Stream(ActionBuilder action, int at, int blow, float power)
-    {
-        var end = blow + 48;
-        action
-            .Effect(blow, blow + 1, "MuzzleBig", Node.h_R_Middle1)
-            .Sound(blow, 5)
-            .Shake(blow, end - blow, 1.1f)
-            .Shot(
-                blow + 1,
-                end + 22,
-                "BeamHead",
-                "DamageHF",
-                power * Before / 6,
-                count: 7,
-                between: .08f,
-                beam: "Beam",
-                last: "DamageBlowFar",
-                lastShare: power * Last,
-                explosion: "BlastHuge"
-            )
-            .WhenHit(
-                at,
-                end + 2,
-                show =>
-                    show.Camera("StreamCamera", at, blow + 8, cuts: true, alone: true)
-                        .Camera("HitCamera", blow + 8, blow + 30, cuts: true)
-                        .Camera("StruckCamera", blow + 30, end + 2, cuts: true)
-            );
-        return end;
-    }
-
-    /// <summary>Down from above with the whole weight; the ground carries the blow on.</summary>
-    private static int Quake(ActionBuilder action, int at, int blow, float power)
-    {
-        var end = blow + 42;
-        action
-            .Go(at + 8, blow, [(0, 0, 0), (.35f, 0, 1.9f), (.8f, 0, 2.1f), (1, 0, 0)])
-            .Effect(at + 8, at + 9, "DustBig")
-            .Sound(at + 8, 18)
-            .Effect(blow, blow + 1, "Crater")
-            .Offset(0, .1f, .7f)
-            .Sound(blow, 21)
-            .Shake(blow, end - blow, 1.5f)
-            .Blow(blow + 18, "DamageHF", power * Before / 5, "Hit_Energy", 11, Hurt, count: 5, between: .06f)
-            .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", 12, Fall)
-            .WhenHit(
-                at,
-                end + 2,
-                show =>
-                    show.Camera("QuakeCamera", at, blow + 3, cuts: true, alone: true)
-                        .Camera("HitCamera", blow + 3, blow + 24, cuts: true)
-                        .Camera("StruckCamera", blow + 24, end + 2, cuts: true)
-                        .EffectOnOpponent(end, end + 1, "Pillar")
-            );
-        for (var i = 0; i < 5; i++)
-            action
-                .Effect(blow + 5 + i * 3, blow + 6 + i * 3, "Spike")
-                .Offset(i % 2 == 0 ? .22f : -.22f, 0, 1.1f + i * .62f)
-                .Thud(blow + 5 + i * 3, 14);
-        return end;
-    }
-
-    /// <summary>Shots that open around the fighter like a flower, and close around the opponent.</summary>
-    private static int Bloom(ActionBuilder action, int at, int blow, float power)
-    {
-        const int Petals = 7;
-        var end = blow + 22;
-        action
-            .Effect(at + 6, blow, "Petals", Node.b_C_Chest, attached: true)
-            .Sound(at + 6, 22)
-            .Sound(blow, 4)
-            .Effect(blow, blow + 1, "Muzzle", Node.h_R_Middle1);
-        for (var i = 0; i < Petals; i++)
-        {
-            var (sin, cos) = MathF.SinCos((i + .5f) * MathF.PI / Petals);
-            action.Shot(
-                blow + 1,
-                blow + 60,
-                "ShotBig",
-                i % 2 == 0 ? "DamageHF" : "DamageBF",
-                power * Before / Petals,
-                bow: new(cos * 2.6f, .2f + sin * 2.1f, 0),
-                voice: Hurt
-            );
-        }
-        action
-            .Shot(blow + 12, blow + 70, "ShotBig", "DamageBlowFar", power * Last, voice: Fall, explosion: "BlastHuge")
-            .Shake(end, 30, 1.5f)
-            .WhenHit(
-                at,
-                end + 2,
-                show =>
-                    show.Camera("BloomCamera", at, blow - 4, cuts: true, alone: true)
-                        .Camera("HitCamera", blow - 4, blow + 6, cuts: true)
-                        .Camera("StruckCamera", blow + 6, end + 2, cuts: true)
-                        .Slow(blow + 1, blow + 6, .2f)
-            );
-        return end;
-    }
-
-    /// <summary>High above the ring somebody lifts a sun, and lets it fall.</summary>
-    private int Meteor(ActionBuilder action, int at, int blow, float power)
-    {
-        var end = blow + 38;
-        action
-            .Go(at + 6, end + 20, [(0, 0, 0), (.18f, 0, 2.9f), (.55f, 0, 3.2f), (.85f, 0, 2.9f), (1, 0, 0)])
-            .Effect(at + 6, at + 7, "DustBig")
-            .Sound(at + 6, 18)
-            .Effect(at + 14, blow, "Sun", Node.b_C_Base, attached: true)
-            .Offset(0, 2.9f * design.Proportions.Height, -.1f)
-            .Sound(at + 14, 9)
-            .Sound(blow, 5)
-            .Shake(blow + 10, 50, 1.6f)
-            .Shot(
-                blow + 1,
-                end + 24,
-                "ShotHuge",
-                "DamageHF",
-                power * Before / 5,
-                count: 6,
-                between: .06f,
-                last: "DamageBlowFar",
-                lastShare: power * Last,
-                explosion: "BlastHuge"
-            )
-            .WhenHit(
-                at,
-                end + 2,
-                show =>
-                    show.Camera("MeteorCamera", at, blow, cuts: true, alone: true)
-                        .Camera("MeteorFallCamera", blow, blow + 10, cuts: true)
-                        .Camera("StruckCamera", blow + 10, end + 2, cuts: true)
-                        .Slow(blow + 2, blow + 9, .28f)
-            );
-        return end;
-    }
-
-    /// <summary>Gone; cuts from everywhere; and he stands there with his back turned before the other one knows.</summary>
-    private static int Rush(ActionBuilder action, int at, int blow, float power)
-    {
-        const int Cuts = 5;
-        var end = blow + 26;
-        action
-            .Script(at, blow - 2, new HideCharacter())
-            .Script(at, end + 39, new HomingCut())
-            .Sound(at, 16)
-            .Effect(blow - 2, blow - 1, "Vanish", Node.b_C_Chest)
-            .Sound(blow, 1);
-        for (var i = 0; i < Cuts; i++)
-            action
-                .Blow(at + 8 + i * 4, i % 2 == 0 ? "DamageHL" : "DamageHR", power * Before / Cuts, "Slash", 10, Hurt)
-                .Sound(at + 6 + i * 4, 2);
-        action
-            .Blow(end, "DamageBlowFar", power * Last, "Blast", 12, Fall)
-            .Sound(end, 21)
-            .Shake(end, 30, 1.6f)
-            .WhenHit(
-                at,
-                end + 2,
-                show =>
-                    show.Camera("RushCamera", at, blow - 2, cuts: true)
-                        .Camera("RushEndCamera", blow - 2, end + RushSeen, cuts: true)
-                        .TurnBack(blow - 2, end - 1, 1.4f)
-                        .Slow(blow, blow + 10, .45f)
-                        .EffectOnOpponent(end - 4, end - 3, "SlashHuge", Node.b_C_Chest)
-            );
         return end;
     }
 

@@ -1,6 +1,7 @@
 using Vortan.Battle.Actions;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Contests;
+using static Vortan.Content.Battle.Calls;
 using Node = Vortan.Battle.Actors.CharacterNode.Id;
 
 namespace Vortan.Content.Battle;

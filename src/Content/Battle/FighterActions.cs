@@ -6,6 +6,7 @@ using Vortan.Battle.Models;
 using Vortan.Content.Fighters;
 using Vortan.Content.Motions;
 using Vortan.Engine.Animation;
+using static Vortan.Content.Battle.Calls;
 using Node = Vortan.Battle.Actors.CharacterNode.Id;
 
 namespace Vortan.Content.Battle;
@@ -21,17 +22,6 @@ public sealed partial class FighterActions
 
     /// <summary>Frames for which a whole team is seen before a fight.</summary>
     private const int Greeting = 84;
-
-    // Calls of every voice.
-    private const int Strike = 0,
-        StrikeHeavy = 1,
-        ShotCall = 2,
-        Guard = 3,
-        Dash = 4,
-        Hurt = 5,
-        Fall = 6,
-        Charge = 7,
-        Cheer = 8;
 
     /// <summary>An attacker runs, he does not only wait until the distance has become small.</summary>
     private static readonly (float, float, float)[] rush = [(0, 0, 0), (1, 1.3f, 0)],

@@ -70,14 +70,14 @@ public sealed class FightLint
         "ComboModeDefenseEscape",
     ];
 
-    private static readonly HashSet<string> cameras = [.. CameraMotions.For(Temper.Steady).Select(camera => camera.Name)];
     private static readonly HashSet<int> commonSounds = [.. CueSheets.BattleCommon().CueIds];
 
     private readonly FighterDesign design;
     private readonly BattleCharacterData data;
     private readonly Dictionary<string, Vortan.Battle.Actions.Action> actions;
     private readonly Vortan.Battle.Actions.Action[] forOpponents;
-    private readonly HashSet<string> clips;
+    private readonly HashSet<string> clips,
+        cameras;
     private readonly HashSet<int> sounds,
         calls;
     private readonly SortedSet<string> gaps = new(StringComparer.Ordinal);
@@ -88,6 +88,7 @@ public sealed class FightLint
         actions = data.Document.actions.DistinctBy(action => action.name).ToDictionary(action => action.name!);
         forOpponents = [.. data.kelvoDocumentsForOpponents.SelectMany(static document => document.Read().actions)];
         clips = [.. MotionLibrary.For(design.Temper).Select(motion => motion.Name)];
+        cameras = [.. CameraMotions.For(design.Temper).Select(camera => camera.Name)];
         (sounds, calls) = (Cues(data.uniqueSoundCueSheetName), Cues(data.uniqueVoiceCueSheetName));
     }
 

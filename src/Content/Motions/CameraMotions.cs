@@ -187,30 +187,7 @@ public static class CameraMotions
                 new(1.30f, Vec(.20f, 1.90f, -2.5f), Vec(0, .45f, 1.4f), 60),
             ]
         ),
-        // Finales. The opponent stands 2.2 heights before the fighter.
-        (
-            "StreamCamera",
-            // At his face, with the stream beyond it: whom he strikes has the next picture.
-            [
-                // From above: he draws his arms up before his chin.
-                new(0, Vec(.95f, 1.12f, 1.10f), Vec(0, .72f, .06f), 44),
-                new(.22f, Vec(1.10f, 1.06f, .95f), Vec(0, .74f, .10f), 44, -3),
-                new(.08f, Vec(1.45f, .72f, .50f), Vec(0, .70f, .24f), 50, 4, Ease.Strike),
-                new(.50f, Vec(1.55f, .70f, .45f), Vec(0, .70f, .26f), 50, 2),
-            ]
-        ),
-        (
-            "QuakeCamera",
-            [
-                new(0, Vec(.35f, .14f, 1.8f), Vec(0, .6f, 0), 50),
-                // He bends back for the blow: from below, his chest would hide his face.
-                new(.24f, Vec(.5f, .60f, 1.75f), Vec(0, .70f, 0), 50, 5, Ease.Fall),
-                new(.30f, Vec(.45f, .74f, 1.50f), Vec(0, .76f, 0), 50, 7),
-                new(.09f, Vec(.35f, .22f, 2.0f), Vec(0, .40f, .2f), 54, -4, Ease.Strike),
-                new(.20f, Vec(.35f, .26f, 2.1f), Vec(0, .42f, .2f), 52, -3),
-            ]
-        ),
-        ("BloomCamera", [new(0, Vec(.5f, .30f, 1.5f), Vec(0, .80f, 0), 48, 3), new(.80f, Vec(.25f, .42f, 1.9f), Vec(0, .86f, 0), 50, -2)]),
+        // Finales end with these. The opponent stands 2.2 heights before the fighter.
         (
             "HitCamera",
             // Past whom he strikes at the fighter himself: one sees who hits whom. Faces have pictures of their own before and after it.
@@ -218,35 +195,6 @@ public static class CameraMotions
                 new(0, Vec(.90f, 1.45f, 3.70f), Vec(.04f, .56f, 1.6f), 50, -4),
                 new(.60f, Vec(.84f, 1.38f, 3.55f), Vec(.04f, .56f, 1.6f), 50, -2),
             ]
-        ),
-        (
-            "MeteorCamera",
-            [
-                new(0, Vec(.5f, .10f, 1.9f), Vec(0, .7f, 0), 50),
-                new(.24f, Vec(.5f, -.9f, 1.7f), Vec(0, .9f, 0), 58, 5, Ease.Fall),
-                new(.70f, Vec(.35f, -1.1f, 1.5f), Vec(0, 1.0f, 0), 62, 7),
-            ]
-        ),
-        (
-            "MeteorFallCamera",
-            // From the ground beside whom it strikes, up at who lets it fall.
-            [
-                new(0, Vec(.9f, -1.5f, 3.6f), Vec(.04f, -.8f, 1.6f), 56, -4),
-                new(.60f, Vec(.85f, -1.5f, 3.5f), Vec(.04f, -.8f, 1.6f), 56, -2),
-            ]
-        ),
-        (
-            "RushCamera",
-            [
-                new(0, Vec(.7f, .55f, .3f), Vec(0, .60f, 2.2f), 52),
-                new(.06f, Vec(.5f, .5f, .5f), Vec(0, .62f, 2.2f), 50, 6, Ease.Strike),
-                new(.50f, Vec(.3f, .45f, .7f), Vec(0, .62f, 2.2f), 46, -4),
-            ]
-        ),
-        (
-            "RushEndCamera",
-            // Past him at the one behind his back: both faces can be seen.
-            [new(0, Vec(1.55f, .42f, .90f), Vec(0, .52f, -.36f), 50, -3), new(.60f, Vec(1.45f, .46f, .82f), Vec(0, .53f, -.38f), 50)]
         ),
         // Whoever is hit, from his side: over the fighter's shoulder he would be small, and from the front hidden by the blow.
         (
@@ -265,11 +213,6 @@ public static class CameraMotions
                 new(.35f, Vec(1.95f, .40f, 1.40f), Vec(0, .78f, 2.5f), 45, 2),
                 new(.50f, Vec(2.05f, .44f, 1.35f), Vec(0, .76f, 2.6f), 44),
             ]
-        ),
-        (
-            "RushBurstCamera",
-            // After whom he has struck, who flies away behind his back.
-            [new(0, Vec(1.5f, .40f, -.70f), Vec(0, .70f, -1.5f), 48, 3), new(.50f, Vec(1.9f, .42f, -1.0f), Vec(0, .76f, -1.9f), 45, -2)]
         ),
         (
             "ChangeInCamera",
@@ -333,7 +276,7 @@ public static class CameraMotions
     ];
 
     public static IEnumerable<(string Name, CameraKey[] Keys)> For(Temper temper) =>
-        [.. everybodys, .. KnockOuts.Films, ("SpecialArtsCamera", temper.Special.Film), ("UltimateArtsCamera", temper.Ultimate.Film)];
+        [.. everybodys, .. temper.Finale.Films, .. KnockOuts.Films, ("SpecialArtsCamera", temper.Special.Film), ("UltimateArtsCamera", temper.Ultimate.Film)];
 
     /// <summary>For a fighter of this height factor.</summary>
     public static IReadOnlyList<CameraClip> Bake(Temper temper, float height) =>

@@ -227,7 +227,7 @@ public static class MotionLibrary
         {
             Alive = Tremble(.5f),
         };
-        yield return FinaleMotions.Of(temper);
+        yield return temper.Finale.Body(temper);
         yield return Motion.Of(
             "RisingRush",
             g,

@@ -1,3 +1,4 @@
+using Vortan.Content.Finales;
 using Vortan.Engine.Drawing;
 using static Vortan.Content.Motions.AttackPoses;
 using static Vortan.Content.Motions.PoseLibrary;
@@ -24,7 +25,7 @@ public sealed record Temper
 
     /// <summary>The face with which power is gathered: what the camera sees closest.</summary>
     public Expression Resolve { get; init; } = Expression.Grit;
-    public Finale Finale { get; init; } = Finale.Stream;
+    public Finale Finale { get; init; } = new Beam();
 
     /// <summary>How his great arts begin.</summary>
     public Opening Special { get; init; } = Openings.Fists;
@@ -61,7 +62,7 @@ public sealed record Temper
         Guard = GuardHeavy,
         Blows = [(HookWindUp, Hook), (GuardHeavy, Ram), (HammerWindUp, Hammer)],
         Finish = (HammerWindUp, Hammer),
-        Finale = Finale.Quake,
+        Finale = new Quake(),
         Entrance = Entrances.Rock,
         Endings = [Ending.SeesStars, Ending.OnKnees, Ending.SpinsRound],
         Rest = Planted,
@@ -78,7 +79,7 @@ public sealed record Temper
         Guard = GuardElegant,
         Blows = [(PalmWindUp, Palm), (BackhandWindUp, Backhand), (KickWindUp, Kick)],
         Finish = (KickWindUp, Kick),
-        Finale = Finale.Bloom,
+        Finale = new Bloom(),
         Rest = Think,
         Greeting = SmallBow,
         Triumph = Proud,
@@ -98,7 +99,7 @@ public sealed record Temper
         Guard = GuardLively,
         Blows = [(PunchWindUp, Jab), (KickWindUp, FlyingKnee), (Vanish, DropKick)],
         Finish = (Vanish, DropKick),
-        Finale = Finale.Meteor,
+        Finale = new Meteor(),
         Triumph = Cheer,
         Entrance = Entrances.Dance,
         Endings = [Ending.Laughs, Ending.SpinsRound, Ending.SeesStars],
@@ -115,7 +116,7 @@ public sealed record Temper
         Guard = GuardSly,
         Blows = [(RakeWindUp, Rake), (Vanish, Sweep), (KickWindUp, Kick)],
         Finish = (RakeWindUp, Rake),
-        Finale = Finale.Rush,
+        Finale = new Rush(),
         Entrance = Entrances.Whisper,
         Endings = [Ending.WavesFlag, Ending.Pouts, Ending.OnKnees],
         Rest = ArmsFolded,

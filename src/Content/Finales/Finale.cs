@@ -1,0 +1,36 @@
+using Vortan.Content.Battle;
+using Vortan.Content.Fighters;
+using Vortan.Content.Motions;
+using Node = Vortan.Battle.Actors.CharacterNode.Id;
+
+namespace Vortan.Content.Finales;
+
+/// <summary>
+/// How somebody's great arts end: what his body does, what flies, and what the cameras see of it. It begins when his opening has shown
+/// his face, with the opponent 3.8 m before him.
+/// </summary>
+public abstract class Finale
+{
+    /// <summary>Shares of the damage: what leads up to the last hit, and that one.</summary>
+    protected const float Before = .6f,
+        Last = .4f;
+
+    /// <summary>Films of its own, in heights of the fighter.</summary>
+    internal abstract IReadOnlyList<(string Name, CameraKey[] Keys)> Films { get; }
+
+    /// <summary>The body's part, called "Finale". The last blow of the movement is the one that counts.</summary>
+    internal abstract Motion Body(Temper temper);
+
+    /// <param name="at">The frame of its beginning.</param>
+    /// <param name="blow">The frame of the body's last blow.</param>
+    /// <param name="power">Share of the art's damage that it brings.</param>
+    /// <returns>The frame of its last hit.</returns>
+    internal abstract int Play(ActionBuilder action, FighterDesign design, int at, int blow, float power);
+
+    /// <summary>What follows the last hit: whom it has struck, until the usual view is back.</summary>
+    internal virtual (string Film, int From) Ending(int end) => ("ImpactCamera", end + 2);
+
+    /// <summary>The same in the time of one blow, when an attack is turned against its sender.</summary>
+    internal virtual void Answer(ActionBuilder action, int blow) =>
+        action.EffectOnOpponent(blow, blow + 1, "SlashHuge", Node.b_C_Chest);
+}
