@@ -1,5 +1,6 @@
 using System.Numerics;
 using Vortan.Api;
+using Vortan.Content.World;
 using Vortan.Engine.Input;
 using Vortan.Game.Debug;
 using Vortan.Game.Draws;
@@ -166,6 +167,20 @@ internal static class DrawStops
                         new Stop($"meet-{name}-4", static v => v.Frames(120)),
                     }
             ),
+            // Each arrival from its first picture on: meant for films, --film 12 --step 40.
+            .. Cast
+                .Playable.Where(static member => member.IsDrawn)
+                .Select(static member => new Stop(
+                    $"arrive-{member.Rarity}-{member.Name}",
+                    v =>
+                    {
+                        Meet(v, member.Id);
+                        v.Reach("GachaProduction");
+                        Press(v, "Skip");
+                        // His card is turned.
+                        v.Frames(72);
+                    }
+                )),
             .. Ten,
             new("draw-dealt", SkipAll),
             new("draw-result", v => v.Wait(8)),

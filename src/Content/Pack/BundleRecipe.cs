@@ -42,6 +42,9 @@ public sealed record BundleRecipe(string Name, Func<byte[]> Make)
             .. Stages(content),
             Lasting("stage/data/Stage_FortyIslands", static bundle => bundle.Stage("Stage_FortyIslands", FilmSets.FortyIslands.ToModel())),
             Lasting("stage/data/Stage_FestivalEve", static bundle => bundle.Stage("Stage_FestivalEve", FilmSets.FestivalEve.ToModel())),
+            .. WindRealms.All.Select(static realm =>
+                Lasting($"stage/data/Stage_{realm.Name}", bundle => bundle.Stage($"Stage_{realm.Name}", realm.ToModel()))
+            ),
             Lasting("stage/data/Stage_LastBridge", static bundle => bundle.Stage("Stage_LastBridge", LastBridge.ToModel())),
             .. SetPieces.All.Keys.Select(static name =>
                 Quick($"stage/data/{SetPieces.Prefix}{name}", bundle => bundle.Stage(SetPieces.Prefix + name, SetPieces.ToModel(name)))

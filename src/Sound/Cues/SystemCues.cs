@@ -57,6 +57,12 @@ static class SystemCues
         new(146, "sys_gasha_wind_turns", Notice, "gust 900>400 ~900 *.5 + chime E5 B5 @200 /180 *.6"),
         new(147, "sys_gasha_lights", Notice, "bell D6 A5 E6 @0 /160 *.6 + pad D3 A3 /0 ~1200 *.4"),
         new(148, "sys_gasha_kites_home", Fanfare, "gust 500>2200 ~1800 *.7 + harp D4 E4 A4 B4 D5 E5 A5 @300 /90 + chime D6 A5 @1300 /0"),
+        new(
+            149,
+            "sys_gasha_great_name",
+            Fanfare,
+            "thump 58 ~700 + drum 60 120 /0 + clang 660 ~900 *.3 + horn D4 A4 D5 @40 /0 ~1100 *.6 + bell D6 A6 E6 @120 /90 *.5"
+        ),
         // A waltz, and each plank falls with a note of its own.
         new(
             160,

@@ -7,49 +7,57 @@ using Vortan.Engine.Drawing.Effects;
 
 namespace Vortan.Game.Draws.Production;
 
-/// <summary>Somebody has read the letter and comes in person: light, a landing on the pier, a name and a voice.</summary>
+/// <summary>Somebody has read the letter and comes in person: light, a landing, a name and a voice.</summary>
 public sealed class FighterEntrance : Component
 {
+    /// <summary>By how much the arrival of one rarity is greater than that of another.</summary>
+    /// <param name="Sky">The light of the place.</param>
+    /// <param name="Pillar">Half the width of the light in which he comes down.</param>
+    /// <param name="Glitter">How much goes on shining in the air around him.</param>
+    private readonly record struct Greatness(uint Sky, float Wind, float Shine, float Pillar, int Glitter);
+
     private const int Best = 2;
+
+    private static readonly Greatness[] ranks =
+    [
+        new(0xFFFFFF, .2f, 0, 0, 0),
+        // The evening sun stands in the sky when somebody is worth gold.
+        new(0xFFDCA4, .3f, .3f, .24f, 14),
+        new(0xFFFFFF, .5f, 0, .34f, 34),
+    ];
 
     /// <summary>Seconds of the movement with which his greatest art begins.</summary>
     private const float Gathers = 1.1f,
         Landing = .55f,
         GreetsAfter = 3.2f,
         HatHeight = .42f,
-        Fitting = 1.74f;
+        HandLength = .2f,
+        Fitting = 1.74f,
+        // To both sides, in metres.
+        HalfWidth = .66f;
     private const int FirstCardSound = 140,
-        FirstGreeting = 7000;
+        NameSound = 149;
 
     /// <summary>The places from which fighters come, by the number of their home.</summary>
     private static readonly int[] stages = [3, 1, 4, 2, 5, 6, 7];
+
+    private static readonly string[] hands = ["h_L_Middle1", "h_R_Middle1"];
 
     private NightLook arrived;
     private Routine? hasty;
     private string spoken = "";
     private float lived,
         greets,
-        tall = 1;
-
-    /// <summary>Against somebody who just fits into the picture, with his hat.</summary>
-    private float TallNow =>
-        pier.figure.Animator is { } animator && animator.Exists() && animator.Owner.FindDeep("b_C_Head") is { } head
-            ? Math.Clamp((head.Transform.Position.Y + HatHeight) / Fitting, 1, 1.6f)
-            : 1;
+        fit = 1,
+        middle;
 
     public required NightPier pier { get; init; }
     public required CanvasGroup words { get; init; }
     public required AnimationContller animation { get; init; }
-    public required Text nickNameText { get; init; }
-    public required Text nameText { get; init; }
+    public required EntranceWords plain { get; init; }
 
-    /// <summary>What he says first, in his own way.</summary>
-    public required Text greeting { get; init; }
-    public required Image sign { get; init; }
-    public required Image ticks { get; init; }
-
-    /// <summary>What the ticks mean.</summary>
-    public required Text rarityText { get; init; }
+    /// <summary>For the best: the name as wide as the picture.</summary>
+    public required EntranceWords grand { get; init; }
     public required ArtView portrait { get; init; }
     public required Image portraitFrame { get; init; }
     public required SceneObject newTag { get; init; }
@@ -63,32 +71,13 @@ public sealed class FighterEntrance : Component
         const int PortraitWidth = 250,
             PortraitHeight = 348,
             Corner = 34;
-        var (second, name) = (
-            ui.Label("", Style.Kicker with { Size = 34, Outline = 4 }, Tint.LimeHigh, 700),
-            ui.Label("", Style.Name with { Size = 128, Outline = 7 }, width: 720)
-        );
-        name.Overflow = Overflow.Fit;
-        var greeting = ui.Label("", Style.Cell with { Outline = 4 }, Tint.White, 720, height: 110);
-        greeting.Overflow = Overflow.Wrap;
-        var (sign, ticks) = (ui.Picture(Surfaces.AttributeSign("GRN", 96)), ui.Picture(UiKit.RarityTicks(0)));
-        var rarity = ui.Label("", Style.Cell with { Outline = 4 }, Tint.GoldHigh, 420);
+        var (plain, grand) = (EntranceWords.Make(ui, "plain", 720, 128), EntranceWords.Make(ui, "grand", 1000, 300));
         var (portrait, frame) = (
             ui.Art(PortraitWidth, PortraitHeight, Corner),
             ui.Picture(Frame(0, PortraitWidth, PortraitHeight, Corner))
         );
         var isNew = ui.Tag(Texts.Hom.New, (Tint.Coral, Tint.CoralDeep), Tint.White, 60);
         var card = ui.Node("portrait", PortraitWidth, PortraitHeight, portrait, frame, UiKit.At(isNew, 1, 1, -50, -2));
-        var title = ui.Node(
-            "title",
-            740,
-            420,
-            UiKit.TopLeft(sign, 0, 0),
-            UiKit.TopLeft(ui.Surface(Surfaces.Slat("rarity field", 64, Tint.Ink, .9f), 150, 64, ticks), 116, 16),
-            UiKit.TopLeft(rarity, 286, 26),
-            UiKit.TopLeft(second, 4, 112),
-            UiKit.TopLeft(name, 0, 146),
-            UiKit.TopLeft(greeting, 4, 306)
-        );
         var confetti = ui.Confetti(60);
         var body = ui.Node(
             "entrance",
@@ -96,32 +85,36 @@ public sealed class FighterEntrance : Component
             1920,
             UiKit.TopLeft(ui.Surface(Tiles.ShadeFromBelow, 1080, 720), 0, 1200),
             UiKit.TopLeft(card, 40, 1380),
-            UiKit.TopLeft(title, 318, 1370),
+            UiKit.TopLeft(plain, 318, 1370),
+            UiKit.TopLeft(grand, 40, 1210),
             UiKit.At(confetti, .5f, .55f)
         );
         // With the wind: the name after the card.
         var come = Move.Fade(0, 0, 0)
-            .On("title")
+            .On("plain")
             .With(Move.Fade(0, 0, 0).On("portrait"))
+            .With(Move.Fade(0, 0, 0).On("grand"))
             .Then(
                 Move.Fade(0, 1, .16f)
                     .On("portrait")
                     .With(Move.Slide(new(-260, 0), default, .32f, Eases.OutBack).On("portrait"))
-                    .With(Move.Fade(0, 1, .16f).On("title").After(.14f))
-                    .With(Move.Slide(new(-160, 0), default, .34f, Eases.OutCubic).On("title").After(.14f))
+                    .With(Move.Fade(0, 1, .16f).On("plain").After(.14f))
+                    .With(Move.Slide(new(-160, 0), default, .34f, Eases.OutCubic).On("plain").After(.14f))
             );
+        // A great name falls onto the picture.
+        var comeGrandly = Move.Fade(0, 0, 0)
+            .On("plain")
+            .With(Move.Fade(0, 0, 0).On("portrait"))
+            .With(Move.Fade(0, 1, .1f).On("grand"))
+            .With(Move.Scale(1.9f, 1, .26f, Eases.OutCubic).On("grand"));
         return body.Add(
             new FighterEntrance
             {
                 pier = pier,
                 words = body.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false }),
-                animation = ui.States(body, ("come", come)),
-                nickNameText = second,
-                nameText = name,
-                greeting = greeting,
-                sign = sign,
-                ticks = ticks,
-                rarityText = rarity,
+                animation = ui.States(body, ("come", come), ("comeGrandly", comeGrandly)),
+                plain = plain,
+                grand = grand,
                 portrait = portrait,
                 portraitFrame = frame,
                 newTag = isNew.Owner,
@@ -141,35 +134,36 @@ public sealed class FighterEntrance : Component
             : null;
     }
 
+    /// <summary>Where he is met: at home, and the best where their wind itself is at home.</summary>
+    public static string? PlaceOf(Drawn drawn) =>
+        drawn.Rarity == Best && WindOf(drawn.Fighter) is { } wind ? $"Stage/Data/Stage_Realm{wind}" : HomeOf(drawn.Fighter);
+
+    private static string? WindOf(int fighter) =>
+        Emblem.Attribute(DataBaseRoot.Original.character_property_master.GetData(fighter)?.character_attribute_id ?? -1).Name;
+
     /// <summary>Ends when the player has seen enough to go on.</summary>
     public IEnumerator Enter(Drawn drawn)
     {
-        var row = DataBaseRoot.Original.character_property_master.GetData(drawn.Fighter);
-        var (wind, isPlus) = Emblem.Attribute(row?.character_attribute_id ?? 0);
+        var (rank, isBest) = (ranks[drawn.Rarity], drawn.Rarity == Best);
         words.Alpha = 0;
-        sign.Sprite = Surfaces.AttributeSign(wind ?? "GRN", 96, isPlus);
-        (ticks.Sprite, portraitFrame.Sprite) = (UiKit.RarityTicks(drawn.Rarity), Frame(drawn.Rarity, 250, 348, 34));
-        (rarityText.Content, rarityText.Color) = (
-            Fighters.FighterWords.Rarity(World, drawn.Rarity),
-            GachaProductionManager.ColorOf(drawn.Rarity)
-        );
-        nickNameText.Content = Words.Of(World, Kind.CHARACTER_STATNAME, drawn.Fighter).ToUpperInvariant();
-        nameText.Content = Words.Of(World, Kind.CHARACTER_NAME, drawn.Fighter);
-        greeting.Content = Words.Of(World, Kind.GAS, FirstGreeting + drawn.Fighter);
+        (isBest ? grand : plain).Show(drawn);
+        portraitFrame.Sprite = Frame(drawn.Rarity, 250, 348, 34);
         newTag.Active = drawn.IsNew;
         portrait.Show(CharacterDetailedHolder.GetCard(drawn.Fighter));
-        var color = drawn.Rarity == Best ? WindOf(wind) : GachaProductionManager.ColorOf(drawn.Rarity);
+        var color = isBest
+            ? Color.Hex(Emblem.Attributes[WindOf(drawn.Fighter) ?? "GRN"].Top)
+            : GachaProductionManager.ColorOf(drawn.Rarity);
 
-        if (HomeOf(drawn.Fighter) is { } home)
+        if (PlaceOf(drawn) is { } bundle)
         {
-            var loading = AssetLoader.Take<StageModel>(home);
+            var loading = AssetLoader.Take<StageModel>(bundle);
             yield return loading;
             if (loading.Result is { } place)
                 pier.Visit(place);
         }
         if (pier.Sky is { } sky)
             (sky.Hand, sky.ShineColor) = (null, color);
-        if (drawn.Rarity == Best)
+        if (isBest)
             yield return Gather(drawn.Fighter, color);
         pier.Show(
             pier.Look with
@@ -177,37 +171,51 @@ public sealed class FighterEntrance : Component
                 Eye = new(.2f, .55f, 3.1f),
                 At = new(0, 2.6f, -1),
                 Lens = 46,
-                Wind = drawn.Rarity == 2 ? .7f : .25f,
-                // By day a little light is enough.
-                Shine = .08f + .06f * drawn.Rarity,
-                Stars = drawn.Rarity == 2 ? .6f : 0,
+                Wind = rank.Wind,
+                Shine = rank.Shine,
+                Stars = 0,
+                Sky = Color.Hex(rank.Sky),
             }
         );
-        if (drawn.Rarity != Best)
+        if (!isBest)
         {
             pier.figure.Clear();
             World.FindService<ISystemSound>()?.Play(FirstCardSound + drawn.Rarity);
             yield return pier.figure.Show(drawn.Fighter, "DemoStart");
         }
         // He comes down in the light, not after it.
-        Burst(color, drawn.Rarity);
+        Burst(color, rank);
         pier.Act("DemoStart", changeOver: 0);
-        if (row?.character_asset_name.Split('_') is [_, var voice, ..])
+        if (DataBaseRoot.Original.character_property_master.GetData(drawn.Fighter)?.character_asset_name.Split('_') is [_, var voice, ..])
             Run(Speak(spoken = $"gacha_card_vc_{voice.ToLowerInvariant()}"));
         // His name comes with him: a quick finger leads him on as soon as he stands.
-        words.Alpha = 1;
-        animation.Play("come");
+        if (!isBest)
+            ShowWords("come");
+        (fit, middle) = (1, 0);
         var landing = pier.Look;
-        var to = landing with { Eye = new(-.35f, 1.15f, 4.3f), At = new(0, .78f, 0), Lens = 33 };
+        var to = landing with { Eye = new(-.35f, isBest ? .8f : 1.15f, 4.3f), At = new(0, isBest ? .66f : .78f, 0), Lens = 33 };
         for (var time = 0f; time < Landing; time += World.Clock.Delta)
         {
             pier.Show(NightLook.Lerp(landing, to, Eases.OutCubic(time / Landing)));
             yield return null;
         }
-        pier.Show(to);
-        (arrived, lived, greets, tall) = (to, 0, GreetsAfter, 1);
+        if (isBest)
+        {
+            yield return LookAtHim(to);
+            lightBreaksOut?.Invoke();
+            World.FindService<ISystemSound>()?.Play(NameSound);
+            ShowWords("comeGrandly");
+        }
+        (arrived, lived, greets) = (to, 0, GreetsAfter);
+        pier.Show(Whole(to, isBest ? 1 : 0));
         if (drawn.Rarity > 0)
             confetti.Salute();
+    }
+
+    private void ShowWords(string movement)
+    {
+        words.Alpha = 1;
+        animation.Play(movement);
     }
 
     /// <summary>
@@ -225,31 +233,76 @@ public sealed class FighterEntrance : Component
         // Silence and a gust; its light comes after as long as he gathers.
         World.FindService<ISystemSound>()?.Play(FirstCardSound + Best);
         var (day, dark) = (pier.Look, Color.Lerp(color, Color.Hex(Tint.Night500), Dim));
-        var isTapped = false;
-        hasty = Run(SceneRoot.Instance.activeScene!.WaitForTap(() => isTapped = true));
-        for (var time = 0f; time < Gathers && !isTapped; time += World.Clock.Delta)
-        {
-            var (share, eyes) = (time / Gathers, pier.figure.HeadOf(pier.figure.Animator!) + new Vector3(0, .08f, 0));
-            pier.Show(
-                day with
+        yield return Film(
+            Gathers,
+            share =>
+            {
+                var eyes = Eyes;
+                return day with
                 {
                     Eye = eyes + new Vector3(.55f - .35f * share, -.12f, 2.1f - .55f * share),
                     At = eyes - new Vector3(0, .06f, 0),
                     Lens = 34,
                     Wind = .7f,
                     Stars = .6f,
-                    Shine = .2f + .5f * share,
+                    Shine = 0,
                     Sky = Color.Lerp(day.Sky, dark, Math.Min(1, share * 4)),
-                }
-            );
-            yield return null;
-        }
-        Stop(hasty);
+                };
+            }
+        );
         pier.Show(day);
         lightBreaksOut?.Invoke();
     }
 
-    private static Color WindOf(string? wind) => Color.Hex(Emblem.Attributes[wind ?? "GRN"].Top);
+    /// <summary>First as great as he stands there, from below, and then his face. A tap goes on.</summary>
+    private IEnumerator LookAtHim(NightLook to)
+    {
+        const float Rises = 1.3f,
+            Face = 1.7f;
+        var isHasty = false;
+        yield return Film(
+            Rises,
+            share =>
+                Whole(
+                    to with
+                    {
+                        Eye = new(1.25f - .5f * share, .3f + .25f * share, 3.3f),
+                        At = new(0, .7f + .25f * share, 0),
+                        Lens = 40,
+                    },
+                    Soon(World.Clock.Delta)
+                ),
+            () => isHasty = true
+        );
+        if (!isHasty)
+            yield return Film(
+                Face,
+                share =>
+                    to with
+                    {
+                        Eye = Eyes + new Vector3(-.5f + .25f * share, -.04f, 1.55f - .2f * share),
+                        At = Eyes - new Vector3(0, .05f, 0),
+                        Lens = 32,
+                    }
+            );
+    }
+
+    private Vector3 Eyes => pier.figure.HeadOf(pier.figure.Animator!) + new Vector3(0, .08f, 0);
+
+    private IEnumerator Film(float seconds, Func<float, NightLook> look, Action? tapped = null)
+    {
+        var isTapped = false;
+        hasty = Run(SceneRoot.Instance.activeScene!.WaitForTap(() => isTapped = true));
+        for (var time = 0f; time < seconds && !isTapped; time += World.Clock.Delta)
+        {
+            pier.Show(look(time / seconds));
+            Rest();
+            yield return null;
+        }
+        Stop(hasty);
+        if (isTapped)
+            tapped?.Invoke();
+    }
 
     public void Leave()
     {
@@ -273,11 +326,39 @@ public sealed class FighterEntrance : Component
             greets = lived + 2 * GreetsAfter;
             pier.figure.Play("HomeGreet", "Arrived");
         }
-        // He lands crouched; the taller he stands then, the further back the picture goes.
-        tall += Math.Max(0, TallNow - tall) * (1 - MathF.Exp(-5 * seconds));
-        var sway = new Vector3(.45f * MathF.Sin(lived * .35f), .06f * MathF.Sin(lived * .5f), 0);
-        pier.Show(arrived with { Eye = arrived.Eye * tall + sway, At = arrived.At * tall });
-        // He stays as he came, until somebody leads him on.
+        var sway = new Vector3(.3f * MathF.Sin(lived * .35f), .06f * MathF.Sin(lived * .5f), 0);
+        pier.Show(Whole(arrived with { Eye = arrived.Eye + sway }, Soon(seconds)));
+        Rest();
+    }
+
+    /// <summary>
+    /// He lands crouched; the taller he stands then, and the further he stretches out a hand or a weapon, the further back the picture
+    /// goes, so that he is in it as a whole.
+    /// </summary>
+    private NightLook Whole(NightLook look, float share)
+    {
+        if (pier.figure is { Animator: { } body, Reach: var (left, right) } && body.Exists())
+        {
+            var wanted = MathF.Max(Top(body) / Fitting, (left + right) / 2 / HalfWidth);
+            fit += Math.Max(0, Math.Clamp(wanted, 1, 1.6f) - fit) * share;
+            middle += ((right - left) / 2 - middle) * share;
+        }
+        var aside = new Vector3(middle, 0, 0);
+        return look with { Eye = look.Eye * fit + aside, At = look.At * fit + aside };
+    }
+
+    private static float Soon(float seconds) => 1 - MathF.Exp(-9 * seconds);
+
+    /// <summary>Of his hat, or of a hand that he holds up.</summary>
+    private float Top(Animator body) =>
+        hands
+            .Select(hand => body.Owner.FindDeep(hand)!.Transform.Position.Y - body.Owner.Transform.Position.Y + HandLength)
+            .Append(pier.figure.HeadOf(body).Y + HatHeight)
+            .Max();
+
+    /// <summary>He stays as he came, until somebody leads him on.</summary>
+    private void Rest()
+    {
         if (
             pier.figure.Animator is { } animator
             && animator.Exists()
@@ -287,40 +368,59 @@ public sealed class FighterEntrance : Component
             pier.Act("Arrived");
     }
 
-    private void Burst(Color color, int rarity)
+    private void Burst(Color color, Greatness rank)
     {
-        if (pier.Sky is not { } sky)
+        if (pier.Sky is not { } sky || rank.Pillar == 0)
             return;
         var light = new SceneObject("arrival", sky.Owner);
+        var shining = Color.Lerp(color, Color.White, .3f);
         light.Add(
             new Pillar
             {
                 Color = color,
                 Height = 7,
-                HalfWidth = .16f + .07f * rarity,
+                HalfWidth = rank.Pillar,
                 Duration = Landing,
             }
         );
         light.Add(
             new ParticleSystem
             {
-                Burst = 30 + 25 * rarity,
+                Burst = 80,
                 MostParticles = 90,
                 Duration = .1f,
                 Radius = .5f,
                 StartSpeed = new(1.5f, 5.5f),
                 StartSize = new(.05f, .14f),
-                StartColor = Color.Lerp(color, Color.White, .3f),
+                StartColor = shining,
                 Life = new(.6f, 1.6f),
                 Gravity = new(0, -3, 0),
                 Drag = .8f,
             }
         );
+        light.Add(
+            new ParticleSystem
+            {
+                Rate = rank.Glitter,
+                MostParticles = 4 * rank.Glitter,
+                Loops = true,
+                Radius = 2.6f,
+                StartSpeed = new(.05f, .3f),
+                StartSize = new(.02f, .07f),
+                StartColor = shining,
+                Life = new(1.5f, 3.5f),
+                Gravity = new(0, .12f, 0),
+                Clear = 2,
+            }
+        );
         Run(Fade());
 
+        // As long as he is looked at.
         IEnumerator Fade()
         {
-            yield return Wait.Seconds(2.5f);
+            var body = pier.figure.Animator;
+            while (body != null && body.Exists())
+                yield return null;
             if (light.Exists())
                 light.Destroy();
         }

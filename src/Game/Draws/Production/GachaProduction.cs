@@ -147,7 +147,7 @@ public sealed class GachaProduction : SceneBase
         return Whole(
             AssetLoader.Take<FigureModel>(bundle),
             AssetLoader.Take<MotionSet>(bundle),
-            FighterEntrance.HomeOf(drawn.Fighter) is { } home ? AssetLoader.Take<StageModel>(home) : Task.FromResult<StageModel?>(null)
+            FighterEntrance.PlaceOf(drawn) is { } home ? AssetLoader.Take<StageModel>(home) : Task.FromResult<StageModel?>(null)
         );
 
         static async Task<(FigureModel?, MotionSet?, StageModel?)> Whole(
