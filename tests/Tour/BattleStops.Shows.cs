@@ -179,6 +179,22 @@ public static partial class BattleStops
         Until(v, b => !b.playerTeam.activeChara.isActionInProgress);
     }
 
+    /// <summary>Everybody's great arts from his face to the last blow: for --film 12 --step 16.</summary>
+    public static IEnumerable<Stop> Greats =>
+        from member in Cast.Playable
+        from art in new[] { ArtsType.Special, ArtsType._Ultimate }
+        select new Stop(
+            $"{(art == ArtsType.Special ? "great" : "greatest")}-{member.Name}",
+            v =>
+            {
+                Duel(v, member);
+                Ring.Battle.playerTeam.status.varTeamStatus.artsCardDeckTypeOverridden[0] = art;
+                Play(v, art);
+                v.Until(() => Ring.IsShow, "a great art");
+                v.Frames(50);
+            }
+        );
+
     /// <summary>Everybody's face while he gives all, poisoned and hurt as he is: nothing may cover it.</summary>
     public static IEnumerable<Stop> Faces =>
         from member in Cast.Playable

@@ -20,7 +20,8 @@ internal static class MomentStops
         [
             Moment<GreatMoment>(
                 "moment-level",
-                static (moment, world) => moment.Setting(Words.Of(world, Texts.Tra.LevelUp), fighters: [Level(world, "Wren", 1, 2)], place: MomentPlace.Islands)
+                static (moment, world) =>
+                    moment.Setting(Words.Of(world, Texts.Tra.LevelUp), fighters: [Level(world, "Wren", 1, 2)], place: MomentPlace.Islands)
             ),
             Moment<GreatMoment>(
                 "moment-levels",

@@ -274,6 +274,7 @@ Stop[] stops =
     .. BattleStops.Winners,
     .. BattleStops.Shows,
     .. BattleStops.Faces,
+    .. BattleStops.Greats,
     .. BattleStops.Blown,
     .. BattleStops.Seen,
     .. BattleStops.Names,

@@ -65,6 +65,5 @@ internal sealed class Steadiness(string name)
         }
     }
 
-    private static float AngleBetween(Vector3 a, Vector3 b) =>
-        float.RadiansToDegrees(MathF.Acos(Math.Clamp(Vector3.Dot(a, b), -1, 1)));
+    private static float AngleBetween(Vector3 a, Vector3 b) => float.RadiansToDegrees(MathF.Acos(Math.Clamp(Vector3.Dot(a, b), -1, 1)));
 }

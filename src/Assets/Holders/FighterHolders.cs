@@ -60,15 +60,20 @@ public abstract class FighterHolder(AssetLoader loader) : HolderBase(loader)
         formId + (clothes.IsOpposite ? 15 : clothes.Costume) * 256 + clothes.Accessory * 4096 + charaId * 65536;
 }
 
-/// <summary>Bodies and their movements, for battles.</summary>
+/// <summary>Bodies and their movements, and what their arts bring along, for battles.</summary>
 public sealed class CharacterModelHolder : FighterHolder
 {
     private readonly AssetSlot<FigureModel> model;
     private readonly AssetSlot<MotionSet> motions;
     private readonly AssetSlot<FigureModel> accessory;
+    private readonly AssetSlot<FigureModel> thing;
 
     public CharacterModelHolder(AssetLoader loader)
-        : base(loader) => (model, motions, accessory) = (Slot<FigureModel>("{0}"), Slot<MotionSet>("{0}"), Slot<FigureModel>("{0}"));
+        : base(loader)
+    {
+        (model, motions, accessory) = (Slot<FigureModel>("{0}"), Slot<MotionSet>("{0}"), Slot<FigureModel>("{0}"));
+        thing = Slot<FigureModel>(FighterBundles.Thing("{0}"));
+    }
 
     public void AddAsset(int charaId, int formId, Action? onFinish)
     {
@@ -84,6 +89,10 @@ public sealed class CharacterModelHolder : FighterHolder
         else
             onFinish?.Invoke();
     }
+
+    public void AddThing(string name, Action? onFinish) => thing.Load(name, onFinish);
+
+    public FigureModel? GetThing(string name) => thing.Get(name);
 
     /// <summary>Null for the usual one.</summary>
     public FigureModel? GetAccessory(int accessoryId) => accessory.Get(accessoryId);

@@ -1,4 +1,5 @@
 using Vortan.Battle.Actors;
+using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 
 namespace Vortan.Battle.Actions;
@@ -166,6 +167,53 @@ public sealed class GenerateOpponentShotEffect : KelvoScriptBase
         key.template.reference = template;
         (key.launcherNode.nodeId, key.positionParentNode.nodeId) = (launcherNode, positionParentNode);
         return key;
+    }
+}
+
+/// <summary>Something solid that is there while the key lasts: a bell that falls, a curtain, another sky.</summary>
+public sealed class ShowThing : KelvoScriptBase
+{
+    public string thing = "";
+
+    /// <summary>It belongs to the opponent's place instead of the fighter's. Both see its front where they see the fighter's.</summary>
+    public bool fromOpponent;
+
+    /// <summary>Everybody stands in it: nothing of the place is to be seen but its ground.</summary>
+    public bool isSky;
+
+    /// <summary>The joint that it goes with; without one it keeps to where somebody stood when it came.</summary>
+    public CharacterNode.Id node;
+
+    /// <summary>Its way by the seconds since it came: metres to the fighter's left, up and front, degrees around these, and its size.</summary>
+    public Curve left = new(),
+        up = new(),
+        front = new(),
+        pitch = new(),
+        turn = new(),
+        roll = new(),
+        width = new(),
+        height = new(),
+        depth = new();
+
+    public Vector3 PlaceAt(float seconds) => new(left.Evaluate(seconds), up.Evaluate(seconds), front.Evaluate(seconds));
+
+    public Quaternion TurnAt(float seconds) => Engine.Turn.Degrees(pitch.Evaluate(seconds), turn.Evaluate(seconds), roll.Evaluate(seconds));
+
+    public Vector3 SizeAt(float seconds) => new(width.Evaluate(seconds), height.Evaluate(seconds), depth.Evaluate(seconds));
+
+    public override void OnInvoke(
+        KelvoEngine engine,
+        float frame,
+        int keyStartFrame,
+        int keyEndFrame,
+        KeyHandlingFlag handlingFlag,
+        ref int temporaryValue
+    )
+    {
+        if (IsEnd(handlingFlag))
+            engine.chara?.driver.HideThing(this);
+        else if ((handlingFlag & KeyHandlingFlag.OnSkip) == 0)
+            engine.chara?.driver.ShowThing(this, (frame - keyStartFrame) / KelvoEngine.FramesPerSecond);
     }
 }
 

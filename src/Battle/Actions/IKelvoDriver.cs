@@ -40,6 +40,11 @@ public interface IKelvoDriver
     void ScaleEffect(Keys.Effect key, Vector3 scale) { }
     void StopEffect(Keys.Effect key) { }
 
+    /// <summary>Called in every frame in which it is there.</summary>
+    /// <param name="seconds">The moment of its way.</param>
+    void ShowThing(ShowThing thing, float seconds) { }
+    void HideThing(ShowThing thing) { }
+
     /// <summary>Degrees around the ring: with his back to it a body has the best of the place behind him. Null when nobody looks.</summary>
     float? ChooseSight() => null;
 

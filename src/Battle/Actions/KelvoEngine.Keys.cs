@@ -9,7 +9,7 @@ namespace Vortan.Battle.Actions;
 // What each kind of key does. Pictures and sounds go to the driver; blows, shots and places belong to the battle.
 public sealed partial class KelvoEngine
 {
-    private const float FramesPerSecond = 60,
+    internal const float FramesPerSecond = 60,
         ShortestWay = 1;
 
     /// <summary>The hit after which the phase may end.</summary>

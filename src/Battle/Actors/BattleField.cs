@@ -63,6 +63,14 @@ public sealed class BattleCharacterData(SequenceInfo sequenceInfo, DocumentHolde
     public DocumentRoot Document =>
         LoadDocument().GetRootObject() ?? throw new InvalidDataException("This fighter's action documents are damaged.");
 
+    /// <summary>What his arts show besides light and sparks.</summary>
+    public IEnumerable<string> Things =>
+        Document
+            .actions.SelectMany(static action => action.timeline.keys)
+            .Select(static key => ((key.data as Actions.Keys.Script)?.scriptObject.reference as ShowThing)?.thing)
+            .OfType<string>()
+            .Distinct();
+
     /// <summary>The same with what others bring along for him. His own is shared by all bodies that play it and stays as it is.</summary>
     public DocumentRoot DocumentWith(IReadOnlyCollection<DocumentHolder> guests)
     {

@@ -164,7 +164,11 @@ public sealed partial class ComboModeManager
         if (!succeeds)
             declares[^1] = players;
         // Whoever has named something else sees that it was the favourite.
-        else if (!isPlayerOffenseGroup && (ArtsType)Array.IndexOf(successPercentage, successPercentage.Min()) is var liked && liked != players)
+        else if (
+            !isPlayerOffenseGroup
+            && (ArtsType)Array.IndexOf(successPercentage, successPercentage.Min()) is var liked
+            && liked != players
+        )
             declares[^1] = liked;
         else if (declares[^1] == players)
             declares[^1] = players == ArtsType.Strike ? ArtsType.Shot : ArtsType.Strike;

@@ -140,8 +140,13 @@ public static class BattleChallengeManager
         return ByForms(manager, forms, isMeant, ATTACK_FLG & ~clash, Situation.AttackSucceeded) + ByForms(manager, forms, isMeant, clash);
     }
 
-    private static int ByPerson(Manager manager, IReadOnlyList<FighterSheet> forms, int person, Counter counter, params ReadOnlySpan<Situation> situations) =>
-        ByForms(manager, forms, fighter => GroupOf(fighter) == person, Manager.MakeFlag((int)counter), situations);
+    private static int ByPerson(
+        Manager manager,
+        IReadOnlyList<FighterSheet> forms,
+        int person,
+        Counter counter,
+        params ReadOnlySpan<Situation> situations
+    ) => ByForms(manager, forms, fighter => GroupOf(fighter) == person, Manager.MakeFlag((int)counter), situations);
 
     private static int ByForms(
         Manager manager,

@@ -3,6 +3,7 @@ using Vortan.Battle.Actors;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using static Vortan.Battle.Actions.TimelineKey;
+using Ease = Vortan.Content.Motions.Ease;
 using Keys = Vortan.Battle.Actions.Keys;
 
 namespace Vortan.Content.Battle;
@@ -153,5 +154,81 @@ public sealed partial class ActionBuilder
     {
         ((Keys.Effect)action.timeline.keys[^1].data!).offsetPosition = new(left, up, front);
         return this;
+    }
+
+    /// <summary>Something solid comes into the ring and goes its way: one of the <see cref="Finales.Finale.Things"/>.</summary>
+    /// <param name="ofOpponent">It begins at his place, not at the fighter's; front is where the fighter looks, all the same.</param>
+    /// <param name="isSky">Everybody stands in it, and the place is not there meanwhile.</param>
+    public ActionBuilder Thing(
+        string name,
+        int until,
+        Spot[] way,
+        bool ofOpponent = false,
+        bool isSky = false,
+        CharacterNode.Id node = CharacterNode.Id.Null
+    )
+    {
+        Curve Along(Func<Spot, float> value) => Spot.Curve(way, value);
+        return Script(
+            way[0].Frame,
+            until,
+            new ShowThing
+            {
+                thing = name,
+                fromOpponent = ofOpponent,
+                isSky = isSky,
+                node = node,
+                left = Along(static spot => spot.Left),
+                up = Along(static spot => spot.Up),
+                front = Along(static spot => spot.Front),
+                pitch = Along(static spot => spot.Turn.X),
+                turn = Along(static spot => spot.Turn.Y),
+                roll = Along(static spot => spot.Turn.Z),
+                width = Along(static spot => spot.Size * spot.Stretch.X),
+                height = Along(static spot => spot.Size * spot.Stretch.Y),
+                depth = Along(static spot => spot.Size * spot.Stretch.Z),
+            }
+        );
+    }
+}
+
+/// <summary>Where a thing is at a frame, in metres to the fighter's left, up and to his front. The ease rules the way into it.</summary>
+public readonly record struct Spot(int Frame, float Left, float Up, float Front, float Size = 1, Ease Ease = Ease.Sine)
+{
+    /// <summary>Degrees.</summary>
+    public Vector3 Turn { get; init; }
+    public Vector3 Stretch { get; init; } = Vector3.One;
+
+    internal static Curve Curve(Spot[] way, Func<Spot, float> value)
+    {
+        if (Array.TrueForAll(way, spot => value(spot) == value(way[0])))
+            return Engine.Animation.Curve.Constant(value(way[0]));
+        float Slope(int from, float share) =>
+            from < 0 || from + 1 >= way.Length
+                ? 0
+                : share * (value(way[from + 1]) - value(way[from])) / ((way[from + 1].Frame - way[from].Frame) / 60f);
+        return new Curve([
+            .. way.Select(
+                (spot, i) =>
+                    new CurveKey(
+                        (spot.Frame - way[0].Frame) / 60f,
+                        value(spot),
+                        Slope(
+                            i - 1,
+                            spot.Ease is Ease.Linear ? 1
+                                : spot.Ease is Ease.Fall ? 2
+                                : 0
+                        ),
+                        i + 1 < way.Length
+                            ? Slope(
+                                i,
+                                way[i + 1].Ease is Ease.Linear ? 1
+                                    : way[i + 1].Ease is Ease.Strike ? 3
+                                    : 0
+                            )
+                            : 0
+                    )
+            ),
+        ]);
     }
 }

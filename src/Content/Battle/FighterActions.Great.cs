@@ -68,7 +68,7 @@ public sealed partial class FighterActions
                         .Camera("SpecialArtsCamera", Hit, Start, cuts: true, alone: true)
                         .Frame(Hit, Start, Color.Hex(Night))
             );
-        var end = Finale(action, Start, .8f);
+        var end = Finale(action, Start, .8f, isGreatest: false);
         action.Darken(Hit, end + 24, .9f, Night).Script(Hit, end + 20, new DisableAdjustDistance());
     }
 
@@ -173,7 +173,7 @@ public sealed partial class FighterActions
                         .Frame(at, start, Color.Hex(Night), 1)
                         .Blur(at, start, 14)
             );
-        var end = Finale(action, start, power);
+        var end = Finale(action, start, power, isGreatest: true);
         action
             .WhenHit(end - 2, end + 2, show => show.EffectOnOpponent(end, end + 1, "Pillar").EffectOnOpponent(end, end + 1, "Crater"))
             .Shake(end, 40, 2.2f)
@@ -185,11 +185,11 @@ public sealed partial class FighterActions
 
     /// <param name="power">Share of the art's damage that it brings.</param>
     /// <returns>The frame of its last hit.</returns>
-    private int Finale(ActionBuilder action, int at, float power)
+    private int Finale(ActionBuilder action, int at, float power, bool isGreatest)
     {
         var blow = at + (int)MathF.Round(motions["Finale"].Blows.Last() * 60);
         action.Motion("Finale", at: at, head: 2).Voice(blow - 3, StrikeHeavy);
-        var end = design.Temper.Finale.Play(action, design, at, blow, power);
+        var end = design.Temper.Finale.Play(action, design, at, blow, power, isGreatest);
         var (film, from) = design.Temper.Finale.Ending(end);
         action.WhenHit(at, end + 38, show => show.Undisturbed(at, end + 38, withHealth: true));
         action.UnlessWon(from, end + 38, show => show.Camera(film, from, end + 38, cuts: true));

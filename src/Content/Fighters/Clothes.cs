@@ -398,7 +398,10 @@ public sealed partial class FighterBuilder
                     return Mix(MathF.Min(.80f * dome, .034f), dome, SmoothStep(0, .45f, v));
                 },
                 // From below one looks into it.
-                Color = (_, v) => v > .99f ? Palette.Under : v > .86f ? rim : color,
+                Color = (_, v) =>
+                    v > .99f ? Palette.Under
+                    : v > .86f ? rim
+                    : color,
             }
         );
     }

@@ -57,12 +57,7 @@ public sealed record FighterColors
     public Texture ToTexture(string name)
     {
         var pixels = new byte[Toon.PaletteSize * 3 * 4];
-        void Put(int column, Tone tone)
-        {
-            Write(pixels, column, 0, tone.Base, tone.Gloss);
-            Write(pixels, column, 1, tone.Shade, tone.Sheen);
-            Write(pixels, column, 2, tone.Tip, tone.Glow);
-        }
+        void Put(int column, Tone tone) => tone.Write(pixels, column);
         Put(Palette.Skin, Tone.Skin(Skin));
         Put(Palette.Hair, Tone.Hair(Hair, HairTip));
         Put(Palette.Cloth, Tone.Cloth(Cloth));
@@ -78,11 +73,5 @@ public sealed record FighterColors
         Put(Palette.Lens, Tone.Cloth(Lens, gloss: LensGloss));
         Put(Palette.Lining, Tone.Cloth(MixHex(Accent, Under, .35f)));
         return FigureModel.PaletteTexture(name, pixels);
-    }
-
-    private static void Write(byte[] pixels, int column, int row, Vector3 color, float alpha)
-    {
-        var packed = new Color(color.X, color.Y, color.Z, alpha).Packed;
-        BitConverter.TryWriteBytes(pixels.AsSpan((row * Toon.PaletteSize + column) * 4), packed);
     }
 }

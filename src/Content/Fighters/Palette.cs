@@ -1,4 +1,5 @@
 using Vortan.Content.Geometry;
+using Vortan.Engine.Drawing;
 using static Vortan.Content.Geometry.Maths;
 
 namespace Vortan.Content.Fighters;
@@ -55,7 +56,21 @@ public record struct Tone(Vector3 Base, Vector3 Shade, Vector3 Tip, float Gloss,
         return new Tone(lit, Vector3.Lerp(shade, lit, keep), lit, .08f, 0, 0);
     }
 
-    public static Tone Light(uint color) => new(Rgb(color), Rgb(color), Rgb(color), 0, 0, 1);
+    public static Tone Light(uint color, uint? tip = null) => new(Rgb(color), Rgb(color), Rgb(tip ?? color), 0, 0, 1);
+
+    /// <summary>Into a column of a palette's three rows.</summary>
+    public readonly void Write(byte[] pixels, int column)
+    {
+        Put(0, Base, Gloss);
+        Put(1, Shade, Sheen);
+        Put(2, Tip, Glow);
+
+        void Put(int row, Vector3 color, float alpha) =>
+            BitConverter.TryWriteBytes(
+                pixels.AsSpan((row * Toon.PaletteSize + column) * 4),
+                new Color(color.X, color.Y, color.Z, alpha).Packed
+            );
+    }
 
     /// <summary>Darker, a little more saturated, with the hue drawn towards the tint.</summary>
     private static Vector3 ShadeOf(Vector3 color, Vector3 tint)

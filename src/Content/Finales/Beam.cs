@@ -31,14 +31,17 @@ public sealed class Beam : Finale
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",
-            Gather with { Expression = temper.Resolve },
+            Gather with
+            {
+                Expression = temper.Resolve,
+            },
             (.14f, Gather with { Expression = temper.Resolve }, Ease.Linear),
             (.08f, Blast, Ease.Strike),
             (1.15f, Blast, Ease.Linear),
             (.34f, temper.Guard, Ease.Sine)
         );
 
-    internal override int Play(ActionBuilder action, FighterDesign design, int at, int blow, float power)
+    internal override int Play(ActionBuilder action, FighterDesign design, int at, int blow, float power, bool isGreatest)
     {
         var end = blow + 48;
         action

@@ -14,9 +14,7 @@ namespace Vortan.Content.Finales;
 public sealed class Bloom : Finale
 {
     internal override IReadOnlyList<(string Name, CameraKey[] Keys)> Films { get; } =
-    [
-        ("BloomCamera", [new(0, Vec(.5f, .30f, 1.5f), Vec(0, .80f, 0), 48, 3), new(.80f, Vec(.25f, .42f, 1.9f), Vec(0, .86f, 0), 50, -2)]),
-    ];
+    [("BloomCamera", [new(0, Vec(.5f, .30f, 1.5f), Vec(0, .80f, 0), 48, 3), new(.80f, Vec(.25f, .42f, 1.9f), Vec(0, .86f, 0), 50, -2)])];
 
     internal override Motion Body(Temper temper) =>
         Motion.Of(
@@ -29,7 +27,7 @@ public sealed class Bloom : Finale
             (.34f, temper.Guard, Ease.Sine)
         );
 
-    internal override int Play(ActionBuilder action, FighterDesign design, int at, int blow, float power)
+    internal override int Play(ActionBuilder action, FighterDesign design, int at, int blow, float power, bool isGreatest)
     {
         const int Petals = 7;
         var end = blow + 22;

@@ -18,19 +18,22 @@ public abstract class Finale
     /// <summary>Films of its own, in heights of the fighter.</summary>
     internal abstract IReadOnlyList<(string Name, CameraKey[] Keys)> Films { get; }
 
+    /// <summary>What he brings into the ring for it, by names that no other finale gives.</summary>
+    internal virtual IReadOnlyList<(string Name, Action<Prop> Build)> Things => [];
+
     /// <summary>The body's part, called "Finale". The last blow of the movement is the one that counts.</summary>
     internal abstract Motion Body(Temper temper);
 
     /// <param name="at">The frame of its beginning.</param>
     /// <param name="blow">The frame of the body's last blow.</param>
     /// <param name="power">Share of the art's damage that it brings.</param>
+    /// <param name="isGreatest">His ultimate art: the same with something more.</param>
     /// <returns>The frame of its last hit.</returns>
-    internal abstract int Play(ActionBuilder action, FighterDesign design, int at, int blow, float power);
+    internal abstract int Play(ActionBuilder action, FighterDesign design, int at, int blow, float power, bool isGreatest);
 
     /// <summary>What follows the last hit: whom it has struck, until the usual view is back.</summary>
     internal virtual (string Film, int From) Ending(int end) => ("ImpactCamera", end + 2);
 
     /// <summary>The same in the time of one blow, when an attack is turned against its sender.</summary>
-    internal virtual void Answer(ActionBuilder action, int blow) =>
-        action.EffectOnOpponent(blow, blow + 1, "SlashHuge", Node.b_C_Chest);
+    internal virtual void Answer(ActionBuilder action, int blow) => action.EffectOnOpponent(blow, blow + 1, "SlashHuge", Node.b_C_Chest);
 }

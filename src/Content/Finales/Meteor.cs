@@ -47,7 +47,7 @@ public sealed class Meteor : Finale
             (.30f, temper.Guard, Ease.Sine)
         );
 
-    internal override int Play(ActionBuilder action, FighterDesign design, int at, int blow, float power)
+    internal override int Play(ActionBuilder action, FighterDesign design, int at, int blow, float power, bool isGreatest)
     {
         var end = blow + 38;
         action

@@ -41,7 +41,7 @@ public sealed class Quake : Finale
             (.34f, temper.Guard, Ease.Sine)
         );
 
-    internal override int Play(ActionBuilder action, FighterDesign design, int at, int blow, float power)
+    internal override int Play(ActionBuilder action, FighterDesign design, int at, int blow, float power, bool isGreatest)
     {
         var end = blow + 42;
         action

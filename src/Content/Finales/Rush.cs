@@ -52,7 +52,7 @@ public sealed class Rush : Finale
             (.34f, temper.Guard, Ease.Sine)
         );
 
-    internal override int Play(ActionBuilder action, FighterDesign design, int at, int blow, float power)
+    internal override int Play(ActionBuilder action, FighterDesign design, int at, int blow, float power, bool isGreatest)
     {
         const int Cuts = 5;
         var end = blow + 26;

@@ -77,7 +77,8 @@ public sealed class FightLint
     private readonly Dictionary<string, Vortan.Battle.Actions.Action> actions;
     private readonly Vortan.Battle.Actions.Action[] forOpponents;
     private readonly HashSet<string> clips,
-        cameras;
+        cameras,
+        things;
     private readonly HashSet<int> sounds,
         calls;
     private readonly SortedSet<string> gaps = new(StringComparer.Ordinal);
@@ -89,6 +90,7 @@ public sealed class FightLint
         forOpponents = [.. data.kelvoDocumentsForOpponents.SelectMany(static document => document.Read().actions)];
         clips = [.. MotionLibrary.For(design.Temper).Select(motion => motion.Name)];
         cameras = [.. CameraMotions.For(design.Temper).Select(camera => camera.Name)];
+        things = [.. design.Temper.Finale.Things.Select(thing => thing.Name)];
         (sounds, calls) = (Cues(data.uniqueSoundCueSheetName), Cues(data.uniqueVoiceCueSheetName));
     }
 
@@ -190,6 +192,10 @@ public sealed class FightLint
                     Array.Exists(forOpponents, action => action.name == opponent.stringValue),
                     $"no action {opponent.stringValue} for the opponent, whom {by} leads"
                 );
+                break;
+            case Keys.Script { scriptObject.reference: ShowThing shown }:
+                Need(things.Contains(shown.thing), $"no thing {shown.thing}, which {by} shows");
+                NeedNode(shown.node, by);
                 break;
             case Keys.Branch branch:
                 NeedAction(branch.action.actionName, by);

@@ -276,7 +276,13 @@ public static class CameraMotions
     ];
 
     public static IEnumerable<(string Name, CameraKey[] Keys)> For(Temper temper) =>
-        [.. everybodys, .. temper.Finale.Films, .. KnockOuts.Films, ("SpecialArtsCamera", temper.Special.Film), ("UltimateArtsCamera", temper.Ultimate.Film)];
+        [
+            .. everybodys,
+            .. temper.Finale.Films,
+            .. KnockOuts.Films,
+            ("SpecialArtsCamera", temper.Special.Film),
+            ("UltimateArtsCamera", temper.Ultimate.Film),
+        ];
 
     /// <summary>For a fighter of this height factor.</summary>
     public static IReadOnlyList<CameraClip> Bake(Temper temper, float height) =>

@@ -2,6 +2,7 @@ using Vortan.Assets.Bundles;
 using Vortan.Assets.Holders;
 using Vortan.Content.Battle;
 using Vortan.Content.Fighters;
+using Vortan.Content.Finales;
 using Vortan.Content.Motions;
 using Vortan.Content.Pictures;
 using Vortan.Content.Portraits;
@@ -39,6 +40,12 @@ public sealed record BundleRecipe(string Name, Func<byte[]> Make)
             .. HeldThings.All.Keys.Select(static name =>
                 Lasting(FighterBundles.Thing(name), bundle => bundle.Model(name, HeldThings.Build(name)))
             ),
+            .. Roster
+                .All.SelectMany(static design => design.Temper.Finale.Things)
+                .DistinctBy(static thing => thing.Name)
+                .Select(static thing =>
+                    Lasting(FighterBundles.Thing(thing.Name), bundle => bundle.Model(thing.Name, Prop.ToModel(thing.Name, thing.Build)))
+                ),
             .. Stages(content),
             Lasting("stage/data/Stage_FortyIslands", static bundle => bundle.Stage("Stage_FortyIslands", FilmSets.FortyIslands.ToModel())),
             Lasting("stage/data/Stage_FestivalEve", static bundle => bundle.Stage("Stage_FestivalEve", FilmSets.FestivalEve.ToModel())),

@@ -142,6 +142,7 @@ vec4 paint()
     c = mix(c, _StatusColor.rgb, _StatusColor.a);
     c = mix(c, _OverrideColor.rgb, _OverrideColor.a);
 #endif
-    return vec4(hazed(c), 1) * _Opacity;
+    // No haze lies before what shines.
+    return vec4(mix(hazed(c), c, finish.w), 1) * _Opacity;
 }
 #endif

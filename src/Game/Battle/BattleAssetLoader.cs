@@ -51,7 +51,7 @@ public sealed class BattleAssetLoader : IWait
         Voices = new BattleDemoVoiceManager(world, setting, Sheets);
         BattleBgmPlayer.Setup(setting, Sheets);
         Sheets.Register(setting.spec.bossIntroVoiceCueSheetName);
-        assets.loader.Run(BringSounds(loads.Add()));
+        assets.loader.Run(BringBelongings(loads.Add()));
     }
 
     public IReadOnlyList<CastKey> Forms { get; }
@@ -81,8 +81,8 @@ public sealed class BattleAssetLoader : IWait
         AssetHolderRoot.Instance.characterModelHolder.DisposeAll(isAssetBundleClear: true);
     }
 
-    /// <summary>Fighters and places name their own sheets.</summary>
-    private IEnumerator BringSounds(Action onFinish)
+    /// <summary>Fighters and places name their own sheets, and fighters what their arts show.</summary>
+    private IEnumerator BringBelongings(Action onFinish)
     {
         var assets = AssetHolderRoot.Instance;
         var named = new PendingLoads();
@@ -96,6 +96,13 @@ public sealed class BattleAssetLoader : IWait
             yield return data?.LoadDocument();
             Sheets.Register(data?.uniqueSoundCueSheetName);
             Sheets.Register(data?.uniqueVoiceCueSheetName);
+        }
+        foreach (var data in Bodies.Select(body => assets.battleHolder.GetAsset(body.Id, body.Form)))
+        {
+            yield return data?.LoadDocument();
+            if (data?.LoadDocument().GetRootObject() != null)
+                foreach (var thing in data.Things)
+                    assets.characterModelHolder.AddThing(thing, loads.Add());
         }
         foreach (var sheet in Sheets.GetCueSheetNameList())
             assets.loader.Run(assets.StreamingLoading(sheet, loads.Add()));

@@ -36,6 +36,8 @@ public sealed class BattleRing : Component, IActorPresentation
     private float hurried;
     private Spectators? spectators;
     private Foreground foreground = null!;
+    private SceneObject place = null!;
+    private int worlds;
 
     /// <param name="people">Everybody who fights, in each of his forms.</param>
     public BattleRing(IReadOnlyDictionary<CastKey, BattleCast> people, IBattlePresentation presentation, StageModel stage)
@@ -227,6 +229,14 @@ public sealed class BattleRing : Component, IActorPresentation
     public void PlayLine(CharacterBase chara, string cueSheetName, int cueId) =>
         ViewOf(chara)?.Sounds.PlaySound(cueSheetName, cueId, isVoice: true);
 
+    /// <summary>An art has its own sky: of the place, only the ground is left until it goes.</summary>
+    internal void SetOtherWorld(bool isThere)
+    {
+        worlds += isThere ? 1 : -1;
+        foreach (var piece in place.Children)
+            piece.Active = worlds == 0;
+    }
+
     /// <summary>Everybody who watches.</summary>
     public void Cheer() => spectators?.Cheer(1);
 
@@ -275,7 +285,7 @@ public sealed class BattleRing : Component, IActorPresentation
     protected override void OnCreate()
     {
         Variety = Variety.Of(World);
-        var place = StageModel.Build(Owner);
+        place = StageModel.Build(Owner);
         place.Transform.LocalRotation = Turn.Degrees(0, Setting.stage.Turn, 0);
         spectators = place.Get<Spectators>();
         foreground = place.Get<Foreground>()!;

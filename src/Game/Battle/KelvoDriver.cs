@@ -19,6 +19,8 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
     private readonly List<ShownEffect> effects = [];
     private readonly Dictionary<CharacterNode.Id, (Transform Node, Vector3 Position, Quaternion Rotation)> heldNodes = [];
 
+    private readonly ThingViews things = new(ring, view);
+
     public CharacterModelManager Model => view.Model;
 
     public Vector3? GetNodePosition(CharacterNode.Id node) => view.Model.GetNodeTransform(node)?.Position;
@@ -114,6 +116,10 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
             if (effect.Key == key && effect.Instance.Exists())
                 effect.Instance.Transform.LocalScale = scale;
     }
+
+    public void ShowThing(ShowThing thing, float seconds) => things.Show(thing, seconds);
+
+    public void HideThing(ShowThing thing) => things.Hide(thing);
 
     public float? ChooseSight() =>
         ring.StageModel.Sights is { Length: > 0 } sights ? sights[Choose(sights.Length)] + ring.Setting.stage.Turn : null;

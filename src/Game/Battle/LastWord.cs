@@ -50,7 +50,10 @@ internal static class LastWord
         Confetti[] papers = [.. Enumerable.Range(0, Papers).Select(_ => ui.Confetti(70))];
         // The word stands in the sky, so that the winners are seen from head to feet.
         var banner = ui.Node("banner", 1080, 240, UiKit.At(word, .5f, .5f));
-        banner.Add(new Animator()).AddState("in", Move.Fade(0, 1, .08f).With(entrances[ring.Variety.Next("Word", entrances.Keys)])).Play("in");
+        banner
+            .Add(new Animator())
+            .AddState("in", Move.Fade(0, 1, .08f).With(entrances[ring.Variety.Next("Word", entrances.Keys)]))
+            .Play("in");
         foreach (var part in (SceneObject[])[rays.Owner, banner, .. papers.Select(static paper => paper.Owner)])
             part.SetParent(root, keepWorld: false);
         UiKit.At(rays.Owner, .5f, WordAt);
@@ -64,7 +67,12 @@ internal static class LastWord
         }
         if (isWon && triumph == null && Feat.Of(scene.World, ring.Battle, ring.Variety) is { Length: > 0 } feat)
             Praise(ui, root, feat);
-        string[] ways = [nameof(Confetti.Burst), nameof(Confetti.Salute), .. BeforeBattleLoad.IsLate(ring.Setting.stage.id) ? [nameof(Confetti.Flare)] : Array.Empty<string>()];
+        string[] ways =
+        [
+            nameof(Confetti.Burst),
+            nameof(Confetti.Salute),
+            .. BeforeBattleLoad.IsLate(ring.Setting.stage.id) ? [nameof(Confetti.Flare)] : Array.Empty<string>(),
+        ];
         var way = ring.Variety.Next("Feast", ways);
 
         var saying = triumph == null ? SayingOf(scene.World, ring) : "";

@@ -1,4 +1,5 @@
 using Vortan.Battle.Models;
+using Vortan.Content.Finales;
 using Vortan.Content.Geometry;
 using Vortan.Content.Motions;
 using Vortan.Engine.Drawing;
@@ -134,6 +135,7 @@ internal static class Lantern
                 Entrance = Entrances.Sunrise,
                 Special = Openings.Sky,
                 Ultimate = Openings.Eyes,
+                Finale = new Sunrise(),
             },
             Portrait = ScenePoses.HandOnHeart with { Expression = Expression.Smile },
             Dress = builder =>

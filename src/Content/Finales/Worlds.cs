@@ -1,0 +1,64 @@
+using static Vortan.Content.Geometry.Maths;
+
+namespace Vortan.Content.Finales;
+
+/// <summary>What other worlds are made of. They shine by themselves, so that they look alike at noon and at night.</summary>
+internal static class Worlds
+{
+    /// <summary>Metres to where they end.</summary>
+    public const float Far = 17;
+
+    /// <summary>From the horizon's colour to that of the zenith.</summary>
+    public static Prop Sky(this Prop prop, uint low, uint high, float reach = .55f) =>
+        prop.Surface(
+            new(low, high, Shines: true),
+            28,
+            12,
+            static (u, v) =>
+            {
+                var ((sin, cos), (up, flat)) = (MathF.SinCos(u * Turn), MathF.SinCos((v * 1.12f - .12f) * Pi / 2));
+                return Vec(sin * flat, up, cos * flat) * Far;
+            },
+            (_, v) => Math.Clamp((v - .1f) / reach, 0, 1),
+            line: 0
+        );
+
+    /// <summary>A floor over the ring's own, from one colour in the middle to another one far away.</summary>
+    public static Prop Floor(this Prop prop, uint near, uint far, float height = .03f) =>
+        prop.Surface(
+            new(near, far, Shines: true),
+            28,
+            6,
+            (u, v) =>
+            {
+                var (sin, cos) = MathF.SinCos(u * Turn);
+                return Vec(sin * v * Far, height, cos * v * Far);
+            },
+            static (_, v) => v,
+            line: 0
+        );
+
+    public static Prop Stars(this Prop prop, int count, uint color = 0xFFF6D0, float size = .07f)
+    {
+        for (var i = 0; i < count; i++)
+        {
+            // Evenly over the dome, by the golden angle.
+            var up = .12f + .86f * (i + .5f) / count;
+            var (sin, cos) = MathF.SinCos(i * 2.39996f);
+            var flat = MathF.Sqrt(1 - up * up);
+            var half = size * (.6f + i * 7 % 5 * .2f);
+            prop.Ball(Vec(sin * flat, up, cos * flat) * (Far - 1), new Vector3(half), new(color, Shines: true), columns: 6, line: 0);
+        }
+        return prop;
+    }
+
+    public static Prop Cloud(this Prop prop, Vector3 middle, float size, Paint paint, float line = 1)
+    {
+        foreach (
+            var (x, y, half) in ((float, float, float)[])
+                [(0, 0, .62f), (-.62f, -.12f, .44f), (.62f, -.10f, .46f), (-.26f, .26f, .42f), (.30f, .30f, .40f)]
+        )
+            prop.Ball(middle + Vec(x, y, 0) * size, Vec(half, half * .78f, half * .7f) * size, paint, columns: 14, line: line);
+        return prop;
+    }
+}
