@@ -41,6 +41,7 @@ public static class Showroom
             new("fighter-heads", v => Show(v, Heads)),
             new("fighter-shouts", v => Show(v, () => Heads([.. people.Value.Select(static one => (one, Expression.Shout))], 4, 6))),
             .. near.Select(m => new Stop($"near-{m.Motion}-{m.At}", v => Show(v, () => Near(m.Motion, m.At)))),
+            .. ((string[])["Wren", "Maro", "Bram"]).Select(static name => new Stop($"hands-{name}", v => Show(v, () => Hands(name)))),
             new("bursts", v => Show(v, Bursts)),
             .. moments.Select(m => new Stop($"everybody-{m.Name}", v => Show(v, () => Everybody(m.Motion, m.At, 20), 180))),
             .. moments.Select(m => new Stop($"everybody-behind-{m.Name}", v => Show(v, () => Everybody(m.Motion, m.At, 200), 180))),
@@ -393,6 +394,38 @@ public static class Showroom
                 1f / Columns,
                 1f / rows
             );
+        }
+    }
+
+    /// <summary>Open, flat, resting, half closed and a fist: from the back, from the thumb's side and from the palm.</summary>
+    private static void Hands(string name)
+    {
+        const int Columns = 3;
+        float[] grips = [.06f, .26f, .4f, .55f, 1];
+        var fighter = people.Value.First(f => f.Design.Name == name);
+        for (var i = 0; i < grips.Length * Columns; i++)
+        {
+            var pose = PoseLibrary.Stand;
+            pose = pose with
+            {
+                LeftArm = pose.LeftArm with { Fist = new(.5f, -.1f, .8f), Palm = -Vector3.UnitY, Grip = grips[i / Columns] },
+            };
+            var figure = fighter.Model.Build();
+            figure.Transform.LocalPosition = new Vector3(i * 8, 0, 0);
+            var clip = MotionBaker.Bake(new Motion("Hand", [new(0, pose, default), new(1, pose, default)]), fighter.Rig);
+            figure.Add(new Animator()).AddState(clip.Name, clip).Play(clip.Name);
+
+            var way = (i % 3) switch
+            {
+                0 => Vector3.UnitY,
+                1 => Vector3.UnitZ,
+                _ => -Vector3.UnitY,
+            };
+            var camera = Look(default, Vector3.UnitZ, 5.4f);
+            camera.Owner.SetParent(figure.FindDeep("b_L_Hand")!);
+            camera.Transform.LocalPosition = new Vector3(.10f, 0, .01f) + way * 3;
+            camera.Transform.LocalRotation = FighterBuilder.TurnTo(Vector3.UnitX, -way);
+            camera.Viewport = new Box(i % Columns / (float)Columns, 1 - (i / Columns + 1f) / grips.Length, 1f / Columns, 1f / grips.Length);
         }
     }
 

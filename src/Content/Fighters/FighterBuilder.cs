@@ -138,7 +138,7 @@ public sealed partial class FighterBuilder
                 var free = MathF.Min(Body.Distance(probe), HeadSolid.Distance(probe));
                 filled = MathF.Max(filled, (step * .85f - free) / step);
             }
-            vertex.Occlusion = Math.Clamp(filled, 0, .8f) * (1 - .75f * ArmShare(vertex));
+            vertex.Occlusion = MathF.Max(vertex.Occlusion, Math.Clamp(filled, 0, .8f) * (1 - .75f * ArmShare(vertex)));
         }
     }
 

@@ -5,81 +5,43 @@ namespace Vortan.Content.Fighters;
 
 public sealed partial class FighterBuilder
 {
-    /// <summary>A gloved or bare hand with five fingers that can close to a fist or open for an energy shot.</summary>
-    public void AddHand(Side side, int color, float plump = 1.12f)
+    /// <summary>A gloved or bare hand that can close to a fist, lie flat or open for an energy shot.</summary>
+    public void AddHand(Side side, int color, float plump = 1.08f)
     {
-        var handBone = side.Hand;
-        float scale = Height * Rig.Proportions.Hand;
-        var hand = Rig.Bind[handBone];
-        Vector3 InHand(float along, float up, float front) => Vector3.Transform(side.Mirror(along, up, front) * scale, hand);
-        var up = Vector3.TransformNormal(Vector3.UnitY, hand);
-
-        // palm: a rounded rectangle that widens towards the knuckles
-        Add(
-            new Loft
-            {
-                Path =
-                [
-                    InHand(-.012f, 0, 0),
-                    InHand(.012f, 0, 0),
-                    InHand(.045f, .001f, .001f),
-                    InHand(.078f, .002f, .002f),
-                    InHand(.096f, .002f, .001f),
-                ],
-                Up = up,
-                Bone = handBone,
-                Sides = 8,
-                Rows = 4,
-                Color = color,
-                CapEnd = true,
-                Section = (t, turns) =>
-                {
-                    var halfWidth = Mix(.027f, .043f, SmoothStep(0, .6f, t)) * plump * scale;
-                    var halfHeight = Mix(.023f, .018f, t) * plump * scale * (t > .99f ? .75f : 1);
-                    var round = Loft.Oval(turns, 1, 1);
-                    var corner = MathF.Pow(MathF.Pow(MathF.Abs(round.X), 3) + MathF.Pow(MathF.Abs(round.Y), 3), -1 / 3f);
-                    return round * corner * new Vector2(halfWidth, halfHeight);
-                },
-            }
-        );
-
-        for (var i = 0; i < Finger.All.Length; i++)
-            AddFinger(handBone, side.Fingers[i], Finger.All[i].Radius * plump * scale, up, color);
-    }
-
-    private void AddFinger(int handBone, int firstBone, float radius, Vector3 up, int color)
-    {
-        var (root, middle, last) = (Joint(firstBone), Joint(firstBone + 1), Joint(firstBone + 2));
-        var tip = last + (last - middle) * .95f;
-        var joints = new Chain
+        var shape = new HandShape(IsBareHanded ? 1 : plump);
+        var scale = Height * Rig.Proportions.Hand;
+        var hand = Rig.Bind[side.Hand];
+        var first = Mesh.Vertices.Count;
+        foreach (var point in shape.Skin.Points)
         {
-            Parent = handBone,
-            FirstBone = firstBone,
-            Rest = [root, middle, last, tip],
-        };
-        Add(
-            new Loft
+            var outwards = shape.Skin.Normal(point, .0015f);
+            var normal = Vector3.TransformNormal(side.Mirror(outwards), hand);
+            var index = AddVertex(
+                Vector3.Transform(side.Mirror(point) * scale, hand),
+                normal,
+                normal,
+                color,
+                0,
+                .8f,
+                ArmOf(side),
+                side.Hand
+            );
+            var (finger, shares) = shape.Carriers(point);
+            var bone = side.Fingers[finger];
+            Mesh.Vertices[index] = Mesh.Vertices[index] with
             {
-                Path = [root - (middle - root) * .25f, root, middle, last, tip],
-                Up = up,
-                Chain = joints,
-                Sides = 5,
-                Rows = 5,
-                Line = .8f,
-                Color = color,
-                CapEnd = true,
-                Section = (t, turns) =>
-                {
-                    // Round at the tip, or it would be a cut stick.
-                    var taper =
-                        t > .99f ? .40f
-                        : t > .75f ? .92f
-                        : t > .55f ? .96f
-                        : 1;
-                    return Loft.Oval(turns + 1 / 12f, radius * taper, radius * taper);
-                },
-            }
-        );
+                Bones = new(side.Hand, bone, bone + 1, bone + 2),
+                Weights = shares,
+                Occlusion = shape.Shade(point, outwards),
+            };
+        }
+        foreach (var corners in shape.Triangles)
+            if (side == Side.Left)
+                Mesh.Triangle(first + corners[0], first + corners[1], first + corners[2]);
+            else
+                Mesh.Triangle(first + corners[0], first + corners[2], first + corners[1]);
+        if (IsBareHanded)
+            AddNails(side, color);
     }
 
     /// <summary>Long glove with a flared cuff and a plate on the back of the forearm.</summary>
@@ -124,6 +86,38 @@ public sealed partial class FighterBuilder
                 Line = 0,
             }
         );
+    }
+
+    private void AddNails(Side side, int color)
+    {
+        var scale = Height * Rig.Proportions.Hand;
+        var hand = Rig.Bind[side.Hand];
+        foreach (var (i, finger) in Finger.All.Index())
+        {
+            // The thumb's nail looks away from the other fingers.
+            var up = i == 0 ? Vector3.Normalize(Vec(-.25f, .75f, .60f)) : Vector3.UnitY;
+            var outwards = Perpendicular(up, finger.Way, Vector3.UnitY);
+            var place = finger.Joints[3] + outwards * finger.Radius * .70f + finger.Way * .0005f;
+            var first = Mesh.Vertices.Count;
+            Add(
+                new Blob
+                {
+                    Centre = Vector3.Transform(side.Mirror(place) * scale, hand),
+                    Radii = Vec(.52f, .26f, .66f) * finger.Radius * scale,
+                    Turn = TurnTo(
+                        Vector3.TransformNormal(side.Mirror(outwards), hand),
+                        Vector3.TransformNormal(side.Mirror(finger.Way), hand)
+                    ),
+                    Color = color,
+                    Bone = side.Fingers[i] + 2,
+                    Columns = 7,
+                    Rows = 3,
+                    Line = 0,
+                }
+            );
+            for (var vertex = first; vertex < Mesh.Vertices.Count; vertex++)
+                Mesh.Vertices[vertex] = Mesh.Vertices[vertex] with { TipShare = 1 };
+        }
     }
 
     /// <summary>Rotation that brings +y to `up` and +z close to `front`.</summary>

@@ -53,7 +53,8 @@ public record struct Tone(Vector3 Base, Vector3 Shade, Vector3 Tip, float Gloss,
         var lit = Rgb(color);
         var shade = ShadeOf(lit, new Vector3(.86f, .68f, .70f));
         var keep = Math.Clamp((.62f - lit.X) * 1.2f, 0, .4f);
-        return new Tone(lit, Vector3.Lerp(shade, lit, keep), lit, .08f, 0, 0);
+        var nails = Vector3.Lerp(lit, new Vector3(1, .84f, .82f), .45f);
+        return new Tone(lit, Vector3.Lerp(shade, lit, keep), nails, .08f, 0, 0);
     }
 
     public static Tone Light(uint color, uint? tip = null) => new(Rgb(color), Rgb(color), Rgb(tip ?? color), 0, 0, 1);

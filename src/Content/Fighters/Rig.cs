@@ -169,8 +169,8 @@ public sealed class Rig
         {
             var (finger, bone) = (Finger.All[i], side.Fingers[i]);
             Offsets[bone] = side.Mirror(finger.Root * scale);
-            Offsets[bone + 1] = side.Mirror(finger.Way * finger.Length * scale * 1.1f);
-            Offsets[bone + 2] = side.Mirror(finger.Way * finger.Length * scale * .85f);
+            Offsets[bone + 1] = side.Mirror(finger.Way * finger.Lengths.X * scale);
+            Offsets[bone + 2] = side.Mirror(finger.Way * finger.Lengths.Y * scale);
         }
     }
 

@@ -52,17 +52,33 @@ public sealed class Side
     public Vector3 Mirror(float outwards, float y, float z) => Vec(outwards * Sign, y, z);
 
     public Vector3 Mirror(Vector3 vector) => vector with { X = vector.X * Sign };
+
+    public Quaternion Mirror(Quaternion turn) => turn with { Y = turn.Y * Sign, Z = turn.Z * Sign };
 }
 
-/// <summary>Measures of a finger on a hand of factor 1, and how it closes to a fist.</summary>
-public sealed record Finger(string Name, Vector3 Root, Vector3 Way, float Length, float Radius, float Curl, float Spread)
+/// <summary>A finger of a spread hand of factor 1: where it begins, which way it points, and its three lengths.</summary>
+/// <param name="Curl">How eagerly it bends: a resting hand closes from its little finger on.</param>
+public sealed record Finger(string Name, Vector3 Root, float Aside, float Below, Vector3 Lengths, float Radius, float Curl)
 {
     public static readonly Finger[] All =
     [
-        new("Thumb", Vec(.022f, -.012f, .034f), Vector3.Normalize(Vec(.75f, -.25f, .62f)), .030f, .0146f, 0, 0),
-        new("Index", Vec(.088f, .004f, .030f), Vector3.UnitX, .034f, .0130f, 1, 3),
-        new("Middle", Vec(.092f, .006f, .010f), Vector3.UnitX, .037f, .0134f, 1, 0),
-        new("Ring", Vec(.088f, .004f, -.010f), Vector3.UnitX, .034f, .0128f, 1.03f, -3),
-        new("Pinky", Vec(.080f, 0, -.029f), Vector3.UnitX, .028f, .0114f, 1.06f, -7),
+        new("Thumb", Vec(.020f, -.009f, .022f), 42, 18, Vec(.040f, .031f, .022f), .0108f, 0),
+        new("Index", Vec(.086f, .002f, .0290f), 8, 0, Vec(.039f, .025f, .016f), .0094f, .86f),
+        new("Middle", Vec(.089f, .004f, .0095f), 1, 0, Vec(.043f, .028f, .017f), .0096f, .96f),
+        new("Ring", Vec(.084f, .002f, -.0098f), -6, 0, Vec(.040f, .026f, .017f), .0092f, 1.04f),
+        new("Pinky", Vec(.075f, -.002f, -.0280f), -13, 0, Vec(.032f, .019f, .014f), .0082f, 1.12f),
     ];
+
+    public Vector3 Way { get; } = Towards(Aside, Below);
+
+    /// <summary>Its three joints and the middle of its tip.</summary>
+    public Vector3[] Joints { get; } =
+    [
+        Root,
+        Root + Towards(Aside, Below) * Lengths.X,
+        Root + Towards(Aside, Below) * (Lengths.X + Lengths.Y),
+        Root + Towards(Aside, Below) * (Lengths.X + Lengths.Y + Lengths.Z),
+    ];
+
+    private static Vector3 Towards(float aside, float below) => Vector3.Transform(Vector3.UnitX, Euler(0, -aside, -below));
 }

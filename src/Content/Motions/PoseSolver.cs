@@ -127,20 +127,46 @@ public sealed class PoseSolver
 
     private void CloseFingers(Side side, float grip)
     {
+        // Only an open hand spreads them: one that lies somewhere keeps them together.
+        var together = SmoothStep(0, .22f, grip) * .7f + .3f;
         for (var i = 1; i < Finger.All.Length; i++)
         {
             var (finger, bone) = (Finger.All[i], side.Fingers[i]);
-            // Only an open hand spreads them: one that lies somewhere keeps them together.
-            var fan = -side.Sign * finger.Spread * MathF.Max(0, 1 - 4 * grip) * 2.2f;
-            local[bone] = Euler(0, fan, -side.Sign * (6 + 74 * grip * finger.Curl));
-            local[bone + 1] = Euler(0, 0, -side.Sign * (8 + 92 * grip));
-            local[bone + 2] = Euler(0, 0, -side.Sign * (5 + 60 * grip));
+            var hinge = Vector3.Cross(finger.Way, -Vector3.UnitY);
+            // Resting fingers bend one after the other; in a fist they are all alike.
+            var close = grip * Mix(finger.Curl, 1, grip);
+            Quaternion Bent(float degrees) => Quaternion.CreateFromAxisAngle(hinge, degrees * Degree);
+            local[bone] = side.Mirror(Combine(Bent(4 + 83 * close), Euler(0, finger.Aside * together, 0)));
+            local[bone + 1] = side.Mirror(Bent(5 + 106 * close));
+            local[bone + 2] = side.Mirror(Bent(3 + 66 * close * close));
         }
-        var thumb = side.Fingers[0];
-        local[thumb] = Euler(grip * 6, side.Sign * grip * 16, -side.Sign * grip * 20);
-        local[thumb + 1] = Euler(0, side.Sign * grip * 52, side.Sign * grip * 6);
-        local[thumb + 2] = Euler(0, side.Sign * grip * 38, 0);
+        BendThumb(side, grip);
     }
+
+    /// <summary>Where the three bones of a thumb point: away from an open hand, along a resting one, across the fingers of a fist.</summary>
+    private static readonly Vector3[][] thumbs =
+    [
+        [Vec(.74f, -.28f, .62f), Vec(.84f, -.18f, .50f), Vec(.90f, -.12f, .42f)],
+        [Vec(.84f, -.42f, .36f), Vec(.95f, -.28f, .14f), Vec(.97f, -.22f, -.02f)],
+        [Vec(.70f, -.66f, .30f), Vec(.62f, -.50f, -.42f), Vec(.40f, -.22f, -.86f)],
+    ];
+
+    private void BendThumb(Side side, float grip)
+    {
+        const float Resting = .4f;
+        var (from, to, share) = grip < Resting ? (0, 1, grip / Resting) : (1, 2, (grip - Resting) / (1 - Resting));
+        var (carried, way) = (Quaternion.Identity, Finger.All[0].Way);
+        for (var i = 0; i < 3; i++)
+        {
+            var towards = Vector3.Normalize(Vector3.Lerp(thumbs[from][i], thumbs[to][i], share));
+            var turn = Between(way, Vector3.Transform(towards, Quaternion.Conjugate(carried)));
+            local[side.Fingers[0] + i] = side.Mirror(turn);
+            carried = Combine(turn, carried);
+        }
+    }
+
+    private static Quaternion Between(Vector3 from, Vector3 to) =>
+        Quaternion.Normalize(new Quaternion(Vector3.Cross(from, to), 1 + Vector3.Dot(from, to)));
 
     private void SolveLeg(Side side, LegPose leg)
     {
