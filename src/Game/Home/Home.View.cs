@@ -4,6 +4,8 @@ namespace Vortan.Game.Home;
 
 public sealed partial class Home
 {
+    private const float FigureHeight = 1120;
+
     [Screen("Home", Pool = true)]
     private static SceneObject View(UiKit ui)
     {
@@ -14,7 +16,8 @@ public sealed partial class Home
             element.Object.SetParent(page, keepWorld: false);
         }
 
-        var figure = ui.Figure(1080, 1640);
+        // She ends in the mist behind the strips: no legs between banners and buttons.
+        var figure = ui.Figure(1080, FigureHeight, fadesBelow: 130);
         var touch = ui.Node("touch", 620, 900).Add(new Image { Color = Color.Clear });
         Put(0, 0, HomeSky.Make(ui));
         var gyro = HomeDetailGyro.Make(ui, figure.Owner.Rect);

@@ -276,8 +276,8 @@ public class GreatMoment : SceneBase, IPiled, IGreat
         var eyes = parts.Figures.HeadOf(body) + new Vector3(0, .12f, 0);
         return place.Way switch
         {
-            MomentWay.FromFeet => (new(.55f, .18f, 1.9f), new(0, .5f, 0)),
-            MomentWay.FromSide => (new(4.2f, .5f, 2.2f), eyes with { Y = eyes.Y * .8f }),
+            MomentWay.FromBelow => (eyes + new Vector3(.4f, -.55f, 1.5f), eyes),
+            MomentWay.FromSide => (eyes + new Vector3(1.15f, -.1f, 1.35f), eyes),
             MomentWay.FromSky => (new(-2.2f, 3.9f, 6.6f), new(0, .9f, -2)),
             _ => (eyes + new Vector3(.34f, .02f, 1.3f), eyes),
         };

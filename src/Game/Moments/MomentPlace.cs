@@ -1,15 +1,15 @@
 namespace Vortan.Game.Moments;
 
-/// <summary>How the camera comes to those who celebrate.</summary>
+/// <summary>How the camera comes to those who celebrate. It begins with a face or with the place.</summary>
 public enum MomentWay
 {
     /// <summary>From the first one's face straight back.</summary>
     FromFace,
 
-    /// <summary>From his boots up, as he grows.</summary>
-    FromFeet,
+    /// <summary>From below his chin, with the sky behind him, as he grows.</summary>
+    FromBelow,
 
-    /// <summary>Around them, low, as an audience goes around its winners.</summary>
+    /// <summary>From the first one's face around them, as an audience goes around its winners.</summary>
     FromSide,
 
     /// <summary>Down from above the place, where somebody has just arrived.</summary>
@@ -35,7 +35,7 @@ public sealed record MomentPlace(string Name, MomentWay Way, int Fanfare)
     public bool HasPaper { get; init; } = true;
 
     /// <summary>The whole sky is theirs.</summary>
-    public static readonly MomentPlace Islands = new("FortyIslands", MomentWay.FromFeet, 1002) { IsWindy = true };
+    public static readonly MomentPlace Islands = new("FortyIslands", MomentWay.FromBelow, 1002) { IsWindy = true };
 
     /// <summary>The audience has seen it.</summary>
     public static readonly MomentPlace Ring = new("FestivalRing", MomentWay.FromSide, 506);
@@ -48,6 +48,6 @@ public sealed record MomentPlace(string Name, MomentWay Way, int Fanfare)
     /// <summary>Stars are won under the stars, over the open water.</summary>
     public static readonly MomentPlace Pier = new("LanternPier", MomentWay.FromFace, 704) { Dim = 0x6A5CB0, Turn = 90 };
 
-    public static readonly MomentPlace Gate = new("GaleGate", MomentWay.FromFeet, 1500) { IsWindy = true, HasPaper = false };
+    public static readonly MomentPlace Gate = new("GaleGate", MomentWay.FromBelow, 1500) { IsWindy = true, HasPaper = false };
     public static readonly MomentPlace Meadow = new("MillMeadow", MomentWay.FromSide, 1100);
 }
