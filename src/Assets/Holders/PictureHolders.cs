@@ -25,6 +25,16 @@ public static class StoryHolder
     public static PictureKey GetMapSpriteAsset(int stageId) => Large($"story_event_map_bg_{stageId:00}");
 }
 
+/// <summary>What lies behind pages that have no picture of their own.</summary>
+public static class PageHolder
+{
+    /// <param name="place">As stages are called: OldQuay.</param>
+    public static PictureKey GetGround(string place) => Large($"page_{place}");
+
+    /// <summary>Where a chapter of the main story happens.</summary>
+    public static PictureKey GetChapter(int creativeId) => Large($"page_story_{creativeId}");
+}
+
 /// <summary>A fighter's large pictures. The player's own looks as he has dressed her.</summary>
 public static class CharacterDetailedHolder
 {

@@ -61,6 +61,24 @@ internal static class Banners
         }
     }
 
+    /// <summary>A place behind a whole page: bright below the header, and in the night's violet where a list lies on it.</summary>
+    public static void PageGround(this Painter p, string place)
+    {
+        var area = Shapes.Area(0, 0, p.Width, p.Height);
+        p.Picture(Studio.Tall(place), area);
+        using var shader = SKShader.CreateLinearGradient(
+            new(0, 0),
+            new(0, area.Bottom),
+            [Painter.Color(0x7A62C4), Painter.Color(0xB8A4F0), Painter.Color(0x9480DC), Painter.Color(0x5A48A4), Painter.Color(0x3E2F80)],
+            [0, .14f, .26f, .6f, 1],
+            SKShaderTileMode.Clamp
+        );
+        using var dusk = new SKPaint { Shader = shader, BlendMode = SKBlendMode.Multiply };
+        p.Canvas.DrawRect(area, dusk);
+        p.Box(0, area.Bottom * .24f, area.Right, area.Bottom * .4f, Tint.Night500, 0, .42f);
+        p.Box(0, area.Bottom * .64f, area.Right, area.Bottom * .36f, Tint.Night500, .42f);
+    }
+
     /// <summary>A kite for small advice.</summary>
     public static void Advice(this Painter p, Blend2 ground, uint edge)
     {

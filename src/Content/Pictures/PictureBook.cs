@@ -32,6 +32,7 @@ public sealed class PictureBook
         foreach (var member in Cast.All)
             Fighter(member);
         Stories(master);
+        PageGrounds();
         DrawsAndShops(master);
         Visits(master);
         ItemsOf(master);
@@ -110,6 +111,7 @@ public sealed class PictureBook
         {
             Banner(StoryHolder.GetTopSpriteAsset(StoryHolder.Type.Main, id), 326, place, people);
             Banner(StoryHolder.GetListSpriteAsset(StoryHolder.Type.Main, id), 200, place, people[0]);
+            PageGround(PageHolder.GetChapter(id), place);
         }
         foreach (
             var (id, place, people) in new (int, string, string[])[]
@@ -138,6 +140,14 @@ public sealed class PictureBook
             Add(ground.Bundle, ground.Name, 1024, 1080, p => p.Ground(WorldSettings.Places[place.battle_stage_name_id - 1]), isRare: true);
         }
     }
+
+    private void PageGrounds()
+    {
+        foreach (var place in WorldSettings.Places)
+            PageGround(PageHolder.GetGround(place), place);
+    }
+
+    private void PageGround(PictureKey picture, string place) => AddCreative(picture.Name, 540, 960, p => p.PageGround(place));
 
     private void DrawsAndShops(OriginalMasterData master)
     {

@@ -67,22 +67,23 @@ internal static class Studio
 
     public static Texture Full(string name) => Once($"{name} full", () => Fighter(name).FullBody(864, 1200, PoseLibrary.Proud));
 
-    public static Texture Scene(string place) =>
-        Once(
-            place,
-            () =>
-            {
-                var (around, height, pitch) = Views[place];
-                var stage = StageDesign.All.First(design => design.Name == place).ToModel();
-                var (sin, cos) = MathF.SinCos(around * Degree);
-                var eye = Vec(sin * -5.5f, height, cos * -5.5f);
-                return new Landscape(stage).Draw(
-                    new PictureCamera(eye, eye + Vec(sin, MathF.Tan(pitch * Degree), cos), 52),
-                    SceneWidth,
-                    SceneHeight
-                );
-            }
+    public static Texture Scene(string place) => Once(place, () => Seen(place, SceneWidth, SceneHeight, 52));
+
+    /// <summary>The place from its ground up to the sky. The horizon lies high, where pages have room.</summary>
+    public static Texture Tall(string place) => Seen(place, 540, 960, 74, lower: 24);
+
+    private static Texture Seen(string place, int width, int height, float fieldOfView, float lower = 0)
+    {
+        var (around, eyeHeight, pitch) = Views[place];
+        var stage = StageDesign.All.First(design => design.Name == place).ToModel();
+        var (sin, cos) = MathF.SinCos(around * Degree);
+        var eye = Vec(sin * -5.5f, eyeHeight, cos * -5.5f);
+        return new Landscape(stage).Draw(
+            new PictureCamera(eye, eye + Vec(sin, MathF.Tan((pitch - lower) * Degree), cos), fieldOfView),
+            width,
+            height
         );
+    }
 
     /// <summary>Fills an area with a place, cut at its edges like a photograph.</summary>
     public static void Scene(this Painter p, string place, SKRect area, float from = .5f)

@@ -53,6 +53,8 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
         });
         find.onClick += () => page.Run(page.Find());
         return ui.Page(
+            Host.OfFriends,
+            PageKind.Menu,
             Texts.Frl.Friends,
             frame =>
                 page = new FriendListScene(frame)

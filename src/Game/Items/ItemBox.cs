@@ -18,7 +18,7 @@ public sealed class ItemBox(PageFrame frame) : OverPage(frame)
     {
         ItemBox page = null!;
         var list = ui.Icons<ItemParamData>(static (item, icon) => Fill(item, icon), item => page.Run(page.Look(item)), areNamed: true);
-        return ui.Page(PageKind.Over, "", frame => page = new ItemBox(frame) { list = list }, list);
+        return ui.Page(Host.OfThings, PageKind.Over, "", frame => page = new ItemBox(frame) { list = list }, list);
     }
 
     protected override void Show()

@@ -72,7 +72,7 @@ public static class MenuFrames
         var page = ui.Node("page", 1080, 1920, children);
         foreach (var part in new[] { back.Owner, UiKit.TopLeft(title, 150, 56) })
             part.SetParent(page, keepWorld: false);
-        return ui.Screen(animation => create(animation, back), ui.Backdrop(Grounds.Indoors), page);
+        return ui.Screen(animation => create(animation, back), [.. PageGround.Make(ui), page]);
     }
 
     /// <summary>A line that leads somewhere.</summary>

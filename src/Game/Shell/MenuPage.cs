@@ -75,9 +75,14 @@ public abstract class MenuPage : SceneBase
     protected void Arrange() =>
         Stack.Arrange(
             frame.Parts,
-            frame.Kind == PageKind.Over ? WithoutHeader : WithHeader,
+            TopOf(frame.Kind) + (frame.HasHost ? PageHost.Room : 0),
             frame.Kind == PageKind.Menu ? AboveBar : AboveEdge
         );
+
+    internal static float TopOf(PageKind kind) => kind == PageKind.Over ? WithoutHeader : WithHeader;
+
+    /// <summary>What lies behind the page, where that depends on what is shown.</summary>
+    protected void LieBefore(PictureKey ground) => Owner.GetInChildren<PageGround>()?.Show(ground);
 
     protected override void OnCreate()
     {
@@ -148,9 +153,19 @@ public static class MenuPages
         Phrase title,
         Func<PageFrame, MenuPage> create,
         params ReadOnlySpan<Element> parts
-    ) => ui.Page([ui.Backdrop(Grounds.Indoors)], kind, title, create, parts);
+    ) => ui.Page(PageGround.Make(ui), kind, title, create, parts);
 
-    /// <param name="ground">What lies behind the page, in place of the usual room.</param>
+    /// <summary>A page on which somebody is at home.</summary>
+    public static SceneObject Page(
+        this UiKit ui,
+        Host host,
+        PageKind kind,
+        Phrase title,
+        Func<PageFrame, MenuPage> create,
+        params ReadOnlySpan<Element> parts
+    ) => ui.Page(PageGround.Make(ui, host.Place), kind, title, create, parts, host);
+
+    /// <param name="ground">What lies behind the page, in place of the usual one.</param>
     public static SceneObject Page(
         this UiKit ui,
         Element[] ground,
@@ -158,6 +173,16 @@ public static class MenuPages
         Phrase title,
         Func<PageFrame, MenuPage> create,
         params ReadOnlySpan<Element> parts
+    ) => ui.Page(ground, kind, title, create, parts, host: null);
+
+    private static SceneObject Page(
+        this UiKit ui,
+        Element[] ground,
+        PageKind kind,
+        Phrase title,
+        Func<PageFrame, MenuPage> create,
+        ReadOnlySpan<Element> parts,
+        Host? host
     )
     {
         var (back, isBeside) = (ui.WayBack(), kind == PageKind.Over);
@@ -187,12 +212,20 @@ public static class MenuPages
             UiKit.TopLeft(count, left, top + 60),
             UiKit.TopLeft(help, 956, top)
         );
+        if (host != null)
+        {
+            var person = PageHost.Make(ui, host, MenuPage.TopOf(kind) + PageHost.Room);
+            UiKit.TopLeft(person, 0, 0).SetParent(page, keepWorld: false);
+        }
         var places = new SceneObject[parts.Length];
         for (var i = 0; i < parts.Length; i++)
         {
             places[i] = parts[i].Object;
             places[i].SetParent(page, keepWorld: false);
         }
-        return ui.Screen(animation => create(new PageFrame(kind, animation, back, heading, count, places)), [.. ground, page]);
+        return ui.Screen(
+            animation => create(new PageFrame(kind, animation, back, heading, count, places, host != null)),
+            [.. ground, page]
+        );
     }
 }

@@ -20,5 +20,6 @@ public sealed record PageFrame(
     ButtonExpansion Back,
     Text Title,
     Text Count,
-    SceneObject[] Parts
+    SceneObject[] Parts,
+    bool HasHost
 );

@@ -33,10 +33,9 @@ public sealed class Shopkeeper : Component
     internal const float RoomOnPage = 396;
 
     private Seller? seller;
-    private int said;
 
     public required FigureView figure { get; init; }
-    public required Text words { get; init; }
+    public required Talk talk { get; init; }
     public required ArtView[] shelf { get; init; }
     public required ButtonExpansion touch { get; init; }
 
@@ -66,7 +65,7 @@ public sealed class Shopkeeper : Component
             new Shopkeeper
             {
                 figure = figure,
-                words = words,
+                talk = new Talk(figure, words),
                 shelf = shelf,
                 touch = ui.Pressable(touch),
             }
@@ -80,8 +79,8 @@ public sealed class Shopkeeper : Component
             picture.Show(thing);
         if (this.seller == seller)
             return;
-        (this.seller, said) = (seller, isFirst ? 0 : World.Random.Next(seller.Lines.Length));
-        words.Content = Words.Of(World, seller.Lines[said]);
+        this.seller = seller;
+        talk.Begin(seller.Lines, isFirst);
         Run(Come());
 
         IEnumerator Come()
@@ -98,17 +97,7 @@ public sealed class Shopkeeper : Component
     protected override void OnCreate()
     {
         base.OnCreate();
-        touch.onClick += SayMore;
-    }
-
-    private void SayMore()
-    {
-        if (seller == null)
-            return;
-        said = (said + 1) % seller.Lines.Length;
-        words.Content = Words.Of(World, seller.Lines[said]);
-        figure.Play("HomeTalk", thenLoop: "HomeIdle");
-        figure.Say(FigureCall.Breath);
+        touch.onClick += talk.SayMore;
     }
 }
 

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Vortan.Api;
+using Vortan.Assets.Holders;
 using Vortan.Data.Items;
 using Vortan.Data.Save;
 using Vortan.Game.Menus;
@@ -412,6 +413,8 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         {
             Title = Words.Of(World, Texts.Com.MainStory);
             partHeader.Setting(stories, all);
+            if (all is [var first, ..])
+                LieBefore(PageHolder.GetChapter(stories.GetCreativeId(first)));
         }
         Count = Words.Of(World, Texts.Com.Cleared, all.Count(number => stories.IsCleared(stories.GetStoryMasterId(number))), all.Count);
         episodes.Show(shown, Words.Of(World, Texts.Str.NothingOpenYet));
