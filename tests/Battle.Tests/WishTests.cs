@@ -43,6 +43,26 @@ public class WishTests
         Assert.Empty(Player.arts.reservedInfo);
     }
 
+    /// <summary>Its place is still empty, or it costs a little too much: the player means it, as long as he wants nothing else.</summary>
+    [Theory, InlineData(true, 1, true), InlineData(false, 1, true), InlineData(false, 9, false)]
+    public void ACardThatWasTouchedTooEarlyGoesAsSoonAsItCan(bool isEmpty, int seconds, bool goes)
+    {
+        const int Place = 2;
+        var (hand, status) = (Player.status.varTeamStatus.artsCardHandIndexes, Player.status);
+        var card = hand[Place];
+        if (isEmpty)
+            hand[Place] = -1;
+        else
+            status.varTeamStatus.energy = 0;
+        wishes.PlayCard(Place);
+        Assert.Equal((Place, 0), (wishes.AwaitedSlot, Player.arts.reservedInfo.Count));
+        time += seconds;
+        (hand[Place], status.varTeamStatus.energy) = (card, 100);
+        wishes.Update();
+        Assert.Equal(goes, Player.arts.HasReservedArts());
+        Assert.Equal(-1, wishes.AwaitedSlot);
+    }
+
     [Fact]
     public void ACardThatWasChosenBeforeAFinisherComesAfterIt()
     {

@@ -182,9 +182,12 @@ public sealed class FightTests : GameTests
         Assert.True(team.arts.HasReservedArts());
     }
 
-    /// <summary>A great attack fills the picture, but the finger still finds the Finisher where it was.</summary>
-    [Fact]
-    public void TheFinisherIsFoundBehindAGreatAttack()
+    /// <summary>A great attack fills the picture, but the finger finds everything where it was, and strikes nobody by mistake.</summary>
+    [Theory]
+    [InlineData(HudPart.Finisher)]
+    [InlineData(HudPart.Ability)]
+    [InlineData(HudPart.Cards)]
+    public void ATouchMeansWhatAGreatAttackHides(HudPart part)
     {
         game.Enter();
         var scene = Begin(static order => order);
@@ -193,13 +196,31 @@ public sealed class FightTests : GameTests
         for (var frame = 0; frame < 60; frame++)
             game.Step();
         team.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
-        var place = hud.Parts[HudPart.Finisher].Rect.Area.Center;
-        Assert.Null(hud.Hands.HiddenAt!(place));
+        ref var ability = ref team.status.FormOf(team.activeCharaIndex).mainAbilityButtonStatus;
+        ability.gauge = ability.gaugeMax;
+        var look = hud.Parts[part].GetInParents<CanvasGroup>()!;
+        var (input, canvas) = (InputQueue.Of(game.World), hud.Owner.GetInParents<Canvas>()!);
+        canvas.Prepare(input.ScreenSize);
+        var place = canvas.ToScreen(hud.Parts[part].Rect.Area.Center, input.ScreenSize);
         team.OpponentTeam.LaunchArts(ArtsType.Special);
-        GoOn(() => hud.Hands.HiddenAt!(place) != null, static () => { });
-        hud.Hands.HiddenAt!(place)!();
-        Assert.True(hud.Wishes.WantsFinisher);
-        Assert.Null(hud.Hands.HiddenAt!(default));
+        GoOn(() => look.Alpha == 0, static () => { });
+        var blows = 0;
+        team.onReceiveTriggerRequest += asked => blows += asked == Trigger.Type.Attack ? 1 : 0;
+        foreach (var phase in new[] { TouchPhase.Began, TouchPhase.Ended })
+        {
+            input.Touch(0, phase, place);
+            game.Step();
+        }
+        Assert.True(
+            part switch
+            {
+                HudPart.Finisher => hud.Wishes.WantsFinisher,
+                HudPart.Ability => team.status.isActiveCharaMainAbilityReserved,
+                _ => team.arts.HasReservedArts() || hud.Wishes.AwaitedSlot >= 0,
+            }
+        );
+        Assert.Equal(0, blows);
+        Assert.Null(hud.Hands.MeantAt!(default));
     }
 
     /// <summary>The next in line comes in, and hands over to whomever the player has called meanwhile. A hurt one does so by himself.</summary>

@@ -24,7 +24,11 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
     /// <summary>Seconds. Quick taps are a row of blows, which ends when he has stopped tapping.</summary>
     private const double TapTime = .45;
 
-    private const int Anybody = -1;
+    /// <summary>Seconds in which a touched card may still come, or get the energy that it lacks. Meanwhile nothing else is wanted.</summary>
+    private const double AwaitTime = 3;
+
+    private const int Anybody = -1,
+        None = -1;
 
     /// <summary>Cards that were touched and have not struck yet.</summary>
     private readonly List<Kept> kept = [];
@@ -32,6 +36,7 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
         wasBetweenRounds,
         hadUltimate;
     private (Kind What, int Place, double At) touched;
+    private (int Slot, double Until) awaited = (None, 0);
     private (Trigger.Type Way, double Until) step;
     private double tappedAt,
         rowUntil;
@@ -56,6 +61,9 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
 
     /// <summary>The fighter who is to come in as soon as that can be, -1 for nobody.</summary>
     public int Called { get; private set; } = -1;
+
+    /// <summary>The place whose card was touched too early and goes as soon as it can, -1 for none.</summary>
+    public int AwaitedSlot => awaited.Until >= now() ? awaited.Slot : None;
 
     /// <summary>The Finisher is to come as soon as his fighter, or the next one, is free.</summary>
     public bool WantsFinisher { get; private set; }
@@ -91,6 +99,7 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
         CallAgain();
         StepAgain();
         TapAgain();
+        PlayAwaited();
         if (hadUltimate != team.status.HasUltimate)
         {
             hadUltimate = !hadUltimate;
@@ -109,6 +118,8 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
         isGoingOn = IsBetweenRounds || !IsOff && team.battle.IsContestActive;
         if (!isGoingOn)
             kept.Clear();
+        if (!team.battle.IsContestActive)
+            awaited = (None, 0);
         WantsFinisher &= team.battle.currentFlowRole < FlowRole.Finish;
     }
 
@@ -116,7 +127,7 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
     public void Forget()
     {
         kept.Clear();
-        (Called, WantsFinisher, step, rowUntil) = (-1, false, default, 0);
+        (Called, WantsFinisher, awaited, step, rowUntil) = (-1, false, (None, 0), default, 0);
         team.arts.CancelReservation();
         team.CancelCharaChangeReservation();
         team.CancelRisingRushReservation();
@@ -140,13 +151,36 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
     {
         if ((IsIdle && !IsBetweenRounds) || team.arts.reservedInfo.Exists(r => r.slotIndex == slot))
             return;
+        awaited = (None, 0);
         // Between two rounds nothing can be chosen yet, but it is meant for the next one, whoever fights it.
         if (team.arts.ReserveArtsSlot(slot) || IsBetweenRounds)
-            kept.Add(
-                new(team.status.GetArtsCardHand(slot).indexInDeck, IsBetweenRounds ? Anybody : team.activeCharaIndex, now() + KeepTime)
-            );
-        else
+        {
+            Keep(slot);
+            return;
+        }
+        var isComing = team.status.GetArtsCardHand(slot).type == ArtsType._Invalid;
+        if (team.canReserveArts)
+            awaited = (slot, now() + AwaitTime);
+        if (!isComing)
             Refused?.Invoke(Kind.Card, slot);
+    }
+
+    private void Keep(int slot) =>
+        kept.Add(
+            new(team.status.GetArtsCardHand(slot).indexInDeck, IsBetweenRounds ? Anybody : team.activeCharaIndex, now() + KeepTime)
+        );
+
+    private void PlayAwaited()
+    {
+        if (AwaitedSlot is not (>= 0 and var slot))
+            return;
+        // What he cannot do anything about takes none of its time.
+        if (IsStruck || team.status.currentConditionFlag.Has(Condition.Arts))
+            awaited = (slot, now() + AwaitTime);
+        if (!team.arts.ReserveArtsSlot(slot))
+            return;
+        awaited = (None, 0);
+        Keep(slot);
     }
 
     /// <summary>He is playing it, and a blow may still give it back; or one just has, and he chooses it again.</summary>

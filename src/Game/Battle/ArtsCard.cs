@@ -15,7 +15,6 @@ public sealed class ArtsCard : Component, IPressHandler
     private const float Beat = .03f;
 
     private readonly TeamManager team;
-    private readonly int slot;
     private readonly Action<int> onPress;
     private SceneObject card = null!,
         order = null!,
@@ -36,7 +35,7 @@ public sealed class ArtsCard : Component, IPressHandler
     private (int Form, ArtsType Type) told = (-1, ArtsType._Invalid);
     private float rise;
 
-    private ArtsCard(TeamManager team, int slot, Action<int> onPress) => (this.team, this.slot, this.onPress) = (team, slot, onPress);
+    private ArtsCard(TeamManager team, int slot, Action<int> onPress) => (this.team, Slot, this.onPress) = (team, slot, onPress);
 
     public static ArtsCard Build(UiKit ui, TeamManager team, int slot, Action<int> onPress)
     {
@@ -97,6 +96,7 @@ public sealed class ArtsCard : Component, IPressHandler
     }
 
     public SceneObject Place => card.Parent!;
+    public int Slot { get; }
 
     /// <summary>What the player has chosen for his cards, as soon as it is there.</summary>
     public Sprite? Ground
@@ -106,7 +106,7 @@ public sealed class ArtsCard : Component, IPressHandler
     }
 
     /// <summary>A fight does not wait for the finger to leave.</summary>
-    public void OnPointerDown(PointerEvent pointer) => onPress(slot);
+    public void OnPointerDown(PointerEvent pointer) => onPress(Slot);
 
     /// <summary>The card has brought a pennant.</summary>
     public void Flash() => spark.Play("flash");
@@ -114,16 +114,18 @@ public sealed class ArtsCard : Component, IPressHandler
     public bool CanBePlayed => card.Active && !shade.Enabled;
 
     /// <param name="arts">What the fighter on the field calls his arts.</param>
-    public void Show(IReadOnlyList<string> arts, float delta)
+    /// <param name="isAwaited">It was touched, and goes as soon as it can.</param>
+    public void Show(IReadOnlyList<string> arts, bool isAwaited, float delta)
     {
-        var held = team.status.GetArtsCardHand(slot);
+        var held = team.status.GetArtsCardHand(Slot);
         var kind = BattleLooks.KindOf(held.type);
         var isThere = kind >= 0 && kind < arts.Count;
         if (card.Active != isThere)
             card.Active = isThere;
-        var share = !isThere && team.status.nextArtsCardSlot == slot ? team.status.artsDrawRate : 0;
+        var share = !isThere && team.status.nextArtsCardSlot == Slot ? team.status.artsDrawRate : 0;
         coming.FillAmount =
             share < coming.FillAmount ? share : coming.FillAmount + (share - coming.FillAmount) * (1 - MathF.Exp(-8 * delta));
+        coming.Color = Color.Hex(isAwaited ? Tint.Lime : Tint.White);
         if (!isThere)
         {
             (drawn, rise) = ((-1, ArtsType._Invalid, true), 0);
@@ -152,8 +154,9 @@ public sealed class ArtsCard : Component, IPressHandler
         var price = team.status.GetArtsCost(held.type);
         Write(cost, Counts.Of(price));
 
-        var chosen = team.arts.reservedInfo.FindIndex(r => r.slotIndex == slot);
-        edge.Enabled = chosen >= 0;
+        var chosen = team.arts.reservedInfo.FindIndex(r => r.slotIndex == Slot);
+        edge.Enabled = chosen >= 0 || isAwaited;
+        edge.Color = Color.White.WithAlpha(chosen >= 0 ? 1 : Breath());
         if (order.Active != chosen >= 0)
         {
             order.Active = chosen >= 0;
@@ -165,7 +168,7 @@ public sealed class ArtsCard : Component, IPressHandler
             Write(place, Counts.Of(chosen + 1));
         // What the energy does not reach stays dark. A sealed card clears up until it is free.
         var missing =
-            chosen >= 0 || team.arts.CanReserveSlot(slot) ? 0
+            chosen >= 0 || team.arts.CanReserveSlot(Slot) ? 0
             : seal.Enabled && held.timeCount > 0 ? 1 - (float)held.elapsedTimeCount / (held.timeCount + 1)
             : price > team.status.availableEnergy ? 1 - Math.Max(0, team.status.availableEnergy) / price
             : 1;
@@ -179,6 +182,8 @@ public sealed class ArtsCard : Component, IPressHandler
         rise += (1 - rise) * (1 - MathF.Exp(-14 * delta));
         card.Rect.AnchoredPosition = home + new Vector2(0, (rise - 1) * 340 + (chosen >= 0 ? 34 : 0));
     }
+
+    private float Breath() => .55f + .35f * MathF.Sin((float)(World.Clock.Time % 100) * 9);
 
     private static void Write(Text text, string content)
     {

@@ -19,6 +19,7 @@ public sealed class ArtsPanel : Component
     private readonly TeamManager team;
     private readonly BattleHudSoundPlayer sounds;
     private readonly Func<BattleCast> active;
+    private readonly PlayerWishes wishes;
     private readonly ArtsCard[] cards = new ArtsCard[Hand];
     private Image energy = null!,
         vanish = null!;
@@ -44,14 +45,17 @@ public sealed class ArtsPanel : Component
     /// <summary>What the player has chosen for his cards, wherever they are shown.</summary>
     public Sprite? Ground => cards[0].Ground;
 
-    private ArtsPanel(TeamManager team, BattleHudSoundPlayer sounds, Func<BattleCast> active) =>
-        (this.team, this.sounds, this.active) = (team, sounds, active);
+    /// <summary>The card that a touch beside all cards is nearest to.</summary>
+    public int SlotAt(Vector2 place) => Enumerable.Range(0, Hand).MinBy(slot => MathF.Abs(cards[slot].Place.Rect.Area.Center.X - place.X));
 
-    public static ArtsPanel Build(UiKit ui, TeamManager team, BattleHudSoundPlayer sounds, Func<BattleCast> active, Action<int> onCard)
+    private ArtsPanel(TeamManager team, BattleHudSoundPlayer sounds, Func<BattleCast> active, PlayerWishes wishes) =>
+        (this.team, this.sounds, this.active, this.wishes) = (team, sounds, active, wishes);
+
+    public static ArtsPanel Build(UiKit ui, TeamManager team, BattleHudSoundPlayer sounds, Func<BattleCast> active, PlayerWishes wishes)
     {
         var root = ui.Node("arts", 1080, 520);
         SceneObject Area(string name, float width, float height, float x, float y) => UiKit.TopLeft(ui.Node(name, width, height), x, y);
-        var panel = new ArtsPanel(team, sounds, active)
+        var panel = new ArtsPanel(team, sounds, active, wishes)
         {
             Energy = Area("energy", 1030, 80, 25, 56),
             Evade = Area("evade", 410, 50, 476, 18),
@@ -111,7 +115,7 @@ public sealed class ArtsPanel : Component
         UiKit.TopLeft(next, 258, -24).SetParent(root, keepWorld: false);
         for (var slot = 0; slot < Hand; slot++)
         {
-            panel.cards[slot] = ArtsCard.Build(ui, team, slot, onCard);
+            panel.cards[slot] = ArtsCard.Build(ui, team, slot, wishes.PlayCard);
             Put(panel.cards[slot].Place, 30 + slot * 256, slot == 0 ? 140 : 166);
         }
         team.status.onGetRisingRushBall += (_, slot) =>
@@ -177,7 +181,7 @@ public sealed class ArtsPanel : Component
         canPlay = false;
         foreach (var card in cards)
         {
-            card.Show(arts, delta);
+            card.Show(arts, card.Slot == wishes.AwaitedSlot, delta);
             canPlay |= card.CanBePlayed;
         }
         if (canPlay && !couldPlay && team.battle.currentFlowRole == FlowRole.Round)

@@ -36,6 +36,7 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
         at;
     private float time;
     private bool isDown,
+        isForFight,
         isWalking;
 
     public required LocalPlayerController Controller { get; init; }
@@ -46,20 +47,23 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
     public Vector2 Finger => at;
     public bool IsHeldByFinger => isDown && Controller.isHold;
 
-    /// <summary>What lies there as soon as a great attack does not fill the picture any more. A finger finds it all the same.</summary>
-    public Func<Vector2, Action?>? HiddenAt { get; set; }
+    /// <summary>
+    /// What lies there, or will as soon as a great attack does not fill the picture any more. A finger that comes too early, or between
+    /// two cards, means it all the same, and never a blow.
+    /// </summary>
+    public Func<Vector2, Action?>? MeantAt { get; set; }
 
     /// <summary>Ends an introduction early.</summary>
     public event Action? Tapped;
 
     public void OnPointerDown(PointerEvent pointer)
     {
-        if (HiddenAt?.Invoke(pointer.Position) is { } press)
+        if (MeantAt?.Invoke(pointer.Position) is { } press)
         {
             press();
             return;
         }
-        (from, at, time, isDown) = (pointer.Position, pointer.Position, 0, true);
+        (from, at, time, isDown, isForFight) = (pointer.Position, pointer.Position, 0, true, !Wishes.IsIdle);
         Tapped?.Invoke();
     }
 
@@ -81,7 +85,8 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
             return;
         if (time < FlickTime && way.Length() >= FlickWay)
             Flick(way);
-        else if (time < HoldTime && way.Length() < Still)
+        // What stopped the gauge of a clash is no blow of the fight that goes on meanwhile.
+        else if (isForFight && time < HoldTime && way.Length() < Still)
             Wishes.Tap();
     }
 

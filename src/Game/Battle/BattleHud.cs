@@ -109,7 +109,7 @@ public sealed class BattleHud : Component
         display.SetParent(root, keepWorld: false);
         display.Rect.Stretch();
         var frame = display.Add(new HudFrame(ui, display));
-        var arts = ArtsPanel.Build(ui, player, ring.HudSounds, () => castOf(player.activeChara.charaMaster), wishes.PlayCard);
+        var arts = ArtsPanel.Build(ui, player, ring.HudSounds, () => castOf(player.activeChara.charaMaster), wishes);
         var words = FightWords.Build(ui, ring);
         var hud = new BattleHud(ring, frame, words) { Hands = hands, PlaceOf = arts.PlaceOf };
         frame.Band(HudGroup.Health | HudGroup.Clock, BattleLooks.Shade, isAbove: true, 330);
@@ -146,16 +146,21 @@ public sealed class BattleHud : Component
             BattleTapEffect.Build(ui, hands).SetParent(touch.Owner, keepWorld: false);
         wishes.UltimateCame += () => hud.hasGold = true;
         wishes.Postponed += () => hud.Happenings.Answer(player, Words.Of(hud.World, Texts.Btl.AfterThis), isGood: true);
-        hands.HiddenAt = place =>
+        hands.MeantAt = place =>
         {
             if (battle.currentFlowRole != FlowRole.Round || battle.IsContestActive || !hud.IsShown)
                 return null;
-            if (frame.IsHiddenAt(finisher.Owner, place))
+            bool IsAt(SceneObject element) => element.ActiveInHierarchy && element.Rect.Area.Contains(frame.Arriving(element, place));
+            if (IsAt(arts.Cards))
+                return () => wishes.PlayCard(arts.SlotAt(frame.Arriving(arts.Cards, place)));
+            if (player.hasMainAbility && IsAt(ability.Owner))
+                return wishes.UseAbility;
+            if (IsAt(finisher.Owner))
                 return wishes.Finish;
-            if (frame.IsHiddenAt(pause.Owner, place))
+            if (IsAt(pause.Owner))
                 return Pause;
             foreach (var (i, face) in plate.Faces.Index())
-                if (frame.IsHiddenAt(face, place))
+                if (IsAt(face))
                     return () => wishes.Change(i + 1);
             return null;
         };

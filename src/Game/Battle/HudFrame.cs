@@ -92,13 +92,11 @@ public sealed class HudFrame(UiKit ui, SceneObject root) : Component
         (band.Rect.SizeDelta, band.Rect.AnchoredPosition) = (new(0, height), new(0, isAbove ? -height / 2 : height / 2));
     }
 
-    /// <summary>Whether it is there when it is shown, and hidden now.</summary>
-    public bool IsHiddenAt(SceneObject element, Vector2 place)
+    /// <summary>A touch as the element will have it when it has arrived: until then it waits a little way beyond the edge.</summary>
+    public Vector2 Arriving(SceneObject element, Vector2 place)
     {
         var look = element.GetInParents<CanvasGroup>();
-        // It waits a little way beyond the edge.
-        return parts.Find(part => part.Look == look) is { Look.Alpha: < 1 } part
-            && element.Rect.Area.Contains(place + part.Root.Rect.AnchoredPosition);
+        return place + (parts.Find(part => part.Look == look)?.Root.Rect.AnchoredPosition ?? default);
     }
 
     private Part PartOf(HudGroup groups, bool isAbove)
