@@ -35,6 +35,27 @@ public class ComboModeTests
         Assert.Equal(2, outcomes.Count);
     }
 
+    /// <summary>Whoever names another card than the favourite sees the favourite as often as it was promised, and neither always nor never.</summary>
+    [Fact]
+    public void AFavouriteIsAHintAndNoPromise()
+    {
+        const int rounds = 120,
+            named = 1;
+        var seen = new int[4];
+        for (var seed = 1; seed <= rounds; seed++)
+        {
+            var (session, rush) = Launch(seed, isPlayer: false);
+            // Of a hundred of his Finishers 55 end with the first card, and 15 with each of the others.
+            (rush.isResultControl, rush.successPercentage) = (true, [45, 85, 85, 85]);
+            rush.onSelectCard += () => seen[(int)rush.CardOf(session.Manager.enemyTeam)]++;
+            rush.SelectCard(named);
+            PlayOut(session, rush);
+        }
+        Assert.Equal(rounds, seen.Sum());
+        Assert.InRange(seen[0], rounds * .42, rounds * .68);
+        Assert.All(seen[1..], static times => Assert.InRange(times, rounds * .05, rounds * .27));
+    }
+
     [Fact]
     public void NobodyWaitsForAPlayerWhoDoesNotChoose()
     {

@@ -92,6 +92,22 @@ public sealed partial class BalanceTests
         Assert.Equal("", string.Join(", ", unfair.Select(member => $"{member.Name} wins {member.Share:P0}")));
     }
 
+    /// <summary>Of a beginner's Finishers about one in four is guessed; whoever always ends with the same card is found out by everybody.</summary>
+    [Theory, InlineData("NoviceS", .75f, .85f), InlineData("Duellist3", .6f, .75f)]
+    public void HabitsAreFoundOut(string plan, float least, float most)
+    {
+        using var world = new PlayerWorld(master: content.Master);
+        var battle = StageBattles(1)[0];
+        var session = Begin(battle.Party, battle.Others, battle.Seed, plan);
+        session.Manager.enemyTeam.inputSource = session.Manager.enemyTeam.aiController;
+        var rush = session.Manager.comboModeManager;
+        rush.knownFinishes.AddRange([ArtsType.Extra, ArtsType.Extra, ArtsType.Extra]);
+        rush.Activate(session.Manager.playerTeam);
+        Assert.InRange(rush.successPercentage[(int)ArtsType.Strike] / 100f, least, most);
+        Assert.InRange(rush.successPercentage[(int)ArtsType.Extra], 1, 50);
+        Assert.Equal(ArtsType.Extra, rush.expectedFinish);
+    }
+
     /// <summary>Whatever a fighter's page promises happens in real battles, and not only in words.</summary>
     [Fact]
     public void EveryTalentActs()

@@ -45,6 +45,30 @@ public sealed partial class ComboModeManager
         : team == launchTeam.OpponentTeam ? defenseDeclare1 != null
         : defenseDeclare2 != null;
 
+    /// <summary>So many of the player's Finishers are talked about.</summary>
+    private const int MostKnown = 3;
+
+    /// <summary>The cards that ended the player's latest Finishers, also those of earlier fights. His opponents have heard of them.</summary>
+    public List<ArtsType> knownFinishes { get; } = [];
+
+    /// <summary>The one that they have heard of most often or, among equals, last.</summary>
+    public ArtsType? expectedFinish =>
+        isResultControl && knownFinishes.Count > 0
+            ? knownFinishes.MaxBy(card => 10 * knownFinishes.Count(known => known == card) + knownFinishes.LastIndexOf(card))
+            : null;
+
+    /// <summary>The player has just played the card that was expected of him.</summary>
+    public bool wasExpected { get; private set; }
+
+    private void Remember()
+    {
+        if (launchTeam != battle.playerTeam)
+            return;
+        wasExpected = FinishingCard == expectedFinish;
+        knownFinishes.Add(FinishingCard);
+        knownFinishes.RemoveRange(0, Math.Max(0, knownFinishes.Count - MostKnown));
+    }
+
     /// <summary>
     /// What the local player may choose from: the four cards of his hand when he attacks, otherwise the four kinds.
     /// </summary>
@@ -160,20 +184,25 @@ public sealed partial class ComboModeManager
         var players = isPlayerOffenseGroup ? FinishingCard : defenseDeclare1!.Value;
         if (players is < ArtsType.Strike or > ArtsType.Extra)
             return;
-        var succeeds = launchTeam!.battleRandomObj.Next(0, 100) < successPercentage[(int)players];
+        var lot = launchTeam!.battleRandomObj.Next(0, 100);
+        var succeeds = lot < successPercentage[(int)players];
         if (!succeeds)
             declares[^1] = players;
-        // Whoever has named something else sees that it was the favourite.
-        else if (
-            !isPlayerOffenseGroup
-            && (ArtsType)Array.IndexOf(successPercentage, successPercentage.Min()) is var liked
-            && liked != players
-        )
-            declares[^1] = liked;
+        else if (!isPlayerOffenseGroup && LikedInstead(players, lot) is { } card)
+            declares[^1] = card;
         else if (declares[^1] == players)
             declares[^1] = players == ArtsType.Strike ? ArtsType.Shot : ArtsType.Strike;
         if (succeeds && isPlayerOffenseGroup)
             declares[^1] = Offered(declares[^1], players);
+    }
+
+    /// <summary>The same lot tells which other card it was, each as often as his opponent likes it.</summary>
+    private ArtsType? LikedInstead(ArtsType players, int lot)
+    {
+        for (var card = ArtsType.Strike; card <= ArtsType.Extra; card++)
+            if (card != players && (lot -= 100 - successPercentage[(int)card]) < 0)
+                return card;
+        return null;
     }
 
     /// <summary>Nobody guesses a card that the player did not hold, as long as he held another one than he has played.</summary>

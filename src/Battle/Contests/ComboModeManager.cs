@@ -188,6 +188,7 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
                 if (!IsDeclareComplete)
                     break;
                 RecordDeclares();
+                Remember();
                 onSelectCard?.Invoke();
                 battle.SetSpeed(1);
                 MakeResult(launcher);

@@ -10,6 +10,9 @@ public sealed class AIController : AIControllerBase
     /// <summary>A second for the word, and one for a slow hand.</summary>
     private const int OpeningPhases = 2 * Constants.PhaseCountPerSecond;
 
+    /// <summary>Percent. Even the dullest habit is overlooked now and then.</summary>
+    private const int LeastChance = 15;
+
     public AIController(TeamManager ownTeam, AiData data)
         : base(ownTeam, data)
     {
@@ -23,6 +26,8 @@ public sealed class AIController : AIControllerBase
 
     public override bool isOpening => phase <= OpeningPhases;
 
+    private int InsightInto(int card) => data.insight * ownTeam.battle.comboModeManager.knownFinishes.Count(known => (int)known == card);
+
     private void OnActivateComboMode(TeamManager launchTeam)
     {
         if (ownTeam.inputSource != this || ownTeam.battle.battleSetting.mode == Mode.Trial)
@@ -32,7 +37,7 @@ public sealed class AIController : AIControllerBase
         contest.isResultControl = data.useRisingRushResultControl;
         contest.successPercentage =
             launchTeam != ownTeam
-                ? data.playerOffenseRRWinPercentage
+                ? [.. data.playerOffenseRRWinPercentage.Select((percent, card) => Math.Max(LeastChance, percent - InsightInto(card)))]
                 : [.. data.playerDefenseRRWinPercentage.Select(static percent => 100 - Math.Clamp(percent, 0, 100))];
     }
 }

@@ -53,6 +53,9 @@ public sealed record AiData
     /// <summary>The player's chance to win his rising rush, by the card that ends it. Percent.</summary>
     public int[] playerOffenseRRWinPercentage { get; init; } = [100, 100, 100, 100];
 
+    /// <summary>By how much that chance falls each time that the card has ended one of his latest rising rushes. Percent.</summary>
+    public int insight { get; init; }
+
     /// <summary>The player's chance to get away from a rising rush, by the card that he names. Percent.</summary>
     public int[] playerDefenseRRWinPercentage { get; init; } = [100, 100, 100, 100];
 

@@ -140,7 +140,7 @@ public static class Plans
         + (people.FirstOrDefault(temper => temper.Value.Contains(person)).Key ?? "Duellist")
         + (isSparing ? Sparing : $"{Math.Clamp(difficulty, 0, 3)}");
 
-    /// <summary>Whoever still learns gets the time to act, and his Finisher is seldom guessed: nothing else takes him so long to earn.</summary>
+    /// <summary>Whoever still learns gets the time to act, and his Finisher is guessed once in four or five times: nothing else takes him so long to earn.</summary>
     private static AiData Spare(Temper temper) =>
         Play(temper with { Breath = [temper.Breath[0] - 2] }, 0) with
         {
@@ -149,8 +149,9 @@ public static class Plans
             greatArtsPause = 15,
             sparingPhases = 5,
             choicePatience = 10,
-            playerOffenseRRWinPercentage = [90, 90, 90, 90],
-            playerDefenseRRWinPercentage = Guessing(temper.Likes, 85),
+            playerOffenseRRWinPercentage = [80, 80, 80, 80],
+            insight = 15,
+            playerDefenseRRWinPercentage = Guessing(temper.Likes, 60),
         };
 
     private static AiData Play(Temper temper, int difficulty)
@@ -183,9 +184,10 @@ public static class Plans
             useRisingRushResultControl = true,
             // Half a second more for those who still learn to look.
             noticePhases = difficulty < 2 ? 3 : 1,
-            // As often as one of four cards is not guessed.
-            playerOffenseRRWinPercentage = [75, 75, 75, 75],
-            playerDefenseRRWinPercentage = Guessing(temper.Likes, 80 - 3 * difficulty),
+            // Who always ends with the same card is found out, by the stronger ones at once.
+            playerOffenseRRWinPercentage = [.. Enumerable.Repeat(78 - 4 * difficulty, 4)],
+            insight = 18 + 3 * difficulty,
+            playerDefenseRRWinPercentage = Guessing(temper.Likes, 60 - 3 * difficulty),
             gatheringPhases = 3 - difficulty,
             greatArtsPause = 12 - 3 * difficulty,
             dokabakiScoreRate = .42f + difficulty * .1f,
@@ -193,7 +195,7 @@ public static class Plans
         };
     }
 
-    /// <summary>Everybody has a favourite, so that a guess is more than luck.</summary>
+    /// <summary>Everybody has a favourite, so that a guess is more than luck; but he knows that others know it.</summary>
     private static int[] Guessing(ArtsType likes, int percent) =>
         [.. Enumerable.Range(0, 4).Select(kind => kind == (int)likes ? percent : (100 - percent) / 3)];
 

@@ -1,6 +1,7 @@
 using Vortan.Battle;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
+using Vortan.Battle.Contests;
 using Vortan.Battle.Flow;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
@@ -102,6 +103,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
             hud = BattleHud.Build(Root.Ui, this.content, Ring, sheet => people[BattleCast.KeyOf(sheet)]);
             hud.PauseAsked += AskForMenu;
             ownHand = new OwnHand(Ring.Battle.playerTeam);
+            CarryHabits(Ring.Battle.comboModeManager);
             AtlasSet.Of(World).Reserve();
             hud.Hands.Tapped += () =>
             {
@@ -588,6 +590,14 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
             return;
         hasLeft = true;
         Root.ChangeScene("Battle");
+    }
+
+    /// <summary>Who always ends his Finisher alike is known for it in the next fight, too.</summary>
+    private static void CarryHabits(ComboModeManager rush)
+    {
+        var kept = UserDataRoot.Instance.localSaveData.knownFinishes;
+        rush.knownFinishes.AddRange(kept.Kinds.Select(static kind => (ArtsType)kind));
+        rush.onSelectCard += () => kept.Keep(rush.knownFinishes.Select(static card => (int)card));
     }
 
     private BattleOutcome Outcome() =>

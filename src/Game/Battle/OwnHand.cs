@@ -3,21 +3,23 @@ using Vortan.Battle.Teams;
 
 namespace Vortan.Game.Battle;
 
-/// <summary>What the player has done well in a fight himself. Whatever AUTO does for him is not counted.</summary>
+/// <summary>The best that the player has done in a fight himself, and what it brought. Whatever AUTO does for him is not counted.</summary>
 public sealed class OwnHand
 {
-    private static readonly (Counter What, TextId Words)[] deeds =
+    /// <summary>The best one last. A blow is told with its damage, everything else by how often it was done.</summary>
+    private static readonly (Counter What, TextId Words, bool IsBlow)[] deeds =
     [
-        (Counter.DodgeSucceeded, Texts.Btl.HandDodges),
-        (Counter.RisingRushFinishDefense, Texts.Btl.HandParries),
-        (Counter.DokabakiWin, Texts.Btl.HandClashes),
-        (Counter.UltimateArtsAttack, Texts.Btl.HandGoldCards),
-        (Counter.RisingRushFinish, Texts.Btl.HandFinishers),
+        (Counter.DodgeSucceeded, Texts.Btl.HandDodges, false),
+        (Counter.DokabakiWin, Texts.Btl.HandClashes, true),
+        (Counter.UltimateArtsAttack, Texts.Btl.HandGoldCards, true),
+        (Counter.RisingRushFinish, Texts.Btl.HandFinishers, true),
+        (Counter.RisingRushFinishDefense, Texts.Btl.HandParries, false),
     ];
 
     private readonly TeamManager team;
     private readonly int[] own = new int[deeds.Length],
         all = new int[deeds.Length];
+    private int damage;
 
     public OwnHand(TeamManager team)
     {
@@ -29,18 +31,20 @@ public sealed class OwnHand
     public string Tell(World world)
     {
         Count();
-        var told = deeds.Zip(own).Where(static deed => deed.Second > 0).Select(deed => Words.Of(world, deed.First.Words, deed.Second));
-        return string.Join(" · ", told) is { Length: > 0 } words ? Words.Of(world, Texts.Btl.ByOwnHand, words) : "";
+        var best = Array.FindLastIndex(own, static worth => worth > 0);
+        return best < 0 ? "" : Words.Of(world, deeds[best].Words, deeds[best].IsBlow ? $"{own[best]:N0}" : own[best]);
     }
 
     private void Count()
     {
+        var done = team.OpponentTeam.statsMgr.GetCount(Counter.ReceivedCertainDamage);
         for (var i = 0; i < deeds.Length; i++)
         {
             var now = team.statsMgr.GetCount(deeds[i].What);
-            if (team.inputSource == null)
-                own[i] += now - all[i];
+            if (team.inputSource == null && now > all[i])
+                own[i] += deeds[i].IsBlow ? done - damage : now - all[i];
             all[i] = now;
         }
+        damage = done;
     }
 }

@@ -147,7 +147,7 @@ public sealed class CardAnswer : Component
                 ? ""
                 : Words.Of(World, liked == other ? Texts.Btl.FavouriteCame : Texts.Btl.FavouriteNot)
             : isOffense
-                ? Words.Of(World, Kind.BTL, 1004)
+                ? Words.Of(World, ring.Battle.comboModeManager.wasExpected ? Texts.Btl.AsExpected : Texts.Btl.StayUp)
                 : Words.Of(World, Texts.Btl.GuessedIt);
         word.Color = Color.Hex(isGood ? Tint.LimeHigh : Tint.Coral);
         showing.Play("show");

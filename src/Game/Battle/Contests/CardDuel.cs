@@ -130,13 +130,22 @@ public sealed class CardDuel : Component
         rule.Content = Words.Of(World, rush.isPlayerOffenseGroup ? Texts.Btl.TheyMayParry : Texts.Btl.YouMayParry, opponent);
         // Without it he could only trust his luck.
         var liked = rush.isPlayerOffenseGroup ? null : (rush.launchTeam!.inputSource as AIController)?.data.favouriteFinish;
-        favourite.Enabled = liked != null;
-        if (liked is { Percent: var percent })
-            favourite.Content = Words.Of(World, Texts.Btl.Favourite, percent);
+        var marked = liked?.Card ?? (rush.isPlayerOffenseGroup ? rush.expectedFinish : null);
+        favourite.Enabled = false;
+        favourite.Color = Color.Hex(rush.isPlayerOffenseGroup ? Tint.Coral : Tint.LimeHigh);
+        favourite.Content = liked is { Percent: var percent }
+            ? Words.Of(World, Texts.Btl.Favourite, percent)
+            : Words.Of(World, Texts.Btl.Expected);
         for (var i = 0; i < Cards; i++)
         {
-            if (liked?.Card == rush.CardAt(i))
-                favourite.Owner.Rect.AnchoredPosition = favourite.Owner.Rect.AnchoredPosition with { X = XOf(i) };
+            if (marked == rush.CardAt(i))
+                (favourite.Enabled, favourite.Owner.Rect.AnchoredPosition) = (
+                    true,
+                    favourite.Owner.Rect.AnchoredPosition with
+                    {
+                        X = XOf(i),
+                    }
+                );
             names[i].Content = launcher.ArtsNames[(int)rush.CardAt(i)];
             cards[i].Sprite = BattleLooks.Card(BattleLooks.CardKinds[(int)rush.CardAt(i)], ground: hand.Ground);
             (cards[i].Alpha, cards[i].Transform.LocalScale, edges[i].Enabled) = (1, Vector3.One, false);
