@@ -21,6 +21,8 @@ public sealed class Rig
         Neck,
         Head;
 
+    private readonly Lazy<Touches> touches;
+
     public readonly Vector3[] Offsets = new Vector3[Count];
     public readonly Matrix4x4[] Bind = new Matrix4x4[Count];
 
@@ -83,6 +85,7 @@ public sealed class Rig
         }
         PlaceHolders(height);
         Pose(BindRotations(), Vector3.Zero, Bind);
+        touches = new(() => new Touches(this));
     }
 
     public static int Count => names.Count;
@@ -90,6 +93,7 @@ public sealed class Rig
     public static IReadOnlyList<int> Parents => parents;
 
     public Proportions Proportions { get; }
+    public Touches Touches => touches.Value;
     public float LegLength { get; }
     public float ArmLength { get; }
     public float AnkleHeight { get; }

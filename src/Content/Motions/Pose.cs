@@ -1,10 +1,21 @@
+using Vortan.Content.Fighters;
 using Vortan.Engine.Drawing;
 using static Vortan.Content.Geometry.Maths;
 
 namespace Vortan.Content.Motions;
 
 /// <summary>One arm. Fist in arm lengths from the own shoulder (x outwards, y up, z towards the enemy); Elbow and Palm are directions.</summary>
-public record struct ArmPose(Vector3 Fist, Vector3 Elbow, Vector3 Palm, float Grip = 1, float Bend = 0);
+/// <param name="Touch">Where the hand lies; Fist and Palm then only lead there.</param>
+/// <param name="Firm">How much of the way to that place is done.</param>
+public record struct ArmPose(
+    Vector3 Fist,
+    Vector3 Elbow,
+    Vector3 Palm,
+    float Grip = 1,
+    float Bend = 0,
+    Touch Touch = Touch.None,
+    float Firm = 1
+);
 
 /// <summary>One leg. Ankle in leg lengths from the ground under the hips; Yaw outwards; Pitch > 0 = toes down.</summary>
 public record struct LegPose(Vector3 Ankle, Vector3 Knee, float Yaw = 0, float Pitch = 0);
@@ -37,14 +48,25 @@ public sealed record Pose
             Expression = t < .5f ? a.Expression : b.Expression,
         };
 
-    private static ArmPose Blend(ArmPose a, ArmPose b, float t) =>
-        new(
+    private static ArmPose Blend(ArmPose a, ArmPose b, float t)
+    {
+        // From one place to another, a hand is free half way.
+        var (touch, firm) =
+            a.Touch == b.Touch ? (a.Touch, Mix(a.Firm, b.Firm, t))
+            : b.Touch == Touch.None ? (a.Touch, a.Firm * (1 - t))
+            : a.Touch == Touch.None ? (b.Touch, b.Firm * t)
+            : t < .5f ? (a.Touch, a.Firm * (1 - 2 * t))
+            : (b.Touch, b.Firm * (2 * t - 1));
+        return new(
             OnArc(a.Fist, b.Fist, t),
             Vector3.Lerp(a.Elbow, b.Elbow, t),
             Vector3.Lerp(a.Palm, b.Palm, t),
             Mix(a.Grip, b.Grip, t),
-            Mix(a.Bend, b.Bend, t)
+            Mix(a.Bend, b.Bend, t),
+            touch,
+            firm
         );
+    }
 
     private static LegPose Blend(LegPose a, LegPose b, float t, bool steps)
     {

@@ -1,3 +1,4 @@
+using Vortan.Content.Fighters;
 using Vortan.Engine.Drawing;
 using static Vortan.Content.Geometry.Maths;
 
@@ -10,6 +11,9 @@ public static class PoseLibrary
     internal static readonly Vector3 down = Vec(0, -1, 0);
     internal static readonly Vector3 forwards = Vec(0, 0, 1);
     internal static readonly Vector3 up = Vec(0, 1, 0);
+
+    /// <summary>A loose fist on the hip bone, the elbow behind it.</summary>
+    internal static readonly ArmPose OnHip = new(Vec(.30f, -.58f, .05f), Vec(1, .1f, -.7f), inwards, .85f, Touch: Touch.Hip);
 
     // ---- at ease, for portraits and menus ----
 
@@ -30,7 +34,7 @@ public static class PoseLibrary
         Pelvis = Vec(0, 6, 6),
         Spine = Vec(-5, 6, -9),
         Head = Vec(-2, 0, 5),
-        LeftArm = new(Vec(.34f, -.52f, .05f), Vec(1, .1f, -.5f), inwards, .8f),
+        LeftArm = OnHip,
         RightArm = new(Vec(.34f, -.84f, .14f), Vec(.6f, 0, -1), inwards, .7f),
         LeftLeg = new(Vec(.20f, 0, .08f), Vec(.4f, 0, 1), 24),
         RightLeg = new(Vec(.12f, 0, -.03f), Vec(.2f, 0, 1), 10),
@@ -307,7 +311,7 @@ public static class PoseLibrary
         Spine = Vec(-8, 10, 12),
         Head = Vec(-8, 8, -6),
         Expression = Expression.Triumph,
-        LeftArm = new(Vec(.32f, -.56f, .04f), Vec(1, .1f, -.5f), inwards, .7f),
+        LeftArm = OnHip,
         RightArm = new(Vec(.34f, .90f, .18f), Vec(.8f, -.2f, .4f), Vec(-.3f, 0, 1)),
         LeftLeg = new(Vec(.15f, 0, .05f), Vec(.4f, 0, 1), 16),
         RightLeg = new(Vec(.16f, 0, -.06f), Vec(.6f, 0, 1), 34, 6),

@@ -12,7 +12,7 @@ public sealed class PoseSolver
     private const float Down = -.4f;
 
     /// <summary>Corrections of an arm whose hand would be in the head.</summary>
-    private const int MostTries = 4;
+    private const int MostTries = 6;
 
     private readonly Rig rig;
     private readonly Quaternion[] local = new Quaternion[Rig.Count];
@@ -32,8 +32,13 @@ public sealed class PoseSolver
     {
         var solver = new PoseSolver(rig, pose);
         solver.SolveTrunk(pose);
-        solver.SolveArm(Side.Left, pose.LeftArm);
+        // A hand that lies on the other arm goes where that arm is.
+        var leftIsFirst = pose.LeftArm.Touch < Touch.Arm;
+        if (leftIsFirst)
+            solver.SolveArm(Side.Left, pose.LeftArm);
         solver.SolveArm(Side.Right, pose.RightArm);
+        if (!leftIsFirst)
+            solver.SolveArm(Side.Left, pose.LeftArm);
         solver.SolveLeg(Side.Left, pose.LeftLeg);
         solver.SolveLeg(Side.Right, pose.RightLeg);
         Rig.TurnHelpers(solver.local);
@@ -67,6 +72,7 @@ public sealed class PoseSolver
             upperWay,
             lowerWay;
         float bend;
+        var (free, spot) = (fist, arm.Touch == Touch.None ? default : SpotOn(side, arm.Touch));
         for (var tries = 0; ; tries++)
         {
             var reach = fist.Length();
@@ -75,6 +81,15 @@ public sealed class PoseSolver
             Update(upper);
             pole = Perpendicular(side.Mirror(arm.Elbow), towards, -Vector3.UnitY);
             BendLimb(towards, pole, upperLength, lowerLength, reach, out upperWay, out lowerWay, out bend);
+            if (arm.Touch != Touch.None)
+            {
+                if (tries == MostTries)
+                    break;
+                // The curled fingers of a fist lie between it and the body.
+                var wrist = spot.Place + (spot.Normal * Mix(.014f, .050f, arm.Grip) - Lying(lowerWay, spot) * .065f) * HandSize;
+                fist = Vector3.Lerp(free, wrist - positions[upper], arm.Firm);
+                continue;
+            }
             var reached = positions[upper] + upperWay * upperLength + lowerWay * (lowerLength + .065f * HandSize);
             var aside = OutOfHead(reached) + OutOfGround(reached);
             if (tries == MostTries || aside == Vector3.Zero)
@@ -98,8 +113,51 @@ public sealed class PoseSolver
         var twist = MathF.Atan2(Vector3.Dot(Vector3.Cross(-foreY, palm), foreX), Vector3.Dot(-foreY, palm));
         var twisted = Quaternion.CreateFromAxisAngle(Vector3.UnitX, Math.Clamp(twist, -2, 2));
         local[hand] = Combine(Euler(0, 0, -side.Sign * arm.Bend), twisted);
+        Update(hand);
+        if (arm.Touch != Touch.None)
+        {
+            var handX = Lying(lowerWay, spot) * side.Sign;
+            var back = Perpendicular(spot.Normal, handX, foreY);
+            SetWorld(hand, Quaternion.Slerp(world[hand], FromAxes(handX, back, Vector3.Cross(handX, back)), arm.Firm));
+        }
         // A resting hand hangs loosely; half a fist would be a ring.
         CloseFingers(side, MathF.Pow(arm.Grip, Mix(1.8f, 1, SmoothStep(-.5f, -.2f, arm.Fist.Y))));
+    }
+
+    /// <summary>The way that fingers take on a place: on from the forearm, flat on what is there.</summary>
+    private static Vector3 Lying(Vector3 forearm, Spot spot) => Perpendicular(forearm, spot.Normal, -Vector3.UnitY);
+
+    /// <summary>The place in the fighter's own frame.</summary>
+    private Spot SpotOn(Side side, Touch touch)
+    {
+        var size = rig.Proportions.Height;
+        var other = side == Side.Left ? Side.Right : Side.Left;
+        Spot OnArm(int from, int to, float share, float radius)
+        {
+            var along = Vector3.Normalize(positions[to] - positions[from]);
+            var normal = Perpendicular(Vector3.Transform(other.Mirror(.35f, 0, 1), world[Rig.Chest]), along, Vector3.UnitY);
+            return new(from, Vector3.Lerp(positions[from], positions[to], share) + normal * radius * size, normal);
+        }
+        switch (touch)
+        {
+            case Touch.Arm:
+                return OnArm(other.Arm1, other.Arm2, .62f, .046f * rig.Proportions.UpperArm + .022f);
+            case Touch.Elbow:
+                return OnArm(other.Arm2, other.Hand, .12f, .042f * rig.Proportions.Forearm + .014f);
+            case Touch.Hand:
+                var (way, back) = (
+                    Vector3.Transform(other.Mirror(1, 0, 0), world[other.Hand]),
+                    Vector3.Transform(Vector3.UnitY, world[other.Hand])
+                );
+                return new(other.Hand, positions[other.Hand] + (way * .060f + back * .016f) * HandSize, back);
+            default:
+                var spot = rig.Touches.On(touch, side);
+                return new(
+                    spot.Bone,
+                    positions[spot.Bone] + Vector3.Transform(spot.Place, world[spot.Bone]),
+                    Vector3.Transform(spot.Normal, world[spot.Bone])
+                );
+        }
     }
 
     private float HandSize => rig.Proportions.Height * rig.Proportions.Hand;

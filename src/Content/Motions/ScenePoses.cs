@@ -1,3 +1,4 @@
+using Vortan.Content.Fighters;
 using Vortan.Engine.Drawing;
 using static Vortan.Content.Geometry.Maths;
 using static Vortan.Content.Motions.PoseLibrary;
@@ -229,7 +230,7 @@ public static class ScenePoses
         Head = Vec(44, 0, 0),
         Expression = Expression.Closed,
         LeftArm = new(Vec(.20f, -.86f, -.20f), Vec(.6f, 0, -1), inwards, .4f),
-        RightArm = new(Vec(-.32f, -.34f, .40f), Vec(.8f, -.6f, 0), Vec(0, 0, -1), .2f),
+        RightArm = new(Vec(-.32f, -.34f, .40f), Vec(.8f, -.6f, 0), Vec(0, 0, -1), .2f, Touch: Touch.Heart),
     };
 
     /// <summary>One looks up at whom one greets, or only a hat would be seen.</summary>
@@ -246,8 +247,8 @@ public static class ScenePoses
     public static readonly Pose Planted = Stand with
     {
         Spine = Vec(-6, 0, 0),
-        LeftArm = new(Vec(.34f, -.54f, .08f), Vec(1, .1f, -.5f), inwards),
-        RightArm = new(Vec(.34f, -.54f, .08f), Vec(1, .1f, -.5f), inwards),
+        LeftArm = OnHip,
+        RightArm = OnHip,
         LeftLeg = new(Vec(.24f, 0, .04f), Vec(.5f, 0, 1), 26),
         RightLeg = new(Vec(.24f, 0, -.02f), Vec(.5f, 0, 1), 22),
     };
@@ -257,16 +258,23 @@ public static class ScenePoses
     {
         Spine = Vec(-6, 0, 0),
         Head = Vec(0, 0, 0),
-        LeftArm = new(Vec(-.26f, -.52f, .40f), Vec(1, -.4f, -.2f), Vec(0, 0, -1), .35f),
-        RightArm = new(Vec(-.34f, -.32f, .54f), Vec(1, -.6f, .2f), Vec(0, -.3f, -1), .45f),
+        LeftArm = new(Vec(-.26f, -.52f, .40f), Vec(1, -.4f, -.2f), Vec(0, 0, -1), .3f, Touch: Touch.Ribs),
+        RightArm = new(Vec(-.34f, -.32f, .54f), Vec(1, -.6f, .2f), Vec(0, -.3f, -1), .42f, Touch: Touch.Arm),
     };
 
-    /// <summary>A fist below the chin, weight on one leg. Higher, it would hide the mouth from whoever looks from near.</summary>
+    /// <summary>A hand raised beside the face, its elbow in the other one. Below the chin it would be in scarves and collars.</summary>
     public static readonly Pose Think = Proud with
     {
-        Head = Vec(6, 8, 6),
-        LeftArm = new(Vec(-.20f, -.58f, .36f), Vec(1, -.5f, -.2f), Vec(0, .4f, -1), .35f),
-        RightArm = new(Vec(-.13f, -.38f, .37f), Vec(.25f, -1, .3f), Vec(-.4f, .2f, -1), .55f),
+        Head = Vec(4, -8, -6),
+        LeftArm = new(Vec(-.40f, -.50f, .40f), Vec(1, -.6f, -.1f), Vec(-.2f, 0, -1), .40f, Touch: Touch.Elbow),
+        RightArm = new(Vec(.16f, -.02f, .44f), Vec(.2f, -1, .1f), Vec(-.7f, 0, -.5f), .50f),
+    };
+
+    /// <summary>One hand in the other before the belt: also wide sleeves fall well there.</summary>
+    public static readonly Pose Clasped = Proud with
+    {
+        LeftArm = new(Vec(-.20f, -.58f, .36f), Vec(1, -.3f, -.3f), Vec(0, .2f, -1), .28f, Touch: Touch.Belly),
+        RightArm = new(Vec(-.20f, -.56f, .40f), Vec(1, -.3f, -.3f), Vec(0, .2f, -1), .34f, Touch: Touch.Hand),
     };
 
     /// <summary>Both fists, one above the other, around something that stands at his right.</summary>
@@ -365,7 +373,7 @@ public static class ScenePoses
     {
         Spine = Vec(2, -4, 3),
         Head = Vec(6, 0, -6),
-        LeftArm = new(Vec(-.30f, -.20f, .36f), Vec(1, -.8f, .1f), Vec(-.2f, 0, -1), .26f),
+        LeftArm = new(Vec(-.30f, -.20f, .36f), Vec(1, -.8f, .1f), Vec(-.2f, 0, -1), .22f, Touch: Touch.Heart),
     };
 
     /// <summary>Both fists beside the chin.</summary>
@@ -480,7 +488,7 @@ public static class ScenePoses
         Head = Vec(-4, 0, -8),
         Expression = Expression.Joy,
         LeftArm = new(Vec(.34f, -.30f, .52f), Vec(.8f, -1, -.2f), Vec(-.3f, 1, .2f), .12f),
-        RightArm = new(Vec(.34f, -.52f, .05f), Vec(1, .1f, -.5f), inwards, .8f),
+        RightArm = OnHip,
     };
 
     public static readonly Pose Explain = Stand with
@@ -489,7 +497,7 @@ public static class ScenePoses
         Pelvis = Vec(0, -4, 4),
         Spine = Vec(-2, 6, -6),
         Head = Vec(-2, 0, 6),
-        LeftArm = new(Vec(.34f, -.52f, .05f), Vec(1, .1f, -.5f), inwards, .8f),
+        LeftArm = OnHip,
         RightArm = new(Vec(.42f, -.18f, .46f), Vec(.8f, -1, -.2f), Vec(-.3f, 1, .3f), .1f),
     };
 
@@ -512,7 +520,7 @@ public static class ScenePoses
         Head = Vec(17, 8, 8),
         Expression = Expression.Sad,
         LeftArm = new(Vec(.16f, -.92f, .14f), Vec(.6f, 0, -1), inwards, .4f),
-        RightArm = new(Vec(-.50f, -.52f, .36f), Vec(.7f, -.8f, .2f), Vec(-.2f, 0, -1), .5f),
+        RightArm = new(Vec(-.50f, -.52f, .36f), Vec(.7f, -.8f, .2f), Vec(-.2f, 0, -1), .42f, Touch: Touch.Elbow),
     };
 
     public static readonly Pose Surprised = Stand with
@@ -537,7 +545,7 @@ public static class ScenePoses
         Spine = Vec(24, -8, -10),
         Head = Vec(8, 0, -8),
         Expression = Expression.Pain,
-        LeftArm = new(Vec(-.26f, -.50f, .36f), Vec(1, -.6f, .1f), Vec(-.3f, 0, -1), .35f),
+        LeftArm = new(Vec(-.26f, -.50f, .36f), Vec(1, -.6f, .1f), Vec(-.3f, 0, -1), .28f, Touch: Touch.Ribs),
         RightArm = new(Vec(.30f, -.84f, .24f), Vec(.6f, 0, -1), inwards),
     };
 }

@@ -80,7 +80,7 @@ public sealed record Temper
         Blows = [(PalmWindUp, Palm), (BackhandWindUp, Backhand), (KickWindUp, Kick)],
         Finish = (KickWindUp, Kick),
         Finale = new Bloom(),
-        Rest = Think,
+        Rest = Clasped,
         Greeting = SmallBow,
         Triumph = Proud,
         Entrance = Entrances.Courtesy,
