@@ -69,6 +69,7 @@ public static class Showroom
         ("falls", "Die", .4f),
         ("lies", "Die", 1),
         ("cheers", "DemoWin", .6f),
+        ("greets", "HomeGreet", .5f),
         ("enters", "DemoStart", .14f),
         ("arrives", "DemoStart", .8f),
         ("crouches", "ChangeIn", .45f),

@@ -225,8 +225,8 @@ public static class Entrances
             Spine = Vec(-12, 0, 0),
             Head = Vec(-6, 0, 6),
             Expression = Expression.Joy,
-            LeftArm = new(Vec(.36f, -.58f, .08f), Vec(1, .1f, -.3f), inwards, .7f),
-            RightArm = new(Vec(.36f, -.58f, .08f), Vec(1, .1f, -.3f), inwards, .7f),
+            LeftArm = OnHip,
+            RightArm = OnHip,
             LeftLeg = new(Vec(.30f, 0, .04f), Vec(.6f, 0, 1), 30),
             RightLeg = new(Vec(.30f, 0, -.04f), Vec(.6f, 0, 1), 30),
         }
@@ -258,7 +258,7 @@ public static class Entrances
             Expression = Expression.Smile,
             // A hand on her heart, and the other one shows the way.
             LeftArm = new(Vec(.66f, -.34f, .36f), Vec(.4f, -1, -.3f), up, .9f),
-            RightArm = new(Vec(-.20f, -.30f, .36f), Vec(1, -.5f, .1f), inwards, .8f),
+            RightArm = HandOnHeart.LeftArm,
             LeftLeg = new(Vec(.04f, 0, .12f), Vec(.5f, 0, 1), 30),
             RightLeg = new(Vec(-.16f, 0, -.24f), Vec(.8f, 0, 1), 20, 44),
         }
@@ -274,7 +274,7 @@ public static class Entrances
             Head = Vec(-6, 0, 4),
             Expression = Expression.Triumph,
             LeftArm = new(Vec(.30f, .94f, .04f), Vec(1, 0, -.2f), forwards, .9f),
-            RightArm = new(Vec(.34f, -.52f, .05f), Vec(1, .1f, -.5f), inwards, .8f),
+            RightArm = OnHip,
             LeftLeg = new(Vec(.30f, 0, .08f), Vec(.4f, 0, 1), 30),
             RightLeg = new(Vec(.12f, 0, -.03f), Vec(.2f, 0, 1), 10),
         }

@@ -357,11 +357,7 @@ public static class MotionLibrary
         // Whoever has come to stay is looked at for as long as one likes.
         yield return Breathing("Arrived", temper.Entrance.Look, temper);
         yield return Triumph("DemoWin", temper, g, rest, won);
-        var again =
-            temper.Triumph == Cheer || temper.Greeting == SmallBow ? Victory
-            : temper.Greeting == Wave || temper.Greeting == temper.Triumph ? Cheer
-            : temper.Greeting;
-        yield return Triumph("DemoWinAgain", temper, g, rest, again with { Expression = Expression.Triumph });
+        yield return Triumph("DemoWinAgain", temper, g, rest, temper.TriumphAgain with { Expression = Expression.Triumph });
         yield return Motion.Of("DemoLose", Kneel, (.60f, Kneel, Ease.Linear), (.50f, Sit, Ease.Sine), (1.20f, Sit, Ease.Linear)) with
         {
             Alive = Breath(Temper.Steady with { Sway = .4f }),
@@ -375,7 +371,7 @@ public static class MotionLibrary
             (.40f, rest, Ease.Sine)
         ) with
         {
-            Alive = Waving(temper),
+            Alive = Greetings.Wag,
         };
         yield return Motion.Of(
             "HomeTalk",
@@ -495,15 +491,4 @@ public static class MotionLibrary
             var shake = strength * MathF.Sin(time * Turn * 10);
             return pose with { Spine = pose.Spine + Vec(.9f * shake, 0, .7f * shake), Hips = pose.Hips + Vec(.002f * shake, 0, 0) };
         };
-
-    private static Func<Pose, float, Pose>? Waving(Temper temper) =>
-        temper.Greeting != Wave
-            ? null
-            : (pose, time) =>
-                pose.RightArm.Fist.Y < 0
-                    ? pose
-                    : pose with
-                    {
-                        RightArm = pose.RightArm with { Fist = pose.RightArm.Fist + Vec(.16f * MathF.Sin(time * Turn * 1.8f), 0, 0) },
-                    };
 }

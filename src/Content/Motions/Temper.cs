@@ -20,6 +20,7 @@ public sealed record Temper
     public Pose Rest { get; init; } = Proud;
     public Pose Greeting { get; init; } = Wave;
     public Pose Triumph { get; init; } = Victory;
+    public Pose TriumphAgain { get; init; } = Cheer;
     public Entrance Entrance { get; init; } = Entrances.Punctual;
     public Pose Shot { get; init; } = EnergyShot;
 
@@ -83,6 +84,7 @@ public sealed record Temper
         Rest = Clasped,
         Greeting = SmallBow,
         Triumph = Proud,
+        TriumphAgain = Victory,
         Entrance = Entrances.Courtesy,
         Endings = [Ending.Pouts, Ending.WavesFlag, Ending.SpinsRound],
         Breath = 1.7f,
@@ -101,6 +103,7 @@ public sealed record Temper
         Finish = (Vanish, DropKick),
         Finale = new Meteor(),
         Triumph = Cheer,
+        TriumphAgain = Victory,
         Entrance = Entrances.Dance,
         Endings = [Ending.Laughs, Ending.SpinsRound, Ending.SeesStars],
         Resolve = Expression.Triumph,

@@ -49,7 +49,13 @@ internal static class Frost
                 Muscle = .4f,
             },
             Face = Faces.Owl with { Iris = 0x7CC0EC, IrisSize = .74f, Lashes = .4f, Flicks = 0, Marks = FaceMark.Ink },
-            Temper = Temper.Elegant with { Entrance = Entrances.Footnote, Special = Openings.Finger, Ultimate = Openings.Eyes },
+            Temper = Temper.Elegant with
+            {
+                Greeting = Greetings.Timid,
+                Entrance = Entrances.Footnote,
+                Special = Openings.Finger,
+                Ultimate = Openings.Eyes,
+            },
             Portrait = ScenePoses.Hush with { Expression = Expression.Calm },
             Dress = builder =>
             {
@@ -167,7 +173,13 @@ internal static class Frost
                 Foot = 1.3f,
             },
             Face = new FaceStyle { VisorGlow = 0xFFF2B0, VisorColor = 0x3A2A18 },
-            Temper = Temper.Steady with { Triumph = ScenePoses.Signal, Special = Openings.Around, Ultimate = Openings.Finger },
+            Temper = Temper.Steady with
+            {
+                Greeting = Greetings.Weathercock,
+                Triumph = ScenePoses.Signal,
+                Special = Openings.Around,
+                Ultimate = Openings.Finger,
+            },
             Portrait = ScenePoses.HandOnHeart,
             Dress = builder =>
             {

@@ -65,7 +65,13 @@ internal static class Gate
                 Rest = new(.80f, .7f, -.4f, .96f, Mouth.Smirk, Skew: .3f),
                 Pride = Mouth.Smirk,
             },
-            Temper = Temper.Heavy with { Triumph = ScenePoses.TurnAway, Special = Openings.Knee, Ultimate = Openings.Tower },
+            Temper = Temper.Heavy with
+            {
+                Greeting = Greetings.PointsAtYou,
+                Triumph = ScenePoses.TurnAway,
+                Special = Openings.Knee,
+                Ultimate = Openings.Tower,
+            },
             Dress = builder =>
             {
                 builder.AddHead();
@@ -118,7 +124,7 @@ internal static class Gate
                 Hand = 1.35f,
             },
             Face = new FaceStyle { VisorGlow = 0xFFD08A },
-            Temper = Temper.Steady with { Special = Openings.Around, Ultimate = Openings.Tower },
+            Temper = Temper.Steady with { Greeting = Greetings.RingsTheBell, Special = Openings.Around, Ultimate = Openings.Tower },
             Portrait = ScenePoses.Planted,
             Dress = builder =>
             {
@@ -209,6 +215,7 @@ internal static class Gate
             Headroom = .03f,
             Temper = Temper.Sly with
             {
+                Greeting = Greetings.LightsTheSky,
                 Triumph = ScenePoses.Signal,
                 Entrance = Entrances.Flare,
                 Special = Openings.Eyes,

@@ -137,7 +137,13 @@ internal static class Harbour
                 Muscle = .4f,
             },
             Face = Faces.Moon with { Iris = 0x2F7DE8, Mark = 0x4FDCE4, Blush = .5f, Lips = 0xE0788C },
-            Temper = Temper.Elegant with { Triumph = ScenePoses.AtBrim, Special = Openings.Eyes, Ultimate = Openings.Sky },
+            Temper = Temper.Elegant with
+            {
+                Greeting = Greetings.TipOfTheHat,
+                Triumph = ScenePoses.AtBrim,
+                Special = Openings.Eyes,
+                Ultimate = Openings.Sky,
+            },
             Portrait = ScenePoses.AtBrim,
             Dress = builder =>
             {
@@ -213,7 +219,13 @@ internal static class Harbour
                 Mark = 0x2FC9C0,
                 Marks = FaceMark.Freckles | FaceMark.Gap,
             },
-            Temper = Temper.Lively with { Entrance = Entrances.ThisWay, Special = Openings.Run, Ultimate = Openings.Plunge },
+            Temper = Temper.Lively with
+            {
+                Greeting = Greetings.OverHere,
+                Entrance = Entrances.ThisWay,
+                Special = Openings.Run,
+                Ultimate = Openings.Plunge,
+            },
             Portrait = ScenePoses.Eager,
             Dress = builder =>
             {
@@ -284,7 +296,13 @@ internal static class Harbour
                 Marks = FaceMark.Freckles,
                 Rest = new(.96f, -.45f, .45f, 1.05f, Mouth.Soft, Skew: .3f),
             },
-            Temper = Temper.Lively with { Entrance = Entrances.Tumble, Special = Openings.Plunge, Ultimate = Openings.Dance },
+            Temper = Temper.Lively with
+            {
+                Greeting = Greetings.SmallAndSeen,
+                Entrance = Entrances.Tumble,
+                Special = Openings.Plunge,
+                Ultimate = Openings.Dance,
+            },
             Portrait = ScenePoses.Eager,
             Dress = builder =>
             {
@@ -336,7 +354,7 @@ internal static class Harbour
                 Pride = Mouth.Grin,
             },
             Headroom = .04f,
-            Temper = Temper.Steady with { Special = Openings.Run, Ultimate = Openings.Sky },
+            Temper = Temper.Steady with { Greeting = Greetings.Salute, Special = Openings.Run, Ultimate = Openings.Sky },
             Portrait = ScenePoses.Happy with { Expression = Expression.Smile },
             Dress = builder =>
             {
@@ -422,6 +440,7 @@ internal static class Harbour
             },
             Temper = Temper.Sly with
             {
+                Greeting = Greetings.Behold,
                 Rest = ScenePoses.Planted,
                 Triumph = ScenePoses.Twirl,
                 Entrance = Entrances.Dive,
@@ -528,6 +547,7 @@ internal static class Harbour
             Headroom = .17f,
             Temper = Temper.Heavy with
             {
+                Greeting = Greetings.Hug,
                 Triumph = ScenePoses.Happy,
                 Entrance = Entrances.Host,
                 Special = Openings.Fists,

@@ -50,6 +50,7 @@ internal static class Lantern
             Face = new FaceStyle { VisorGlow = 0xFF9AD2 },
             Temper = Temper.Sly with
             {
+                Greeting = Greetings.Beckon,
                 Triumph = ScenePoses.TurnAway,
                 Entrance = Entrances.Challenge,
                 Special = Openings.Shoulder,
@@ -130,6 +131,7 @@ internal static class Lantern
             Face = Faces.Lion with { Iris = 0xE8A020, EyeHeight = 3.6f, Fold = .9f, Shadow = 0xD89A3C, Lips = 0x7A2740, Mark = 0xFFC65C },
             Temper = Temper.Elegant with
             {
+                Greeting = Greetings.Welcome,
                 Rest = ScenePoses.HandOnHeart,
                 Triumph = ScenePoses.Signal with { Expression = Expression.Joy },
                 Entrance = Entrances.Sunrise,
@@ -202,6 +204,7 @@ internal static class Lantern
             Headroom = .08f,
             Temper = Temper.Sly with
             {
+                Greeting = Greetings.Flick,
                 Triumph = ScenePoses.Hush with { Expression = Expression.Wink },
                 Special = Openings.Hands,
                 Ultimate = Openings.Shoulder,
@@ -275,7 +278,13 @@ internal static class Lantern
                 MouthWidth = 2.6f,
                 Rest = new(1, -.5f, .4f, 1.08f, Mouth.Soft),
             },
-            Temper = Temper.Lively with { Entrance = Entrances.Curtsy, Special = Openings.Dance, Ultimate = Openings.Eyes },
+            Temper = Temper.Lively with
+            {
+                Greeting = Greetings.Curtsy,
+                Entrance = Entrances.Curtsy,
+                Special = Openings.Dance,
+                Ultimate = Openings.Eyes,
+            },
             Portrait = ScenePoses.Eager,
             Dress = builder =>
             {

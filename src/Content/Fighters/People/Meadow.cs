@@ -54,7 +54,13 @@ internal static class Meadow
                 Mark = 0xFFB03A,
                 Marks = FaceMark.Freckles | FaceMark.Dimples,
             },
-            Temper = Temper.Lively with { Triumph = ScenePoses.Twirl, Special = Openings.Dance, Ultimate = Openings.Around },
+            Temper = Temper.Lively with
+            {
+                Greeting = Greetings.Flourish,
+                Triumph = ScenePoses.Twirl,
+                Special = Openings.Dance,
+                Ultimate = Openings.Around,
+            },
             Portrait = ScenePoses.Happy with { Expression = Expression.Smile },
             Dress = builder =>
             {
@@ -167,7 +173,13 @@ internal static class Meadow
                 Rest = new(0, -.2f, .1f, 1, Mouth.Smirk),
                 Pride = Mouth.Grin,
             },
-            Temper = Temper.Heavy with { Triumph = ScenePoses.Happy, Special = Openings.Tower, Ultimate = Openings.Fists },
+            Temper = Temper.Heavy with
+            {
+                Greeting = Greetings.CallsIn,
+                Triumph = ScenePoses.Happy,
+                Special = Openings.Tower,
+                Ultimate = Openings.Fists,
+            },
             Portrait = ScenePoses.Planted,
             Dress = builder =>
             {
@@ -256,7 +268,13 @@ internal static class Meadow
                 Rest = new(.78f, -.4f, .3f, 1, Mouth.Soft, .1f),
                 Pride = Mouth.Soft,
             },
-            Temper = Temper.Elegant with { Triumph = ScenePoses.AtBrim, Special = Openings.Knee, Ultimate = Openings.Sky },
+            Temper = Temper.Elegant with
+            {
+                Greeting = Greetings.Nod,
+                Triumph = ScenePoses.AtBrim,
+                Special = Openings.Knee,
+                Ultimate = Openings.Sky,
+            },
             Portrait = ScenePoses.AtBrim,
             Dress = builder =>
             {
@@ -331,6 +349,7 @@ internal static class Meadow
             },
             Temper = Temper.Elegant with
             {
+                Greeting = Greetings.Drowsy,
                 Triumph = ScenePoses.Stretch,
                 Entrance = Entrances.Yawn,
                 Special = Openings.Eyes,

@@ -56,7 +56,13 @@ internal static class Quarry
                 Belly = .3f,
             },
             Face = Faces.Boulder with { Iris = 0xE0852A, Years = .8f },
-            Temper = Temper.Heavy with { Triumph = ScenePoses.Strong, Special = Openings.Tower, Ultimate = Openings.Hands },
+            Temper = Temper.Heavy with
+            {
+                Greeting = Greetings.Thump,
+                Triumph = ScenePoses.Strong,
+                Special = Openings.Tower,
+                Ultimate = Openings.Hands,
+            },
             Portrait = ScenePoses.Planted,
             Dress = builder =>
             {
@@ -159,6 +165,7 @@ internal static class Quarry
             Portrait = ScenePoses.FistInPalm,
             Temper = Temper.Steady with
             {
+                Greeting = Greetings.FistBump,
                 Triumph = ScenePoses.Sorry,
                 Entrance = Entrances.Pardon,
                 Special = Openings.Fists,
@@ -235,7 +242,13 @@ internal static class Quarry
                 Rest = new(.78f, .2f, -.2f, .95f, Mouth.Firm, Skew: .5f),
             },
             Headroom = .05f,
-            Temper = Temper.Heavy with { Triumph = ScenePoses.Strong, Special = Openings.Hands, Ultimate = Openings.Fists },
+            Temper = Temper.Heavy with
+            {
+                Greeting = Greetings.RaisedPalm,
+                Triumph = ScenePoses.Strong,
+                Special = Openings.Hands,
+                Ultimate = Openings.Fists,
+            },
             Portrait = ScenePoses.Planted,
             Dress = builder =>
             {
