@@ -112,6 +112,9 @@ internal static class SceneFaces
             .OrderBy(static person => person.Layer.Owner.SiblingIndex)
             .ToArray();
         var near = graphics.Get<Company>()?.Near;
+        if (near == null)
+            foreach (var fault in Crowded(people))
+                yield return fault;
         foreach (var (i, person) in people.Index())
         {
             // From nearby, only one face matters.
@@ -132,6 +135,23 @@ internal static class SceneFaces
             foreach (var mark in people.SelectMany(static other => other.Owner.AllInChildren<StoryDemoEmotion>()))
                 if (Covers(mark.Owner.Rect, face))
                     yield return $"{mark.Owner.Parent!.Parent!.Name}'s mark is before {person.Owner.Name}'s face";
+        }
+    }
+
+    /// <summary>Neighbours may touch, but nobody stands in the arms of another.</summary>
+    private static IEnumerable<string> Crowded(AdvGraphicObjectCharacter[] people)
+    {
+        const float Touch = 12;
+        var seen = people
+            .Select(person => (person.Owner.Name, Parts: limbs.Select(limb => Part(person, limb, Limb)).OfType<Disc>().ToArray()))
+            .Where(static person => person.Parts.Length > 0)
+            .OrderBy(static person => person.Parts[0].Middle.X)
+            .ToArray();
+        foreach (var ((left, ours), (right, theirs)) in seen.Zip(seen.Skip(1)))
+        {
+            var overlap = ours.Max(static part => part.Middle.X + part.Radius) - theirs.Min(static part => part.Middle.X - part.Radius);
+            if (overlap > Touch)
+                yield return $"{left} and {right} stand {overlap:0} in one another";
         }
     }
 

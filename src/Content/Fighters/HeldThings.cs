@@ -68,6 +68,7 @@ public static class HeldThings
             ["ink"] = ("Show", InkPot),
             ["spoon"] = ("Show", Spoon),
             ["parcel"] = ("Carry", Parcel),
+            ["bags"] = ("Shoulder", Bags),
             ["book"] = ("Read", Book),
             ["ladder"] = ("Show", Ladder),
             ["boat"] = ("Carry", Boat),
@@ -170,6 +171,29 @@ public static class HeldThings
         thing.Box(Vec(0, .110f, .02f), Vec(.174f, .020f, .124f), Seal, upright);
         foreach (var side in (float[])[-1, 1])
             thing.Ball(Vec(side * .045f, .222f, .02f), Vec(.045f, .022f, .022f), Seal, Euler(0, 0, side * 24));
+    }
+
+    /// <summary>All forty, or as many as one can see of them: a hill on somebody's back, tied to both fists.</summary>
+    private static void Bags(FighterBuilder thing)
+    {
+        int[] linen = [Bread, Wood, Ink, Beak];
+        var number = 0;
+        foreach (var (row, count) in ((int[])[4, 5, 4, 3, 2, 1]).Index())
+            for (var i = 0; i < count; i++, number++)
+            {
+                var middle = Vec(
+                    (i - (count - 1) / 2f) * .235f + .03f * (number % 3 - 1),
+                    -.34f + row * .215f,
+                    -.52f - .07f * (number % 2)
+                );
+                var color = linen[number * 7 % 5 % linen.Length];
+                thing.Ball(middle, Vec(.150f, .140f, .130f), color, upright);
+                thing.Ball(middle + Vec(0, .145f, 0), Vec(.055f, .050f, .055f), color, upright);
+                thing.Ball(middle + Vec(0, .122f, 0), Vec(.058f, .016f, .058f), Leaf, upright);
+                thing.Box(middle + Vec(0, 0, .128f), Vec(.048f, .032f, .008f), Paper, Euler(0, 0, number * 11 % 17 - 8));
+            }
+        foreach (var side in (float[])[-1, 1])
+            thing.Rod(Vec(side * .15f, -.02f, .02f), Vec(side * .20f, .10f, -.42f), .020f, Leaf);
     }
 
     private static void Book(FighterBuilder thing)

@@ -20,6 +20,8 @@ public static class HoldPoses
         ["Hug"] = Both(new(Vec(-.10f, -.46f, .46f), Vec(1, -.5f, 0), Vec(-.5f, .3f, -1), .25f)),
         // On both palms.
         ["Carry"] = Both(new(Vec(.02f, -.50f, .56f), Vec(.8f, -1, -.2f), Vec(-.3f, 1, 0), .22f)),
+        // At the straps of what he has on his back.
+        ["Shoulder"] = Both(new(Vec(.02f, -.18f, .36f), Vec(.7f, -1, -.2f), Vec(-.4f, 0, -1), .8f)),
         // One fist above the other, around what stands beside him.
         ["Grasp"] = ScenePoses.Hold,
     };

@@ -9,7 +9,13 @@ public sealed class BusyHands : Component
     private const float Softness = 9,
         // Seconds after which an arm is where the rest of him wants it.
         ComesBack = .8f,
-        Gone = .05f;
+        Gone = .05f,
+        // Metres below the hands: there is the ground. And how fast something rises that was held down, in a second.
+        Ground = -1,
+        Rising = .22f;
+
+    /// <summary>Beside the hip.</summary>
+    private static readonly Vector3 beside = new(.14f, -.04f, .04f);
 
     /// <summary>From the wrist into the palm of somebody of usual size.</summary>
     private static readonly Vector3 palm = new(.078f, -.030f, .004f);
@@ -17,16 +23,27 @@ public sealed class BusyHands : Component
     private readonly List<Joint> joints = [];
     private (Transform Wrist, float Side)[] hands = [];
     private SceneObject? thing;
-    private bool isFree;
-    private float halfWidth;
+    private Transform? pocket;
+    private bool isFree,
+        stands;
+    private Vector3 low,
+        high;
 
     /// <summary>How far the thing reaches to both sides of whoever holds it, in metres.</summary>
     public (float Left, float Right) Reach
     {
         get
         {
-            var aside = thing is { } held ? held.Transform.Position.X - Owner.Transform.Position.X : 0;
-            return thing == null ? default : (halfWidth - aside, halfWidth + aside);
+            if (thing is not { } held)
+                return default;
+            var (turn, aside) = (held.Transform.Rotation, held.Transform.Position.X - Owner.Transform.Position.X);
+            var (left, right) = (0f, 0f);
+            foreach (var (x, z) in ((float, float)[])[(low.X, low.Z), (low.X, high.Z), (high.X, low.Z), (high.X, high.Z)])
+            {
+                var corner = aside + Vector3.Transform(new(x, 0, z), turn).X;
+                (left, right) = (MathF.Max(left, -corner), MathF.Max(right, corner));
+            }
+            return (left, right);
         }
     }
 
@@ -63,7 +80,10 @@ public sealed class BusyHands : Component
                 .Where(hand => hand.Item1.Contains(letter))
                 .Select(hand => (Owner.FindDeep($"b_{hand.Item1}_Hand")!.Transform, hand.Item2)),
         ];
-        halfWidth = model.Parts[(int)FigurePart.Accessory].Positions.Max(static place => MathF.Abs(place.X));
+        var places = model.Parts[(int)FigurePart.Accessory].Positions;
+        (low, high) = (places.Aggregate(Vector3.Min), places.Aggregate(Vector3.Max));
+        stands = low.Y < Ground;
+        pocket = Owner.FindDeep("b_C_Pelvis")?.Transform;
         thing = new SceneObject("held thing", Owner);
         thing.Transform.LocalScale = new(Gone);
         model.BuildPart(FigurePart.Accessory, thing, model.Palettes[0]);
@@ -94,9 +114,14 @@ public sealed class BusyHands : Component
         var place = Vector3.Zero;
         foreach (var (wrist, side) in hands)
             place += wrist.TransformPoint(palm with { X = palm.X * side }) / hands.Length;
-        thing.Transform.Position = place;
-        // It comes out of a pocket, and goes there again.
+        // What stands on the ground was held down: it rises by itself. Anything else comes out of a pocket, and goes there again.
+        if (isFree && stands)
+        {
+            thing.Transform.Position += new Vector3(0, Rising * World.Clock.Delta, 0);
+            return;
+        }
         var size = float.Lerp(thing.Transform.LocalScale.X, isFree ? 0 : 1, softly);
+        thing.Transform.Position = Vector3.Lerp(pocket?.TransformPoint(beside) ?? place, place, size);
         thing.Transform.LocalScale = new(size);
         if (!isFree || size > Gone)
             return;

@@ -9,15 +9,16 @@ namespace Vortan.Game.Scenario;
 public sealed class Company : Component
 {
     private const float Width = 1080,
-        Smallest = .62f,
+        Smallest = .47f,
         Listening = .93f,
         AloneShare = .4f,
         Nearby = 270,
         Softness = 7,
         // From the middle to where nobody is seen.
         Outside = 820,
-        // Beside the first and the last.
+        // Beside the first and the last, and between neighbours.
         Margin = 36,
+        Apart = 8,
         // How much larger somebody is seen from nearby, how far above the middle his face then is, and how much of his way to the side is left.
         Close = 1.62f,
         Up = 225,
@@ -92,7 +93,9 @@ public sealed class Company : Component
         if (people is [])
             return [];
         var sizes = people.Select(person => speaker == null || speaker == person ? 1 : Listening).ToArray();
-        var rooms = people.Zip(sizes, static (person, size) => (Left: person.Room.Left * size, Right: person.Room.Right * size)).ToArray();
+        var rooms = people
+            .Zip(sizes, static (person, size) => (Left: person.Room.Left * size + Apart, Right: person.Room.Right * size + Apart))
+            .ToArray();
         rooms[0].Left += Margin;
         rooms[^1].Right += Margin;
         var needed = rooms.Sum(static room => room.Left + room.Right);
