@@ -39,6 +39,33 @@ public class DrawTests
         }
     }
 
+    /// <summary>The gift, a free draw and twenty for prisms: what players have made after their first hour.</summary>
+    [Fact]
+    public void TheFirstHourLeavesWishes()
+    {
+        const int Hours = 2000,
+            Rarest = 2;
+        int[] packs = [10, 102, 111, 112];
+        var random = new Random(1);
+        var (friends, rarest) = (0, 0);
+        for (var hour = 0; hour < Hours; hour++)
+        {
+            var met = new HashSet<int>();
+            foreach (var pack in packs.Select(pack => master.gasha_pack.GetData(pack)!))
+            {
+                var drawn = new List<gasha_table_item.Data>();
+                foreach (var table in master.gasha_table.Rows(static table => table.gasha_pack_id, pack.gasha_pack_id).Reverse())
+                    for (var i = 0; i < table.lottery_num; i++)
+                        drawn.Add(DrawOdds.Pick(pack, master.gasha_table_item.Rows(table.gasha_table_id), drawn, random)!);
+                met.UnionWith(drawn.Select(static choice => choice.item_id));
+            }
+            friends += met.Count;
+            rarest += met.Count(fighter => master.character_property_master.GetData(fighter)!.character_rarity == Rarest);
+        }
+        Assert.InRange((double)friends / Hours, 10, 13.5);
+        Assert.InRange((double)rarest / Hours, 1, 2);
+    }
+
     [Theory]
     [InlineData(1, 3, "33.333%")]
     [InlineData(2, 3, "66.667%")]

@@ -91,16 +91,24 @@ static class GashaRules
         if (cost > 0)
             turn.Pay(category, pack.consume_item_id, cost);
 
-        var items = new List<Item>();
+        var choices = new List<gasha_table_item.Data>();
         // Whoever is promised is drawn first and shown last, or he could be among the others already.
         foreach (var table in turn.Master.gasha_table.Rows(table => table.gasha_pack_id, pack.gasha_pack_id).Reverse())
             for (var i = 0; i < table.lottery_num; i++)
-                items.Add(Draw(turn, table.gasha_table_id, items));
-        items.Reverse();
+                choices.Add(
+                    DrawOdds.Pick(pack, turn.Master.gasha_table_item.Rows(table.gasha_table_id), choices, turn.Random)
+                        ?? throw new Refusal(Status.DrawClosed)
+                );
+        choices.Reverse();
+        var items = choices.ConvertAll(static choice => new Item(choice.item_type, choice.item_id, choice.item_num));
         Refusal.Unless(items.Count > 0, Status.DrawClosed);
         answer.BeforeFeverMode = turn.HasGust(series) ? 1 : 0;
         if (turn.HasGust(series))
-            items = items.ConvertAll(item => (Category)item.CategoryId == Category.SHARD ? new Item(item.CategoryId, item.ItemId, (int)((long)item.ItemCount * series.fever_shard_rate / Whole)) : item);
+            items = items.ConvertAll(item =>
+                (Category)item.CategoryId == Category.SHARD
+                    ? new Item(item.CategoryId, item.ItemId, (int)((long)item.ItemCount * series.fever_shard_rate / Whole))
+                    : item
+            );
         answer.GashaRewardList = turn.Give(items);
         // Of each group one comes.
         answer.BonusItemList = turn.Give(
@@ -132,21 +140,6 @@ static class GashaRules
             draws.History.RemoveAt(MostHistory);
         turn.Count(MissionCondition.Drawn, items.Count, series.gasha_series_id);
         turn.TellCrewOfDraw(series.gasha_series_id, items);
-    }
-
-    /// <summary>Ten draws bring ten people: nobody who has saved for them shall get one of them again and again.</summary>
-    /// <param name="drawn">What comes again only when there is nothing else.</param>
-    static Item Draw(Turn turn, int table, List<Item> drawn)
-    {
-        var choices = turn.Master.gasha_table_item.Rows(table);
-        if (
-            choices.Where(choice => !drawn.Exists(item => (item.CategoryId, item.ItemId) == (choice.item_type, choice.item_id))).ToList() is
-            { Count: > 0 } others
-        )
-            choices = others;
-        return DrawOdds.Pick(choices, turn.Random) is { } choice
-            ? new Item(choice.item_type, choice.item_id, choice.item_num)
-            : throw new Refusal(Status.DrawClosed);
     }
 
     static GashaItem Entry(RewardResult reward)

@@ -18,11 +18,21 @@ internal static class Draws
     /// <summary>Texts of the slats on buttons.</summary>
     private const int OneIsGold = 10,
         OneIsFeatured = 11,
+        FeaturedInTwo = 12,
+        FeaturedNext = 13,
         FirstStep = 21,
         OnlySoManyHours = 1024;
     private const int PinsOfTen = 1,
         GiftsOfLastStep = 2;
-    private const short FirstTime = 1;
+
+    /// <summary>Every third time ten draws bring somebody from the picture. Whoever wishes for them knows how long he has to save.</summary>
+    private const short Promised = 3;
+
+    /// <summary>What the disclaimers say.</summary>
+    private const int OfRibbons = 1,
+        NobodyTwice = 2,
+        WithGusts = 3,
+        NobodyThrice = 4;
 
     /// <summary>Nobody chooses between draws that he cannot have.</summary>
     private const short ShownOnceOpen = 0;
@@ -38,8 +48,11 @@ internal static class Draws
     /// <summary>Weights are this much finer than the rates of rarities, so that shares of many fighters add up.</summary>
     private const float Fine = 10_000;
 
-    /// <summary>Weights of Silver, Gold and Aurora fighters, and the ribbons that come with each.</summary>
-    private static readonly int[] odds = [6900, 2500, 600],
+    /// <summary>
+    /// Weights of Silver, Gold and Aurora fighters, and the ribbons that come with each. There are two dozen fighters: a player's first
+    /// hour shall bring half of them, so that there is somebody left to wish for.
+    /// </summary>
+    private static readonly int[] odds = [8500, 1300, 200],
         odds10 = [0, 9000, 1000],
         ribbons = [60, 60, 100];
 
@@ -128,16 +141,17 @@ internal static class Draws
                     gasha_series_id = draw.Id,
                     gasha_series_name_id = draw.Id,
                     gasha_series_disclame_id =
-                        draw.Kind == Kind.GoldRibbons ? 1
-                        : draw.IsWindy ? 3
-                        : 2,
+                        draw.Kind == Kind.GoldRibbons ? OfRibbons
+                        : draw.Kind == Kind.First ? NobodyTwice
+                        : draw.IsWindy ? WithGusts
+                        : NobodyThrice,
                     gasha_type_id = (short)draw.Tab,
                     display_order = (short)(100 - draw.Id),
                     gasha_demo_type = 1,
                     fever_shard_rate = draw.IsWindy ? GustRibbons : 0,
                     fever_duration = draw.IsWindy ? GustMinutes : 0,
                     stepup_gasha_flag = (short)(draw.Steps.Length > 0 ? 1 : 0),
-                    return_to_head_flag = (short)(draw.Steps.Length > 0 ? 1 : 0),
+                    return_to_head_flag = (short)(draw.Steps.Length > 0 || draw.IsWindy ? 1 : 0),
                     key_item_type = None,
                     key_item_id = None,
                     info_uri = 1001,
@@ -189,9 +203,8 @@ internal static class Draws
                     Pack(master, draw, 1, Goods.Prisms(SinglePrice));
                     if (draw.HasGift)
                         Pack(master, draw, 1, Goods.Prisms(0), limit: 1);
-                    // Whoever has saved for the people of a picture gets one of them, the first time for sure.
-                    Pack(master, draw, 10, Goods.Prisms(TenPrice), step: FirstTime, isFeatured: true);
-                    Pack(master, draw, 10, Goods.Prisms(TenPrice), step: FirstTime + 1);
+                    for (short time = 1; time <= Promised; time++)
+                        Pack(master, draw, 10, Goods.Prisms(TenPrice), time, isFeatured: time == Promised);
                     break;
             }
         }
@@ -229,8 +242,8 @@ internal static class Draws
             + (
                 draw.Steps.Length > 0 ? step
                 : count == 1 ? 1 + limit
-                : step == FirstTime ? 11
-                : 10
+                : step == None ? 10
+                : 10 + step
             );
         var isLast = step == draw.Steps.Length;
         var gusts =
@@ -240,7 +253,9 @@ internal static class Draws
         var promise =
             count == 1 || draw.Kind == Kind.GoldRibbons ? None
             : isFeatured ? OneIsFeatured
-            : OneIsGold;
+            : !draw.IsWindy ? OneIsGold
+            : step == Promised - 1 ? FeaturedNext
+            : FeaturedInTwo;
         master.gasha_pack.data.Add(
             new()
             {

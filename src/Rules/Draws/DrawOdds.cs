@@ -20,6 +20,25 @@ public static class DrawOdds
         return null;
     }
 
+    /// <summary>
+    /// What comes next beside those that have come already: a team of ten shall not be one friend ten times. What a player gets once in
+    /// his life brings ten different ones.
+    /// </summary>
+    public static gasha_table_item.Data? Pick(
+        gasha_pack.Data pack,
+        IReadOnlyList<gasha_table_item.Data> choices,
+        IReadOnlyCollection<gasha_table_item.Data> drawn,
+        Random random
+    )
+    {
+        var most = pack.draw_limit == 1 ? 1 : 2;
+        gasha_table_item.Data[] others =
+        [
+            .. choices.Where(choice => drawn.Count(other => (other.item_type, other.item_id) == (choice.item_type, choice.item_id)) < most),
+        ];
+        return Pick(others.Length > 0 ? others : choices, random);
+    }
+
     /// <summary>In percent.</summary>
     public static float GetRate(float rate, float baseRate) =>
         baseRate > 0 ? (float)Math.Round((double)(rate / baseRate * 100), 4, MidpointRounding.AwayFromZero) : 0;
