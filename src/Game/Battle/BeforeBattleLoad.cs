@@ -56,6 +56,8 @@ public sealed class BeforeBattleLoad : SceneBase
                 isCheckReturnTitle = false,
             },
             sky,
+            // The last things may take a moment, in which nothing else moves.
+            ui.WindStreaks("wind", 1080, 1920, 21, 7, 12, .5f, 2.6f),
             content,
             UiKit.At(sail, .5f, .5f, 0, 0),
             UiKit.At(tips, .5f, 0, 0, 224),

@@ -39,6 +39,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
     public required SceneObject waiting { get; init; }
     public required SceneObject opponentPlate { get; init; }
     public required SceneObject between { get; init; }
+    public required Duellists duellists { get; init; }
     public required Text opponentName { get; init; }
     public required Text opponentRank { get; init; }
     public required Text opponentPraise { get; init; }
@@ -110,7 +111,10 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         ];
         var (theirPlace, ourPlace) = (ui.Node("place", 1060, 330, opponent), ui.Node("place", 1060, 330, own));
         // Both sides face each other across the whole sky.
-        var between = ui.Node("between", 1024, 330, UiKit.At(versus, .5f, .5f)).Add(new OpenSky()).Owner;
+        var duellists = Duellists.Make(ui);
+        var between = ui.Node("between", 1024, 330, UiKit.At(duellists, .5f, 0, 0, 300), UiKit.At(versus, .5f, .5f, 0, -60))
+            .Add(new OpenSky())
+            .Owner;
         var fight = ui.Button(Texts.Onl.Fight, width: 640, height: 124, icon: "duel");
         fight.onClick += () => page.Choose();
         return ui.Page(
@@ -125,6 +129,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
                     waiting = waiting,
                     opponentPlate = theirPlace,
                     between = between,
+                    duellists = duellists,
                     opponentName = opponentName,
                     opponentRank = opponentRank,
                     opponentPraise = theirPraise,
@@ -221,6 +226,8 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         Arrange();
         if (isFound && !hasMet)
             Meet();
+        if (match is { Own.Members: { Count: > 0 } ours, Opponent.Members: [var first, ..] })
+            duellists.Show(ours[chosen.FirstOrDefault()].character_id, first.character_id);
     }
 
     /// <summary>Whatever he is proud of, and how strong he is.</summary>
@@ -248,6 +255,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
     private void Meet()
     {
         hasMet = true;
+        duellists.Expect([.. match!.Own!.Members.Concat(match.Opponent!.Members).Select(static member => (int)member.character_id)]);
         General.Sounds.Play(MetCue);
         foreach (var side in animationController)
             side.Play("in");

@@ -1,0 +1,55 @@
+using Vortan.Assets;
+
+namespace Vortan.Game.Versus;
+
+/// <summary>The first of each side, face to face, while the player chooses and the ring is made ready.</summary>
+public sealed class Duellists : Component
+{
+    private const int Width = 1060,
+        Height = 640;
+
+    /// <summary>Metres between the two, and the height that is seen of them.</summary>
+    private const float Apart = 1.5f,
+        Seen = 1.5f,
+        AboveNeck = .44f,
+        Distance = 6,
+        Turned = 42;
+
+    private (int Own, int Other) standing;
+
+    public required FigureView figures { get; init; }
+
+    /// <summary>They end behind what lies below them.</summary>
+    public static Duellists Make(UiKit ui)
+    {
+        var figures = ui.Figure(Width, Height, fadesBelow: 60);
+        return figures.Owner.Add(new Duellists { figures = figures });
+    }
+
+    public void Show(int own, int other)
+    {
+        if (standing == (own, other))
+            return;
+        standing = (own, other);
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            yield return figures.Add(other, new(Apart / 2, 0, 0), -Turned, "HomeIdle", isAlone: true);
+            var neck = figures.Neck;
+            yield return figures.Add(own, new(-Apart / 2, 0, 0), Turned, "HomeIdle");
+            var middle = Math.Max(neck, figures.Neck) + AboveNeck - Seen / 2;
+            figures.Look(new(0, middle, Distance), new(0, middle, 0), 2 * MathF.Atan(Seen / 2 / Distance) * 180 / MathF.PI);
+        }
+    }
+
+    /// <summary>Whoever may go into the ring is in memory when the player has chosen.</summary>
+    public void Expect(IEnumerable<int> fighters)
+    {
+        var reserve = AssetReserve.Begin(World);
+        foreach (var fighter in fighters.Distinct())
+            reserve.BringFighter(fighter);
+    }
+
+    protected override void OnDestroy() => AssetReserve.Release(World);
+}
