@@ -11,7 +11,13 @@ public readonly record struct CameraKey(
     float FieldOfView = 42,
     float Roll = 0,
     Ease Ease = Ease.Sine
-);
+)
+{
+    /// <summary>In metres instead: for films of something that is as large for everybody.</summary>
+    public bool IsMetric { get; init; }
+
+    internal float Unit(float height) => IsMetric ? 1 : height;
+}
 
 /// <summary>
 /// Camera movements for everything that is worth a closer look. Blows are filmed from the fighter's left, to which a right
@@ -302,8 +308,9 @@ public static class CameraMotions
 
     private static CameraFrame Frame(in CameraKey a, in CameraKey b, float t, float metres)
     {
-        var eye = Vector3.Lerp(a.Eye, b.Eye, t) * metres;
-        var towards = Engine.Turn.Towards(Vector3.Lerp(a.Target, b.Target, t) * metres - eye);
+        var (from, to) = (a.Unit(metres), b.Unit(metres));
+        var eye = Vector3.Lerp(a.Eye * from, b.Eye * to, t);
+        var towards = Engine.Turn.Towards(Vector3.Lerp(a.Target * from, b.Target * to, t) - eye);
         var roll = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, Mix(a.Roll, b.Roll, t) * Degree);
         return new CameraFrame(eye, towards * roll, Mix(a.FieldOfView, b.FieldOfView, t));
     }

@@ -144,7 +144,46 @@ public sealed partial class BattleEffects
                 Rising(30, Color.Hex(0xA98CFF), .05f, 6),
                 new Lit { Color = Color.Hex(0x8A6CF0) },
             ],
+            // What flies through the post, and what rises from the ground of the sea.
+            "Letters" => [Scraps(20, 11, .14f)],
+            "Bubbles" => [Bubbles(60)],
             _ => null,
+        };
+
+    /// <summary>Paper out of somebody's hand.</summary>
+    private static ParticleSystem Scraps(int rate, float speed, float size) =>
+        new()
+        {
+            Rate = rate * 2,
+            MostParticles = rate,
+            Duration = 3,
+            Loops = true,
+            Life = new(.5f, 1.1f),
+            StartSpeed = new(speed * .4f, speed),
+            Spread = .3f,
+            StartSize = new(size * .6f, size),
+            StartRotation = new(0, 3),
+            Spin = new(-9, 9),
+            Light = 0,
+            Edge = Edge.Hard,
+            StartColor = Color.Hex(0xFFFDF6),
+        };
+
+    private static ParticleSystem Bubbles(int rate) =>
+        new()
+        {
+            Clear = BeforeFace,
+            Rate = rate,
+            MostParticles = rate * 2,
+            Duration = 3,
+            Loops = true,
+            Life = new(.8f, 1.8f),
+            StartSpeed = new(.1f, .6f),
+            Radius = 2.2f,
+            StartSize = new(.05f, .22f),
+            Gravity = new(0, 3.4f, 0),
+            Light = .45f,
+            StartColor = Color.Hex(0xC8FFF6).WithAlpha(.8f),
         };
 
     private static ParticleSystem Flying(int count, float speed, float size, Color tint) =>

@@ -1,3 +1,4 @@
+using Vortan.Content.Finales;
 using Vortan.Content.Geometry;
 using Vortan.Content.Motions;
 using Vortan.Engine.Drawing;
@@ -176,6 +177,7 @@ internal static class Frost
             Temper = Temper.Steady with
             {
                 Greeting = Greetings.Weathercock,
+                Finale = new DueNorth(),
                 Triumph = ScenePoses.Signal,
                 Special = Openings.Around,
                 Ultimate = Openings.Finger,

@@ -1,3 +1,4 @@
+using Vortan.Content.Finales;
 using Vortan.Content.Geometry;
 using Vortan.Content.Motions;
 using Vortan.Engine.Drawing;
@@ -68,6 +69,7 @@ internal static class Gate
             Temper = Temper.Heavy with
             {
                 Greeting = Greetings.PointsAtYou,
+                Finale = new OpenUp(),
                 Triumph = ScenePoses.TurnAway,
                 Special = Openings.Knee,
                 Ultimate = Openings.Tower,

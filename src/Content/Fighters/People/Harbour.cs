@@ -1,3 +1,4 @@
+using Vortan.Content.Finales;
 using Vortan.Content.Geometry;
 using Vortan.Content.Motions;
 using Vortan.Engine.Drawing;
@@ -222,6 +223,7 @@ internal static class Harbour
             Temper = Temper.Lively with
             {
                 Greeting = Greetings.OverHere,
+                Finale = new Zigzag(),
                 Entrance = Entrances.ThisWay,
                 Special = Openings.Run,
                 Ultimate = Openings.Plunge,
@@ -299,6 +301,7 @@ internal static class Harbour
             Temper = Temper.Lively with
             {
                 Greeting = Greetings.SmallAndSeen,
+                Finale = new Nosedive(),
                 Entrance = Entrances.Tumble,
                 Special = Openings.Plunge,
                 Ultimate = Openings.Dance,
@@ -354,7 +357,13 @@ internal static class Harbour
                 Pride = Mouth.Grin,
             },
             Headroom = .04f,
-            Temper = Temper.Steady with { Greeting = Greetings.Salute, Special = Openings.Run, Ultimate = Openings.Sky },
+            Temper = Temper.Steady with
+            {
+                Finale = new ByReturn(),
+                Greeting = Greetings.Salute,
+                Special = Openings.Run,
+                Ultimate = Openings.Sky,
+            },
             Portrait = ScenePoses.Happy with { Expression = Expression.Smile },
             Dress = builder =>
             {
@@ -441,6 +450,7 @@ internal static class Harbour
             Temper = Temper.Sly with
             {
                 Greeting = Greetings.Behold,
+                Finale = new BellDive(),
                 Rest = ScenePoses.Planted,
                 Triumph = ScenePoses.Twirl,
                 Entrance = Entrances.Dive,
@@ -548,6 +558,7 @@ internal static class Harbour
             Temper = Temper.Heavy with
             {
                 Greeting = Greetings.Hug,
+                Finale = new HotTray(),
                 Triumph = ScenePoses.Happy,
                 Entrance = Entrances.Host,
                 Special = Openings.Fists,

@@ -1,3 +1,4 @@
+using Vortan.Content.Finales;
 using Vortan.Content.Geometry;
 using Vortan.Content.Motions;
 using Vortan.Engine.Drawing;
@@ -57,6 +58,7 @@ internal static class Meadow
             Temper = Temper.Lively with
             {
                 Greeting = Greetings.Flourish,
+                Finale = new FernSpiral(),
                 Triumph = ScenePoses.Twirl,
                 Special = Openings.Dance,
                 Ultimate = Openings.Around,
@@ -271,6 +273,7 @@ internal static class Meadow
             Temper = Temper.Elegant with
             {
                 Greeting = Greetings.Nod,
+                Finale = new Windfall(),
                 Triumph = ScenePoses.AtBrim,
                 Special = Openings.Knee,
                 Ultimate = Openings.Sky,

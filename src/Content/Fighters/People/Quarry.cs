@@ -1,3 +1,4 @@
+using Vortan.Content.Finales;
 using Vortan.Content.Geometry;
 using Vortan.Content.Motions;
 using Vortan.Engine.Drawing;
@@ -59,6 +60,7 @@ internal static class Quarry
             Temper = Temper.Heavy with
             {
                 Greeting = Greetings.Thump,
+                Finale = new Rockslide(),
                 Triumph = ScenePoses.Strong,
                 Special = Openings.Tower,
                 Ultimate = Openings.Hands,
@@ -166,6 +168,7 @@ internal static class Quarry
             Temper = Temper.Steady with
             {
                 Greeting = Greetings.FistBump,
+                Finale = new HotKnuckles(),
                 Triumph = ScenePoses.Sorry,
                 Entrance = Entrances.Pardon,
                 Special = Openings.Fists,
@@ -245,6 +248,7 @@ internal static class Quarry
             Temper = Temper.Heavy with
             {
                 Greeting = Greetings.RaisedPalm,
+                Finale = new Keystone(),
                 Triumph = ScenePoses.Strong,
                 Special = Openings.Hands,
                 Ultimate = Openings.Fists,

@@ -1,0 +1,153 @@
+using Vortan.Content.Battle;
+using Vortan.Content.Fighters;
+using Vortan.Content.Motions;
+using Vortan.Engine.Drawing;
+using static Vortan.Content.Finales.Shapes;
+using static Vortan.Content.Geometry.Maths;
+using static Vortan.Content.Motions.PoseLibrary;
+using static Vortan.Content.Motions.ScenePoses;
+using Node = Vortan.Battle.Actors.CharacterNode.Id;
+
+namespace Vortan.Content.Finales;
+
+/// <summary>The harbour closes over both of them, and down comes her diving bell with all its brass.</summary>
+public sealed class BellDive : Finale
+{
+    private static readonly Paint brass = new(0xE8A83A, 0xFFE08A, Gloss: .6f),
+        copper = new(0xB8683A, 0xE89A5A, Gloss: .5f),
+        glass = new(0xFFF0A8, 0xFFFFFF, Shines: true),
+        iron = new(0x4A5A84),
+        weed = new(0x2E9A7A, 0x7CE0A0),
+        shell = new(0xFF9AB0);
+
+    internal override IReadOnlyList<(string Name, CameraKey[] Keys)> Films { get; } =
+    [
+        (
+            "SeaCamera",
+            [
+                Metres(0, Vec(1.7f, 1.0f, -2.2f), Vec(0, 1.2f, 3.0f), 54, -7),
+                Metres(.70f, Vec(1.4f, .5f, -2.5f), Vec(0, 2.3f, 3.6f), 60, 5),
+                Metres(.50f, Vec(1.3f, .5f, -2.4f), Vec(0, 2.5f, 3.6f), 60, 2),
+            ]
+        ),
+        (
+            "BellCamera",
+            [
+                Metres(0, Vec(2.9f, .5f, .6f), Vec(0, 3.3f, 3.8f), 62, 6),
+                Metres(.40f, Vec(2.8f, .6f, .4f), Vec(0, 1.8f, 3.8f), 62, -3, Ease.Fall),
+                Metres(.40f, Vec(2.9f, .7f, .3f), Vec(0, 1.7f, 3.8f), 60),
+            ]
+        ),
+    ];
+
+    internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
+    [("HarbourWater", static prop => prop.Sky(0x0E5A8C, 0x6FF0E0, .95f)), ("HarbourFloor", Floor), ("DivingBell", Bell)];
+
+    /// <summary>Sand, weeds, and what people have dropped since there was a quay.</summary>
+    private static void Floor(Prop prop)
+    {
+        for (var i = 0; i < 16; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * 2.4f);
+            var root = Vec(sin, 0, cos) * (3.6f + i % 4);
+            for (var blade = 0; blade < 3; blade++)
+                prop.Ball(
+                    root + Vec(.28f * blade, .8f + .25f * (blade % 2), 0),
+                    Vec(.10f, .9f + .25f * (blade % 2), .05f),
+                    weed,
+                    Euler(10 * MathF.Sin(i), 0, 12 * MathF.Sin(i + blade)),
+                    columns: 10
+                );
+            if (i % 3 == 0)
+                prop.Ball(root + Vec(.6f, .12f, .4f), Vec(.26f, .12f, .22f), shell, columns: 10);
+        }
+    }
+
+    /// <summary>Round windows, a rim of lead, and the chain on which it hangs.</summary>
+    private static void Bell(Prop prop)
+    {
+        prop.Turned(
+                brass,
+                default,
+                Quaternion.Identity,
+                [(1.02f, 0), (1.0f, .5f), (.96f, 1.2f), (.80f, 1.75f), (.42f, 2.08f), (.01f, 2.16f)],
+                36
+            )
+            .Turned(copper, default, Quaternion.Identity, [(1.06f, -.06f), (1.20f, .02f), (1.18f, .20f), (1.02f, .26f)], 36)
+            .Turned(copper, Vec(0, 1.28f, 0), Quaternion.Identity, [(.95f, 0), (1.02f, .05f), (.93f, .12f)], 36)
+            .Turned(iron, Vec(0, 2.10f, 0), Quaternion.Identity, [(.24f, 0), (.20f, .16f), (.01f, .2f)], 16);
+        for (var i = 0; i < 6; i++)
+        {
+            var way = Euler(0, i * 60, 0);
+            var at = Vector3.Transform(Vec(0, .76f, .99f), way);
+            prop.Ball(at, Vec(.32f, .32f, .09f), copper, way).Ball(at * Vec(1.06f, 1, 1.06f), Vec(.22f, .22f, .07f), glass, way, line: 0);
+            prop.Ball(Vector3.Transform(Vec(0, 1.55f, .90f), Euler(0, i * 60 + 30, 0)), new Vector3(.06f), copper, columns: 8);
+        }
+        for (var link = 0; link < 12; link++)
+            prop.Ball(Vec(0, 2.42f + .30f * link, 0), link % 2 == 0 ? Vec(.12f, .20f, .05f) : Vec(.05f, .20f, .12f), iron, columns: 10);
+    }
+
+    internal override Motion Body(Temper temper) =>
+        Motion.Of(
+            "Finale",
+            Landing,
+            (.16f, Landing, Ease.Linear),
+            (.12f, Leap, Ease.Strike),
+            (.40f, Spread with { Expression = Expression.Joy }, Ease.Sine),
+            (.22f, Vanish, Ease.Sine),
+            (.08f, AttackPoses.DropKick, Ease.Strike),
+            (.50f, AttackPoses.DropKick, Ease.Linear),
+            (.20f, Landing, Ease.Sine),
+            (.20f, Landing, Ease.Linear),
+            (.26f, temper.Guard, Ease.Sine)
+        );
+
+    internal override int Play(ActionBuilder action, FighterDesign design, int at, int blow, float power, bool isGreatest)
+    {
+        var end = blow + 24;
+        var size = isGreatest ? 1.6f : 1.2f;
+        action
+            .Thing("HarbourWater", end + 38, [new(at, 0, -4, 1.6f), new(at + 14, 0, 0, 1.6f)], isSky: true)
+            .Thing(
+                "HarbourFloor",
+                end + 38,
+                [new(at, 0, -2, 1.6f), new(at + 20, 0, 0, 1.6f), new(end + 38, 0, 0, 1.6f) { Turn = Vec(0, 10, 0) }]
+            )
+            .Effect(at, end + 30, "Bubbles", Node.b_C_Base)
+            .EffectOnOpponent(at, end + 6, "Bubbles", Node.b_C_Base)
+            .Go(at + 12, end + 26, [(0, 0, 0), (.25f, 0, 1.3f), (.6f, 0, 1.5f), (1, 0, 0)])
+            .Sound(at, 7)
+            .Sound(at + 12, 18)
+            .Thing(
+                "DivingBell",
+                end + 22,
+                [
+                    new(blow - 22, .5f, 9, 0, size) { Turn = Vec(0, 0, 12) },
+                    new(blow, -.2f, 5.2f, 0, size) { Turn = Vec(0, 30, -7) },
+                    new(end, 0, .02f, 0, size, Ease.Fall) { Turn = Vec(0, 60, 0) },
+                    new(end + 3, 0, 0, 0, size) { Turn = Vec(0, 60, 0), Stretch = Vec(1.10f, .86f, 1.10f) },
+                    new(end + 7, 0, .6f, 0, size) { Turn = Vec(0, 64, 8) },
+                    new(end + 22, 0, 9, 0, size, Ease.Fall) { Turn = Vec(0, 90, 0) },
+                ],
+                ofOpponent: true
+            )
+            .Blow(blow - 16, "DamageHF", power * Before / 3, "Hit_Light", 10, Calls.Hurt, count: 3, between: .12f)
+            .Sound(end, 20)
+            .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", 15, Calls.Fall)
+            .Shake(end, 34, 2)
+            .WhenHit(
+                at,
+                end + 2,
+                show =>
+                    show.Camera("SeaCamera", at, blow - 2, cuts: true)
+                        .Camera("BellCamera", blow - 2, end + 2, cuts: true)
+                        .Slow(end - 6, end - 1, .5f)
+            );
+        return end;
+    }
+
+    internal override void Answer(ActionBuilder action, int blow) =>
+        action
+            .Thing("DivingBell", blow + 3, [new(Math.Max(0, blow - 14), 0, 6, 0), new(blow, 0, .3f, 0, 1, Ease.Fall)], ofOpponent: true)
+            .Sound(blow, 20);
+}

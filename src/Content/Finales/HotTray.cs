@@ -1,0 +1,192 @@
+using Vortan.Content.Battle;
+using Vortan.Content.Fighters;
+using Vortan.Content.Motions;
+using Vortan.Engine.Drawing;
+using static Vortan.Content.Finales.Shapes;
+using static Vortan.Content.Geometry.Maths;
+using static Vortan.Content.Motions.AttackPoses;
+using static Vortan.Content.Motions.PoseLibrary;
+using static Vortan.Content.Motions.ScenePoses;
+using Node = Vortan.Battle.Actors.CharacterNode.Id;
+using Spot = Vortan.Content.Battle.Spot;
+
+namespace Vortan.Content.Finales;
+
+/// <summary>Into the oven, a moment of patience, and out again with the buns.</summary>
+public sealed class HotTray : Finale
+{
+    private const float Large = 1.25f;
+
+    private static readonly Paint brick = new(0xD0664A, 0xE88A5E),
+        joint = new(0xF2D2B0),
+        soot = new(0x4A2A3A),
+        fire = new(0xFF8A2A, 0xFFE26A, Shines: true),
+        crust = new(0xE89A45, 0xFFD08A),
+        cream = new(0xFFF4DC);
+
+    internal override IReadOnlyList<(string Name, CameraKey[] Keys)> Films { get; } =
+    [
+        (
+            "OvenCamera",
+            [
+                Metres(0, Vec(1.2f, 1.5f, -3.0f), Vec(0, 1.3f, 3.6f), 50, 3),
+                Metres(.40f, Vec(1.1f, 1.2f, -3.1f), Vec(0, 1.7f, 3.6f), 52, -2),
+                Metres(.80f, Vec(1.0f, 1.1f, -3.0f), Vec(0, 1.7f, 3.6f), 51),
+            ]
+        ),
+        (
+            "BakedCamera",
+            [Metres(0, Vec(2.2f, .7f, .2f), Vec(0, 1.8f, 3.8f), 66, -4), Metres(.60f, Vec(2.3f, .7f, .1f), Vec(0, 1.9f, 3.8f), 66)]
+        ),
+    ];
+
+    internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
+    [("Oven", Oven), ("OvenDoor", Door), ("HotBun", Bun)];
+
+    /// <summary>A dome of bricks with its mouth towards us, a chimney, and two eyes of windows that nobody meant.</summary>
+    private static void Oven(Prop prop)
+    {
+        prop.Turned(
+            brick,
+            default,
+            Quaternion.Identity,
+            [(1.75f, 0), (1.78f, .5f), (1.70f, 1.2f), (1.35f, 2.0f), (.75f, 2.5f), (.01f, 2.65f)]
+        );
+        prop.Turned(joint, Vec(0, 0, 0), Quaternion.Identity, [(1.86f, 0), (1.90f, .12f), (1.86f, .26f), (1.70f, .28f)])
+            .Turned(
+                brick,
+                Vec(-.7f, 1.9f, .5f),
+                Quaternion.Identity,
+                [(.34f, 0), (.34f, 1.3f), (.42f, 1.32f), (.42f, 1.55f), (.2f, 1.56f)]
+            );
+        // The mouth: a frame, darkness, and fire.
+        var mouth = Arch(.95f, 1.75f);
+        prop.Plate(Vec(0, .10f, -1.70f), Euler(0, 180, 0), Arch(1.16f, 1.98f), .14f, joint)
+            .Plate(Vec(0, .12f, -1.78f), Euler(0, 180, 0), mouth, .10f, soot, line: 0)
+            .Plate(Vec(0, .14f, -1.87f), Euler(0, 180, 0), Flames(), .02f, fire, line: 0);
+    }
+
+    private static Vector2[] Arch(float half, float tall) =>
+        [
+            new(-half, 0),
+            new(half, 0),
+            .. Enumerable.Range(0, 13).Select(i => new Vector2(half * MathF.Cos(i * Pi / 12), tall - half + half * MathF.Sin(i * Pi / 12))),
+        ];
+
+    private static Vector2[] Flames() =>
+        [
+            new(-.85f, 0),
+            new(.85f, 0),
+            new(.82f, .75f),
+            new(.55f, .45f),
+            new(.34f, 1.25f),
+            new(.10f, .60f),
+            new(-.14f, 1.45f),
+            new(-.40f, .55f),
+            new(-.66f, 1.0f),
+        ];
+
+    private static void Door(Prop prop)
+    {
+        prop.Plate(Vec(0, 0, 0), Euler(0, 180, 0), Arch(1.02f, 1.84f), .08f, soot)
+            .Box(Vec(0, .95f, -.14f), Vec(.46f, .06f, .06f), joint)
+            .Plate(
+                Vec(0, 1.20f, -.09f),
+                Euler(0, 180, 0),
+                [new(-.5f, 0), new(.5f, 0), new(.4f, .26f), new(-.4f, .26f)],
+                .02f,
+                fire,
+                line: 0
+            );
+    }
+
+    private static void Bun(Prop prop) =>
+        prop.Ball(default, Vec(.30f, .20f, .30f), crust, roundness: .9f)
+            .Box(Vec(0, .18f, 0), Vec(.22f, .03f, .05f), cream, line: 0)
+            .Box(Vec(0, .18f, 0), Vec(.05f, .03f, .22f), cream, line: 0);
+
+    internal override Motion Body(Temper temper) =>
+        Motion.Of(
+            "Finale",
+            temper.Guard,
+            (.16f, PalmWindUp, Ease.Sine),
+            (.10f, Blast, Ease.Strike),
+            (.30f, Blast, Ease.Linear),
+            // One must not hurry bread.
+            (.20f, Think, Ease.Sine),
+            (.60f, Think, Ease.Linear),
+            (.16f, Happy, Ease.Sine),
+            (.60f, Happy, Ease.Linear),
+            (.30f, temper.Guard, Ease.Sine)
+        );
+
+    internal override int Play(ActionBuilder action, FighterDesign design, int at, int blow, float power, bool isGreatest)
+    {
+        int shut = blow + 22,
+            end = shut + 46;
+        var buns = isGreatest ? 13 : 6;
+        // It holds its breath, swells, and jumps.
+        List<Spot> oven =
+        [
+            new(blow - 8, 0, -5, 3.4f, Large),
+            new(blow + 4, 0, 0, 3.4f, Large, Ease.Strike),
+            new(shut - 7, 0, 0, 3.4f, Large),
+            // It takes him.
+            new(shut, 0, 0, 1.5f, Large, Ease.Fall),
+        ];
+        for (var i = 0; i < 4; i++)
+        {
+            oven.Add(new(shut + 6 + i * 10, 0, 0, 1.5f, Large) { Stretch = Vec(1.06f + .03f * i, .94f - .02f * i, 1.06f) });
+            oven.Add(new(shut + 11 + i * 10, 0, .04f, 1.5f, Large) { Stretch = Vec(.96f, 1.06f + .03f * i, .96f) });
+        }
+        // Off it goes like a lid, and he can be seen.
+        oven.Add(new(end, 0, 0, 1.5f, Large, Ease.Strike) { Stretch = Vec(1.2f, .8f, 1.2f) });
+        oven.Add(new(end + 9, .6f, 8, 3, Large, Ease.Linear) { Turn = Vec(50, 0, 30) });
+        action
+            .Thing("Oven", end + 9, [.. oven], ofOpponent: true)
+            .Thing(
+                "OvenDoor",
+                end,
+                [
+                    new(shut - 5, 2.4f, .12f, -1.0f, Large) { Turn = Vec(0, -80, 0) },
+                    new(shut + 1, 0, .12f, -1.0f, Large, Ease.Fall),
+                    new(end - 1, 0, .12f, -1.0f, Large),
+                ],
+                ofOpponent: true
+            )
+            .Sound(blow, 2)
+            .Thud(shut, 15)
+            .Shake(shut, 10, .8f)
+            .Sound(shut + 4, 9)
+            .Blow(shut + 8, "DamageHF", power * Before / 4, "Hit_Energy", 13, Calls.Hurt, count: 4, between: .16f)
+            .Blow(end, "DamageBlowFar", power * Last, "BlastHuge", 12, Calls.Fall)
+            .Shake(end, 30, 1.8f)
+            .EffectOnOpponent(end + 1, end + 2, "DustBig")
+            .WhenHit(
+                at,
+                end + 2,
+                show =>
+                    show.Camera("OvenCamera", blow - 5, end - 4, cuts: true)
+                        .Camera("BakedCamera", end - 4, end + 2, cuts: true)
+                        .Alone(shut, end - 1)
+            );
+        for (var i = 0; i < buns; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * 2.4f);
+            action.Thing(
+                "HotBun",
+                end + 38,
+                [
+                    new(end, 0, 1, 0, .5f),
+                    new(end + 18, sin * 1.2f, 2.4f + .8f * cos, .8f + .7f * cos, .9f, Ease.Strike) { Turn = Vec(200, 90, 0) },
+                    new(end + 38, sin * 2.0f, .15f, 1.2f + 1.2f * cos, .9f, Ease.Fall) { Turn = Vec(420, 120, 0) },
+                ],
+                ofOpponent: true
+            );
+        }
+        return end;
+    }
+
+    internal override void Answer(ActionBuilder action, int blow) =>
+        action.Thing("HotBun", blow + 1, [new(blow - 8, 0, 1.3f, .6f, 1), new(blow, 0, 1.3f, 3.2f, 2.4f, Ease.Linear)]);
+}

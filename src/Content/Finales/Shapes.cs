@@ -1,0 +1,46 @@
+using Vortan.Content.Fighters;
+using Vortan.Content.Geometry;
+using Vortan.Content.Motions;
+using Vortan.Engine.Drawing.Effects;
+using static Vortan.Content.Geometry.Maths;
+
+namespace Vortan.Content.Finales;
+
+/// <summary>What more than one finale brings along, and how films tell where it is.</summary>
+internal static class Shapes
+{
+    /// <summary>A film's key in metres, with the opponent at 3.8 m ahead.</summary>
+    public static CameraKey Metres(float seconds, Vector3 eye, Vector3 target, float lens = 50, float roll = 0, Ease ease = Ease.Sine) =>
+        new(seconds, eye, target, lens, roll, ease) { IsMetric = true };
+
+    /// <summary>
+    /// After whom he has struck, from the fighter's side: what has struck him stands there still, and never between him and us.
+    /// </summary>
+    public static readonly (string Name, CameraKey[] Keys) Away = (
+        "AwayCamera",
+        [
+            Metres(0, Vec(1.6f, .7f, .9f), Vec(0, 1.5f, 4.0f), 56, -3),
+            Metres(.35f, Vec(1.5f, .6f, 1.3f), Vec(0, 1.9f, 4.8f), 54, 2),
+            Metres(.40f, Vec(1.5f, .6f, 1.5f), Vec(0, 1.7f, 5.2f), 52),
+        ]
+    );
+
+    /// <summary>A boulder around its own middle: blocks that grew into each other.</summary>
+    public static Prop Rock(this Prop prop, Vector3 middle, float radius, Paint paint, int seed, float line = 1)
+    {
+        for (var i = 0; i < 3; i++)
+        {
+            float Any(int k) => Chance.At(seed + i * 7, k);
+            prop.Ball(
+                middle + (Vec(Any(1), Any(2), Any(3)) - new Vector3(.5f)) * radius * .5f,
+                Vec(.72f + .2f * Any(4), .62f + .2f * Any(5), .70f + .2f * Any(6)) * radius,
+                paint,
+                Euler(Any(7) * 90, Any(8) * 90, Any(9) * 90),
+                roundness: .34f,
+                columns: 16,
+                line
+            );
+        }
+        return prop;
+    }
+}
