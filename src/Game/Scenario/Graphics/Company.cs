@@ -21,6 +21,7 @@ public sealed class Company : Component
         Apart = 8,
         // How much larger somebody is seen from nearby, how far above the middle his face then is, and how much of his way to the side is left.
         Close = 1.62f,
+        NearScale = 1.45f,
         Up = 225,
         AsideShare = .2f,
         // Nobody else's elbow comes into such a picture.
@@ -116,7 +117,9 @@ public sealed class Company : Component
         if (Near == null)
             return (new(place.X, Home(person.Layer).Y), place.Scale);
         var (x, scale) = places[Array.IndexOf(people, Near)];
-        return (new((place.X - x) * Away + x * AsideShare, Up - Near.FaceHeight * scale * Close), place.Scale * Close);
+        // Whoever has little room in a row is as near then as anybody else.
+        var close = MathF.Max(Close, NearScale / scale);
+        return (new((place.X - x) * Away * close / Close + x * AsideShare, Up - Near.FaceHeight * scale * close), place.Scale * close);
     }
 
     private static void Lead(GraphicLayer layer, Vector2 place, float scale, float step)
