@@ -136,7 +136,10 @@ public class FacePicture
         DrawMouth(motion.Mouth, isWide: motion != style.Rest);
     }
 
-    /// <summary>Furrows and a drop of sweat tell from afar what an effort it is, also above a beard. On smooth faces furrows look old.</summary>
+    /// <summary>
+    /// Furrows tell from afar what an effort it is, also above a beard; on smooth faces they look old. A drop means pain: on somebody who
+    /// gathers his strength it would look like a tear.
+    /// </summary>
     private void DrawStrain(Expression expression)
     {
         if (IsRough && expression is (Expression.Fierce or Expression.Grit or Expression.Shout))
@@ -146,7 +149,7 @@ public class FacePicture
                     line,
                     .34f
                 );
-        if (expression is not (Expression.Grit or Expression.Pain))
+        if (expression != Expression.Pain)
             return;
         const string Drop = "M -7.9 -.6 C -7.5 .6, -6.9 1.0, -6.9 1.8 A 1.0 1.0 0 1 1 -8.9 1.8 C -8.9 1.0, -8.3 .6, -7.9 -.6 Z";
         using (var drop = SKPath.ParseSvgPathData(Drop))

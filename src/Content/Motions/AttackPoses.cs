@@ -232,14 +232,14 @@ public static class AttackPoses
         RightLeg = new(Vec(.24f, 0, -.06f), Vec(.4f, 0, 1), 20, 20),
     };
 
-    /// <summary>Both hands around the wind before the chest, head down: calm before an effect on the own team. Crossed, wide sleeves would cut each other.</summary>
+    /// <summary>One hand above and one below the wind before the chest, head down: calm before an effect on the own team. Crossed, wide sleeves would cut each other.</summary>
     public static readonly Pose Focus = Stand with
     {
         Hips = Vec(0, -.06f, 0),
         Spine = Vec(12, 0, 0),
         Head = Vec(14, 0, 0),
         Expression = Expression.Closed,
-        LeftArm = new(Vec(-.16f, -.24f, .50f), Vec(1, -.7f, 0), inwards, .12f),
-        RightArm = new(Vec(-.16f, -.42f, .50f), Vec(1, -.5f, 0), inwards, .12f),
+        LeftArm = new(Vec(-.14f, -.20f, .50f), Vec(1, -.4f, 0), down, .2f),
+        RightArm = new(Vec(-.14f, -.50f, .50f), Vec(1, -.5f, 0), up, .2f),
     };
 }

@@ -120,7 +120,7 @@ public static class Greetings
         Pelvis = Vec(0, 14, 6),
         Head = Vec(0, 0, 6),
         Expression = Expression.Smile,
-        RightArm = new(Vec(.30f, -.04f, .88f), Vec(.6f, -1, 0), Vec(-.6f, -.6f, 0), .62f),
+        RightArm = new(Vec(.30f, -.04f, .88f), Vec(.6f, -1, 0), Vec(-.6f, -.6f, 0), .9f, Points: 1),
     };
 
     /// <summary>As high as a short arm reaches.</summary>

@@ -40,7 +40,7 @@ public static class HoldPoses
         // A pole that stands on the ground.
         ["Staff"] = One(new(Vec(.52f, -.26f, .40f), Vec(.7f, -1, -.3f), inwards)),
         // Stretched out, towards what he speaks of.
-        ["Point"] = One(new(Vec(.86f, .10f, .30f), Vec(.2f, -1, -.2f), down, .12f)),
+        ["Point"] = One(new(Vec(.86f, .10f, .30f), Vec(.2f, -1, -.2f), down, .9f, Points: 1)),
     };
 
     public static IEnumerable<Motion> Motions =>

@@ -199,8 +199,8 @@ public static class Openings
                 Pelvis = Vec(0, -40, 0),
                 Spine = Vec(-2, -8, 0),
                 Head = Vec(6, -8, 0),
-                LeftArm = new(Vec(.50f, .02f, .82f), Vec(.3f, -1, 0), down, .75f),
-                RightArm = new(Vec(.34f, -.52f, .05f), Vec(1, .1f, -.5f), inwards, .8f),
+                LeftArm = new(Vec(.50f, .02f, .82f), Vec(.3f, -1, 0), down, .9f, Points: 1),
+                RightArm = OnHip,
             },
             Ease.Strike
         )

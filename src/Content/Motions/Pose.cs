@@ -7,6 +7,7 @@ namespace Vortan.Content.Motions;
 /// <summary>One arm. Fist in arm lengths from the own shoulder (x outwards, y up, z towards the enemy); Elbow and Palm are directions.</summary>
 /// <param name="Touch">Where the hand lies; Fist and Palm then only lead there.</param>
 /// <param name="Firm">How much of the way to that place is done.</param>
+/// <param name="Points">How far the first finger stays out of the fist.</param>
 public record struct ArmPose(
     Vector3 Fist,
     Vector3 Elbow,
@@ -14,7 +15,8 @@ public record struct ArmPose(
     float Grip = 1,
     float Bend = 0,
     Touch Touch = Touch.None,
-    float Firm = 1
+    float Firm = 1,
+    float Points = 0
 );
 
 /// <summary>One leg. Ankle in leg lengths from the ground under the hips; Yaw outwards; Pitch > 0 = toes down.</summary>
@@ -64,7 +66,8 @@ public sealed record Pose
             Mix(a.Grip, b.Grip, t),
             Mix(a.Bend, b.Bend, t),
             touch,
-            firm
+            firm,
+            Mix(a.Points, b.Points, t)
         );
     }
 

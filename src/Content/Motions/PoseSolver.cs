@@ -120,8 +120,9 @@ public sealed class PoseSolver
             var back = Perpendicular(spot.Normal, handX, foreY);
             SetWorld(hand, Quaternion.Slerp(world[hand], FromAxes(handX, back, Vector3.Cross(handX, back)), arm.Firm));
         }
-        // A resting hand hangs loosely; half a fist would be a ring.
-        CloseFingers(side, MathF.Pow(arm.Grip, Mix(1.8f, 1, SmoothStep(-.5f, -.2f, arm.Fist.Y))));
+        // A resting hand hangs loosely, with hardly bent fingers; only a fist stays one.
+        var loosely = Mix(Mix(.45f, 1, SmoothStep(.8f, 1, arm.Grip)), 1, SmoothStep(-.5f, -.2f, arm.Fist.Y));
+        CloseFingers(side, arm.Grip * (arm.Touch == Touch.None ? loosely : 1), arm.Points);
     }
 
     /// <summary>The way that fingers take on a place: on from the forearm, flat on what is there.</summary>
@@ -183,7 +184,7 @@ public sealed class PoseSolver
         SetLocal(side.Shoulder, Euler(0, -side.Sign * forwards, side.Sign * upwards));
     }
 
-    private void CloseFingers(Side side, float grip)
+    private void CloseFingers(Side side, float grip, float points)
     {
         // Only an open hand spreads them: one that lies somewhere keeps them together.
         var together = SmoothStep(0, .22f, grip) * .7f + .3f;
@@ -192,7 +193,7 @@ public sealed class PoseSolver
             var (finger, bone) = (Finger.All[i], side.Fingers[i]);
             var hinge = Vector3.Cross(finger.Way, -Vector3.UnitY);
             // Resting fingers bend one after the other; in a fist they are all alike.
-            var close = grip * Mix(finger.Curl, 1, grip);
+            var close = grip * Mix(finger.Curl, 1, grip) * (i == 1 ? 1 - points : 1);
             Quaternion Bent(float degrees) => Quaternion.CreateFromAxisAngle(hinge, degrees * Degree);
             local[bone] = side.Mirror(Combine(Bent(4 + 83 * close), Euler(0, finger.Aside * together, 0)));
             local[bone + 1] = side.Mirror(Bent(5 + 106 * close));

@@ -401,8 +401,8 @@ public static class ScenePoses
         Pelvis = Vec(0, -10, 0),
         Spine = Vec(10, -12, 5),
         Head = Vec(8, 0, 7),
-        LeftArm = new(Vec(-.14f, -.17f, .46f), Vec(.8f, -1, .1f), Vec(-.6f, 0, -.6f), .75f),
-        RightArm = new(Vec(-.20f, -.34f, .38f), Vec(1, -.7f, .1f), Vec(0, 0, -1), .7f),
+        LeftArm = new(Vec(-.10f, -.23f, .48f), Vec(.8f, -1, .1f), Vec(-.6f, 0, -.6f), .9f, Points: 1),
+        RightArm = new(Vec(-.20f, -.34f, .38f), Vec(1, -.7f, .1f), Vec(0, 0, -1), .3f, Touch: Touch.Ribs),
     };
 
     // ---- who has won shows it in a way of their own ----
@@ -450,8 +450,8 @@ public static class ScenePoses
         Spine = Vec(-4, 0, 4),
         Head = Vec(-4, 0, 6),
         Expression = Expression.Smile,
-        LeftArm = new(Vec(.24f, .96f, .06f), Vec(1, 0, -.2f), forwards),
-        RightArm = new(Vec(.98f, .06f, .06f), Vec(.2f, -1, -.2f), forwards),
+        LeftArm = new(Vec(.24f, .96f, .06f), Vec(1, 0, -.2f), forwards, .1f),
+        RightArm = new(Vec(.98f, .06f, .06f), Vec(.2f, -1, -.2f), forwards, .1f),
         LeftLeg = new(Vec(.26f, 0, .04f), Vec(.4f, 0, 1), 20),
         RightLeg = new(Vec(.26f, 0, -.04f), Vec(.4f, 0, 1), 20),
     };

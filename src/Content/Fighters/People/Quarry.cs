@@ -251,7 +251,7 @@ internal static class Quarry
                 Finale = new Keystone(),
                 Triumph = ScenePoses.Strong,
                 Special = Openings.Hands,
-                Ultimate = Openings.Fists,
+                Ultimate = Openings.Around,
             },
             Portrait = ScenePoses.Planted,
             Dress = builder =>
