@@ -1,3 +1,4 @@
+using System.Globalization;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Drawing.Effects;
@@ -147,6 +148,9 @@ public sealed partial class BattleEffects
             // What flies through the post, and what rises from the ground of the sea.
             "Letters" => [Scraps(20, 11, .14f)],
             "Bubbles" => [Bubbles(60)],
+            // Scraps and smoke in the colour that their name ends with.
+            _ when TintOf(name, "Burst_") is { } tint => [Chips(44, 7, tint)],
+            _ when TintOf(name, "Puff_") is { } tint => [Smoke(18, 6, 1, tint)],
             _ => null,
         };
 
@@ -208,7 +212,33 @@ public sealed partial class BattleEffects
         return particles;
     }
 
-    private static ParticleSystem Smoke(int count, float speed, float size) =>
+    private static Color? TintOf(string name, string kind) =>
+        name.StartsWith(kind, StringComparison.Ordinal)
+        && uint.TryParse(name.AsSpan(kind.Length), NumberStyles.HexNumber, null, out var color)
+            ? Color.Hex(color)
+            : null;
+
+    private static ParticleSystem Chips(int count, float speed, Color tint) =>
+        new()
+        {
+            Burst = count,
+            MostParticles = count,
+            Duration = .05f,
+            Life = new(.6f, 1.3f),
+            StartSpeed = new(speed * .35f, speed),
+            StartSize = new(.05f, .13f),
+            StartRotation = new(0, 3),
+            Spin = new(-9, 9),
+            Drag = 1.8f,
+            Gravity = new(0, -5, 0),
+            Radius = .3f,
+            Light = 0,
+            Edge = Edge.Hard,
+            StartColor = tint,
+            SizeOverLife = shrinking,
+        };
+
+    private static ParticleSystem Smoke(int count, float speed, float size, Color? tint = null) =>
         new()
         {
             Burst = count,
@@ -221,7 +251,7 @@ public sealed partial class BattleEffects
             Gravity = new(0, .9f, 0),
             Radius = .5f,
             Light = 0,
-            StartColor = dust,
+            StartColor = tint?.WithAlpha(.7f) ?? dust,
             ColorOverLife = vanishes,
             SizeOverLife = new Curve(new CurveKey(0, .5f, 2, 2), new CurveKey(1, 1.7f)),
             Spin = new(-1, 1),

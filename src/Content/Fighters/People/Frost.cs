@@ -56,6 +56,7 @@ internal static class Frost
                 Entrance = Entrances.Footnote,
                 Special = Openings.Finger,
                 Ultimate = Openings.Eyes,
+                Finale = new FullStop(),
             },
             Portrait = ScenePoses.Hush with { Expression = Expression.Calm },
             Dress = builder =>
@@ -113,7 +114,13 @@ internal static class Frost
                 Muscle = .4f,
             },
             Face = Faces.Blade with { Iris = 0x8A5BD0, Lips = 0xC85A8A, Shadow = 0xB48AD0, Marks = FaceMark.Mole },
-            Temper = Temper.Elegant with { Triumph = ScenePoses.Bow, Special = Openings.Finger, Ultimate = Openings.Shoulder },
+            Temper = Temper.Elegant with
+            {
+                Triumph = ScenePoses.Bow,
+                Special = Openings.Finger,
+                Ultimate = Openings.Shoulder,
+                Finale = new LongStem(),
+            },
             Portrait = ScenePoses.HandOnHeart,
             Dress = builder =>
             {

@@ -126,7 +126,7 @@ internal static class Gate
                 Hand = 1.35f,
             },
             Face = new FaceStyle { VisorGlow = 0xFFD08A },
-            Temper = Temper.Steady with { Greeting = Greetings.RingsTheBell, Special = Openings.Around, Ultimate = Openings.Tower },
+            Temper = Temper.Steady with { Greeting = Greetings.RingsTheBell, Special = Openings.Around, Ultimate = Openings.Tower, Finale = new Midnight() },
             Portrait = ScenePoses.Planted,
             Dress = builder =>
             {
@@ -222,6 +222,7 @@ internal static class Gate
                 Entrance = Entrances.Flare,
                 Special = Openings.Eyes,
                 Ultimate = Openings.Knee,
+                Finale = new EveryColour(),
             },
             Dress = builder =>
             {

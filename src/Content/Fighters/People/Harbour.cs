@@ -73,7 +73,13 @@ internal static class Harbour
                 Bust = .5f,
             },
             Face = Faces.Swallow with { Iris = 0x1FB08C, Mark = 0xB6E31C },
-            Temper = Temper.Steady with { Entrance = Entrances.Swallow, Special = Openings.Plunge, Ultimate = Openings.Around },
+            Temper = Temper.Steady with
+            {
+                Entrance = Entrances.Swallow,
+                Special = Openings.Plunge,
+                Ultimate = Openings.Around,
+                Finale = new NinthWind(),
+            },
             Dress = builder =>
             {
                 builder.AddHead();
@@ -144,6 +150,7 @@ internal static class Harbour
                 Triumph = ScenePoses.AtBrim,
                 Special = Openings.Eyes,
                 Ultimate = Openings.Sky,
+                Finale = new SpringTide(),
             },
             Portrait = ScenePoses.AtBrim,
             Dress = builder =>

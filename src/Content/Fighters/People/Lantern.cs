@@ -55,6 +55,7 @@ internal static class Lantern
                 Entrance = Entrances.Challenge,
                 Special = Openings.Shoulder,
                 Ultimate = Openings.Finger,
+                Finale = new CurtainCall(),
             },
             Portrait = ScenePoses.HandOnHeart,
             Dress = builder =>
@@ -208,6 +209,7 @@ internal static class Lantern
                 Triumph = ScenePoses.Hush with { Expression = Expression.Wink },
                 Special = Openings.Hands,
                 Ultimate = Openings.Shoulder,
+                Finale = new LightsOut(),
             },
             Portrait = ScenePoses.Hush with { Expression = Expression.Smile },
             Dress = builder =>
@@ -284,6 +286,7 @@ internal static class Lantern
                 Entrance = Entrances.Curtsy,
                 Special = Openings.Dance,
                 Ultimate = Openings.Eyes,
+                Finale = new EveryLamp(),
             },
             Portrait = ScenePoses.Eager,
             Dress = builder =>

@@ -181,6 +181,7 @@ internal static class Meadow
                 Triumph = ScenePoses.Happy,
                 Special = Openings.Tower,
                 Ultimate = Openings.Fists,
+                Finale = new Millstone(),
             },
             Portrait = ScenePoses.Planted,
             Dress = builder =>
@@ -357,6 +358,7 @@ internal static class Meadow
                 Entrance = Entrances.Yawn,
                 Special = Openings.Eyes,
                 Ultimate = Openings.Around,
+                Finale = new CountingSheep(),
             },
             Portrait = ScenePoses.Hush,
             Dress = builder =>

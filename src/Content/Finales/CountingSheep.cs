@@ -1,0 +1,139 @@
+using Vortan.Battle.Actions;
+using Vortan.Content.Battle;
+using Vortan.Content.Fighters;
+using Vortan.Content.Motions;
+using Vortan.Engine.Drawing;
+using static Vortan.Content.Geometry.Maths;
+using static Vortan.Content.Motions.AttackPoses;
+using static Vortan.Content.Motions.PoseLibrary;
+using static Vortan.Content.Motions.ScenePoses;
+using Node = Vortan.Battle.Actors.CharacterNode.Id;
+
+namespace Vortan.Content.Finales;
+
+/// <summary>Nine of them jump over whoever should sleep. The last one does not quite make it.</summary>
+public sealed class CountingSheep : Finale
+{
+    private static readonly Pose counts = Stand with
+    {
+        Hips = Vec(0, -.04f, 0),
+        Spine = Vec(-2, 0, 8),
+        Head = Vec(6, 0, 16),
+        Expression = Expression.Closed,
+        LeftArm = new(Vec(-.06f, -.10f, .44f), Vec(.8f, -1, 0), inwards, .4f),
+        RightArm = new(Vec(-.10f, -.10f, .44f), Vec(.8f, -1, 0), inwards, .4f),
+    };
+
+    private static readonly Pose nods = counts with { Spine = Vec(16, 0, 4), Head = Vec(34, 0, 8), Expression = Expression.Smile };
+
+    internal override IReadOnlyList<(string Name, CameraKey[] Keys)> Films { get; } =
+    [
+        (
+            "FlockCamera",
+            [new(0, Vec(-.85f, .75f, -1.35f), Vec(0, .90f, 2.0f), 54, -2), new(1.9f, Vec(-.75f, .70f, -1.5f), Vec(0, .95f, 2.0f), 56, 2)]
+        ),
+    ];
+
+    internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
+    [
+        ("FlockNight", Night),
+        ("FlockSheep", static prop => Sheep(prop, 0xFFFDF6, 0x4A3A6E)),
+        ("FlockGrey", static prop => Sheep(prop, 0xA8A4C0, 0x3A2E5A)),
+    ];
+
+    internal override Motion Body(Temper temper) =>
+        Motion.Of(
+            "Finale",
+            counts,
+            (1.05f, counts, Ease.Linear),
+            (.12f, nods, Ease.Strike),
+            (.95f, nods, Ease.Linear),
+            (.34f, temper.Guard, Ease.Sine)
+        );
+
+    internal override int Play(ActionBuilder action, FighterDesign design, int at, int blow, float power, bool isGreatest)
+    {
+        const int Jumping = 34;
+        var (lands, end, count) = (blow + 12, blow + 48, isGreatest ? 8 : 5);
+        action.Thing("FlockNight", end + 38, [new(at, 0, 0, 2)], isSky: true);
+        for (var i = 0; i < count; i++)
+        {
+            var from = at + i * (blow - at - Jumping + 10) / count;
+            action
+                .Thing(
+                    "FlockSheep",
+                    from + Jumping,
+                    [
+                        new(from, -3.6f, .1f, 3.8f, .85f) { Turn = Vec(-25, 90, 0) },
+                        new(from + Jumping / 2, 0, 2.2f, 3.8f, .85f, Ease.Strike) { Turn = Vec(0, 90, 0) },
+                        new(from + Jumping, 3.6f, .1f, 3.8f, .85f, Ease.Fall) { Turn = Vec(25, 90, 0) },
+                    ]
+                )
+                .Thud(from + Jumping / 2, ArtCues.Wool);
+        }
+        action
+            .Thing(
+                "FlockGrey",
+                end + 1,
+                [
+                    new(blow - 14, -4.5f, 1, 3.8f, 2.1f) { Turn = Vec(-20, 90, 0) },
+                    new(blow, 0, 4.0f, 3.8f, 2.1f, Ease.Strike) { Turn = Vec(0, 90, 0) },
+                    new(lands, 0, 0, 3.8f, 2.1f, Ease.Fall) { Turn = Vec(0, 130, 0) },
+                    new(lands + 4, 0, 0, 3.8f, 2.1f) { Turn = Vec(0, 140, 0), Stretch = Vec(1.2f, .7f, 1.2f) },
+                    new(lands + 14, 0, 0, 3.8f, 2.1f) { Turn = Vec(0, 150, 0) },
+                    new(end, 0, 0, 3.8f, 2.1f) { Turn = Vec(0, 155, 0), Stretch = Vec(1.05f, .93f, 1.05f) },
+                ]
+            )
+            .Script(lands, end - 1, new HideCharacter { isOpponent = true })
+            .Thud(lands, ArtCues.Cloth)
+            .Shake(lands, 18, 1.5f)
+            .Effect(lands, lands + 1, "Puff_FFFDF6")
+            .Offset(0, .3f, 3.8f)
+            .Blow(lands, "DamageHF", power * Before / 4, "", 10, Calls.Hurt, count: 4, between: .12f)
+            .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", 12, Calls.Fall)
+            .Effect(end, end + 1, "Burst_FFFDF6")
+            .Offset(0, .8f, 3.8f)
+            .WhenHit(at, end + 2, show => show.Camera("FlockCamera", at, end + 2, cuts: true));
+        return end;
+    }
+
+    private static void Night(Prop prop)
+    {
+        prop.Sky(0xC8A8F0, 0x4A3AA0).Stars(34).Floor(0x7AB88A, 0x9A8AD0);
+        // A sickle.
+        prop.Surface(
+            new(0xFFF2B8, Shines: true),
+            24,
+            1,
+            static (u, v) =>
+            {
+                var (sin, cos) = MathF.SinCos((u * .62f + .1f) * Turn);
+                var wide = 1.5f - v * .62f * MathF.Sin(u * Pi);
+                return Vec(3.2f + sin * wide, 8.2f + cos * wide, 14);
+            },
+            line: 0
+        );
+    }
+
+    /// <summary>It looks ahead, and its eyes are closed.</summary>
+    private static void Sheep(Prop prop, uint wool, uint face)
+    {
+        for (var i = 0; i < 16; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * 2.39996f);
+            var up = 1 - 2 * (i + .5f) / 16;
+            var flat = MathF.Sqrt(1 - up * up);
+            prop.Ball(Vec(sin * flat * .30f, .62f + up * .24f, cos * flat * .40f), new Vector3(.20f), wool, columns: 10);
+        }
+        prop.Ball(Vec(0, .62f, 0), Vec(.36f, .32f, .46f), wool, columns: 14)
+            .Ball(Vec(0, .78f, .58f), Vec(.15f, .18f, .19f), face, columns: 14)
+            .Ball(Vec(0, .95f, .50f), Vec(.15f, .11f, .13f), wool, columns: 10);
+        foreach (var side in (float[])[-1, 1])
+        {
+            prop.Ball(Vec(side * .21f, .82f, .52f), Vec(.12f, .045f, .06f), face, Euler(0, 0, side * -24), columns: 8)
+                .Ball(Vec(side * .075f, .80f, .75f), Vec(.035f, .010f, .02f), new(0xFFFFFF, Shines: true), columns: 6, line: 0);
+            foreach (var front in (float[])[-.24f, .26f])
+                prop.Rod(Vec(side * .17f, .42f, front), Vec(side * .18f, 0, front + .02f), .055f, face);
+        }
+    }
+}

@@ -1,0 +1,162 @@
+using Vortan.Battle.Actions;
+using Vortan.Content.Battle;
+using Vortan.Content.Fighters;
+using Vortan.Content.Motions;
+using Vortan.Engine.Drawing;
+using static Vortan.Content.Geometry.Maths;
+using static Vortan.Content.Motions.AttackPoses;
+using static Vortan.Content.Motions.PoseLibrary;
+using static Vortan.Content.Motions.ScenePoses;
+using Node = Vortan.Battle.Actors.CharacterNode.Id;
+
+namespace Vortan.Content.Finales;
+
+/// <summary>He turns his back and bows to the house. Behind him the curtain comes down, with its whole weight, on whoever is still on.</summary>
+public sealed class CurtainCall : Finale
+{
+    private static readonly Pose away = TurnAway with { Expression = Expression.Calm };
+
+    private static readonly Pose bow = away with
+    {
+        Spine = Vec(34, -30, -6),
+        Head = Vec(24, 60, 4),
+        RightArm = new(Vec(.86f, .26f, .20f), Vec(.3f, -1, -.2f), down, .15f),
+        LeftArm = new(Vec(-.30f, -.26f, .40f), Vec(.8f, -.6f, 0), Vec(0, 0, -1), .2f),
+    };
+
+    internal override IReadOnlyList<(string Name, CameraKey[] Keys)> Films { get; } =
+    [
+        (
+            "HouseCamera",
+            // From the seats: his face is towards us, and behind him somebody wonders about the rope.
+            [new(0, Vec(.62f, .42f, -1.9f), Vec(-.12f, .80f, 1.2f), 52, -2), new(1.5f, Vec(.50f, .40f, -2.2f), Vec(-.06f, .84f, 1.2f), 54)]
+        ),
+        (
+            "HouseEndCamera",
+            [new(0, Vec(.75f, .34f, -.2f), Vec(0, .62f, 2.2f), 52, 3), new(.7f, Vec(.85f, .34f, -.8f), Vec(0, .86f, 2.5f), 54)]
+        ),
+    ];
+
+    internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
+    [
+        ("TheatreHouse", House),
+        ("TheatreCurtain", prop => Curtain(prop, 3.1f, 4.4f)),
+        ("TheatreHeap", Heap),
+        ("TheatreWing", prop => Curtain(prop, 4.2f, 8.5f)),
+    ];
+
+    internal override (string Film, int From) Ending(int end) => ("HouseEndCamera", end + 2);
+
+    internal override Motion Body(Temper temper) =>
+        Motion.Of(
+            "Finale",
+            temper.Guard,
+            (.20f, away, Ease.Sine),
+            (.34f, away, Ease.Linear),
+            (.12f, bow, Ease.Strike),
+            (1.25f, bow, Ease.Linear),
+            (.34f, temper.Guard, Ease.Sine)
+        );
+
+    internal override int Play(ActionBuilder action, FighterDesign design, int at, int blow, float power, bool isGreatest)
+    {
+        var (lands, end) = (blow + 14, blow + 58);
+        action
+            .Script(at, end + 36, new HomingCut())
+            .Thing("TheatreHouse", end + 38, [new(at, 0, 0, 1)], isSky: true)
+            .Thing(
+                "TheatreCurtain",
+                lands + 1,
+                [new(at, 0, 3.5f, 3.8f), new(blow, 0, 3.4f, 3.8f), new(lands, 0, -2.6f, 3.8f, Ease: Ease.Fall)]
+            )
+            .Thing(
+                "TheatreHeap",
+                end,
+                [
+                    new(lands, 0, 0, 3.8f) { Stretch = Vec(1.3f, .5f, 1.3f) },
+                    .. Enumerable
+                        .Range(1, 6)
+                        .Select(i => new Spot(lands + i * 7, i % 2 * .1f - .05f, 0, 3.8f)
+                        {
+                            Stretch = i % 2 == 0 ? Vec(1.06f, .92f, 1) : Vec(.94f, 1.14f, 1),
+                        }),
+                ]
+            )
+            .Script(lands, end - 1, new HideCharacter { isOpponent = true })
+            .Thud(blow, ArtCues.Rope)
+            .Thud(lands, ArtCues.Cloth)
+            .Effect(lands, lands + 1, "Puff_E6DAF7")
+            .Offset(0, .3f, 3.8f)
+            .Shake(lands, 16, 1.1f)
+            .Blow(lands + 6, "DamageHF", power * Before / 4, "", 10, Calls.Hurt, count: 4, between: .13f)
+            .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", 12, Calls.Fall)
+            .Effect(end, end + 1, "Burst_FF86C8")
+            .Offset(0, .7f, 3.8f)
+            .Shake(end, 24, 1.3f)
+            .WhenHit(at, end + 2, show => show.Camera("HouseCamera", at, end + 2, cuts: true));
+        if (isGreatest)
+            foreach (var side in (float[])[-1, 1])
+                action.Thing(
+                    "TheatreWing",
+                    end + 38,
+                    [new(at, side * 7.5f, 0, 5.6f), new(blow, side * 4.1f, 0, 5.6f), new(end + 38, side * 3.6f, 0, 5.6f)]
+                );
+        return end;
+    }
+
+    /// <summary>Boards, a row of lamps, and beyond them it is dark.</summary>
+    private static void House(Prop prop)
+    {
+        prop.Sky(0x6A2A8E, 0x1E1040);
+        for (var i = -12; i <= 12; i++)
+            prop.Box(Vec(i * .72f, -.01f, 0), Vec(.35f, .03f, 13), new(i % 2 == 0 ? 0xA8603Au : 0x94522Eu, Shines: true), line: 0);
+        for (var i = 0; i < 9; i++)
+            prop.Ball(Vec((i - 4) * 1.05f, .12f, 5.9f), Vec(.20f, .15f, .12f), new(0xFFE9A0, Shines: true), columns: 10, line: 0);
+        // What the spotlight leaves on the floor.
+        prop.Ball(Vec(0, .03f, 2.8f), Vec(1.7f, .02f, 1.5f), new(0xF0B070, Shines: true), columns: 28, line: 0);
+    }
+
+    /// <summary>In folds, with a golden hem, and his own crest on the pole.</summary>
+    private static void Curtain(Prop prop, float width, float height)
+    {
+        const int Folds = 8;
+        static float Fold(float u) => MathF.Sin(u * Folds * Turn);
+        prop.Surface(
+                new(0x8E2AA8, 0xF05AB0, Shines: true),
+                Folds * 8,
+                4,
+                (u, v) => Vec((u - .5f) * width, .25f + v * height, .16f * Fold(u)),
+                static (u, _) => .5f - .5f * Fold(u)
+            )
+            .Surface(
+                new(0xFFC83D, 0xFFF0B0, Shines: true),
+                Folds * 8,
+                2,
+                (u, v) => Vec((u - .5f) * width, v * .3f, .17f * Fold(u)),
+                static (u, _) => .5f - .5f * Fold(u)
+            )
+            .Rod(Vec(-width * .56f, height + .3f, 0), Vec(width * .56f, height + .3f, 0), .09f, 0xFFC83D);
+        foreach (var side in (float[])[-1, 1])
+            prop.Ball(Vec(side * width * .57f, height + .3f, 0), new Vector3(.19f), 0xFFC83D);
+    }
+
+    /// <summary>Somebody is under it.</summary>
+    private static void Heap(Prop prop)
+    {
+        const int Folds = 9;
+        prop.Surface(
+            new(0x8E2AA8, 0xF05AB0, Shines: true),
+            Folds * 8,
+            8,
+            static (u, v) =>
+            {
+                var (sin, cos) = MathF.SinCos(u * Turn);
+                var fold = .5f + .5f * MathF.Sin(u * Folds * Turn);
+                var wide = 1.5f * (1 - v) * (1 - v) + .42f * MathF.Sqrt(1 - v * v) + .16f * fold * (1 - v);
+                return Vec(sin * wide, 1.55f * MathF.Sin(v * Pi / 2), cos * wide * .8f);
+            },
+            static (u, _) => .5f + .5f * MathF.Sin(u * Folds * Turn)
+        );
+        prop.Turned(0xFFC83D, default, Quaternion.Identity, [(1.98f, 0), (2.02f, .06f), (1.9f, .12f)]);
+    }
+}

@@ -1,0 +1,151 @@
+using Vortan.Battle.Actions;
+using Vortan.Content.Battle;
+using Vortan.Content.Fighters;
+using Vortan.Content.Motions;
+using Vortan.Engine.Drawing;
+using static Vortan.Content.Geometry.Maths;
+using static Vortan.Content.Motions.AttackPoses;
+using static Vortan.Content.Motions.PoseLibrary;
+using static Vortan.Content.Motions.ScenePoses;
+using Node = Vortan.Battle.Actors.CharacterNode.Id;
+
+namespace Vortan.Content.Finales;
+
+/// <summary>She fires first and checks the colour later. Today all of them were in the box.</summary>
+public sealed class EveryColour : Finale
+{
+    private static readonly uint[] colours = [0xFF4A5A, 0x4AE08A, 0xFFD23E, 0x4AA8FF, 0xFF7AD0, 0xFF9A3A, 0xB07AFF, 0x7AF0F0];
+
+    private static readonly Pose aims = Stand with
+    {
+        Spine = Vec(-8, 0, 0),
+        Head = Vec(14, 0, -10),
+        Expression = Expression.Grit,
+        RightArm = new(Vec(.16f, .94f, .20f), Vec(.8f, 0, -.4f), forwards),
+        LeftArm = new(Vec(.02f, .24f, .16f), Vec(1, .2f, 0), inwards, .4f),
+        LeftLeg = new(Vec(.26f, 0, .10f), Vec(.4f, 0, 1), 20),
+        RightLeg = new(Vec(.26f, 0, -.16f), Vec(.4f, 0, 1), 24),
+    };
+
+    /// <summary>It was not red.</summary>
+    private static readonly Pose wonders = aims with
+    {
+        Hips = Vec(0, -.08f, -.04f),
+        Head = Vec(-14, 0, 8),
+        Expression = Expression.Surprise,
+        RightArm = new(Vec(.44f, .60f, .40f), Vec(.8f, -.6f, 0), forwards, .3f),
+    };
+
+    internal override IReadOnlyList<(string Name, CameraKey[] Keys)> Films { get; } =
+    [
+        (
+            "FlareCamera",
+            [
+                new(0, Vec(-1.05f, .24f, -1.5f), Vec(-.05f, .95f, 1.8f), 56, -2),
+                new(.5f, Vec(-1.05f, .14f, -1.7f), Vec(-.02f, 1.40f, 2.0f), 62, 2),
+                new(1.4f, Vec(-.95f, .20f, -1.6f), Vec(0, 1.20f, 2.0f), 60),
+            ]
+        ),
+    ];
+
+    internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
+    [
+        ("FlareNight", static prop => prop.Sky(0x4A3A9C, 0x120E38).Floor(0x2A2460, 0x4A3A9C).Stars(30)),
+        ("FlareRocket", Rocket),
+        .. colours.Select(
+            static (colour, i) => ($"FlareBloom{i}", (Action<Prop>)(prop => Bloom(prop, colour, colours[(i + 3) % colours.Length])))
+        ),
+    ];
+
+    internal override Motion Body(Temper temper) =>
+        Motion.Of(
+            "Finale",
+            temper.Guard,
+            (.14f, aims, Ease.Strike),
+            (.30f, aims, Ease.Linear),
+            (.10f, wonders, Ease.Strike),
+            (1.50f, wonders, Ease.Linear),
+            (.34f, temper.Guard, Ease.Sine)
+        );
+
+    internal override int Play(ActionBuilder action, FighterDesign design, int at, int blow, float power, bool isGreatest)
+    {
+        var (count, fired) = (isGreatest ? 14 : 8, at + 9);
+        var end = blow + 62;
+        action
+            .Thing("FlareNight", end + 38, [new(at, 0, 0, 2)], isSky: true)
+            .Thing("FlareRocket", blow, [new(fired, -.3f, 2, .2f), new(blow, 1.2f, 7.5f, 9, Ease: Ease.Strike) { Turn = Vec(30, 0, 0) }])
+            .Thud(fired, ArtCues.Rocket);
+        for (var i = 0; i < count; i++)
+        {
+            // The first one alone, high up; then they come down to him.
+            var (opens, share) = (i == 0 ? blow : blow + 10 + i * 44 / count, i / (float)count);
+            var (left, up, away) =
+                i == 0 ? (1.2f, 7.5f, 11f) : (3.4f * MathF.Sin(i * 2.4f) + 1, 6.6f - 5.2f * share + MathF.Cos(i * 4), 9.5f - 3 * share);
+            var size = i == 0 ? 2.0f : 1.5f - .4f * share;
+            action
+                .Thing(
+                    $"FlareBloom{(i + 1) % colours.Length}",
+                    opens + 40,
+                    [
+                        new(opens, left, up, away, .1f),
+                        new(opens + 14, left, up, away, size, Ease.Strike) { Turn = Vec(0, 0, 20) },
+                        new(opens + 40, left, up - .9f, away, .15f, Ease.Fall) { Turn = Vec(0, 0, 30) },
+                    ]
+                )
+                .Thud(opens, ArtCues.Firework);
+        }
+        action
+            .Thing(
+                "FlareRocket",
+                end,
+                [new(end - 20, 3, 8, 1) { Turn = Vec(150, 20, 0) }, new(end, .1f, 1.0f, 3.7f, Ease: Ease.Fall) { Turn = Vec(150, 20, 0) }]
+            )
+            .Thing(
+                "FlareBloom0",
+                end + 34,
+                [new(end, 0, 1.1f, 4.4f, .1f), new(end + 12, 0, 1.1f, 4.4f, 1.5f, Ease.Strike), new(end + 34, 0, .6f, 4.4f, .1f, Ease.Fall)]
+            )
+            .Blow(blow + 18, "DamageHF", power * Before / 5, "Hit_Energy", 11, Calls.Hurt, count: 5, between: .12f)
+            .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", 12, Calls.Fall)
+            .Shake(blow + 18, end - blow, .7f)
+            .Shake(end, 30, 1.8f)
+            .WhenHit(at, end + 2, show => show.Camera("FlareCamera", at, end + 2, cuts: true));
+        return end;
+    }
+
+    private static void Rocket(Prop prop) =>
+        prop.Turned(0xF0435C, default, Quaternion.Identity, [(0, 0), (.16f, .01f), (.16f, .7f)], 12)
+            .Turned(0xFFE27A, Vec(0, .7f, 0), Quaternion.Identity, [(.22f, 0), (.12f, .22f), (0, .44f)], 12)
+            .Rod(Vec(.15f, -1.1f, 0), Vec(.15f, .5f, 0), .025f, 0xE8C08A)
+            .Ball(Vec(0, -.12f, 0), Vec(.12f, .28f, .12f), new(0xFFF2B0, Shines: true), columns: 10, line: 0);
+
+    /// <summary>Drops of light on their ways from one middle, in two rings.</summary>
+    private static void Bloom(Prop prop, uint colour, uint other)
+    {
+        const int Drops = 16;
+        for (var i = 0; i < Drops * 2; i++)
+        {
+            var (isOuter, angle) = (i % 2 == 0, i * 180f / Drops);
+            var turn = Euler(0, 0, angle);
+            var (from, to) = isOuter ? (.75f, 1.8f) : (.25f, .95f);
+            prop.Plate(
+                    default,
+                    turn,
+                    [
+                        new(0, from),
+                        new(.05f, from + (to - from) * .5f),
+                        new(.10f, to - .08f),
+                        new(0, to + .06f),
+                        new(-.10f, to - .08f),
+                        new(-.05f, from + (to - from) * .5f),
+                    ],
+                    .02f,
+                    new(isOuter ? colour : other, Shines: true),
+                    line: 0
+                )
+                .Ball(Vector3.Transform(Vec(0, to + .12f, 0), turn), new Vector3(.075f), new(0xFFFFFF, Shines: true), columns: 6, line: 0);
+        }
+        prop.Ball(default, new Vector3(.16f), new(0xFFFFFF, Shines: true), columns: 8, line: 0);
+    }
+}

@@ -1,0 +1,155 @@
+using Vortan.Battle.Actions;
+using Vortan.Content.Battle;
+using Vortan.Content.Fighters;
+using Vortan.Content.Motions;
+using Vortan.Engine.Drawing;
+using static Vortan.Content.Geometry.Maths;
+using static Vortan.Content.Motions.AttackPoses;
+using static Vortan.Content.Motions.PoseLibrary;
+using static Vortan.Content.Motions.ScenePoses;
+using Node = Vortan.Battle.Actors.CharacterNode.Id;
+
+namespace Vortan.Content.Finales;
+
+/// <summary>She writes one sentence about him, and ends it.</summary>
+public sealed class FullStop : Finale
+{
+    private static readonly Pose writes = Stand with
+    {
+        Spine = Vec(4, -16, 0),
+        Head = Vec(8, 0, 4),
+        Expression = Expression.Serious,
+        LeftArm = new(Vec(.02f, -.34f, .50f), Vec(.8f, -1, 0), Vec(0, 1, -.4f), .2f),
+        RightArm = new(Vec(-.20f, .20f, .70f), Vec(.8f, -1, 0), down, .8f),
+    };
+
+    private static readonly Pose wrote = writes with
+    {
+        Spine = Vec(4, 16, 0),
+        RightArm = new(Vec(.46f, .16f, .74f), Vec(.8f, -1, 0), down, .8f),
+    };
+
+    private static readonly Pose dots = wrote with
+    {
+        Spine = Vec(12, 12, 0),
+        Head = Vec(2, 0, -6),
+        Expression = Expression.Smile,
+        RightArm = new(Vec(.20f, -.10f, .95f), Vec(.8f, -1, 0), down, .8f),
+    };
+
+    internal override IReadOnlyList<(string Name, CameraKey[] Keys)> Films { get; } =
+    [
+        (
+            "PageCamera",
+            // As one looks at a page: from before it, and a little from above.
+            [new(0, Vec(-.95f, 1.15f, -1.3f), Vec(0, .80f, 2.0f), 54), new(1.6f, Vec(-.80f, 1.10f, -1.5f), Vec(0, .95f, 2.0f), 56)]
+        ),
+    ];
+
+    internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
+    [
+        ("PagePaper", Page),
+        ("PageLine", Line),
+        ("PageDot", static prop => prop.Ball(Vec(0, 1.15f, 0), new Vector3(1.15f), new(0x1E2A6E, Gloss: .9f), columns: 32)),
+        (
+            "PageBlot",
+            static prop =>
+            {
+                prop.Ball(Vec(0, .05f, 0), Vec(1.7f, .05f, 1.5f), new(0x1E2A6E, Gloss: .9f), columns: 28);
+                for (var i = 0; i < 9; i++)
+                {
+                    var (sin, cos) = MathF.SinCos(i * .7f);
+                    var half = .16f + .10f * (i * 5 % 3);
+                    prop.Ball(
+                        Vec(sin * (1.8f + half), .04f, cos * (1.6f + half)),
+                        Vec(half, .04f, half),
+                        new(0x1E2A6E, Gloss: .9f),
+                        columns: 12
+                    );
+                }
+            }
+        ),
+    ];
+
+    internal override Motion Body(Temper temper) =>
+        Motion.Of(
+            "Finale",
+            writes,
+            (.40f, wrote, Ease.Sine),
+            (.10f, dots, Ease.Strike),
+            (.90f, dots, Ease.Linear),
+            (.34f, temper.Guard, Ease.Sine)
+        );
+
+    internal override int Play(ActionBuilder action, FighterDesign design, int at, int blow, float power, bool isGreatest)
+    {
+        var (lands, size) = (blow + 16, isGreatest ? 1.45f : 1);
+        var end = lands + 34;
+        action
+            .Thing("PagePaper", end + 38, [new(at, 0, 0, 2)], isSky: true)
+            .Thing(
+                "PageLine",
+                end + 38,
+                [new(at, 3.3f, 3.0f, 7) { Stretch = Vec(.02f, 1, 1) }, new(blow, 3.3f, 3.0f, 7, Ease: Ease.Linear)]
+            )
+            .Thing(
+                "PageDot",
+                end,
+                [
+                    new(blow, 0, 8, 3.8f, size),
+                    new(lands, 0, 0, 3.8f, size, Ease.Fall),
+                    new(lands + 4, 0, 0, 3.8f, size) { Stretch = Vec(1.25f, .62f, 1.25f) },
+                    new(lands + 12, 0, 0, 3.8f, size) { Stretch = Vec(.94f, 1.08f, .94f) },
+                    new(lands + 20, 0, 0, 3.8f, size),
+                    new(end, 0, 9, 3.8f, size, Ease.Fall),
+                ]
+            )
+            .Thing("PageBlot", end + 38, [new(lands, 0, 0, 3.8f, .4f), new(lands + 8, 0, 0, 3.8f, size, Ease.Strike)])
+            .Script(lands, end - 8, new HideCharacter { isOpponent = true })
+            .Thud(at + 2, ArtCues.Pen)
+            .Thud(lands, ArtCues.Drop)
+            .Shake(lands, 18, 1.6f)
+            .Effect(lands, lands + 1, "Burst_1E2A6E")
+            .Offset(0, .4f, 3.8f)
+            .Blow(lands, "DamageHF", power * Before / 3, "", 11, Calls.Hurt, count: 3, between: .12f)
+            .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", 12, Calls.Fall)
+            .WhenHit(at, end + 2, show => show.Camera("PageCamera", at, end + 2, cuts: true));
+        if (isGreatest)
+            for (var i = 1; i < 4; i++)
+                action.Thing(
+                    "PageLine",
+                    end + 38,
+                    [
+                        new(at + i * 4, 3.3f, 3.0f + i * 1.15f, 7) { Stretch = Vec(.02f, 1, 1) },
+                        new(blow + i * 3, 3.3f, 3.0f + i * 1.15f, 7, Ease: Ease.Linear),
+                    ]
+                );
+        return end;
+    }
+
+    /// <summary>White, with blue lines and a red margin.</summary>
+    private static void Page(Prop prop)
+    {
+        prop.Sky(0xFFFDF6, 0xF2F0FF).Floor(0xFFFDF6, 0xFFFDF6);
+        for (var i = 0; i < 12; i++)
+            prop.Box(Vec(0, .05f, -8 + i * 1.5f), Vec(12, .005f, .03f), new(0xA8C8F0, Shines: true), line: 0)
+                .Box(Vec(0, .6f + i * 1.15f, 9), Vec(12, .025f, .01f), new(0xA8C8F0, Shines: true), line: 0);
+        prop.Box(Vec(3.9f, 7, 8.9f), Vec(.03f, 7, .01f), new(0xF08A9A, Shines: true), line: 0);
+    }
+
+    /// <summary>What she thinks of him, in joined writing. It grows to the reader's right.</summary>
+    private static void Line(Prop prop) =>
+        prop.Surface(
+            new(0x1E2A6E, Shines: true),
+            150,
+            1,
+            static (u, v) =>
+            {
+                var along = u * 6.2f;
+                var tall = .18f + .16f * MathF.Max(0, MathF.Sin(u * 31));
+                var pen = along * 9;
+                return Vec(-along - .10f * MathF.Sin(pen), tall * MathF.Cos(pen) + (v - .5f) * .09f, 0);
+            },
+            line: 0
+        );
+}

@@ -1,0 +1,157 @@
+using Vortan.Battle.Actions;
+using Vortan.Content.Battle;
+using Vortan.Content.Fighters;
+using Vortan.Content.Motions;
+using Vortan.Engine.Drawing;
+using static Vortan.Content.Geometry.Maths;
+using static Vortan.Content.Motions.AttackPoses;
+using static Vortan.Content.Motions.PoseLibrary;
+using static Vortan.Content.Motions.ScenePoses;
+using Node = Vortan.Battle.Actors.CharacterNode.Id;
+
+namespace Vortan.Content.Finales;
+
+/// <summary>Somebody has taken the light. Two eyes look for it, and find several lanterns at once.</summary>
+public sealed class LightsOut : Finale
+{
+    private static readonly Pose snuffs = Hush with { Expression = Expression.Smile };
+
+    internal override IReadOnlyList<(string Name, CameraKey[] Keys)> Films { get; } =
+    [
+        (
+            "DarkCamera",
+            [new(0, Vec(.70f, .72f, .35f), Vec(0, .74f, 2.1f), 50, 2), new(1.4f, Vec(.45f, .70f, .55f), Vec(0, .76f, 2.1f), 48, -2)]
+        ),
+        (
+            "DarkEndCamera",
+            [new(0, Vec(1.15f, .46f, .5f), Vec(0, .60f, 1.9f), 52, -4), new(.8f, Vec(1.5f, .44f, .2f), Vec(0, .74f, 2.2f), 54, 2)]
+        ),
+    ];
+
+    internal override (string Film, int From) Ending(int end) => ("DarkEndCamera", end + 2);
+
+    internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
+    [
+        ("DarkNothing", static prop => prop.Sky(0x0E0A22, 0x0A0818).Floor(0x0E0A22, 0x0E0A22)),
+        ("DarkEye", static prop => prop.Ball(default, Vec(.17f, .22f, .06f), new(0xFFFFFF, Shines: true), line: 0)),
+        ("DarkPupil", static prop => prop.Ball(default, Vec(.07f, .10f, .04f), new(0x16102E, Shines: true), columns: 12, line: 0)),
+        ("DarkLantern", Lantern),
+        (
+            "DarkCut",
+            static prop =>
+                prop.Surface(
+                    new(0xFFF2B0, 0xFF9AD2, Shines: true),
+                    30,
+                    1,
+                    static (u, v) =>
+                    {
+                        var (sin, cos) = MathF.SinCos((u - .5f) * 2.6f);
+                        return Vec(sin * 1.7f, cos * 1.7f - 1.1f + (v - .5f) * .34f * MathF.Sin(u * Pi), 0);
+                    },
+                    static (u, _) => u,
+                    line: 0
+                )
+        ),
+    ];
+
+    internal override Motion Body(Temper temper) =>
+        Motion.Of(
+            "Finale",
+            snuffs,
+            (.20f, snuffs, Ease.Linear),
+            (.07f, Dash, Ease.Strike),
+            (.80f, Dash, Ease.Linear),
+            (.06f, CutThrough, Ease.Strike),
+            (1.05f, CutThrough, Ease.Linear),
+            (.34f, temper.Guard, Ease.Sine)
+        );
+
+    internal override int Play(ActionBuilder action, FighterDesign design, int at, int blow, float power, bool isGreatest)
+    {
+        var (dark, cuts) = (at + 8, isGreatest ? 7 : 4);
+        var (first, end) = (blow - cuts * 5 - 4, blow + 16);
+        var height = 1.5f * design.Proportions.Height;
+        action
+            .Thing("DarkNothing", blow - 1, [new(dark, 0, 0, 2)], isSky: true)
+            .Script(dark, blow - 2, new HideCharacter())
+            .Script(dark, blow - 2, new HideCharacter { isOpponent = true })
+            .Thud(dark, ArtCues.Switch);
+        foreach (var side in (float[])[-.20f, .20f])
+        {
+            // Open, to one side, to the other, and shut again for a moment.
+            action
+                .Thing(
+                    "DarkEye",
+                    blow - 2,
+                    [
+                        new(dark + 6, side, height, 3.6f) { Stretch = Vec(1, .04f, 1) },
+                        new(dark + 9, side, height, 3.6f),
+                        new(dark + 28, side, height, 3.6f),
+                        new(dark + 30, side, height, 3.6f) { Stretch = Vec(1, .05f, 1) },
+                        new(dark + 33, side, height, 3.6f) { Stretch = Vec(1.1f, 1.25f, 1) },
+                    ]
+                )
+                .Thing(
+                    "DarkPupil",
+                    blow - 2,
+                    [
+                        new(dark + 9, side, height, 3.54f),
+                        new(dark + 14, side + .08f, height, 3.54f),
+                        new(dark + 19, side + .08f, height, 3.54f),
+                        new(dark + 23, side - .08f, height, 3.54f),
+                        new(dark + 28, side - .08f, height, 3.54f),
+                        new(dark + 33, side, height, 3.54f, .6f),
+                    ]
+                );
+        }
+        for (var i = 0; i < cuts; i++)
+        {
+            var (frame, lean) = (first + i * 5, i * 137f);
+            action
+                .Thing(
+                    "DarkCut",
+                    frame + 8,
+                    [
+                        new(frame, 0, 1.1f, 3.3f, .7f) { Turn = Vec(0, 0, lean) },
+                        new(frame + 8, 0, 1.1f, 3.3f, 1.25f, Ease.Strike) { Turn = Vec(0, 0, lean + 30), Stretch = Vec(1, .6f, 1) },
+                    ]
+                )
+                .Sound(frame, 2)
+                .Blow(frame, i % 2 == 0 ? "DamageHL" : "DamageHR", power * Before / cuts, "", 10, Calls.Hurt);
+        }
+        // What is left when the light is back.
+        action
+            .Thing(
+                "DarkLantern",
+                end + 30,
+                [
+                    new(blow - 1, 0, isGreatest ? 6 : 3.6f, 3.8f, isGreatest ? 1.9f : 1.2f),
+                    new(end, 0, .9f, 3.8f, isGreatest ? 1.9f : 1.2f, Ease.Fall),
+                    new(end + 30, .9f, 0, 3, isGreatest ? 1.9f : 1.2f) { Turn = Vec(0, 0, -80) },
+                ]
+            )
+            .Sound(blow, 1)
+            .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", 12, Calls.Fall)
+            .Thud(end, 15)
+            .Shake(end, 24, 1.6f)
+            .WhenHit(
+                at,
+                end + 2,
+                show => show.Camera("DarkCamera", dark, blow - 2, cuts: true).Camera("DarkEndCamera", blow - 2, end + 2, cuts: true)
+            );
+        return end;
+    }
+
+    private static void Lantern(Prop prop)
+    {
+        prop.Turned(0x4A3A78, default, Quaternion.Identity, [(0, 0), (.44f, .01f), (.44f, .12f), (.34f, .18f)], 8)
+            .Turned(new(0xFFE9A0, Shines: true), Vec(0, .16f, 0), Quaternion.Identity, [(.30f, 0), (.36f, .3f), (.30f, .6f)], 8)
+            .Turned(0x4A3A78, Vec(0, .74f, 0), Quaternion.Identity, [(.44f, 0), (.40f, .06f), (.16f, .26f), (.07f, .32f), (0, .33f)], 8)
+            .Turned(0xFFC23A, Vec(0, 1.2f, 0), Euler(90, 0, 0), [(.16f, -.03f), (.19f, 0), (.16f, .03f), (.13f, 0), (.16f, -.03f)], 16);
+        for (var i = 0; i < 4; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * Pi / 2 + .4f);
+            prop.Rod(Vec(sin * .36f, .14f, cos * .36f), Vec(sin * .36f, .78f, cos * .36f), .03f, 0xFFC23A);
+        }
+    }
+}

@@ -1,0 +1,190 @@
+using Vortan.Battle.Actions;
+using Vortan.Content.Battle;
+using Vortan.Content.Fighters;
+using Vortan.Content.Motions;
+using Vortan.Engine.Drawing;
+using static Vortan.Content.Geometry.Maths;
+using static Vortan.Content.Motions.AttackPoses;
+using static Vortan.Content.Motions.PoseLibrary;
+using static Vortan.Content.Motions.ScenePoses;
+using Node = Vortan.Battle.Actors.CharacterNode.Id;
+
+namespace Vortan.Content.Finales;
+
+/// <summary>The ninth wind brings the whole post at once. It is delivered, and stamped.</summary>
+public sealed class NinthWind : Finale
+{
+    private static readonly Pose call = Stand with
+    {
+        Hips = Vec(0, -.08f, 0),
+        Spine = Vec(-4, -26, 0),
+        Expression = Expression.Grit,
+        RightArm = new(Vec(.40f, .30f, -.60f), Vec(.5f, .2f, -1), inwards, .3f),
+        LeftArm = new(Vec(.10f, .04f, .90f), Vec(.5f, -1, 0), down, .3f),
+        LeftLeg = new(Vec(.20f, 0, .34f), Vec(.4f, 0, 1), 10),
+        RightLeg = new(Vec(.22f, 0, -.38f), Vec(.7f, 0, 1), 42, 10),
+    };
+
+    private static readonly Pose thrown = call with
+    {
+        Spine = Vec(10, 34, 0),
+        Expression = Expression.Shout,
+        RightArm = new(Vec(-.04f, .34f, .92f), Vec(.5f, -1, 0), down, .2f),
+        LeftArm = new(Vec(.50f, -.44f, -.40f), Vec(.4f, -.2f, -1), down, .3f),
+    };
+
+    internal override IReadOnlyList<(string Name, CameraKey[] Keys)> Films { get; } =
+    [
+        (
+            "PostCamera",
+            [
+                new(0, Vec(-1.0f, .46f, -1.5f), Vec(-.02f, .84f, 2.0f), 52, 3),
+                new(.9f, Vec(-.85f, .30f, -1.7f), Vec(0, 1.05f, 2.0f), 56, -2),
+                new(.5f, Vec(-.80f, .34f, -1.6f), Vec(0, .95f, 2.0f), 55),
+            ]
+        ),
+        ("StampCamera", [new(0, Vec(1.5f, .75f, .9f), Vec(0, .55f, 2.1f), 54, 4), new(.6f, Vec(1.6f, .72f, .8f), Vec(0, .60f, 2.1f), 54)]),
+    ];
+
+    internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
+    [("PostSky", Sky), ("PostWind", Wind), ("PostLetters", Letters), ("PostStamp", Stamp), ("PostBag", Bag)];
+
+    internal override Motion Body(Temper temper) =>
+        Motion.Of(
+            "Finale",
+            temper.Guard,
+            (.16f, call, Ease.Sine),
+            (.26f, call, Ease.Linear),
+            (.09f, thrown, Ease.Strike),
+            (1.35f, thrown, Ease.Linear),
+            (.34f, temper.Guard, Ease.Sine)
+        );
+
+    internal override int Play(ActionBuilder action, FighterDesign design, int at, int blow, float power, bool isGreatest)
+    {
+        var stamp = blow + 54;
+        var end = stamp + 10;
+        action
+            .Thing("PostSky", end + 38, [new(at, 0, 0, 2), new(end + 38, 0, 0, 2, Ease: Ease.Linear) { Turn = Vec(0, 70, 0) }], isSky: true)
+            .Thing(
+                "PostWind",
+                stamp,
+                [
+                    new(at, 0, 0, 3.8f, .05f),
+                    new(blow + 6, 0, 0, 3.8f, 1, Ease.Strike) { Turn = Vec(0, 900, 0) },
+                    new(stamp, 0, 0, 3.8f, 1.1f, Ease.Linear) { Turn = Vec(0, 2100, 0) },
+                ]
+            )
+            .Thing(
+                "PostLetters",
+                stamp,
+                [
+                    new(at + 8, 0, 0, 3.8f, .1f),
+                    new(blow + 6, 0, 0, 3.8f, 1, Ease.Strike) { Turn = Vec(0, 300, 0) },
+                    new(stamp, 0, .2f, 3.8f, 1.1f, Ease.Linear) { Turn = Vec(0, 1100, 0) },
+                ]
+            )
+            .Thing(
+                "PostStamp",
+                end + 22,
+                [
+                    new(stamp - 8, 0, 7, 3.8f),
+                    new(stamp, 0, .9f, 3.8f, Ease: Ease.Fall),
+                    new(end, 0, .75f, 3.8f),
+                    new(end + 22, 0, 8, 3.8f, Ease: Ease.Fall),
+                ]
+            )
+            .Sound(at, 9)
+            .Thud(at + 6, ArtCues.Wind)
+            .Blow(blow, "DamageLaunch", power * Before / 5, "Hit_Energy", 11, Calls.Hurt)
+            .Blow(blow + 10, "DamageLaunch", power * Before / 5, "Hit_Energy", 11, Calls.Hurt, count: 4, between: .13f)
+            .Thud(stamp, ArtCues.Stamp)
+            .Shake(stamp, 20, 1.8f)
+            .Effect(stamp, stamp + 1, "Burst_FFFDF6")
+            .Offset(0, .6f, 3.8f)
+            .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", 12, Calls.Fall)
+            .WhenHit(
+                at,
+                end + 2,
+                show => show.Camera("PostCamera", at, stamp - 8, cuts: true).Camera("StampCamera", stamp - 8, end + 2, cuts: true)
+            );
+        if (isGreatest)
+            for (var i = 0; i < 13; i++)
+                action.Thing(
+                    "PostBag",
+                    end + 30,
+                    [
+                        new(blow + 4 + i * 3, Beside(i) * 1.3f, 9, 3.8f + Beside(i + 5) * 1.1f),
+                        new(blow + 22 + i * 3, Beside(i) * 1.3f, i / 5 * .7f, 3.8f + Beside(i + 5) * 1.1f, Ease: Ease.Fall)
+                        {
+                            Turn = Vec(0, i * 70, 0),
+                        },
+                    ]
+                );
+        return end;
+
+        static float Beside(int i) => MathF.Sin(i * 2.4f);
+    }
+
+    private static void Sky(Prop prop)
+    {
+        prop.Sky(0xD8F8B0, 0x2AA08A).Floor(0x9ADF8A, 0xD8F8B0);
+        for (var i = 0; i < 9; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * .7f + .2f);
+            prop.Cloud(Vec(sin * 13, 3.2f + i * 5 % 4 * 1.7f, cos * 13), 1.9f, new(0xF8FFF0, Shines: true), line: 0);
+        }
+    }
+
+    /// <summary>A funnel of ribbons.</summary>
+    private static void Wind(Prop prop)
+    {
+        const int Ribbons = 7;
+        for (var ribbon = 0; ribbon < Ribbons; ribbon++)
+        {
+            var begin = ribbon / (float)Ribbons;
+            prop.Surface(
+                new(ribbon % 2 == 0 ? 0x3FC87Au : 0xFFFFFFu, ribbon % 2 == 0 ? 0xC8F02Au : 0xB8F8D0u, Shines: true),
+                36,
+                2,
+                (u, v) =>
+                {
+                    var up = begin * .8f + u * .62f;
+                    var (sin, cos) = MathF.SinCos((u * 1.1f + begin * 3) * Turn);
+                    var wide = .45f + 1.5f * up * up;
+                    return Vec(sin * wide, up * 3.6f + (v - .5f) * .34f * MathF.Sin(u * Pi), cos * wide);
+                },
+                static (u, _) => u,
+                line: .8f
+            );
+        }
+    }
+
+    private static void Letters(Prop prop)
+    {
+        for (var i = 0; i < 34; i++)
+        {
+            var up = .15f + i % 17 / 17f * 3.6f;
+            var (sin, cos) = MathF.SinCos(i * 2.39996f);
+            var wide = .95f + .40f * up;
+            var (place, turn) = (Vec(sin * wide, up, cos * wide), Euler(i * 47, i * 81, i * 23));
+            prop.Box(place, Vec(.20f, .135f, .012f), 0xFFFDF6, turn)
+                .Ball(place, Vec(.045f, .045f, .022f), i % 3 == 0 ? 0xF0435Cu : 0x3FC87Au, turn, columns: 8, line: 0);
+        }
+    }
+
+    /// <summary>As every post office has one, only larger.</summary>
+    private static void Stamp(Prop prop) =>
+        prop.Turned(0x3A8A5A, default, Quaternion.Identity, [(0, 0), (1.15f, .01f), (1.2f, .15f), (1.15f, .34f), (.3f, .40f)])
+            .Turned(
+                0xE0A05A,
+                Vec(0, .36f, 0),
+                Quaternion.Identity,
+                [(.34f, 0), (.22f, .35f), (.20f, .8f), (.40f, 1.15f), (.44f, 1.5f), (.30f, 1.8f), (0, 1.86f)]
+            );
+
+    private static void Bag(Prop prop) =>
+        prop.Turned(0xF0B45A, default, Quaternion.Identity, [(0, 0), (.48f, .03f), (.56f, .34f), (.36f, .72f), (.14f, .82f), (.24f, 1.0f)])
+            .Turned(0xB4E81E, Vec(0, .79f, 0), Quaternion.Identity, [(.17f, 0), (.20f, .04f), (.17f, .08f)])
+            .Box(Vec(0, .38f, .52f), Vec(.22f, .15f, .03f), 0xFFFDF6, Euler(-8, 0, 4));
+}
