@@ -178,7 +178,7 @@ public sealed class ShowThing : KelvoScriptBase
     /// <summary>It belongs to the opponent's place instead of the fighter's. Both see its front where they see the fighter's.</summary>
     public bool fromOpponent;
 
-    /// <summary>Everybody stands in it: nothing of the place is to be seen but its ground.</summary>
+    /// <summary>Everybody stands in it: the place is not to be seen.</summary>
     public bool isSky;
 
     /// <summary>The joint that it goes with; without one it keeps to where somebody stood when it came.</summary>
@@ -210,10 +210,15 @@ public sealed class ShowThing : KelvoScriptBase
         ref int temporaryValue
     )
     {
+        if (engine.chara is not { } chara || (handlingFlag & KeyHandlingFlag.OnSkip) != 0)
+            return;
+        // Many that move alike are one command: its keys tell them apart.
+        if (IsEnter(handlingFlag))
+            temporaryValue = chara.driver.BringThing(this);
         if (IsEnd(handlingFlag))
-            engine.chara?.driver.HideThing(this);
-        else if ((handlingFlag & KeyHandlingFlag.OnSkip) == 0)
-            engine.chara?.driver.ShowThing(this, (frame - keyStartFrame) / KelvoEngine.FramesPerSecond);
+            chara.driver.RemoveThing(this, temporaryValue);
+        else
+            chara.driver.MoveThing(this, temporaryValue, (frame - keyStartFrame) / KelvoEngine.FramesPerSecond);
     }
 }
 

@@ -40,10 +40,12 @@ public interface IKelvoDriver
     void ScaleEffect(Keys.Effect key, Vector3 scale) { }
     void StopEffect(Keys.Effect key) { }
 
-    /// <summary>Called in every frame in which it is there.</summary>
+    /// <returns>The number by which this one is moved and removed.</returns>
+    int BringThing(ShowThing thing) => 0;
+
     /// <param name="seconds">The moment of its way.</param>
-    void ShowThing(ShowThing thing, float seconds) { }
-    void HideThing(ShowThing thing) { }
+    void MoveThing(ShowThing thing, int number, float seconds) { }
+    void RemoveThing(ShowThing thing, int number) { }
 
     /// <summary>Degrees around the ring: with his back to it a body has the best of the place behind him. Null when nobody looks.</summary>
     float? ChooseSight() => null;

@@ -57,7 +57,7 @@ public record struct Tone(Vector3 Base, Vector3 Shade, Vector3 Tip, float Gloss,
         return new Tone(lit, Vector3.Lerp(shade, lit, keep), nails, .08f, 0, 0);
     }
 
-    public static Tone Light(uint color, uint? tip = null) => new(Rgb(color), Rgb(color), Rgb(tip ?? color), 0, 0, 1);
+    public static Tone Light(uint color) => new(Rgb(color), Rgb(color), Rgb(color), 0, 0, 1);
 
     /// <summary>Into a column of a palette's three rows.</summary>
     public readonly void Write(byte[] pixels, int column)

@@ -37,8 +37,8 @@ public sealed class CountingSheep : Finale
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
     [
         ("FlockNight", Night),
-        ("FlockSheep", static prop => Sheep(prop, 0xFFFDF6, 0x4A3A6E)),
-        ("FlockGrey", static prop => Sheep(prop, 0xA8A4C0, 0x3A2E5A)),
+        ("FlockSheep", static prop => Sheep(prop, new(0xFFFDF6, Shines: true) { Light = .6f }, 0x4A3A6E)),
+        ("FlockGrey", static prop => Sheep(prop, new(0xB4B0D0, Shines: true) { Light = .6f }, 0x4A3A6E)),
     ];
 
     internal override Motion Body(Temper temper) =>
@@ -78,13 +78,13 @@ public sealed class CountingSheep : Finale
                 [
                     new(blow - 14, -4.5f, 1, 3.8f, 2.1f) { Turn = Vec(-20, 90, 0) },
                     new(blow, 0, 4.0f, 3.8f, 2.1f, Ease.Strike) { Turn = Vec(0, 90, 0) },
-                    new(lands, 0, 0, 3.8f, 2.1f, Ease.Fall) { Turn = Vec(0, 130, 0) },
-                    new(lands + 4, 0, 0, 3.8f, 2.1f) { Turn = Vec(0, 140, 0), Stretch = Vec(1.2f, .7f, 1.2f) },
-                    new(lands + 14, 0, 0, 3.8f, 2.1f) { Turn = Vec(0, 150, 0) },
-                    new(end, 0, 0, 3.8f, 2.1f) { Turn = Vec(0, 155, 0), Stretch = Vec(1.05f, .93f, 1.05f) },
+                    new(lands, 0, -.6f, 3.8f, 2.1f, Ease.Fall) { Turn = Vec(0, 150, 0) },
+                    new(lands + 4, 0, -.7f, 3.8f, 2.1f) { Turn = Vec(0, 165, 0), Stretch = Vec(1.2f, .7f, 1.2f) },
+                    new(lands + 14, 0, -.75f, 3.8f, 2.1f) { Turn = Vec(0, 180, 0) },
+                    new(end, 0, -.75f, 3.8f, 2.1f) { Turn = Vec(0, 190, 0), Stretch = Vec(1.05f, .93f, 1.05f) },
                 ]
             )
-            .Script(lands, end - 1, new HideCharacter { isOpponent = true })
+            .Alone(lands, end - 1)
             .Thud(lands, ArtCues.Cloth)
             .Shake(lands, 18, 1.5f)
             .Effect(lands, lands + 1, "Puff_FFFDF6")
@@ -116,7 +116,7 @@ public sealed class CountingSheep : Finale
     }
 
     /// <summary>It looks ahead, and its eyes are closed.</summary>
-    private static void Sheep(Prop prop, uint wool, uint face)
+    private static void Sheep(Prop prop, Paint wool, Paint face)
     {
         for (var i = 0; i < 16; i++)
         {

@@ -82,7 +82,7 @@ public sealed class CurtainCall : Finale
                         }),
                 ]
             )
-            .Script(lands, end - 1, new HideCharacter { isOpponent = true })
+            .Alone(lands, end - 1)
             .Thud(blow, ArtCues.Rope)
             .Thud(lands, ArtCues.Cloth)
             .Effect(lands, lands + 1, "Puff_E6DAF7")
@@ -109,7 +109,12 @@ public sealed class CurtainCall : Finale
     {
         prop.Sky(0x6A2A8E, 0x1E1040);
         for (var i = -12; i <= 12; i++)
-            prop.Box(Vec(i * .72f, -.01f, 0), Vec(.35f, .03f, 13), new(i % 2 == 0 ? 0xA8603Au : 0x94522Eu, Shines: true), line: 0);
+            prop.Box(
+                Vec(i * .72f, -.01f, 0),
+                Vec(.35f, .03f, 13),
+                new(i % 2 == 0 ? 0xA8603Au : 0x94522Eu, Shines: true) { Light = Worlds.GroundLight },
+                line: 0
+            );
         for (var i = 0; i < 9; i++)
             prop.Ball(Vec((i - 4) * 1.05f, .12f, 5.9f), Vec(.20f, .15f, .12f), new(0xFFE9A0, Shines: true), columns: 10, line: 0);
         // What the spotlight leaves on the floor.
@@ -144,16 +149,29 @@ public sealed class CurtainCall : Finale
     private static void Heap(Prop prop)
     {
         const int Folds = 9;
+        // Shoulders, a head, and a lot of cloth on the floor.
+        Vector3[] outline =
+        [
+            Vec(1.95f, .02f, 0),
+            Vec(1.25f, .16f, 0),
+            Vec(.80f, .55f, 0),
+            Vec(.66f, 1.10f, 0),
+            Vec(.50f, 1.38f, 0),
+            Vec(.27f, 1.48f, 0),
+            Vec(.28f, 1.72f, 0),
+            Vec(.16f, 1.88f, 0),
+            Vec(0, 1.91f, 0),
+        ];
         prop.Surface(
             new(0x8E2AA8, 0xF05AB0, Shines: true),
             Folds * 8,
-            8,
-            static (u, v) =>
+            24,
+            (u, v) =>
             {
                 var (sin, cos) = MathF.SinCos(u * Turn);
-                var fold = .5f + .5f * MathF.Sin(u * Folds * Turn);
-                var wide = 1.5f * (1 - v) * (1 - v) + .42f * MathF.Sqrt(1 - v * v) + .16f * fold * (1 - v);
-                return Vec(sin * wide, 1.55f * MathF.Sin(v * Pi / 2), cos * wide * .8f);
+                var point = CatmullRom(outline, v);
+                var wide = point.X * (1 + .16f * (1 - v) * MathF.Sin(u * Folds * Turn));
+                return Vec(sin * wide, point.Y, cos * wide * .85f);
             },
             static (u, _) => .5f + .5f * MathF.Sin(u * Folds * Turn)
         );

@@ -104,7 +104,11 @@ public sealed class EveryColour : Finale
             .Thing(
                 "FlareBloom0",
                 end + 34,
-                [new(end, 0, 1.1f, 4.4f, .1f), new(end + 12, 0, 1.1f, 4.4f, 1.5f, Ease.Strike), new(end + 34, 0, .6f, 4.4f, .1f, Ease.Fall)]
+                [
+                    new(end, 0, 1.6f, 6.8f, .1f),
+                    new(end + 12, 0, 1.6f, 6.8f, 1.5f, Ease.Strike),
+                    new(end + 34, 0, 1.1f, 6.8f, .1f, Ease.Fall),
+                ]
             )
             .Blow(blow + 18, "DamageHF", power * Before / 5, "Hit_Energy", 11, Calls.Hurt, count: 5, between: .12f)
             .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", 12, Calls.Fall)

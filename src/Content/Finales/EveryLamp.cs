@@ -38,9 +38,9 @@ public sealed class EveryLamp : Finale
         (
             "LampCamera",
             [
-                new(0, Vec(-.45f, .62f, -2.0f), Vec(0, .95f, 1.6f), 54, 2),
-                new(1.0f, Vec(-.30f, .50f, -2.2f), Vec(0, 1.35f, 2.0f), 58, -2),
-                new(.8f, Vec(-.30f, .50f, -2.1f), Vec(0, 1.30f, 2.0f), 58),
+                new(0, Vec(-1.05f, 1.05f, -1.9f), Vec(-.05f, 1.00f, 1.8f), 56, 2),
+                new(1.0f, Vec(-.95f, .80f, -2.1f), Vec(-.05f, 1.40f, 1.9f), 60, -2),
+                new(.8f, Vec(-.95f, .80f, -2.0f), Vec(-.05f, 1.35f, 1.9f), 60),
             ]
         ),
     ];

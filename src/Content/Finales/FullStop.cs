@@ -14,6 +14,8 @@ namespace Vortan.Content.Finales;
 /// <summary>She writes one sentence about him, and ends it.</summary>
 public sealed class FullStop : Finale
 {
+    private static readonly Paint ink = new(0x1E2A6E, Shines: true);
+
     private static readonly Pose writes = Stand with
     {
         Spine = Vec(4, -16, 0),
@@ -50,22 +52,22 @@ public sealed class FullStop : Finale
     [
         ("PagePaper", Page),
         ("PageLine", Line),
-        ("PageDot", static prop => prop.Ball(Vec(0, 1.15f, 0), new Vector3(1.15f), new(0x1E2A6E, Gloss: .9f), columns: 32)),
+        (
+            "PageDot",
+            static prop =>
+                prop.Ball(Vec(0, 1.15f, 0), new Vector3(1.15f), ink, columns: 32)
+                    .Ball(Vec(.42f, 1.78f, -.78f), Vec(.20f, .14f, .05f), new(0xFFFFFF, Shines: true), Euler(-38, -28, 24), line: 0)
+        ),
         (
             "PageBlot",
             static prop =>
             {
-                prop.Ball(Vec(0, .05f, 0), Vec(1.7f, .05f, 1.5f), new(0x1E2A6E, Gloss: .9f), columns: 28);
+                prop.Ball(Vec(0, .05f, 0), Vec(1.7f, .05f, 1.5f), ink, columns: 28);
                 for (var i = 0; i < 9; i++)
                 {
                     var (sin, cos) = MathF.SinCos(i * .7f);
                     var half = .16f + .10f * (i * 5 % 3);
-                    prop.Ball(
-                        Vec(sin * (1.8f + half), .04f, cos * (1.6f + half)),
-                        Vec(half, .04f, half),
-                        new(0x1E2A6E, Gloss: .9f),
-                        columns: 12
-                    );
+                    prop.Ball(Vec(sin * (1.8f + half), .04f, cos * (1.6f + half)), Vec(half, .04f, half), ink, columns: 12);
                 }
             }
         ),
@@ -105,7 +107,7 @@ public sealed class FullStop : Finale
                 ]
             )
             .Thing("PageBlot", end + 38, [new(lands, 0, 0, 3.8f, .4f), new(lands + 8, 0, 0, 3.8f, size, Ease.Strike)])
-            .Script(lands, end - 8, new HideCharacter { isOpponent = true })
+            .Alone(lands, end - 8)
             .Thud(at + 2, ArtCues.Pen)
             .Thud(lands, ArtCues.Drop)
             .Shake(lands, 18, 1.6f)
@@ -130,7 +132,7 @@ public sealed class FullStop : Finale
     /// <summary>White, with blue lines and a red margin.</summary>
     private static void Page(Prop prop)
     {
-        prop.Sky(0xFFFDF6, 0xF2F0FF).Floor(0xFFFDF6, 0xFFFDF6);
+        prop.Sky(0xFFFDF6, 0xF2F0FF).Floor(0xFFFFFF, 0xFFFDF6);
         for (var i = 0; i < 12; i++)
             prop.Box(Vec(0, .05f, -8 + i * 1.5f), Vec(12, .005f, .03f), new(0xA8C8F0, Shines: true), line: 0)
                 .Box(Vec(0, .6f + i * 1.15f, 9), Vec(12, .025f, .01f), new(0xA8C8F0, Shines: true), line: 0);
@@ -148,7 +150,7 @@ public sealed class FullStop : Finale
                 var along = u * 6.2f;
                 var tall = .18f + .16f * MathF.Max(0, MathF.Sin(u * 31));
                 var pen = along * 9;
-                return Vec(-along - .10f * MathF.Sin(pen), tall * MathF.Cos(pen) + (v - .5f) * .09f, 0);
+                return Vec(-along - .30f * MathF.Sin(pen), tall * MathF.Cos(pen) + (v - .5f) * .09f, 0);
             },
             line: 0
         );

@@ -46,7 +46,7 @@ public sealed class LightsOut : Finale
                     static (u, v) =>
                     {
                         var (sin, cos) = MathF.SinCos((u - .5f) * 2.6f);
-                        return Vec(sin * 1.7f, cos * 1.7f - 1.1f + (v - .5f) * .34f * MathF.Sin(u * Pi), 0);
+                        return Vec(sin * 1.7f, cos * 1.7f - 1.1f + (v - .5f) * .16f * MathF.Sin(u * Pi), 0);
                     },
                     static (u, _) => u,
                     line: 0
@@ -74,7 +74,7 @@ public sealed class LightsOut : Finale
         action
             .Thing("DarkNothing", blow - 1, [new(dark, 0, 0, 2)], isSky: true)
             .Script(dark, blow - 2, new HideCharacter())
-            .Script(dark, blow - 2, new HideCharacter { isOpponent = true })
+            .Alone(dark, blow - 2)
             .Thud(dark, ArtCues.Switch);
         foreach (var side in (float[])[-.20f, .20f])
         {

@@ -34,7 +34,13 @@ public sealed class LongStem : Finale
                 new(.9f, Vec(1.15f, .28f, -1.4f), Vec(.02f, 1.30f, 2.0f), 60),
             ]
         ),
+        (
+            "RoseEndCamera",
+            [new(0, Vec(2.6f, .55f, .2f), Vec(0, 1.05f, 2.4f), 56, 3), new(.7f, Vec(2.7f, .55f, .3f), Vec(0, 1.0f, 2.8f), 56, -2)]
+        ),
     ];
+
+    internal override (string Film, int From) Ending(int end) => ("RoseEndCamera", end + 2);
 
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
     [("RoseSky", Sky), ("RoseStem", Stem), ("RoseBud", static prop => Petals(prop, 0)), ("RoseOpen", static prop => Petals(prop, 1))];
@@ -51,7 +57,7 @@ public sealed class LongStem : Finale
 
     internal override int Play(ActionBuilder action, FighterDesign design, int at, int blow, float power, bool isGreatest)
     {
-        var (opens, end, size) = (blow + 44, blow + 66, isGreatest ? 1.35f : 1);
+        var (opens, end, size) = (blow + 44, blow + 66, isGreatest ? 1.3f : .95f);
         action
             .Thing("RoseSky", end + 38, [new(at, 0, 0, 2)], isSky: true)
             .Thing(
@@ -78,7 +84,7 @@ public sealed class LongStem : Finale
                     new(end + 38, 0, 1.05f, 3.8f, size) { Turn = Vec(0, 150, 0) },
                 ]
             )
-            .Script(blow + 14, opens, new HideCharacter { isOpponent = true })
+            .Alone(blow + 14, opens)
             .Thud(blow, ArtCues.Grow)
             .Thud(opens, ArtCues.Pop)
             .Effect(blow + 2, blow + 3, "Puff_E8F8E0")
@@ -140,7 +146,7 @@ public sealed class LongStem : Finale
             var turn = Euler(0, i * 72 + ring * 36, 0);
             var lean = open * (.35f + ring * .42f) + ring * .05f;
             prop.Surface(
-                new(ring == 1 ? 0xFFC8E0u : 0xFF8ABCu, 0xFFF4FA, Shines: false),
+                new(ring == 1 ? 0xF05A9Au : 0xE8408Au, ring == 1 ? 0xFFD8EAu : 0xFFB0D4u, Shines: true) { Light = .7f },
                 8,
                 7,
                 (u, v) =>

@@ -28,9 +28,9 @@ public sealed class Midnight : Finale
         (
             "BellCamera",
             [
-                new(0, Vec(1.35f, .18f, -.9f), Vec(.05f, 1.05f, 1.9f), 60, -3),
-                new(.8f, Vec(1.45f, .14f, -1.1f), Vec(.05f, 1.25f, 1.9f), 64, 2),
-                new(1.2f, Vec(1.55f, .20f, -1.0f), Vec(.05f, 1.10f, 1.9f), 62),
+                new(0, Vec(1.70f, .20f, -1.1f), Vec(.05f, .95f, 1.45f), 60, -3),
+                new(.8f, Vec(1.85f, .16f, -1.3f), Vec(.05f, 1.15f, 1.35f), 64, 2),
+                new(1.2f, Vec(1.95f, .22f, -1.3f), Vec(.05f, 1.05f, 1.35f), 63),
             ]
         ),
     ];
@@ -58,7 +58,7 @@ public sealed class Midnight : Finale
                     new(0xFFE9A0, Shines: true),
                     default,
                     Quaternion.Identity,
-                    [(1, -.05f), (1.06f, 0), (1, .05f), (.94f, 0), (1, -.05f)],
+                    [(1, -.03f), (1.02f, 0), (1, .03f), (.98f, 0), (1, -.03f)],
                     40,
                     line: 0
                 )
@@ -69,7 +69,7 @@ public sealed class Midnight : Finale
         Motion.Of(
             "Finale",
             waits,
-            (.62f, waits, Ease.Linear),
+            (.74f, waits, Ease.Linear),
             (.10f, PunchWindUp, Ease.Sine),
             (.08f, strikes, Ease.Strike),
             (1.30f, strikes, Ease.Linear),
@@ -78,7 +78,7 @@ public sealed class Midnight : Finale
 
     internal override int Play(ActionBuilder action, FighterDesign design, int at, int blow, float power, bool isGreatest)
     {
-        var (lands, strokes, size) = (at + 30, isGreatest ? 6 : 3, isGreatest ? 1.3f : 1);
+        var (lands, strokes, size) = (at + 34, isGreatest ? 6 : 3, isGreatest ? 1.3f : 1);
         var between = isGreatest ? 9 : 14;
         var end = blow + strokes * between + 10;
         var swings = Enumerable
@@ -105,6 +105,7 @@ public sealed class Midnight : Finale
                 end + 24,
                 [
                     new(at, 0, 8, 3.8f, size),
+                    new(lands - 14, 0, 7, 3.8f, size),
                     new(lands, 0, 0, 3.8f, size, Ease.Fall),
                     new(lands + 4, 0, 0, 3.8f, size) { Stretch = Vec(1.08f, .9f, 1.08f) },
                     new(blow, 0, 0, 3.8f, size),
@@ -113,7 +114,7 @@ public sealed class Midnight : Finale
                     new(end + 24, 0, 9, 3.8f, size, Ease.Fall),
                 ]
             )
-            .Script(lands, end - 2, new HideCharacter { isOpponent = true })
+            .Alone(lands, end - 2)
             .Thud(lands, 15)
             .Effect(lands, lands + 1, "Puff_D8C8F0")
             .Offset(0, .2f, 3.8f)

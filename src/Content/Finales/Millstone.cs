@@ -153,7 +153,7 @@ public sealed class Millstone : Finale
         var lying = Euler(0, 0, 90);
         // A ring of stone around its axle, furrowed on both sides.
         prop.Turned(
-            new(0x9A98A8, Gloss: .05f),
+            new(0xC4C0D2, Gloss: .05f),
             default,
             lying,
             [(.34f, -.36f), (Radius * .96f, -.40f), (Radius, -.32f), (Radius, .32f), (Radius * .96f, .40f), (.34f, .36f)],
@@ -167,7 +167,7 @@ public sealed class Millstone : Finale
                 prop.Box(
                     Vector3.Transform(Vec(side * .40f, Radius * .62f, 0), turn),
                     Vec(.025f, Radius * .28f, .05f),
-                    0x6A6880,
+                    0x8A86A0,
                     turn * Euler(14, 0, 0),
                     line: 0
                 );

@@ -40,10 +40,9 @@ public sealed class NinthWind : Finale
             [
                 new(0, Vec(-1.0f, .46f, -1.5f), Vec(-.02f, .84f, 2.0f), 52, 3),
                 new(.9f, Vec(-.85f, .30f, -1.7f), Vec(0, 1.05f, 2.0f), 56, -2),
-                new(.5f, Vec(-.80f, .34f, -1.6f), Vec(0, .95f, 2.0f), 55),
+                new(.9f, Vec(-.80f, .34f, -1.6f), Vec(0, .95f, 2.0f), 55),
             ]
         ),
-        ("StampCamera", [new(0, Vec(1.5f, .75f, .9f), Vec(0, .55f, 2.1f), 54, 4), new(.6f, Vec(1.6f, .72f, .8f), Vec(0, .60f, 2.1f), 54)]),
     ];
 
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
@@ -103,11 +102,7 @@ public sealed class NinthWind : Finale
             .Effect(stamp, stamp + 1, "Burst_FFFDF6")
             .Offset(0, .6f, 3.8f)
             .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", 12, Calls.Fall)
-            .WhenHit(
-                at,
-                end + 2,
-                show => show.Camera("PostCamera", at, stamp - 8, cuts: true).Camera("StampCamera", stamp - 8, end + 2, cuts: true)
-            );
+            .WhenHit(at, end + 2, show => show.Camera("PostCamera", at, end + 2, cuts: true));
         if (isGreatest)
             for (var i = 0; i < 13; i++)
                 action.Thing(
@@ -168,14 +163,14 @@ public sealed class NinthWind : Finale
             var (sin, cos) = MathF.SinCos(i * 2.39996f);
             var wide = .95f + .40f * up;
             var (place, turn) = (Vec(sin * wide, up, cos * wide), Euler(i * 47, i * 81, i * 23));
-            prop.Box(place, Vec(.20f, .135f, .012f), 0xFFFDF6, turn)
+            prop.Box(place, Vec(.20f, .135f, .012f), new(0xFFFDF6, Shines: true), turn)
                 .Ball(place, Vec(.045f, .045f, .022f), i % 3 == 0 ? 0xF0435Cu : 0x3FC87Au, turn, columns: 8, line: 0);
         }
     }
 
     /// <summary>As every post office has one, only larger.</summary>
     private static void Stamp(Prop prop) =>
-        prop.Turned(0x3A8A5A, default, Quaternion.Identity, [(0, 0), (1.15f, .01f), (1.2f, .15f), (1.15f, .34f), (.3f, .40f)])
+        prop.Turned(0x4ABF6A, default, Quaternion.Identity, [(0, 0), (1.0f, .01f), (1.05f, .15f), (1.0f, .34f), (.3f, .40f)])
             .Turned(
                 0xE0A05A,
                 Vec(0, .36f, 0),

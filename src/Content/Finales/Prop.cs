@@ -8,6 +8,9 @@ namespace Vortan.Content.Finales;
 /// <summary>A colour of a thing: its own, the one that its surface can run into, and whether it shines by itself.</summary>
 public readonly record struct Paint(uint Color, uint? Tip = null, bool Shines = false, float Gloss = .15f)
 {
+    /// <summary>How much of the light is its own when it shines: less than all, and shadows lie on it.</summary>
+    public float Light { get; init; } = 1;
+
     public static implicit operator Paint(uint color) => new(color);
 }
 
@@ -156,7 +159,7 @@ public sealed class Prop
         build(prop);
         var pixels = new byte[Toon.PaletteSize * 3 * 4];
         foreach (var (column, paint) in prop.paints.Index())
-            (paint.Shines ? Tone.Light(paint.Color, paint.Tip) : Tone.Cloth(paint.Color, paint.Tip, paint.Gloss)).Write(pixels, column);
+            (Tone.Cloth(paint.Color, paint.Tip, paint.Gloss) with { Glow = paint.Shines ? paint.Light : 0 }).Write(pixels, column);
         return new FigureModel
         {
             Name = name,

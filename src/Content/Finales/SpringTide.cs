@@ -38,9 +38,9 @@ public sealed class SpringTide : Finale
             "TideCamera",
             // From the side of the one who has not read the table: the wave leans over both.
             [
-                new(0, Vec(3.1f, .42f, -.30f), Vec(.1f, .95f, 1.55f), 58, 2),
-                new(.9f, Vec(3.0f, .26f, -.55f), Vec(.1f, 1.25f, 1.55f), 62, -2),
-                new(.6f, Vec(3.1f, .30f, -.55f), Vec(.1f, 1.10f, 1.6f), 62),
+                new(0, Vec(3.3f, .42f, .20f), Vec(.1f, .95f, 1.30f), 60, 2),
+                new(.9f, Vec(3.3f, .26f, .0f), Vec(.1f, 1.30f, 1.30f), 66, -2),
+                new(.6f, Vec(3.4f, .30f, .0f), Vec(.1f, 1.15f, 1.35f), 66),
             ]
         ),
     ];
@@ -60,7 +60,7 @@ public sealed class SpringTide : Finale
 
     internal override int Play(ActionBuilder action, FighterDesign design, int at, int blow, float power, bool isGreatest)
     {
-        var (breaks, size) = (blow + 26, isGreatest ? 1.35f : 1);
+        var (breaks, size) = (blow + 26, isGreatest ? 1.6f : 1.2f);
         var end = breaks + 30;
         action
             .Thing("TideSky", end + 38, [new(at, 0, 0, 2)], isSky: true)

@@ -229,10 +229,11 @@ public sealed class BattleRing : Component, IActorPresentation
     public void PlayLine(CharacterBase chara, string cueSheetName, int cueId) =>
         ViewOf(chara)?.Sounds.PlaySound(cueSheetName, cueId, isVoice: true);
 
-    /// <summary>An art has its own sky: of the place, only the ground is left until it goes.</summary>
+    /// <summary>An art has its own sky and its own ground: the place is not to be seen until they go.</summary>
     internal void SetOtherWorld(bool isThere)
     {
         worlds += isThere ? 1 : -1;
+        place.Get<MeshRenderer>()!.Enabled = worlds == 0;
         foreach (var piece in place.Children)
             piece.Active = worlds == 0;
     }
@@ -355,12 +356,15 @@ public sealed class BattleRing : Component, IActorPresentation
             {
                 (fighter.Body.Active, fighter.Body.Transform.Position) = (true, eye.Position + eye.Forward * Ahead - Vector3.UnitY);
                 Shine(fighter, frame == Frames - 1);
+                if (frame == 0)
+                    fighter.Driver.Things.Rehearse(eye.Position + eye.Forward * Ahead);
             }
             yield return null;
         }
         foreach (var fighter in fighters)
         {
             Shine(fighter, isOn: false);
+            fighter.Driver.Things.EndRehearsal();
             fighter.Body.Active = false;
         }
 

@@ -19,7 +19,8 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
     private readonly List<ShownEffect> effects = [];
     private readonly Dictionary<CharacterNode.Id, (Transform Node, Vector3 Position, Quaternion Rotation)> heldNodes = [];
 
-    private readonly ThingViews things = new(ring, view);
+
+    internal ThingViews Things { get; } = new(ring, view);
 
     public CharacterModelManager Model => view.Model;
 
@@ -117,9 +118,11 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
                 effect.Instance.Transform.LocalScale = scale;
     }
 
-    public void ShowThing(ShowThing thing, float seconds) => things.Show(thing, seconds);
+    public int BringThing(ShowThing thing) => Things.Bring(thing);
 
-    public void HideThing(ShowThing thing) => things.Hide(thing);
+    public void MoveThing(ShowThing thing, int number, float seconds) => Things.Move(thing, number, seconds);
+
+    public void RemoveThing(ShowThing thing, int number) => Things.Remove(thing, number);
 
     public float? ChooseSight() =>
         ring.StageModel.Sights is { Length: > 0 } sights ? sights[Choose(sights.Length)] + ring.Setting.stage.Turn : null;

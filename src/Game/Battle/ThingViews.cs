@@ -5,57 +5,95 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Battle;
 
-/// <summary>The solid things that a fighter's arts bring into the ring. Each is built once and comes again with its art.</summary>
+/// <summary>The solid things that a fighter's arts bring into the ring. What was there once waits to be used again.</summary>
 internal sealed class ThingViews(BattleRing ring, FighterView view)
 {
     private readonly record struct View(SceneObject Built, Vector3 Place, Quaternion Turn);
 
-    private readonly Dictionary<ShowThing, View> known = [];
+    private readonly Dictionary<int, View> shown = [];
+    private readonly Dictionary<string, Stack<SceneObject>> resting = [];
+    private readonly List<(string, SceneObject)> rehearsing = [];
+    private int last;
 
-    public void Show(ShowThing thing, float seconds)
+    public int Bring(ShowThing thing)
     {
-        var chara = view.Chara;
-        var of = thing.fromOpponent && chara.GetTargetChara() is { } target ? ring.ViewOf(target) ?? view : view;
-        if (!known.TryGetValue(thing, out var shown) || !shown.Built.Exists() || !shown.Built.Active)
-        {
-            var built = shown.Built.Exists() ? shown.Built : Build(thing);
-            if (built == null)
-                return;
-            // The opponent may turn and fall: what comes for him keeps its front.
-            known[thing] = shown = new(built, of.Chara.position with { Y = 0 }, chara.rotation);
-            SetShown(thing, built, true);
-        }
-        var place = thing.node == CharacterNode.Id.Null ? shown.Place : of.Model.GetNodeTransform(thing.node)?.Position ?? shown.Place;
-        var transform = shown.Built.Transform;
-        transform.Position = place + Vector3.Transform(thing.PlaceAt(seconds), shown.Turn);
-        transform.Rotation = shown.Turn * thing.TurnAt(seconds);
-        transform.LocalScale = thing.SizeAt(seconds);
-    }
-
-    public void Hide(ShowThing thing)
-    {
-        if (known.TryGetValue(thing, out var shown) && shown.Built.Exists() && shown.Built.Active)
-            SetShown(thing, shown.Built, false);
-    }
-
-    private void SetShown(ShowThing thing, SceneObject built, bool isShown)
-    {
-        built.Active = isShown;
-        if (thing.isSky)
-            ring.SetOtherWorld(isShown);
-    }
-
-    private SceneObject? Build(ShowThing thing)
-    {
-        if (AssetHolderRoot.Instance.characterModelHolder.GetThing(thing.thing) is not { } model)
-        {
-            Log.Warning($"There is no thing '{thing.thing}'.");
-            return null;
-        }
-        var built = model.Build(ring.Owner);
-        built.Active = false;
-        foreach (var renderer in built.AllInChildren<Renderer>(inactive: true))
+        var built = Take(thing.thing);
+        foreach (var renderer in built.AllInChildren<Renderer>())
             renderer.CastsShadow = !thing.isSky;
-        return built;
+        SetWorld(thing, built, isThere: true);
+        // The opponent may turn and fall: what comes for him keeps its front.
+        shown[++last] = new(built, WhoseOf(thing).Chara.position with { Y = 0 }, view.Chara.rotation);
+        return last;
+    }
+
+    public void Move(ShowThing thing, int number, float seconds)
+    {
+        if (!shown.TryGetValue(number, out var now))
+            return;
+        var place =
+            thing.node == CharacterNode.Id.Null ? now.Place : WhoseOf(thing).Model.GetNodeTransform(thing.node)?.Position ?? now.Place;
+        Put(now.Built, place + Vector3.Transform(thing.PlaceAt(seconds), now.Turn), now.Turn * thing.TurnAt(seconds), thing.SizeAt(seconds));
+    }
+
+    public void Remove(ShowThing thing, int number)
+    {
+        if (!shown.Remove(number, out var now))
+            return;
+        SetWorld(thing, now.Built, isThere: false);
+        Rest(thing.thing, now.Built);
+    }
+
+    private FighterView WhoseOf(ShowThing thing) =>
+        thing.fromOpponent && view.Chara.GetTargetChara() is { } target ? ring.ViewOf(target) ?? view : view;
+
+    /// <summary>Each once and small before the camera: what is drawn for the first time takes long.</summary>
+    public void Rehearse(Vector3 place)
+    {
+        const float Size = .05f;
+        foreach (var name in view.Cast.Data.Things)
+        {
+            var built = Take(name);
+            Put(built, place, Quaternion.Identity, new(Size));
+            rehearsing.Add((name, built));
+        }
+    }
+
+    public void EndRehearsal()
+    {
+        foreach (var (name, built) in rehearsing)
+            Rest(name, built);
+        rehearsing.Clear();
+    }
+
+    private static void Put(SceneObject built, Vector3 place, Quaternion turn, Vector3 size) =>
+        (built.Transform.Position, built.Transform.Rotation, built.Transform.LocalScale) = (place, turn, size);
+
+    private void SetWorld(ShowThing thing, SceneObject built, bool isThere)
+    {
+        if (thing.isSky && built.Children.Count > 0)
+            ring.SetOtherWorld(isThere);
+    }
+
+    private SceneObject Take(string name)
+    {
+        if (!resting.TryGetValue(name, out var those))
+            resting[name] = those = [];
+        if (those.TryPop(out var built))
+            built.Active = true;
+        return built ?? Build(name);
+    }
+
+    private void Rest(string name, SceneObject built)
+    {
+        built.Active = false;
+        resting[name].Push(built);
+    }
+
+    private SceneObject Build(string name)
+    {
+        if (AssetHolderRoot.Instance.characterModelHolder.GetThing(name) is { Parts.Length: > 0 } model)
+            return model.Build(ring.Owner);
+        Log.Warning($"There is no thing '{name}': nothing is seen in its place.");
+        return new SceneObject(name, ring.Owner);
     }
 }
