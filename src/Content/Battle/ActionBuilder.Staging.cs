@@ -162,13 +162,13 @@ public sealed partial class ActionBuilder
     public ActionBuilder Thing(
         string name,
         int until,
-        Spot[] way,
+        Waypoint[] way,
         bool ofOpponent = false,
         bool isSky = false,
         CharacterNode.Id node = CharacterNode.Id.Null
     )
     {
-        Curve Along(Func<Spot, float> value) => Spot.Curve(way, value);
+        Curve Along(Func<Waypoint, float> value) => Waypoint.Curve(way, value);
         return Script(
             way[0].Frame,
             until,
@@ -193,13 +193,13 @@ public sealed partial class ActionBuilder
 }
 
 /// <summary>Where a thing is at a frame, in metres to the fighter's left, up and to his front. The ease rules the way into it.</summary>
-public readonly record struct Spot(int Frame, float Left, float Up, float Front, float Size = 1, Ease Ease = Ease.Sine)
+public readonly record struct Waypoint(int Frame, float Left, float Up, float Front, float Size = 1, Ease Ease = Ease.Sine)
 {
     /// <summary>Degrees.</summary>
     public Vector3 Turn { get; init; }
     public Vector3 Stretch { get; init; } = Vector3.One;
 
-    internal static Curve Curve(Spot[] way, Func<Spot, float> value)
+    internal static Curve Curve(Waypoint[] way, Func<Waypoint, float> value)
     {
         if (Array.TrueForAll(way, spot => value(spot) == value(way[0])))
             return Engine.Animation.Curve.Constant(value(way[0]));

@@ -76,7 +76,7 @@ public sealed class CurtainCall : Finale
                     new(lands, 0, 0, 3.8f) { Stretch = Vec(1.3f, .5f, 1.3f) },
                     .. Enumerable
                         .Range(1, 6)
-                        .Select(i => new Spot(lands + i * 7, i % 2 * .1f - .05f, 0, 3.8f)
+                        .Select(i => new Waypoint(lands + i * 7, i % 2 * .1f - .05f, 0, 3.8f)
                         {
                             Stretch = i % 2 == 0 ? Vec(1.06f, .92f, 1) : Vec(.94f, 1.14f, 1),
                         }),

@@ -70,7 +70,7 @@ public sealed class EveryLamp : Finale
         {
             var (side, row) = (i % 2 == 0 ? -1 : 1, i / 2);
             var (rises, lights) = (at + 6 + row * 7 + i % 2 * 3, blow - 14 + row * 4);
-            var place = new Spot(rises, side * 1.75f, -3.4f, .6f + row * 1.7f);
+            var place = new Waypoint(rises, side * 1.75f, -3.4f, .6f + row * 1.7f);
             action
                 .Thing(
                     "LampDark",

@@ -8,7 +8,6 @@ using static Vortan.Content.Motions.AttackPoses;
 using static Vortan.Content.Motions.PoseLibrary;
 using static Vortan.Content.Motions.ScenePoses;
 using Node = Vortan.Battle.Actors.CharacterNode.Id;
-using Spot = Vortan.Content.Battle.Spot;
 
 namespace Vortan.Content.Finales;
 
@@ -126,7 +125,7 @@ public sealed class HotTray : Finale
             end = shut + 46;
         var buns = isGreatest ? 13 : 6;
         // It holds its breath, swells, and jumps.
-        List<Spot> oven =
+        List<Waypoint> oven =
         [
             new(blow - 8, 0, -5, 3.4f, Large),
             new(blow + 4, 0, 0, 3.4f, Large, Ease.Strike),

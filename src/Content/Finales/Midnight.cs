@@ -84,7 +84,7 @@ public sealed class Midnight : Finale
         var swings = Enumerable
             .Range(0, strokes)
             .SelectMany(i =>
-                new Spot[]
+                new Waypoint[]
                 {
                     new(blow + i * between + 3, 0, .02f, 3.8f, size, Ease.Strike) { Turn = Vec(i % 2 == 0 ? 9 : -7, 0, 0) },
                     new(blow + i * between + between - 1, 0, 0, 3.8f, size),

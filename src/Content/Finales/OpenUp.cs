@@ -6,7 +6,6 @@ using static Vortan.Content.Finales.Shapes;
 using static Vortan.Content.Geometry.Maths;
 using static Vortan.Content.Motions.PoseLibrary;
 using static Vortan.Content.Motions.ScenePoses;
-using Spot = Vortan.Content.Battle.Spot;
 
 namespace Vortan.Content.Finales;
 
@@ -140,7 +139,7 @@ public sealed class OpenUp : Finale
     }
 
     /// <summary>Both leaves open at once and hit whoever stands there; with all his strength they fly after him.</summary>
-    private static IEnumerable<Spot> Swing(int way, int at, int blow, int end, bool isGreatest)
+    private static IEnumerable<Waypoint> Swing(int way, int at, int blow, int end, bool isGreatest)
     {
         var hinge = -way * Half;
         yield return new(at, hinge, 7, GateAt);

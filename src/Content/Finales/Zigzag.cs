@@ -8,7 +8,6 @@ using static Vortan.Content.Geometry.Maths;
 using static Vortan.Content.Motions.PoseLibrary;
 using static Vortan.Content.Motions.ScenePoses;
 using Node = Vortan.Battle.Actors.CharacterNode.Id;
-using Spot = Vortan.Content.Battle.Spot;
 
 namespace Vortan.Content.Finales;
 
@@ -88,7 +87,7 @@ public sealed class Zigzag : Finale
         {
             var (from, start, towards) = (blow + i * Leg, way[i], way[i + 1] - way[i]);
             var turn = Vec(0, MathF.Atan2(towards.X, towards.Y) / Degree, 0);
-            Spot At(int frame, float length, float width) =>
+            Waypoint At(int frame, float length, float width) =>
                 new(frame, start.X, 0, start.Y, Ease: Ease.Linear) { Turn = turn, Stretch = Vec(width, 1, MathF.Max(length, .01f)) };
             action
                 .Thing(

@@ -19,7 +19,6 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
     private readonly List<ShownEffect> effects = [];
     private readonly Dictionary<CharacterNode.Id, (Transform Node, Vector3 Position, Quaternion Rotation)> heldNodes = [];
 
-
     internal ThingViews Things { get; } = new(ring, view);
 
     public CharacterModelManager Model => view.Model;

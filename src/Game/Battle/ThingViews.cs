@@ -32,7 +32,12 @@ internal sealed class ThingViews(BattleRing ring, FighterView view)
             return;
         var place =
             thing.node == CharacterNode.Id.Null ? now.Place : WhoseOf(thing).Model.GetNodeTransform(thing.node)?.Position ?? now.Place;
-        Put(now.Built, place + Vector3.Transform(thing.PlaceAt(seconds), now.Turn), now.Turn * thing.TurnAt(seconds), thing.SizeAt(seconds));
+        Put(
+            now.Built,
+            place + Vector3.Transform(thing.PlaceAt(seconds), now.Turn),
+            now.Turn * thing.TurnAt(seconds),
+            thing.SizeAt(seconds)
+        );
     }
 
     public void Remove(ShowThing thing, int number)

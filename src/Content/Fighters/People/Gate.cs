@@ -126,7 +126,13 @@ internal static class Gate
                 Hand = 1.35f,
             },
             Face = new FaceStyle { VisorGlow = 0xFFD08A },
-            Temper = Temper.Steady with { Greeting = Greetings.RingsTheBell, Special = Openings.Around, Ultimate = Openings.Tower, Finale = new Midnight() },
+            Temper = Temper.Steady with
+            {
+                Greeting = Greetings.RingsTheBell,
+                Special = Openings.Around,
+                Ultimate = Openings.Tower,
+                Finale = new Midnight(),
+            },
             Portrait = ScenePoses.Planted,
             Dress = builder =>
             {
