@@ -112,8 +112,8 @@ public sealed class EventBanner : Component
 
         public void OnBannerPressed()
         {
-            if (bannerData != null)
-                carousel.onGo?.Invoke(bannerData);
+            if (carousel.banners.ElementAtOrDefault(carousel.pager.fixedScrollRect.MeantPage) is { } banner)
+                carousel.onGo?.Invoke(banner);
         }
     }
 }

@@ -256,6 +256,14 @@ public sealed class BattleCoach : Component
         },
     ];
 
+    private static readonly Dictionary<HudPart, string> keys = new()
+    {
+        [HudPart.Cards] = "1",
+        [HudPart.Friends] = "Q",
+        [HudPart.Ability] = "F",
+        [HudPart.Finisher] = "R",
+    };
+
     private readonly BattleScene scene;
     private readonly IReadOnlyList<Lesson> lessons;
 
@@ -641,7 +649,7 @@ public sealed class BattleCoach : Component
             }
             // The hint comes and goes with what it speaks about.
             if (isShown && said != WordsNow())
-                Say(WordsNow(), lesson.Part == null ? null : () => PlaceOf(lesson), lesson.Gesture);
+                Say(WordsNow(), lesson.Part == null ? null : () => PlaceOf(lesson), lesson.Gesture, KeyOf(lesson));
             else if (!isShown && said >= 0)
             {
                 HideGuide();
@@ -728,12 +736,27 @@ public sealed class BattleCoach : Component
         Battle.dokabakiManager.forceResult = isOn ? DokabakiManager.ForceResult.WIN : DokabakiManager.ForceResult.OFF;
     }
 
-    private void Say(int words, Func<RectTransform?>? place = null, Gesture gesture = Gesture.Point)
+    /// <summary>What does the same on a keyboard. Whoever plays with fingers has none.</summary>
+    private string KeyOf(Lesson lesson)
+    {
+        if (InputQueue.Of(World).PointerPosition == null)
+            return "";
+        if (lesson is { Part: null, Gesture: Gesture.Hold })
+            return Words.Of(World, Texts.Trl.OrHold, "K");
+        var key =
+            lesson.Card is { } kind ? $"{HandOf(Battle.playerTeam).FirstOrDefault(card => card.Type == kind).Slot + 1}"
+            : lesson.Part is { } part ? keys.GetValueOrDefault(part, "")
+            : lesson.Gesture == Gesture.Swipe ? "D"
+            : "J";
+        return key == "" ? "" : Words.Of(World, Texts.Trl.OrPress, key);
+    }
+
+    private void Say(int words, Func<RectTransform?>? place = null, Gesture gesture = Gesture.Point, string also = "")
     {
         var mask = GeneralRoot.Instance.uiTutorial;
         mask.Show();
         mask.navi.Show(PositionType.Hint);
-        mask.navi.UpdateTextMessage(words);
+        mask.navi.UpdateTextMessage(words, also);
         mask.Point(place, gesture);
         (said, scene.Hud.Hint) = (words, mask.navi.group.Owner);
     }

@@ -163,9 +163,10 @@ public sealed partial class UIMenuMask : Component
 
         public void Hide() => group.Alpha = 0;
 
-        public void UpdateTextMessage(int id)
+        /// <param name="also">Said behind it.</param>
+        public void UpdateTextMessage(int id, string also = "")
         {
-            messageText.Content = Words.Of(messageText.World, Kind.TRL, id);
+            messageText.Content = $"{Words.Of(messageText.World, Kind.TRL, id)} {also}".TrimEnd();
             Take(taken.Size, taken.Anchor, taken.Place);
         }
     }

@@ -19,6 +19,9 @@ public sealed class FixedScrollRect : ScrollView
         FlickWay = 10,
         TurningShare = .3f;
 
+    /// <summary>Seconds from aiming at something to touching it.</summary>
+    private const float Aiming = 1;
+
     private IconScrollList? _infinityScroll;
     private Action? scrollStartEvent,
         scrollEndEvent;
@@ -26,6 +29,7 @@ public sealed class FixedScrollRect : ScrollView
         dragTime;
     private int oldPage = -1;
     private bool isByItself;
+    private double turnedAt = double.NegativeInfinity;
 
     public IconScrollList infinityScroll =>
         _infinityScroll ??= Content.Owner.Get<IconScrollList>() ?? throw new InvalidOperationException($"{this} has no list.");
@@ -37,6 +41,9 @@ public sealed class FixedScrollRect : ScrollView
         get => infinityScroll.page;
         set => infinityScroll.SetPage(value);
     }
+
+    /// <summary>Whoever touches a page that has only just come by itself was aiming at the one before.</summary>
+    public int MeantPage => World.Clock.UnscaledTime - turnedAt < Aiming ? (nowPage + Pages - 1) % Pages : nowPage;
     public float AnchoredPosition => infinityScroll.AnchoredPosition;
 
     private float Distance => infinityScroll.ItemDistance;
@@ -78,7 +85,7 @@ public sealed class FixedScrollRect : ScrollView
         base.OnBeginDrag(pointer);
         if (!isScroll)
             scrollStartEvent?.Invoke();
-        (isDrag, isScroll, isByItself, dragTime) = (true, false, false, 0);
+        (isDrag, isScroll, isByItself, dragTime, turnedAt) = (true, false, false, 0, double.NegativeInfinity);
     }
 
     public override void OnDrag(PointerEvent pointer)
@@ -185,6 +192,8 @@ public sealed class FixedScrollRect : ScrollView
     private void End(float end)
     {
         MoveTo(end);
+        if (isByItself)
+            turnedAt = World.Clock.UnscaledTime;
         isScroll = isByItself = false;
         idleTime = 0;
         ButtonEnable(true);
