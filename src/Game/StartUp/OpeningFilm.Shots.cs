@@ -310,7 +310,7 @@ public sealed partial class OpeningFilm
                 "OldQuay",
                 1,
                 new(.6f, 1.1f, 3.2f, -.1f, 1.42f, 0, 40),
-                new(.2f, 1.15f, 2.4f, 0, 1.5f, 0, 38),
+                new(.1f, 1.15f, 2.85f, -.14f, 1.42f, 0, 38),
                 new Actor(Wren, "HomeGreet", default, 8)
                 {
                     // She waves until the cut.

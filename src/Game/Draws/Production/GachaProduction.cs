@@ -114,8 +114,6 @@ public sealed class GachaProduction : SceneBase
                 );
                 next = Fetch(drawn.Things.FirstOrDefault(IsMet));
                 yield return manager.Load(series.gasha_demo_type, drawn.BestRarity, FlagsOf(drawn));
-                yield return cards;
-                yield return next;
             }
             base.BeforeLoad(loadEvent);
         }
@@ -229,6 +227,8 @@ public sealed class GachaProduction : SceneBase
     /// <param name="hasCard">The first one's card is still to be turned.</param>
     private IEnumerator Playing(int from, bool hasCard)
     {
+        // They have come while the letter was on its way, unless somebody has skipped it.
+        yield return cards;
         foreach (var (place, drawn) in resultParam!.Things.Index().Skip(from))
         {
             (shown, isMeeting) = (place, false);
