@@ -2,6 +2,7 @@ using Vortan.Content.Battle;
 using Vortan.Content.Fighters;
 using Vortan.Content.Motions;
 using Vortan.Engine.Drawing;
+using Vortan.Engine.Drawing.Effects;
 using static Vortan.Content.Finales.Shapes;
 using static Vortan.Content.Geometry.Maths;
 using static Vortan.Content.Motions.PoseLibrary;
@@ -51,13 +52,21 @@ public sealed class BellDive : Finale
             var (sin, cos) = MathF.SinCos(i * 2.4f);
             var root = Vec(sin, 0, cos) * (3.6f + i % 4);
             for (var blade = 0; blade < 3; blade++)
-                prop.Ball(
-                    root + Vec(.28f * blade, .8f + .25f * (blade % 2), 0),
-                    Vec(.10f, .9f + .25f * (blade % 2), .05f),
+            {
+                var (start, tall) = (root + Vec(.34f * blade, 0, .1f * blade), 1.3f + .6f * Chance.At(i, blade));
+                prop.Surface(
                     weed,
-                    Euler(10 * MathF.Sin(i), 0, 12 * MathF.Sin(i + blade)),
-                    columns: 10
+                    6,
+                    14,
+                    (u, v) =>
+                    {
+                        var (across, along) = MathF.SinCos(u * Turn);
+                        var bend = .16f * MathF.Sin(v * 7 + i + blade);
+                        return start + Vec(bend + across * .15f * (1 - v * v), v * tall, along * .05f * (1 - v));
+                    },
+                    static (_, v) => v
                 );
+            }
             if (i % 3 == 0)
                 prop.Ball(root + Vec(.6f, .12f, .4f), Vec(.26f, .12f, .22f), shell, columns: 10);
         }
@@ -105,7 +114,7 @@ public sealed class BellDive : Finale
     internal override int Play(ActionBuilder action, FighterDesign design, int at, int blow, float power, bool isGreatest)
     {
         var end = blow + 24;
-        var size = isGreatest ? 1.6f : 1.2f;
+        var size = isGreatest ? 1.4f : 1.2f;
         action
             .Thing("HarbourWater", end + 38, [new(at, 0, -4, 1.6f), new(at + 14, 0, 0, 1.6f)], isSky: true)
             .Thing(

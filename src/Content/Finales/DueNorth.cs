@@ -30,7 +30,7 @@ public sealed class DueNorth : Finale
         ),
         (
             "NeedleCamera",
-            [Metres(0, Vec(3.3f, 1.0f, 2.0f), Vec(0, 1.4f, 3.0f), 58, -5), Metres(.50f, Vec(3.5f, 1.0f, 2.4f), Vec(0, 1.4f, 3.4f), 58)]
+            [Metres(0, Vec(2.9f, 1.5f, .1f), Vec(0, 1.2f, 2.9f), 66, -5), Metres(.50f, Vec(3.0f, 1.4f, .5f), Vec(0, 1.3f, 3.3f), 64)]
         ),
     ];
 

@@ -13,8 +13,8 @@ namespace Vortan.Content.Finales;
 /// <summary>She turns, the ferns turn with her, and whoever stands among them has to dance.</summary>
 public sealed class FernSpiral : Finale
 {
-    private static readonly Paint stem = new(0x3FA84A, 0x9BE05A),
-        leaf = new(0x62C84E, 0xC6F07A),
+    private static readonly Paint stem = new(0x52BC4E, 0xA8EC62),
+        leaf = new(0x86DC5A, 0xC6F07A),
         young = new(0xD8F58A);
 
     private static readonly Pose turned = Twirl with { Pelvis = Vec(0, 220, 0), Head = Vec(-6, 180, -10) };
@@ -48,7 +48,7 @@ public sealed class FernSpiral : Finale
     {
         const float Rounds = 2.4f,
             Outside = 1.75f;
-        const int Leaves = 30;
+        const int Leaves = 46;
         static Vector3 At(float t)
         {
             var (sin, cos) = MathF.SinCos(t * Rounds * Turn);
@@ -70,7 +70,7 @@ public sealed class FernSpiral : Finale
         for (var i = 0; i < Leaves; i++)
         {
             var t = .28f + .72f * (i + .5f) / Leaves;
-            var length = .12f + .20f * t;
+            var length = .12f + .24f * t;
             var outwards = Vector3.Normalize(At(t));
             prop.Ball(
                 At(t) + outwards * length,

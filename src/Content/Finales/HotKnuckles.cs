@@ -88,7 +88,7 @@ public sealed class HotKnuckles : Finale
             Strike(action, from, from + 9, side * 1.5f, 1.0f);
             action.Blow(from + 9, side < 0 ? "DamageHL" : "DamageHR", power * Before / before, "Hit_Energy", 11, Calls.Hurt).Sound(from, 2);
         }
-        Strike(action, end - 14, end, 0, isGreatest ? 3.4f : 2.7f);
+        Strike(action, end - 14, end, 0, isGreatest ? 2.8f : 2.3f);
         action
             .Effect(at + 8, blow, "Ball", Node.h_R_Middle1, attached: true)
             .Sound(end - 14, 4)
@@ -108,11 +108,11 @@ public sealed class HotKnuckles : Finale
     private static void Strike(ActionBuilder action, int from, int end, float left, float size) =>
         action.Thing(
             "GiantFist",
-            end + 3,
+            end + 1,
             [
                 new(from, left * 1.2f, 1.25f, .8f, size * .3f) { Turn = Vec(0, 0, left * -30) },
                 new(end, left * .12f, 1.2f, 3.1f - size * .28f, size, Ease.Fall) { Turn = Vec(0, left * -14, 0) },
-                new(end + 3, 0, 1.2f, 3.7f - size * .28f, size, Ease.Linear),
+                new(end + 1, 0, 1.2f, 3.2f - size * .28f, size, Ease.Linear),
             ]
         );
 

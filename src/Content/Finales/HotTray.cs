@@ -37,6 +37,14 @@ public sealed class HotTray : Finale
             "BakedCamera",
             [Metres(0, Vec(2.2f, .7f, .2f), Vec(0, 1.8f, 3.8f), 66, -4), Metres(.60f, Vec(2.3f, .7f, .1f), Vec(0, 1.9f, 3.8f), 66)]
         ),
+        (
+            "PatienceCamera",
+            // His face, and behind him what he has put into the oven.
+            [
+                Metres(0, Vec(1.0f, 1.75f, -1.9f), Vec(-.05f, 1.5f, .2f), 44, 3),
+                Metres(.60f, Vec(.85f, 1.75f, -1.7f), Vec(-.05f, 1.5f, .2f), 43, 1),
+            ]
+        ),
     ];
 
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
@@ -104,6 +112,9 @@ public sealed class HotTray : Finale
             .Box(Vec(0, .18f, 0), Vec(.22f, .03f, .05f), cream, line: 0)
             .Box(Vec(0, .18f, 0), Vec(.05f, .03f, .22f), cream, line: 0);
 
+    /// <summary>A look over his shoulder: who would like one?</summary>
+    private static readonly Pose waits = TurnAway with { Head = Vec(0, 140, 6), Expression = Expression.Joy };
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",
@@ -112,8 +123,8 @@ public sealed class HotTray : Finale
             (.10f, Blast, Ease.Strike),
             (.30f, Blast, Ease.Linear),
             // One must not hurry bread.
-            (.20f, Think, Ease.Sine),
-            (.60f, Think, Ease.Linear),
+            (.20f, waits, Ease.Sine),
+            (.60f, waits, Ease.Linear),
             (.16f, Happy, Ease.Sine),
             (.60f, Happy, Ease.Linear),
             (.30f, temper.Guard, Ease.Sine)
@@ -165,7 +176,9 @@ public sealed class HotTray : Finale
                 at,
                 end + 2,
                 show =>
-                    show.Camera("OvenCamera", blow - 5, end - 4, cuts: true)
+                    show.Camera("OvenCamera", blow - 5, shut + 16, cuts: true)
+                        .Camera("PatienceCamera", shut + 16, end - 10, cuts: true)
+                        .Camera("OvenCamera", end - 10, end - 4, fromSeconds: .7f, cuts: true)
                         .Camera("BakedCamera", end - 4, end + 2, cuts: true)
                         .Alone(shut, end - 1)
             );

@@ -23,7 +23,9 @@ public sealed class Keystone : Finale
         other = new(0xA9B0B5, 0xC9CCD2),
         moss = new(0x8FB84A),
         gold = new(0xFFE08A, 0xFFF6D0),
-        joint = new(0x7A6A90);
+        joint = new(0x7A6A90),
+        wall = new(0xE6D6B4, Shines: true),
+        wallShade = new(0xD2BC98, Shines: true);
 
     internal override IReadOnlyList<(string Name, CameraKey[] Keys)> Films { get; } =
     [
@@ -44,12 +46,13 @@ public sealed class Keystone : Finale
             ]
         ),
         Away,
+        Beat,
     ];
 
     internal override (string Film, int From) Ending(int end) => (Away.Name, end + 2);
 
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
-    [("ArchLeft", static prop => Half(prop, 1)), ("ArchRight", static prop => Half(prop, -1)), ("Keystone", Key)];
+    [("ArchLeft", static prop => Half(prop, 1)), ("ArchRight", static prop => Half(prop, -1)), ("Keystone", Key), ("Rampart", Rampart)];
 
     private static void Half(Prop prop, int side)
     {
@@ -86,6 +89,32 @@ public sealed class Keystone : Finale
                 line: 0
             );
 
+    /// <summary>Noon above a wall that goes all the way round: he has had time.</summary>
+    private static void Rampart(Prop prop)
+    {
+        const int Around = 34;
+        const float Away = 13;
+        prop.Sky(0xFFE6A8, 0x4A90D8);
+        for (var i = 0; i < Around; i++)
+        for (var row = 0; row < 5; row++)
+        {
+            // Every second stone of the last row is a gap for looking out.
+            if (row == 4 && i % 2 == 0)
+                continue;
+            var turn = (i + row % 2 * .5f) * 360f / Around;
+            prop.Ball(
+                Vector3.Transform(Vec(0, .6f + row * 1.18f, Away + .3f * Chance.At(i, row)), Euler(0, turn, 0)),
+                Vec(1.20f, .58f, .6f),
+                (i + row * 2) % 3 == 0 ? wallShade : wall,
+                Euler(0, turn, 0),
+                roundness: .12f,
+                columns: 12
+            );
+        }
+        foreach (var (x, y, size) in ((float, float, float)[])[(-7, 9.5f, 3.2f), (6, 11, 2.6f), (1, 13, 2)])
+            prop.Cloud(Vec(x, y, 11), size, new(0xFFFFFF, Shines: true), line: 0);
+    }
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",
@@ -106,6 +135,7 @@ public sealed class Keystone : Finale
     internal override int Play(ActionBuilder action, FighterDesign design, int at, int blow, float power, bool isGreatest)
     {
         var end = blow + 22;
+        action.Thing("Rampart", end + 38, [new(at, 0, 0, 2, isGreatest ? 1.15f : 1.3f)], isSky: true);
         Build(action, at + 8, end, 0, 1);
         if (isGreatest)
             for (var i = 1; i <= 3; i++)
@@ -120,8 +150,8 @@ public sealed class Keystone : Finale
                 [
                     new(blow - 16, 0, 9, 0, 1.0f) { Turn = Vec(0, 0, 40) },
                     new(blow + 2, 0, 6.4f, 0, 1.1f) { Turn = Vec(0, 0, -8) },
-                    new(end, 0, 1.9f, 0, isGreatest ? 1.9f : 1.35f, Ease.Fall),
-                    new(end + 12, 0, .6f, 0, isGreatest ? 1.9f : 1.35f) { Turn = Vec(0, 30, 0) },
+                    new(end, 0, 1.9f, 0, isGreatest ? 1.6f : 1.35f, Ease.Fall),
+                    new(end + 12, 0, .6f, 0, isGreatest ? 1.6f : 1.35f) { Turn = Vec(0, 30, 0) },
                 ],
                 ofOpponent: true
             )
@@ -132,7 +162,8 @@ public sealed class Keystone : Finale
                 at,
                 end + 2,
                 show =>
-                    show.Camera("ArchCamera", at, blow - 4, cuts: true)
+                    show.Camera("ArchCamera", at, at + 34, cuts: true)
+                        .Camera(Beat.Name, at + 34, blow - 4, cuts: true, alone: true)
                         .Camera("KeystoneCamera", blow - 4, end + 2, cuts: true)
                         .Slow(end - 7, end - 2, .5f)
             );

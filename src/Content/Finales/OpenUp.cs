@@ -45,10 +45,15 @@ public sealed class OpenUp : Finale
             "OpenedCamera",
             [Metres(0, Vec(2.0f, .8f, -2.3f), Vec(0, 1.6f, 2.0f), 56, -5), Metres(.50f, Vec(1.8f, .7f, -2.0f), Vec(0, 1.7f, 2.6f), 56)]
         ),
-        Away,
+        (
+            "NobodyCamera",
+            // Between him and the gate.
+            [
+                Metres(0, Vec(.95f, 1.75f, 1.05f), Vec(0, 1.58f, .05f), 46, 3),
+                Metres(.60f, Vec(.85f, 1.75f, .98f), Vec(0, 1.60f, .05f), 44, 1),
+            ]
+        ),
     ];
-
-    internal override (string Film, int From) Ending(int end) => (Away.Name, end + 2);
 
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
     [("GateFrame", Frame), ("GateLeft", static prop => Leaf(prop, -1)), ("GateRight", static prop => Leaf(prop, 1))];
@@ -131,8 +136,9 @@ public sealed class OpenUp : Finale
                 end + 2,
                 show =>
                     show.Face(at, blow + 2, Near)
-                        .Camera("GateCamera", at, blow - 2, cuts: true)
-                        .Camera("OpenedCamera", blow - 2, end + 2, cuts: true)
+                        .Camera("GateCamera", at, at + 42, cuts: true)
+                        .Camera("NobodyCamera", at + 42, blow - 12, cuts: true, alone: true)
+                        .Camera("OpenedCamera", blow - 12, end + 2, cuts: true)
                         .Slow(blow + 1, end, .5f)
             );
         return end;

@@ -16,7 +16,9 @@ public sealed class Rockslide : Finale
 {
     private static readonly Paint stone = new(0xE89A62, 0xF7C98C),
         shade = new(0xC9704E, 0xE89A62),
-        edge = new(0xFFD9A0);
+        edge = new(0xFFD9A0),
+        far = new(0xD87A62, Shines: true),
+        farther = new(0xB05A72, Shines: true);
 
     internal override IReadOnlyList<(string Name, CameraKey[] Keys)> Films { get; } =
     [
@@ -51,7 +53,11 @@ public sealed class Rockslide : Finale
     internal override (string Film, int From) Ending(int end) => (Away.Name, end + 2);
 
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
-    [("Cliff", Cliff), ("Boulder", static prop => prop.Rock(default, 1, stone, 3).Rock(Vec(.2f, .3f, .3f), .75f, shade, 12))];
+    [
+        ("Cliff", Cliff),
+        ("QuarryEvening", Evening),
+        ("Boulder", static prop => prop.Rock(default, 1, stone, 3).Rock(Vec(.2f, .3f, .3f), .75f, shade, 12)),
+    ];
 
     /// <summary>Cut in steps, as quarries are, with a rope's ring in each.</summary>
     private static void Cliff(Prop prop)
@@ -68,6 +74,26 @@ public sealed class Rockslide : Finale
                     : (step * 2 + column) % 5 == 0 ? edge
                     : stone,
                 Euler(3 * Any(3), 8 * (Any(4) - .5f), 3 * (Any(5) - .5f))
+            );
+        }
+    }
+
+    /// <summary>Dust before a low sun, and more of the same stone in every direction.</summary>
+    private static void Evening(Prop prop)
+    {
+        prop.Sky(0xFFC46A, 0x5A3AA0, .7f);
+        for (var i = 0; i < 22; i++)
+        {
+            var (sin, cos) = MathF.SinCos((i + .3f * Chance.At(4, i)) * Turn / 22);
+            var tall = 2.2f + 3.4f * Chance.At(8, i);
+            prop.Ball(
+                Vec(sin, 0, cos) * (13 + 2 * Chance.At(2, i)) + Vec(0, tall * .5f, 0),
+                Vec(2.4f, tall, 1.6f),
+                i % 3 == 0 ? far : farther,
+                Euler(0, i * 360f / 22, 0),
+                roundness: .1f,
+                columns: 12,
+                line: 0
             );
         }
     }
@@ -92,6 +118,7 @@ public sealed class Rockslide : Finale
             Between = 6;
         var end = blow + 66;
         action
+            .Thing("QuarryEvening", end + 38, [new(blow + 3, 0, 0, 2)], isSky: true)
             .Effect(blow, blow + 1, "Crater")
             .Offset(0, .1f, .7f)
             .Sound(blow, 21)

@@ -25,6 +25,12 @@ internal static class Shapes
         ]
     );
 
+    /// <summary>While everybody waits for what must come: what does his face say?</summary>
+    public static readonly (string Name, CameraKey[] Keys) Beat = (
+        "BeatCamera",
+        [new(0, Vec(.62f, .80f, 1.20f), Vec(0, .74f, 0), 42, 3), new(.60f, Vec(.52f, .82f, 1.08f), Vec(0, .76f, 0), 41, 1)]
+    );
+
     /// <summary>A boulder around its own middle: blocks that grew into each other.</summary>
     public static Prop Rock(this Prop prop, Vector3 middle, float radius, Paint paint, int seed, float line = 1)
     {

@@ -55,6 +55,7 @@ public sealed class Windfall : Finale
             ]
         ),
         Away,
+        Beat,
     ];
 
     internal override (string Film, int From) Ending(int end) => (Away.Name, end + 2);
@@ -152,7 +153,10 @@ public sealed class Windfall : Finale
             .WhenHit(
                 at,
                 end + 2,
-                show => show.Camera("TreeCamera", at, end - 26, cuts: true).Camera("AppleCamera", end - 26, end + 2, cuts: true)
+                show =>
+                    show.Camera("TreeCamera", at, blow + First + 8, cuts: true)
+                        .Camera(Beat.Name, blow + First + 8, blow + First + Thinks, cuts: true, alone: true)
+                        .Camera("AppleCamera", blow + First + Thinks, end + 2, cuts: true)
             );
         return end;
     }

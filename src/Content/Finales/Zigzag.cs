@@ -14,13 +14,11 @@ namespace Vortan.Content.Finales;
 /// <summary>Nobody sees her run, only her way: from corner to corner, and through him.</summary>
 public sealed class Zigzag : Finale
 {
-    private const int Leg = 5;
-
     private static readonly Paint light = new(0xFFD21A, Shines: true),
         core = new(0xFFFFFF, Shines: true);
 
     /// <summary>Corners of her way in metres: to her left, and ahead.</summary>
-    private static readonly Vector2[] way =
+    private static readonly Vector2[] across =
     [
         new(0, .3f),
         new(1.5f, 1.3f),
@@ -29,6 +27,20 @@ public sealed class Zigzag : Finale
         new(-1.8f, 4.2f),
         new(1.5f, 5.1f),
         new(-.2f, 3.8f),
+    ];
+
+    /// <summary>The same, and once round the harbour.</summary>
+    private static readonly Vector2[] around =
+    [
+        .. across[..^1],
+        .. Enumerable
+            .Range(0, 9)
+            .Select(static i =>
+            {
+                var (sin, cos) = MathF.SinCos(i * Turn / 8 + .9f);
+                return new Vector2(sin * 1.9f, 3.8f + cos * 1.9f);
+            }),
+        across[^1],
     ];
 
     internal override IReadOnlyList<(string Name, CameraKey[] Keys)> Films { get; } =
@@ -43,7 +55,7 @@ public sealed class Zigzag : Finale
         ),
         (
             "ArrivedCamera",
-            [Metres(0, Vec(2.3f, .8f, 7.0f), Vec(0, .9f, 4.4f), 52, 3), Metres(.60f, Vec(2.1f, .8f, 6.9f), Vec(0, .9f, 4.4f), 50)]
+            [Metres(0, Vec(2.7f, .8f, 3.4f), Vec(0, .85f, .65f), 52, 3), Metres(.60f, Vec(2.5f, .8f, 3.3f), Vec(0, .9f, .65f), 50)]
         ),
     ];
 
@@ -75,8 +87,9 @@ public sealed class Zigzag : Finale
 
     internal override int Play(ActionBuilder action, FighterDesign design, int at, int blow, float power, bool isGreatest)
     {
-        var legs = way.Length - 1;
-        var arrived = blow + legs * Leg;
+        var way = isGreatest ? around : across;
+        var (legs, leg) = (way.Length - 1, isGreatest ? 3 : 5);
+        var arrived = blow + legs * leg;
         var end = arrived + 22;
         action
             .Script(blow, arrived, new HideCharacter())
@@ -85,7 +98,7 @@ public sealed class Zigzag : Finale
             .Sound(blow, 16);
         for (var i = 0; i < legs; i++)
         {
-            var (from, start, towards) = (blow + i * Leg, way[i], way[i + 1] - way[i]);
+            var (from, start, towards) = (blow + i * leg, way[i], way[i + 1] - way[i]);
             var turn = Vec(0, MathF.Atan2(towards.X, towards.Y) / Degree, 0);
             Waypoint At(int frame, float length, float width) =>
                 new(frame, start.X, 0, start.Y, Ease: Ease.Linear) { Turn = turn, Stretch = Vec(width, 1, MathF.Max(length, .01f)) };
@@ -95,7 +108,7 @@ public sealed class Zigzag : Finale
                     arrived + 9,
                     [
                         At(from, 0, 1.5f),
-                        At(from + Leg, towards.Length(), 1.5f),
+                        At(from + leg, towards.Length(), 1.5f),
                         At(arrived + 2, towards.Length(), 1.2f),
                         At(arrived + 9, towards.Length(), .01f),
                     ]
