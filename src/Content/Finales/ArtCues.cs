@@ -19,5 +19,7 @@ internal static class ArtCues
         Switch = 43,
         Whistle = 44,
         Pop = 45,
-        Grow = 46;
+        Grow = 46,
+        Ding = 47,
+        Knock = 48;
 }

@@ -125,7 +125,7 @@ public sealed class BellDive : Finale
             .Effect(at, end + 30, "Bubbles", Node.b_C_Base)
             .EffectOnOpponent(at, end + 6, "Bubbles", Node.b_C_Base)
             .Go(at + 12, end + 26, [(0, 0, 0), (.25f, 0, 1.3f), (.6f, 0, 1.5f), (1, 0, 0)])
-            .Sound(at, 7)
+            .Thud(at, ArtCues.Splash)
             .Sound(at + 12, 18)
             .Thing(
                 "DivingBell",
@@ -141,7 +141,7 @@ public sealed class BellDive : Finale
                 ofOpponent: true
             )
             .Blow(blow - 16, "DamageHF", power * Before / 3, "Hit_Light", 10, Calls.Hurt, count: 3, between: .12f)
-            .Sound(end, 20)
+            .Thud(end, ArtCues.Bell)
             .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", 15, Calls.Fall)
             .Shake(end, 34, 2)
             .WhenHit(

@@ -125,18 +125,19 @@ public sealed class ByReturn : Finale
                 ofOpponent: true
             )
             .Sound(sent, 3)
-            .Sound(sent + 8, 7)
+            .Thud(sent + 8, ArtCues.Wind)
             .Blow(sent + 12, "DamageHF", power * Before / 4, "Hit_Light", 10, Calls.Hurt, count: 4, between: .09f);
         Press(action, blow + 2, isGreatest ? 10 : 26);
         if (isGreatest)
         {
-            action.Blow(blow + 2, "DamageBF", 0, "Hit_Heavy", 15, Calls.Hurt).Shake(blow + 2, 12, 1.6f);
+            action.Blow(blow + 2, "DamageBF", 0, "Hit_Heavy", 15, Calls.Hurt).Thud(blow + 2, ArtCues.Stamp).Shake(blow + 2, 12, 1.6f);
             Press(action, end, 26);
         }
         action
             .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", 15, Calls.Fall)
             .EffectOnOpponent(end, end + 1, "DustBig")
             .Thing("Postmark", end + 40, [new(end, 0, 0, 0, 1.3f), new(end + 40, 0, 0, 0, 1.3f)], ofOpponent: true)
+            .Thud(end, ArtCues.Stamp)
             .Shake(end, 30, 2.1f)
             .WhenHit(
                 at,

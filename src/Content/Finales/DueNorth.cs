@@ -115,7 +115,7 @@ public sealed class DueNorth : Finale
                 ],
                 ofOpponent: true
             )
-            .Sound(at + 6, 16)
+            .Thud(at + 6, ArtCues.Lever)
             .Blow(
                 at + 24,
                 "DamageHL",
@@ -126,7 +126,7 @@ public sealed class DueNorth : Finale
                 count: sweeps * 2,
                 between: (end - 24 - at - 24) / 60f / (sweeps * 2)
             )
-            .Sound(end - 12, 3)
+            .Thud(end - 12, ArtCues.Rocket)
             .Blow(end, "DamageBlowFar", power * Last, "Blast", 12, Calls.Fall)
             .Sound(end, 20)
             .Shake(end, 28, 1.7f)

@@ -106,9 +106,9 @@ public sealed class FernSpiral : Finale
         action
             .EffectOnOpponent(blow, end, "Element_GRN", Node.b_C_Pelvis)
             .Sound(at + 4, 7)
-            .Sound(blow - 10, 22)
+            .Thud(blow - 12, ArtCues.Grow)
             .Blow(blow + 8, "DamageHL", power * Before / 4, "Hit_Light", 10, Calls.Hurt, count: 4, between: .13f)
-            .Sound(blow + 18, 16)
+            .Thud(blow + 14, ArtCues.Wind)
             .Blow(end, "DamageBlowFar", power * Last, "Blast", 12, Calls.Fall)
             .Shake(end, 26, 1.5f)
             .WhenHit(

@@ -165,9 +165,10 @@ public sealed class HotTray : Finale
                 ofOpponent: true
             )
             .Sound(blow, 2)
-            .Thud(shut, 15)
+            .Thud(shut, ArtCues.Lever)
             .Shake(shut, 10, .8f)
             .Sound(shut + 4, 9)
+            .Thud(end - 7, ArtCues.Ding)
             .Blow(shut + 8, "DamageHF", power * Before / 4, "Hit_Energy", 13, Calls.Hurt, count: 4, between: .16f)
             .Blow(end, "DamageBlowFar", power * Last, "BlastHuge", 12, Calls.Fall)
             .Shake(end, 30, 1.8f)

@@ -142,6 +142,8 @@ public sealed class Keystone : Finale
                 Build(action, at + 8 + i * 7, end, i * 2.2f, 1 + .28f * i);
         action
             .Shake(at + 8, 34, .8f)
+            .Thud(at + 8, ArtCues.Stone)
+            .Thud(end, ArtCues.Stamp)
             .Blow(at + 34, "DamageHF", power * Before / 3, "Hit_Light", 11, Calls.Hurt, count: 3, between: .12f)
             .Sound(blow, 2)
             .Thing(

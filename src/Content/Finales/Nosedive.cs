@@ -108,9 +108,9 @@ public sealed class Nosedive : Finale
         if (flock == 0)
             action.Blow(end - 14, "DamageBF", power * Before, "Hit_Light", 10, Calls.Hurt);
         action
-            .Sound(at + 4, 7)
+            .Thud(at + 4, ArtCues.Wind)
             .Sound(blow, 8)
-            .Sound(end - 14, 2)
+            .Thud(end - 20, ArtCues.Rocket)
             .Blow(end, "DamageBlowFar", power * Last, "BlastHuge", 12, Calls.Fall)
             .Thud(end, 14)
             .Shake(end, 26, 1.7f)

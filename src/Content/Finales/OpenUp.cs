@@ -118,16 +118,17 @@ public sealed class OpenUp : Finale
                     new(end + 34, 0, -4.5f, GateAt),
                 ]
             )
-            .Thud(at + 12, 15)
+            .Thud(at + 12, ArtCues.Stamp)
             .Shake(at + 12, 12, 1.2f)
             .Effect(at + 12, at + 13, "DustBig")
             .Offset(0, 0, GateAt);
         foreach (var way in (int[])[-1, 1])
             action.Thing(way < 0 ? "GateLeft" : "GateRight", end + 34, [.. Swing(way, at, blow, end, isGreatest)]);
         foreach (var frame in knocks)
-            action.Thud(frame, 6).Effect(frame, frame + 1, "Dust").Offset(-.2f, 1.5f, GateAt - .2f);
+            action.Thud(frame, ArtCues.Knock).Effect(frame, frame + 1, "Dust").Offset(-.2f, 1.5f, GateAt - .2f);
         action
-            .Sound(blow, 21)
+            .Sound(blow, 2)
+            .Thud(blow, ArtCues.Lever)
             .Blow(blow + 3, "DamageHF", power * Before, "Hit_Heavy", 15, Calls.Hurt)
             .Blow(end, "DamageBlowFar", power * Last, "Blast", 12, Calls.Fall)
             .Shake(blow, 34, 1.9f)

@@ -122,6 +122,7 @@ public sealed class Rockslide : Finale
             .Effect(blow, blow + 1, "Crater")
             .Offset(0, .1f, .7f)
             .Sound(blow, 21)
+            .Thud(blow + 3, ArtCues.Stone)
             .Shake(blow, 34, 1.4f)
             .Thing("Cliff", end + 30, [new(blow + 2, 0, -8, 3.4f), new(blow + 17, 0, 0, 3.4f, Ease: Ease.Strike)], ofOpponent: true);
         if (isGreatest)

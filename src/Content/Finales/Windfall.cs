@@ -135,10 +135,9 @@ public sealed class Windfall : Finale
                 ],
                 ofOpponent: true
             )
-            .Thud(at + 10, 14)
-            .Sound(at + 8, 22);
+            .Thud(at + 6, ArtCues.Grow);
         Drop(action, blow - 8, blow + First, 0, .34f);
-        action.Blow(blow + First, "DamageHF", power * .1f, "Hit_Light", 10, Calls.Hurt).Thud(blow + First, 6);
+        action.Blow(blow + First, "DamageHF", power * .1f, "Hit_Light", 10, Calls.Hurt).Thud(blow + First, ArtCues.Pop);
         for (var i = 0; i < apples; i++)
         {
             var hit = end - 24 + i * 20 / apples;

@@ -119,6 +119,7 @@ public sealed class Zigzag : Finale
         }
         action
             .Blow(end, "DamageBlowFar", power * Last, "Blast", 12, Calls.Fall)
+            .Thud(arrived + 4, ArtCues.Whistle)
             .Sound(end, 20)
             .Shake(end, 26, 1.6f)
             .WhenHit(

@@ -91,6 +91,8 @@ static class BattleCues
         new(44, "art_whistle", Hit, "flute A5>E6 ~180 + flute E6>A5 @200 ~260"),
         new(45, "art_pop", Hit, "knock 330 ~70 + swish 700>1900 ~120 *.6") { Varies = true },
         new(46, "art_grow", Hit, "gather D3>D4 ~500 *.6 + cloth 700>1700 ~500 + swish 400>1600 ~420 *.5"),
+        new(47, "art_ding", Hit, "bell E6 ~900 *.8 + wood E6 ~60 *.5"),
+        new(48, "art_knock", Hit, "knock 150 ~130 + thump 92 ~110 *.7") { Varies = true },
         new(2001, "chain_rank_1", Notice, "bell D5 A5 /60"),
         new(2002, "chain_rank_2", Notice, "bell E5 B5 /60"),
         new(2003, "chain_rank_3", Notice, "bell A5 E6 /60 + drum *.6"),
