@@ -175,7 +175,7 @@ public sealed partial class FighterActions
             );
         var end = Finale(action, start, power, isGreatest: true);
         action
-            .WhenHit(end - 2, end + 2, show => show.EffectOnOpponent(end, end + 1, "Pillar").EffectOnOpponent(end, end + 1, "Crater"))
+            .WhenHit(end - 2, end + 2, show => show.EffectOnOpponent(end, end + 1, "Crater"))
             .Shake(end, 40, 2.2f)
             .Darken(at, end + 24, 1, Night)
             .Slow(end - 3, end + 3, .3f)
@@ -200,7 +200,7 @@ public sealed partial class FighterActions
     {
         Action(67, "DamageLaunch")
             .Motion("BlownAway", frames: 150, head: 1, tail: 0)
-            .Go(0, 80, [(0, 0, 0), (.12f, -.3f, .9f), (.45f, -.4f, 1.5f), (1, -.5f, 1.25f)])
+            .Go(0, 80, [(0, 0, 0), (.12f, -.2f, .9f), (.45f, -.25f, 1.5f), (1, -.3f, 1.25f)])
             .Flash(0, 2, 0xFFFFFF, .8f)
             .Trail(1, 30, Node.b_C_Chest, "TrailLong");
         Action(66, "DamageBlowFar")

@@ -87,7 +87,7 @@ public sealed partial class FighterActions
             .Frame(0, 6, Engine.Drawing.Color.Hex(Night));
         var end = Finale(blow, 6, 1, isGreatest: true);
         blow.Script(end + 4, end + 5, new RisingRushDamageResult())
-            .WhenHit(end - 2, end + 2, show => show.EffectOnOpponent(end, end + 1, "Pillar").EffectOnOpponent(end, end + 1, "Crater"))
+            .WhenHit(end - 2, end + 2, show => show.EffectOnOpponent(end, end + 1, "Crater"))
             .Shake(end, 40, 2.2f)
             .Darken(0, end + 42, 1, Night)
             .Slow(end - 3, end + 3, .3f);

@@ -54,7 +54,7 @@ public sealed class CountingSheep : Finale
     internal override int Play(ActionBuilder action, FighterDesign design, int at, int blow, float power, bool isGreatest)
     {
         const int Jumping = 34;
-        var (lands, end, count) = (blow + 12, blow + 48, isGreatest ? 8 : 5);
+        var (lands, end, count, grey) = (blow + 12, blow + 48, isGreatest ? 8 : 5, isGreatest ? 2.9f : 2.1f);
         action.Thing("FlockNight", end + 38, [new(at, 0, 0, 2)], isSky: true);
         for (var i = 0; i < count; i++)
         {
@@ -76,12 +76,12 @@ public sealed class CountingSheep : Finale
                 "FlockGrey",
                 end + 1,
                 [
-                    new(blow - 14, -4.5f, 1, 3.8f, 2.1f) { Turn = Vec(-20, 90, 0) },
-                    new(blow, 0, 4.0f, 3.8f, 2.1f, Ease.Strike) { Turn = Vec(0, 90, 0) },
-                    new(lands, 0, -.6f, 3.8f, 2.1f, Ease.Fall) { Turn = Vec(0, 150, 0) },
-                    new(lands + 4, 0, -.7f, 3.8f, 2.1f) { Turn = Vec(0, 165, 0), Stretch = Vec(1.2f, .7f, 1.2f) },
-                    new(lands + 14, 0, -.75f, 3.8f, 2.1f) { Turn = Vec(0, 180, 0) },
-                    new(end, 0, -.75f, 3.8f, 2.1f) { Turn = Vec(0, 190, 0), Stretch = Vec(1.05f, .93f, 1.05f) },
+                    new(blow - 14, -4.5f, 1, 3.8f, grey) { Turn = Vec(-20, 90, 0) },
+                    new(blow, 0, 4.0f, 3.8f, grey, Ease.Strike) { Turn = Vec(0, 90, 0) },
+                    new(lands, 0, -.6f, 3.8f, grey, Ease.Fall) { Turn = Vec(0, 150, 0) },
+                    new(lands + 4, 0, -.7f, 3.8f, grey) { Turn = Vec(0, 165, 0), Stretch = Vec(1.2f, .7f, 1.2f) },
+                    new(lands + 14, 0, -.36f * grey, 3.8f, grey) { Turn = Vec(0, 180, 0) },
+                    new(end, 0, -.36f * grey, 3.8f, grey) { Turn = Vec(0, 190, 0), Stretch = Vec(1.05f, .93f, 1.05f) },
                 ]
             )
             .Alone(lands, end - 1)

@@ -31,10 +31,6 @@ public sealed class CurtainCall : Finale
             // From the seats: his face is towards us, and behind him somebody wonders about the rope.
             [new(0, Vec(.62f, .42f, -1.9f), Vec(-.12f, .80f, 1.2f), 52, -2), new(1.5f, Vec(.50f, .40f, -2.2f), Vec(-.06f, .84f, 1.2f), 54)]
         ),
-        (
-            "HouseEndCamera",
-            [new(0, Vec(.75f, .34f, -.2f), Vec(0, .62f, 2.2f), 52, 3), new(.7f, Vec(.85f, .34f, -.8f), Vec(0, .86f, 2.5f), 54)]
-        ),
     ];
 
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
@@ -44,8 +40,6 @@ public sealed class CurtainCall : Finale
         ("TheatreHeap", Heap),
         ("TheatreWing", prop => Curtain(prop, 4.2f, 8.5f)),
     ];
-
-    internal override (string Film, int From) Ending(int end) => ("HouseEndCamera", end + 2);
 
     internal override Motion Body(Temper temper) =>
         Motion.Of(

@@ -43,7 +43,14 @@ public sealed class EveryLamp : Finale
                 new(.8f, Vec(-.95f, .80f, -2.0f), Vec(-.05f, 1.35f, 1.9f), 60),
             ]
         ),
+        // Between the lamps, after him.
+        (
+            "LampEndCamera",
+            [new(0, Vec(.35f, .62f, .55f), Vec(0, .95f, 2.4f), 54, 3), new(.7f, Vec(.25f, .55f, .40f), Vec(0, 1.0f, 2.8f), 52, -2)]
+        ),
     ];
+
+    internal override (string Film, int From) Ending(int end) => ("LampEndCamera", end + 2);
 
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
     [
@@ -92,7 +99,9 @@ public sealed class EveryLamp : Finale
                     new(blow - 3, 0, -4.6f, 3.9f, 1.15f),
                     new(blow + 7, 0, -1.9f, 3.9f, 1.15f, Ease.Strike),
                     new(end, 0, -2.0f, 3.9f, 1.15f),
-                    new(end + 4, 0, -.3f, 3.9f, 1.15f, Ease.Strike),
+                    new(end + 4, 0, -1.2f, 3.9f, 1.15f, Ease.Strike),
+                    // Out of the way of whoever looks after him.
+                    new(end + 12, 0, -5, 3.9f, 1.15f, Ease.Fall),
                 ]
             )
             .Effect(blow, blow + 1, "Puff_FFE9C0")

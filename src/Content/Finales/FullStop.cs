@@ -129,14 +129,14 @@ public sealed class FullStop : Finale
         return end;
     }
 
-    /// <summary>White, with blue lines and a red margin.</summary>
+    /// <summary>Yellow, with blue lines and a red margin.</summary>
     private static void Page(Prop prop)
     {
-        prop.Sky(0xFFFDF6, 0xF2F0FF).Floor(0xFFFFFF, 0xFFFDF6);
+        prop.Sky(0xFFE88A, 0xFFD060).Floor(0xFFE07A, 0xFFE88A);
         for (var i = 0; i < 12; i++)
-            prop.Box(Vec(0, .05f, -8 + i * 1.5f), Vec(12, .005f, .03f), new(0xA8C8F0, Shines: true), line: 0)
-                .Box(Vec(0, .6f + i * 1.15f, 9), Vec(12, .025f, .01f), new(0xA8C8F0, Shines: true), line: 0);
-        prop.Box(Vec(3.9f, 7, 8.9f), Vec(.03f, 7, .01f), new(0xF08A9A, Shines: true), line: 0);
+            prop.Box(Vec(0, .05f, -8 + i * 1.5f), Vec(12, .005f, .03f), new(0x6AA8E8, Shines: true), line: 0)
+                .Box(Vec(0, .6f + i * 1.15f, 9), Vec(12, .025f, .01f), new(0x6AA8E8, Shines: true), line: 0);
+        prop.Box(Vec(3.9f, 7, 8.9f), Vec(.03f, 7, .01f), new(0xF05A6A, Shines: true), line: 0);
     }
 
     /// <summary>What she thinks of him, in joined writing. It grows to the reader's right.</summary>

@@ -32,7 +32,7 @@ public sealed class LightsOut : Finale
 
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
     [
-        ("DarkNothing", static prop => prop.Sky(0x0E0A22, 0x0A0818).Floor(0x0E0A22, 0x0E0A22)),
+        ("DarkNothing", static prop => prop.Sky(0x0E0A22, 0x0A0818).Floor(0x0E0A22, 0x0E0A22, light: 1)),
         ("DarkEye", static prop => prop.Ball(default, Vec(.17f, .22f, .06f), new(0xFFFFFF, Shines: true), line: 0)),
         ("DarkPupil", static prop => prop.Ball(default, Vec(.07f, .10f, .04f), new(0x16102E, Shines: true), columns: 12, line: 0)),
         ("DarkLantern", Lantern),
@@ -119,6 +119,19 @@ public sealed class LightsOut : Finale
                 .Sound(frame, 2)
                 .Blow(frame, i % 2 == 0 ? "DamageHL" : "DamageHR", power * Before / cuts, "", 10, Calls.Hurt);
         }
+        if (isGreatest)
+            for (var i = 0; i < 9; i++)
+            {
+                var (sin, cos) = MathF.SinCos(i * 2.4f);
+                action.Thing(
+                    "DarkLantern",
+                    end + 38,
+                    [
+                        new(blow - 1 + i, sin * 2.6f, 7, 4.6f + cos * 1.7f, .8f),
+                        new(blow + 13 + i, sin * 2.6f, 0, 4.6f + cos * 1.7f, .8f, Ease.Fall) { Turn = Vec(0, i * 40, 0) },
+                    ]
+                );
+            }
         // What is left when the light is back.
         action
             .Thing(
@@ -127,7 +140,7 @@ public sealed class LightsOut : Finale
                 [
                     new(blow - 1, 0, isGreatest ? 6 : 3.6f, 3.8f, isGreatest ? 1.9f : 1.2f),
                     new(end, 0, .9f, 3.8f, isGreatest ? 1.9f : 1.2f, Ease.Fall),
-                    new(end + 30, .9f, 0, 3, isGreatest ? 1.9f : 1.2f) { Turn = Vec(0, 0, -80) },
+                    new(end + 30, -1.7f, .3f, 4.4f, isGreatest ? 1.9f : 1.2f) { Turn = Vec(0, 0, 100) },
                 ]
             )
             .Sound(blow, 1)

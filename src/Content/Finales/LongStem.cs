@@ -34,9 +34,10 @@ public sealed class LongStem : Finale
                 new(.9f, Vec(1.15f, .28f, -1.4f), Vec(.02f, 1.30f, 2.0f), 60),
             ]
         ),
+        // Over its petals.
         (
             "RoseEndCamera",
-            [new(0, Vec(2.6f, .55f, .2f), Vec(0, 1.05f, 2.4f), 56, 3), new(.7f, Vec(2.7f, .55f, .3f), Vec(0, 1.0f, 2.8f), 56, -2)]
+            [new(0, Vec(1.55f, 1.45f, .45f), Vec(0, .80f, 2.3f), 54, 3), new(.7f, Vec(1.65f, 1.40f, .55f), Vec(0, .85f, 2.7f), 54, -2)]
         ),
     ];
 
@@ -63,25 +64,25 @@ public sealed class LongStem : Finale
             .Thing(
                 "RoseStem",
                 end + 38,
-                [new(blow, 0, -3.6f, 3.8f, 1), new(blow + 18, 0, -1.2f, 3.8f, 1, Ease.Strike), new(end, 0, -.9f, 3.8f, 1)]
+                [new(blow, 0, -3.6f, 3.8f, 1), new(blow + 18, 0, -1.8f, 3.8f, 1, Ease.Strike), new(end, 0, -1.9f, 3.8f, 1)]
             )
             .Thing(
                 "RoseBud",
                 opens,
                 [
                     new(blow, 0, -1.6f, 3.8f, size) { Turn = Vec(0, -60, 0) },
-                    new(blow + 18, 0, .75f, 3.8f, size, Ease.Strike) { Turn = Vec(0, 60, 0) },
-                    new(opens - 5, 0, .95f, 3.8f, size) { Turn = Vec(0, 90, 0) },
-                    new(opens, 0, .95f, 3.8f, size) { Turn = Vec(0, 95, 0), Stretch = Vec(1.2f, .85f, 1.2f) },
+                    new(blow + 18, 0, .35f, 3.8f, size, Ease.Strike) { Turn = Vec(0, 60, 0) },
+                    new(opens - 5, 0, .45f, 3.8f, size) { Turn = Vec(0, 90, 0) },
+                    new(opens, 0, .45f, 3.8f, size) { Turn = Vec(0, 95, 0), Stretch = Vec(1.2f, .85f, 1.2f) },
                 ]
             )
             .Thing(
                 "RoseOpen",
                 end + 38,
                 [
-                    new(opens, 0, .95f, 3.8f, size * .7f) { Turn = Vec(0, 95, 0), Stretch = Vec(.8f, 1.3f, .8f) },
-                    new(opens + 10, 0, 1.0f, 3.8f, size, Ease.Strike) { Turn = Vec(0, 130, 0) },
-                    new(end + 38, 0, 1.05f, 3.8f, size) { Turn = Vec(0, 150, 0) },
+                    new(opens, 0, .30f, 3.8f, size * .6f) { Turn = Vec(0, 95, 0), Stretch = Vec(.8f, 1.3f, .8f) },
+                    new(opens + 10, 0, .10f, 3.8f, size * .85f, Ease.Strike) { Turn = Vec(0, 130, 0) },
+                    new(end + 38, 0, 0, 3.8f, size * .85f) { Turn = Vec(0, 150, 0) },
                 ]
             )
             .Alone(blow + 14, opens)
@@ -103,7 +104,7 @@ public sealed class LongStem : Finale
 
     private static void Sky(Prop prop)
     {
-        prop.Sky(0xFFF0F6, 0x9AC8F8).Floor(0xE8F4FF, 0xFFF0F6);
+        prop.Sky(0xFF9AA8, 0x7A1844).Floor(0x8E2450, 0xFF9AA8);
         for (var i = 0; i < 26; i++)
         {
             var (sin, cos) = MathF.SinCos(i * 2.39996f);
@@ -146,7 +147,7 @@ public sealed class LongStem : Finale
             var turn = Euler(0, i * 72 + ring * 36, 0);
             var lean = open * (.35f + ring * .42f) + ring * .05f;
             prop.Surface(
-                new(ring == 1 ? 0xF05A9Au : 0xE8408Au, ring == 1 ? 0xFFD8EAu : 0xFFB0D4u, Shines: true) { Light = .7f },
+                new(ring == 1 ? 0xFF9AC8u : 0xF878B0u, 0xFFFAFC, Shines: true) { Light = .8f },
                 8,
                 7,
                 (u, v) =>

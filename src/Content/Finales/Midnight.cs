@@ -96,8 +96,8 @@ public sealed class Midnight : Finale
                 "BellHand",
                 end + 38,
                 [
-                    new(at, -1.5f, 6.2f, 13.7f) { Turn = Vec(0, 0, 120) },
-                    new(blow, -1.5f, 6.2f, 13.7f) { Turn = Vec(0, 0, isGreatest ? 0 : -90) },
+                    new(at, -5.2f, 6.4f, 12.8f) { Turn = Vec(0, 0, 120) },
+                    new(blow, -5.2f, 6.4f, 12.8f) { Turn = Vec(0, 0, isGreatest ? 0 : -90) },
                 ]
             )
             .Thing(
@@ -111,7 +111,7 @@ public sealed class Midnight : Finale
                     new(blow, 0, 0, 3.8f, size),
                     .. swings,
                     new(end + 1, 0, .4f, 3.8f, size),
-                    new(end + 24, 0, 9, 3.8f, size, Ease.Fall),
+                    new(end + 12, -3, 8, 6, size, Ease.Linear),
                 ]
             )
             .Alone(lands, end - 2)
@@ -143,7 +143,7 @@ public sealed class Midnight : Finale
     /// <summary>The clock of the Gale Gate, as large as a moon.</summary>
     private static void Night(Prop prop)
     {
-        var middle = Vec(-1.5f, 6.2f, 12);
+        var middle = Vec(-5.2f, 6.4f, 11);
         prop.Sky(0x7A5AC0, 0x1A1448)
             .Stars(40)
             .Floor(0x4A3A8E, 0x7A5AC0)

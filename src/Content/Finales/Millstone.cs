@@ -102,7 +102,7 @@ public sealed class Millstone : Finale
                     new(rolls, -2.3f, Radius * size, -4, size),
                     new(meets, 0, Radius * size, reach, size, Ease.Fall) { Turn = Vec(260, 0, 0) },
                     new(end, 0, Radius * size, reach + .25f, size, Ease.Linear) { Turn = Vec(1500, 0, 0) },
-                    new(end + 30, 0, Radius * size, 11, size) { Turn = Vec(1900, 0, 0) },
+                    new(end + 30, -4.5f, Radius * size, 9, size) { Turn = Vec(1900, 0, 0) },
                 ]
             )
             .Thud(blow, ArtCues.Lever)
@@ -153,7 +153,7 @@ public sealed class Millstone : Finale
         var lying = Euler(0, 0, 90);
         // A ring of stone around its axle, furrowed on both sides.
         prop.Turned(
-            new(0xC4C0D2, Gloss: .05f),
+            new(0xB8B4C8, Shines: true, Gloss: .05f) { Light = .5f },
             default,
             lying,
             [(.34f, -.36f), (Radius * .96f, -.40f), (Radius, -.32f), (Radius, .32f), (Radius * .96f, .40f), (.34f, .36f)],

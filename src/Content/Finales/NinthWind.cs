@@ -103,22 +103,21 @@ public sealed class NinthWind : Finale
             .Offset(0, .6f, 3.8f)
             .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", 12, Calls.Fall)
             .WhenHit(at, end + 2, show => show.Camera("PostCamera", at, end + 2, cuts: true));
-        if (isGreatest)
-            for (var i = 0; i < 13; i++)
-                action.Thing(
-                    "PostBag",
-                    end + 30,
-                    [
-                        new(blow + 4 + i * 3, Beside(i) * 1.3f, 9, 3.8f + Beside(i + 5) * 1.1f),
-                        new(blow + 22 + i * 3, Beside(i) * 1.3f, i / 5 * .7f, 3.8f + Beside(i + 5) * 1.1f, Ease: Ease.Fall)
-                        {
-                            Turn = Vec(0, i * 70, 0),
-                        },
-                    ]
-                );
+        // All around but for the side from which one looks: he is seen before the heap, and comes down on it.
+        for (var i = 0; isGreatest && i < 18; i++)
+        {
+            var (row, place) = (i % 3, i / 3);
+            var (left, front) = (1.1f - place * .62f + .2f * row, 5.3f + .55f * (i * 5 % 3) - .35f * place * .5f);
+            action.Thing(
+                "PostBag",
+                end + 38,
+                [
+                    new(blow + 4 + i * 2, left, 9, front, 1.15f),
+                    new(blow + 22 + i * 2, left, row * .5f, front, 1.15f, Ease.Fall) { Turn = Vec(0, i * 70, 0) },
+                ]
+            );
+        }
         return end;
-
-        static float Beside(int i) => MathF.Sin(i * 2.4f);
     }
 
     private static void Sky(Prop prop)

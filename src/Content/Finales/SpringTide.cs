@@ -141,12 +141,14 @@ public sealed class SpringTide : Finale
             Vec(0, 1.6f, .1f),
             Vec(0, 0, -1.3f),
         ];
-        const float Wide = 8;
+        // To where the camera stands, and far beyond on the other side.
+        const float Left = 2.8f,
+            Wide = 12;
         Vector3 At(float u, float v)
         {
             var point = CatmullRom(outline, v);
             var tall = 1 - .35f * MathF.Pow(u * 2 - 1, 2) + .05f * MathF.Sin(u * 25);
-            return Vec((u - .5f) * Wide * 2, point.Y * tall, point.Z + 1.3f * MathF.Pow(u * 2 - 1, 2));
+            return Vec(Left - (1 - u) * Wide, point.Y * tall, point.Z + 1.3f * MathF.Pow(u * 2 - 1, 2));
         }
         prop.Surface(
             new(0x1F6AC8, 0x6AD8E8, Shines: true),

@@ -54,7 +54,7 @@ public sealed class Sunrise : Finale
     ];
 
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
-    [("MorningSky", static prop => prop.Sky(0xFFA25C, 0x4A3AA0).Stars(46)), ("MorningSea", Sea), ("MorningSun", Sun)];
+    [("MorningSky", static prop => prop.Sky(0xFFA25C, 0x4A3AA0).Stars(46)), ("MorningDay", Day), ("MorningSea", Sea), ("MorningSun", Sun)];
 
     internal override (string Film, int From) Ending(int end) => ("SunriseEndCamera", end + 2);
 
@@ -73,7 +73,7 @@ public sealed class Sunrise : Finale
     {
         var (end, size) = (blow + 44, isGreatest ? 1.5f : 1);
         action
-            .Thing("MorningSky", end + 38, [new(at, 0, 0, 2)], isSky: true)
+            .Thing("MorningSky", isGreatest ? blow + 4 : end + 38, [new(at, 0, 0, 2)], isSky: true)
             .Thing("MorningSea", end + 38, [new(at, 0, 0, 2), new(end + 38, 0, 0, .6f, Ease: Ease.Linear)])
             .Thing(
                 "MorningSun",
@@ -94,7 +94,20 @@ public sealed class Sunrise : Finale
                 end + 2,
                 show => show.Camera("SunriseCamera", at, blow + 4, cuts: true).Camera("StruckCamera", blow + 4, end + 2, cuts: true)
             );
+        if (isGreatest)
+            action.Thing("MorningDay", end + 38, [new(blow + 4, 0, 0, 2)], isSky: true);
         return end;
+    }
+
+    /// <summary>What his ultimate art leaves of the night.</summary>
+    private static void Day(Prop prop)
+    {
+        prop.Sky(0xFFF2C0, 0x4AB0F0);
+        for (var i = 0; i < 8; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * .8f + .3f);
+            prop.Cloud(Vec(sin * 14, 4 + i * 5 % 4 * 1.6f, cos * 14), 1.8f, new(0xFFFFFF, Shines: true), line: 0);
+        }
     }
 
     /// <summary>Small waves, and the way of light on them.</summary>

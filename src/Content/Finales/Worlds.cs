@@ -9,7 +9,7 @@ internal static class Worlds
     public const float Far = 17;
 
     /// <summary>The rest comes from the sun, so that everybody's shadow lies at his feet.</summary>
-    public const float GroundLight = .6f;
+    public const float GroundLight = .8f;
 
     /// <summary>From the horizon's colour to that of the zenith.</summary>
     public static Prop Sky(this Prop prop, uint low, uint high, float reach = .55f) =>
@@ -27,9 +27,9 @@ internal static class Worlds
         );
 
     /// <summary>A floor over the ring's own, from one colour in the middle to another one far away.</summary>
-    public static Prop Floor(this Prop prop, uint near, uint far, float height = .03f) =>
+    public static Prop Floor(this Prop prop, uint near, uint far, float height = .03f, float light = GroundLight) =>
         prop.Surface(
-            new(near, far, Shines: true) { Light = GroundLight },
+            new(near, far, Shines: true) { Light = light },
             28,
             6,
             (u, v) =>

@@ -70,7 +70,7 @@ internal static class Gate
             {
                 Greeting = Greetings.PointsAtYou,
                 Finale = new OpenUp(),
-                Triumph = ScenePoses.LookBack,
+                Triumph = ScenePoses.TurnAway,
                 Special = Openings.Knee,
                 Ultimate = Openings.Tower,
             },
