@@ -267,7 +267,7 @@ public static class ScenePoses
     {
         Head = Vec(4, -8, -6),
         LeftArm = new(Vec(-.40f, -.50f, .40f), Vec(1, -.6f, -.1f), Vec(-.2f, 0, -1), .40f, Touch: Touch.Elbow),
-        RightArm = new(Vec(.16f, -.02f, .44f), Vec(.2f, -1, .1f), Vec(-.7f, 0, -.5f), .50f),
+        RightArm = new(Vec(.26f, -.07f, .42f), Vec(.2f, -1, .1f), Vec(-.7f, 0, -.5f), .42f),
     };
 
     /// <summary>One hand in the other before the belt: also wide sleeves fall well there.</summary>
@@ -442,6 +442,18 @@ public static class ScenePoses
         Head = Vec(4, 52, 4),
         LeftLeg = new(Vec(.20f, 0, -.06f), Vec(.4f, 0, -1), 110),
         RightLeg = new(Vec(.10f, 0, .02f), Vec(.2f, 0, -1), -124),
+    };
+
+    /// <summary>Already on his way, and one more look over the shoulder, with a hand that says it was nothing.</summary>
+    public static readonly Pose LookBack = Proud with
+    {
+        Pelvis = Vec(0, 84, 4),
+        Spine = Vec(-4, -34, -6),
+        Head = Vec(2, 14, 6),
+        LeftArm = OnHip,
+        RightArm = new(Vec(.46f, .24f, .34f), Vec(1, -.8f, 0), forwards, .12f),
+        LeftLeg = new(Vec(.18f, 0, -.04f), Vec(.9f, 0, .2f), 84),
+        RightLeg = new(Vec(.08f, 0, .06f), Vec(-.9f, 0, .2f), -80),
     };
 
     /// <summary>One arm up, one to the side: everybody at sea can read it.</summary>

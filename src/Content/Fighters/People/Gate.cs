@@ -70,7 +70,7 @@ internal static class Gate
             {
                 Greeting = Greetings.PointsAtYou,
                 Finale = new OpenUp(),
-                Triumph = ScenePoses.TurnAway,
+                Triumph = ScenePoses.LookBack,
                 Special = Openings.Knee,
                 Ultimate = Openings.Tower,
             },

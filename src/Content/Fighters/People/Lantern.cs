@@ -51,7 +51,7 @@ internal static class Lantern
             Temper = Temper.Sly with
             {
                 Greeting = Greetings.Beckon,
-                Triumph = ScenePoses.TurnAway,
+                Triumph = ScenePoses.LookBack,
                 Entrance = Entrances.Challenge,
                 Special = Openings.Shoulder,
                 Ultimate = Openings.Finger,
@@ -134,7 +134,7 @@ internal static class Lantern
             {
                 Greeting = Greetings.Welcome,
                 Rest = ScenePoses.HandOnHeart,
-                Triumph = ScenePoses.Signal with { Expression = Expression.Joy },
+                Triumph = ScenePoses.Signal.Mirrored() with { Expression = Expression.Joy },
                 Entrance = Entrances.Sunrise,
                 Special = Openings.Sky,
                 Ultimate = Openings.Eyes,
