@@ -14,6 +14,15 @@ public abstract class DownloadScene : SceneBase
     public required Text progressText { get; init; }
     public required LoadingCompany company { get; init; }
 
+    /// <summary>
+    /// The first files may have to be made before they can come. Meanwhile a gauge without figures creeps on, so far ahead of them at
+    /// most, and ever slower.
+    /// </summary>
+    private const float Ahead = .3f,
+        CreepSeconds = 14;
+
+    private float shown;
+
     protected long assetSize { get; set; }
     protected long masterSize { get; set; }
 
@@ -26,6 +35,7 @@ public abstract class DownloadScene : SceneBase
     public override void SetUpScene()
     {
         base.SetUpScene();
+        shown = 0;
         UpdateGage(0);
         company.Show();
     }
@@ -87,6 +97,8 @@ public abstract class DownloadScene : SceneBase
     {
         var size = assetSize + masterSize;
         var rate = size == 0 ? 0 : done / (float)size;
+        if (GageShare < 1)
+            rate = shown = Math.Max(rate, shown + Math.Max(0, Math.Min(1, rate + Ahead) - shown) * World.Clock.Delta / CreepSeconds);
         playerGage.FillAmount = rate * GageShare;
         var share = playerGage.FillAmount.ToString("0.0%", CultureInfo.InvariantCulture);
         // Where the files are only a part of the way, their figures would contradict the gauge.

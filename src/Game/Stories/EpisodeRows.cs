@@ -28,7 +28,7 @@ public static class EpisodeRows
                 : Surfaces.Cell.Normal
         );
         if (episode.opponentId >= 0)
-            row.Picture(icon => icon.ShowFace(episode.opponentId));
+            row.Portrait(episode.opponentId);
         row.Tag(
             episode.isNew && !isNext ? Words.Of(world, Texts.Str.New)
             : episode.isHighDifficulty ? Words.Of(world, Texts.Str.Tough)

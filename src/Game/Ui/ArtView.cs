@@ -68,6 +68,40 @@ public static class ArtViews
         return view;
     }
 
+    /// <summary>Somebody's face over the whole left end of a row, before his wind.</summary>
+    public static (SceneObject Root, Image Ground, ArtView Face) RowPortrait(this UiKit ui, int height)
+    {
+        var width = height * 5 / 4;
+        var (ground, face) = (ui.Picture(RowEnd(width, height, (Tint.White, Tint.White), "mask"), width, height), ui.Art(width, width));
+        face.Image.Material = new Material("ImageMask").Set("_MaskTex", RowEnd(width, height, (Tint.White, Tint.White), "mask").Texture);
+        face.Owner.Rect.Height = height;
+        var portrait = ui.Node("portrait", width, height, ground, UiKit.At(face, .5f, .5f));
+        portrait.Add(new CanvasGroup());
+        return (portrait, ground, face);
+    }
+
+    /// <summary>The left end of a row, with a leaning edge.</summary>
+    public static Sprite RowEnd(int width, int height, Blend2 color, string name) =>
+        Surfaces.Paint(
+            $"row end {name} {width} {height}",
+            width,
+            height,
+            default,
+            0,
+            (p, box) =>
+            {
+                using var kite = Shapes.Kite(Shapes.Area(box.Left, box.Top, width * 2, height), 30);
+                using var end = Shapes.Polygon(
+                    1,
+                    new(box.Left - 2, box.Top - 2),
+                    new(box.Right, box.Top - 2),
+                    new(box.Right - height * Painter.Lean, box.Bottom + 2),
+                    new(box.Left - 2, box.Bottom + 2)
+                );
+                p.Inside(kite, () => p.Fill(end, color));
+            }
+        );
+
     /// <summary>Lies over a kite of this size and darkens its lower part, so that words can stand there.</summary>
     public static Image Shade(this UiKit ui, float width, float height, float corner = 40) =>
         ui.Picture(

@@ -162,6 +162,9 @@ public sealed partial class UiKit
         var placeWords = Label("", new TextStyle(32, 900), Tint.Ink, 60, Align.Center);
         placeWords.Overflow = Overflow.Fit;
         var place = Surface(Widgets.RowCell.PlaceGround(), 76, Widgets.RowCell.PlaceHeight, placeWords);
+        var (portrait, wind, face) = this.RowPortrait((int)height - 6);
+        TopLeft(portrait, 3, 3);
+        portrait.Active = false;
         var next = At(Picture(Widgets.ListCell.Sign(Surfaces.Cell.Normal)), 1, .5f, -48);
         return Cell(
             new RowCell
@@ -179,10 +182,14 @@ public sealed partial class UiKit
                 place = place,
                 placeWords = placeWords,
                 next = next,
+                portrait = portrait,
+                wind = wind,
+                face = face,
                 Filling = fill,
             },
             width,
             height,
+            portrait,
             icon,
             title,
             detail,

@@ -76,7 +76,7 @@ public sealed class OnlineBattleHistory(PageFrame frame) : MenuPage(frame)
                 MessageOf(World, battle)
                     ?? $"{Words.Of(World, TypeOf(battle))}   {Words.Of(World, Texts.Onl.RankN, Math.Max((short)1, battle.EnemyPlayerRank))}"
             )
-            .Picture(icon => icon.ShowFace(battle.EnemyCharacterId))
+            .Portrait(battle.EnemyCharacterId)
             .Tag(Words.Of(World, ResultOf(battle)), isGood: battle.BattleResult == Won)
             .Note(TimeFunction.GetShortString(battle.BattleStartDate));
         if (battle.RpDelta != 0)

@@ -33,6 +33,9 @@ public sealed class RowCell : IconSelectableBase
     public required Image place { get; init; }
     public required Text placeWords { get; init; }
     public required Image next { get; init; }
+    public required SceneObject portrait { get; init; }
+    public required Image wind { get; init; }
+    public required ArtView face { get; init; }
     public Action<int, RowCell>? Filling { get; init; }
 
     private float Width => Owner.Rect.Width;
@@ -52,7 +55,7 @@ public sealed class RowCell : IconSelectableBase
         this.detail.Content = detail;
         note.Content = "";
         count.Content = "";
-        icon.Owner.Active = false;
+        icon.Owner.Active = portrait.Active = false;
         gauge.Owner.Active = false;
         action.Owner.Active = false;
         tag.Owner.Active = false;
@@ -83,6 +86,19 @@ public sealed class RowCell : IconSelectableBase
     {
         icon.Owner.Active = true;
         show(icon);
+        return this;
+    }
+
+    /// <summary>Somebody looks out of the row's whole left end, before his wind.</summary>
+    public RowCell Portrait(int fighter)
+    {
+        var row = DataBaseRoot.IsExist ? DataBaseRoot.Original.character_property_master.GetData(fighter) : null;
+        var name = Emblem.Attribute(row?.character_attribute_id ?? -1).Name;
+        var color = name == null ? (Tint.Night500, Tint.Night700) : Emblem.Attributes[name];
+        portrait.Active = true;
+        portrait.Get<CanvasGroup>()!.Alpha = look == Surfaces.Cell.Locked ? .45f : 1;
+        wind.Sprite = ArtViews.RowEnd((int)portrait.Rect.Width, (int)portrait.Rect.Height, color, name ?? "");
+        face.Show(PictureBundles.Face(fighter, HeroLook.Of(fighter).Mark));
         return this;
     }
 
@@ -168,7 +184,10 @@ public sealed class RowCell : IconSelectableBase
 
     private void Arrange()
     {
-        var left = icon.Owner.Active ? Height + 6 : 36;
+        var left =
+            portrait.Active ? portrait.Rect.Width + 12
+            : icon.Owner.Active ? Height + 6
+            : 36;
         var hasRight = action.Owner.Active || count.Content != "" || note.Content != "";
         next.Owner.Active =
             look == Surfaces.Cell.Locked && !action.Owner.Active && !isHeading || !hasRight && onPress && !isOnlyRead && !isHeading;
