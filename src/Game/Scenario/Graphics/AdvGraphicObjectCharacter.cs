@@ -40,6 +40,8 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
     private const float Distance = 7.4f,
         Middle = 1.13f,
         FieldOfView = 17.4f,
+        // Share of his picture that lies below its edge, for soles and toes.
+        Below = .1f,
         MaskChangeTime = .1f,
         FocusScale = 1.035f,
         FocusTime = .16f,
@@ -113,19 +115,22 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
     /// <summary>Where a bone of his, or a place beside it, is seen in the canvas; null until he is there.</summary>
     public Vector2? PlaceOf(string bone, Vector3 beside = default)
     {
-        if (Seen(bone, beside) is not { } share)
+        if (Shown(bone, beside) is not { } share)
             return null;
         var box = view.Owner.Rect.Box;
         var place = view.Transform.TransformPoint(new(box.Min + box.Size * share, 0));
         return new(place.X, place.Y);
     }
 
-    /// <summary>In shares of his picture.</summary>
-    private Vector2? Seen(string bone, Vector3 beside)
+    /// <summary>In shares of his picture, without what lies below its edge.</summary>
+    private Vector2? Seen(string bone, Vector3 beside) =>
+        Shown(bone, beside) is { } share ? share with { Y = share.Y * (1 + Below) - Below } : null;
+
+    private Vector2? Shown(string bone, Vector3 beside)
     {
         if (view.Animator is not { } body || !body.Exists() || body.Owner.FindDeep(bone) is not { } joint)
             return null;
-        view.Camera.Aspect = MaskData.size.X / MaskData.size.Y;
+        view.Camera.Aspect = MaskData.size.X / (MaskData.size.Y * (1 + Below));
         var place = view.Camera.WorldToViewport(joint.Transform.Position + beside);
         return new(place.X, place.Y);
     }
@@ -154,6 +159,7 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
         view.Form = Engine.Params.Get<int?>(StoryDemo.HeroForm);
         view.Owner.SetParent(Owner, keepWorld: false);
         view.Owner.Rect.Stretch();
+        view.Owner.Rect.AnchorMin = new(0, -Below);
         ResetCharaTextureScale();
         view.Camera.Mask &= ~(1u << StageModel.Layer);
 
@@ -296,8 +302,8 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
     /// <param name="offset">Shares of what is seen normally; the middle is .5.</param>
     public void SetCharaTextureScale(Vector2 scale, Vector2 offset)
     {
-        var middle = new Vector2(0, Middle) + (offset - new Vector2(.5f)) * SeenHeight;
-        view.Look(new(middle.X, middle.Y + .11f, Distance), new(middle, 0), FieldOfView / scale.Y);
+        var middle = new Vector2(0, Middle) + (offset - new Vector2(.5f, .5f + Below / 2)) * SeenHeight;
+        view.Look(new(middle.X, middle.Y + .11f, Distance), new(middle, 0), FieldOfView * (1 + Below) / scale.Y);
     }
 
     public void ResetCharaTextureScale() => SetCharaTextureScale(Vector2.One, new(.5f));
