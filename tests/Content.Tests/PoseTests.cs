@@ -32,6 +32,12 @@ public sealed class PoseTests
                     for (var time = 0f; time <= motion.Length; time += Step)
                     {
                         rig.Pose(PoseSolver.Solve(rig, motion.At(time), out var hips), hips, world);
+                        // What is nowhere takes the whole picture with it.
+                        if (Array.FindIndex(world, static bone => !float.IsFinite(bone.Translation.X + bone.M11)) is >= 0 and var lost)
+                        {
+                            faults.Add($"{design} {motion.Name}: {Rig.Names[lost]} is nowhere at {time:0.00} s");
+                            break;
+                        }
                         Matrix4x4.Invert(world[Rig.Head], out var toHead);
                         toHead *= rig.Bind[Rig.Head];
                         var hides = false;

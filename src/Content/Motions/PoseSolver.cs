@@ -32,6 +32,10 @@ public sealed class PoseSolver
     {
         var solver = new PoseSolver(rig, pose);
         solver.SolveTrunk(pose);
+        // Half way between two poses each hand may lie on the other arm: the first one finds that where it hangs.
+        foreach (var side in Side.Both)
+        foreach (var bone in (ReadOnlySpan<int>)[side.Shoulder, side.Arm1, side.Arm2, side.Hand])
+            solver.Update(bone);
         // A hand that lies on the other arm goes where that arm is.
         var leftIsFirst = pose.LeftArm.Touch < Touch.Arm;
         if (leftIsFirst)
