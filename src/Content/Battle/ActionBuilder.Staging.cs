@@ -12,7 +12,8 @@ namespace Vortan.Content.Battle;
 public sealed partial class ActionBuilder
 {
     private const int HasHit = 1,
-        HasOpponents = 9;
+        HasOpponents = 9,
+        HasWon = 10;
 
     /// <summary>Only an attack that reaches its target is worth the show.</summary>
     public ActionBuilder WhenHit(int at, int until, Action<ActionBuilder> show) =>
@@ -42,6 +43,25 @@ public sealed partial class ActionBuilder
             until,
             show
         );
+
+    /// <summary>The last film goes on until whoever has fallen for good has one of his own: the usual view would jump in between.</summary>
+    public ActionBuilder HoldFilm(int until)
+    {
+        var last = action.timeline.keys.Last(static key => key.data is Keys.Camera);
+        var (film, from) = ((Keys.Camera)last.data!, (int)last.frameRange.end);
+        return When(
+            new()
+            {
+                id = HasWon,
+                method = Keys.Evaluator.EvaluatorMethod.AliveCharaCount,
+                boolValue = true,
+                sign = Keys.EvaluatorExpressionSign.LessEqual,
+            },
+            from,
+            until,
+            show => show.Camera(film.animationClip.reference!, from, until, fromSeconds: film.endFrame / 60, cuts: true)
+        );
+    }
 
     private ActionBuilder When(Keys.Evaluator test, int at, int until, Action<ActionBuilder> show)
     {

@@ -12,6 +12,9 @@ public sealed partial class FighterActions
     /// <summary>Frames in which nobody but the fighter is seen.</summary>
     private const int CloseUp = 48;
 
+    /// <summary>The frame from which whoever falls last has the picture: then he is where he will come down.</summary>
+    private const int Felled = 5;
+
     /// <summary>Metres at which the cameras of the finales expect the opponent.</summary>
     private const float Apart = 3.8f;
 
@@ -190,6 +193,7 @@ public sealed partial class FighterActions
         var blow = at + (int)MathF.Round(motions["Finale"].Blows.Last() * 60);
         action.Motion("Finale", at: at, head: 2).Voice(blow - 3, StrikeHeavy);
         var end = design.Temper.Finale.Play(action, design, at, blow, power, isGreatest);
+        action.HoldFilm(end + Felled + 3);
         var (film, from) = design.Temper.Finale.Ending(end);
         action.WhenHit(at, end + 38, show => show.Undisturbed(at, end + 38, withHealth: true));
         action.UnlessWon(from, end + 38, show => show.Camera(film, from, end + 38, cuts: true));
@@ -213,8 +217,7 @@ public sealed partial class FighterActions
             .Effect(42, 43, "DustBig")
             .Thud(41, 14);
         // Whoever falls last is looked at until he has come to himself.
-        const int Counted = 160,
-            Felled = 12;
+        const int Counted = 160;
         Action(71, "FinishDie")
             .Motion("FinishDie", toSeconds: Counted / 60f, head: 1, tail: 0)
             .Script(0, Counted, new HomingCut())
@@ -226,7 +229,6 @@ public sealed partial class FighterActions
             .Effect(70, 71, "DustBig")
             .Thud(70, 15)
             .Shake(70, 16, 1)
-            // First one sees who has struck him.
             .Camera("FinishDieCamera", Felled, Counted, fromSeconds: Felled / 60f, cuts: true, alone: true)
             // The day stays bright: only the corners lead the eye to him.
             .Frame(0, Counted, Color.Hex(Night), .25f)

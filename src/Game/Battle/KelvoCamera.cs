@@ -338,6 +338,9 @@ public sealed class KelvoCamera : Component
         Ring.ClearView(Transform, furthest);
     }
 
+    /// <summary>He has the picture to himself, by day and in the ring: what has felled him is gone.</summary>
+    public bool IsAtFallen => isMotionCameraEnabled && HasFallen && owner!.Chara.IsDead();
+
     private bool HasFallen => Ring.Battle.currentFlowRole is > FlowRole.Round and < FlowRole.Result;
 
     private bool IsEntrance => Ring.Battle.currentFlowRole < FlowRole.Fight;

@@ -30,6 +30,11 @@ internal sealed class ThingViews(BattleRing ring, FighterView view)
     {
         if (!shown.TryGetValue(number, out var now))
             return;
+        if (ring.Camera.IsAtFallen)
+        {
+            Remove(thing, number);
+            return;
+        }
         var place =
             thing.node == CharacterNode.Id.Null ? now.Place : WhoseOf(thing).Model.GetNodeTransform(thing.node)?.Position ?? now.Place;
         Put(
