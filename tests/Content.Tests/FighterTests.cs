@@ -254,7 +254,6 @@ public sealed class FighterTests
             clip =>
             {
                 // Some films are made for whoever is hit.
-                var foot = clip.Name == "RushBurstCamera" ? new Vector3(0, 0, -2.8f) : default;
                 var opponent = new Vector3(0, 0, 3.8f);
                 var bound = clip.Bind(camera.Owner);
                 for (var time = 0f; time < clip.Duration; time += .1f)
@@ -264,10 +263,7 @@ public sealed class FighterTests
                     if (clip.Name == "ClashCamera" && IsSeen(camera.WorldToViewport(new Vector3(0, 1.5f, 1.25f))))
                         continue;
                     // Of a close face the chest may be out of the picture.
-                    var (chest, head) = (
-                        camera.WorldToViewport(foot + new Vector3(0, 1.1f, 0)),
-                        camera.WorldToViewport(foot + new Vector3(0, 1.5f, 0))
-                    );
+                    var (chest, head) = (camera.WorldToViewport(new Vector3(0, 1.1f, 0)), camera.WorldToViewport(new Vector3(0, 1.5f, 0)));
                     if (IsSeen(camera.WorldToViewport(opponent + new Vector3(0, 1.1f, 0))))
                         continue;
                     Assert.True(IsSeen(chest) || IsSeen(head), $"{clip.Name} loses its fighter at {time:0.0} s: {chest}, {head}");

@@ -314,7 +314,7 @@ public static class Showroom
     /// <summary>What fills the picture in great arts, in the colour of each element, before somebody who must stay to be seen.</summary>
     private static void Bursts()
     {
-        (string Name, float At)[] kinds = [("BlastHuge", .08f), ("BlastHuge", .3f), ("Pillar", .2f), ("Sun", .8f), ("Petals", .8f)];
+        (string Name, float At)[] kinds = [("BlastHuge", .08f), ("BlastHuge", .3f), ("Pillar", .2f)];
         var effects = new BattleEffects(new SceneObject("effects"), static () => 0);
         for (var i = 0; i < elements.Length * kinds.Length; i++)
         {

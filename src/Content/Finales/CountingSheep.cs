@@ -97,6 +97,8 @@ public sealed class CountingSheep : Finale
         return end;
     }
 
+    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "FlockSheep", blow, 1, rests: 1.4f);
+
     private static void Night(Prop prop)
     {
         prop.Sky(0xC8A8F0, 0x4A3AA0).Stars(34).Floor(0x7AB88A, 0x9A8AD0);

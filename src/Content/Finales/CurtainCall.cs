@@ -98,6 +98,8 @@ public sealed class CurtainCall : Finale
         return end;
     }
 
+    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "TheatreCurtain", blow, .55f);
+
     /// <summary>Boards, a row of lamps, and beyond them it is dark.</summary>
     private static void House(Prop prop)
     {

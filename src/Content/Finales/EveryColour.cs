@@ -118,6 +118,8 @@ public sealed class EveryColour : Finale
         return end;
     }
 
+    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "FlareBloom2", blow, .9f, rests: 1.2f, high: 1);
+
     private static void Rocket(Prop prop) =>
         prop.Turned(0xF0435C, default, Quaternion.Identity, [(0, 0), (.16f, .01f), (.16f, .7f)], 12)
             .Turned(0xFFE27A, Vec(0, .7f, 0), Quaternion.Identity, [(.22f, 0), (.12f, .22f), (0, .44f)], 12)

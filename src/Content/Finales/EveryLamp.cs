@@ -115,6 +115,8 @@ public sealed class EveryLamp : Finale
         return end;
     }
 
+    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "LampLit", blow, .9f, rests: -1.2f, high: -3.2f);
+
     private static void Lamp(Prop prop, bool isLit)
     {
         prop.Turned(

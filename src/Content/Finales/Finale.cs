@@ -34,6 +34,15 @@ public abstract class Finale
     /// <summary>What follows the last hit: whom it has struck, until the usual view is back.</summary>
     internal virtual (string Film, int From) Ending(int end) => ("ImpactCamera", end + 2);
 
+    /// <summary>Something small of it comes down on whoever has attacked: all that an answer has time for.</summary>
+    protected static void Drop(ActionBuilder action, string thing, int blow, float size, float rests = 0, float high = 5) =>
+        action.Thing(
+            thing,
+            blow + 24,
+            [new(Math.Max(0, blow - 10), 0, high, 0, size), new(blow, 0, rests, 0, size, Ease.Fall), new(blow + 24, 0, rests, 0, size)],
+            ofOpponent: true
+        );
+
     /// <summary>The same in the time of one blow, when an attack is turned against its sender.</summary>
     internal virtual void Answer(ActionBuilder action, int blow) => action.EffectOnOpponent(blow, blow + 1, "SlashHuge", Node.b_C_Chest);
 }

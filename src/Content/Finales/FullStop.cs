@@ -129,6 +129,8 @@ public sealed class FullStop : Finale
         return end;
     }
 
+    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "PageDot", blow, .55f, rests: 1.3f);
+
     /// <summary>Yellow, with blue lines and a red margin.</summary>
     private static void Page(Prop prop)
     {

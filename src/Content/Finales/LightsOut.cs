@@ -155,6 +155,8 @@ public sealed class LightsOut : Finale
         return end;
     }
 
+    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "DarkLantern", blow, .7f, rests: 1.5f);
+
     private static void Lantern(Prop prop)
     {
         prop.Turned(0x4A3A78, default, Quaternion.Identity, [(0, 0), (.44f, .01f), (.44f, .12f), (.34f, .18f)], 8)

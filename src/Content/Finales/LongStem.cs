@@ -102,6 +102,8 @@ public sealed class LongStem : Finale
         return end;
     }
 
+    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "RoseOpen", blow, .6f, rests: 0, high: -1.2f);
+
     private static void Sky(Prop prop)
     {
         prop.Sky(0xFF9AA8, 0x7A1844).Floor(0x8E2450, 0xFF9AA8);

@@ -140,6 +140,8 @@ public sealed class Midnight : Finale
         return end;
     }
 
+    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "BellBell", blow, .6f, rests: 1.1f);
+
     /// <summary>The clock of the Gale Gate, as large as a moon.</summary>
     private static void Night(Prop prop)
     {

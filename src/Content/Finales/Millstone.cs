@@ -123,6 +123,8 @@ public sealed class Millstone : Finale
         return end;
     }
 
+    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "MillStone", blow, .45f, rests: 2.1f);
+
     private static void Sky(Prop prop)
     {
         prop.Sky(0xFFF0B8, 0x4AA8E8).Floor(0xE8C85A, 0xF8E08A);

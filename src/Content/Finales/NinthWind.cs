@@ -120,6 +120,8 @@ public sealed class NinthWind : Finale
         return end;
     }
 
+    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "PostStamp", blow, .7f, rests: 1.5f);
+
     private static void Sky(Prop prop)
     {
         prop.Sky(0xD8F8B0, 0x2AA08A).Floor(0x9ADF8A, 0xD8F8B0);

@@ -99,6 +99,8 @@ public sealed class Sunrise : Finale
         return end;
     }
 
+    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "MorningSun", blow, .42f, rests: 1.3f, high: -1.5f);
+
     /// <summary>What his ultimate art leaves of the night.</summary>
     private static void Day(Prop prop)
     {

@@ -26,7 +26,9 @@ public sealed record Temper
 
     /// <summary>The face with which power is gathered: what the camera sees closest.</summary>
     public Expression Resolve { get; init; } = Expression.Grit;
-    public Finale Finale { get; init; } = new Beam();
+
+    /// <summary>How his great arts end. Everybody has one of his own; giants and straw men share the plainest.</summary>
+    public Finale Finale { get; init; } = new Quake();
 
     /// <summary>How his great arts begin.</summary>
     public Opening Special { get; init; } = Openings.Fists;
@@ -63,7 +65,6 @@ public sealed record Temper
         Guard = GuardHeavy,
         Blows = [(HookWindUp, Hook), (GuardHeavy, Ram), (HammerWindUp, Hammer)],
         Finish = (HammerWindUp, Hammer),
-        Finale = new Quake(),
         Entrance = Entrances.Rock,
         Endings = [Ending.SeesStars, Ending.OnKnees, Ending.SpinsRound],
         Rest = Planted,
@@ -80,7 +81,6 @@ public sealed record Temper
         Guard = GuardElegant,
         Blows = [(PalmWindUp, Palm), (BackhandWindUp, Backhand), (KickWindUp, Kick)],
         Finish = (KickWindUp, Kick),
-        Finale = new Bloom(),
         Rest = Clasped,
         Greeting = SmallBow,
         Triumph = Proud,
@@ -101,7 +101,6 @@ public sealed record Temper
         Guard = GuardLively,
         Blows = [(PunchWindUp, Jab), (KickWindUp, FlyingKnee), (Vanish, DropKick)],
         Finish = (Vanish, DropKick),
-        Finale = new Meteor(),
         Triumph = Cheer,
         TriumphAgain = Victory,
         Entrance = Entrances.Dance,
@@ -119,7 +118,6 @@ public sealed record Temper
         Guard = GuardSly,
         Blows = [(RakeWindUp, Rake), (Vanish, Sweep), (KickWindUp, Kick)],
         Finish = (RakeWindUp, Rake),
-        Finale = new Rush(),
         Entrance = Entrances.Whisper,
         Endings = [Ending.WavesFlag, Ending.Pouts, Ending.OnKnees],
         Rest = ArmsFolded,

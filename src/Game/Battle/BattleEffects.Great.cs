@@ -61,20 +61,9 @@ public sealed partial class BattleEffects
                 Smoke(12, 3.5f, .8f),
             ],
             "Surge" => [new Beam { Color = color, HalfWidth = .15f }, new Surge()],
-            "Sun" => [new Orbs { Color = color, Size = .75f }],
-            "Ball" => [new Orbs { Color = color, Size = .3f }],
+            "Ball" => [new Orb { Color = color, Size = .3f }],
             // A circle of one metre, to be drawn as wide as it has to reach.
             "Wave" => [Flat(Rising(260, Color.Hex(0xFF6A2A), .9f, 3, isDark: true)), Flat(Rising(120, Color.Hex(0xFFE27A), .4f, 5))],
-            "Petals" =>
-            [
-                new Orbs
-                {
-                    Color = color,
-                    Size = .13f,
-                    Count = 7,
-                    Spread = 1.05f,
-                },
-            ],
             "TrailLong" =>
             [
                 new Trail
@@ -396,33 +385,27 @@ public sealed partial class BattleEffects
         }
     }
 
-    /// <summary>Shots that still grow before they fly: one, or a ring of them behind the figure.</summary>
-    private sealed class Orbs : Effect
+    /// <summary>A shot that still grows before it flies.</summary>
+    private sealed class Orb : Effect
     {
         private const float Growing = .6f;
 
-        public Orbs() => (Loops, Duration) = (true, 10);
+        public Orb() => (Loops, Duration) = (true, 10);
 
         public Color Color { get; init; }
         public float Size { get; init; }
-        public int Count { get; init; } = 1;
-        public float Spread { get; init; }
 
         public override void Build(FreeMesh mesh, Camera camera)
         {
             if (!IsPlaying)
                 return;
             var brush = new Brush(mesh, camera);
+            var place = Transform.Position;
             var grown = 1 - MathF.Pow(1 - MathF.Min(1, Time / Growing), 2);
-            for (var i = 0; i < Count; i++)
-            {
-                var (sin, cos) = MathF.SinCos((i + .5f) * MathF.Tau / Count + Time * .8f);
-                var place = Transform.Position + (brush.Right * cos + brush.Up * sin) * Spread * grown;
-                var radius = Size * grown * (1 + .06f * MathF.Sin(Time * 40 + i));
-                brush.Glow(place, radius * 3, Color.WithAlpha(.7f));
-                brush.Ball(place, radius, Color.Lerp(Color, Color.White, .9f), Color, (int)(Time * 16) + i);
-                brush.Glow(place, radius * .95f, Color.White.WithAlpha(.6f));
-            }
+            var radius = Size * grown * (1 + .06f * MathF.Sin(Time * 40));
+            brush.Glow(place, radius * 3, Color.WithAlpha(.7f));
+            brush.Ball(place, radius, Color.Lerp(Color, Color.White, .9f), Color, (int)(Time * 16));
+            brush.Glow(place, radius * .95f, Color.White.WithAlpha(.6f));
         }
     }
 }

@@ -286,6 +286,7 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
     /// <summary>After the body has taken its pose for this frame.</summary>
     internal void LateUpdate()
     {
+        Things.LateUpdate();
         foreach (var (_, held) in heldNodes)
             (held.Node.Position, held.Node.Rotation) = (held.Position, held.Rotation);
         foreach (var effect in effects)

@@ -27,7 +27,6 @@ public sealed class ShotView : Effect
         size = shot.config.template.reference switch
         {
             "Shot" => .13f,
-            "ShotHuge" => .55f,
             "BeamHead" => .26f,
             _ => .24f,
         };

@@ -8,21 +8,24 @@ namespace Vortan.Game.Battle;
 /// <summary>The solid things that a fighter's arts bring into the ring. What was there once waits to be used again.</summary>
 internal sealed class ThingViews(BattleRing ring, FighterView view)
 {
-    private readonly record struct View(SceneObject Built, Vector3 Place, Quaternion Turn);
+    private readonly record struct View(SceneObject Built, ShowThing Thing, Vector3 Place, Quaternion Turn);
 
     private readonly Dictionary<int, View> shown = [];
     private readonly Dictionary<string, Stack<SceneObject>> resting = [];
     private readonly List<(string, SceneObject)> rehearsing = [];
     private int last;
+    private bool isFilmed;
 
     public int Bring(ShowThing thing)
     {
         var built = Take(thing.thing);
         foreach (var renderer in built.AllInChildren<Renderer>())
             renderer.CastsShadow = !thing.isSky;
-        SetWorld(thing, built, isThere: true);
         // The opponent may turn and fall: what comes for him keeps its front.
-        shown[++last] = new(built, WhoseOf(thing).Chara.position with { Y = 0 }, view.Chara.rotation);
+        shown[++last] = new(built, thing, WhoseOf(thing).Chara.position with { Y = 0 }, view.Chara.rotation);
+        built.Active = false;
+        if (isFilmed)
+            Reveal(shown[last], isSeen: true);
         return last;
     }
 
@@ -49,7 +52,7 @@ internal sealed class ThingViews(BattleRing ring, FighterView view)
     {
         if (!shown.Remove(number, out var now))
             return;
-        SetWorld(thing, now.Built, isThere: false);
+        Reveal(now, isSeen: false);
         Rest(thing.thing, now.Built);
     }
 
@@ -78,10 +81,26 @@ internal sealed class ThingViews(BattleRing ring, FighterView view)
     private static void Put(SceneObject built, Vector3 place, Quaternion turn, Vector3 size) =>
         (built.Transform.Position, built.Transform.Rotation, built.Transform.LocalScale) = (place, turn, size);
 
-    private void SetWorld(ShowThing thing, SceneObject built, bool isThere)
+    /// <summary>
+    /// Only his own films show them: from anywhere else, as when his art is guarded or somebody falls, they would stand in the way.
+    /// </summary>
+    public void LateUpdate()
     {
-        if (thing.isSky && built.Children.Count > 0)
-            ring.SetOtherWorld(isThere);
+        var isNow = ring.Camera.IsFilmOf(view) || (isFilmed && ring.Camera.IsPaused);
+        if (isNow == isFilmed)
+            return;
+        isFilmed = isNow;
+        foreach (var (_, thing) in shown)
+            Reveal(thing, isNow);
+    }
+
+    private void Reveal(in View one, bool isSeen)
+    {
+        if (one.Built.Active == isSeen)
+            return;
+        one.Built.Active = isSeen;
+        if (one.Thing.isSky && one.Built.Children.Count > 0)
+            ring.SetOtherWorld(isSeen);
     }
 
     private SceneObject Take(string name)
