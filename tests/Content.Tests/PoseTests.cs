@@ -63,6 +63,28 @@ public sealed class PoseTests
         Assert.True(faults.IsEmpty, string.Join("\n", faults));
     }
 
+    /// <summary>A slim chest and a broad one, a fist on a hip and a flat hand: the palm is where the clothes end.</summary>
+    [Fact]
+    public void HandsLieOnEveryBody() =>
+        Assert.All(
+            Roster.All,
+            static design =>
+            {
+                var builder = new FighterBuilder(design.Proportions, design.Face.Head);
+                var (rig, world) = (builder.Rig, new Matrix4x4[Rig.Count]);
+                var hand = design.Proportions.Height * design.Proportions.Hand;
+                foreach (var pose in (Pose[])[ScenePoses.Planted, ScenePoses.HandOnHeart, ScenePoses.Clasped])
+                {
+                    rig.Pose(PoseSolver.Solve(rig, pose, out var hips), hips, world);
+                    var bone = rig.Touches.On(pose.LeftArm.Touch, Side.Left).Bone;
+                    Matrix4x4.Invert(world[bone], out var toBody);
+                    var palm = Vector3.Transform(new Vector3(.065f * hand, 0, 0), world[Side.Left.Hand]);
+                    var gap = builder.Body.Distance(Vector3.Transform(palm, toBody * rig.Bind[bone]));
+                    Assert.InRange(gap / design.Proportions.Height, .030f, .050f + .055f * design.Proportions.Hand * pose.LeftArm.Grip);
+                }
+            }
+        );
+
     private static bool IsBeforeMouth(Vector3 onHead) => onHead.Z > .08f && MathF.Abs(onHead.X) < .045f && onHead.Y is > -.09f and < .04f;
 
     /// <summary>Those who fight may hold their fists as they like.</summary>
