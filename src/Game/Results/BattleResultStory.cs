@@ -474,6 +474,8 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
         ];
         // Those at home keep up with them.
         var others = report?.Answer?.StoryBattleBasicExReward.ExperienceInfoList.Count(gain => !Gains.Exists(own => own.Id == gain.Id)) ?? 0;
+        if (others > 1 && helpers.Count == 0)
+            return Words.Of(World, Texts.Btl.AllOthersLearn, others);
         if (others > 0)
             helpers.Add(Words.Of(World, Texts.Btl.OthersLearn, others));
         return helpers.Count == 0 ? "" : Words.Of(World, Texts.Btl.HelpersLearn, string.Join(" · ", helpers));
