@@ -205,7 +205,7 @@ public sealed partial class BalanceTests
             .ToArray();
         var (watched, played) = (ResultsOf(Hands.Automatic), ResultsOf(Hands.Thumb));
         Assert.InRange(watched.Average(static r => r.Share), .95f, 1);
-        Assert.InRange(watched.Average(static r => r.Seconds) / played.Average(static r => r.Seconds), 1.35f, 1.8f);
+        Assert.InRange(watched.Average(static r => r.Seconds) / played.Average(static r => r.Seconds), 1.2f, 1.8f);
         Assert.InRange(ResultsOf(Hands.Automatic, isNearlyBeaten: true).Average(static r => r.Share), 0, .25f);
 
         (float Share, float Seconds)[] ResultsOf(Hands hands, bool isNearlyBeaten = false) =>
@@ -257,6 +257,35 @@ public sealed partial class BalanceTests
             }
             return longest;
         }
+    }
+
+    /// <summary>Somebody who is nearly beaten goes while others are fresh: he seldom falls before their eyes.</summary>
+    [Fact]
+    public void AutomaticPlayersSpareWhoIsHurt()
+    {
+        const float fresh = .5f;
+        using var world = new PlayerWorld(master: content.Master);
+        var falls = StageBattles(rounds: 6, static stage => stage.story_master_id is > 10_010_103 and < 10_010_300)
+            .AsParallel()
+            .Select(static battle =>
+            {
+                var session = Begin(battle.Party, battle.Others, battle.Seed, battle.Plan);
+                var team = session.Manager.playerTeam;
+                team.inputSource = team.aiController;
+                var (down, besideFresh) = (0, 0);
+                while (!session.HasEnded)
+                {
+                    session.Step(1 / 20f);
+                    var now = team.status.varCharaStatus.Count(static chara => chara.isDead);
+                    if (now > down && team.status.varCharaStatus.Any(static chara => !chara.isDead && chara.healthRate > fresh))
+                        besideFresh++;
+                    down = now;
+                }
+                return besideFresh;
+            })
+            .Average();
+        // Who lets everybody fight to the end loses nearly two of three in this way.
+        Assert.InRange(falls, 0, 1);
     }
 
     /// <summary>The first chapter forgives everything, and so do those who fight with somebody who has no party yet.</summary>

@@ -45,8 +45,7 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
     private const int tapScoreMax = 9999;
     private const float baseSpeedRate = .5f,
         speedRandomRateMin = .8f,
-        speedRandomRateMax = 1.2f,
-        Perfect = .9f;
+        speedRandomRateMax = 1.2f;
 
     /// <summary>Whoever learns it may watch the gauge so many times as long, so that it is he who stops it.</summary>
     private const float LearnersTime = 3;
@@ -97,8 +96,14 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
     public DokabakiType dokabakiType { get; private set; }
     public int phaseCount { get; private set; }
 
-    /// <summary>0 to 1; it fills slowly at first.</summary>
+    /// <summary>What a tap is worth now, 0 to 1.</summary>
     public float currentGauge { get; private set; }
+
+    /// <summary>How far it has run along the bar, 0 to 1.</summary>
+    public float way => Math.Min(1, currentGaugeTimer);
+
+    /// <summary>People who fight each other have the same one.</summary>
+    public ClashBar bar { get; set; } = ClashBar.Usual;
     public bool isPlayerWin { get; private set; }
     public TimeSettings timeSettings => dokabakiType == DokabakiType.Shot ? shotTimeSettings : strikeTimeSettings;
 
@@ -228,9 +233,8 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
     {
         if (currentGaugeTimer >= 1)
             (currentGaugeTimer, speedRandomRate) = (0, AnySpeed());
-        currentGaugeTimer += battle.logicDeltaTime * baseSpeedRate * speedRandomRate;
-        var share = Math.Min(1, currentGaugeTimer);
-        currentGauge = GaugeAt(share);
+        currentGaugeTimer += battle.logicDeltaTime * baseSpeedRate * bar.Speed * speedRandomRate;
+        currentGauge = bar.ValueAt(way);
         if (timer >= challengeTime)
         {
             // Whoever does nothing wins nothing, wherever the gauge may be. Who has only touched it too early gets what counts at least.
@@ -242,13 +246,6 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
             StopGaugeLocal(autoRate);
     }
 
-    /// <summary>It hurries up to the last tenth, and stays there for half a second: slow hands are to hit it, too.</summary>
-    private static float GaugeAt(float share)
-    {
-        const float Way = .72f;
-        return share < Way ? Perfect * share * share / (Way * Way) : float.Lerp(Perfect, 1, (share - Way) / (1 - Way));
-    }
-
     private void StopGaugeLocal(float gauge)
     {
         if (!isChallenge || playerDeclare.enable)
@@ -258,7 +255,7 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
             (int)(tapScoreMax * currentGauge),
             Math.Clamp(timer, .01f, timeSettings.challengeTime),
             isPlayer: true,
-            isPerfect: currentGauge >= Perfect
+            isPerfect: currentGauge >= ClashBar.Perfect
         );
     }
 

@@ -19,6 +19,7 @@ public sealed class AIController : AIControllerBase
         ownTeam.battle.comboModeManager.onActivateComboMode += OnActivateComboMode;
         ownTeam.battle.dokabakiManager.cpuScoreRate = data.dokabakiScoreRate;
         ownTeam.battle.dokabakiManager.cpuScoreVariabilityRate = data.dokabakiScoreVariabilityRate;
+        ownTeam.battle.dokabakiManager.bar = data.clashBar;
     }
 
     /// <summary>What the player has chosen for the next phase.</summary>

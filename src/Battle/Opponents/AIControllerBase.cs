@@ -30,6 +30,8 @@ public class AIControllerBase : IPhaseInputSource
     private bool hasStoppedCard;
     private int stoppedCards;
     private int notedBroken;
+
+    /// <summary>Or does not want to today.</summary>
     private bool hasClashed;
 
     /// <summary>Often enough in one battle for a beginner to see why.</summary>
@@ -42,6 +44,7 @@ public class AIControllerBase : IPhaseInputSource
         Random = new Random(ownTeam.teamInfo.randomSeed);
         // At the beginning, too, the other one gets the time to do something.
         sparedPhases = 2 * data.sparingPhases;
+        hasClashed = Random.Next(100) >= data.clashPercent;
         ownTeam.battle.comboModeManager.onDeactivateComboMode += (_, _) => ForgetMoment();
         ownTeam.battle.dokabakiManager.onEndDokabaki += (_, _) =>
         {
@@ -68,7 +71,7 @@ public class AIControllerBase : IPhaseInputSource
 
     /// <summary>
     /// Beginners have saved seven pennants for their Finisher, and see what it does. Their cards are stopped now and then, but not again and again,
-    /// and one clash is enough for a fight.
+    /// and one clash is enough for a fight, and too much for many.
     /// </summary>
     public bool givesWay =>
         data.sparingPhases > 0

@@ -1,3 +1,4 @@
+using Vortan.Battle.Contests;
 using Vortan.Battle.Teams;
 
 namespace Vortan.Battle.Opponents;
@@ -70,6 +71,11 @@ public sealed record AiData
     /// <summary>Where he stops the gauge of a clash, from 0 to 1, and how far he may be off.</summary>
     public float dokabakiScoreRate { get; init; } = .5f;
     public float dokabakiScoreVariabilityRate { get; init; } = .05f;
+
+    public ClashBar clashBar { get; init; } = ClashBar.Usual;
+
+    /// <summary>In so many of a hundred fights he lets it come to a clash at all. Only those who spare beginners do not always.</summary>
+    public int clashPercent { get; init; } = 100;
 
     /// <summary>Cards with a ball of the rising rush or an ability go first.</summary>
     public bool enablePrioritizingBallAndAbility { get; init; }

@@ -166,9 +166,7 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
     }
 
     private void Keep(int slot) =>
-        kept.Add(
-            new(team.status.GetArtsCardHand(slot).indexInDeck, IsBetweenRounds ? Anybody : team.activeCharaIndex, now() + KeepTime)
-        );
+        kept.Add(new(team.status.GetArtsCardHand(slot).indexInDeck, IsBetweenRounds ? Anybody : team.activeCharaIndex, now() + KeepTime));
 
     private void PlayAwaited()
     {

@@ -1,4 +1,5 @@
 using Vortan.Battle.Btl;
+using Vortan.Battle.Contests;
 using Vortan.Battle.Facts;
 using Vortan.Battle.Teams;
 using Vortan.Content.World;
@@ -30,12 +31,14 @@ public static class Plans
     /// <summary>Before the temper of somebody who ends a chapter.</summary>
     private const string Last = "Last";
     private const float Hurt = .45f,
+        Weary = .3f,
         Scratched = .75f;
 
     /// <param name="Sees">How many of a hundred attacks he notices in time, from the easiest to the hardest stage.</param>
     /// <param name="Punishes">How readily he uses a moment in which the other one cannot defend himself.</param>
     /// <param name="Breath">Phases between two attacks.</param>
     /// <param name="Likes">The card with which he ends his Finisher most often.</param>
+    /// <param name="Clash">What it takes to stand against him when two blows meet.</param>
     private sealed record Temper(
         int[] Sees,
         int[] Punishes,
@@ -43,7 +46,8 @@ public static class Plans
         Node Fight,
         Node? Rage = null,
         Node? Answer = null,
-        ArtsType Likes = ArtsType.Strike
+        ArtsType Likes = ArtsType.Strike,
+        ClashBar? Clash = null
     );
 
     private static Node Combo => InTurn(Tap, Tap, FirstOf(Strike, Shot, Tap));
@@ -56,7 +60,13 @@ public static class Plans
     private static readonly Dictionary<string, Temper> tempers = new()
     {
         // Looks more than it fights.
-        ["Novice"] = new([32, 38, 44, 50], [30, 36, 42, 48], [8, 7, 6, 5], OneOf((4, Combo), (2, AnyCard), (1, Circle(2, 4)))),
+        ["Novice"] = new(
+            [32, 38, 44, 50],
+            [30, 36, 42, 48],
+            [8, 7, 6, 5],
+            OneOf((4, Combo), (2, AnyCard), (1, Circle(2, 4))),
+            Clash: new(.62f, .38f, .85f)
+        ),
         // Wants to be near, and hits hard there.
         ["Brawler"] = new(
             [55, 62, 70, 80],
@@ -72,7 +82,8 @@ public static class Plans
             [5, 5, 4, 3],
             InTurn(Try(InTurn(If(DistanceState < 1), Chance(50), Retreat)), OneOf((5, Shot), (2, Tap))),
             Rage: OneOf((3, Shot), (2, Special), (2, Strike)),
-            Likes: ArtsType.Shot
+            Likes: ArtsType.Shot,
+            Clash: new(.5f, .2f, .95f)
         ),
         // Waits for a mistake.
         ["Duellist"] = new(
@@ -80,7 +91,8 @@ public static class Plans
             [70, 80, 90, 98],
             [6, 5, 5, 4],
             OneOf((3, Combo), (3, AnyCard), (1, Circle(2, 4))),
-            Likes: ArtsType.Special
+            Likes: ArtsType.Special,
+            Clash: new(.66f, .17f, 1)
         ),
         // Never stands where he stood.
         ["Trickster"] = new(
@@ -89,7 +101,8 @@ public static class Plans
             [4, 4, 3, 2],
             OneOf((3, InTurn(Circle(1, 2), Combo)), (3, AnyCard), (1, Rest)),
             Answer: OneOf((1, AtOnce(Strike)), (1, AtOnce(Shot))),
-            Likes: ArtsType.Extra
+            Likes: ArtsType.Extra,
+            Clash: new(.36f, .22f, 1.15f)
         ),
         // Holds out, gathers strength, and lets others run into his guard.
         ["Guardian"] = new(
@@ -98,7 +111,8 @@ public static class Plans
             [7, 7, 5, 4],
             OneOf((3, Combo), (1, Charge(3)), (3, Strike)),
             Rage: OneOf((2, Special), (3, Strike)),
-            Likes: ArtsType.Extra
+            Likes: ArtsType.Extra,
+            Clash: new(.8f, .2f, .75f)
         ),
     };
 
@@ -149,6 +163,8 @@ public static class Plans
             greatArtsPause = 15,
             sparingPhases = 5,
             choicePatience = 10,
+            clashPercent = 45,
+            clashBar = Wider(temper.Clash ?? ClashBar.Usual, 1.4f),
             playerOffenseRRWinPercentage = [80, 80, 80, 80],
             insight = 15,
             playerDefenseRRWinPercentage = Guessing(temper.Likes, 60),
@@ -192,7 +208,15 @@ public static class Plans
             greatArtsPause = 12 - 3 * difficulty,
             dokabakiScoreRate = .42f + difficulty * .1f,
             dokabakiScoreVariabilityRate = .12f,
+            clashBar = Wider(temper.Clash ?? ClashBar.Usual, 1.1f - difficulty * .1f),
         };
+    }
+
+    /// <summary>The middle of the gold stays where it was, as far as there is room.</summary>
+    private static ClashBar Wider(ClashBar bar, float times)
+    {
+        var width = bar.Width * times;
+        return bar with { Width = width, Gold = Math.Min(bar.Gold - (width - bar.Width) / 2, 1 - width) };
     }
 
     /// <summary>Everybody has a favourite, so that a guess is more than luck; but he knows that others know it.</summary>
@@ -233,23 +257,28 @@ public static class Plans
     }
 
     /// <summary>
-    /// Wins what a party is clearly strong enough for, but sees little, takes his time, and lets nobody rest who is hurt: whoever plays
-    /// himself is done much sooner, and beats others.
+    /// Wins what a party is clearly strong enough for, and calls back whoever is nearly beaten; but he sees little and takes his time:
+    /// whoever plays himself is done sooner, and beats others.
     /// </summary>
     private static AiData Auto =>
         new()
         {
             decisionTree = FirstOf(
-                InTurn(SeesToStrikeFirst(15), Do(Interrupt)),
-                InTurn(Sees(30), Do(Evade)),
-                InTurn(Opening, Chance(15), Do(Punish)),
+                InTurn(SeesToStrikeFirst(10), Do(Interrupt)),
+                InTurn(Sees(15), Do(Evade)),
+                InTurn(Opening, Chance(5), Do(Punish)),
                 Now(AiData.InitialAction)
             ),
             behaviorTreeMap = new()
             {
                 // He gathers energy for the card that he could lose.
-                [AiData.InitialAction] = InTurn(
-                    Try(FirstOf(Ultimate, InTurn(HoldsUltimate, Charge(2)), Finisher, Ability, OneOf((2, Cards), (1, Combo)))),
+                [AiData.InitialAction] = FirstOf(
+                    InTurn(If(HealthRate < Weary), Rest),
+                    Ultimate,
+                    InTurn(HoldsUltimate, Charge(2)),
+                    Finisher,
+                    Ability,
+                    InTurn(If(EnergyRate > .7f), Row),
                     Unhurried
                 ),
                 [Interrupt] = FirstOf(AtOnce(Strike), AtOnce(Tap)),
@@ -264,6 +293,9 @@ public static class Plans
     /// <summary>What helps himself comes last, but before it fills his hand.</summary>
     private static Node Cards => FirstOf(Special, AnyCard, Parry);
 
-    /// <summary>He looks what came of it, and walks on. His opponent has the next word.</summary>
-    private static Node Unhurried => InTurn(Circle(2, 5), Wait(3, 7));
+    /// <summary>Two cards spend most of his energy. Then his opponent has the next word.</summary>
+    private static Node Row => InTurn(Try(Cards), Circle(7, 9), Try(Cards), Circle(18, 23));
+
+    /// <summary>He walks on until there is energy again.</summary>
+    private static Node Unhurried => Circle(1, 3);
 }

@@ -14,8 +14,7 @@ public sealed class ClashGauge : Component
 {
     private const int Width = 860,
         Height = 84;
-    private const float Full = .9f,
-        Aside = 260;
+    private const float Aside = 260;
 
     /// <summary>Seconds. So long touches still belong to the fight's rhythm. Nobody needs them: the gauge is not full before.</summary>
     private const float Notice = 1;
@@ -35,6 +34,7 @@ public sealed class ClashGauge : Component
     private SceneObject gauge = null!,
         result = null!;
     private Image fill = null!,
+        gold = null!,
         closing = null!,
         early = null!;
     private Text call = null!,
@@ -75,8 +75,8 @@ public sealed class ClashGauge : Component
         shown.fill = fill;
         bar.SetParent(shown.gauge, keepWorld: false);
         UiKit.At(bar, .5f, .5f);
-        // The last tenth is what everybody wants.
-        Put(ui.Picture(BattleLooks.FullPart((int)(Width * (1 - Full)), Height)), bar, Width * (Full / 2), 0);
+        // Whoever one meets has it in another place.
+        shown.gold = Put(ui.Picture(BattleLooks.FullPart(GoldOf(shown.clash.bar), Height)), bar, 0, 0);
         shown.early = Put(ui.Picture(BattleLooks.EarlyMark(Height + 28)), bar, 0, 0);
         shown.stopping = bar.Add(new Animator());
         shown.stopping.AddState("stop", Move.Scale(1.16f, 1, .22f, Eases.OutCubic));
@@ -138,6 +138,7 @@ public sealed class ClashGauge : Component
         clash.onBeginDokabaki += _ =>
         {
             shown.hasTapped = shown.early.Enabled = false;
+            shown.PlaceGold(clash.bar);
             shown.call.Content = Words.Of(
                 ring.World,
                 ring.Battle.playerTeam.inputSource == null ? Texts.Btl.TapWhenFull : Texts.Btl.AutoTaps
@@ -152,6 +153,17 @@ public sealed class ClashGauge : Component
         clash.onDeclareScore += shown.OnDeclare;
         clash.onDisplayResult += shown.ShowResult;
         hud.Hands.Tapped += shown.Stop;
+    }
+
+    private static int GoldOf(ClashBar bar) => (int)(Width * bar.Width);
+
+    private void PlaceGold(ClashBar bar)
+    {
+        gold.Sprite = BattleLooks.FullPart(GoldOf(bar), Height);
+        (gold.Owner.Rect.SizeDelta, gold.Owner.Rect.AnchoredPosition) = (
+            new(GoldOf(bar), Height),
+            new((bar.Gold + bar.Width / 2 - .5f) * Width, 0)
+        );
     }
 
     /// <summary>
@@ -174,7 +186,7 @@ public sealed class ClashGauge : Component
     {
         var value = Math.Clamp(clash.currentGauge, 0, 1);
         early.Enabled = true;
-        early.Owner.Rect.AnchoredPosition = new((value - .5f) * Width, 0);
+        early.Owner.Rect.AnchoredPosition = new((clash.way - .5f) * Width, 0);
         call.Content = Words.Of(World, Texts.Btl.TooEarly, Math.Max(1, (int)(value * 100)));
         calling.Play("call");
         stopping.Play("stop");
@@ -273,8 +285,8 @@ public sealed class ClashGauge : Component
         seen = isWanted && !ring.Battle.IsPaused(PauseFlag.Logic) ? seen + World.Clock.Delta : 0;
         if (!isWanted)
             return;
-        fill.FillAmount = clash.currentGauge;
-        fill.Color = clash.currentGauge >= Full ? Color.Hex(Tint.Gold) : Color.White;
+        fill.FillAmount = clash.way;
+        fill.Color = clash.currentGauge >= ClashBar.Perfect ? Color.Hex(Tint.Gold) : Color.White;
         if (clash.isGaugeRunning)
             ShowTime();
         var input = InputQueue.Of(World);
