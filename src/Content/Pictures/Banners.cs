@@ -69,14 +69,12 @@ internal static class Banners
         using var shader = SKShader.CreateLinearGradient(
             new(0, 0),
             new(0, area.Bottom),
-            [Painter.Color(0x7A62C4), Painter.Color(0xB8A4F0), Painter.Color(0x9480DC), Painter.Color(0x5A48A4), Painter.Color(0x3E2F80)],
-            [0, .14f, .26f, .6f, 1],
+            [Painter.Color(0x8C78D8), Painter.Color(0xCFC0FF), Painter.Color(0xA894E8), Painter.Color(0x806CC8)],
+            [0, .14f, .5f, 1],
             SKShaderTileMode.Clamp
         );
         using var dusk = new SKPaint { Shader = shader, BlendMode = SKBlendMode.Multiply };
         p.Canvas.DrawRect(area, dusk);
-        p.Box(0, area.Bottom * .24f, area.Right, area.Bottom * .4f, Tint.Night500, 0, .42f);
-        p.Box(0, area.Bottom * .64f, area.Right, area.Bottom * .36f, Tint.Night500, .42f);
     }
 
     /// <summary>A kite for small advice.</summary>

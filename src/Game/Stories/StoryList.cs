@@ -54,6 +54,7 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
     public required DopBannerObject dopBannerObject { get; init; }
     public required ThingList<StoryListPart> parts { get; init; }
     public required ThingList<StoryListEpisode> episodes { get; init; }
+    public required NextOpponent opponent { get; init; }
 
     private static readonly TextId[] kinds = [Texts.Str.Trials, Texts.Str.Tales, Texts.Str.Harvests, Texts.Str.Specials];
 
@@ -91,7 +92,10 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
             episode => screen.Run(screen.Choose(episode)),
             height: 168
         );
+        var opponent = NextOpponent.Make(ui);
         return ui.Page(
+            [.. PageGround.Make(ui), opponent],
+            PageKind.Menu,
             Texts.Com.MainStory,
             frame =>
                 screen = new StoryList(frame)
@@ -105,6 +109,7 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
                     dopBannerObject = tandem,
                     parts = parts,
                     episodes = episodes,
+                    opponent = opponent,
                 },
             categories,
             tandem,
@@ -230,7 +235,10 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         ShowDifficulties();
         Arrange();
         if (IsPartList)
+        {
+            opponent.Show(-1, 0);
             ShowParts();
+        }
         else
             ShowEpisodes();
         // Whoever leaves for a stall or a mission comes back to the same episodes.
@@ -418,6 +426,7 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         }
         Count = Words.Of(World, Texts.Com.Cleared, all.Count(number => stories.IsCleared(stories.GetStoryMasterId(number))), all.Count);
         episodes.Show(shown, Words.Of(World, Texts.Str.NothingOpenYet));
+        opponent.Show(Next?.opponentId ?? -1, shown.Count);
         if (shown.Find(episode => episode.storyMasterId == wanted) is { } place)
             episodes.ScrollTo(Next is { } next && place.isClear ? next : place);
         wanted = NoStage;
