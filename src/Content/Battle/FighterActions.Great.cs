@@ -193,7 +193,7 @@ public sealed partial class FighterActions
         var blow = at + (int)MathF.Round(motions["Finale"].Blows.Last() * 60);
         action.Motion("Finale", at: at, head: 2).Voice(blow - 3, StrikeHeavy);
         var end = design.Temper.Finale.Play(action, design, at, blow, power, isGreatest);
-        action.HoldFilm(end + Felled + 3);
+        action.HoldFilm(end + Felled - 1);
         var (film, from) = design.Temper.Finale.Ending(end);
         action.WhenHit(at, end + 38, show => show.Undisturbed(at, end + 38, withHealth: true));
         action.UnlessWon(from, end + 38, show => show.Camera(film, from, end + 38, cuts: true));

@@ -165,8 +165,8 @@ public sealed class Keystone : Finale
                 end + 2,
                 show =>
                     show.Camera("ArchCamera", at, at + 34, cuts: true)
-                        .Camera(Beat.Name, at + 34, blow - 4, cuts: true, alone: true)
-                        .Camera("KeystoneCamera", blow - 4, end + 2, cuts: true)
+                        .Camera(Beat.Name, at + 34, blow - 12, cuts: true, alone: true)
+                        .Camera("KeystoneCamera", blow - 12, end + 2, cuts: true)
                         .Slow(end - 7, end - 2, .5f)
             );
         return end;

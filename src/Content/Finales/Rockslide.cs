@@ -17,6 +17,8 @@ public sealed class Rockslide : Finale
     private static readonly Paint stone = new(0xE89A62, 0xF7C98C),
         shade = new(0xC9704E, 0xE89A62),
         edge = new(0xFFD9A0),
+        pale = new(0xF2E2C8, 0xFFF6E4),
+        vein = new(0xB98A9A),
         far = new(0xD87A62, Shines: true),
         farther = new(0xB05A72, Shines: true);
 
@@ -43,8 +45,8 @@ public sealed class Rockslide : Finale
         (
             "BoulderCamera",
             [
-                Metres(0, Vec(2.6f, .4f, 1.2f), Vec(.1f, 2.0f, 3.9f), 64, -5),
-                Metres(.50f, Vec(2.5f, .4f, 1.1f), Vec(.1f, 1.5f, 3.9f), 62, -2, Ease.Fall),
+                Metres(0, Vec(2.3f, .5f, -.3f), Vec(.1f, 2.5f, 3.9f), 66, -5),
+                Metres(.50f, Vec(2.2f, .5f, -.4f), Vec(.1f, 2.0f, 3.9f), 64, -2, Ease.Fall),
             ]
         ),
         Away,
@@ -56,7 +58,11 @@ public sealed class Rockslide : Finale
     [
         ("Cliff", Cliff),
         ("QuarryEvening", Evening),
-        ("Boulder", static prop => prop.Rock(default, 1, stone, 3).Rock(Vec(.2f, .3f, .3f), .75f, shade, 12)),
+        (
+            "Boulder",
+            static prop =>
+                prop.Rock(default, .95f, pale, 3).Rock(Vec(.25f, .3f, .3f), .72f, stone, 12).Rock(Vec(-.35f, -.25f, -.3f), .62f, vein, 21)
+        ),
     ];
 
     /// <summary>Cut in steps, as quarries are, with a rope's ring in each.</summary>
@@ -142,7 +148,7 @@ public sealed class Rockslide : Finale
             Tumble(action, from, from + 15, side * (.5f + .3f * i), side * .35f, .34f + .05f * i);
             action.Blow(from + 15, "DamageHF", power * Before / Stones, "Hit_Light", 11, Calls.Hurt).Thud(from + 15, 14);
         }
-        Tumble(action, end - 24, end, .4f, 0, isGreatest ? 1.9f : 1.35f);
+        Tumble(action, end - 24, end, .4f, 0, isGreatest ? 1.45f : 1.2f);
         action
             .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", 12, Calls.Fall)
             .Thud(end, 15)
@@ -153,8 +159,8 @@ public sealed class Rockslide : Finale
                 end + 2,
                 show =>
                     show.Camera("HammerCamera", at, blow + 3, cuts: true, alone: true)
-                        .Camera("CliffCamera", blow + 3, end - 24, cuts: true)
-                        .Camera("BoulderCamera", end - 24, end + 2, cuts: true)
+                        .Camera("CliffCamera", blow + 3, end - 32, cuts: true)
+                        .Camera("BoulderCamera", end - 32, end + 2, cuts: true)
                         .Slow(end - 8, end - 2, .5f)
             );
         return end;
@@ -170,7 +176,7 @@ public sealed class Rockslide : Finale
             [
                 new(from, left, 7.5f, 3.4f, size),
                 new(half, (left + goal) / 2, 4.6f + size, 1.9f, size, Ease.Fall) { Turn = Vec(-130, 20, 0) },
-                new(end, goal, 1.2f + size * .7f, .1f, size, Ease.Fall) { Turn = Vec(-300, 40, 0) },
+                new(end, goal, 1.55f + size * .9f, .1f, size, Ease.Fall) { Turn = Vec(-300, 40, 0) },
             ],
             ofOpponent: true
         );
