@@ -39,7 +39,10 @@ public sealed class BellDive : Finale
                 Metres(.40f, Vec(2.9f, .7f, .3f), Vec(0, 1.7f, 3.8f), 60),
             ]
         ),
+        Away,
     ];
+
+    internal override (string Film, int From) Ending(int end) => (Away.Name, end + 2);
 
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
     [("HarbourWater", static prop => prop.Sky(0x0E5A8C, 0x6FF0E0, .95f)), ("HarbourFloor", Floor), ("DivingBell", Bell)];

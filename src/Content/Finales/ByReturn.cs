@@ -35,7 +35,10 @@ public sealed class ByReturn : Finale
                 Metres(.40f, Vec(2.5f, 1.2f, .2f), Vec(0, 1.7f, 3.8f), 68),
             ]
         ),
+        Away,
     ];
+
+    internal override (string Film, int From) Ending(int end) => (Away.Name, end + 2);
 
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
     [("PostStorm", Storm), ("Stamp", Stamp), ("Postmark", Postmark)];

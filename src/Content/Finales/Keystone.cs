@@ -148,12 +148,12 @@ public sealed class Keystone : Finale
             .Sound(blow, 2)
             .Thing(
                 "Keystone",
-                end + 12,
+                end + 6,
                 [
                     new(blow - 16, 0, 9, 0, 1.0f) { Turn = Vec(0, 0, 40) },
                     new(blow + 2, 0, 6.4f, 0, 1.1f) { Turn = Vec(0, 0, -8) },
                     new(end, 0, 1.9f, 0, isGreatest ? 1.6f : 1.35f, Ease.Fall),
-                    new(end + 12, 0, .6f, 0, isGreatest ? 1.6f : 1.35f) { Turn = Vec(0, 30, 0) },
+                    new(end + 6, 0, -1.5f, 0, isGreatest ? 1.6f : 1.35f) { Turn = Vec(0, 30, 0) },
                 ],
                 ofOpponent: true
             )
