@@ -141,7 +141,8 @@ internal static class SceneFaces
     /// <summary>Neighbours may touch, but nobody stands in the arms of another.</summary>
     private static IEnumerable<string> Crowded(AdvGraphicObjectCharacter[] people)
     {
-        const float Touch = 12;
+        // Limbs are thinner than their discs.
+        const float Touch = 40;
         var seen = people
             .Select(person => (person.Owner.Name, Parts: limbs.Select(limb => Part(person, limb, Limb)).OfType<Disc>().ToArray()))
             .Where(static person => person.Parts.Length > 0)

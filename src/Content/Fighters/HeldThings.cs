@@ -178,7 +178,7 @@ public static class HeldThings
     {
         int[] linen = [Bread, Wood, Ink, Beak];
         var number = 0;
-        foreach (var (row, count) in ((int[])[4, 5, 4, 3, 2, 1]).Index())
+        foreach (var (row, count) in ((int[])[4, 5, 4, 3, 2]).Index())
             for (var i = 0; i < count; i++, number++)
             {
                 var middle = Vec(

@@ -200,6 +200,10 @@ internal sealed class SceneWriter
             case ["near", var who]:
                 Row("NearCharacter", who);
                 break;
+            // Back again, before he has finished.
+            case ["far"]:
+                Row("NearCharacter");
+                break;
             case ["turn", var who]:
                 Row("TurnCharacter", who, arg6: "2.4", wait: "NoWait");
                 break;

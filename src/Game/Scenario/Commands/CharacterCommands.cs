@@ -73,11 +73,11 @@ public sealed class CustomAdvCommandResetCharacterScale(ScenarioRow row) : Scena
         engine.Production<AdvGraphicObjectCharacter>(Row.Text("Arg1"))?.ResetCharaTextureScale();
 }
 
-/// <summary>We see somebody from nearby while he speaks next: <c>Arg1</c> who.</summary>
+/// <summary>We see somebody from nearby while he speaks next: <c>Arg1</c> who; nobody any more when it is empty.</summary>
 public sealed class CustomAdvCommandNearCharacter(ScenarioRow row) : ScenarioCommand(row)
 {
     public override void DoCommand(ScenarioEngine engine) =>
-        engine.Get<Company>()?.Near = engine.Production<AdvGraphicObjectCharacter>(Row.Text("Arg1"));
+        engine.Get<Company>()?.Near = engine.Production<AdvGraphicObjectCharacter>(Row.Text("Arg1", ""));
 }
 
 /// <summary>Somebody turns once around himself: <c>Arg1</c> who, <c>Arg6</c> seconds.</summary>

@@ -42,6 +42,8 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
         FieldOfView = 17.4f,
         // Share of his picture that lies below its edge, for soles and toes.
         Below = .1f,
+        // In metres.
+        ShadowWidth = 1.25f,
         MaskChangeTime = .1f,
         FocusScale = 1.035f,
         FocusTime = .16f,
@@ -56,6 +58,22 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
 
     /// <summary>Metres from the lower to the upper edge of his picture.</summary>
     private static readonly float SeenHeight = 2 * Distance * MathF.Tan(float.DegreesToRadians(FieldOfView / 2));
+
+    /// <summary>Nobody floats over the ground of a place.</summary>
+    private static Sprite Shadow =>
+        Surfaces.Paint(
+            "shadow at feet",
+            512,
+            84,
+            default,
+            0,
+            static (p, box) =>
+            {
+                p.Canvas.Scale(1, box.Height / box.Width);
+                foreach (var share in (float[])[1, .62f])
+                    p.Orb(box.MidX, box.Width / 2, box.Width / 2 * share, Tint.Night700, .62f);
+            }
+        );
 
     /// <summary>What is played once, if anything, and what follows.</summary>
     private static (string Once, string Then) Motion(CharacterPose pose) =>
@@ -155,7 +173,13 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
             .ToArray();
         MaskData = MaskOf(ownMask = GetMaskName(Layer, others.Length));
         Owner.Rect.Pin(new(.5f, 0), default, MaskData.size);
-        view = new UiKit(World).Figure(MaskData.size.X, MaskData.size.Y);
+        var ui = new UiKit(World);
+        var shadow = ui.Picture(Shadow);
+        shadow.Owner.SetParent(Owner, keepWorld: false);
+        // The middle of his picture.
+        shadow.Owner.Rect.AnchorMin = shadow.Owner.Rect.AnchorMax = new(.5f, (1 - Below) / 2);
+        view = ui.Figure(MaskData.size.X, MaskData.size.Y);
+        view.StandOn(shadow, ShadowWidth);
         view.Form = Engine.Params.Get<int?>(StoryDemo.HeroForm);
         view.Owner.SetParent(Owner, keepWorld: false);
         view.Owner.Rect.Stretch();

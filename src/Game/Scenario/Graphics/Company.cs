@@ -13,7 +13,7 @@ public sealed class Company : Component
         Listening = .93f,
         AloneShare = .4f,
         Nearby = 270,
-        Softness = 7,
+        Softness = 10,
         // From the middle to where nobody is seen.
         Outside = 820,
         // Beside the first and the last, and between neighbours.
