@@ -234,7 +234,7 @@ public sealed class Rig
         var along = Vector3.Transform(outwards, arm);
         var height = along.Y * (along.Y < 0 ? .8f : .55f);
         var across = MathF.Max(along.Z, 0) - MathF.Min(Vector3.Dot(along, outwards), 0);
-        var level = Vector3.Normalize(along with { Y = 0 } + outwards * MathF.Max(along.Y, .1f + .5f * across));
+        var level = Vector3.Normalize(along with { Y = 0 } + outwards * MathF.Max(along.Y, .1f + .15f * across));
         var way = level * MathF.Sqrt(1 - height * height) + Vector3.UnitY * height;
         return Quaternion.Normalize(new Quaternion(Vector3.Cross(outwards, way), 1 + Vector3.Dot(outwards, way)));
     }

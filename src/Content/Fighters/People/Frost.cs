@@ -184,6 +184,7 @@ internal static class Frost
             Temper = Temper.Steady with
             {
                 Greeting = Greetings.Weathercock,
+                Rest = ScenePoses.Planted,
                 Finale = new DueNorth(),
                 Triumph = ScenePoses.Signal,
                 Special = Openings.Around,

@@ -129,6 +129,7 @@ internal static class Gate
             Temper = Temper.Steady with
             {
                 Greeting = Greetings.RingsTheBell,
+                Rest = ScenePoses.Planted,
                 Special = Openings.Around,
                 Ultimate = Openings.Tower,
                 Finale = new Midnight(),
