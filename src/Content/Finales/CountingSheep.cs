@@ -24,10 +24,11 @@ public sealed class CountingSheep : Finale
         RightArm = new(Vec(-.10f, -.10f, .44f), Vec(.8f, -1, 0), inwards, .4f),
     };
 
-    private static readonly Pose nods = counts with { Spine = Vec(16, 0, 4), Head = Vec(34, 0, 8), Expression = Expression.Smile };
+    private static readonly Pose nods = counts with { Spine = Vec(10, 0, 6), Head = Vec(16, 0, 14), Expression = Expression.Smile };
 
     internal override IReadOnlyList<(string Name, CameraKey[] Keys)> Films { get; } =
     [
+        Shapes.Beat,
         (
             "FlockCamera",
             [new(0, Vec(-.85f, .75f, -1.35f), Vec(0, .90f, 2.0f), 54, -2), new(1.9f, Vec(-.75f, .70f, -1.5f), Vec(0, .95f, 2.0f), 56, 2)]
@@ -93,7 +94,14 @@ public sealed class CountingSheep : Finale
             .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", 12, Calls.Fall)
             .Effect(end, end + 1, "Burst_FFFDF6")
             .Offset(0, .8f, 3.8f)
-            .WhenHit(at, end + 2, show => show.Camera("FlockCamera", at, end + 2, cuts: true));
+            .WhenHit(
+                at,
+                end + 2,
+                show =>
+                    show.Camera("FlockCamera", at, lands + 12, cuts: true)
+                        .Camera(Shapes.Beat.Name, lands + 12, end - 6, cuts: true, alone: true)
+                        .Camera("FlockCamera", end - 6, end + 2, fromSeconds: 1.4f, cuts: true)
+            );
         return end;
     }
 

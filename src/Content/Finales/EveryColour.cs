@@ -38,6 +38,7 @@ public sealed class EveryColour : Finale
 
     internal override IReadOnlyList<(string Name, CameraKey[] Keys)> Films { get; } =
     [
+        Shapes.Beat,
         (
             "FlareCamera",
             [
@@ -114,7 +115,14 @@ public sealed class EveryColour : Finale
             .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", 12, Calls.Fall)
             .Shake(blow + 18, end - blow, .7f)
             .Shake(end, 30, 1.8f)
-            .WhenHit(at, end + 2, show => show.Camera("FlareCamera", at, end + 2, cuts: true));
+            .WhenHit(
+                at,
+                end + 2,
+                show =>
+                    show.Camera("FlareCamera", at, blow + 6, cuts: true)
+                        .Camera(Shapes.Beat.Name, blow + 6, blow + 24, cuts: true, alone: true)
+                        .Camera("FlareCamera", blow + 24, end + 2, fromSeconds: .9f, cuts: true)
+            );
         return end;
     }
 

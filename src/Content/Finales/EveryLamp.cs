@@ -35,6 +35,7 @@ public sealed class EveryLamp : Finale
 
     internal override IReadOnlyList<(string Name, CameraKey[] Keys)> Films { get; } =
     [
+        Shapes.Beat,
         (
             "LampCamera",
             [
@@ -111,7 +112,14 @@ public sealed class EveryLamp : Finale
             .Blow(blow, "DamageLaunch", power * Before / 4, "Hit_Energy", 11, Calls.Hurt, count: 4, between: .14f)
             .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", 12, Calls.Fall)
             .Shake(end, 24, 1.4f)
-            .WhenHit(at, end + 2, show => show.Camera("LampCamera", at, end + 2, cuts: true));
+            .WhenHit(
+                at,
+                end + 2,
+                show =>
+                    show.Camera("LampCamera", at, blow - 14, cuts: true)
+                        .Camera(Shapes.Beat.Name, blow - 14, blow + 3, cuts: true, alone: true)
+                        .Camera("LampCamera", blow + 3, end + 2, fromSeconds: .7f, cuts: true)
+            );
         return end;
     }
 

@@ -41,6 +41,7 @@ public sealed class FullStop : Finale
 
     internal override IReadOnlyList<(string Name, CameraKey[] Keys)> Films { get; } =
     [
+        Shapes.Beat,
         (
             "PageCamera",
             // As one looks at a page: from before it, and a little from above.
@@ -115,7 +116,14 @@ public sealed class FullStop : Finale
             .Offset(0, .4f, 3.8f)
             .Blow(lands, "DamageHF", power * Before / 3, "", 11, Calls.Hurt, count: 3, between: .12f)
             .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", 12, Calls.Fall)
-            .WhenHit(at, end + 2, show => show.Camera("PageCamera", at, end + 2, cuts: true));
+            .WhenHit(
+                at,
+                end + 2,
+                show =>
+                    show.Camera("PageCamera", at, lands + 8, cuts: true)
+                        .Camera(Shapes.Beat.Name, lands + 8, end - 7, cuts: true, alone: true)
+                        .Camera("PageCamera", end - 7, end + 2, fromSeconds: .9f, cuts: true)
+            );
         if (isGreatest)
             for (var i = 1; i < 4; i++)
                 action.Thing(

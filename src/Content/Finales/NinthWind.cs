@@ -35,6 +35,7 @@ public sealed class NinthWind : Finale
 
     internal override IReadOnlyList<(string Name, CameraKey[] Keys)> Films { get; } =
     [
+        Shapes.Beat,
         (
             "PostCamera",
             [
@@ -102,7 +103,14 @@ public sealed class NinthWind : Finale
             .Effect(stamp, stamp + 1, "Burst_FFFDF6")
             .Offset(0, .6f, 3.8f)
             .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", 12, Calls.Fall)
-            .WhenHit(at, end + 2, show => show.Camera("PostCamera", at, end + 2, cuts: true));
+            .WhenHit(
+                at,
+                end + 2,
+                show =>
+                    show.Camera("PostCamera", at, blow - 14, cuts: true)
+                        .Camera(Shapes.Beat.Name, blow - 14, blow + 5, cuts: true, alone: true)
+                        .Camera("PostCamera", blow + 5, end + 2, fromSeconds: .6f, cuts: true)
+            );
         // All around but for the side from which one looks: he is seen before the heap, and comes down on it.
         for (var i = 0; isGreatest && i < 18; i++)
         {

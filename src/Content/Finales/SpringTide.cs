@@ -34,6 +34,7 @@ public sealed class SpringTide : Finale
 
     internal override IReadOnlyList<(string Name, CameraKey[] Keys)> Films { get; } =
     [
+        Shapes.Beat,
         (
             "TideCamera",
             // From the side of the one who has not read the table: the wave leans over both.
@@ -101,7 +102,15 @@ public sealed class SpringTide : Finale
             .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", 12, Calls.Fall)
             .Effect(end, end + 1, "Burst_7AD0F8")
             .Offset(0, .4f, 4)
-            .WhenHit(at, end + 2, show => show.Camera("TideCamera", at, end + 2, cuts: true).Slow(breaks - 4, breaks + 2, .4f));
+            .WhenHit(
+                at,
+                end + 2,
+                show =>
+                    show.Camera("TideCamera", at, blow - 8, cuts: true)
+                        .Camera(Shapes.Beat.Name, blow - 8, blow + 10, cuts: true, alone: true)
+                        .Camera("TideCamera", blow + 10, end + 2, fromSeconds: .7f, cuts: true)
+                        .Slow(breaks - 4, breaks + 2, .4f)
+            );
         return end;
     }
 

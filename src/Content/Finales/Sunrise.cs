@@ -39,6 +39,7 @@ public sealed class Sunrise : Finale
 
     internal override IReadOnlyList<(string Name, CameraKey[] Keys)> Films { get; } =
     [
+        Shapes.Beat,
         (
             "SunriseCamera",
             // From the water behind him: he, whom he means, and between both the horizon.
@@ -92,7 +93,10 @@ public sealed class Sunrise : Finale
             .WhenHit(
                 at,
                 end + 2,
-                show => show.Camera("SunriseCamera", at, blow + 4, cuts: true).Camera("StruckCamera", blow + 4, end + 2, cuts: true)
+                show =>
+                    show.Camera("SunriseCamera", at, blow - 20, cuts: true)
+                        .Camera(Shapes.Beat.Name, blow - 20, blow + 4, cuts: true, alone: true)
+                        .Camera("StruckCamera", blow + 4, end + 2, cuts: true)
             );
         if (isGreatest)
             action.Thing("MorningDay", end + 38, [new(blow + 4, 0, 0, 2)], isSky: true);
