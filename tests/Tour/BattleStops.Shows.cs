@@ -169,11 +169,11 @@ public static partial class BattleStops
         Ring.Battle.comboModeManager.SelectCard(card);
     }
 
-    private static void Duel(Visitor v, CastMember member, bool isOwn = true)
+    private static void Duel(Visitor v, CastMember member, bool isOwn = true, int stage = 3)
     {
         var other = Cast.Get(member.Name == "Kesh" ? "Sela" : "Kesh");
         var (own, enemy) = isOwn ? (member, other) : (other, member);
-        Enter(v, BattleStart.Between([own.Id], [enemy.Id], seed: 5, stage: 3) with { ReturnTag = "ComponentSheet" });
+        Enter(v, BattleStart.Between([own.Id], [enemy.Id], seed: 5, stage: stage) with { ReturnTag = "ComponentSheet" });
         v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
         SkipIntro(v);
         Until(v, b => !b.playerTeam.activeChara.isActionInProgress);
@@ -187,7 +187,8 @@ public static partial class BattleStops
             $"{(art == ArtsType.Special ? "great" : "greatest")}-{member.Name}",
             v =>
             {
-                Duel(v, member);
+                // Each in another place: nothing of it may be left in the worlds of the arts.
+                Duel(v, member, stage: 1 + member.Id % 8);
                 Ring.Battle.playerTeam.status.varTeamStatus.artsCardDeckTypeOverridden[0] = art;
                 Play(v, art);
                 v.Until(() => Ring.IsShow, "a great art");

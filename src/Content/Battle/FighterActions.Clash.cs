@@ -42,15 +42,19 @@ public sealed partial class FighterActions
                 Lead(push, "ClashCamera", fromSeconds: 1).Sound(0, 21);
         }
         var blast = BlowOf("ShotArts", motions["ShotArts"].Blows.Count() - 1) - Phase;
+        // His face for a moment; then one sees again against whom he strains.
+        const int Both = Straining + 50;
         var stream = Push(104, "DokabakiShot", "ShotArts", blast, "MuzzleBig", from: 0, skip: Phase)
             .Effect(blast, Endless, "Surge", Node.h_R_Middle1)
             .Sound(blast, 5)
             .Voice(blast - 4, ShotCall);
         stream.Face(0, 1, Streams).OnlyFor(TimelineKey.OperatableSide.PlayerOnly);
         Lead(stream, "BeamClashCamera", until: Straining)
-            .Camera("StrainCamera", Straining, Endless, cuts: true)
+            .Camera("StrainCamera", Straining, Both, cuts: true)
             .OnlyFor(TimelineKey.OperatableSide.PlayerOnly)
-            .Alone(Straining, Endless)
+            .Alone(Straining, Both)
+            .OnlyFor(TimelineKey.OperatableSide.PlayerOnly)
+            .Camera("BeamClashCamera", Both, Endless, fromSeconds: 1, cuts: true)
             .OnlyFor(TimelineKey.OperatableSide.PlayerOnly);
 
         var blow = BlowOf("Attack3");

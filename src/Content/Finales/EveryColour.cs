@@ -51,7 +51,7 @@ public sealed class EveryColour : Finale
 
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
     [
-        ("FlareNight", static prop => prop.Sky(0x4A3A9C, 0x120E38).Floor(0x2A2460, 0x4A3A9C).Stars(30)),
+        ("FlareNight", static prop => prop.Sky(0x4A3A9C, 0x120E38).Floor(0x2A2460, 0x4A3A9C).Hills(0x4A3A9C, 0x241E5A, 0x382E80).Stars(30)),
         ("FlareRocket", Rocket),
         .. colours.Select(
             static (colour, i) => ($"FlareBloom{i}", (Action<Prop>)(prop => Bloom(prop, colour, colours[(i + 3) % colours.Length])))

@@ -55,7 +55,7 @@ public sealed class EveryLamp : Finale
 
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
     [
-        ("LampDusk", static prop => prop.Sky(0xF08AA8, 0x2E3A8E).Floor(0x5A4A8E, 0xF08AA8).Stars(26)),
+        ("LampDusk", static prop => prop.Sky(0xF08AA8, 0x2E3A8E).Floor(0x5A4A8E, 0xF08AA8).Hills(0xF08AA8, 0x7A4A98, 0xB868A8).Stars(26)),
         ("LampDark", static prop => Lamp(prop, isLit: false)),
         ("LampLit", static prop => Lamp(prop, isLit: true)),
     ];

@@ -106,7 +106,25 @@ public sealed class LongStem : Finale
 
     private static void Sky(Prop prop)
     {
-        prop.Sky(0xFF9AA8, 0x7A1844).Floor(0x8E2450, 0xFF9AA8);
+        prop.Sky(0xFF9AA8, 0x7A1844).Floor(0x8E2450, 0xFF9AA8).Hills(0xFF9AA8, 0xB83868, 0xE0688A, 1.3f).Stars(24, 0xFFE0EA);
+        // Her garden: hedges with roses all around, and a low evening sun.
+        prop.Ball(Vec(-8, 2.6f, 12.5f), Vec(2.2f, 2.2f, .2f), new(0xFFE8C8, Shines: true), columns: 32, line: 0);
+        for (var i = 0; i < 20; i++)
+        {
+            var (sin, cos) = MathF.SinCos((i + .3f) * Turn / 20);
+            var (bush, half) = (Vec(sin * 9.5f, .35f, cos * 9.5f), .75f + .25f * (i * 7 % 3));
+            prop.Ball(bush, Vec(half * 1.3f, half, half), new(i % 2 == 0 ? 0x5A1440u : 0x6E1A4Au, Shines: true), columns: 12, line: 0);
+            for (var rose = 0; rose < 4; rose++)
+                prop.Ball(
+                    bush
+                        + Vec(MathF.Sin(rose * 2.4f + i) * half * 1.1f, half * (.35f + .18f * rose), MathF.Cos(rose * 2.4f + i) * half)
+                            * .95f,
+                    new Vector3(.16f),
+                    new(rose % 2 == 0 ? 0xFFC8DCu : 0xFF7AAAu, Shines: true),
+                    columns: 8,
+                    line: 0
+                );
+        }
         for (var i = 0; i < 26; i++)
         {
             var (sin, cos) = MathF.SinCos(i * 2.39996f);

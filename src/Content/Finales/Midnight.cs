@@ -149,6 +149,7 @@ public sealed class Midnight : Finale
         prop.Sky(0x7A5AC0, 0x1A1448)
             .Stars(40)
             .Floor(0x4A3A8E, 0x7A5AC0)
+            .Hills(0x7A5AC0, 0x3A2E7E, 0x5A48A0, 1.2f)
             .Ball(middle + Vec(0, 0, .3f), Vec(3.7f, 3.7f, .1f), new(0xC89A4A, Shines: true), columns: 40, line: 0)
             .Ball(middle + Vec(0, 0, .1f), Vec(3.4f, 3.4f, .1f), new(0xFFF4D0, Shines: true), columns: 40, line: 0);
         for (var hour = 0; hour < 12; hour++)

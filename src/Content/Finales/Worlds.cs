@@ -41,6 +41,26 @@ internal static class Worlds
             line: 0
         );
 
+    /// <summary>Two rows of hills, so that nobody stands before a bare line. They rise out of the colour of the far ground.</summary>
+    public static Prop Hills(this Prop prop, uint foot, uint near, uint far, float tall = 1)
+    {
+        foreach (var (away, height, color, seed) in ((float, float, uint, float)[])[(.94f, 2.3f, far, 1.7f), (.80f, 1.25f, near, .4f)])
+            prop.Surface(
+                new(foot, color, Shines: true),
+                72,
+                2,
+                (u, v) =>
+                {
+                    var (sin, cos) = MathF.SinCos(u * Turn);
+                    var ridge = .62f + .24f * MathF.Sin(u * 7 * Turn + seed) + .14f * MathF.Sin(u * 17 * Turn + seed * 3);
+                    return Vec(sin * away * Far, v * height * tall * ridge, cos * away * Far);
+                },
+                static (_, v) => MathF.Min(1, v * 1.6f),
+                line: 0
+            );
+        return prop;
+    }
+
     public static Prop Stars(this Prop prop, int count, uint color = 0xFFF6D0, float size = .07f)
     {
         for (var i = 0; i < count; i++)
