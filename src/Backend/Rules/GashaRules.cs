@@ -96,8 +96,14 @@ static class GashaRules
         foreach (var table in turn.Master.gasha_table.Rows(table => table.gasha_pack_id, pack.gasha_pack_id).Reverse())
             for (var i = 0; i < table.lottery_num; i++)
                 choices.Add(
-                    DrawOdds.Pick(pack, turn.Master.gasha_table_item.Rows(table.gasha_table_id), choices, turn.Random)
-                        ?? throw new Refusal(Status.DrawClosed)
+                    DrawOdds.Pick(
+                        pack,
+                        table,
+                        turn.Master.gasha_table_item.Rows(table.gasha_table_id),
+                        choices,
+                        id => turn.Player.Fighters.Find(id) != null,
+                        turn.Random
+                    ) ?? throw new Refusal(Status.DrawClosed)
                 );
         choices.Reverse();
         var items = choices.ConvertAll(static choice => new Item(choice.item_type, choice.item_id, choice.item_num));

@@ -52,7 +52,7 @@ internal static class Draws
     /// Weights of Silver, Gold and Aurora fighters, and the ribbons that come with each. There are two dozen fighters: a player's first
     /// hour shall bring half of them, so that there is somebody left to wish for.
     /// </summary>
-    private static readonly int[] odds = [8500, 1300, 200],
+    private static readonly int[] odds = [8200, 1600, 200],
         odds10 = [0, 9000, 1000],
         ribbons = [60, 60, 100];
 

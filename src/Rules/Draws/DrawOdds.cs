@@ -6,6 +6,9 @@ namespace Vortan.Rules.Draws;
 /// <summary>What comes out of a draw's table. The server draws by the same weights that the player reads as rates.</summary>
 public static class DrawOdds
 {
+    /// <summary>The type of packs that bring more than one.</summary>
+    private const short OfSeveral = 1;
+
     public static long Sum(IEnumerable<gasha_table_item.Data> choices) => choices.Sum(static choice => (long)choice.weight);
 
     /// <summary>One of them by its weight; null when nothing has any.</summary>
@@ -22,22 +25,31 @@ public static class DrawOdds
 
     /// <summary>
     /// What comes next beside those that have come already: a team of ten shall not be one friend ten times. What a player gets once in
-    /// his life brings ten different ones.
+    /// his life brings ten different ones. The promised tenth is somebody new, while there is one: nobody saves for ten old friends.
     /// </summary>
+    /// <param name="isFriend">Whether the player has that fighter already.</param>
     public static gasha_table_item.Data? Pick(
         gasha_pack.Data pack,
+        gasha_table.Data table,
         IReadOnlyList<gasha_table_item.Data> choices,
         IReadOnlyCollection<gasha_table_item.Data> drawn,
+        Predicate<int> isFriend,
         Random random
     )
     {
         var most = pack.draw_limit == 1 ? 1 : 2;
-        gasha_table_item.Data[] others =
-        [
-            .. choices.Where(choice => drawn.Count(other => (other.item_type, other.item_id) == (choice.item_type, choice.item_id)) < most),
-        ];
-        return Pick(others.Length > 0 ? others : choices, random);
+        choices = Prefer(
+            choices,
+            choice => drawn.Count(other => (other.item_type, other.item_id) == (choice.item_type, choice.item_id)) < most
+        );
+        var isPromised = pack.gasha_pack_type == OfSeveral && table.lottery_num == 1;
+        return Pick(isPromised ? Prefer(choices, choice => !isFriend(choice.item_id)) : choices, random);
     }
+
+    private static IReadOnlyList<gasha_table_item.Data> Prefer(
+        IReadOnlyList<gasha_table_item.Data> choices,
+        Func<gasha_table_item.Data, bool> isWished
+    ) => choices.Where(isWished).ToArray() is { Length: > 0 } wished ? wished : choices;
 
     /// <summary>In percent.</summary>
     public static float GetRate(float rate, float baseRate) =>
