@@ -109,7 +109,11 @@ public sealed class CountingSheep : Finale
 
     private static void Night(Prop prop)
     {
-        prop.Sky(0xC8A8F0, 0x4A3AA0).Stars(34).Floor(0x7AB88A, 0xA89AE0).Hills(0xA89AE0, 0x6A8AA8, 0x8E7CC8);
+        prop.Sky(0xC8A8F0, 0x4A3AA0)
+            .Stars(34)
+            .Floor(0x7AB88A, 0xA89AE0)
+            .Hills(0xA89AE0, 0x6A8AA8, 0x8E7CC8)
+            .Grove(0x6A9AA0, 0x4A7088, 0x5A4A78);
         // A sickle.
         prop.Surface(
             new(0xFFF2B8, Shines: true),

@@ -16,9 +16,11 @@ public sealed class LongStem : Finale
 {
     private static readonly Pose stands = GuardElegant with { Expression = Expression.Calm };
 
-    private static readonly Pose bows = Bow with
+    /// <summary>Deeper, her head would be lost to whoever stands behind her.</summary>
+    private static readonly Pose bows = SmallBow with
     {
-        Pelvis = Vec(20, -30, 0),
+        Pelvis = Vec(10, -30, 0),
+        Head = Vec(2, -30, -6),
         LeftArm = new(Vec(.88f, .10f, -.10f), Vec(.4f, -.6f, -.4f), down, .15f),
         LeftLeg = new(Vec(.08f, 0, .34f), Vec(.1f, 0, 1), 2, -10),
         RightLeg = new(Vec(.10f, 0, -.24f), Vec(.4f, 0, 1), 40),

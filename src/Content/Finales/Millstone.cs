@@ -127,7 +127,7 @@ public sealed class Millstone : Finale
 
     private static void Sky(Prop prop)
     {
-        prop.Sky(0xFFF0B8, 0x4AA8E8).Floor(0xE8C85A, 0xF8E8A8).Hills(0xF8E8A8, 0xA8CC6A, 0xB8DCC0);
+        prop.Sky(0xFFF0B8, 0x4AA8E8).Floor(0xE8C85A, 0xF8E8A8).Hills(0xF8E8A8, 0xA8CC6A, 0xB8DCC0).Grove(0x9AC85A, 0x6AA048, 0x8A6450);
         for (var i = 0; i < 7; i++)
         {
             var (sin, cos) = MathF.SinCos(i * .9f);

@@ -132,7 +132,7 @@ public sealed class NinthWind : Finale
 
     private static void Sky(Prop prop)
     {
-        prop.Sky(0xD8F8B0, 0x2AA08A).Floor(0x8AD88A, 0xD8F8B0).Hills(0xD8F8B0, 0x7ACB8A, 0xA8E8B0);
+        prop.Sky(0xD8F8B0, 0x2AA08A).Floor(0x8AD88A, 0xD8F8B0).Hills(0xD8F8B0, 0x7ACB8A, 0xA8E8B0).Grove(0x6AC86A, 0x3FA060, 0x8A6450);
         for (var i = 0; i < 9; i++)
         {
             var (sin, cos) = MathF.SinCos(i * .7f + .2f);

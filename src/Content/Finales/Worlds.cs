@@ -61,6 +61,33 @@ internal static class Worlds
         return prop;
     }
 
+    /// <summary>Trees in the distance, small and large, and lighter patches on the way to them.</summary>
+    public static Prop Grove(this Prop prop, uint crown, uint shade, uint trunk)
+    {
+        for (var i = 0; i < 17; i++)
+        {
+            var (sin, cos) = MathF.SinCos((i + .35f * MathF.Sin(i * 5)) * Turn / 17);
+            var (away, size) = (10.2f + 1.6f * MathF.Sin(i * 2.4f), .75f + .3f * (i * 5 % 3));
+            var foot = Vec(sin * away, 0, cos * away);
+            prop.Ball(foot + Vec(0, .55f * size, 0), Vec(.12f, .6f, .12f) * size, new(trunk, Shines: true), columns: 8, line: 0)
+                .Ball(foot + Vec(0, 1.5f * size, 0), Vec(.80f, .86f, .80f) * size, new(shade, Shines: true), columns: 14, line: 0)
+                .Ball(
+                    foot + Vec(sin * -.12f, 1.65f * size, cos * -.12f),
+                    Vec(.66f, .68f, .66f) * size,
+                    new(crown, Shines: true),
+                    columns: 14,
+                    line: 0
+                );
+        }
+        for (var i = 0; i < 40; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * 2.39996f);
+            var away = 2.4f + .18f * i;
+            prop.Ball(Vec(sin * away, .035f, 2 + cos * away), Vec(.34f, .010f, .10f), new(crown, Shines: true), columns: 8, line: 0);
+        }
+        return prop;
+    }
+
     public static Prop Stars(this Prop prop, int count, uint color = 0xFFF6D0, float size = .07f)
     {
         for (var i = 0; i < count; i++)
