@@ -460,20 +460,30 @@ public sealed partial class FighterBuilder
         );
     }
 
-    /// <summary>A standing collar with a notch in front and a cord along its edge; a closed ring would look like a bandage.</summary>
+    /// <summary>
+    /// A standing collar, open in front, and a cord along its edge; a closed ring would look like a bandage. It grows out of the coat and
+    /// moves with it: raised shoulders would else swallow it.
+    /// </summary>
     /// <param name="height">Metres, behind; in front a chin needs room.</param>
     public void AddCollar(int color, int cord, float size = 1, float height = .062f)
     {
-        const float Notch = .055f,
-            Lean = .35f;
-        const int Columns = 14;
+        const float Notch = .06f,
+            Lean = .35f,
+            // Of its height behind: there it runs into the coat.
+            InFront = .34f;
+        const int Columns = 18;
         var (foot, turn) = (Joint(Rig.Neck) + Vec(0, -.012f, .010f) * Height, Euler(15, 0, 0));
-        float Tall(float t) => height * Mix(.72f, 1, MathF.Pow(MathF.Max(0, MathF.Sin(t * Pi)), .7f));
+        float Tall(float t) => height * Mix(InFront, 1, MathF.Pow(MathF.Max(0, MathF.Sin(t * Pi)), .7f));
         Vector3 At(float t, float up)
         {
-            var (sin, cos) = MathF.SinCos(Mix(Notch * (1 + up), 1 - Notch * (1 + up), t) * Turn);
+            var (sin, cos) = MathF.SinCos(Mix(Notch, 1 - Notch, t) * Turn);
             var reach = .104f * size + Lean * up * Tall(t);
             return foot + Vector3.Transform(Vec(sin * reach, up * Tall(t), cos * reach), turn) * Height;
+        }
+        Vector3 UnderFoot(Vector3 point)
+        {
+            var away = Vector3.Normalize((point - foot) with { Y = 0 }) * .104f * size * Height;
+            return foot + away - Vector3.UnitY * .03f * Height;
         }
         void Sweep(float up, float thickness, Func<float, float> halfHeight, float lean, int ink) =>
             Add(
@@ -481,7 +491,7 @@ public sealed partial class FighterBuilder
                 {
                     Path = [.. Enumerable.Range(0, Columns + 1).Select(i => At(i / (float)Columns, up))],
                     Up = Vector3.Transform(Vector3.UnitY, turn),
-                    Bone = Rig.Chest,
+                    Carrier = UnderFoot,
                     Color = ink,
                     Rows = Columns,
                     Sides = 6,

@@ -34,6 +34,12 @@ public sealed partial class FighterBuilder
     private static float HairLine(float angle)
     {
         (float Angle, float Elevation)[] line = [(0, 56), (22, 46), (42, 30), (62, 14), (80, -8), (105, -18), (125, -42), (180, -48)];
+        return Along(line, angle);
+    }
+
+    /// <summary>The elevation of a line around the head at an angle from the front.</summary>
+    public static float Along((float Angle, float Elevation)[] line, float angle)
+    {
         for (var i = 1; i < line.Length; i++)
         {
             if (angle <= line[i].Angle)

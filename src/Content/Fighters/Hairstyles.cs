@@ -221,26 +221,63 @@ public static class Hairstyles
         builder.Lock(.026f, [Vec(-.02f, .128f, .085f), Vec(-.005f, .088f, .138f), Vec(.020f, .040f, .143f)]);
     }
 
-    /// <summary>Ties a beard to the ears: from the side one would else look past it at a bare cheek.</summary>
-    private static void Jawline(this FighterBuilder builder) =>
-        builder.LockBothSides(.046f, [Vec(.098f, -.030f, .010f), Vec(.094f, -.088f, .040f), Vec(.050f, -.128f, .086f)], 1.6f, taper: .2f);
+    /// <summary>
+    /// What grows on the skin itself, from ear to ear and under the chin: between the locks of a beard one would else see a bare
+    /// throat.
+    /// </summary>
+    private static void Jawline(this FighterBuilder builder)
+    {
+        const float Ears = .30f;
+        (float Angle, float Elevation)[] line = [(0, -53), (24, -50), (38, -34), (56, -16), (76, 2), (92, -4), (108, -40)];
+        var guide = new Guide();
+        float[] tilts = [-88, -60, -30, 0, 30];
+        foreach (var tilt in tilts)
+            guide.Add(builder.OnHead(0, -.010f, .010f), Vector3.UnitY, Vector3.UnitZ, tilt, .25f * builder.HeadScale);
+        builder.Wear(
+            new Grid
+            {
+                Solid = builder.HeadSolid,
+                Guide = guide,
+                Limb = Limb.Loose,
+                Part = FigurePart.Hair,
+                Bone = builder.HeadBone,
+                Columns = 24,
+                Rows = 6,
+                Closed = false,
+                Map = (u, v) =>
+                {
+                    var turns = Mix(-Ears, Ears, u);
+                    return new Vector2(turns, v * RowAt(FighterBuilder.Along(line, MathF.Abs(turns) * 360)));
+                },
+                Thickness = (_, v) => Mix(.011f, .004f, SmoothStep(.6f, 1, v)) * builder.HeadScale / builder.Height,
+                Normal = point => builder.HeadSolid.Normal(point),
+                Color = static (_, _) => Hair,
+                Strands = 22,
+                RimEnd = true,
+                RimSides = true,
+                RimDepth = .008f,
+            }
+        );
+
+        float RowAt(float tilt) => tilt < tilts[1] ? (tilt - tilts[0]) / (tilts[1] - tilts[0]) : 1 + (tilt - tilts[1]) / 30;
+    }
 
     /// <summary>It leaves the mouth free: a face without one says nothing.</summary>
     public static void Beard(this FighterBuilder builder)
     {
         builder.Jawline();
         builder.LockBothSides(
-            .050f,
-            [Vec(.106f, -.010f, .020f), Vec(.102f, -.085f, .066f), Vec(.076f, -.150f, .090f), Vec(.052f, -.235f, .096f)],
-            1.3f,
+            .046f,
+            [Vec(.094f, -.022f, .022f), Vec(.088f, -.086f, .058f), Vec(.066f, -.150f, .084f), Vec(.038f, -.245f, .094f)],
+            1.5f,
             root: .42f
         );
         builder.LockBothSides(
             .046f,
-            [Vec(.078f, -.092f, .072f), Vec(.054f, -.146f, .098f), Vec(.024f, -.210f, .108f), Vec(.014f, -.285f, .100f)],
+            [Vec(.070f, -.092f, .070f), Vec(.050f, -.146f, .096f), Vec(.024f, -.210f, .108f), Vec(.014f, -.285f, .100f)],
             1.3f
         );
-        builder.Lock(.050f, [Vec(0, -.126f, .086f), Vec(0, -.172f, .110f), Vec(0, -.255f, .112f)], 1.3f);
+        builder.Lock(.050f, [Vec(0, -.112f, .080f), Vec(0, -.160f, .108f), Vec(0, -.255f, .112f)], 1.3f);
         builder.Moustache([Vec(.030f, -.066f, .121f), Vec(.052f, -.084f, .112f), Vec(.064f, -.112f, .100f)]);
     }
 
@@ -253,8 +290,8 @@ public static class Hairstyles
     {
         builder.Jawline();
         builder.LockBothSides(
-            .044f,
-            [Vec(.106f, .012f, .012f), Vec(.108f, -.070f, .050f), Vec(.082f, -.134f, .078f)],
+            .042f,
+            [Vec(.096f, -.010f, .014f), Vec(.094f, -.074f, .050f), Vec(.062f, -.140f, .082f)],
             1.4f,
             taper: .3f,
             root: .42f

@@ -19,6 +19,9 @@ public class Loft
     public int Bone = -1;
     public Chain? Chain;
     public Limb Limb = Limb.Trunk;
+
+    /// <summary>The place on the body with which a point moves, when it isn't its own.</summary>
+    public Func<Vector3, Vector3>? Carrier;
     public FigurePart Part;
     public float Line = 1;
     public bool CapStart;
@@ -84,7 +87,8 @@ public sealed partial class FighterBuilder
             loft.Bone >= 0 ? loft.Bone
                 : loft.Chain != null ? 0
                 : -1,
-            loft.Part
+            loft.Part,
+            loft.Carrier?.Invoke(rings[row, i])
         );
         if (loft.Chain == null && loft.Strands == 0)
             return;

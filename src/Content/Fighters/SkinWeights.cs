@@ -46,11 +46,11 @@ public sealed class SkinWeights(Rig rig)
         for (var i = 1; i < trunk.Length; i++)
         {
             var neck = i >= 4;
-            if (neck && MathF.Abs(point.X) > .09f * height)
-                return;
+            // Shoulders don't turn with the head.
+            var follows = neck ? SmoothStep(.09f * height, .06f * height, MathF.Abs(point.X)) : 1;
             float joint = rig.BindPosition(trunk[i]).Y;
             var halfWidth = (neck ? .025f : .045f) * height;
-            Flow(trunk[i - 1], null, trunk[i], SmoothStep(joint - halfWidth, joint + halfWidth, point.Y));
+            Flow(trunk[i - 1], null, trunk[i], follows * SmoothStep(joint - halfWidth, joint + halfWidth, point.Y));
         }
     }
 

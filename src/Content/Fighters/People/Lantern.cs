@@ -124,6 +124,7 @@ internal static class Lantern
             Proportions = new Proportions
             {
                 Height = 1.04f,
+                Neck = 1.4f,
                 Leg = 1.05f,
                 ShoulderWidth = 1.04f,
                 Chest = 1.0f,
