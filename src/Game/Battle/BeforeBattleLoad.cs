@@ -25,7 +25,8 @@ public sealed class BeforeBattleLoad : SceneBase
 
     private const int NameHeight = 70,
         Step = 34,
-        BarsHeight = 110;
+        BarsHeight = 110,
+        WindHeight = 1400;
 
     private BattleOrder order = null!;
     private BattleAssetLoader assets = null!;
@@ -56,8 +57,8 @@ public sealed class BeforeBattleLoad : SceneBase
                 isCheckReturnTitle = false,
             },
             sky,
-            // The last things may take a moment, in which nothing else moves.
-            ui.WindStreaks("wind", 1080, 1920, 21, 7, 12, .5f, 2.6f),
+            // The last things may take a moment, in which nothing else moves. It blows above the tip, which is to be read.
+            UiKit.At(ui.WindStreaks("wind", 1080, WindHeight, 21, 6, 12, .5f, 2.6f), .5f, 1, 0, -WindHeight / 2),
             content,
             UiKit.At(sail, .5f, .5f, 0, 0),
             UiKit.At(tips, .5f, 0, 0, 224),
