@@ -470,7 +470,7 @@ public sealed partial class FighterBuilder
         const float Notch = .06f,
             Lean = .35f,
             // Of its height behind: there it runs into the coat.
-            InFront = .34f;
+            InFront = .22f;
         const int Columns = 18;
         var (foot, turn) = (Joint(Rig.Neck) + Vec(0, -.012f, .010f) * Height, Euler(15, 0, 0));
         float Tall(float t) => height * Mix(InFront, 1, MathF.Pow(MathF.Max(0, MathF.Sin(t * Pi)), .7f));

@@ -241,7 +241,7 @@ public static class Hairstyles
                 Limb = Limb.Loose,
                 Part = FigurePart.Hair,
                 Bone = builder.HeadBone,
-                Columns = 24,
+                Columns = 20,
                 Rows = 6,
                 Closed = false,
                 Map = (u, v) =>

@@ -132,12 +132,14 @@ public sealed partial class FighterBuilder
 
     public void AddWideHat(int color, int edge, int band)
     {
+        // The brim is the largest curve near any face.
+        const int Columns = 36;
         var tilt = Euler(-7, 0, 5);
         var centre = OnHead(0, .094f, -.006f);
         (float, float)[] top = [(.10f, .020f), (.16f, .014f), (.22f, .006f), (.272f, -.008f), (.288f, -.016f)];
         (float, float)[] below = [(.288f, -.018f), (.272f, -.016f), (.22f, -.004f), (.10f, .004f)];
-        AddTurned(centre, tilt, top, color, HeadBone, HeadScale, .28f);
-        AddTurned(centre, tilt, below, edge, HeadBone, HeadScale, .28f);
+        AddTurned(centre, tilt, top, color, HeadBone, HeadScale, .28f, Columns);
+        AddTurned(centre, tilt, below, edge, HeadBone, HeadScale, .28f, Columns);
         AddTurned(
             centre,
             tilt,
@@ -146,7 +148,7 @@ public sealed partial class FighterBuilder
             HeadBone,
             HeadScale,
             .28f,
-            36
+            Columns
         );
         PressHair(centre, tilt, Vec(.128f, .110f, .130f));
         var up = Vector3.Transform(Vector3.UnitY, tilt);
