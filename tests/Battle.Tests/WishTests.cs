@@ -43,6 +43,20 @@ public class WishTests
         Assert.Empty(Player.arts.reservedInfo);
     }
 
+    /// <summary>Those that wait behind it have taken its energy meanwhile.</summary>
+    [Fact]
+    public void ACardThatABlowHasTakenBackComesBeforeThoseThatWait()
+    {
+        Assert.True(Until(() => Player.status.currentConditionFlag.Has(Condition.Damage), Strike));
+        wishes.PlayCard(0);
+        wishes.PlayCard(1);
+        var card = Player.status.GetArtsCardHand(0).indexInDeck;
+        Player.arts.CancelReservationBySlotIndex(0);
+        Player.status.varTeamStatus.energy = Player.arts.reservedInfo[0].reservedEnergy;
+        wishes.Update();
+        Assert.Equal(card, Player.arts.reservedInfo[0].cardIndexInDeck);
+    }
+
     /// <summary>Its place is still empty, or it costs a little too much: the player means it, as long as he wants nothing else.</summary>
     [Theory, InlineData(true, 1, true), InlineData(false, 1, true), InlineData(false, 9, false)]
     public void ACardThatWasTouchedTooEarlyGoesAsSoonAsItCan(bool isEmpty, int seconds, bool goes)

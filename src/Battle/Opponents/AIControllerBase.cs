@@ -113,7 +113,16 @@ public class AIControllerBase : IPhaseInputSource
 
     public void OnPlayedByHand() => PlayedByHand?.Invoke();
 
-    public int ChooseCard(TeamManager team) => Random.Next(team.battle.comboModeManager.comboMaxCount);
+    /// <summary>Nobody ends with what his opponent expects, as long as he holds something else.</summary>
+    public int ChooseCard(TeamManager team)
+    {
+        var rush = team.battle.comboModeManager;
+        var (first, all) = (Random.Next(rush.comboMaxCount), rush.comboMaxCount);
+        for (var i = 0; rush.isPlayerOffenseGroup && i < all; i++)
+            if (rush.CardAt((first + i) % all) != rush.expectedFinish)
+                return (first + i) % all;
+        return first;
+    }
 
     /// <summary>The last call before the end of the phase counts.</summary>
     public void GenerateCurrentInput(

@@ -27,6 +27,9 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
     /// <summary>Seconds in which a touched card may still come, or get the energy that it lacks. Meanwhile nothing else is wanted.</summary>
     private const double AwaitTime = 3;
 
+    /// <summary>Seconds. What is touched so soon after the fight has begun was meant for the words before it.</summary>
+    private const double BeginTime = .5;
+
     private const int Anybody = -1,
         None = -1;
 
@@ -39,7 +42,8 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
     private (int Slot, double Until) awaited = (None, 0);
     private (Trigger.Type Way, double Until) step;
     private double tappedAt,
-        rowUntil;
+        rowUntil,
+        begunAt = double.NegativeInfinity;
 
     private readonly record struct Kept(int Card, int Fighter, double Until);
 
@@ -106,11 +110,14 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
             if (hadUltimate)
                 UltimateCame?.Invoke();
         }
+        LetBrokenOffGoFirst();
         kept.RemoveAll(card => !team.arts.reservedInfo.Exists(r => r.cardIndexInDeck == card.Card) && !IsComing(card));
     }
 
     private void Rest()
     {
+        if (team.battle.currentFlowRole < FlowRole.Round)
+            begunAt = now();
         if (IsBetweenRounds && !wasBetweenRounds && Called < 0 && team.inputSource == null)
             Called = FindFresher();
         wasBetweenRounds = IsBetweenRounds;
@@ -149,7 +156,7 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
     /// <summary>A second tap on a chosen card changes nothing: in the heat of a fight it is a slip.</summary>
     public void PlayCard(int slot)
     {
-        if ((IsIdle && !IsBetweenRounds) || team.arts.reservedInfo.Exists(r => r.slotIndex == slot))
+        if ((IsIdle && !IsBetweenRounds) || team.arts.reservedInfo.Exists(r => r.slotIndex == slot) || now() < begunAt + BeginTime)
             return;
         awaited = (None, 0);
         // Between two rounds nothing can be chosen yet, but it is meant for the next one, whoever fights it.
@@ -179,6 +186,16 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
             return;
         awaited = (None, 0);
         Keep(slot);
+    }
+
+    /// <summary>A blow has given the card back that was to come first. What waits behind it must not keep its energy.</summary>
+    private void LetBrokenOffGoFirst()
+    {
+        var first = kept.FindIndex(card =>
+            card.Fighter == team.activeCharaIndex && card.Until >= now() && team.status.FindArtsCardInHand(card.Card) >= 0
+        );
+        if (IsStruck && first >= 0 && !team.arts.reservedInfo.Exists(r => r.cardIndexInDeck == kept[first].Card))
+            team.arts.CancelReservation();
     }
 
     /// <summary>He is playing it, and a blow may still give it back; or one just has, and he chooses it again.</summary>

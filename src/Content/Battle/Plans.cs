@@ -156,7 +156,8 @@ public static class Plans
 
     /// <summary>Whoever still learns gets the time to act, and his Finisher is guessed once in four or five times: nothing else takes him so long to earn.</summary>
     private static AiData Spare(Temper temper) =>
-        Play(temper with { Breath = [temper.Breath[0] - 2] }, 0) with
+        // Most of a beginner's blows land, and between two attacks he can look for a card.
+        Play(temper with { Sees = [temper.Sees[0] * 7 / 10], Breath = [temper.Breath[0] + 2] }, 0) with
         {
             noticePhases = 3,
             gatheringPhases = 3,
@@ -265,7 +266,7 @@ public static class Plans
         {
             decisionTree = FirstOf(
                 InTurn(SeesToStrikeFirst(10), Do(Interrupt)),
-                InTurn(Sees(15), Do(Evade)),
+                InTurn(Sees(25), Do(Evade)),
                 InTurn(Opening, Chance(5), Do(Punish)),
                 Now(AiData.InitialAction)
             ),
@@ -278,11 +279,11 @@ public static class Plans
                     InTurn(HoldsUltimate, Charge(2)),
                     Finisher,
                     Ability,
-                    InTurn(If(EnergyRate > .7f), Row),
+                    InTurn(If(EnergyRate > .85f), CardAndBreath),
                     Unhurried
                 ),
                 [Interrupt] = FirstOf(AtOnce(Strike), AtOnce(Tap)),
-                [Evade] = InTurn(SideStep, FirstOf(AtOnce(Ultimate), AtOnce(Strike), AtOnce(Special), AtOnce(Shot), Counter)),
+                [Evade] = InTurn(SideStep, FirstOf(AtOnce(Ultimate), AtOnce(Tap))),
                 [Punish] = FirstOf(Ultimate, Special, AnyCard, Combo),
             },
             enablePrioritizingBallAndAbility = true,
@@ -293,8 +294,8 @@ public static class Plans
     /// <summary>What helps himself comes last, but before it fills his hand.</summary>
     private static Node Cards => FirstOf(Special, AnyCard, Parry);
 
-    /// <summary>Two cards spend most of his energy. Then his opponent has the next word.</summary>
-    private static Node Row => InTurn(Try(Cards), Circle(7, 9), Try(Cards), Circle(18, 23));
+    /// <summary>After a card that has hit his opponent has the next word. One that was stopped or evaded is followed by the next.</summary>
+    private static Node CardAndBreath => InTurn(Cards, Circle(12, 15));
 
     /// <summary>He walks on until there is energy again.</summary>
     private static Node Unhurried => Circle(1, 3);

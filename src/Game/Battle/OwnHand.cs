@@ -37,7 +37,8 @@ public sealed class OwnHand
 
     private void Count()
     {
-        var done = team.OpponentTeam.statsMgr.GetCount(Counter.ReceivedCertainDamage);
+        // What the fight has shown, also where the last blow was far more than its target had left.
+        var done = team.OpponentTeam.statsMgr.GetCount(Counter.ReceivedHitDamage);
         for (var i = 0; i < deeds.Length; i++)
         {
             var now = team.statsMgr.GetCount(deeds[i].What);

@@ -138,7 +138,7 @@ public sealed class CardAnswer : Component
             (partners.Sprite, partners.Color) = (BattleLooks.Card(BattleLooks.CardKinds[(int)partner]), cards[0].Color);
         word.Content =
             result == ComboModeManager.BonusResult.SuperSuccess ? Words.Of(World, Texts.Btl.OneMind)
-            : !isHit ? Words.Of(World, Texts.Btl.Parried)
+            : !isHit ? Words.Of(World, isOffense ? Texts.Btl.TheyParried : Texts.Btl.Parried)
             : isOffense ? Words.Of(World, Kind.BTL, 1003)
             : Words.Of(World, Texts.Btl.WrongCard);
         var liked = (ring.Battle.comboModeManager.launchTeam!.inputSource as AIController)?.data.favouriteFinish?.Card;

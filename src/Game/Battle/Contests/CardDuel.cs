@@ -149,7 +149,6 @@ public sealed class CardDuel : Component
             names[i].Content = launcher.ArtsNames[(int)rush.CardAt(i)];
             cards[i].Sprite = BattleLooks.Card(BattleLooks.CardKinds[(int)rush.CardAt(i)], ground: hand.Ground);
             (cards[i].Alpha, cards[i].Transform.LocalScale, edges[i].Enabled) = (1, Vector3.One, false);
-            buttons[i].Arrive();
         }
     }
 
@@ -160,7 +159,12 @@ public sealed class CardDuel : Component
         var delta = World.Clock.Delta;
         var isOpen = rush.isActive && (rush.isInput || rush.selectCardNumber < 0);
         if (rush.isInput && group.Alpha == 0)
+        {
             sounds.PlayCommonHudSound(CommonHudCue.RisingRushDisPlayCardSelect);
+            // Whoever was still playing his cards has not answered a question that he has not seen.
+            foreach (var button in buttons)
+                button.Arrive();
+        }
         // First the blow, then the cards.
         if (rush.isInput)
             group.Alpha = Math.Min(1, group.Alpha + delta * 8);
