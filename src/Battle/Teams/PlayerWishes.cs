@@ -27,9 +27,6 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
     /// <summary>Seconds in which a touched card may still come, or get the energy that it lacks. Meanwhile nothing else is wanted.</summary>
     private const double AwaitTime = 3;
 
-    /// <summary>Seconds. What is touched so soon after the fight has begun was meant for the words before it.</summary>
-    private const double BeginTime = .5;
-
     private const int Anybody = -1,
         None = -1;
 
@@ -42,8 +39,7 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
     private (int Slot, double Until) awaited = (None, 0);
     private (Trigger.Type Way, double Until) step;
     private double tappedAt,
-        rowUntil,
-        begunAt = double.NegativeInfinity;
+        rowUntil;
 
     private readonly record struct Kept(int Card, int Fighter, double Until);
 
@@ -116,8 +112,6 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
 
     private void Rest()
     {
-        if (team.battle.currentFlowRole < FlowRole.Round)
-            begunAt = now();
         if (IsBetweenRounds && !wasBetweenRounds && Called < 0 && team.inputSource == null)
             Called = FindFresher();
         wasBetweenRounds = IsBetweenRounds;
@@ -156,7 +150,7 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
     /// <summary>A second tap on a chosen card changes nothing: in the heat of a fight it is a slip.</summary>
     public void PlayCard(int slot)
     {
-        if ((IsIdle && !IsBetweenRounds) || team.arts.reservedInfo.Exists(r => r.slotIndex == slot) || now() < begunAt + BeginTime)
+        if ((IsIdle && !IsBetweenRounds) || team.arts.reservedInfo.Exists(r => r.slotIndex == slot))
             return;
         awaited = (None, 0);
         // Between two rounds nothing can be chosen yet, but it is meant for the next one, whoever fights it.
