@@ -56,7 +56,9 @@ public class DrawTests
                 var drawn = new List<gasha_table_item.Data>();
                 foreach (var table in master.gasha_table.Rows(static table => table.gasha_pack_id, pack.gasha_pack_id).Reverse())
                     for (var i = 0; i < table.lottery_num; i++)
-                        drawn.Add(DrawOdds.Pick(pack, table, master.gasha_table_item.Rows(table.gasha_table_id), drawn, met.Contains, random)!);
+                        drawn.Add(
+                            DrawOdds.Pick(pack, table, master.gasha_table_item.Rows(table.gasha_table_id), drawn, met.Contains, random)!
+                        );
                 // Ten that he has saved for are never ten old friends.
                 Assert.True(drawn.Count == 1 || drawn.Exists(choice => !met.Contains(choice.item_id)));
                 met.UnionWith(drawn.Select(static choice => choice.item_id));

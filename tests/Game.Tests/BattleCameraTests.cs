@@ -78,7 +78,9 @@ public class BattleCameraTests
         using var _ = world.Enter();
         var camera = new SceneObject("camera").Add(new Camera { Aspect = 9 / 16f });
         var around = new Surroundings(StageDesign.All.First(design => design.Name == stage).ToModel());
-        var films = Roster.All.SelectMany(static fighter => CameraMotions.Bake(fighter.Temper, height: 1)).DistinctBy(static film => (film.Name, film.Frames[0]));
+        var films = Roster
+            .All.SelectMany(static fighter => CameraMotions.Bake(fighter.Temper, height: 1))
+            .DistinctBy(static film => (film.Name, film.Frames[0]));
         foreach (var film in films)
             for (var way = 0; way < Ways; way++)
             {

@@ -72,7 +72,9 @@ static class Growth
         var most = all.Max(static fighter => fighter.CharaExp);
         return
         [
-            .. all.Select(fighter => (Fighter: fighter, Missing: Levels.OfNewcomer(turn.Master, fighter.CharacterId, [most]) - fighter.CharaExp))
+            .. all.Select(fighter =>
+                    (Fighter: fighter, Missing: Levels.OfNewcomer(turn.Master, fighter.CharacterId, [most]) - fighter.CharaExp)
+                )
                 .Where(static one => one.Missing > 0)
                 .Select(one => turn.Train(one.Fighter, one.Missing)),
         ];

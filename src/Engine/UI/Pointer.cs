@@ -185,9 +185,9 @@ public partial class PointerInput : Component
         where T : class
     {
         for (; at != null; at = at.Parent)
-            for (var i = 0; i < at.Components.Count; i++)
-                if (at.Components[i] is T && at.Components[i].IsActiveAndEnabled)
-                    return at;
+        for (var i = 0; i < at.Components.Count; i++)
+            if (at.Components[i] is T && at.Components[i].IsActiveAndEnabled)
+                return at;
         return null;
     }
 

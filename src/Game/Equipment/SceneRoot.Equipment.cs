@@ -60,12 +60,7 @@ public sealed partial class SceneRoot
 
     /// <summary>Warns of pieces that do nothing where their wearers are going, unless the player wants no such warnings.</summary>
     /// <param name="isOwnParty">The party in use, which the player can dress from here.</param>
-    public IEnumerator AskAboutEquipment(
-        IEnumerable<PartyMember> members,
-        BattleMode mode,
-        Action<bool> decide,
-        bool isOwnParty = false
-    )
+    public IEnumerator AskAboutEquipment(IEnumerable<PartyMember> members, BattleMode mode, Action<bool> decide, bool isOwnParty = false)
     {
         var (isYes, worn) = (true, $"{mode} {string.Join(' ', members.SelectMany(static member => member.Pieces))}");
         if (
@@ -81,10 +76,7 @@ public sealed partial class SceneRoot
                     () => Open<EquipChangeSelect>(page => page.Setting(Player.party.activePartyIndex, first.Fighter))
                 )
                 : null;
-            yield return this.Ask<StoryInsufficiencyDialog>(
-                dialog => dialog.SettingEquipment(idle, change),
-                dialog => isYes = dialog.IsOk
-            );
+            yield return this.Ask<StoryInsufficiencyDialog>(dialog => dialog.SettingEquipment(idle, change), dialog => isYes = dialog.IsOk);
             if (isYes)
                 acceptedEquipment = worn;
         }

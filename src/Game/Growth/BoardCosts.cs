@@ -22,7 +22,8 @@ internal static class BoardCosts
     public static bool IsRare(BoardPrice price)
     {
         const int Great = 3;
-        return price.GoldRibbons > 0 || price.Jars.Keys.Any(static jar => DataBaseRoot.Original.item_soul.GetData(jar) is { size_id: >= Great });
+        return price.GoldRibbons > 0
+            || price.Jars.Keys.Any(static jar => DataBaseRoot.Original.item_soul.GetData(jar) is { size_id: >= Great });
     }
 
     /// <summary>What the cheapest panel costs that can be opened next. Null where none can.</summary>

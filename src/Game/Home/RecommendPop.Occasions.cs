@@ -163,8 +163,7 @@ public sealed partial class RecommendPopRoot
         );
     }
 
-    private static short? ConditionOf(recommend_notification.Data row) =>
-        Master.contents_unlock.GetData(row.condition_param)?.condition_id;
+    private static short? ConditionOf(recommend_notification.Data row) => Master.contents_unlock.GetData(row.condition_param)?.condition_id;
 
     /// <summary>Somebody who is not with the player would do well there.</summary>
     private void OnStageSeen(int storyId)

@@ -19,7 +19,10 @@ public static class ItemIcons
     /// <summary>What came in several parts is one thing.</summary>
     /// <param name="why">Says so on each of them, unless it is nothing special.</param>
     public static IEnumerable<RewardIconParam> Things(this IEnumerable<RewardResult> rewards, RewardItemType why) =>
-        rewards.Things().GroupBy(static thing => (thing.ItemType, thing.ItemId, thing.InstanseId)).Select(parts => new RewardIconParam(why, Sum(parts)));
+        rewards
+            .Things()
+            .GroupBy(static thing => (thing.ItemType, thing.ItemId, thing.InstanseId))
+            .Select(parts => new RewardIconParam(why, Sum(parts)));
 
     private static ItemParamData Sum(IGrouping<(Category, int, long), ItemParamData> parts)
     {

@@ -354,7 +354,8 @@ public static class PartyViews
         Element[] below = pieceSlots == 0 ? [] : [ui.Row(PieceGap, [.. slots.Select(static slot => (Element)slot)])];
         // Whoever touches a piece means its wearer.
         if (pieceSlots > 0)
-            UiKit.At(ui.Node("reach", size, pieceSize + PieceGap).Add(new TouchArea()), .5f, 0, 0, -(pieceSize + PieceGap) / 2f)
+            UiKit
+                .At(ui.Node("reach", size, pieceSize + PieceGap).Add(new TouchArea()), .5f, 0, 0, -(pieceSize + PieceGap) / 2f)
                 .Owner.SetParent(icon.Owner, keepWorld: false);
         var root = ui.Column(PieceGap, [icon, .. below]);
         return root.Add(

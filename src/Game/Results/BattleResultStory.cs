@@ -473,7 +473,8 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
                 }),
         ];
         // Those at home keep up with them.
-        var others = report?.Answer?.StoryBattleBasicExReward.ExperienceInfoList.Count(gain => !Gains.Exists(own => own.Id == gain.Id)) ?? 0;
+        var others =
+            report?.Answer?.StoryBattleBasicExReward.ExperienceInfoList.Count(gain => !Gains.Exists(own => own.Id == gain.Id)) ?? 0;
         if (others > 1 && helpers.Count == 0)
             return Words.Of(World, Texts.Btl.AllOthersLearn, others);
         if (others > 0)

@@ -139,7 +139,10 @@ public sealed partial class SceneRoot
     /// <summary>Keeps a place that is being left. Battles, their results and loading screens are no places to return to.</summary>
     private void RememberPlace(SceneBase leaving)
     {
-        if (leaving is not IToldOnce && leaving.sceneType is SceneType.Menu or SceneType.Info or SceneType.Header or SceneType.MenuOnly or SceneType.BackButtonOnly)
+        if (
+            leaving is not IToldOnce
+            && leaving.sceneType is SceneType.Menu or SceneType.Info or SceneType.Header or SceneType.MenuOnly or SceneType.BackButtonOnly
+        )
             wayBack.Add(new(leaving.sceneTag, activeOnLoad, ScreenMemory.Of(leaving), reopenLater));
         if (wayBack.Count > LongestWay)
             wayBack.RemoveAt(0);

@@ -10,11 +10,7 @@ public sealed class LoadingCompany : Component
     public required TipLine tips { get; init; }
 
     /// <param name="isOverTitle">The title goes on behind it.</param>
-    public static SceneObject Page(
-        UiKit ui,
-        bool isOverTitle,
-        Func<AnimationContller, Image, Text, LoadingCompany, SceneBase> create
-    )
+    public static SceneObject Page(UiKit ui, bool isOverTitle, Func<AnimationContller, Image, Text, LoadingCompany, SceneBase> create)
     {
         var (gauge, fill, _) = ui.Gauge(760, 40, (Tint.LimeHigh, Tint.Lime), 0);
         var progress = ui.Label("", Style.Number, width: 760, align: Align.Center);
@@ -35,7 +31,10 @@ public sealed class LoadingCompany : Component
     /// <param name="goesOn">A second page of the same wait keeps what was said last.</param>
     public void Show(bool goesOn = false)
     {
-        if (character != null && DataBaseRoot.Original.loading_character.GetData(AssetHolderRoot.Instance.commonHolder.GetLoadingCharacterId()) is { } chosen)
+        if (
+            character != null
+            && DataBaseRoot.Original.loading_character.GetData(AssetHolderRoot.Instance.commonHolder.GetLoadingCharacterId()) is { } chosen
+        )
             character.Show(PictureBundles.Large(chosen.chara_asset_name));
         tips.Show(TipLine.Reader.Game, goesOn);
     }

@@ -103,7 +103,6 @@ public sealed class StoryInsufficiencyDialog(BoxFrame frame) : BoxDialog(frame)
         dialogText!.Content = isAboutStrength ? question : string.Join('\n', idle.Select(Name).Append(question));
         next.Show(isAboutStrength ? NextStep.FindStrength(Root, fighters) : change);
 
-        string Name((int Fighter, int Kind) piece) =>
-            $"{Words.OfFighter(World, piece.Fighter)}: {EquipWords.Name(World, piece.Kind)}";
+        string Name((int Fighter, int Kind) piece) => $"{Words.OfFighter(World, piece.Fighter)}: {EquipWords.Name(World, piece.Kind)}";
     }
 }

@@ -93,18 +93,7 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame), IToldOnc
                     friendRequestButton = friend,
                     isCheckReturnTitle = false,
                 },
-            [
-                waiting,
-                opponent,
-                .. podium == null ? [] : new Element[] { podium },
-                together,
-                crew,
-                noPoints,
-                purse,
-                rewards,
-                tasks,
-                answers,
-            ]
+            [waiting, opponent, .. podium == null ? [] : new Element[] { podium }, together, crew, noPoints, purse, rewards, tasks, answers]
         );
     }
 

@@ -29,10 +29,7 @@ public sealed class TogetherView : Component
             icon.button!.raycastField!.IsTouchTarget = false;
         var (name, number) = (new TextStyle(36, 900) { Lean = .14f }, new TextStyle(40, 900) { Lean = .16f });
         var (left, right) = (ui.Label("", name, Tint.White, room), ui.Label("", name, Tint.White, room, Align.Right));
-        var (done, helped) = (
-            ui.Label("", number, Tint.LimeHigh, room),
-            ui.Label("", number, Tint.GoldHigh, room, Align.Right)
-        );
+        var (done, helped) = (ui.Label("", number, Tint.LimeHigh, room), ui.Label("", number, Tint.GoldHigh, room, Align.Right));
         foreach (var text in new[] { left, right, done, helped })
             text.Overflow = Overflow.Fit;
         var (side, top) = hasFaces ? (Edge + Face + 14, 32) : (36, 8);

@@ -131,8 +131,7 @@ public static class MatchingParameters
         while (met.Count > Math.Min(Remembered, highest - lowest))
             met.Dequeue();
         long drawn;
-        do
-            drawn = Random.Shared.NextInt64(lowest, highest + 1);
+        do drawn = Random.Shared.NextInt64(lowest, highest + 1);
         while (met.Contains(drawn));
         met.Enqueue(drawn);
         return drawn;

@@ -377,10 +377,9 @@ public sealed class MultiZpowerUseConfirmationDialog(BoxFrame frame) : BoxDialog
     private static int MostFor(int characterId, int ribbon)
     {
         var (items, master) = (UserDataRoot.Instance.ItemParameter, DataBaseRoot.Original);
-        var takes =
-            master.item_multi_shard.GetData(ribbon) is { } row
-                ? MultiZPowerFunction.MostFor(master, row, characterId, items.GetItemNum(Category.SHARD, characterId))
-                : 0;
+        var takes = master.item_multi_shard.GetData(ribbon) is { } row
+            ? MultiZPowerFunction.MostFor(master, row, characterId, items.GetItemNum(Category.SHARD, characterId))
+            : 0;
         return (int)Math.Min(items.GetItemNum(Category.MULTI_SHARD, ribbon), takes);
     }
 
@@ -404,7 +403,9 @@ public sealed class MultiZpowerUseConfirmationDialog(BoxFrame frame) : BoxDialog
         question.Content = Words.Of(World, Texts.Imz.UseRibbonFor, Words.Of(World, Kind.CHARACTER_NAME, characterId), Count);
         var now = Rise.Fighter(unit);
         int RankWith(int count) =>
-            player.characterParameter.GetShardMasterData(characterId, unit.shardCount + PowerOf(ribbonId) * count, isNext: false)?.chara_rank
+            player
+                .characterParameter.GetShardMasterData(characterId, unit.shardCount + PowerOf(ribbonId) * count, isNext: false)
+                ?.chara_rank
             ?? now.rank;
         var chosen = Rise.Between(now, Rise.Fighter(unit, rank: RankWith(Count)));
         // All that the ribbons could change stays in sight, also while so few of them do not change it yet.

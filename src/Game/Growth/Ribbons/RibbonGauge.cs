@@ -80,8 +80,7 @@ public sealed class RibbonGauge(BoxFrame frame) : BoxDialog(frame)
         }
     }
 
-    private shard_master.Data? Next(int ribbons) =>
-        UserDataRoot.Instance.characterParameter.NextStar(fighter, ribbons);
+    private shard_master.Data? Next(int ribbons) => UserDataRoot.Instance.characterParameter.NextStar(fighter, ribbons);
 
     private void ShowCount(int ribbons)
     {

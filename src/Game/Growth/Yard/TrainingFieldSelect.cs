@@ -188,9 +188,7 @@ public sealed class TrainingFieldSelect(PageFrame frame) : MenuPage(frame)
                 .Picture(icon => icon.ShowFace(spot.CharacterId))
                 .Action(Words.Of(World, Kind.TRA, IsOver(spot) ? 404 : 403));
             if (!IsOver(spot))
-                row.Note(
-                    TimeFunction.GetTimeSpanString(TimeFunction.FromUnixTime(spot.TrainingEndDate) - TimeFunction.NowDateTime)
-                );
+                row.Note(TimeFunction.GetTimeSpanString(TimeFunction.FromUnixTime(spot.TrainingEndDate) - TimeFunction.NowDateTime));
             return;
         }
         string[] terms =
