@@ -32,7 +32,6 @@ public sealed partial class FighterBuilder
         float from = blob.From * Degree;
         var open = blob.From > -89;
         var first = Mesh.Vertices.Count;
-        var stride = blob.Columns + 1;
         for (var row = 0; row <= blob.Rows; row++)
         {
             float elevation = Mix(from, Pi / 2, row / (float)blob.Rows);
@@ -48,14 +47,7 @@ public sealed partial class FighterBuilder
                 Mesh.Vertices[index] = vertex;
             }
         }
-        for (var row = 0; row < blob.Rows; row++)
-        {
-            for (var column = 0; column < blob.Columns; column++)
-            {
-                var corner = first + row * stride + column;
-                Mesh.Quad(corner, corner + 1, corner + stride + 1, corner + stride);
-            }
-        }
+        Mesh.Net(first, blob.Columns, blob.Rows);
         if (open)
             AddBlobEdge(blob, from);
     }
@@ -126,13 +118,6 @@ public sealed partial class FighterBuilder
                 AddVertex(path[i] + offset, normal, normal, color, 0, line, part, bone);
             }
         }
-        for (var i = 0; i < count; i++)
-        {
-            for (var side = 0; side < sides; side++)
-            {
-                var corner = first + i * (sides + 1) + side;
-                Mesh.Quad(corner, corner + 1, corner + sides + 2, corner + sides + 1);
-            }
-        }
+        Mesh.Net(first, sides, count);
     }
 }

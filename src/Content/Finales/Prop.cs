@@ -49,12 +49,7 @@ public sealed class Prop
             var across = at(inU, inV + Near) - at(inU, inV - Near);
             Add(at(u, v), NormalizeOr(Vector3.Cross(along, across), Vector3.UnitY), color, line, tip?.Invoke(u, v) ?? 0);
         }
-        for (var row = 0; row < rows; row++)
-        for (var column = 0; column < columns; column++)
-        {
-            var corner = first + row * (columns + 1) + column;
-            mesh.Quad(corner, corner + 1, corner + columns + 2, corner + columns + 1);
-        }
+        mesh.Net(first, columns, rows);
         return this;
     }
 
@@ -106,12 +101,7 @@ public sealed class Prop
                 line
             );
         }
-        for (var row = 0; row < rows; row++)
-        for (var column = 0; column < columns; column++)
-        {
-            var corner = first + row * (columns + 1) + column;
-            mesh.Quad(corner, corner + 1, corner + columns + 2, corner + columns + 1);
-        }
+        mesh.Net(first, columns, rows);
         return this;
     }
 

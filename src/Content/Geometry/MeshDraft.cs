@@ -39,6 +39,17 @@ public sealed class MeshDraft
         Triangle(a, c, d);
     }
 
+    /// <summary>Joins a net of vertices, of which each row has one more than there are columns.</summary>
+    public void Net(int first, int columns, int rows)
+    {
+        for (var row = 0; row < rows; row++)
+        for (var column = 0; column < columns; column++)
+        {
+            var corner = first + row * (columns + 1) + column;
+            Quad(corner, corner + 1, corner + columns + 2, corner + columns + 1);
+        }
+    }
+
     /// <summary>The triangles of one part, with the vertices that they use.</summary>
     public Mesh ToMesh(FigurePart part)
     {
