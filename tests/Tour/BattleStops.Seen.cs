@@ -1,5 +1,6 @@
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
+using Vortan.Battle.Teams;
 using Vortan.Content.World;
 using Vortan.Game.Battle;
 using Vortan.Tests;
@@ -83,6 +84,47 @@ public static partial class BattleStops
             if (counts[i] > all * faultsOfBlows[i].Most)
                 throw new InvalidOperationException($"{faultsOfBlows[i].What} in {counts[i]} of {all} pictures of blows");
     }
+
+    /// <summary>Everybody plays great arts as often as he can: the picture must not jump from one's world into the other's.</summary>
+    public static IEnumerable<Stop> WorldsOfBoth =>
+        Enumerable
+            .Range(0, Cast.Playable.Length / 2)
+            .Select(static i => new Stop(
+                $"worlds-{i + 1}",
+                v =>
+                {
+                    const float Gap = .8f;
+                    Watch(v, [Cast.Playable[i].Id], [Cast.Playable[^(i + 1)].Id], 1 + i % 8);
+                    (FighterView? who, float at) last = default;
+                    var jumps = 0;
+                    for (var time = 0f; time < 60 && Ring.Battle.currentFlowRole < FlowRole.Result; time += 1 / 60f)
+                    {
+                        foreach (var team in new[] { Ring.Battle.playerTeam, Ring.Battle.enemyTeam })
+                        {
+                            team.status.activeCharaVarStatusRef.health = 90_000;
+                            team.status.AddEnergy(100);
+                            for (var slot = 0; slot < 4; slot++)
+                                team.status.varTeamStatus.artsCardDeckTypeOverridden[slot] = ArtsType.Special;
+                        }
+                        v.Host.World.Step(1 / 60f);
+                        if (!Ring.IsShow)
+                            continue;
+                        var now = new[] { Ring.Player, Ring.Enemy }.FirstOrDefault(view => view != null && Ring.Camera.IsFilmOf(view));
+                        if (now == null)
+                            continue;
+                        if (last.who != null && last.who != now && time - last.at < Gap)
+                        {
+                            jumps++;
+                            Console.WriteLine(
+                                $"worlds-{i + 1} {time:00.00} from {last.who.Cast.Name} to {now.Cast.Name}, {time - last.at:0.00} s"
+                            );
+                        }
+                        last = (now, time);
+                    }
+                    if (jumps > 0)
+                        throw new InvalidOperationException($"{jumps} jumps between two worlds");
+                }
+            ));
 
     private static bool IsSeen(FighterView view) =>
         view.Body.Active

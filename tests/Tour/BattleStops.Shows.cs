@@ -117,6 +117,18 @@ public static partial class BattleStops
                 enemy.arts.ReserveArtsType(ArtsType.Special);
             }
         ),
+        // One after the other: the picture must not jump between two worlds.
+        (
+            "both",
+            v =>
+            {
+                var enemy = Ring.Battle.enemyTeam;
+                enemy.status.varTeamStatus.artsCardDeckTypeOverridden[0] = ArtsType.Special;
+                enemy.status.AddEnergy(100);
+                Play(v, ArtsType.Special);
+                enemy.arts.ReserveArtsType(ArtsType.Special);
+            }
+        ),
         (
             "counter",
             v =>

@@ -275,6 +275,7 @@ Stop[] stops =
     .. BattleStops.Shows,
     .. BattleStops.Faces,
     .. BattleStops.Greats,
+    .. BattleStops.WorldsOfBoth,
     .. BattleStops.Finals,
     .. BattleStops.Blown,
     .. BattleStops.Seen,

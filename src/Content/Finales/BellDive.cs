@@ -50,6 +50,40 @@ public sealed class BellDive : Finale
     /// <summary>Sand, weeds, and what people have dropped since there was a quay.</summary>
     private static void Floor(Prop prop)
     {
+        Paint near = new(0x2E7AA8, 0x5AC0D0, Shines: true),
+            wreck = new(0x1E5A88, Shines: true);
+        // A boat that has been looking for the harbour for a long time, rocks, and everybody who lives between them.
+        prop.Floor(0x9AE0D0, 0x3A9ABC, .07f)
+            .Hills(0x3A9ABC, 0x1E6A9A, 0x2E84B0, 1.7f)
+            .Ball(Vec(-5.4f, .9f, 9), Vec(3.2f, 1.3f, 1.1f), wreck, Euler(0, 20, 14), line: 0)
+            .Rod(Vec(-5.6f, 1.5f, 9), Vec(-4.4f, 6.4f, 9.3f), .11f, wreck, line: 0)
+            .Rod(Vec(-6.1f, 4.3f, 9.2f), Vec(-3.4f, 5.0f, 9.2f), .07f, wreck, line: 0);
+        for (var i = 0; i < 11; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * Turn / 11 + .2f);
+            prop.Ball(
+                Vec(sin * 8.4f, .2f, cos * 8.4f),
+                Vec(.9f + .5f * (i % 3), .5f + .45f * (i * 2 % 3), .8f),
+                near,
+                columns: 12,
+                line: 0
+            );
+        }
+        for (var i = 0; i < 22; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i / 11 * 2.6f + i % 11 * .10f);
+            var at = Vec(sin * 7.5f, 3.1f + i / 11 * 1.5f + .38f * MathF.Sin(i * 4), cos * 7.5f);
+            var way = Euler(0, MathF.Atan2(at.X, at.Z) * 180 / Pi, 0);
+            prop.Ball(at, Vec(.24f, .11f, .05f), new(i < 11 ? 0xFFC85Au : 0xFF8AA0u, Shines: true), way, columns: 8, line: 0)
+                .Plate(
+                    at + Vector3.Transform(Vec(.28f, 0, 0), way),
+                    way,
+                    [new(-.10f, 0), new(.10f, -.11f), new(.10f, .11f)],
+                    .01f,
+                    new(i < 11 ? 0xFFC85Au : 0xFF8AA0u, Shines: true),
+                    line: 0
+                );
+        }
         for (var i = 0; i < 16; i++)
         {
             var (sin, cos) = MathF.SinCos(i * 2.4f);

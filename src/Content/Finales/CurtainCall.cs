@@ -113,6 +113,31 @@ public sealed class CurtainCall : Finale
             );
         for (var i = 0; i < 9; i++)
             prop.Ball(Vec((i - 4) * 1.05f, .12f, 5.9f), Vec(.20f, .15f, .12f), new(0xFFE9A0, Shines: true), columns: 10, line: 0);
+        // Scenery of the play before: painted hills, a moon on two strings, and wings of cloth.
+        prop.Ball(Vec(2.6f, 5.4f, 10), Vec(1.25f, 1.25f, .06f), new(0xFFF0B0, Shines: true), columns: 28, line: 0)
+            .Ball(Vec(3.1f, 5.6f, 9.95f), Vec(1.0f, 1.0f, .06f), new(0x52247A, Shines: true), columns: 28, line: 0);
+        foreach (var line in (float[])[1.9f, 3.2f])
+            prop.Rod(Vec(line, 6.3f, 10), Vec(line, 12, 10), .02f, new(0xC89AE0, Shines: true), line: 0);
+        foreach (var (away, tall, colour, seed) in ((float, float, uint, float)[])[(11, 2.6f, 0x8A3AA0, 0), (9.6f, 1.5f, 0xB04AA0, 2)])
+            prop.Surface(
+                new(colour, Shines: true),
+                60,
+                1,
+                (u, v) => Vec((u - .5f) * 20, v * tall * (1 + .35f * MathF.Sin(u * 16 + seed) + .12f * MathF.Sin(u * 37)), away),
+                line: 0
+            );
+        for (var i = 0; i < 8; i++)
+        {
+            var (side, row) = (i % 2 * 2 - 1, i / 2);
+            prop.Surface(
+                new(0x6A1E8E, 0xD04AA8, Shines: true),
+                36,
+                1,
+                (u, v) => Vec(side * (4.3f + row * .7f + u * 3.2f), v * 11, 4.4f + row * 1.5f + .14f * MathF.Sin(u * 5 * Turn)),
+                static (u, _) => .5f - .5f * MathF.Sin(u * 5 * Turn),
+                line: 0
+            );
+        }
         // What the spotlight leaves on the floor.
         prop.Ball(Vec(0, .03f, 2.8f), Vec(1.7f, .02f, 1.5f), new(0xF0B070, Shines: true), columns: 28, line: 0);
     }

@@ -51,7 +51,7 @@ public sealed class EveryColour : Finale
 
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
     [
-        ("FlareNight", static prop => prop.Sky(0x4A3A9C, 0x120E38).Floor(0x2A2460, 0x4A3A9C).Hills(0x4A3A9C, 0x241E5A, 0x382E80).Stars(30)),
+        ("FlareNight", Night),
         ("FlareRocket", Rocket),
         .. colours.Select(
             static (colour, i) => ($"FlareBloom{i}", (Action<Prop>)(prop => Bloom(prop, colour, colours[(i + 3) % colours.Length])))
@@ -127,6 +127,39 @@ public sealed class EveryColour : Finale
     }
 
     internal override void Answer(ActionBuilder action, int blow) => Drop(action, "FlareBloom2", blow, .9f, rests: 1.2f, high: 1);
+
+    /// <summary>A lake below a town that is still up, and all colours lie on the water.</summary>
+    private static void Night(Prop prop)
+    {
+        prop.Sky(0x6A4AB0, 0x120E38, .4f)
+            .Stars(30)
+            .Water(0x221C60, 0x4A3E9E)
+            .Hills(0x5A44A8, 0x2A2268, 0x44388E, 1.7f)
+            .Town(new(0x1E1850, 0x161040, 0xFFC86A), away: 12.8f, count: 34, size: .8f);
+        for (var i = 0; i < 44; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * 2.39996f);
+            var away = 2.6f + .19f * i;
+            prop.Ball(
+                Vec(sin * away, .09f, cos * away),
+                Vec(.16f + .035f * away, .010f, .05f + .01f * away),
+                new(colours[i % 6], Shines: true),
+                columns: 8,
+                line: 0
+            );
+        }
+        // Boats with a lamp each, from which people watch.
+        for (var i = 0; i < 6; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * Turn / 6 + .35f);
+            var at = Vec(sin, 0, cos) * (7.6f + i % 2 * 1.3f);
+            prop.Ball(at + Vec(0, .12f, 0), Vec(.85f, .26f, .34f), new(0x3A1E4A, Shines: true), columns: 12, line: 0)
+                .Rod(at + Vec(.5f, .2f, 0), at + Vec(.5f, 1.15f, 0), .03f, new(0x3A1E4A, Shines: true), line: 0)
+                .Ball(at + Vec(.5f, 1.2f, 0), new Vector3(.14f), new(0xFFC86A, Shines: true), columns: 8, line: 0);
+            foreach (var head in (float[])[-.35f, .05f])
+                prop.Ball(at + Vec(head, .52f, 0), Vec(.15f, .26f, .13f), new(0x161040, Shines: true), columns: 8, line: 0);
+        }
+    }
 
     private static void Rocket(Prop prop) =>
         prop.Turned(0xF0435C, default, Quaternion.Identity, [(0, 0), (.16f, .01f), (.16f, .7f)], 12)

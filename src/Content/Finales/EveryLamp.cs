@@ -55,7 +55,16 @@ public sealed class EveryLamp : Finale
 
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
     [
-        ("LampDusk", static prop => prop.Sky(0xF08AA8, 0x2E3A8E).Floor(0x5A4A8E, 0xF08AA8).Hills(0xF08AA8, 0x7A4A98, 0xB868A8).Stars(26)),
+        (
+            "LampDusk",
+            static prop =>
+                prop.Sky(0xF08AA8, 0x2E3A8E)
+                    .Floor(0x6A5498, 0xB06AA0)
+                    .Paved(0x56427E)
+                    .Hills(0xE080A8, 0x7A4A98, 0xB868A8, 1.4f)
+                    .Town(new(0x5E3A84, 0x472A6C, 0x8A5A9C), away: 12.8f)
+                    .Stars(26)
+        ),
         ("LampDark", static prop => Lamp(prop, isLit: false)),
         ("LampLit", static prop => Lamp(prop, isLit: true)),
     ];

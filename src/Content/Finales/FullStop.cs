@@ -139,14 +139,78 @@ public sealed class FullStop : Finale
 
     internal override void Answer(ActionBuilder action, int blow) => Drop(action, "PageDot", blow, .55f, rests: 1.3f);
 
-    /// <summary>Yellow, with blue lines and a red margin.</summary>
+    /// <summary>Her notebook stands open on the desk, as large as a house, and behind it her study at night.</summary>
     private static void Page(Prop prop)
     {
-        prop.Sky(0xFFE88A, 0xFFD060).Floor(0xFFE07A, 0xFFE88A);
-        for (var i = 0; i < 12; i++)
-            prop.Box(Vec(0, .05f, -8 + i * 1.5f), Vec(12, .005f, .03f), new(0x6AA8E8, Shines: true), line: 0)
-                .Box(Vec(0, .6f + i * 1.15f, 9), Vec(12, .025f, .01f), new(0x6AA8E8, Shines: true), line: 0);
-        prop.Box(Vec(3.9f, 7, 8.9f), Vec(.03f, 7, .01f), new(0xF05A6A, Shines: true), line: 0);
+        const float Edge = 6.6f,
+            Back = 9,
+            Top = 8.4f;
+        Paint rule = new(0x6AA8E8, Shines: true),
+            wood = new(0x7A4438, 0x3A2058, Shines: true) { Light = Worlds.GroundLight },
+            paper = new(0xFFE07A, 0xFFF0B0, Shines: true) { Light = Worlds.GroundLight },
+            feather = new(0x5AD0C8, Shines: true),
+            lamp = new(0xFFE9A0, Shines: true);
+        prop.Sky(0x4A3A8E, 0x1A1448, .5f)
+            .Surface(
+                wood,
+                28,
+                4,
+                static (u, v) =>
+                {
+                    var (sin, cos) = MathF.SinCos(u * Turn);
+                    return Vec(sin * v * Worlds.Far, .02f, cos * v * Worlds.Far);
+                },
+                static (_, v) => v,
+                line: 0
+            )
+            // One sheet: it lies under both of them, and bends upwards behind whom it is about.
+            .Surface(
+                paper,
+                10,
+                40,
+                static (u, v) =>
+                {
+                    var (along, bend) = (v * 24 - 8, Back - 2);
+                    var angle = Math.Clamp((along - bend) / 2.4f, 0, Pi / 2);
+                    var (sin, cos) = MathF.SinCos(angle);
+                    var rest = MathF.Max(0, along - bend - 2.4f * Pi / 2);
+                    return Vec((.5f - u) * 2 * Edge, .05f + 2.4f * (1 - cos) + rest, along < bend ? along : bend + 2.4f * sin) with
+                    {
+                        Y = MathF.Min(Top, .05f + 2.4f * (1 - cos) + rest),
+                    };
+                },
+                static (_, v) => Math.Clamp((v - .5f) * 2.4f, 0, 1),
+                line: 0
+            );
+        for (var i = 0; i < 10; i++)
+            prop.Box(Vec(0, .07f, -7 + i * 1.4f), Vec(Edge, .005f, .025f), rule, line: 0);
+        for (var i = 0; i < 5; i++)
+            prop.Box(Vec(0, 3.0f + i * 1.15f, 9.35f), Vec(Edge, .025f, .01f), rule, line: 0);
+        prop.Box(Vec(4.6f, 5.4f, 9.34f), Vec(.03f, 3, .01f), new(0xF05A6A, Shines: true), line: 0);
+        // What else stands on a desk: ink, a pen in it, books, and a lamp.
+        prop.Turned(
+                new(0x2A3A9E, 0x16205E, Shines: true),
+                Vec(-9.5f, 0, 8.5f),
+                Quaternion.Identity,
+                [(2, 0), (2.1f, .4f), (2, 2.4f), (.9f, 2.9f), (.9f, 3.6f)],
+                line: 0
+            )
+            .Rod(Vec(-9.5f, 3, 8.5f), Vec(-7.6f, 10.5f, 10.5f), .16f, feather, line: 0)
+            .Ball(Vec(-7.9f, 8.6f, 10.2f), Vec(.75f, 2.4f, .1f), feather, Euler(0, 0, -14), line: 0);
+        uint[] covers = [0xD0486A, 0x3AA08A, 0xE09A3A, 0x5A6AD0];
+        for (var i = 0; i < 8; i++)
+        {
+            var side = i < 4 ? 1 : -1;
+            prop.Box(
+                Vec(side * (11 + i % 2 * .4f), .6f + i % 4 * 1.15f, side > 0 ? 8 : -3),
+                Vec(2.6f, .55f, 1.9f),
+                new(covers[(i * 3 + 1) % 4], Shines: true),
+                Euler(0, i * 23, 0),
+                line: 0
+            );
+        }
+        prop.Ball(Vec(10.5f, 9.4f, 11), Vec(2.2f, 1.3f, 1.6f), lamp, line: 0)
+            .Rod(Vec(12, 4, 10), Vec(10.5f, 10.5f, 11), .14f, covers[2], line: 0);
     }
 
     /// <summary>What she thinks of him, in joined writing. It grows to the reader's right.</summary>

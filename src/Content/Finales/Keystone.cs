@@ -94,7 +94,7 @@ public sealed class Keystone : Finale
     {
         const int Around = 34;
         const float Away = 13;
-        prop.Sky(0xFFE6A8, 0x4A90D8);
+        prop.Sky(0xFFE6A8, 0x4A90D8).Floor(0xE0B878, 0xF0D8A0).Paved(0xC09460);
         for (var i = 0; i < Around; i++)
         for (var row = 0; row < 5; row++)
         {

@@ -32,7 +32,22 @@ public sealed class LightsOut : Finale
 
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
     [
-        ("DarkNothing", static prop => prop.Sky(0x0E0A22, 0x0A0818).Floor(0x0E0A22, 0x0E0A22, light: 1)),
+        (
+            "DarkNothing",
+            static prop => prop.Sky(0x241A4E, 0x0A0818, .30f).Floor(0x0E0A22, 0x140E30, light: 1).Town(new(0x0E0A22, 0x0A0818, 0x16102E))
+        ),
+        ("DarkCats", Cats),
+        (
+            "DarkStreet",
+            static prop =>
+                Lights(
+                    prop.Sky(0xE07A9A, 0x2A1E6E, .45f)
+                        .Stars(24)
+                        .Floor(0x6A4A8E, 0xB0608E)
+                        .Paved(0x523878)
+                        .Town(new(0x4A2E6E, 0x34205A, 0xFFE08A))
+                )
+        ),
         ("DarkEye", static prop => prop.Ball(default, Vec(.17f, .22f, .06f), new(0xFFFFFF, Shines: true), line: 0)),
         ("DarkPupil", static prop => prop.Ball(default, Vec(.07f, .10f, .04f), new(0x16102E, Shines: true), columns: 12, line: 0)),
         ("DarkLantern", Lantern),
@@ -73,6 +88,7 @@ public sealed class LightsOut : Finale
         var height = 1.5f * design.Proportions.Height;
         action
             .Thing("DarkNothing", blow - 1, [new(dark, 0, 0, 2)], isSky: true)
+            .Thing("DarkStreet", end + 38, [new(blow - 1, 0, 0, 2)], isSky: true)
             .Script(dark, blow - 2, new HideCharacter())
             .Alone(dark, blow - 2)
             .Thud(dark, ArtCues.Switch);
@@ -104,6 +120,16 @@ public sealed class LightsOut : Finale
                     ]
                 );
         }
+        // The whole street has noticed.
+        for (var i = 0; i < 5; i++)
+            action.Thing(
+                "DarkCats",
+                blow - 2,
+                [
+                    new(dark + 14 + i * 5, 0, 0, 2) { Turn = Vec(0, i * 31 - 70, 0), Stretch = Vec(1, .02f, 1) },
+                    new(dark + 18 + i * 5, 0, 0, 2) { Turn = Vec(0, i * 31 - 70, 0) },
+                ]
+            );
         for (var i = 0; i < cuts; i++)
         {
             var (frame, lean) = (first + i * 5, i * 137f);
@@ -156,6 +182,33 @@ public sealed class LightsOut : Finale
     }
 
     internal override void Answer(ActionBuilder action, int blow) => Drop(action, "DarkLantern", blow, .7f, rests: 1.5f);
+
+    /// <summary>Two neighbours on their roofs.</summary>
+    private static void Cats(Prop prop)
+    {
+        foreach (var (left, up) in ((float, float)[])[(-1.5f, 3.1f), (2.1f, 4.3f)])
+        foreach (var side in (float[])[-.19f, .19f])
+            prop.Ball(Vec(left + side, up, 10.5f), Vec(.13f, .16f, .05f), new(0xFFE27A, Shines: true), columns: 12, line: 0)
+                .Ball(Vec(left + side, up, 10.44f), Vec(.035f, .13f, .03f), new(0x16102E, Shines: true), columns: 8, line: 0);
+    }
+
+    /// <summary>Lanterns on lines over the street. All of them are back.</summary>
+    private static void Lights(Prop prop)
+    {
+        uint[] glows = [0xFFE08A, 0xFFB06A, 0xFF9AB0];
+        for (var line = 0; line < 7; line++)
+        {
+            var (way, high) = (Euler(0, line * 51 + 10, 0), 3.9f + line % 2 * .9f);
+            Vector3 At(float share) => Vector3.Transform(Vec(share * 5.2f, high + 1.2f * share * share, 9.4f), way);
+            for (var i = 0; i < 9; i++)
+            {
+                var (at, next) = (At(i / 4f - 1), At((i + 1) / 4f - 1));
+                prop.Ball(at, Vec(.20f, .26f, .20f), new(glows[(i + line) % 3], Shines: true), columns: 10, line: 0);
+                if (i < 8)
+                    prop.Rod(at + Vec(0, .26f, 0), next + Vec(0, .26f, 0), .018f, new(0x34205A, Shines: true), line: 0);
+            }
+        }
+    }
 
     private static void Lantern(Prop prop)
     {

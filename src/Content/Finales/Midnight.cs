@@ -146,10 +146,22 @@ public sealed class Midnight : Finale
     private static void Night(Prop prop)
     {
         var middle = Vec(-5.2f, 6.4f, 11);
-        prop.Sky(0x7A5AC0, 0x1A1448)
+        prop.Sky(0x9A6AC8, 0x1A1448, .45f)
             .Stars(40)
-            .Floor(0x4A3A8E, 0x7A5AC0)
-            .Hills(0x7A5AC0, 0x3A2E7E, 0x5A48A0, 1.2f)
+            .Floor(0x54429A, 0x7A5AC0)
+            .Paved(0x3E3080)
+            .Hills(0x8A62C4, 0x4A3A90, 0x6A50AC, 1.6f)
+            .Town(new(0x3A2C74, 0x2A1E58, 0xFFD878), away: 12.5f)
+            // Its tower, which ends in a roof of its own.
+            .Box(middle - Vec(0, 3.2f, -1.0f), Vec(4.1f, 7.6f, .5f), new(0x32266A, Shines: true), line: 0)
+            .Plate(
+                middle + Vec(0, 4.3f, 1.0f),
+                Quaternion.Identity,
+                [new(-4.6f, 0), new(4.6f, 0), new(0, 4.2f)],
+                .5f,
+                new(0x2A1E58, Shines: true),
+                line: 0
+            )
             .Ball(middle + Vec(0, 0, .3f), Vec(3.7f, 3.7f, .1f), new(0xC89A4A, Shines: true), columns: 40, line: 0)
             .Ball(middle + Vec(0, 0, .1f), Vec(3.4f, 3.4f, .1f), new(0xFFF4D0, Shines: true), columns: 40, line: 0);
         for (var hour = 0; hour < 12; hour++)

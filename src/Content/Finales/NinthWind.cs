@@ -14,6 +14,8 @@ namespace Vortan.Content.Finales;
 /// <summary>The ninth wind brings the whole post at once. It is delivered, and stamped.</summary>
 public sealed class NinthWind : Finale
 {
+    private static readonly uint[] roofs = [0xF0605A, 0x4A7AD0, 0xF09A3A];
+
     private static readonly Pose call = Stand with
     {
         Hips = Vec(0, -.08f, 0),
@@ -130,13 +132,19 @@ public sealed class NinthWind : Finale
 
     internal override void Answer(ActionBuilder action, int blow) => Drop(action, "PostStamp", blow, .7f, rests: 1.5f);
 
+    /// <summary>All the islands to which she carries it, on one meadow's horizon.</summary>
     private static void Sky(Prop prop)
     {
-        prop.Sky(0xD8F8B0, 0x2AA08A).Floor(0x8AD88A, 0xD8F8B0).Hills(0xD8F8B0, 0x7ACB8A, 0xA8E8B0).Grove(0x6AC86A, 0x3FA060, 0x8A6450);
+        prop.Sky(0xD8F8B0, 0x2A9AA8).Floor(0x8AD88A, 0xD8F8B0).Hills(0xD8F8B0, 0x7ACB8A, 0xA8E8B0).Grove(0x8ADC6A, 0x3FA060, 0x8A6450);
         for (var i = 0; i < 9; i++)
         {
             var (sin, cos) = MathF.SinCos(i * .7f + .2f);
-            prop.Cloud(Vec(sin * 13, 3.2f + i * 5 % 4 * 1.7f, cos * 13), 1.9f, new(0xF8FFF0, Shines: true), line: 0);
+            var (up, size) = (3.4f + i * 5 % 4 * 1.3f, .8f + .3f * (i * 2 % 3));
+            if (i % 3 == 2)
+                prop.Cloud(Vec(sin * 13, up, cos * 13), 1.7f, new(0xF8FFF0, Shines: true), line: 0);
+            else
+                prop.Island(Vec(sin * 12, up, cos * 12), size, 0x7ACF5A, 0x6A8A9A, new(0xFFF6DC, roofs[i % 3], 0xFFF6DC, 0xA8E86A))
+                    .Cloud(Vec(sin * 13.5f, up - 1.6f * size, cos * 13.5f), .9f, new(0xF8FFF0, Shines: true), line: 0);
         }
     }
 

@@ -87,7 +87,7 @@ public sealed class Rockslide : Finale
     /// <summary>Dust before a low sun, and more of the same stone in every direction.</summary>
     private static void Evening(Prop prop)
     {
-        prop.Sky(0xFFC46A, 0x5A3AA0, .7f);
+        prop.Sky(0xFFC46A, 0x5A3AA0, .7f).Floor(0xA8566A, 0xE8905A).Paved(0x8E4460);
         for (var i = 0; i < 22; i++)
         {
             var (sin, cos) = MathF.SinCos((i + .3f * Chance.At(4, i)) * Turn / 22);

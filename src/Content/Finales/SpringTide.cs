@@ -119,7 +119,7 @@ public sealed class SpringTide : Finale
     /// <summary>A moon that pulls, and water to the horizon.</summary>
     private static void Sky(Prop prop)
     {
-        prop.Sky(0x8AE0E8, 0x2A4AB0).Floor(0x2F8AD0, 0x8AE0E8, .05f).Stars(20);
+        prop.Sky(0x8AE0E8, 0x2A4AB0).Water(0x2A78C4, 0x6AC4E8).Hills(0x8AE0E8, 0x4A9CD4, 0x70BCE0, .8f).Stars(20);
         prop.Ball(Vec(-13, 7, 6), new Vector3(2.6f), new(0xFFF8DC, Shines: true), columns: 28, line: 0);
         for (var i = 0; i < 40; i++)
         {

@@ -119,14 +119,7 @@ public sealed class Sunrise : Finale
     /// <summary>Small waves, and the way of light on them.</summary>
     private static void Sea(Prop prop)
     {
-        prop.Surface(
-            new(0x3A4AA8, 0x7A6AD0, Shines: true),
-            24,
-            90,
-            static (u, v) => Vec((u * 2 - 1) * Worlds.Far, .04f, (v * 2 - 1) * Worlds.Far),
-            static (u, v) => MathF.Pow(.5f + .5f * MathF.Sin(v * 120 + MathF.Sin(u * 26) * 2), 3),
-            line: 0
-        );
+        prop.Water(0x3A4AA8, 0x7A6AD0);
         for (var i = 0; i < 26; i++)
         {
             var away = i / 25f;

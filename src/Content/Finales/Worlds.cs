@@ -1,6 +1,10 @@
+using Vortan.Engine.Drawing.Effects;
 using static Vortan.Content.Geometry.Maths;
 
 namespace Vortan.Content.Finales;
+
+/// <summary>The colours of houses, and of what grows beside them.</summary>
+internal readonly record struct Street(uint Wall, uint Roof, uint Window, uint Leaves = 0);
 
 /// <summary>What other worlds are made of. They shine by themselves, so that they look alike at noon and at night.</summary>
 internal static class Worlds
@@ -64,20 +68,11 @@ internal static class Worlds
     /// <summary>Trees in the distance, small and large, and lighter patches on the way to them.</summary>
     public static Prop Grove(this Prop prop, uint crown, uint shade, uint trunk)
     {
-        for (var i = 0; i < 17; i++)
+        for (var i = 0; i < 19; i++)
         {
-            var (sin, cos) = MathF.SinCos((i + .35f * MathF.Sin(i * 5)) * Turn / 17);
-            var (away, size) = (10.2f + 1.6f * MathF.Sin(i * 2.4f), .75f + .3f * (i * 5 % 3));
-            var foot = Vec(sin * away, 0, cos * away);
-            prop.Ball(foot + Vec(0, .55f * size, 0), Vec(.12f, .6f, .12f) * size, new(trunk, Shines: true), columns: 8, line: 0)
-                .Ball(foot + Vec(0, 1.5f * size, 0), Vec(.80f, .86f, .80f) * size, new(shade, Shines: true), columns: 14, line: 0)
-                .Ball(
-                    foot + Vec(sin * -.12f, 1.65f * size, cos * -.12f),
-                    Vec(.66f, .68f, .66f) * size,
-                    new(crown, Shines: true),
-                    columns: 14,
-                    line: 0
-                );
+            var (sin, cos) = MathF.SinCos((i + .35f * MathF.Sin(i * 5)) * Turn / 19);
+            var away = 10.6f + 2.0f * MathF.Sin(i * 2.4f);
+            prop.Tree(Vec(sin * away, 0, cos * away), .72f + .34f * (i * 5 % 3), crown, shade, trunk);
         }
         for (var i = 0; i < 40; i++)
         {
@@ -86,6 +81,153 @@ internal static class Worlds
             prop.Ball(Vec(sin * away, .035f, 2 + cos * away), Vec(.34f, .010f, .10f), new(crown, Shines: true), columns: 8, line: 0);
         }
         return prop;
+    }
+
+    /// <summary>Three round heaps of leaves on a trunk, light at their tops.</summary>
+    public static Prop Tree(this Prop prop, Vector3 foot, float size, uint crown, uint shade, uint trunk)
+    {
+        prop.Turned(
+            new(trunk, Shines: true),
+            foot,
+            Quaternion.Identity,
+            [(.20f * size, 0), (.11f * size, .4f * size), (.10f * size, 1.2f * size)],
+            7,
+            line: 0
+        );
+        foreach (var (x, y, half) in ((float, float, float)[])[(-.42f, 1.35f, .56f), (.44f, 1.45f, .52f), (0, 1.85f, .66f)])
+            prop.Surface(
+                new(shade, crown, Shines: true),
+                14,
+                8,
+                (u, v) =>
+                {
+                    var ((sin, cos), (up, flat)) = (MathF.SinCos(u * Turn), MathF.SinCos((v - .5f) * Pi));
+                    return foot + (Vec(x, y, x * .3f) + Vec(sin * flat, up * .86f, cos * flat) * half) * size;
+                },
+                static (_, v) => Math.Clamp(v * 1.7f - .45f, 0, 1),
+                line: 0
+            );
+        return prop;
+    }
+
+    /// <summary>A house as it is seen from far away: a gable with lit windows, turned towards the middle.</summary>
+    public static Prop House(this Prop prop, Vector3 foot, float wide, float tall, in Street street)
+    {
+        const float Deep = .5f;
+        var (half, gable) = (wide / 2, wide * .62f);
+        var turn = Euler(0, MathF.Atan2(foot.X, foot.Z) * 180 / Pi, 0);
+        prop.Plate(
+            foot + Vec(0, tall / 2, 0),
+            turn,
+            [new(-half, -tall / 2), new(half, -tall / 2), new(half, tall / 2), new(0, tall / 2 + gable), new(-half, tall / 2)],
+            Deep,
+            new(street.Wall, Shines: true),
+            line: 0
+        );
+        foreach (var side in (float[])[-1, 1])
+            prop.Plate(
+                foot + Vector3.Transform(Vec(side * half * .54f, tall + gable * .5f, 0), turn),
+                turn,
+                [
+                    new(side * half * .72f, -gable * .62f),
+                    new(-side * half * .54f, gable * .50f),
+                    new(-side * half * .54f, gable * .72f),
+                    new(side * half * .72f, -gable * .38f),
+                ],
+                Deep + .08f,
+                new(street.Roof, Shines: true),
+                line: 0
+            );
+        for (var row = 0; row < tall / .8f - .6f; row++)
+            foreach (var side in (float[])[-1, 1])
+                // Somebody is always asleep.
+                if (Chance.At((int)(foot.X * 10), row * 3 + (int)side) > .3f)
+                    prop.Plate(
+                        foot + Vector3.Transform(Vec(side * half * .46f, .55f + row * .8f, -Deep - .02f), turn),
+                        turn,
+                        [new(-.11f, -.17f), new(.11f, -.17f), new(.11f, .17f), new(-.11f, .17f)],
+                        .01f,
+                        new(street.Window, Shines: true),
+                        line: 0
+                    );
+        return prop;
+    }
+
+    /// <summary>Houses all around, with a tower now and then.</summary>
+    public static Prop Town(this Prop prop, in Street street, float away = 12, int count = 30, float size = 1)
+    {
+        for (var i = 0; i < count; i++)
+        {
+            var (sin, cos) = MathF.SinCos((i + .25f * MathF.Sin(i * 5)) * Turn / count);
+            var (wide, tall) = (1.5f + .35f * (i * 5 % 3), 1.3f + .55f * (i * 7 % 4) + (i % 7 == 3 ? 1.8f : 0));
+            prop.House(Vec(sin, 0, cos) * (away + .8f * (i % 3)), wide * size, tall * size, street);
+        }
+        return prop;
+    }
+
+    /// <summary>Rings of stones in the ground, so that one sees how far away everything is.</summary>
+    public static Prop Paved(this Prop prop, uint joint)
+    {
+        var paint = new Paint(joint, Shines: true) { Light = GroundLight };
+        float[] rings = [1.3f, 2.6f, 4.1f, 5.9f, 8.2f, 11];
+        for (var ring = 0; ring < rings.Length; ring++)
+        {
+            var (from, to) = (rings[ring], ring + 1 < rings.Length ? rings[ring + 1] : Far);
+            var half = .018f + .003f * from;
+            prop.Surface(
+                paint,
+                48,
+                1,
+                (u, v) =>
+                {
+                    var (sin, cos) = MathF.SinCos(u * Turn);
+                    return Vec(sin, 0, cos) * (from + (v - .5f) * 2 * half) + Vec(0, .045f, 0);
+                },
+                line: 0
+            );
+            var stones = 8 + ring * 4;
+            for (var i = 0; i < stones; i++)
+            {
+                var angle = (i + ring * .5f) * Turn / stones;
+                var ((sin, cos), middle) = (MathF.SinCos(angle), (from + to) / 2);
+                prop.Plate(
+                    Vec(sin * middle, .045f, cos * middle),
+                    Euler(0, angle * 180 / Pi, 0) * Euler(90, 0, 0),
+                    [new(-half, (from - to) / 2), new(half, (from - to) / 2), new(half, (to - from) / 2), new(-half, (to - from) / 2)],
+                    .002f,
+                    paint,
+                    line: 0
+                );
+            }
+        }
+        return prop;
+    }
+
+    /// <summary>Small waves as far as one sees.</summary>
+    public static Prop Water(this Prop prop, uint deep, uint light) =>
+        prop.Surface(
+            new(deep, light, Shines: true),
+            24,
+            90,
+            static (u, v) => Vec((u * 2 - 1) * Far, .04f, (v * 2 - 1) * Far),
+            static (u, v) => MathF.Pow(.5f + .5f * MathF.Sin(v * 120 + MathF.Sin(u * 26) * 2), 3),
+            line: 0
+        );
+
+    /// <summary>Islands hang everywhere in this world: grass above, roots of stone below, and somebody lives there.</summary>
+    public static Prop Island(this Prop prop, Vector3 at, float size, uint grass, uint rock, in Street street)
+    {
+        prop.Turned(
+                new(rock, Shines: true),
+                at - Vec(0, 1.7f * size, 0),
+                Quaternion.Identity,
+                [(0, 0), (.34f * size, .45f * size), (.62f * size, .8f * size), (1.25f * size, 1.45f * size), (1.5f * size, 1.7f * size)],
+                11,
+                line: 0
+            )
+            .Ball(at, Vec(1.58f, .20f, 1.58f) * size, new(grass, Shines: true), columns: 18, line: 0)
+            .House(at + Vec(.35f * size, .1f, 0), .8f * size, .7f * size, street with { Window = street.Wall });
+        return prop.Tree(at + Vec(-.75f * size, .1f, 0), .5f * size, street.Leaves, grass, rock);
     }
 
     public static Prop Stars(this Prop prop, int count, uint color = 0xFFF6D0, float size = .07f)

@@ -101,6 +101,7 @@ public sealed class KelvoCamera : Component
     private IntensiveLine lines = null!;
     private readonly Framing framing = new();
     private FighterView? owner;
+    private (FighterView Who, Vortan.Battle.Actions.Action? Action)? outdone;
 
     /// <summary>Whose friends have all come in beside him.</summary>
     private FighterView? complete;
@@ -182,8 +183,14 @@ public sealed class KelvoCamera : Component
     /// <param name="leadsBack">It ends by leading back to the usual view instead of a cut.</param>
     public void ActivateMotionCamera(FighterView by, string clip, float seconds, Vector3 offset, Vector3 blend, bool leadsBack)
     {
-        if (by.Cast.FindCamera(clip) is not { } movement || (owner != null && owner != by && !IsLingering && !MayTake(by, owner)))
+        if (by.Cast.FindCamera(clip) is not { } movement || IsOutdone(by))
             return;
+        if (owner != null && owner != by && !IsLingering && !MayTake(by, owner))
+        {
+            if (Ring.IsShow)
+                outdone = (by, by.Chara.kelvoEngine.currentAction);
+            return;
+        }
         // Nor does a partner's entrance, which goes on while his machine is late.
         if (Ring.Battle is { playerSubTeam: { } partner, currentFlowRole: < FlowRole.Fight } && by.Chara.teamManager == partner)
             return;
@@ -215,6 +222,12 @@ public sealed class KelvoCamera : Component
     /// </summary>
     private bool MayTake(FighterView by, FighterView from) =>
         (by.Chara.IsDead() && age > ShortestFilm) || !(from.Chara.IsDead() || from.Chara.teamManager.isLocalTeam);
+
+    /// <summary>
+    /// Both have begun great arts at once, and the other one's is seen: the end of his own would be a jump into the middle of another world.
+    /// </summary>
+    private bool IsOutdone(FighterView by) =>
+        outdone is var (who, action) && who == by && action == by.Chara.kelvoEngine.currentAction && !by.Chara.IsDead();
 
     public void DeactivateMotionCamera(FighterView by)
     {
@@ -296,6 +309,8 @@ public sealed class KelvoCamera : Component
             ApplyFilters();
             return;
         }
+        if (outdone is var (who, action) && who.Chara.kelvoEngine.currentAction != action)
+            outdone = null;
         if (IsLingering)
             Linger();
         var isPair = defaultCameraController.IsPairShown;
