@@ -30,6 +30,9 @@ public static partial class FreeMemory
             Trim();
         });
 
+    /// <summary>While something moves before the player's eyes: nothing waits for it, and less comes back.</summary>
+    public static void Collect() => GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
+
     /// <summary>What pictures and the drawing driver have freed stays with the process otherwise.</summary>
     public static void Trim() => Ask(static () => Trim(0));
 

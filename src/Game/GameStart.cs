@@ -29,13 +29,15 @@ public static class GameStart
         return root;
     }
 
-    /// <summary>The player waits for a screen or for the servers.</summary>
+    /// <summary>The player waits for a screen or for the servers. A ring needs a picture after each step: it is drawn part by part.</summary>
     public static bool IsLoading(World world)
     {
         using var _ = world.Enter();
         return SceneRoot.IsExist
             && (
-                SceneRoot.Instance is { isChange: true } or { currentScene: LocalizeLoad or DownloadScene or TitleLoad or BeforeBattleLoad }
+                SceneRoot.Instance
+                    is { isChange: true, activeScene: not Battle.BattleScene }
+                        or { currentScene: LocalizeLoad or DownloadScene or TitleLoad or BeforeBattleLoad }
                 || GeneralRoot.Instance.UILoading.isRferring
             );
     }

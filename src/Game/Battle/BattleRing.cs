@@ -342,33 +342,39 @@ public sealed class BattleRing : Component, IActorPresentation
     }
 
     /// <summary>
-    /// Behind a cover everybody stands before the camera for a moment: a body that is drawn for the first time takes as long as three
-    /// frames of a fight.
+    /// What is drawn for the first time takes as long as several frames of a fight. Behind a cover the place comes to light part by part.
     /// </summary>
-    public IEnumerator Rehearse()
+    public IEnumerator Unveil()
     {
-        const int Frames = 3;
-        const float Ahead = 4;
-        var eye = Camera.sceneCamera.Transform;
-        for (var frame = 0; frame < Frames; frame++)
+        var parts = place.AllInChildren<MeshRenderer>().ToArray();
+        foreach (var part in parts)
+            part.Enabled = false;
+        foreach (var part in parts)
         {
-            foreach (var fighter in fighters)
-            {
-                (fighter.Body.Active, fighter.Body.Transform.Position) = (true, eye.Position + eye.Forward * Ahead - Vector3.UnitY);
-                Shine(fighter, frame == Frames - 1);
-                if (frame == 0)
-                    fighter.Driver.Things.Rehearse(eye.Position + eye.Forward * Ahead);
-            }
+            part.Enabled = true;
             yield return null;
         }
+    }
+
+    /// <summary>Behind a cover everybody stands before the camera for a moment, one after the other.</summary>
+    public IEnumerator Rehearse()
+    {
+        const float Ahead = 4;
+        var eye = Camera.sceneCamera.Transform;
+        var stage = eye.Position + eye.Forward * Ahead;
         foreach (var fighter in fighters)
         {
-            Shine(fighter, isOn: false);
+            (fighter.Body.Active, fighter.Body.Transform.Position) = (true, stage - Vector3.UnitY);
+            yield return null;
+            // As in the light of an art, which is drawn in a way of its own.
+            Shine(fighter, isOn: true);
+            fighter.Driver.Things.Rehearse(stage);
+            yield return null;
             fighter.Driver.Things.EndRehearsal();
+            Shine(fighter, isOn: false);
             fighter.Body.Active = false;
         }
 
-        // As in the light of an art, which is drawn in a way of its own.
         static void Shine(FighterView fighter, bool isOn) =>
             fighter.Model.SetMaterialShaderParams(isOn, Color.White, .1f, 0, default, default);
     }

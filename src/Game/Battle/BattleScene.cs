@@ -92,6 +92,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
             sheets.RegisterCueSheets();
             var content = MasterContent.Create(DataBaseRoot.Original, tuning, abilities) with { plans = plans };
             Ring = Open();
+            yield return Ring.Unveil();
             yield return Ring.CatchUp();
             if (Ring.Battle.isRestoring)
             {
@@ -110,11 +111,11 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
                 isSkipped = true;
                 banner?.OnTap();
             };
-            // Once everybody has been drawn behind the cover, much that was unpacked for it can go. A fight wants no pause for that.
+            // Once everybody has been drawn behind the cover, much that was unpacked for it can go. Nobody waits for that.
             if (order.Setting.replayMode != ReplayMode.Restore)
                 yield return Ring.Rehearse();
             yield return Root.Host.UnloadAssets();
-            yield return FreeMemory.GiveBack();
+            FreeMemory.Collect();
             Begin();
             CommonLoad(loadEvent);
 
