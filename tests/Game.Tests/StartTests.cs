@@ -115,7 +115,8 @@ public sealed class StartTests : GameTests
             },
             next
         );
-        Assert.True(UserDataRoot.Instance.UserData.unit.unitInfo.Count > 1);
+        // Whoever has just come fights at once.
+        Assert.True(FirstTutorial.HasParty);
     }
 
     /// <summary>From the list of stages, past the scene that the player skips, into the ring and not back to the list.</summary>

@@ -193,26 +193,10 @@ public static class StartStops
                 }
             ),
             new(
-                ThirdStory,
-                v =>
-                {
-                    Press(v, "OK");
-                    Fight(v);
-                }
-            ),
-            new(
                 "first-party",
                 v =>
                 {
-                    if (SceneRoot.Instance.activeScene is BattleScene)
-                    {
-                        Win(v);
-                        v.Reach("BattleResultStory");
-                        v.Wait(5);
-                        Leave(v, "CharacterSelect");
-                    }
-                    else
-                        Press(v, "OK");
+                    Press(v, "OK");
                     v.Reach("CharacterSelect");
                     v.Frames(60);
                 }
@@ -227,12 +211,26 @@ public static class StartStops
                 }
             ),
             new(
+                ThirdStory,
+                v =>
+                {
+                    KeepParty(v);
+                    Fight(v);
+                }
+            ),
+            new(
                 "first-name",
                 v =>
                 {
-                    v.Tap(.5f, .5f);
-                    v.Frames(40);
-                    Press(v, "Save");
+                    if (SceneRoot.Instance.activeScene is BattleScene)
+                    {
+                        Win(v);
+                        v.Reach("BattleResultStory");
+                        v.Wait(5);
+                        Leave(v, "NameInputDialog");
+                    }
+                    else
+                        KeepParty(v);
                     v.Reach("NameInputDialog");
                     v.Host.Input.Type("Aster");
                     v.Frames(20);
@@ -300,6 +298,13 @@ public static class StartStops
             ),
             .. Tutorial.SkipWhile(static stop => stop.Name != "first-letter").Where(static stop => stop.Name != ThirdStory),
         ];
+
+    private static void KeepParty(Visitor v)
+    {
+        v.Tap(.5f, .5f);
+        v.Frames(40);
+        Press(v, "Save");
+    }
 
     /// <summary>From the result to the stories or wherever else the guide leads, past whatever it still has to tell.</summary>
     private static void Leave(Visitor v, string next = "StoryList")

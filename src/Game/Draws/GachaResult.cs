@@ -1,7 +1,6 @@
 using Vortan.Engine.Animation;
 using Vortan.Game.Fighters;
 using Vortan.Game.Tutorial;
-using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
 
 namespace Vortan.Game.Draws;
 
@@ -167,18 +166,14 @@ public sealed class GachaResult : SceneBase
         }
     }
 
-    /// <summary>The first draw leads on to the next battle, or to the party in which the new friends want to be.</summary>
+    /// <summary>The first draw leads on to the party in which the new friends want to be.</summary>
     protected override IEnumerator TutorialProc()
     {
-        var (guide, isEarly) = (new FirstTutorial(Root), FirstTutorial.Stage == Group.STORY2);
-        if (isEarly)
-            FirstTutorial.PrepareStory(Group.DEMO1_3S);
         // He looks at them as long as he likes.
         yield return coming;
         ways.Play("button_in");
         yield return Wait.Until(() => hasMetAll);
-        // He has chosen a stage before, and knows how.
-        yield return isEarly ? guide.Finish(Group.STORY2) : guide.Resume();
+        yield return new FirstTutorial(Root).Resume();
     }
 
     /// <summary>The same draw again, or its next step. Where there is none, the way back takes the place.</summary>

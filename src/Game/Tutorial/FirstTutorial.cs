@@ -34,9 +34,18 @@ public sealed class FirstTutorial(SceneRoot root)
     private static Group Stored => (Group)Math.Max(1, UserData.Tutorial.GroupId);
 
     /// <summary>
-    /// Where the player is. Two victories bring the first draw. The server counts it after the third one, and passes over what is done.
+    /// Where the player is. Two victories bring the first draw, and whoever has come with it fights at once. The server counts both after
+    /// the third one, and passes over what is done.
     /// </summary>
-    public static Group Stage => Stored == Group.STORY2 && UserData.unit.unitInfo.Count <= 1 ? Group.GASHA : Stored;
+    public static Group Stage =>
+        Stored != Group.STORY2 ? Stored
+        : UserData.unit.unitInfo.Count <= 1 ? Group.GASHA
+        : !HasParty ? Group.PARTY
+        : Stored;
+
+    /// <summary>Friends of his own stand beside the hero.</summary>
+    public static bool HasParty =>
+        UserData.party.partyInfo.ElementAtOrDefault(UserData.party.activePartyIndex)?.characters is [_, { characterId: > 0 }, ..];
 
     /// <summary>The chapter that belongs to a stage.</summary>
     public static int StoryOf(Group stage) =>
@@ -87,7 +96,9 @@ public sealed class FirstTutorial(SceneRoot root)
 
     public IEnumerator Finish(Group stage)
     {
-        yield return root.Over<UpdateTutorialFlow>(flow => flow.Setting((int)stage + 1));
+        // What was done early ends the stage in which it was done.
+        var ended = (Group)Math.Min((int)stage, (int)Stored);
+        yield return root.Over<UpdateTutorialFlow>(flow => flow.Setting((int)ended + 1));
         yield return Resume();
     }
 
@@ -135,6 +146,8 @@ public sealed class FirstTutorial(SceneRoot root)
                 Open("GachaTop");
                 break;
             case Group.PARTY:
+                if (Stored == Group.STORY2)
+                    PrepareStory(Group.DEMO1_3S);
                 Open("CharacterSelect");
                 break;
             case Group.NAME:
@@ -166,10 +179,7 @@ public sealed class FirstTutorial(SceneRoot root)
                 onResult(!isOffered);
                 break;
             case Group.PARTY:
-                onResult(
-                    UserData.party.partyInfo.ElementAtOrDefault(UserData.party.activePartyIndex)?.characters
-                        is [_, { characterId: > 0 }, ..]
-                );
+                onResult(HasParty);
                 break;
             // Fighters' pages explain themselves to whoever looks round.
             case Group.CHARACTER_DETAIL:
