@@ -19,14 +19,20 @@ public sealed class StoryScenes
         return scenes;
     }
 
-    public int Before(story_master.Data stage) =>
-        IsToldNow(stage) && (IsToldAgain || !heard.Contains(stage.before_story_demo_id)) ? stage.before_story_demo_id : None;
+    public int Before(story_master.Data stage) => Unheard(stage, stage.before_story_demo_id);
+
+    /// <summary>What the opponents say in the ring.</summary>
+    public int BeforeFirstBlow(story_master.Data stage) => Unheard(stage, stage.story_battle_start_demo_id);
+
+    public int AfterLastBlow(story_master.Data stage) => IsToldNow(stage) ? stage.story_battle_end_demo_id : None;
 
     public void Hear(int scene) => heard.Add(scene);
 
     public int After(story_master.Data stage) => IsToldNow(stage) ? stage.after_story_demo_id : None;
 
+    private int Unheard(story_master.Data stage, int scene) => IsToldNow(stage) && (IsToldAgain || !heard.Contains(scene)) ? scene : None;
+
     /// <summary>Whoever plays for rewards has heard it all.</summary>
-    public bool IsToldNow(story_master.Data stage) =>
+    private bool IsToldNow(story_master.Data stage) =>
         IsToldAgain || UserDataRoot.Instance.UserData.Story.GetStatusData(stage.story_master_id) is not { IsClear: true };
 }

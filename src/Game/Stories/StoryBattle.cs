@@ -61,7 +61,9 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         [.. UserData.party.partyInfo[UserData.party.activePartyIndex].characters.Select(static member => member.characterId)];
     private static LocalSaveData.StoryBattleCash Cash => UserDataRoot.Instance.localSaveData.storyBattleCash;
 
-    /// <param name="isTutorial">The hero fights beside friends whom the stage lends, against somebody who holds back.</param>
+    /// <param name="isTutorial">
+    /// Against somebody who holds back. The stage lends the hero friends until he has chosen some of his own.
+    /// </param>
     /// <param name="ring">Who fights. The player chooses when it is left out.</param>
     public IEnumerator Start(bool isTutorial = false, int[]? ring = null)
     {
@@ -77,7 +79,8 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
                 yield break;
         }
         var party = UserData.party.partyInfo[UserData.party.activePartyIndex];
-        PartyMember[] members = isTutorial
+        var isLent = isTutorial && !FirstTutorial.HasParty;
+        PartyMember[] members = isLent
             ? [new(CharacterID.Ondri_01_9000)]
             : [.. party.ToDraft().Members.Where(static member => !member.IsEmpty).Take(Most(stage.party_entry_person_limit))];
         int[] own = ring ?? [.. members.Select(static member => member.Fighter).Take(InRing)];
@@ -90,7 +93,7 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
                 yield break;
         }
         // Whom the stage lends may have joined the player meanwhile: then he learns, too.
-        int[] fighting = isTutorial ? [.. own, .. MembersOf(stage.ally_story_party_id).Select(static row => row.base_character_id)] : own;
+        int[] fighting = isLent ? [.. own, .. MembersOf(stage.ally_story_party_id).Select(static row => row.base_character_id)] : own;
         int Sally(int place) => place < fighting.Length ? fighting[place] : Empty;
         var isOpen = false;
         yield return ClientRequest.Instance.PlayStoryBattle(
@@ -130,11 +133,11 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         if (form != null)
             look.RevertFormId();
         StoryFunction.ApplyStoryBattleSetting(stage.story_master_id, setting);
-        if (!StoryScenes.Of(root.World).IsToldNow(stage))
-            (setting.spec.introDemoId, setting.spec.outroDemoId) = (Empty, Empty);
+        var scenes = StoryScenes.Of(root.World);
+        (setting.spec.introDemoId, setting.spec.outroDemoId) = (scenes.BeforeFirstBlow(stage), scenes.AfterLastBlow(stage));
         if (isTutorial)
             setting.enemyTeam.aiDataAssetName = AiData.Gentle;
-        if (isTutorial)
+        if (isLent)
             setting.playerTeam.battleCharacters.AddRange(
                 TeamBuilder.Npc(NpcTable.Story, MembersOf(stage.ally_story_party_id).Select(Npc), terms).battleCharacters
             );
@@ -282,6 +285,7 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
 
     private void End(BattleOutcome outcome, bool isTutorial)
     {
+        StoryScenes.Of(root.World).Hear(stage.story_battle_start_demo_id);
         if (!outcome.IsDecided)
             Cash.Delete();
         // A fight that was broken off had no result page.
