@@ -22,8 +22,14 @@ public sealed class GachaTop : SceneBase, IBannerTarget
 
     public required TabButtonGroup tabGroup { get; init; }
 
+    /// <summary>Draws that have come since the player was here last and that he has not looked at yet.</summary>
+    private HashSet<int> news = [];
+
     /// <summary>How many draws of each category are better than usual now.</summary>
     public required Badge[] saleObjs { get; init; }
+
+    /// <summary>In these categories something new waits.</summary>
+    public required SceneObject[] newMarks { get; init; }
     public required GachaTopPage page { get; init; }
     public required Text emptyText { get; init; }
     public required SceneObject arrows { get; init; }
@@ -62,6 +68,17 @@ public sealed class GachaTop : SceneBase, IBannerTarget
                     return badge.Owner.Add(new Badge { numberText = badge.Owner.GetInChildren<Text>()! });
                 }),
         ];
+        SceneObject[] marks =
+        [
+            .. tabs
+                .tabButtons.Take((int)GashaCategory.All)
+                .Select(tab =>
+                {
+                    var mark = ui.Tag(Texts.Hom.New, (Tint.Coral, Tint.CoralDeep), Tint.White, 34).Owner;
+                    UiKit.At(mark, 0, 1, 48, 0).SetParent(tab.Owner, keepWorld: false);
+                    return mark;
+                }),
+        ];
         var (empty, dots) = (ui.Label(Texts.Com.NoDrawOpen, Style.Cell, Tint.Mist, 900, Align.Center), ui.Dots());
         return ui.Screen(
             animation =>
@@ -72,6 +89,7 @@ public sealed class GachaTop : SceneBase, IBannerTarget
                     animationContller = animation,
                     tabGroup = tabs,
                     saleObjs = sales,
+                    newMarks = marks,
                     page = page,
                     emptyText = empty,
                     arrows = arrows,
@@ -105,6 +123,10 @@ public sealed class GachaTop : SceneBase, IBannerTarget
             page.context.isTutorial = isTutorial;
             tabGroup.SetVisible(!isTutorial);
             NameTabs();
+            news = isTutorial ? [] : [.. NewDraws.Since];
+            // Whoever comes because of something new finds it at once.
+            if (selectSeriesId < 0)
+                selectSeriesId = gashaSeriesList.Find(IsNew)?.Id ?? -1;
             GashaSetting(selectCategory);
             NewDraws.MarkSeen();
             PlayerEvents.Current.Raise(new FooterStale());
@@ -134,16 +156,19 @@ public sealed class GachaTop : SceneBase, IBannerTarget
         ShowPage();
     }
 
-    /// <summary>Shows the draws of a category, beginning with the page where the player was.</summary>
+    private bool IsNew(GachaSeries series) => news.Contains(series.Id);
+
+    /// <summary>Shows the draws of a category, beginning with what its mark has promised, or else with the page where the player was.</summary>
     public void GashaSetting(GashaCategory category)
     {
-        var wanted =
-            selectSeriesId >= 0 ? selectSeriesId
-            : shown < nowSeriesList.Count ? nowSeriesList[shown].Id
-            : -1;
-        selectSeriesId = -1;
+        var here = shown < nowSeriesList.Count ? nowSeriesList[shown].Id : -1;
         selectCategory = category;
         nowSeriesList = [.. gashaSeriesList.Where(series => IsIn(series, category))];
+        var wanted =
+            selectSeriesId >= 0 ? selectSeriesId
+            : category != GashaCategory.All && nowSeriesList.Find(IsNew) is { } promised ? promised.Id
+            : here;
+        selectSeriesId = -1;
         shown = Math.Max(0, nowSeriesList.FindIndex(series => series.Id == wanted));
         tabGroup.Setup((int)category);
         ShowPage();
@@ -175,6 +200,10 @@ public sealed class GachaTop : SceneBase, IBannerTarget
     private void ShowPage()
     {
         var hasPages = nowSeriesList.Count > 0;
+        if (hasPages)
+            news.Remove(nowSeriesList[shown].Id);
+        foreach (var (index, mark) in newMarks.Index())
+            mark.Active = gashaSeriesList.Exists(series => IsNew(series) && IsIn(series, (GashaCategory)index));
         (page.Owner.Active, emptyText.Enabled, arrows.Active) = (hasPages, !hasPages, nowSeriesList.Count > 1);
         dots.Setup(shown, nowSeriesList.Count > 1 ? nowSeriesList.Count : 0);
         if (!hasPages)

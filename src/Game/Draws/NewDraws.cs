@@ -13,6 +13,10 @@ public static class NewDraws
             && (!GachaFunction.IsPlentyGasha(series.gasha_series_id) || GachaFunction.CanView(series.gasha_series_id))
         );
 
+    /// <summary>For whoever has been there before; to a newcomer nothing is newer than the rest.</summary>
+    public static IEnumerable<int> Since =>
+        UserDataRoot.Instance.localSaveData.gasha.GashaDataList.Count > 0 ? Series.Select(static series => series.gasha_series_id) : [];
+
     public static bool Exist => UserDataRoot.Instance is { UserData.Tutorial.isEndFirstTutorial: true } && Series.Any();
 
     public static void MarkSeen()
