@@ -120,7 +120,7 @@ public static class Effects
         NewHand = Kind(new AbilityEffect_ReloadHand(), ("New hand", "手札引き直し"), ("draws a new hand", "手札をすべて引き直す")),
         GoldenCard = Kind(
             new AbilityEffect_DisguiseNextArtsCard(),
-            ("Golden card", "金のカード"),
+            ("Ultimate card", "究極カード"),
             ("an ultimate card comes too", "究極カードも来る")
         ),
         Pennant = Kind(

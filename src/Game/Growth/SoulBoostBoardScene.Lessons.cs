@@ -121,9 +121,8 @@ public sealed partial class SoulBoostBoardScene
     {
         while (board.OpenCount < BoardPlan.LessonPanels && !IsGone)
         {
-            var free = board.Order(Enumerable.Range(1, BoardPlan.LessonPanels));
             chosen.Clear();
-            chosen.AddRange(free);
+            chosen.AddRange(board.LessonRoute);
             ShowChoice();
             yield return Buy(6303);
         }

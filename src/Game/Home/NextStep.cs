@@ -116,7 +116,10 @@ public sealed record NextStep(string Icon, string Label, Action Open, int Gain =
             isAwakened: false,
             SoulBoostBoardScene.IsInLesson(unit.id)
         );
-        if (board?.Route(price => BoardCosts.IsPayable(price, unit.id)) is not { Count: >= Worthwhile } panels)
+        if (board == null)
+            return null;
+        var panels = board.LessonRoute is { Count: > 0 } free ? free : board.Route(price => BoardCosts.IsPayable(price, unit.id));
+        if (panels.Count < Worthwhile)
             return null;
         var then = Rise.Fighter(unit, SoulBoostBoardScene.BoardsWith(unit, [(board.Class, panels)]));
         return new(

@@ -148,6 +148,9 @@ public sealed class BoardPlan(IReadOnlyList<boost_panel_master.Table> panels, UI
         }
     }
 
+    /// <summary>What the lesson gives for nothing, and chooses for the player.</summary>
+    public List<int> LessonRoute => IsLesson ? Order(Enumerable.Range(1, LessonPanels)) : [];
+
     public BoardPrice PriceOf(IEnumerable<int> chosen) =>
         BoardPrice.Of(chosen.Where(panel => !IsLesson || panel > LessonPanels).Select(WorthOf).OfType<boost_param_master.Table>());
 
