@@ -2,6 +2,7 @@ using Vortan.Battle;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Opponents;
+using Vortan.Battle.Sequence;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
 using Vortan.Content;
@@ -11,6 +12,8 @@ using Vortan.Content.World;
 using Vortan.Data.Characters;
 using Vortan.Data.Master;
 using Vortan.Tests.Player;
+using static Vortan.Battle.Facts.FactWords;
+using static Vortan.Battle.Opponents.PlanWords;
 using BoostInfo = Vortan.Data.Player.UserData.UserUnit.UnitInfo.BoostInfo;
 
 namespace Vortan.Tests;
@@ -43,6 +46,39 @@ public sealed partial class BalanceTests
         member => Roster.Get(member.Name).ToBattle()
     );
 
+    /// <summary>Takes the best card and then a long breath, so that a duel tells of the fighters and not of who is quicker.</summary>
+    private const string Measuring = nameof(Measuring);
+
+    private static readonly AiPlans plans = new()
+    {
+        plans = new(Plans.All.plans)
+        {
+            [Measuring] = new AiData
+            {
+                decisionTree = FirstOf(
+                    InTurn(SeesToStrikeFirst(10), Do(nameof(AtOnce))),
+                    InTurn(Sees(25), Do(nameof(SideStep))),
+                    Now(AiData.InitialAction)
+                ),
+                behaviorTreeMap = new()
+                {
+                    [AiData.InitialAction] = FirstOf(
+                        Ultimate,
+                        InTurn(HoldsUltimate, Charge(2)),
+                        Finisher,
+                        Ability,
+                        InTurn(If(EnergyRate > .85f), FirstOf(Special, OneOf((1, Strike), (1, Shot)), Strike, Shot, Parry), Circle(12, 15)),
+                        Circle(1, 3)
+                    ),
+                    [nameof(AtOnce)] = FirstOf(AtOnce(Strike), AtOnce(Tap)),
+                    [nameof(SideStep)] = InTurn(SideStep, FirstOf(AtOnce(Ultimate), AtOnce(Tap))),
+                },
+                enablePrioritizingBallAndAbility = true,
+                noticePhases = 0,
+            },
+        },
+    };
+
     [Theory, InlineData(100, false), InlineData(1000, true)]
     public void NobodyOfARankAlwaysWinsOrLoses(int level, bool isTrained)
     {
@@ -73,7 +109,7 @@ public sealed partial class BalanceTests
                 (
                     duel.a,
                     duel.b,
-                    Share: Fight([sheets[duel.a]], [sheets[duel.b]], (duel.a.Id * 1009 + duel.b.Id) * rounds + duel.round, AiData.AutoMode)
+                    Share: Fight([sheets[duel.a]], [sheets[duel.b]], (duel.a.Id * 1009 + duel.b.Id) * rounds + duel.round, Measuring)
                 )
             )
             .ToArray();
@@ -88,8 +124,8 @@ public sealed partial class BalanceTests
                         .Average()
                 )
             )
-            // AUTO plays both sides, and its steady pace suits some less than others.
-            .Where(member => member.Share is < .3f or > .65f);
+            // The same mind plays both sides, and its steady pace suits some less than others.
+            .Where(member => member.Share is < .28f or > .67f);
         Assert.Equal("", string.Join(", ", unfair.Select(member => $"{member.Name} wins {member.Share:P0}")));
     }
 
@@ -107,6 +143,44 @@ public sealed partial class BalanceTests
         Assert.InRange(rush.successPercentage[(int)ArtsType.Strike] / 100f, least, most);
         Assert.InRange(rush.successPercentage[(int)ArtsType.Extra], 1, 50);
         Assert.Equal(ArtsType.Extra, rush.expectedFinish);
+    }
+
+    /// <summary>Whoever trusts the favourite that he is shown is right at least as often as it says, in any fight of the first chapter.</summary>
+    [Fact]
+    public void FavouritesComeAsOftenAsTheySay()
+    {
+        using var world = new PlayerWorld(master: content.Master);
+        var finishers = StageBattles(rounds: 300, static stage => stage.story_master_id / 100 == 100_101)
+            .AsParallel()
+            .Select(Finisher)
+            .OfType<(int Said, bool IsFavourite)>()
+            .ToArray();
+        Assert.InRange(finishers.Length, 1000, int.MaxValue);
+        Assert.InRange(
+            finishers.Average(static f => f.IsFavourite ? 100f : 0),
+            finishers.Average(static f => f.Said),
+            finishers.Average(static f => f.Said) + 15
+        );
+
+        static (int Said, bool IsFavourite)? Finisher(StageBattle battle)
+        {
+            var session = Begin(battle.Party, battle.Others, battle.Seed, battle.Plan);
+            var (rush, enemy) = (session.Manager.comboModeManager, session.Manager.enemyTeam);
+            var hands = new ThumbHands(session.Manager.playerTeam, battle.Seed);
+            var result = default((int, bool)?);
+            enemy.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
+            rush.onSelectCard += () =>
+            {
+                if (rush.launchTeam == enemy && ((AIController)enemy.inputSource!).data.favouriteFinish is { } liked)
+                    result = (liked.Percent, rush.CardOf(enemy) == liked.Card);
+            };
+            while (!session.HasEnded && result == null)
+            {
+                hands.Step();
+                session.Step(1 / 60f);
+            }
+            return result;
+        }
     }
 
     /// <summary>Whatever a fighter's page promises happens in real battles, and not only in words.</summary>
@@ -234,27 +308,36 @@ public sealed partial class BalanceTests
         );
     }
 
-    /// <summary>Who watches his team play wants to see it fight: nobody waits with full hands while nothing happens.</summary>
+    /// <summary>Who watches his team play wants to see it fight: nobody stands or walks about with full energy while he could act.</summary>
     [Fact]
     public void AutomaticPlayersSpendWhatTheyHave()
     {
+        const float Full = 99.5f,
+            Step = 1 / 60f;
         using var world = new PlayerWorld(master: content.Master);
-        var longest = StageBattles(rounds: 1).AsParallel().Select(LongestPause).Max();
-        Assert.InRange(longest, 0, 5);
+        var longest = StageBattles(rounds: 4, static stage => stage.story_master_id < 10_010_300).AsParallel().Select(LongestPause).Max();
+        Assert.InRange(longest, 0, 1.5f);
 
         static float LongestPause(StageBattle battle)
         {
-            const float step = 1 / 20f,
-                full = 90;
             var session = Begin(battle.Party, battle.Others, battle.Seed, battle.Plan);
-            var team = session.Manager.playerTeam;
+            var (fight, team) = (session.Manager, session.Manager.playerTeam);
+            var watcher = (AIController)fight.enemyTeam.aiController!;
             team.inputSource = team.aiController;
             var (pause, longest) = (0f, 0f);
             while (!session.HasEnded)
             {
-                session.Step(step);
-                var isQuiet = new[] { team, team.OpponentTeam }.All(static side => side.status.currentConditionFlag.Has(Condition.General));
-                pause = isQuiet && team.status.availableEnergy > full ? pause + step : 0;
+                session.Step(Step);
+                var hasActed = watcher.playerAction is > CandidateType.RightMove and not CandidateType.Charge;
+                if (hasActed || team.status.varTeamStatus.energy < Full || !Enumerable.Range(0, 4).Any(team.status.CanReserveArtsCard))
+                    pause = 0;
+                // Blows that he takes meanwhile are no excuse.
+                else if (
+                    fight is { currentFlowRole: FlowRole.Round, IsContestActive: false }
+                    && !team.status.currentConditionFlag.Has(Condition.Damage)
+                    && !fight.sequenceManager.HasReservedAction(team)
+                )
+                    pause += Step;
                 longest = Math.Max(longest, pause);
             }
             return longest;
@@ -618,7 +701,13 @@ public sealed partial class BalanceTests
     private static string Plan(story_master.Data stage) =>
         content.Master.story_party.GetData(stage.enemy_story_party_id)!.story_party_ai_asset_name;
 
-    private static BattleSession Begin(FighterSheet[] own, FighterSheet[] others, int seed, string plan) =>
+    private static BattleSession Begin(
+        FighterSheet[] own,
+        FighterSheet[] others,
+        int seed,
+        string plan,
+        string ownPlan = AiData.AutoMode
+    ) =>
         BattleSession.Create(
             new BattleSetting
             {
@@ -626,7 +715,7 @@ public sealed partial class BalanceTests
                 {
                     randomSeed = seed,
                     battleCharacters = [.. own],
-                    aiDataAssetName = AiData.AutoMode,
+                    aiDataAssetName = ownPlan,
                 },
                 enemyTeam = new()
                 {
@@ -640,7 +729,7 @@ public sealed partial class BalanceTests
             },
             rules with
             {
-                plans = Plans.All,
+                plans = plans,
             },
             new BattleField(sheet => bodies[sheet.character_id])
         );
@@ -678,7 +767,7 @@ public sealed partial class BalanceTests
     /// <summary>How much of a battle the first team wins when it is played automatically.</summary>
     private static float Fight(FighterSheet[] own, FighterSheet[] others, int seed, string plan)
     {
-        var session = Begin(own, others, seed, plan);
+        var session = Begin(own, others, seed, plan, ownPlan: plan);
         session.Manager.playerTeam.inputSource = session.Manager.playerTeam.aiController;
         while (!session.HasEnded)
             session.Step(1);

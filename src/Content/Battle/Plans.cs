@@ -32,7 +32,8 @@ public static class Plans
     private const string Last = "Last";
     private const float Hurt = .45f,
         Weary = .3f,
-        Scratched = .75f;
+        Scratched = .75f,
+        Full = .99f;
 
     /// <param name="Sees">How many of a hundred attacks he notices in time, from the easiest to the hardest stage.</param>
     /// <param name="Punishes">How readily he uses a moment in which the other one cannot defend himself.</param>
@@ -168,7 +169,7 @@ public static class Plans
             clashBar = Wider(temper.Clash ?? ClashBar.Usual, 1.4f),
             playerOffenseRRWinPercentage = [80, 80, 80, 80],
             insight = 15,
-            playerDefenseRRWinPercentage = Guessing(temper.Likes, 60),
+            playerDefenseRRWinPercentage = Guessing(temper.Likes, 78),
         };
 
     private static AiData Play(Temper temper, int difficulty)
@@ -204,7 +205,7 @@ public static class Plans
             // Who always ends with the same card is found out, by the stronger ones at once.
             playerOffenseRRWinPercentage = [.. Enumerable.Repeat(78 - 4 * difficulty, 4)],
             insight = 18 + 3 * difficulty,
-            playerDefenseRRWinPercentage = Guessing(temper.Likes, 60 - 3 * difficulty),
+            playerDefenseRRWinPercentage = Guessing(temper.Likes, 65 - 3 * difficulty),
             gatheringPhases = 3 - difficulty,
             greatArtsPause = 12 - 3 * difficulty,
             dokabakiScoreRate = .42f + difficulty * .1f,
@@ -244,7 +245,8 @@ public static class Plans
         get
         {
             const string help = nameof(help);
-            var alone = Auto;
+            // Between two others there is nobody to step up to.
+            var alone = Watched(AffordableCard);
             return alone with
             {
                 decisionTree = FirstOf(
@@ -258,10 +260,13 @@ public static class Plans
     }
 
     /// <summary>
-    /// Wins what a party is clearly strong enough for, and calls back whoever is nearly beaten; but he sees little and takes his time:
+    /// Wins what a party is clearly strong enough for, and calls back whoever is nearly beaten; but he sees little and chooses badly:
     /// whoever plays himself is done sooner, and beats others.
     /// </summary>
-    private static AiData Auto =>
+    private static AiData Auto => Watched(InTurn(Try(StepUp), AffordableCard));
+
+    /// <param name="card">How he plays one when he has gathered his energy.</param>
+    private static AiData Watched(Node card) =>
         new()
         {
             decisionTree = FirstOf(
@@ -279,7 +284,7 @@ public static class Plans
                     InTurn(HoldsUltimate, Charge(2)),
                     Finisher,
                     Ability,
-                    InTurn(If(EnergyRate > .85f), CardAndBreath),
+                    InTurn(If(EnergyRate > Full), card, Circle(5, 8)),
                     Unhurried
                 ),
                 [Interrupt] = FirstOf(AtOnce(Strike), AtOnce(Tap)),
@@ -291,12 +296,9 @@ public static class Plans
             noticePhases = 0,
         };
 
-    /// <summary>What helps himself comes last, but before it fills his hand.</summary>
-    private static Node Cards => FirstOf(Special, AnyCard, Parry);
-
-    /// <summary>After a card that has hit his opponent has the next word. One that was stopped or evaded is followed by the next.</summary>
-    private static Node CardAndBreath => InTurn(Cards, Circle(12, 15));
+    /// <summary>Whatever he can pay, not the best one. He is slower than others by what he chooses, and never stands there with full hands.</summary>
+    private static Node AffordableCard => FirstOf(OneOf((1, Special), (2, AnyCard)), AnyCard, Special, Parry);
 
     /// <summary>He walks on until there is energy again.</summary>
-    private static Node Unhurried => Circle(1, 3);
+    private static Node Unhurried => Circle(1, 2);
 }

@@ -28,9 +28,9 @@ public sealed class CardDuel : Component
     private readonly Image[] cards = new Image[Cards],
         edges = new Image[Cards];
     private readonly ButtonExpansion[] buttons = new ButtonExpansion[Cards];
-    private readonly Text[] names = new Text[Cards];
-    private Text favourite = null!,
-        caption = null!,
+    private readonly Text[] names = new Text[Cards],
+        marks = new Text[Cards];
+    private Text caption = null!,
         rule = null!,
         seconds = null!;
     private Image time = null!,
@@ -92,13 +92,14 @@ public sealed class CardDuel : Component
             duel.buttons[i].isPaying = true;
             duel.buttons[i].AddOnClickEvent(() => duel.rush.SelectCard(index));
             duel.cards[i] = Foot(card, XOf(i), 290);
+            // As wide as its card, so that it stays inside the picture above the outer ones.
+            duel.marks[i] = Foot(
+                ui.Label("", new TextStyle(46, 900) { Lean = .14f, Outline = 9 }, Tint.LimeHigh, ArtsCard.Width - 10, Align.Center),
+                XOf(i),
+                290 + ArtsCard.Height / 2
+            );
+            duel.marks[i].Overflow = Overflow.Fit;
         }
-        duel.favourite = Foot(
-            ui.Label("", new TextStyle(46, 900) { Lean = .14f, Outline = 9 }, Tint.LimeHigh, 300, Align.Center),
-            0,
-            290 + ArtsCard.Height / 2
-        );
-        duel.favourite.Overflow = Overflow.Fit;
         root.Active = false;
         // Now both cards are turned over where the choice lies.
         duel.rush.onBonusResult += (_, _, _) => duel.group.Alpha = 0;
@@ -131,21 +132,12 @@ public sealed class CardDuel : Component
         // Without it he could only trust his luck.
         var liked = rush.isPlayerOffenseGroup ? null : (rush.launchTeam!.inputSource as AIController)?.data.favouriteFinish;
         var marked = liked?.Card ?? (rush.isPlayerOffenseGroup ? rush.expectedFinish : null);
-        favourite.Enabled = false;
-        favourite.Color = Color.Hex(rush.isPlayerOffenseGroup ? Tint.Coral : Tint.LimeHigh);
-        favourite.Content = liked is { Percent: var percent }
-            ? Words.Of(World, Texts.Btl.Favourite, percent)
-            : Words.Of(World, Texts.Btl.Expected);
+        var mark = liked is { Percent: var percent } ? Words.Of(World, Texts.Btl.Favourite, percent) : Words.Of(World, Texts.Btl.Expected);
         for (var i = 0; i < Cards; i++)
         {
-            if (marked == rush.CardAt(i))
-                (favourite.Enabled, favourite.Owner.Rect.AnchoredPosition) = (
-                    true,
-                    favourite.Owner.Rect.AnchoredPosition with
-                    {
-                        X = XOf(i),
-                    }
-                );
+            // Of two equal cards both are meant.
+            marks[i].Enabled = marked == rush.CardAt(i);
+            (marks[i].Content, marks[i].Color) = (mark, Color.Hex(rush.isPlayerOffenseGroup ? Tint.Coral : Tint.LimeHigh));
             names[i].Content = launcher.ArtsNames[(int)rush.CardAt(i)];
             cards[i].Sprite = BattleLooks.Card(BattleLooks.CardKinds[(int)rush.CardAt(i)], ground: hand.Ground);
             (cards[i].Alpha, cards[i].Transform.LocalScale, edges[i].Enabled) = (1, Vector3.One, false);
