@@ -54,11 +54,12 @@ public sealed class BattleSetting
         (spec.bossIntroAssetName, spec.bossIntroVoiceCueSheetName) = (assetName, voiceCueSheetName);
     }
 
-    /// <summary>The player's side keeps its colours. Who meets himself there wears others.</summary>
+    /// <summary>Who meets himself wears other colours: in a story the player's own, because everybody knows its people as they are.</summary>
     public void TellApart()
     {
+        var (known, other) = spec.isStory ? (enemyTeam, playerTeam) : (playerTeam, enemyTeam);
+        other.TellApartFrom(known);
         playerSubTeam.TellApartFrom(playerTeam);
-        enemyTeam.TellApartFrom(playerTeam);
     }
 
     public bool IsEnablePause() => spec.mode.IsEnablePause();

@@ -58,7 +58,7 @@ public sealed partial class FighterBuilder
                 Rows = (int)((toRow - fromRow) * 2.6f) + 1,
                 Map = (u, v) => new Vector2(u, Mix(fromRow + (isUnderShortSleeve ? Gusset * Under(side, u) : 0), toRow, v)),
                 SolidNormals = true,
-                Color = (_, v) => root >= 0 && Mix(fromRow, toRow, v) < Armpit ? root : color,
+                Color = (u, v) => root >= 0 && Mix(fromRow, toRow, v) < Armpit + Gusset * Under(side, u) ? root : color,
             }
         );
 

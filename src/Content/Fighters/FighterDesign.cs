@@ -1,4 +1,5 @@
 using Vortan.Battle.Models;
+using Vortan.Content.Geometry;
 using Vortan.Content.Motions;
 using Vortan.Data.Player;
 using Vortan.Engine.Animation;
@@ -100,13 +101,24 @@ public sealed record FighterDesign
         return new Fighter(this, builder.Rig, model);
     }
 
+    /// <summary>Metres by which an outline may cut its curve before one sees corners. Nothing comes as near as heads.</summary>
+    private const float Corners = .0025f,
+        HeadCorners = .0013f;
+
     private FighterBuilder Dressed(bool isBroken)
     {
         var builder = new FighterBuilder(Proportions, Face.Head) { IsBroken = isBroken, IsBareHanded = Colors.Gloves == Colors.Skin };
         Dress(builder);
         builder.FuseHair();
+        foreach (var most in (int[])[750, 150])
+            builder.Mesh.Round(Allowed, most);
         builder.BakeOcclusion();
         return builder;
+
+        float Allowed(Vector3 at) =>
+            at.Y > builder.Joint(Rig.Head).Y ? HeadCorners * Proportions.Height
+            : at.Y > builder.Joint(Side.Left.Foot).Y ? Corners * Proportions.Height
+            : float.PositiveInfinity; // soles are flat
     }
 
     private FigureBody BreakBody()

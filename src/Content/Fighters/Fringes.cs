@@ -22,24 +22,61 @@ public static class Fringes
         builder.Lock(.022f, [Vec(0, .150f, .060f), Vec(.020f, .115f, .128f), Vec(.035f, .060f, .137f), Vec(.022f, .022f, .140f)]);
     }
 
-    /// <summary>All ends on one line, flat and pointed: round ones would hang there like sausages.</summary>
+    /// <summary>
+    /// One curtain of hair, cut off on a line and parted by a few notches. Single locks would hang there side by side like blocks.
+    /// </summary>
     /// <param name="level">Where it ends; brows lie at about .02.</param>
     /// <param name="slant">How much lower it ends on the left, per metre.</param>
-    public static void Bangs(this FighterBuilder builder, float level = .034f, float slant = 0, int count = 5)
+    public static void Bangs(this FighterBuilder builder, float level = .034f, float slant = 0)
     {
-        for (var i = 0; i < count; i++)
-        {
-            var x = Mix(-.088f, .088f, i / (count - 1f));
-            var front = .146f * MathF.Sqrt(1 - MathF.Pow(x / .150f, 2));
-            var end = level - slant * x;
-            builder.Lock(
-                .150f / count,
-                [Vec(x * .40f, .148f, .050f), Vec(x * .80f, .118f, front - .020f), Vec(x, Mix(end, .118f, .4f), front), Vec(x, end, front)],
-                2.6f,
-                taper: .16f,
-                rows: 8
-            );
-        }
+        // Where the curtain parts, as a share of its width, and how far up.
+        (float At, float Depth)[] notches = [(.13f, .020f), (.30f, .034f), (.47f, .014f), (.66f, .040f), (.84f, .022f)];
+        const float Reach = 52,
+            NotchWidth = .022f;
+        const int Columns = 46;
+        var (middle, radii) = (Vec(0, .030f, 0), Vec(.148f, .127f, .150f));
+        var curtain = new Solid();
+        curtain.Ellipsoid(builder.OnHead(middle), radii * builder.HeadScale);
+        var guide = new Guide();
+        float[] tilts = [-30, 0, 30, 60, 89.9f];
+        foreach (var tilt in tilts)
+            guide.Add(builder.SkullCentre, Vector3.UnitY, Vector3.UnitZ, tilt, .3f * builder.HeadScale);
+
+        // Notches fall on columns, so that they end in a point.
+        float Open(float u) =>
+            notches.Max(notch => notch.Depth * MathF.Max(0, 1 - MathF.Abs(u - MathF.Round(notch.At * Columns) / Columns) / NotchWidth));
+        float Parted(float u) => Open(u) / .040f;
+        builder.Curtain(
+            new Grid
+            {
+                Solid = curtain,
+                Guide = guide,
+                Limb = Limb.Loose,
+                Part = Engine.Drawing.FigurePart.Hair,
+                Bone = builder.HeadBone,
+                Columns = Columns,
+                Rows = 8,
+                Closed = false,
+                Map = (u, v) =>
+                {
+                    var angle = Mix(-Reach, Reach, u);
+                    var x = MathF.Sin(angle * Degree) * radii.X;
+                    // Its sides hang a little lower than its middle, as on a round head they must to look straight.
+                    var end = level - slant * x + Open(u) - .8f * x * x;
+                    var tilt = MathF.Atan2(end, radii.Z) / Degree;
+                    return new Vector2(angle / 360, (Mix(tilt, 80, v) - tilts[0]) / 30);
+                },
+                // Beside the temples and at the crown it goes under the other hair.
+                Thickness = (u, v) =>
+                    -.005f * Parted(u) * (1 - v) - .022f * MathF.Max(SmoothStep(.72f, 1, MathF.Abs(2 * u - 1)), v * v * v),
+                Color = static (_, _) => Hair,
+                Strands = 30,
+                TipShare = static (_, v) => .5f * (1 - v) * (1 - v),
+                RimStart = true,
+                RimSides = true,
+                RimDepth = .016f,
+            }
+        );
     }
 
     /// <summary>Cut off at the cheeks, straight as well.</summary>

@@ -51,8 +51,18 @@ public sealed partial class FighterBuilder
         return line[^1].Elevation;
     }
 
-    /// <summary>Locks hang over the middle of the forehead, to which no hairline comes as near.</summary>
-    public bool HasFringe => Array.Exists([-.020f, 0, .020f], (float x) => hairSolid.Distance(OnHead(x, .030f, .114f)) < .021f * HeadScale);
+    private bool hasCurtain;
+
+    /// <summary>Hair hangs over the middle of the forehead, to which no hairline comes as near.</summary>
+    public bool HasFringe =>
+        hasCurtain || Array.Exists([-.020f, 0, .020f], (float x) => hairSolid.Distance(OnHead(x, .030f, .114f)) < .021f * HeadScale);
+
+    /// <summary>Hair that hangs over the forehead as one cloth.</summary>
+    public void Curtain(Grid grid)
+    {
+        Wear(grid);
+        hasCurtain = true;
+    }
 
     /// <summary>What is made next sits on the hair of somebody else.</summary>
     public void SitOnHairOf(FighterBuilder wearer) => hairSolid = wearer.hairSolid;

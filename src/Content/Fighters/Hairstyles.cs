@@ -290,32 +290,37 @@ public static class Hairstyles
     {
         builder.Jawline();
         builder.LockBothSides(
-            .042f,
-            [Vec(.096f, -.010f, .014f), Vec(.094f, -.074f, .050f), Vec(.062f, -.140f, .082f)],
-            1.4f,
-            taper: .3f,
+            .046f,
+            [Vec(.094f, -.022f, .022f), Vec(.090f, -.086f, .058f), Vec(.074f, -.146f, .084f), Vec(.056f, -.220f, .098f)],
+            1.5f,
             root: .42f
         );
-        builder.Lock(.050f, [Vec(-.074f, -.122f, .072f), Vec(0, -.154f, .100f), Vec(.074f, -.122f, .072f)], 1.2f, taper: .1f);
+        builder.LockBothSides(
+            .046f,
+            [Vec(.066f, -.092f, .072f), Vec(.050f, -.142f, .100f), Vec(.046f, -.190f, .118f), Vec(.052f, -.250f, .128f)],
+            1.6f,
+            taper: .4f
+        );
+        builder.Lock(.056f, [Vec(0, -.112f, .080f), Vec(0, -.152f, .107f), Vec(0, -.222f, .118f)], 1.8f);
         builder.Moustache([Vec(.036f, -.066f, .122f), Vec(.066f, -.096f, .112f), Vec(.088f, -.160f, .104f)]);
         foreach (var side in Side.Both)
         {
             builder.Lock(
-                .046f,
+                .034f,
                 [
                     .. (
                         (Vector3[])
-                            [Vec(.030f, -.130f, .096f), Vec(.052f, -.190f, .108f), Vec(.060f, -.260f, .106f), Vec(.058f, -.330f, .100f)]
+                            [Vec(.048f, -.190f, .116f), Vec(.052f, -.230f, .126f), Vec(.054f, -.280f, .134f), Vec(.052f, -.340f, .138f)]
                     ).Select(side.Mirror),
                 ],
                 1.05f,
-                taper: .35f
+                taper: .5f
             );
             builder.AddRing(
-                builder.OnHead(side.Mirror(.060f, -.272f, .106f)),
+                builder.OnHead(side.Mirror(.053f, -.262f, .132f)),
                 Quaternion.Identity,
-                .030f * builder.HeadScale,
-                .030f * builder.HeadScale,
+                .027f * builder.HeadScale,
+                .027f * builder.HeadScale,
                 .010f * builder.HeadScale,
                 1.7f,
                 tie,

@@ -37,7 +37,8 @@ public static class Outfits
         builder.AddJacket(
             new JacketStyle
             {
-                Hem = 3.15f,
+                // Over the edge of the belt: a gap would show where shirt and trousers meet.
+                Hem = 3.07f,
                 OpenAtNeck = .100f,
                 OpenAtHem = .020f,
                 Thickness = .022f,
@@ -113,7 +114,7 @@ public static class Outfits
         builder.AddJacket(
             new JacketStyle
             {
-                Hem = 3.20f,
+                Hem = 3.07f,
                 OpenAtNeck = .085f,
                 OpenAtHem = .025f,
                 Thickness = .022f,

@@ -150,11 +150,12 @@ public static class Entrances
             .36f,
             Stand with
             {
-                Pelvis = Vec(0, -48, 0),
-                Spine = Vec(-4, -8, 0),
+                // Whom he points at sees his face and his chest.
+                Pelvis = Vec(0, -16, 0),
+                Spine = Vec(-4, -4, 0),
                 Head = Vec(8, 0, 0),
                 Expression = Expression.Serious,
-                LeftArm = new(Vec(.62f, .06f, .78f), Vec(.3f, -1, 0), down, .9f, Points: 1),
+                LeftArm = new(Vec(.52f, .02f, .84f), Vec(.3f, -1, 0), down, .9f, Points: 1),
                 RightArm = new(Vec(.12f, -.62f, -.34f), Vec(1, .1f, -.5f), Vec(0, 0, -1), .6f),
                 LeftLeg = new(Vec(.08f, 0, .22f), Vec(.2f, 0, 1), 6),
                 RightLeg = new(Vec(.12f, 0, -.16f), Vec(.8f, 0, .6f), 66),

@@ -322,7 +322,7 @@ internal static class Harbour
                 {
                     c.Shape(Ink.Pale, Motifs.Block, c.Knee + new Vector2(-.004f, .030f) * c.Size, .040f, 8);
                     c.Stitches(Ink.Fold, c.Knee + new Vector2(-.040f, .062f) * c.Size, c.Knee + new Vector2(.034f, .066f) * c.Size, 5);
-                    c.Shape(Ink.Accent, Motifs.Diamond, Vector2.Lerp(c.Shoulder, c.Elbow, .60f), .036f, 24);
+                    c.Shape(Ink.Accent, Motifs.Diamond, Vector2.Lerp(c.Shoulder, c.Elbow, .45f), .036f, 24);
                 });
                 builder.UnderHood();
                 builder.AddHood(Cloth, Accent);

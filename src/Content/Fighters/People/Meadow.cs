@@ -292,7 +292,6 @@ internal static class Meadow
                 builder.Patterns.Add(c =>
                 {
                     c.Hem(Ink.Pale, Motifs.Leaf, 8, .075f, .72f);
-                    c.Shape(Ink.Accent, Motifs.Block, Vector2.Lerp(c.Shoulder, c.Elbow, .70f), .034f, 12);
                     c.Shape(Ink.Pale, Motifs.Block, c.Knee + new Vector2(0, .05f) * c.Size, .036f, -8);
                 });
                 builder.HairCap(.124f);

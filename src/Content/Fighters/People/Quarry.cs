@@ -203,7 +203,7 @@ internal static class Quarry
             {
                 Skin = 0xA86B46,
                 Hair = 0xCB9430,
-                HairTip = 0xF2CE74,
+                HairTip = 0xDDAE50,
                 Cloth = 0xB8683C,
                 Cloth2 = 0xA9B0B5,
                 Accent = 0xE2A63B,

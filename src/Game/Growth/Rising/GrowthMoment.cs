@@ -36,6 +36,9 @@ public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled
         Gap = 20,
         PanelFoot = 150;
 
+    /// <summary>Metres from the ground to the top of whoever just fits below the words.</summary>
+    private const float Tall = 1.95f;
+
     /// <summary>So far back does the camera go while the light gathers.</summary>
     private const float Gathered = .07f;
 
@@ -149,7 +152,9 @@ public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled
     private void Look(float way)
     {
         var (from, at) = parts.Panel.Owner.Active ? (new Vector3(0, .9f, 6), .7f) : (new Vector3(0, 1.1f, 4.9f), 1);
-        parts.Figure.Look(Vector3.Lerp(new(.45f, eyes, 1.75f), from, way), new(0, float.Lerp(eyes, at, way), 0), 34);
+        // A tall one stands further away, below the words.
+        var far = Math.Max(1, parts.Figure.Top / Tall);
+        parts.Figure.Look(Vector3.Lerp(new(.45f, eyes, 1.75f), from * far, way), new(0, float.Lerp(eyes, at * far, way), 0), 34);
     }
 
     private IEnumerator Show()
