@@ -129,54 +129,53 @@ public sealed partial class BalanceTests
         Assert.Equal("", string.Join(", ", unfair.Select(member => $"{member.Name} wins {member.Share:P0}")));
     }
 
-    /// <summary>Of a beginner's Finishers about one in four is guessed; whoever always ends with the same card is found out by everybody.</summary>
-    [Theory, InlineData("NoviceS", .75f, .85f), InlineData("Duellist3", .6f, .75f)]
-    public void HabitsAreFoundOut(string plan, float least, float most)
-    {
-        using var world = new PlayerWorld(master: content.Master);
-        var battle = StageBattles(1)[0];
-        var session = Begin(battle.Party, battle.Others, battle.Seed, plan);
-        session.Manager.enemyTeam.inputSource = session.Manager.enemyTeam.aiController;
-        var rush = session.Manager.comboModeManager;
-        rush.knownFinishes.AddRange([ArtsType.Extra, ArtsType.Extra, ArtsType.Extra]);
-        rush.Activate(session.Manager.playerTeam);
-        Assert.InRange(rush.successPercentage[(int)ArtsType.Strike] / 100f, least, most);
-        Assert.InRange(rush.successPercentage[(int)ArtsType.Extra], 1, 50);
-        Assert.Equal(ArtsType.Extra, rush.expectedFinish);
-    }
-
-    /// <summary>Whoever trusts the favourite that he is shown is right at least as often as it says, in any fight of the first chapter.</summary>
+    /// <summary>
+    /// What a player reads above the cards of a Finisher is true, for whomever he meets: the card that is expected of him is often guessed
+    /// and any other hardly ever, and an opponent's favourite comes as often as it says.
+    /// </summary>
     [Fact]
-    public void FavouritesComeAsOftenAsTheySay()
+    public void WhatIsSaidOfFinishersIsTrue()
     {
         using var world = new PlayerWorld(master: content.Master);
-        var finishers = StageBattles(rounds: 300, static stage => stage.story_master_id / 100 == 100_101)
+        var finishers = StageBattles(rounds: 50)
             .AsParallel()
-            .Select(Finisher)
-            .OfType<(int Said, bool IsFavourite)>()
-            .ToArray();
-        Assert.InRange(finishers.Length, 1000, int.MaxValue);
-        Assert.InRange(
-            finishers.Average(static f => f.IsFavourite ? 100f : 0),
-            finishers.Average(static f => f.Said),
-            finishers.Average(static f => f.Said) + 15
-        );
+            .SelectMany(static battle => new[] { Finisher(battle, isOwn: true), Finisher(battle, isOwn: false) })
+            .OfType<(bool IsOwn, bool IsMarked, bool IsRight, int Said)>()
+            .ToLookup(static finisher => (finisher.IsOwn, finisher.IsMarked));
+        float Rate(bool isOwn, bool isMarked)
+        {
+            Assert.InRange(finishers[(isOwn, isMarked)].Count(), 300, int.MaxValue);
+            return finishers[(isOwn, isMarked)].Average(static finisher => finisher.IsRight ? 100f : 0);
+        }
+        Assert.InRange(Rate(isOwn: true, isMarked: true), 40, 100);
+        Assert.InRange(Rate(isOwn: true, isMarked: false), 0, 10);
+        var said = (float)finishers[(false, true)].Average(static finisher => finisher.Said);
+        Assert.InRange(said, 70, 100);
+        Assert.InRange(Rate(isOwn: false, isMarked: true), said - 4, said + 4);
 
-        static (int Said, bool IsFavourite)? Finisher(StageBattle battle)
+        // Whether the card that the player names, or ends with, is the one that his opponent plays, or names.
+        static (bool IsOwn, bool IsMarked, bool IsRight, int Said)? Finisher(StageBattle battle, bool isOwn)
         {
             var session = Begin(battle.Party, battle.Others, battle.Seed, battle.Plan);
-            var (rush, enemy) = (session.Manager.comboModeManager, session.Manager.enemyTeam);
-            var hands = new ThumbHands(session.Manager.playerTeam, battle.Seed);
-            var result = default((int, bool)?);
-            enemy.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
+            var (rush, own, enemy) = (session.Manager.comboModeManager, session.Manager.playerTeam, session.Manager.enemyTeam);
+            var hands = new ThumbHands(own, battle.Seed);
+            var result = default((bool, bool, bool, int)?);
+            rush.knownFinishes.AddRange([ArtsType.Shot, ArtsType.Strike, ArtsType.Strike]);
+            (isOwn ? own : enemy).status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
             rush.onSelectCard += () =>
             {
-                if (rush.launchTeam == enemy && ((AIController)enemy.inputSource!).data.favouriteFinish is { } liked)
-                    result = (liked.Percent, rush.CardOf(enemy) == liked.Card);
+                if ((rush.launchTeam == own) != isOwn)
+                    return;
+                var liked = ((AIController)enemy.inputSource!).data.favouriteFinish!.Value;
+                var isRight = rush.CardOf(own) == rush.CardOf(enemy);
+                result = (isOwn, !isOwn || rush.CardOf(own) == ArtsType.Strike, isRight, liked.Percent);
             };
             while (!session.HasEnded && result == null)
             {
-                hands.Step();
+                if (!isOwn && rush.isInput && rush.launchTeam == enemy)
+                    rush.SelectCard((int)((AIController)enemy.inputSource!).data.favouriteFinish!.Value.Card);
+                else
+                    hands.Step();
                 session.Step(1 / 60f);
             }
             return result;

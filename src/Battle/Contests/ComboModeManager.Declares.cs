@@ -57,6 +57,18 @@ public sealed partial class ComboModeManager
             ? knownFinishes.MaxBy(card => 10 * knownFinishes.Count(known => known == card) + knownFinishes.LastIndexOf(card))
             : null;
 
+    /// <summary>He holds cards of several kinds. Whoever holds but one cannot surprise anybody, so nobody expects it of him.</summary>
+    public bool hasChoice
+    {
+        get
+        {
+            for (var i = 1; i < comboMaxCount; i++)
+                if (CardAt(i) != CardAt(0))
+                    return true;
+            return false;
+        }
+    }
+
     /// <summary>The player has just played the card that was expected of him.</summary>
     public bool wasExpected { get; private set; }
 
@@ -64,7 +76,7 @@ public sealed partial class ComboModeManager
     {
         if (launchTeam != battle.playerTeam)
             return;
-        wasExpected = FinishingCard == expectedFinish;
+        wasExpected = hasChoice && FinishingCard == expectedFinish;
         knownFinishes.Add(FinishingCard);
         knownFinishes.RemoveRange(0, Math.Max(0, knownFinishes.Count - MostKnown));
     }
@@ -185,7 +197,7 @@ public sealed partial class ComboModeManager
         if (players is < ArtsType.Strike or > ArtsType.Extra)
             return;
         var lot = launchTeam!.battleRandomObj.Next(0, 100);
-        var succeeds = lot < successPercentage[(int)players];
+        var succeeds = lot < (hasChoice ? successPercentage[(int)players] : successPercentage.Max());
         if (!succeeds)
             declares[^1] = players;
         else if (!isPlayerOffenseGroup && LikedInstead(players, lot) is { } card)

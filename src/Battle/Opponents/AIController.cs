@@ -13,6 +13,9 @@ public sealed class AIController : AIControllerBase
     /// <summary>Percent. Even the dullest habit is overlooked now and then.</summary>
     private const int LeastChance = 15;
 
+    /// <summary>Percent. Who is told what is expected of him, and does something else, is hardly ever seen through.</summary>
+    private const int Unexpected = 94;
+
     public AIController(TeamManager ownTeam, AiData data)
         : base(ownTeam, data)
     {
@@ -27,7 +30,14 @@ public sealed class AIController : AIControllerBase
 
     public override bool isOpening => phase <= OpeningPhases;
 
-    private int InsightInto(int card) => data.insight * ownTeam.battle.comboModeManager.knownFinishes.Count(known => (int)known == card);
+    /// <summary>The player's, to end his rush with this card.</summary>
+    private int ChanceOf(int card)
+    {
+        var (rush, usual) = (ownTeam.battle.comboModeManager, data.playerOffenseRRWinPercentage[card]);
+        return rush.expectedFinish is not { } expected ? usual
+            : (int)expected != card ? Math.Max(usual, Unexpected)
+            : Math.Max(LeastChance, usual - data.insight * rush.knownFinishes.Count(known => known == expected));
+    }
 
     private void OnActivateComboMode(TeamManager launchTeam)
     {
@@ -38,7 +48,7 @@ public sealed class AIController : AIControllerBase
         contest.isResultControl = data.useRisingRushResultControl;
         contest.successPercentage =
             launchTeam != ownTeam
-                ? [.. data.playerOffenseRRWinPercentage.Select((percent, card) => Math.Max(LeastChance, percent - InsightInto(card)))]
+                ? [.. Enumerable.Range(0, data.playerOffenseRRWinPercentage.Length).Select(ChanceOf)]
                 : [.. data.playerDefenseRRWinPercentage.Select(static percent => 100 - Math.Clamp(percent, 0, 100))];
     }
 }

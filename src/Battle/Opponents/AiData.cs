@@ -54,21 +54,18 @@ public sealed record AiData
     /// <summary>The player's chance to win his rising rush, by the card that ends it. Percent.</summary>
     public int[] playerOffenseRRWinPercentage { get; init; } = [100, 100, 100, 100];
 
-    /// <summary>By how much that chance falls each time that the card has ended one of his latest rising rushes. Percent.</summary>
+    /// <summary>By how much that chance falls for the card that is expected, each time that it has ended one of his latest rising rushes. Percent.</summary>
     public int insight { get; init; }
 
     /// <summary>The player's chance to get away from a rising rush, by the card that he names. Percent.</summary>
     public int[] playerDefenseRRWinPercentage { get; init; } = [100, 100, 100, 100];
 
-    /// <summary>
-    /// The card that he ends his rising rush with more often than with any other, and in how many of a hundred cases at least: whoever
-    /// trusts a round number is to be right more often, not less.
-    /// </summary>
+    /// <summary>The card that he ends his rising rush with more often than with any other, and in how many of a hundred cases.</summary>
     public (ArtsType Card, int Percent)? favouriteFinish =>
         useRisingRushResultControl
         && playerDefenseRRWinPercentage.Max() is var most
         && playerDefenseRRWinPercentage.Count(p => p == most) == 1
-            ? ((ArtsType)Array.IndexOf(playerDefenseRRWinPercentage, most), most - most % 10)
+            ? ((ArtsType)Array.IndexOf(playerDefenseRRWinPercentage, most), most)
             : null;
 
     /// <summary>Where he stops the gauge of a clash, from 0 to 1, and how far he may be off.</summary>

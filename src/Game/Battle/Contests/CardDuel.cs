@@ -131,7 +131,7 @@ public sealed class CardDuel : Component
         rule.Content = Words.Of(World, rush.isPlayerOffenseGroup ? Texts.Btl.TheyMayParry : Texts.Btl.YouMayParry, opponent);
         // Without it he could only trust his luck.
         var liked = rush.isPlayerOffenseGroup ? null : (rush.launchTeam!.inputSource as AIController)?.data.favouriteFinish;
-        var marked = liked?.Card ?? (rush.isPlayerOffenseGroup ? rush.expectedFinish : null);
+        var marked = liked?.Card ?? (rush is { isPlayerOffenseGroup: true, hasChoice: true } ? rush.expectedFinish : null);
         var mark = liked is { Percent: var percent } ? Words.Of(World, Texts.Btl.Favourite, percent) : Words.Of(World, Texts.Btl.Expected);
         for (var i = 0; i < Cards; i++)
         {
