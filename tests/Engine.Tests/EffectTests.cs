@@ -58,6 +58,10 @@ public class EffectTests
         Assert.InRange(After(6), .85f, 1);
         Assert.InRange(After(54), .3f, .6f);
         Assert.Equal(0, After(120));
+        crowd.Flinch(); // they duck first, and cheer when it is over
+        Assert.InRange(After(3), 0, .3f);
+        Assert.InRange(After(27), .6f, 1);
+        Assert.Equal(0, people.Float("_Flinch"));
     }
 
     [Fact]

@@ -49,6 +49,12 @@ public static class Maths
 
     public static Vector3 Rgb(uint hex) => new(((hex >> 16) & 255) / 255f, ((hex >> 8) & 255) / 255f, (hex & 255) / 255f);
 
+    public static uint Hex(Vector3 rgb)
+    {
+        var whole = Vector3.Clamp(rgb, Vector3.Zero, Vector3.One) * 255;
+        return (uint)whole.X << 16 | (uint)whole.Y << 8 | (uint)whole.Z;
+    }
+
     public static uint MixHex(uint from, uint to, float share)
     {
         uint result = 0;

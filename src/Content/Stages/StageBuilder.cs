@@ -92,7 +92,9 @@ public sealed class StageBuilder
     }
 
     private bool IsGround(int[] corners) =>
-        corners.Max(i => positions[i].Y) < StepHeight
+        // Feet jump with whoever stands on them.
+        corners.All(i => ways[i] == default)
+        && corners.Max(i => positions[i].Y) < StepHeight
         && corners.Min(i => new Vector2(positions[i].X, positions[i].Z).Length()) < GroundRadius;
 
     public void Face(uint color, params Vector3[] corners)
@@ -206,11 +208,119 @@ public sealed class StageBuilder
         }
     }
 
-    private void Vertex(Vector3 position, Vector3 normal, uint color)
+    /// <summary>A round cut: its middle, half of its width and depth. Two at the same place part colours sharply.</summary>
+    public readonly record struct Cut(Vector3 Middle, float Wide, float Deep, uint Color)
+    {
+        public bool IsAt(Cut other) => Middle == other.Middle && Wide == other.Wide && Deep == other.Deep;
+    }
+
+    /// <summary>
+    /// Something smooth from cut to cut, with a thin dark line around it, as fighters have. What nobody sees from the ring is left out.
+    /// </summary>
+    /// <param name="right">Where its width lies; no part of it may lead there.</param>
+    /// <param name="ends">The same cuts where a movement ends.</param>
+    public void Rounded(Vector3 right, int columns, Cut[] cuts, Cut[]? ends = null, bool hasLine = true)
+    {
+        const float Line = .011f;
+        var first = positions.Count;
+        for (var row = 0; row < cuts.Length; row++)
+        {
+            var (up, slope) = Along(cuts, row);
+            var side = Perpendicular(right, up, Vector3.UnitY);
+            var front = Vector3.Cross(side, up);
+            var cut = cuts[row];
+            var turned = ends == null ? Quaternion.Identity : Between(up, Along(ends, row).Up);
+            for (var column = 0; column <= columns; column++)
+            {
+                var (sin, cos) = MathF.SinCos(column * Turn / columns);
+                var outwards = side * (sin * cut.Wide) + front * (cos * cut.Deep);
+                var around = side * (cos * MathF.Max(cut.Wide, .001f)) - front * (sin * MathF.Max(cut.Deep, .001f));
+                var along = up * slope.Length + side * (sin * slope.Wide) + front * (cos * slope.Deep);
+                var normal = NormalizeOr(Vector3.Cross(around, along), up);
+                var way = ends == null ? default : ends[row].Middle - cut.Middle + Vector3.Transform(outwards, turned) - outwards;
+                Vertex(cut.Middle + outwards, normal, cut.Color, way);
+                // Turned to the ground, it lies in the shade whatever the sun does.
+                Vertex(cut.Middle + outwards + normal * Line, -Vector3.UnitY, LineOf(cut.Color), way);
+            }
+        }
+        for (var row = 0; row + 1 < cuts.Length; row++)
+        {
+            if (cuts[row].IsAt(cuts[row + 1]))
+                continue;
+            for (var column = 0; column < columns; column++)
+            {
+                var corner = first + (row * (columns + 1) + column) * 2;
+                var above = corner + (columns + 1) * 2;
+                if (cuts[row].Wide > 0)
+                    Seen(corner, corner + 2, above + 2);
+                if (cuts[row + 1].Wide > 0)
+                    Seen(corner, above + 2, above);
+            }
+        }
+
+        void Seen(int a, int b, int c)
+        {
+            var (most, least) = Facing(positions[a], positions[b], positions[c]);
+            if (ends != null)
+            {
+                var (mostThen, leastThen) = Facing(positions[a] + ways[a], positions[b] + ways[b], positions[c] + ways[c]);
+                (most, least) = (MathF.Max(most, mostThen), MathF.Min(least, leastThen));
+            }
+            if (most > 0)
+                indices.AddRange([a, b, c]);
+            // Only the far side is seen of the line, past the edge of what it surrounds, and not behind its middle.
+            if (hasLine && least < .1f && most > -.75f)
+                indices.AddRange([a + 1, c + 1, b + 1]);
+        }
+    }
+
+    /// <summary>How much a triangle faces whoever in the ring sees most of it, and whoever sees least: from 1 to -1 for its back.</summary>
+    private static (float Most, float Least) Facing(Vector3 a, Vector3 b, Vector3 c)
+    {
+        const int Eyes = 8;
+        const float Reach = 5.5f;
+        var normal = NormalizeOr(Vector3.Cross(b - a, c - a), Vector3.UnitY);
+        var (most, least) = (-1f, 1f);
+        for (var i = 0; i < Eyes; i++)
+        {
+            var share = Vector3.Dot(normal, Vector3.Normalize(Scenery.Around(i / (float)Eyes, Reach, 1 + i % 2 * 2) - a));
+            (most, least) = (MathF.Max(most, share), MathF.Min(least, share));
+        }
+        return (most, least);
+    }
+
+    /// <summary>Where a row of cuts leads at one of them, and how its width and depth grow on the way.</summary>
+    private static (Vector3 Up, (float Length, float Wide, float Deep) Slope) Along(Cut[] cuts, int row)
+    {
+        int before = row,
+            after = row;
+        while (before > 0 && cuts[before].IsAt(cuts[row]))
+            before--;
+        while (after < cuts.Length - 1 && cuts[after].IsAt(cuts[row]))
+            after++;
+        var way = cuts[after].Middle - cuts[before].Middle;
+        return (
+            NormalizeOr(way, Vector3.UnitY),
+            (way.Length(), cuts[after].Wide - cuts[before].Wide, cuts[after].Deep - cuts[before].Deep)
+        );
+    }
+
+    /// <summary>The shortest turn from one direction to another.</summary>
+    private static Quaternion Between(Vector3 from, Vector3 to) =>
+        Quaternion.Normalize(new(Vector3.Cross(from, to), 1.0001f + Vector3.Dot(from, to)));
+
+    /// <summary>The line around a colour: a deep tone of the same.</summary>
+    private static uint LineOf(uint color)
+    {
+        var shade = Rgb(color) * Vec(.80f, .74f, .88f);
+        return Hex(shade * shade * Vec(.50f, .40f, .58f));
+    }
+
+    private void Vertex(Vector3 position, Vector3 normal, uint color, Vector3 way = default)
     {
         positions.Add(position);
         normals.Add(normal);
-        ways.Add(wayOf?.Invoke(position) ?? default);
+        ways.Add(way + (wayOf?.Invoke(position) ?? default));
         manners.Add(manner);
         colors.Add(Color.Hex(color).WithAlpha(isShining ? 0 : 1).Packed);
     }

@@ -4,6 +4,7 @@
 // their corners, and nothing but the step between light and shade at each pixel.
 #ifdef VERTEX
 uniform float _Cheer;       // how much the people are beside themselves, 0 to 1
+uniform float _Flinch;      // how much a blow has startled them
 uniform float _Wind = 1.;   // 0 when flags hang
 uniform vec4 _Stage = vec4(0, 0, 0, 1); // the plane in which people are looked at: nothing stands before it
 out vec4 painted;           // a: light
@@ -17,6 +18,14 @@ void shape()
     // Cloth hangs when there is no wind. In it, waves run outwards along it; a sail heaves with its hull.
     vec3 hung = way * (1. - _Wind * (.94 + .06 * wave)) + cross(vec3(0, 1, 0), way) * .14 * _Wind * sin(time.x * 5.2 + uv.x - 3. * length(way));
     world += uv.y > 1.5 ? hung + vec3(0, fract(uv.y) * wave, 0) : way * (uv.y > .5 ? leap : wave);
+    // People sway, each in his own time, and lean back from a heavy blow: their heads furthest.
+    if (uv.y > .5 && uv.y < 1.5)
+    {
+        float height = clamp(position.y, 0., 2.), startled = clamp(_Flinch * 1.5 - .5 * fract(uv.x * 2.3), 0., 1.);
+        vec3 back = mat3(_World) * normalize(vec3(position.x, 0, position.z));
+        world += height * (cross(vec3(0, 1, 0), back) * .022 * sin(time.x * 1.3 + uv.x * 3.) + back * .14 * startled);
+        world.y -= height * .06 * startled;
+    }
     gl_Position = viewProjection * vec4(world, 1);
     // Beside them, where a wide picture shows more, the place stays as it is.
     vec3 from = world - eye.xyz;

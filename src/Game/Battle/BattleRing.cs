@@ -188,11 +188,10 @@ public sealed class BattleRing : Component, IActorPresentation
             foreach (var view in (ReadOnlySpan<FighterView>)[by, struck])
                 view.FeelBlast(Vector3.Lerp(attacker.position, target.position, .5f) - Vector3.UnitY * .3f);
         }
-        spectators?.Cheer(
-            type == DamageReactionType.AutoGuard ? .35f
-            : isHeavy ? 1
-            : .55f
-        );
+        if (isHeavy && type != DamageReactionType.AutoGuard)
+            spectators?.Flinch();
+        else
+            spectators?.Cheer(type == DamageReactionType.AutoGuard ? .35f : .55f);
         Hit?.Invoke(by, struck, type, isLastHitInAction);
 
         float Spread() => (World.Random.NextSingle() - .5f) * .3f;
