@@ -11,7 +11,7 @@ public sealed partial class FighterActions
     private const int Endless = 1200;
 
     /// <summary>Metres between two who push with their fists.</summary>
-    private const float Fists = 1.25f;
+    private const float Fists = 1.66f;
 
     /// <summary>Metres between two whose streams meet: the picture is narrow, and further apart both would be small.</summary>
     private const float Streams = 2.7f;

@@ -14,6 +14,18 @@ public static class AttackPoses
 
     /// <summary>Both fists locked above the head.</summary>
     /// <summary>Both fists far behind the head: before it, they would hide his face from below.</summary>
+    /// <summary>Both push with their right fists, which meet in the middle between them. Their faces stay free.</summary>
+    public static readonly Pose FistToFist = Punch with
+    {
+        Hips = Vec(.02f, -.20f, .10f),
+        Pelvis = Vec(12, 20, -3),
+        Spine = Vec(12, 26, 4),
+        Head = Vec(0, -6, 8),
+        Expression = Expression.Grit,
+        LeftArm = new(Vec(.34f, -.30f, -.34f), Vec(.4f, -.5f, -1), inwards),
+        RightArm = new(Vec(.12f, -.06f, .74f), Vec(.9f, -.6f, 0), down),
+    };
+
     public static readonly Pose HammerWindUp = GuardHeavy with
     {
         Hips = Vec(0, -.06f, -.06f),

@@ -87,20 +87,20 @@ public static class CameraMotions
         (
             "ClashCamera",
             [
-                new(0, Vec(2.4f, .55f, .9f), Vec(0, .56f, .36f), 44),
-                new(.16f, Vec(1.9f, .40f, .8f), Vec(0, .58f, .36f), 44, 5, Ease.Strike),
-                new(.60f, Vec(1.9f, .38f, .8f), Vec(0, .58f, .36f), 45, 4),
+                new(0, Vec(2.4f, .55f, .9f), Vec(0, .56f, .43f), 46),
+                new(.16f, Vec(2.0f, .40f, .8f), Vec(0, .58f, .43f), 46, 5, Ease.Strike),
+                new(.60f, Vec(2.0f, .38f, .8f), Vec(0, .58f, .43f), 47, 4),
                 // Then their faces in turn, each past the other one's shoulder.
                 .. Enumerable
                     .Range(0, 6)
                     .SelectMany(static i =>
                     {
-                        Vector3 From(float aside, float ahead) => i % 2 == 0 ? Vec(aside, .90f, ahead) : Vec(-aside, .90f, .71f - ahead);
-                        var face = Vec(0, .68f, i % 2 == 0 ? .08f : .63f);
+                        Vector3 From(float aside, float ahead) => i % 2 == 0 ? Vec(aside, .90f, ahead) : Vec(-aside, .90f, .94f - ahead);
+                        var face = Vec(0, .68f, i % 2 == 0 ? .12f : .82f);
                         return new CameraKey[]
                         {
-                            new(0, From(.66f, 1.10f), face, 48, i % 2 == 0 ? 4 : -4),
-                            new(1.35f, From(.54f, 1.06f), face, 45, i % 2 == 0 ? 2 : -2),
+                            new(0, From(.70f, 1.30f), face, 48, i % 2 == 0 ? 4 : -4),
+                            new(1.35f, From(.58f, 1.26f), face, 45, i % 2 == 0 ? 2 : -2),
                         };
                     }),
             ]

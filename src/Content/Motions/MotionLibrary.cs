@@ -157,13 +157,7 @@ public static class MotionLibrary
         );
         yield return Trembling(new Motion("Charge", [new(0, Charge, Ease.Linear), new(.8f, Charge, Ease.Linear)], Loops: true));
         yield return Motion.Of("ChargeEnd", Charge, (.22f, g, Ease.Sine));
-        yield return Motion.Of(
-            "Clash",
-            g,
-            (.12f, temper.Blows[0].WindUp, Ease.Sine),
-            (Blow, temper.Blows[0].Blow, Ease.Strike),
-            (.6f, temper.Blows[0].Blow, Ease.Linear)
-        );
+        yield return Motion.Of("Clash", g, (.12f, PunchWindUp, Ease.Sine), (Blow, FistToFist, Ease.Strike), (.6f, FistToFist, Ease.Linear));
     }
 
     private static IEnumerable<Motion> Arts(Temper temper)

@@ -7,18 +7,15 @@ internal static class StartPictures
 {
     public static Image Sky(UiKit ui) => ui.Backdrop(Grounds.Night);
 
-    /// <summary>The title before anybody has come: everything up to it happens in this one picture. A kite flies while something is going on.</summary>
-    public static SceneObject Loading(UiKit ui)
-    {
-        var picture = Named(ui);
-        UiKit.At(ui.FlyingKite(), .5f, .5f, 0, -600).SetParent(picture, keepWorld: false);
-        return picture;
-    }
+    /// <summary>The title before anybody has come: everything up to it happens in this one picture. Kites rise while something is going on.</summary>
+    public static SceneObject Loading(UiKit ui) => Named(ui, NineKites.Make(ui));
 
     /// <summary>The game's name over the clouds.</summary>
-    public static SceneObject Named(UiKit ui)
+    /// <param name="behind">What is seen between them and the sky.</param>
+    public static SceneObject Named(UiKit ui, SceneObject? behind = null)
     {
         var (sky, page) = (Sky(ui).Owner, ui.Node("page", 1080, 1920));
+        behind?.SetParent(sky, keepWorld: false);
         Put(page, 0, Title.CloudTop, ui.Picture(Title.PaintClouds(Title.Night)));
         Put(page, 0, Title.NameTop, Name(ui));
         page.SetParent(sky, keepWorld: false);
