@@ -40,7 +40,7 @@ public sealed class MomentStage : Component
         stage.Transform.Position = new(Away, 0, 0);
         place = model.Build(stage);
         place.Transform.LocalRotation = Turn.Degrees(0, turn ?? -model.Sights.FirstOrDefault(), 0);
-        Figures.Camera.Far = Far;
+        (Figures.HasPlace, Figures.Camera.Far) = (true, Far);
         Figures.Camera.Filters.Clear();
         Figures.Camera.Filters.Add(new Material("Bloom").Set("_threshold", model.Glow.X).Set("_gain", model.Glow.Y));
         this.dim = Color.Hex(dim);

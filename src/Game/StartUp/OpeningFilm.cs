@@ -160,7 +160,7 @@ public sealed partial class OpeningFilm : Film
             post.Letter(default, Quaternion.Identity);
             carrier.Kite();
             (letter, kite) = (post.ToObject("letter", stage), carrier.ToObject("kite", stage));
-            view.Camera.Far = 200;
+            (view.HasPlace, view.Camera.Far) = (true, 200);
             view.Camera.Filters.Add(new Material("Bloom").Set("_threshold", .88f).Set("_gain", .3f));
         }
         finally

@@ -69,6 +69,12 @@ public sealed class FigureView : Component
     /// <summary>A film that fills the screen would cost as much as a battle twice over: the window's own pixels do.</summary>
     public bool FillsScreen { get; set; }
 
+    /// <summary>They stand in a real place. Anybody else's picture is kept free of places, which fill whatever they are seen in.</summary>
+    public bool HasPlace
+    {
+        set => Camera.Mask = value ? uint.MaxValue : uint.MaxValue & ~(1u << StageModel.Layer);
+    }
+
     /// <summary>The stage is seen in the window itself, as wide as that is, and the interface lies over it.</summary>
     public bool IsWindow
     {
@@ -348,6 +354,7 @@ public sealed class FigureView : Component
                 Far = Apart / 2,
             }
         );
+        HasPlace = false;
         Picture.Enabled = false;
     }
 

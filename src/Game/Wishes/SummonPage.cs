@@ -174,7 +174,7 @@ public abstract class SummonPage : OverPage
             yield return BuildQuay(stage);
         Yulmora ??= Heron.Make(stage);
         parts.View.Picture.Enabled = true;
-        parts.View.Camera.Far = Far;
+        (parts.View.HasPlace, parts.View.Camera.Far) = (true, Far);
         parts.View.Look(new(0, Eye, Distance), new(0, Eye, 0), FieldOfView);
         Place();
     }

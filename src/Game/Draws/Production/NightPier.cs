@@ -61,7 +61,7 @@ public sealed class NightPier : Component
         figure.Camera.Owner.Parent!.Transform.Position = default;
         Stand(model, 90);
         Sky = new SceneObject("night sky", place).Add(new NightSky());
-        figure.Camera.Far = Far;
+        (figure.HasPlace, figure.Camera.Far) = (true, Far);
         figure.Camera.Filters.Add(new Material("Bloom").Set("_threshold", .88f).Set("_gain", .3f));
         TakeHand();
     }

@@ -185,7 +185,6 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
         view.Owner.Rect.Stretch();
         view.Owner.Rect.AnchorMin = new(0, -Below);
         ResetCharaTextureScale();
-        view.Camera.Mask &= ~(1u << StageModel.Layer);
 
         if (SizeWord(id | others.Aggregate(0, static (all, other) => all | GetLayerId(other.Layer)), side) is not { } word)
             return;

@@ -88,7 +88,7 @@ public sealed partial class AdvGraphicObjectCutin : GraphicObject
         wind.AddState("blow", Move.Slide(default, new(RushLength, 0), RushTime, Eases.Linear).Repeat());
         wind.AddState("drift", Move.Slide(default, new(RushLength, 0), 6 * RushTime, Eases.Linear).Repeat());
         wind.Play("blow");
-        places.Add(new(ground, Figure(ui, FaceSize)));
+        places.Add(new(ground, ui.Figure(FaceSize, Height)));
         inside = ui.Node("Image", Wider, Height, ground, rush, places[0].Face);
         var (upper, lower) = (ui.Surface(Surfaces.White((int)Edge), Wider, Edge), ui.Surface(Surfaces.White((int)Edge), Wider, Edge));
         band = ui.Node(
@@ -125,7 +125,7 @@ public sealed partial class AdvGraphicObjectCutin : GraphicObject
     {
         for (var ui = new UiKit(World); places.Count <= index; )
         {
-            var place = new Place(ui.Picture(Ground, CellWidth, Height), Figure(ui, CellWidth));
+            var place = new Place(ui.Picture(Ground, CellWidth, Height), ui.Figure(CellWidth, Height));
             foreach (var part in new[] { place.Ground.Owner, place.Face.Owner })
                 part.SetParent(inside, keepWorld: false);
             places.Add(place);
@@ -134,13 +134,6 @@ public sealed partial class AdvGraphicObjectCutin : GraphicObject
         OnEffectColorsChange(CustomColor);
         Fill(places[index].Face, graphic.Int("Id"), graphic.Int("FaceNo", 0), scale);
         Arrange();
-    }
-
-    private static FigureView Figure(UiKit ui, float width)
-    {
-        var face = ui.Figure(width, Height);
-        face.Camera.Mask &= ~(1u << StageModel.Layer);
-        return face;
     }
 
     private void Arrange()

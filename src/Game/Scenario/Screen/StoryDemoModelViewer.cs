@@ -15,7 +15,6 @@ public sealed class StoryDemoModelViewer : Component
     {
         var figure = ui.Figure(1080, 1500);
         var root = ui.Node("model viewer", 1080, 1500, figure);
-        figure.Camera.Mask &= ~(1u << StageModel.Layer);
         root.Active = false;
         return root.Add(new StoryDemoModelViewer { figure = figure });
     }
