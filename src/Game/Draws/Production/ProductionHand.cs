@@ -11,21 +11,25 @@ public sealed class ProductionHand(World world)
         LowestPlace = .04f,
         Slackening = 3,
         KeyPull = 1.1f;
-    private const float Patience = 4.5f;
+
+    /// <summary>Seconds in which somebody reads what to do, looks at the picture and finds the place; and for whom who let them pass before.</summary>
+    private const float Patience = 12,
+        LeastPatience = 2;
 
     /// <summary>Whoever lets go after so much has meant it, and the line runs on: a swing of the hand is over before a slow machine sees all of it.</summary>
     private const float Meant = .2f;
 
-    private float waited;
+    private float waited,
+        patience = Patience;
 
     /// <summary>How far the line is pulled, 0 to 1.</summary>
     public float pullRate { get; private set; }
     public bool isTouch { get; private set; }
 
     /// <summary>Nobody has touched anything for a while: the production goes on by itself.</summary>
-    public bool IsAbsent => waited > Patience;
+    public bool IsAbsent => waited > patience;
 
-    public void Begin() => (waited, pullRate) = (0, 0);
+    public void Begin() => (patience, waited, pullRate) = (IsAbsent ? LeastPatience : patience, 0, 0);
 
     public void Update(float seconds)
     {
@@ -41,7 +45,10 @@ public sealed class ProductionHand(World world)
         }
         var isLetGo = isTouch && !isHeld && !isKey;
         isTouch = isHeld || isKey;
-        waited = isTouch ? 0 : waited + seconds;
+        if (isTouch)
+            (patience, waited) = (Patience, 0);
+        else
+            waited += seconds;
         pullRate += drag / Math.Max(1, pullTarget * input.ScreenSize.Y);
         if (isLetGo && pullRate > Meant)
             pullRate = 1;
