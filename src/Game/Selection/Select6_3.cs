@@ -68,6 +68,10 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
     public required Text bonusText { get; init; }
 
     public required DeckRow deck { get; init; }
+
+    /// <summary>Sends those in who would do better here than somebody chosen.</summary>
+    public required ButtonExpansion adviceButton { get; init; }
+    public required Text adviceText { get; init; }
     public required ButtonExpansion equipButton { get; init; }
     public required ButtonExpansion specialConditionButton { get; init; }
     public required ButtonExpansion decideButtonObj { get; init; }
@@ -98,6 +102,8 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
         var deck = DeckRow.Make(ui);
         var decide = ui.Button(Texts.Btl.IntoTheRing, ButtonLook.Primary, 1024, 112, "duel");
         decide.onClick += () => page.OnDecide();
+        var advice = ui.Button("", out var adviceText, ButtonLook.Gold, 1024, 92);
+        advice.onClick += () => page.TakeAdvice();
         var (equipment, conditions) = (
             ui.Button(Texts.Cha.Summary, ButtonLook.Night, 502, 92, "gear"),
             ui.Button(Texts.Str.WhoMayCome, ButtonLook.Night, 502, 92, "party")
@@ -117,6 +123,8 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
                     powerText = power,
                     bonusText = bonus,
                     deck = deck,
+                    adviceButton = advice,
+                    adviceText = adviceText,
                     equipButton = equipment,
                     specialConditionButton = conditions,
                     decideButtonObj = decide,
@@ -125,6 +133,7 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
             strength,
             deck,
             cards,
+            advice,
             ui.Row(20, equipment, conditions),
             decide
         );
@@ -260,10 +269,47 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
         };
     }
 
+    /// <summary>What he is worth against these opponents: the right wind does not make up for much.</summary>
+    private float WorthOf(PartyMember member)
+    {
+        const float Wind = .5f,
+            Favour = .2f;
+        var own = OriginalMasterCharacter.Get_property_master(member.Fighter)?.character_attribute_id ?? -1;
+        var (harder, softer) = TeamMaker.Hits(own, opponents.Select(static other => other.Attribute));
+        return PowerOf(member)
+            * (1 + Wind * (harder - softer) / Math.Max(1, opponents.Count) + (duel.IsFavoured(member.Fighter) ? Favour : 0));
+    }
+
+    private int PowerOf(PartyMember member) => duel.PowerOf?.Invoke(member) ?? PartyPower.Of([member]).Power;
+
+    /// <summary>The chosen ones, but for each who is clearly outdone here by somebody of the party who stands by.</summary>
+    private PartyMember[] BetterRing()
+    {
+        const float Clearly = 1.15f;
+        PartyMember[] ring = [.. members.Model.Chosen];
+        foreach (var member in party.Except(ring).Where(member => !IsRefused(member)).OrderByDescending(WorthOf))
+        {
+            var weakest = ring.Where(one => !forceCharactersList.Any(choice => choice.Contains(one.Fighter))).MinBy(WorthOf);
+            if (weakest == null || WorthOf(member) < WorthOf(weakest) * Clearly)
+                break;
+            ring[Array.IndexOf(ring, weakest)] = member;
+        }
+        return ring;
+    }
+
+    private void TakeAdvice()
+    {
+        members.Model.Choose(BetterRing());
+        ShowStrength();
+    }
+
     private void ShowStrength()
     {
         var chosen = members.Model.Chosen;
-        var power = duel.PowerOf is { } powerOf ? chosen.Sum(powerOf) : PartyPower.Of([.. chosen]).Power;
+        var better = BetterRing().Except(chosen).Select(member => Words.OfFighter(World, member.Fighter)).ToArray();
+        adviceButton.Owner.Active = better.Length > 0;
+        adviceText.Content = Words.Of(World, Texts.Btl.BetterHere, string.Join(", ", better));
+        var power = duel.PowerOf != null ? chosen.Sum(PowerOf) : PartyPower.Of([.. chosen]).Power;
         powerText.Content = Words.Of(World, Texts.Btl.PowerOfChosen, Numbers.Grouped(power));
         // Those who stand behind help, too.
         var whole = PartyPower.Of(party);

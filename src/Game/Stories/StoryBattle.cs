@@ -88,7 +88,17 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         if (ring == null && !isTutorial && (IsAgain || members.Length > own.Length || SortieOf(party) is { IsOtherFree: false }))
         {
             own = [];
-            yield return root.Open<Select6_3>(page => page.Setting(Duel(members, party), chosen => own = [.. chosen]));
+            yield return root.Open<Select6_3>(page =>
+                page.Setting(
+                    Duel(members, party),
+                    chosen =>
+                    {
+                        own = [.. chosen];
+                        // Whoever goes into the ring does not see the stage's page again on his way.
+                        GeneralRoot.Instance.UIFade.KeepPicture();
+                    }
+                )
+            );
             if (own.Length == 0)
                 yield break;
         }
@@ -114,7 +124,10 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
             _ => isOpen = true
         );
         if (!isOpen)
+        {
+            GeneralRoot.Instance.UIFade.PlayFadeOut();
             yield break;
+        }
 
         var seed = root.World.Random.Next(1, int.MaxValue);
         var terms = TermsOf(seed);
