@@ -41,7 +41,11 @@ public static class Grounds
     public static void PaintAhead() =>
         Task.Run(static () =>
         {
-            foreach (var paint in (Func<Sprite>[])[static () => Radiant, static () => Indoors, static () => Versus, static () => Dawn])
+            // A new player's first fight is at dusk.
+            foreach (
+                var paint in (Func<Sprite>[])
+                    [static () => VersusAtDusk, static () => Radiant, static () => Indoors, static () => Versus, static () => Dawn]
+            )
                 paint();
         });
 

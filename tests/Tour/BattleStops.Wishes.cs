@@ -43,6 +43,7 @@ public static partial class BattleStops
                 "wish-clash",
                 v =>
                 {
+                    BeginRound(v, 9000, 3, 2);
                     Clash(v, ArtsType.Strike);
                     Until(v, b => b.dokabakiManager.timeLeft < 2.4f);
                 }

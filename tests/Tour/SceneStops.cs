@@ -246,7 +246,7 @@ internal static class SceneStops
                 v =>
                 {
                     Tell(v, 10501);
-                    for (var page = 0; page < 5; page++)
+                    for (var page = 0; page < 6; page++)
                         Turn(v);
                     GoOn(v);
                     v.Until(

@@ -1,7 +1,10 @@
+using Vortan.Api;
 using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Opponents;
 using Vortan.Battle.Setting;
+using Vortan.Core;
+using Vortan.Data.Characters;
 using Vortan.Data.Player;
 using Vortan.Engine.UI;
 using Vortan.Game.Battle;
@@ -13,6 +16,7 @@ using Vortan.Game.Shell;
 using Vortan.Game.StartUp;
 using Vortan.Game.Tutorial;
 using Vortan.Game.Widgets;
+using Vortan.Net;
 using Vortan.Tests;
 
 namespace Vortan.Tour;
@@ -22,8 +26,6 @@ public static class StartStops
 {
     /// <summary>Plays in Japanese, to see whether its words fit everywhere.</summary>
     public static bool IsJapanese { get; set; }
-
-    private const string ThirdStory = "first-third-story";
 
     private static readonly (string Stop, string SceneTag, Func<SceneBase, ButtonExpansion> Next)[] road =
     [
@@ -211,10 +213,12 @@ public static class StartStops
                 }
             ),
             new(
-                ThirdStory,
+                "first-third-story",
                 v =>
                 {
-                    KeepParty(v);
+                    v.Tap(.5f, .5f);
+                    v.Frames(40);
+                    Press(v, "Save");
                     Fight(v);
                 }
             ),
@@ -222,16 +226,10 @@ public static class StartStops
                 "first-name",
                 v =>
                 {
-                    if (SceneRoot.Instance.activeScene is BattleScene)
-                    {
-                        Win(v);
-                        v.Reach("BattleResultStory");
-                        v.Wait(5);
-                        Leave(v, "NameInputDialog");
-                    }
-                    else
-                        KeepParty(v);
-                    v.Reach("NameInputDialog");
+                    Win(v);
+                    v.Reach("BattleResultStory");
+                    v.Wait(5);
+                    Leave(v, "NameInputDialog");
                     v.Host.Input.Type("Aster");
                     v.Frames(20);
                 }
@@ -278,7 +276,7 @@ public static class StartStops
             ),
         ];
 
-    /// <summary>The second half of that way, from the first draw on, for who has won the first three battles.</summary>
+    /// <summary>The second half of that way, from the first draw on, for who has won the first two battles.</summary>
     public static IEnumerable<Stop> FromDraw =>
         [
             new(
@@ -289,21 +287,29 @@ public static class StartStops
                     v.Until(static () => SceneRoot.Instance.activeScene is MainDemoPlay { isSceneEnable: true }, "the tutorial", 60);
                     using var _ = v.Host.World.Enter();
                     var root = SceneRoot.Instance;
-                    var stored = root.Run(root.UpdateTutorialGroupProc((int)UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE.GASHA));
+                    var stored = root.Run(WinTwice(root));
                     v.Until(() => stored.IsDone, "the server's word");
                     root.Run(new FirstTutorial(root).Resume());
                     v.Reach("GachaTop");
                     v.Frames(60);
                 }
             ),
-            .. Tutorial.SkipWhile(static stop => stop.Name != "first-letter").Where(static stop => stop.Name != ThirdStory),
+            .. Tutorial.SkipWhile(static stop => stop.Name != "first-letter"),
         ];
 
-    private static void KeepParty(Visitor v)
+    private static System.Collections.IEnumerator WinTwice(SceneRoot root)
     {
-        v.Tap(.5f, .5f);
-        v.Frames(40);
-        Press(v, "Save");
+        const int first = 10010101;
+        for (var story = first; story < first + 2; story++)
+        {
+            yield return ClientRequest.Instance.PlayStoryBattle(
+                new PlayStoryBattleRequest(0, story, 0, CharacterID.Ondri_01_9000, -1, -1, -1, -1, -1, 0, 0, TimeFunction.NowUnixTime)
+            );
+            yield return ClientRequest.Instance.GetResultStoryBattle(
+                new GetResultStoryBattleRequest(0, 1, 0, UserDataRoot.Instance.sessionInfo, 0, TimeFunction.NowUnixTime)
+            );
+        }
+        yield return root.UpdateTutorialGroupProc((int)UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE.STORY2);
     }
 
     /// <summary>From the result to the stories or wherever else the guide leads, past whatever it still has to tell.</summary>
