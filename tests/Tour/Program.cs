@@ -37,6 +37,14 @@ if (args.Contains("--help"))
     return 0;
 }
 var folder = args is [var first, ..] && !first.StartsWith("--") ? first : "out/tour";
+
+// The profile's old files are deleted: without a name that would be those of all players on this machine.
+var profile = Path.GetFileName(Path.TrimEndingDirectorySeparator(Path.GetFullPath(folder)));
+if (profile == "")
+{
+    Console.Error.WriteLine("The folder for the pictures needs a name.");
+    return 1;
+}
 string? After(string option) => Array.IndexOf(args, option) is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : null;
 
 Guide.Samples = int.Parse(After("--samples") ?? "4");
@@ -339,7 +347,7 @@ return Guide.Run(
         // A new player each time, so that every tour sees the same, also beside another tour; with --keep the one of the last tour goes on.
         var options = new Options
         {
-            Profile = Path.GetFileName(Path.GetFullPath(folder)),
+            Profile = profile,
             Size = After("--size")?.Split('x') is [var w, var h] ? (int.Parse(w), int.Parse(h)) : (1080, 1920),
             Start = After("--start") ?? "ready",
             Clock = HomeStops.Clock,
