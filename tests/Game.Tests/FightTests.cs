@@ -430,6 +430,22 @@ public sealed class FightTests : GameTests
         Assert.Equal(Result.Undecided, battle.battleResult);
     }
 
+    /// <summary>The goals lie where his cards will be. When they leave by themselves, a tap that was to begin the fight plays nothing.</summary>
+    [Fact]
+    public void ALateTapOnTheGoalsPlaysNoCard()
+    {
+        const int AWhile = 60;
+        game.Enter();
+        var scene = Begin(static order => order with { Aims = static () => [new BattleGoal("Win", false)] });
+        var (battle, frame) = (scene.Ring!.Battle, 0);
+        GoOn(() => battle.currentFlowRole == FlowRole.Round, static () => { });
+        scene.Hud.Wishes.PlayCard(0);
+        Assert.False(battle.playerTeam.arts.HasReservedArts());
+        GoOn(() => frame++ == AWhile, static () => { });
+        scene.Hud.Wishes.PlayCard(0);
+        Assert.True(battle.playerTeam.arts.HasReservedArts() || scene.Hud.Wishes.AwaitedSlot == 0);
+    }
+
     /// <summary>A new fight is the player's own, and whoever acts himself keeps it until he asks for AUTO again.</summary>
     [Fact]
     public void AutoPlaysOnlyWhenAsked()

@@ -916,25 +916,28 @@ public static partial class BattleStops
                 ))
         );
 
-    /// <summary>The picture of everybody's victory, with friends who change, in every place.</summary>
+    /// <summary>The picture of everybody's victory, with friends who change, in every place; and alone below the last word.</summary>
     public static IEnumerable<Stop> Winners =>
-        Cast.Playable.Select(
-            static (member, i) =>
-                new Stop(
-                    $"winner-{member.Name}",
-                    v =>
-                    {
-                        int FriendAfter(int places) => Cast.Playable[(i + places) % Cast.Playable.Length].Id;
-                        var order = BattleStart.Between([member.Id, FriendAfter(5), FriendAfter(11)], [5], seed: 5, stage: 1 + i % 8);
-                        Enter(v, order with { ReturnTag = "ComponentSheet" });
-                        v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
-                        SkipIntro(v);
-                        Ring.Battle.enemyTeam.status.activeCharaVarStatusRef.health = 1;
-                        Play(v, ArtsType.Strike);
-                        Until(v, b => b.currentFlowRole == FlowRole.Result);
-                        v.Frames(84);
-                    }
-                )
+        from isAlone in new[] { false, true }
+        from place in Cast.Playable.Index()
+        select Winner(place.Item, place.Index, isAlone);
+
+    private static Stop Winner(CastMember member, int i, bool isAlone) =>
+        new(
+            $"{(isAlone ? "alone" : "winner")}-{member.Name}",
+            v =>
+            {
+                int FriendAfter(int places) => Cast.Playable[(i + places) % Cast.Playable.Length].Id;
+                int[] team = isAlone ? [member.Id] : [member.Id, FriendAfter(5), FriendAfter(11)];
+                var order = BattleStart.Between(team, [5], seed: 5, stage: 1 + i % 8);
+                Enter(v, order with { ReturnTag = "ComponentSheet", IsToldByNext = isAlone });
+                v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
+                SkipIntro(v);
+                Ring.Battle.enemyTeam.status.activeCharaVarStatusRef.health = 1;
+                Play(v, ArtsType.Strike);
+                Until(v, b => b.currentFlowRole == FlowRole.Result);
+                v.Frames(84);
+            }
         );
 
     private static BattleScene Scene => (BattleScene)SceneRoot.Instance.activeScene!;

@@ -169,7 +169,7 @@ public static class Plans
             clashBar = Wider(temper.Clash ?? ClashBar.Usual, 1.4f),
             playerOffenseRRWinPercentage = [80, 80, 80, 80],
             insight = 15,
-            playerDefenseRRWinPercentage = Guessing(temper.Likes, 80),
+            playerDefenseRRWinPercentage = Guessing(temper.Likes, 85),
         };
 
     private static AiData Play(Temper temper, int difficulty)
@@ -205,7 +205,7 @@ public static class Plans
             // Who always ends with the same card is found out, by the stronger ones at once.
             playerOffenseRRWinPercentage = [.. Enumerable.Repeat(78 - 4 * difficulty, 4)],
             insight = 18 + 3 * difficulty,
-            playerDefenseRRWinPercentage = Guessing(temper.Likes, 78 - 2 * difficulty),
+            playerDefenseRRWinPercentage = Guessing(temper.Likes, 85 - 3 * difficulty),
             gatheringPhases = 3 - difficulty,
             greatArtsPause = 12 - 3 * difficulty,
             dokabakiScoreRate = .42f + difficulty * .1f,

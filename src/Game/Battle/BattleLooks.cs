@@ -680,8 +680,12 @@ internal static class BattleLooks
             2,
             (p, r) =>
             {
-                using var tick = Shapes.Slat(r, 7);
-                p.Fill(tick, isReached ? (0xFFE27A, 0xF09A14) : (Tint.Night500, Tint.Night600));
+                using var box = Shapes.Slat(r, 7);
+                p.Fill(box, isReached ? (0x3ED87A, 0x0E9A4E) : (Tint.Night700, Tint.Night900));
+                if (isReached)
+                    p.Icon("check", r.MidX, r.MidY, 30, Tint.White);
+                else
+                    p.Edge(box, 3, Tint.Soft, 1, 1);
             }
         );
 

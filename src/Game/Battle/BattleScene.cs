@@ -16,7 +16,8 @@ namespace Vortan.Game.Battle;
 public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
 {
     /// <summary>Seconds for what the fight is about. Who lets his team play by itself knows it.</summary>
-    private const float MostReading = 6,
+    private const float MostReading = 10,
+        LateTap = .5f,
         ShortReading = 1.5f,
         Readying = .6f;
 
@@ -342,10 +343,21 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
     {
         if (banner is { IsRead: false })
             return false;
+        if (banner is { HasLeftByItself: true })
+            Run(AwaitLateTap());
         if (banner != null)
             SayReady();
         banner = null;
         return true;
+    }
+
+    /// <summary>The cards lie where the goals have been: a finger that was on its way to begin the fight means none of them.</summary>
+    private IEnumerator AwaitLateTap()
+    {
+        hud.Wishes.IsOff = true;
+        yield return Wait.Until(() => Ring!.Battle.currentFlowRole >= FlowRole.Round);
+        yield return Wait.Seconds(LateTap);
+        hud.Wishes.IsOff = false;
     }
 
     void IBattlePresentation.OnChangeCharacter(TeamManager team, IBattleCharacter before, IBattleCharacter after, ChangeType type)

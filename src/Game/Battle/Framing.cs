@@ -43,7 +43,8 @@ public sealed class Framing
     /// <summary>The same while nothing of the display is there.</summary>
     private const float Edge = .9f,
         Page = .16f,
-        Asked = -.26f;
+        Asked = -.26f,
+        BelowWord = .38f;
     private const float Nearest = .6f,
         LeastZoom = .6f,
         MostZoom = 1.9f,
@@ -70,6 +71,9 @@ public sealed class Framing
     /// <summary>All stand above a page.</summary>
     public bool HasPage { get; set; }
 
+    /// <summary>Below a word in the sky.</summary>
+    public bool HasWord { get; set; }
+
     /// <summary>Somebody's film has the whole picture.</summary>
     public bool IsFree { get; set; }
 
@@ -83,7 +87,16 @@ public sealed class Framing
 
     private Area RoomOf(Within within) =>
         isLast ? (within == Within.Free ? new(new(-Last, -Last), new(Last, Last)) : Across(float.PositiveInfinity))
-        : IsFree ? new(new(-Side, HasPage ? Page : float.Lerp(-Edge, Asked, Cover)), new(Side, HasGauges ? Top : Edge))
+        : IsFree
+            ? new(
+                new(-Side, HasPage ? Page : float.Lerp(-Edge, Asked, Cover)),
+                new(
+                    Side,
+                    HasGauges ? Top
+                        : HasWord && within == Within.Free ? BelowWord
+                        : Edge
+                )
+            )
         : within switch
         {
             Within.Buttons => Across(BesideButtons),

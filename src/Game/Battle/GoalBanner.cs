@@ -63,6 +63,9 @@ public sealed class GoalBanner : Component
     /// <summary>The player has read it.</summary>
     public bool IsRead { get; private set; }
 
+    /// <summary>It has not waited for his tap, which may still come.</summary>
+    public bool HasLeftByItself { get; private set; }
+
     /// <summary>Taps before anybody can have read it belong to the entrance.</summary>
     public void OnTap()
     {
@@ -84,8 +87,11 @@ public sealed class GoalBanner : Component
         var input = InputQueue.Of(World);
         if (input.WasPressed(Key.Space) || input.WasPressed(Key.Enter) || input.WasPressed(Key.J))
             OnTap();
-        if (age > longest)
+        if (age > longest && !IsRead)
+        {
+            HasLeftByItself = true;
             Leave();
+        }
         hint.Get<CanvasGroup>()!.Alpha = age > Shortest ? .65f + .35f * MathF.Cos(age * 5) : 0;
         if (IsRead && moving.IsOver())
             Owner.Destroy();

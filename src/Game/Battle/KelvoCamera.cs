@@ -141,6 +141,12 @@ public sealed class KelvoCamera : Component
         set => framing.HasPage = value;
     }
 
+    /// <summary>The last word of the fight stands above the winners.</summary>
+    public bool HasWord
+    {
+        set => framing.HasWord = value;
+    }
+
     /// <summary>How far a choice takes the lower half of the picture, 0 to 1.</summary>
     public float Cover
     {
@@ -508,7 +514,8 @@ public sealed class KelvoCamera : Component
         if (Ring.LinedUp is var (winner, friends))
             return
             [
-                .. HandsOf(winner),
+                .. HandsOf(winner).Select(static hand => hand with { Within = Within.Edges }),
+                .. framing.HasWord ? [new(winner.Chara.position with { Y = Limb.Fist }, Limb.Fist)] : Array.Empty<Limb>(),
                 new(winner.Chara.GetNodePosition(CharacterNode.Id.b_C_Head)),
                 new(winner.Crown, Limb.Hair),
                 .. friends.Select(static friend => new Limb(friend with { Y = friend.Y - Limb.Shoulder })),

@@ -48,7 +48,8 @@ internal static class LastWord
         var rays = ui.SunFlash(760);
         // One flies while the others still come down.
         Confetti[] papers = [.. Enumerable.Range(0, Papers).Select(_ => ui.Confetti(70))];
-        // The word stands in the sky, so that the winners are seen from head to feet.
+        // The word stands in the sky, and the winners below it.
+        ring.Camera.HasWord = true;
         var banner = ui.Node("banner", 1080, 240, UiKit.At(word, .5f, .5f));
         banner
             .Add(new Animator())
@@ -133,7 +134,7 @@ internal static class LastWord
     {
         if (ring.LinedUp?.Winner.Cast.Id is not { } fighter)
             return "";
-        var place = FirstSaying + 10 * fighter + int.Parse(ring.Variety.Next("Saying", ["0", "1", "2"]));
+        var place = FirstSaying + 10 * fighter + int.Parse(ring.Variety.Next($"Saying {fighter}", ["0", "1", "2"]));
         // Giants and straw men are silent.
         return world.FindService<LanguageMasterData>()?.GetData(Kind.BTL).GetInfo(place) is { id: > 0 } saying ? saying.text : "";
     }
