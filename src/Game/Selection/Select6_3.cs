@@ -260,24 +260,26 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
     /// <summary>How his wind stands against those who wait. Nothing where it does not matter.</summary>
     private string Advantage(int fighter)
     {
-        var own = OriginalMasterCharacter.Get_property_master(fighter)?.character_attribute_id ?? -1;
-        return TeamMaker.Hits(own, opponents.Select(static other => other.Attribute)) switch
-        {
-            (> 0 and var harder, _) => Words.Of(World, Texts.Btl.GoodAgainst, harder, opponents.Count),
-            (_, > 0 and var softer) => Words.Of(World, Texts.Btl.WeakAgainst, softer, opponents.Count),
-            _ => "",
-        };
+        var (good, weak, both) = StandingOf(fighter);
+        return good + weak + both == 0 ? ""
+            : good >= Math.Max(weak, both) ? Words.Of(World, Texts.Btl.GoodAgainst, good, opponents.Count)
+            : weak >= both ? Words.Of(World, Texts.Btl.WeakAgainst, weak, opponents.Count)
+            : Words.Of(World, Texts.Btl.RiskyAgainst, both, opponents.Count);
     }
+
+    private (int Good, int Weak, int Both) StandingOf(int fighter) =>
+        TeamMaker.Standing(
+            OriginalMasterCharacter.Get_property_master(fighter)?.character_attribute_id ?? -1,
+            opponents.Select(static other => other.Attribute)
+        );
 
     /// <summary>What he is worth against these opponents: the right wind does not make up for much.</summary>
     private float WorthOf(PartyMember member)
     {
         const float Wind = .5f,
             Favour = .2f;
-        var own = OriginalMasterCharacter.Get_property_master(member.Fighter)?.character_attribute_id ?? -1;
-        var (harder, softer) = TeamMaker.Hits(own, opponents.Select(static other => other.Attribute));
-        return PowerOf(member)
-            * (1 + Wind * (harder - softer) / Math.Max(1, opponents.Count) + (duel.IsFavoured(member.Fighter) ? Favour : 0));
+        var (good, weak, _) = StandingOf(member.Fighter);
+        return PowerOf(member) * (1 + Wind * (good - weak) / Math.Max(1, opponents.Count) + (duel.IsFavoured(member.Fighter) ? Favour : 0));
     }
 
     private int PowerOf(PartyMember member) => duel.PowerOf?.Invoke(member) ?? PartyPower.Of([member]).Power;

@@ -127,7 +127,7 @@ public static class TeamMaker
     public static TextId WhyIn(int fighter, bool isFighting, IReadOnlyList<int> opponents)
     {
         const int Rarest = 2;
-        return isFighting && Hits(WindOf(fighter), opponents).Harder > 0 ? Texts.Cha.TakenForWind
+        return isFighting && Standing(WindOf(fighter), opponents).Good > 0 ? Texts.Cha.TakenForWind
             : UserData.Item.newParam.unitIds.Contains(fighter) ? Texts.Cha.TakenAsNew
             : !isFighting ? Texts.Cha.TakenForHelp
             : UserData.unit.GetUnit(fighter)?.reality == Rarest ? Texts.Cha.TakenAsRare
@@ -174,7 +174,7 @@ public static class TeamMaker
         var fitting = free.Where(unit => unit.level >= wish.MinLevel && wish.Filter?.Invoke(unit) != false).ToLookup(IsAble);
         // Whose wind is only in his way comes last.
         var able = (wish.IsWeakestFirst ? fitting[true].Reverse() : fitting[true])
-            .OrderBy(unit => Hits(unit.attribute, wish.Opponents) is (Harder: 0, Softer: > 0))
+            .OrderBy(unit => Standing(unit.attribute, wish.Opponents) is (Good: 0, Weak: > 0, _))
             .ThenByDescending(Favour)
             .ToList();
         List<Unit> candidates = [.. able, .. fitting[false]];
@@ -260,22 +260,28 @@ public static class TeamMaker
             )
             .Select(static row => (int)row.atk_attribute_id);
 
-    /// <summary>To how many of the opponents a wind does more, and to how many less.</summary>
-    public static (int Harder, int Softer) Hits(int wind, IEnumerable<int> opponents)
+    /// <summary>Against how many of the opponents a wind is good, against how many weak, and with how many it is both: they hurt each other.</summary>
+    public static (int Good, int Weak, int Both) Standing(int wind, IEnumerable<int> opponents)
     {
         const int Plain = 100;
-        int[] hits =
-        [
-            .. opponents.Select(against =>
-                Master
-                    .character_attribute_correlation_master.data.Find(row =>
-                        row.atk_attribute_id == wind && row.def_attribute_id == against
-                    )
-                    ?.damage_param
-                ?? Plain
-            ),
-        ];
-        return (hits.Count(static hit => hit > Plain), hits.Count(static hit => hit < Plain));
+        var (good, weak, both) = (0, 0, 0);
+        foreach (var other in opponents)
+        {
+            var (given, taken) = (Damage(wind, other), Damage(other, wind));
+            if (given > Plain && taken > Plain)
+                both++;
+            else if (given > taken)
+                good++;
+            else if (given < taken)
+                weak++;
+        }
+        return (good, weak, both);
+
+        static int Damage(int by, int to) =>
+            Master
+                .character_attribute_correlation_master.data.Find(row => row.atk_attribute_id == by && row.def_attribute_id == to)
+                ?.damage_param
+            ?? Plain;
     }
 
     private static List<int> ThreeOf(IEnumerable<int> some)
