@@ -117,6 +117,22 @@ public sealed class DrawTests : IDisposable
         Assert.Equal(name, Top.page.nameText.Content);
     }
 
+    /// <summary>The button promises something new, so that is the first page. On the next visit it is known.</summary>
+    [Fact]
+    public void TheFirstPageIsWhatHasComeSinceTheLastVisit()
+    {
+        game.Dispose();
+        using var next = new RunningGame(servers, Path.Combine(folder.FullName, "another"), open: "Home");
+        next.Reach("Home");
+        var series = DataBaseRoot.Original.gasha_series.data.First(static series => series.new_gasha_flag == 1);
+        UserDataRoot.Instance.localSaveData.gasha.AddSeriesId(series.gasha_series_id, long.MaxValue);
+        var news = NewDraws.Since.ToArray();
+        SceneRoot.Instance.ChangeScene("GachaTop");
+        next.Reach("GachaTop");
+        Assert.Contains(Top.page.Shown!.Id, news);
+        Assert.Empty(NewDraws.Since);
+    }
+
     /// <summary>The program ends between the payment and the cards. Home tells what came, once.</summary>
     [Fact]
     public void ADrawThatWasCutOffIsTold()

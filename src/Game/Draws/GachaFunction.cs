@@ -79,7 +79,12 @@ public static class GachaFunction
         var (count, price, items) = (CountOf(pack), PriceOf(pack), UserDataRoot.Instance.ItemParameter);
         if (price.Count > 0)
         {
-            var question = Words.Of(root.World, Texts.Gas.DrawQuestion, count);
+            var name = Words.Of(
+                root.World,
+                Kind.GASHA_SERIES_NAME,
+                Master.gasha_series.GetData(pack.GashaSeriesId)?.gasha_series_name_id ?? -1
+            );
+            var question = $"{name}\n{Words.Of(root.World, Texts.Gas.DrawQuestion, count)}";
             var paying = root.Spend(question, price);
             yield return paying;
             if (!paying.IsYes)

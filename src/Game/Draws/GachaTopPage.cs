@@ -48,6 +48,8 @@ public sealed class GachaTopPage : Component
     /// <summary>The player wants the next page, or the one before.</summary>
     public event Action<int>? Turned;
 
+    public GachaSeries? Shown => series;
+
     private static SceneRoot Root => SceneRoot.Instance;
 
     public static GachaTopPage Make(UiKit ui)
