@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Game.Accounts;
 using Vortan.Game.Draws;
 using Vortan.Game.Menus;
 using Vortan.Game.Shop;
@@ -36,7 +37,27 @@ public sealed partial class Home
             yield return PersonalMessageCheck();
         if (new IAPManager2(World).IsIncompletePurchase())
             yield return Root.Notice(Words.Of(World, Texts.Shp.OnItsWay));
+        yield return TellOfSpareKey();
         isHomeFirst = true;
+    }
+
+    /// <summary>After the first evening there is something to lose. The player hears once how he keeps it.</summary>
+    private IEnumerator TellOfSpareKey()
+    {
+        const int FirstEvening = 10010106,
+            LongAfter = 10010301;
+        var (stories, save) = (StoryFunction.Mine, UserDataRoot.Instance.localSaveData);
+        if (
+            save.snsCach.sms_flg != 0
+            || !stories.IsCleared(FirstEvening)
+            || stories.IsCleared(LongAfter)
+            || !save.toldTips.Count(Texts.Hom.SpareKeyQuestion.Id, most: 1)
+        )
+            yield break;
+        var question = Root.Confirm(Texts.Hom.SpareKeyQuestion);
+        yield return question;
+        if (question.IsYes)
+            yield return AccountCooperationDialog.RegistryOpen();
     }
 
     /// <summary>On his first visit a player wants to look around: the rest waits for the next one.</summary>
