@@ -43,7 +43,12 @@ public sealed class BundleDownloads(HttpClient client)
     public TimeSpan MostSilence { get; init; } = TimeSpan.FromSeconds(30);
 
     /// <summary>Opens the file to write to.</summary>
-    public Func<string, Stream> Create { get; init; } = static path => new FileStream(path, FileMode.CreateNew, FileAccess.Write);
+    public Func<string, Stream> Create { get; init; } =
+        static path =>
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+            return new FileStream(path, FileMode.CreateNew, FileAccess.Write);
+        };
 
     /// <summary>Small files for the memory only.</summary>
     public async Task<(BundleResult Result, byte[] Bytes)> Get(string url)

@@ -66,6 +66,8 @@ public static class FileCodec
     public static void WriteWhole(string path, byte[] bytes, bool overwrite = true)
     {
         var next = $"{path}.{Guid.NewGuid():N}.new";
+        // Somebody may have tidied up while the game ran.
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
         try
         {
             using (var file = new FileStream(next, FileMode.CreateNew, FileAccess.Write))
