@@ -83,6 +83,8 @@ public sealed class BeforeBattleLoad : SceneBase
 
         IEnumerator Steps()
         {
+            // The bar below tells how far it is; nothing shall lie over those who come in.
+            using var silence = General.UILoading.Silence();
             tips.Show(
                 order.Setting.mode switch
                 {

@@ -147,7 +147,9 @@ public sealed class UILoading : UIPanel
         var isWaiting =
             panelObject is { Active: true } && !(SceneRoot.IsExist && SceneRoot.Instance.currentScene is IGreat { IsGreatNow: true });
         waited = isWaiting ? waited + World.Clock.UnscaledDelta : 0;
-        group.Alpha = Math.Clamp((waited - Patience) / FadeTime, Unseen, 1);
+        // Whoever is asked something answers while the download goes on.
+        var isAsked = isDownload && SceneRoot.IsExist && SceneRoot.Instance.currentScene is CommonDialog { isSceneEnable: true };
+        group.Alpha = isAsked ? 0 : Math.Clamp((waited - Patience) / FadeTime, Unseen, 1);
     }
 
     private void End()
