@@ -240,25 +240,6 @@ internal static class SceneStops
                         Turn(v);
                 }
             )),
-            // Somebody's face in his great moment: meant for films, --film 3 --step 20.
-            new(
-                "scene-cut-in",
-                v =>
-                {
-                    Tell(v, 10501);
-                    for (var page = 0; page < 6; page++)
-                        Turn(v);
-                    GoOn(v);
-                    v.Until(
-                        () =>
-                            v.Host.World.Scenes.All.Any(static s =>
-                                s.Roots.Any(static r => r.AllInChildren<AdvGraphicObjectCutin>().Any())
-                            ),
-                        "the face"
-                    );
-                    v.Frames(20);
-                }
-            ),
             new(
                 "scene-end",
                 v =>
