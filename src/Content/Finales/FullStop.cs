@@ -209,6 +209,24 @@ public sealed class FullStop : Finale
                 line: 0
             );
         }
+        // Shelves all around, as high as the room.
+        for (var i = 0; i < 60; i++)
+        {
+            var (row, turn) = (i / 20, Euler(0, i % 20 * 18, 0));
+            if (i % 20 % 5 != 0)
+                prop.Box(
+                    Vector3.Transform(Vec(0, 3.6f + row * 3.4f, 14.8f), turn),
+                    Vec(1.5f + i * 3 % 4 * .2f, 1.1f + i * 7 % 3 * .18f, .3f),
+                    new(
+                        i * 5 % 3 == 0 ? 0x5A3A8Eu
+                            : i * 5 % 3 == 1 ? 0x3A4A9Eu
+                            : 0x7A4A7Eu,
+                        Shines: true
+                    ),
+                    turn,
+                    line: 0
+                );
+        }
         prop.Ball(Vec(10.5f, 9.4f, 11), Vec(2.2f, 1.3f, 1.6f), lamp, line: 0)
             .Rod(Vec(12, 4, 10), Vec(10.5f, 10.5f, 11), .14f, covers[2], line: 0);
     }

@@ -108,7 +108,11 @@ public sealed class LongStem : Finale
 
     private static void Sky(Prop prop)
     {
-        prop.Sky(0xFF9AA8, 0x7A1844).Floor(0x8E2450, 0xFF9AA8).Hills(0xFF9AA8, 0xB83868, 0xE0688A, 1.3f).Stars(24, 0xFFE0EA);
+        prop.Sky(0xFF9AA8, 0x7A1844)
+            .Floor(0x8E2450, 0xFF9AA8)
+            .Paved(0xA83A62)
+            .Hills(0xFF9AA8, 0xB83868, 0xE0688A, 1.3f)
+            .Stars(24, 0xFFE0EA);
         // Her garden: hedges with roses all around, and a low evening sun.
         prop.Ball(Vec(-8, 2.6f, 12.5f), Vec(2.2f, 2.2f, .2f), new(0xFFE8C8, Shines: true), columns: 32, line: 0);
         for (var i = 0; i < 20; i++)

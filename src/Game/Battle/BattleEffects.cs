@@ -135,22 +135,22 @@ public sealed partial class BattleEffects
                 new HitBurst
                 {
                     Size = .34f,
-                    Color = Color.Hex(0xFF9A2E),
+                    Color = color,
                     Duration = .3f,
                 },
                 Sparks(14, 5, .05f, Color.Hex(0xFFD27A)),
-                Confetti(8, 3),
+                LeftBy(color, 9, 3),
             ],
             "Hit_Heavy" =>
             [
                 new HitBurst
                 {
                     Size = .72f,
-                    Color = Color.Hex(0xFF7A1E),
+                    Color = color,
                     Duration = .42f,
                 },
                 Sparks(30, 8, .07f, Color.Hex(0xFFD27A)),
-                Confetti(20, 5),
+                LeftBy(color, 18, 5),
                 Dust(8, 2.4f, .5f),
             ],
             // Gone before the picture turns to the fighter's face.

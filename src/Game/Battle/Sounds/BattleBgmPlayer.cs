@@ -14,11 +14,16 @@ public sealed class BattleBgmPlayer : SoundPlayer, IEventListener
     private const int FinishBlock = 2,
         CloseBlock = 3;
 
+    /// <summary>What music leaves of itself while somebody performs a great art, and how much of that changes in a second.</summary>
+    private const float Hushed = .45f,
+        HushSpeed = 2.5f;
+
     private readonly BattleManager battle;
     private readonly string ambientSoundCueSheetName;
     private int music = -1;
     private Routine? risingRush;
     private bool isLaunched;
+    private float loud = 1;
 
     public BattleBgmPlayer(BattleManager battle, string ambientSoundCueSheetName)
     {
@@ -75,6 +80,11 @@ public sealed class BattleBgmPlayer : SoundPlayer, IEventListener
         isLaunched = !battle.isRestoring && AnyTeamIs(Condition.RisingRushLaunchAttack);
         if (isLaunched && !wasLaunched && risingRush is not { IsDone: false })
             risingRush = Run(HandleRisingRushBgm());
+        // A bell, a wave or a bun that comes down is heard, and its last blow is louder than all before it.
+        var isHushed =
+            (AnyTeamIs(Condition.ArtsSpecial) || AnyTeamIs(Condition.ArtsUltimate)) && !isLaunched && !battle.comboModeManager.isActive;
+        loud = Math.Clamp(loud + World.Clock.Delta * (isHushed ? -HushSpeed : HushSpeed), Hushed, 1);
+        SetVolume(loud);
     }
 
     private IEnumerator HandleRisingRushBgm()
