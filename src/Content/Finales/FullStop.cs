@@ -210,22 +210,21 @@ public sealed class FullStop : Finale
             );
         }
         // Shelves all around, as high as the room.
-        for (var i = 0; i < 60; i++)
+        uint[] spines = [0x5A3A8E, 0x3A4A9E, 0x7A4A7E];
+        for (var i = 0; i < 324; i++)
         {
-            var (row, turn) = (i / 20, Euler(0, i % 20 * 18, 0));
-            if (i % 20 % 5 != 0)
-                prop.Box(
-                    Vector3.Transform(Vec(0, 3.6f + row * 3.4f, 14.8f), turn),
-                    Vec(1.5f + i * 3 % 4 * .2f, 1.1f + i * 7 % 3 * .18f, .3f),
-                    new(
-                        i * 5 % 3 == 0 ? 0x5A3A8Eu
-                            : i * 5 % 3 == 1 ? 0x3A4A9Eu
-                            : 0x7A4A7Eu,
-                        Shines: true
-                    ),
-                    turn,
-                    line: 0
-                );
+            var (row, place, tall) = (i / 108, i % 108, 1.0f + .16f * (i * 7 % 4));
+            if (place % 18 is 0 or 11)
+                continue;
+            var turn = Euler(0, place * 360f / 108, 0);
+            prop.Plate(
+                Vector3.Transform(Vec(0, 2.4f + row * 3.1f + tall, 14.8f), turn),
+                turn,
+                [new(-.34f, -tall), new(.34f, -tall), new(.34f, tall), new(-.34f, tall)],
+                .1f,
+                new(spines[i * 5 % 7 % 3], Shines: true),
+                line: 0
+            );
         }
         prop.Ball(Vec(10.5f, 9.4f, 11), Vec(2.2f, 1.3f, 1.6f), lamp, line: 0)
             .Rod(Vec(12, 4, 10), Vec(10.5f, 10.5f, 11), .14f, covers[2], line: 0);
