@@ -234,6 +234,9 @@ internal sealed unsafe class ScenePainter
     private static bool IsSeen(Vector3 center, in Edges box, Camera camera, in Matrix4x4 viewMatrix, float covered)
     {
         var place = Vector3.Transform(center, viewMatrix);
+        // A mistake in a movement costs this picture one thing, and not the player his fight.
+        if (!float.IsFinite(place.X + place.Y + place.Z))
+            return false;
         Vector3 right = new(viewMatrix.M11, viewMatrix.M21, viewMatrix.M31),
             up = new(viewMatrix.M12, viewMatrix.M22, viewMatrix.M32),
             ahead = -new Vector3(viewMatrix.M13, viewMatrix.M23, viewMatrix.M33);

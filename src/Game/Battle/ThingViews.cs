@@ -78,8 +78,9 @@ internal sealed class ThingViews(BattleRing ring, FighterView view)
         rehearsing.Clear();
     }
 
+    /// <summary>Some grow out of nothing. A body of no size has no directions either, and is nowhere.</summary>
     private static void Put(SceneObject built, Vector3 place, Quaternion turn, Vector3 size) =>
-        (built.Transform.Position, built.Transform.Rotation, built.Transform.LocalScale) = (place, turn, size);
+        (built.Transform.Position, built.Transform.Rotation, built.Transform.LocalScale) = (place, turn, Vector3.Max(size, new(.001f)));
 
     /// <summary>
     /// Only his own films show them: from anywhere else, as when his art is guarded or somebody falls, they would stand in the way.
