@@ -125,7 +125,8 @@ public sealed record Onlooker(Hair Hair, Hat Hat, Hands Hands, float Tall = 1, f
         private const float Waist = .60f,
             Shoulder = .865f;
 
-        private readonly uint skin = skins[look % skins.Length],
+        // Never as bright as the faces of those who fight.
+        private readonly uint skin = MixHex(skins[look % skins.Length], 0x9A80B8, .16f),
             hair = who.IsOld ? (look % 2 == 0 ? 0xE6E0EEu : 0xBDB4CC) : hairs[look / 5 % hairs.Length],
             trousers = MixHex(second, 0x4A3E78, .62f),
             shoes = 0x5A3E4C;
@@ -268,13 +269,17 @@ public sealed record Onlooker(Hair Hair, Hat Hat, Hands Hands, float Tall = 1, f
         {
             Cut Row(float height, float wide, float deep) =>
                 new(OnHead(Vec(0, height * head.Y, 0)), wide * head.X * headSize * Scale, deep * head.Z * headSize * Scale, skin);
-            // Round cheeks above a small chin. Under hair there is nothing.
-            Cut[] face = [Row(-1, 0, 0), Row(-.86f, .56f, .56f), Row(-.50f, .88f, .88f), Row(.05f, 1, 1), Row(.70f, .70f, .70f)];
-            Round(8, who.Hair == Hair.Bald ? [.. face, Row(1, 0, 0)] : face);
-            if (who.Hair is Hair.Short or Hair.Bald or Hair.Bun)
-                foreach (var side in (float[])[-1, 1])
-                    HeadBall(Vec(side * .158f, -.022f, -.005f), Vec(.026f, .036f, .024f), skin, 4, hasLine: false);
-            Face();
+            stage.Lit(() =>
+            {
+                // Round cheeks above a small chin. Under hair there is nothing.
+                Cut[] face = [Row(-1, 0, 0), Row(-.86f, .56f, .56f), Row(-.50f, .88f, .88f), Row(.05f, 1, 1), Row(.70f, .70f, .70f)];
+                Round(8, who.Hair == Hair.Bald ? [.. face, Row(1, 0, 0)] : face);
+                if (who.Hair is Hair.Short or Hair.Bald or Hair.Bun)
+                    foreach (var side in (float[])[-1, 1])
+                        HeadBall(Vec(side * .158f, -.022f, -.005f), Vec(.026f, .036f, .024f), skin, 4, hasLine: false);
+                Face();
+            });
+            Beard();
             HairDo();
             HatOn();
         }
@@ -314,7 +319,7 @@ public sealed record Onlooker(Hair Hair, Hat Hat, Hands Hands, float Tall = 1, f
                 var x = side * .061f;
                 if (isNear)
                     Oval(MixHex(skin, 0xF0604E, .30f), side * .094f, -.062f, .022f, .014f, corners: 5);
-                Oval(White, x, -.006f, .030f, .037f, .005f, 6);
+                Oval(0xEAE2F2, x, -.006f, .030f, .037f, .005f, 6);
                 Oval(MixHex(iris, Ink, .45f), x - side * .003f, -.008f, .022f, .035f, .007f, 6);
                 Oval(White, x + .006f, .006f, .007f, .009f, .010f, 4);
                 // The upper lid is the strongest line of a face.
@@ -350,6 +355,10 @@ public sealed record Onlooker(Hair Hair, Hat Hat, Hands Hands, float Tall = 1, f
             var inside = MixHex(skin, 0x6A1830, .78f);
             for (var step = 0; step < Steps; step++)
                 stage.Face(inside, Lip(step, depth), Lip(step + 1, depth), Lip(step + 1, 0), Lip(step, 0));
+        }
+
+        private void Beard()
+        {
             if (!who.HasBeard)
                 return;
             HeadBall(Vec(0, -.150f, .070f), Vec(.098f, .066f, .070f), hair, 8);

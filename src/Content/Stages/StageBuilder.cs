@@ -19,7 +19,8 @@ public sealed class StageBuilder
     private readonly List<uint> colors = [];
     private readonly List<int> indices = [];
 
-    private bool isShining;
+    private bool isShining,
+        isLit;
     private Func<Vector3, Vector3>? wayOf;
     private Vector2 manner;
 
@@ -29,6 +30,14 @@ public sealed class StageBuilder
         isShining = true;
         build();
         isShining = false;
+    }
+
+    /// <summary>What is built meanwhile has no side in the shade: faces have to be read.</summary>
+    public void Lit(Action build)
+    {
+        isLit = true;
+        build();
+        isLit = false;
     }
 
     /// <summary>What is built meanwhile rocks to and fro.</summary>
@@ -239,8 +248,7 @@ public sealed class StageBuilder
                 var normal = NormalizeOr(Vector3.Cross(around, along), up);
                 var way = ends == null ? default : ends[row].Middle - cut.Middle + Vector3.Transform(outwards, turned) - outwards;
                 Vertex(cut.Middle + outwards, normal, cut.Color, way);
-                // Turned to the ground, it lies in the shade whatever the sun does.
-                Vertex(cut.Middle + outwards + normal * Line, -Vector3.UnitY, LineOf(cut.Color), way);
+                Vertex(cut.Middle + outwards + normal * Line, normal, LineOf(cut.Color), way, isLine: true);
             }
         }
         for (var row = 0; row + 1 < cuts.Length; row++)
@@ -316,10 +324,15 @@ public sealed class StageBuilder
         return Hex(shade * shade * Vec(.50f, .40f, .58f));
     }
 
-    private void Vertex(Vector3 position, Vector3 normal, uint color, Vector3 way = default)
+    private void Vertex(Vector3 position, Vector3 normal, uint color, Vector3 way = default, bool isLine = false)
     {
         positions.Add(position);
-        normals.Add(normal);
+        // The sun stands high: what looks up is in its light, and what looks down never is.
+        normals.Add(
+            isLine ? -Vector3.UnitY
+            : isLit ? Vector3.UnitY
+            : normal
+        );
         ways.Add(way + (wayOf?.Invoke(position) ?? default));
         manners.Add(manner);
         colors.Add(Color.Hex(color).WithAlpha(isShining ? 0 : 1).Packed);

@@ -340,7 +340,16 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
                     Euler(0, (i + .5f) * 360 / 26, 0)
                 );
         }
-        stage.Crowd(5, 9.9f, -.05f, [0xFFF0C8, 0xE8685A, 0x5A9AD0, 0xF0B84A, 0x7A5AA0, 0x3F8A5A], 38);
+        stage.Crowd(
+            5,
+            9.9f,
+            -.05f,
+            [0xFFF0C8, 0xE8685A, 0x5A9AD0, 0xF0B84A, 0x7A5AA0, 0x3F8A5A],
+            38,
+            // Not in a tree.
+            static turns =>
+                MathF.Abs(turns * 9 - .18f - MathF.Round(turns * 9 - .18f)) > .09f
+        );
         // Farms beyond the fence, with what they brought to sell.
         stage.Stand(13, 24, -.35f, [0x86C24E, 0x7AB848, 0x92CC58], 0x7AB04A);
         for (var i = 0; i < 12; i++)
