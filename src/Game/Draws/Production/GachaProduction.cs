@@ -189,13 +189,16 @@ public sealed class GachaProduction : SceneBase
         return flags;
     }
 
-    /// <summary>First to the cards, from there to everybody who comes in person, one by one, and then to the result.</summary>
+    /// <summary>First to the cards, from there to the best who come in person, one by one, and then to the result. A tap leads to each.</summary>
     public void OnSkip()
     {
         if (manager.isPlaying)
             manager.RequestGachaEnd();
         else if (
-            resultParam?.Things.Index().Skip(isMeeting ? shown + 1 : shown).FirstOrDefault(static thing => IsMet(thing.Item)) is
+            resultParam
+                ?.Things.Index()
+                .Skip(isMeeting ? shown + 1 : shown)
+                .FirstOrDefault(static thing => IsMet(thing.Item) && thing.Item.Rarity == AuroraRarity) is
             (var place, not null)
         )
             PlayFrom(place, hasCard: false);
