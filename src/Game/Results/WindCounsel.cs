@@ -2,6 +2,7 @@ using Vortan.Data.Characters;
 using Vortan.Data.Rules;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Fighters;
+using Vortan.Game.Party;
 using Vortan.Game.Stories;
 
 namespace Vortan.Game.Results;
@@ -79,7 +80,9 @@ public sealed class WindCounsel : Component
                 && unit.totalPower >= least
                 && !beaten.Contains(unit.id)
                 && master.character_property_master.GetData(unit.id) is { } row
-                && strong.Contains(row.character_attribute_id)
+                // Some winds hurt each other: whoever has one of those would fall as fast.
+                && TeamMaker.Standing(row.character_attribute_id, against.Select(static other => (int)other.attribute_id)) is var standing
+                && standing.Good > standing.Weak + standing.Both
             )
             .OrderByDescending(static unit => unit.totalPower)
             .Take(Places)
