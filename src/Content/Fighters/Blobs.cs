@@ -101,7 +101,18 @@ public sealed partial class FighterBuilder
         AddClosedTube(path, Vector3.Transform(Vector3.UnitY, turn), thickness, thickness * tallness, color, bone, Limb.Trunk, 1);
     }
 
-    private void AddClosedTube(Vector3[] path, Vector3 up, float halfWidth, float halfHeight, int color, int bone, Limb part, float line)
+    /// <param name="facing">Where each point looks, for a strap that lies flat on what it crosses.</param>
+    private void AddClosedTube(
+        Vector3[] path,
+        Vector3 up,
+        float halfWidth,
+        float halfHeight,
+        int color,
+        int bone,
+        Limb part,
+        float line,
+        Vector3[]? facing = null
+    )
     {
         const int sides = 6;
         var count = path.Length - 1;
@@ -109,6 +120,8 @@ public sealed partial class FighterBuilder
         for (var i = 0; i <= count; i++)
         {
             var along = path[(i + 1) % count] - path[(i + count - 1) % count];
+            if (facing != null)
+                up = NormalizeOr(Vector3.Cross(along, facing[i]), up);
             var outwards = NormalizeOr(Vector3.Cross(up, along), Vector3.UnitX);
             for (var side = 0; side <= sides; side++)
             {

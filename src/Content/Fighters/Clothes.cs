@@ -107,7 +107,10 @@ public sealed partial class FighterBuilder
                 Map = (u, v) => new Vector2(u, TrunkRow(v)),
                 SolidNormals = true,
                 // Tucked in, or broad people's trousers would show through their belts.
-                Thickness = (_, v) => -.018f * SmoothStep(2.45f, 2.80f, TrunkRow(v)),
+                // Beside the thighs it goes under the legs, which may have stripes.
+                Thickness = (u, v) =>
+                    -.018f * SmoothStep(2.45f, 2.80f, TrunkRow(v))
+                    - .012f * SmoothStep(1.95f, 1.55f, TrunkRow(v)) * MathF.Pow(MathF.Sin(u * Turn), 2),
                 Color = (_, _) => color,
             }
         );
@@ -206,7 +209,7 @@ public sealed partial class FighterBuilder
         // Every other corner hangs down.
         float Shreds(float u, float v) => isTorn ? .34f * v * v * MathF.Cos(u * Columns * Pi) : 0;
         // All width hangs behind the elbow: in its bend, wide cloth would cut through itself and bare the arm.
-        float Width(float u, float v) => (flare * v * v + puff * MathF.Sin(v * Pi)) * (1 - MathF.Cos(u * Turn)) * .62f;
+        float Width(float u, float v) => (flare * v * v * v + puff * MathF.Sin(v * Pi)) * (1 - MathF.Cos(u * Turn)) * .62f;
         Wear(
             new Grid
             {
@@ -218,10 +221,10 @@ public sealed partial class FighterBuilder
                 Map = (u, v) => new Vector2(u, v * (toRow + (isShort ? Gusset * Under(side, u) : 0)) + Shreds(u, v)),
                 GrowsOut = MathF.Min(.8f, 1.8f / toRow),
                 RimEnd = true,
-                // Narrow sleeves end on the arm; wide ones show their lining.
+                // Narrow sleeves end on the arm; into wide ones one sees.
                 RimDepth = thickness + flare + .006f,
                 RimReach = flare < .03f ? 0 : .9f / toRow,
-                RimColor = flare < .03f ? -1 : Palette.Lining,
+                RimColor = flare < .03f || trim >= 0 ? -1 : Palette.Lining,
                 Thickness = (u, v) => thickness - .004f * SmoothStep(.15f, 0, v) + Width(u, v),
                 Color = (_, v) => trim >= 0 && v > 1 - trimWidth / toRow ? trim : color,
             }
@@ -317,14 +320,15 @@ public sealed partial class FighterBuilder
     public void AddChestStrap(Side shoulder, int color, float thickness = .030f)
     {
         const int steps = 20;
-        var path = new Vector3[steps + 1];
+        var (path, facing) = (new Vector3[steps + 1], new Vector3[steps + 1]);
         for (var i = 0; i <= steps; i++)
         {
             float turn = i / (float)steps;
             var towardsShoulder = .5f - .5f * MathF.Sin(turn * Turn) * shoulder.Sign;
-            path[i] = OnTorso(Mix(3.0f, 7.0f, towardsShoulder), turn, thickness, out _);
+            path[i] = OnTorso(Mix(3.0f, 6.75f, towardsShoulder), turn, thickness, out _);
+            facing[i] = Body.Normal(path[i], .04f * Height);
         }
-        AddClosedTube(path, Vector3.UnitY, .010f * Height, .024f * Height, color, -1, Limb.Trunk, 1);
+        AddClosedTube(path, Vector3.UnitY, .010f * Height, .019f * Height, color, -1, Limb.Trunk, 1, facing);
     }
 
     /// <summary>A ring around an arm or leg: cuffs, wraps, knee bands.</summary>

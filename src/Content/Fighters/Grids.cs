@@ -103,11 +103,11 @@ public sealed partial class FighterBuilder
             .Add(ankle, ankle - knee, front, 0, limit);
     }
 
-    /// <summary>Rays of the trunk must not run into the arms, rays of a leg not into the other leg.</summary>
+    /// <summary>Rays of the chest must not run into the arms, rays of a leg not into the other leg. Hips are as wide as they are.</summary>
     private float RayLimit(Limb part, in Station station, Vector3 direction)
     {
         var sideways = MathF.Abs(direction.X);
-        if (part == Limb.Trunk && sideways > 1e-4f)
+        if (part == Limb.Trunk && sideways > 1e-4f && station.Origin.Y > Joint(Rig.Spine1).Y)
             return MathF.Min(station.Limit, (Joint(Side.Left.Arm1).X + .015f * Height) / sideways);
         var towardsOtherLeg = direction.X * station.Origin.X < -1e-5f;
         if (part is Limb.LeftLeg or Limb.RightLeg && towardsOtherLeg)

@@ -147,6 +147,7 @@ public sealed partial class FighterBuilder
                     Part = FigurePart.Hair,
                     Sides = 8,
                     Rows = rows,
+                    ToTip = 1.45f,
                     Color = color,
                     Strands = StrandsFor(halfWidth),
                     TipShare = t => t * t * .9f,

@@ -90,9 +90,10 @@ public sealed partial class FighterBuilder
         AddHeadBand(strap, .094f, .148f, .010f, 1.9f, -11);
         foreach (var side in Side.Both)
         {
-            var centre = SkullCentre + side.Mirror(.047f, .122f, .143f) * HeadScale;
             var forwards = Euler(62, 20 * side.Sign, 0);
             var outwards = Vector3.Transform(Vector3.UnitY, forwards);
+            // On the hair, not in it: their rims stay whole.
+            var centre = SkullCentre + (side.Mirror(.047f, .122f, .143f) + outwards * .009f) * HeadScale;
             Add(
                 new Blob
                 {
@@ -101,7 +102,7 @@ public sealed partial class FighterBuilder
                     Turn = forwards,
                     Color = frame,
                     Bone = HeadBone,
-                    Columns = 14,
+                    Columns = 18,
                 }
             );
             Add(
@@ -112,7 +113,7 @@ public sealed partial class FighterBuilder
                     Turn = forwards,
                     Color = lens,
                     Bone = HeadBone,
-                    Columns = 12,
+                    Columns = 16,
                     Line = .5f,
                 }
             );
@@ -120,7 +121,7 @@ public sealed partial class FighterBuilder
         Add(
             new Blob
             {
-                Centre = OnHead(0, .126f, .155f),
+                Centre = OnHead(0, .130f, .163f),
                 Radii = Vec(.014f, .008f, .010f) * HeadScale,
                 Color = frame,
                 Bone = HeadBone,

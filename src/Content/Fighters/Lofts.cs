@@ -12,6 +12,9 @@ public class Loft
     public required Func<float, float, Vector2> Section; // (t along, turns around) -> offset in metres
     public int Sides = 8;
     public int Rows = 8;
+
+    /// <summary>Above 1, rows lie closer together towards the end: a tip is round where it is thin.</summary>
+    public float ToTip = 1;
     public int Color = Palette.Skin;
     public Func<float, int>? ColorAlong; // t -> colour, when it changes on the way
     public Func<float, float> TipShare = _ => 0;
@@ -26,6 +29,8 @@ public class Loft
     public float Line = 1;
     public bool CapStart;
     public bool CapEnd;
+
+    public float At(int row) => 1 - MathF.Pow(1 - row / (float)Rows, ToTip);
 
     /// <summary>Section for round and oval tubes.</summary>
     public static Vector2 Oval(float turns, float halfWidth, float halfHeight) =>
@@ -43,7 +48,7 @@ public sealed partial class FighterBuilder
         var up = loft.Up;
         for (var row = 0; row <= loft.Rows; row++)
         {
-            float t = row / (float)loft.Rows;
+            float t = loft.At(row);
             var tangent = NormalizeOr(CatmullRom(loft.Path, t + .02f) - CatmullRom(loft.Path, t - .02f), Vector3.UnitY);
             up = Perpendicular(up, tangent, Vector3.UnitZ);
             var side = Vector3.Cross(up, tangent);
@@ -57,7 +62,7 @@ public sealed partial class FighterBuilder
 
         for (var row = 0; row <= loft.Rows; row++)
         {
-            float t = row / (float)loft.Rows;
+            float t = loft.At(row);
             for (var i = 0; i < loft.Sides; i++)
                 AddLoftVertex(loft, rings, centres, row, i, t);
         }

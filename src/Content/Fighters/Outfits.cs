@@ -183,7 +183,7 @@ public static class Outfits
         );
         foreach (var side in Side.Both)
         {
-            builder.AddSleeve(side, 4.45f, .020f, .052f, trim: Cloth2, puff: .014f, trimWidth: .34f);
+            builder.AddSleeve(side, 4.45f, .017f, .044f, trim: Cloth2, puff: .002f, trimWidth: .34f);
             builder.ArmSkin(side, 3.4f, 5, Gloves);
             builder.AddHand(side, Gloves);
             builder.AddBoot(side, builder.Shoes with { Toe = builder.Shoes.Toe ?? Cloth2 });
