@@ -179,7 +179,11 @@ public static partial class BattleStops
                 "battle-duel",
                 v =>
                 {
-                    Ring.Battle.playerTeam.OnStartRisingRush();
+                    var (team, rush) = (Ring.Battle.playerTeam, Ring.Battle.comboModeManager);
+                    // Marks stand above the outer cards, too.
+                    rush.isResultControl = true;
+                    rush.knownFinishes.Add(team.status.GetArtsCardHand(3).type);
+                    team.OnStartRisingRush();
                     Until(v, b => b.comboModeManager.isInput);
                     v.Frames(40);
                 }

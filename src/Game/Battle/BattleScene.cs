@@ -354,10 +354,10 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
     /// <summary>The cards lie where the goals have been: a finger that was on its way to begin the fight means none of them.</summary>
     private IEnumerator AwaitLateTap()
     {
-        hud.Wishes.IsOff = true;
+        hud.Wishes.IsLate = true;
         yield return Wait.Until(() => Ring!.Battle.currentFlowRole >= FlowRole.Round);
         yield return Wait.Seconds(LateTap);
-        hud.Wishes.IsOff = false;
+        hud.Wishes.IsLate = false;
     }
 
     void IBattlePresentation.OnChangeCharacter(TeamManager team, IBattleCharacter before, IBattleCharacter after, ChangeType type)
