@@ -36,6 +36,9 @@ public sealed class GachaProduction : SceneBase
     /// <summary>He comes in person now, and his card has been seen.</summary>
     private bool isMeeting;
 
+    /// <summary>He has been shown the best that he would have missed.</summary>
+    private bool isHurried;
+
     public required NightPier pier { get; init; }
     public required GachaProductionManager manager { get; init; }
     public required FighterEntrance entrance { get; init; }
@@ -189,21 +192,24 @@ public sealed class GachaProduction : SceneBase
         return flags;
     }
 
-    /// <summary>First to the cards, from there to the best who come in person, one by one, and then to the result. A tap leads to each.</summary>
+    /// <summary>From the letter to the cards, and from those to the result. On that way he meets the first new one of the best, and nobody else.</summary>
     public void OnSkip()
     {
         if (manager.isPlaying)
+        {
             manager.RequestGachaEnd();
-        else if (
-            resultParam
-                ?.Things.Index()
-                .Skip(isMeeting ? shown + 1 : shown)
-                .FirstOrDefault(static thing => IsMet(thing.Item) && thing.Item.Rarity == AuroraRarity) is
-            (var place, not null)
+            return;
+        }
+        var rest = resultParam?.Things.Index().Skip(isMeeting ? shown + 1 : shown);
+        if (
+            !isHurried
+            && rest?.FirstOrDefault(static thing => thing.Item is { Rarity: AuroraRarity, IsNew: true } && IsMet(thing.Item))
+                is (var place, not null)
         )
             PlayFrom(place, hasCard: false);
         else
             ChangeNextScene();
+        isHurried = true;
     }
 
     private void PlayFrom(int place, bool hasCard = true)
