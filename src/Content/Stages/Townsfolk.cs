@@ -52,8 +52,9 @@ public static class Townsfolk
             );
             if (i % 9 == 8 || isFree?.Invoke(turns) == false)
                 continue;
+            // Rows behind each other have following seeds: they begin at opposite ends of the list.
             Onlooker
-                .Townsfolk[(i + seed * 5) % Onlooker.Townsfolk.Length]
+                .Townsfolk[(i + seed * 8) % Onlooker.Townsfolk.Length]
                 .Stand(
                     stage,
                     Around(turns, distance + back, ground),
