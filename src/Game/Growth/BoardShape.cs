@@ -11,6 +11,7 @@ public sealed class BoardShape
 {
     public const float Width = 1200,
         Height = 1000;
+    public const int Arms = 4;
     private const float Innermost = 172,
         Step = 70,
         Twist = 17,
@@ -31,8 +32,7 @@ public sealed class BoardShape
             foreach (var (i, panel) in arm.Index())
             {
                 var fromCore = arm.Count - 1 - i;
-                var (sin, cos) = MathF.SinCos((45 + 360f * number / arms.Count + fromCore * Twist) * MathF.PI / 180);
-                Places[panel] = new Vector2(cos, sin) * (Innermost + fromCore * Step);
+                Places[panel] = OnArm(number, arms.Count, fromCore);
             }
             Join(arm);
             Lines.Add((arm[^1], BoardPlan.ClassUp));
@@ -43,6 +43,13 @@ public sealed class BoardShape
                 Places[panel] = new(ColumnX, (i - (column.Count - 1) / 2f) * ColumnStep);
             Join(column);
         }
+    }
+
+    /// <param name="fromCore">How many panels lie between it and the core.</param>
+    public static Vector2 OnArm(int arm, int arms, float fromCore)
+    {
+        var (sin, cos) = MathF.SinCos((45 + 360f * arm / arms + fromCore * Twist) * MathF.PI / 180);
+        return new Vector2(cos, sin) * (Innermost + fromCore * Step);
     }
 
     private void Join(List<int> chain) => Lines.AddRange(chain.Zip(chain.Skip(1)));

@@ -8,7 +8,8 @@ namespace Vortan.Game.Growth;
 /// <summary>A board that can be moved and scaled. It shows what is open, what is chosen and what can be chosen.</summary>
 public sealed class BoostBoard : Component
 {
-    public const float WindowHeight = 980;
+    public const float Width = 1024,
+        WindowHeight = 980;
     private const float Smallest = .84f;
     private const int OpensUp = 701;
 
@@ -22,12 +23,16 @@ public sealed class BoostBoard : Component
     public required SceneObject content { get; init; }
     public required ScrollView scroll { get; init; }
 
+    /// <summary>The colour of his wind behind everything, and its arms, which carry the panels.</summary>
+    public required (Image Sky, Image Arms) wind { get; init; }
+
     public static BoostBoard Make(UiKit ui, Action<int> press)
     {
-        const float Width = 1024;
         var content = ui.Node("board", BoardShape.Width, BoardShape.Height);
         content.Rect.Pin(new(0, 1), default, new(BoardShape.Width, BoardShape.Height));
-        var window = ui.Surface(Surfaces.Glass(), Width, WindowHeight, content);
+        var (sky, arms) = (Part("sky", Width, WindowHeight), Part("arms", BoardShape.Width, BoardShape.Height));
+        arms.Owner.SetParent(content, keepWorld: false);
+        var window = ui.Surface(Surfaces.Glass(), Width, WindowHeight, sky.Owner, content);
         window.Owner.Add(new TouchArea());
         window.Owner.Add(new RectMask());
         var scroll = window.Owner.Add(new ScrollView { Content = content.Rect, Horizontal = true });
@@ -48,8 +53,11 @@ public sealed class BoostBoard : Component
                 makeLine = () => ui.Node("line", 10, 8).Add(new Image()),
                 content = content,
                 scroll = scroll,
+                wind = (sky, arms),
             }
         );
+
+        Image Part(string name, float width, float height) => UiKit.At(ui.Node(name, width, height), .5f, .5f).Add(new Image());
     }
 
     /// <param name="isReached">The fighter has this board already.</param>
@@ -60,6 +68,8 @@ public sealed class BoostBoard : Component
         var future = board.With(chosen);
         var (isStill, opensUp) = (shown != (fighter, board.Class), false);
         shown = (fighter, board.Class);
+        if (Winds.Of(fighter) is { } name)
+            (wind.Sky.Sprite, wind.Arms.Sprite) = (BoardWind.Sky(name), BoardWind.Arms(name));
         bool IsOpen(int id) => id == BoardPlan.ClassUp ? isPassed : board.IsOpen(id);
         foreach (var (id, panel) in panels)
         {

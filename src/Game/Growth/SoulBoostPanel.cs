@@ -128,14 +128,14 @@ public sealed class SoulBoostPanel : Component
                         p.Edge(shape, 5, color);
                         break;
                     default:
-                        p.Fill(shape, Tint.Night800, .8f);
-                        p.Edge(shape, 3, Tint.White, .22f, .12f);
+                        p.Fill(shape, Tint.Mix(color, Tint.Night800, .72f), .92f, .92f);
+                        p.Edge(shape, 3, Tint.Mix(color, Tint.White, .3f), .55f, .3f);
                         break;
                 }
                 var sign = state switch
                 {
                     StateType.selected => Tint.Ink,
-                    StateType.inactive => 0x8C7FA8u,
+                    StateType.inactive => Tint.Mix(color, Tint.White, .45f),
                     _ => Tint.White,
                 };
                 p.Icon(icon, box.MidX, box.MidY, size * .58f, sign, state == StateType.active ? color : sign);

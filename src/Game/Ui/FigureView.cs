@@ -192,10 +192,7 @@ public sealed class FigureView : Component
     private void ShowPicture() => Picture.Enabled |= hasCome && isAimed && !IsWindow;
 
     private static Color WindOf(int characterId) =>
-        Emblem.Attribute(DataBaseRoot.Original.character_property_master.GetData(characterId)?.character_attribute_id ?? -1).Name
-            is { } wind
-            ? Color.Hex(Emblem.Attributes[wind].Top)
-            : Color.White;
+        Winds.Of(characterId) is { } wind ? Color.Hex(Emblem.Attributes[wind].Top) : Color.White;
 
     /// <summary>In place of what belongs to his body.</summary>
     private void Wear(SceneObject figure, FigureModel accessory)

@@ -136,10 +136,7 @@ public sealed class FighterEntrance : Component
 
     /// <summary>Where he is met: at home, and the best where their wind itself is at home.</summary>
     public static string? PlaceOf(Drawn drawn) =>
-        drawn.Rarity == Best && WindOf(drawn.Fighter) is { } wind ? $"Stage/Data/Stage_Realm{wind}" : HomeOf(drawn.Fighter);
-
-    private static string? WindOf(int fighter) =>
-        Emblem.Attribute(DataBaseRoot.Original.character_property_master.GetData(fighter)?.character_attribute_id ?? -1).Name;
+        drawn.Rarity == Best && Winds.Of(drawn.Fighter) is { } wind ? $"Stage/Data/Stage_Realm{wind}" : HomeOf(drawn.Fighter);
 
     /// <summary>Ends when the player has seen enough to go on.</summary>
     public IEnumerator Enter(Drawn drawn)
@@ -151,7 +148,7 @@ public sealed class FighterEntrance : Component
         newTag.Active = drawn.IsNew;
         portrait.Show(CharacterDetailedHolder.GetCard(drawn.Fighter));
         var color = isBest
-            ? Color.Hex(Emblem.Attributes[WindOf(drawn.Fighter) ?? "GRN"].Top)
+            ? Color.Hex(Emblem.Attributes[Winds.Of(drawn.Fighter) ?? "GRN"].Top)
             : GachaProductionManager.ColorOf(drawn.Rarity);
 
         if (PlaceOf(drawn) is { } bundle)

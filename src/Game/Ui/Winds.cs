@@ -1,0 +1,11 @@
+using Vortan.Look;
+
+namespace Vortan.Game.Ui;
+
+/// <summary>Whose wind is which, by the names of <see cref="Emblem.Attributes"/>.</summary>
+public static class Winds
+{
+    /// <summary>Nothing for somebody without a wind.</summary>
+    public static string? Of(int fighter) =>
+        Emblem.Attribute(DataBaseRoot.Original.character_property_master.GetData(fighter)?.character_attribute_id ?? -1).Name;
+}
