@@ -15,6 +15,24 @@ public class TeamTests
     private TeamManager Player => session.Manager.playerTeam;
     private TeamManager Enemy => session.Manager.enemyTeam;
 
+    [Theory]
+    [InlineData(10801, true)]
+    [InlineData(-1, false)]
+    public void WhoMeetsHimselfInAStoryChangesThePlayersColours(int story, bool isPlayers)
+    {
+        static TeamInfo Team(params int[] fighters) =>
+            new() { battleCharacters = [.. fighters.Select(static id => new FighterSheet { character_id = id })] };
+        var setting = new BattleSetting
+        {
+            playerTeam = Team(1, 5),
+            enemyTeam = Team(5),
+            spec = new() { storyId = story },
+        };
+        setting.TellApart();
+        Assert.Equal([false, isPlayers], setting.playerTeam.battleCharacters.Select(static one => one.clothes.IsOpposite));
+        Assert.Equal(!isPlayers, setting.enemyTeam.battleCharacters[0].clothes.IsOpposite);
+    }
+
     [Fact]
     public void HitsShareTheDamageOfAPhase()
     {
