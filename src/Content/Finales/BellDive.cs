@@ -35,14 +35,19 @@ public sealed class BellDive : Finale
             "BellCamera",
             [
                 Metres(0, Vec(2.9f, .5f, .6f), Vec(0, 3.3f, 3.8f), 62, 6),
-                Metres(.40f, Vec(2.8f, .6f, .4f), Vec(0, 1.8f, 3.8f), 62, -3, Ease.Fall),
-                Metres(.40f, Vec(2.9f, .7f, .3f), Vec(0, 1.7f, 3.8f), 60),
+                // With room for all of it.
+                Metres(.40f, Vec(3.9f, .7f, -1.1f), Vec(0, 1.9f, 3.8f), 62, -3, Ease.Fall),
+                Metres(.40f, Vec(4.0f, .8f, -1.2f), Vec(0, 1.8f, 3.8f), 60),
             ]
         ),
         Away,
     ];
 
-    internal override (string Film, int From) Ending(int end) => (Away.Name, end + 2);
+    /// <summary>The bell has to leave first: it would fill the picture.</summary>
+    internal override (string Film, int From) Ending(int end) => (Away.Name, end + Lifts);
+
+    /// <summary>Frames for which the bell is seen after it has landed.</summary>
+    private const int Lifts = 11;
 
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
     [("HarbourWater", static prop => prop.Sky(0x0E5A8C, 0x6FF0E0, .95f)), ("HarbourFloor", Floor), ("DivingBell", Bell)];
@@ -88,6 +93,9 @@ public sealed class BellDive : Finale
         {
             var (sin, cos) = MathF.SinCos(i * 2.4f);
             var root = Vec(sin, 0, cos) * (3.6f + i % 4);
+            // From there one looks.
+            if (root is { X: > 1.5f, Z: < 1 })
+                continue;
             for (var blade = 0; blade < 3; blade++)
             {
                 var (start, tall) = (root + Vec(.34f * blade, 0, .1f * blade), 1.3f + .6f * Chance.At(i, blade));
@@ -173,7 +181,7 @@ public sealed class BellDive : Finale
                     new(end, 0, .02f, 0, size, Ease.Fall) { Turn = Vec(0, 60, 0) },
                     new(end + 3, 0, 0, 0, size) { Turn = Vec(0, 60, 0), Stretch = Vec(1.10f, .86f, 1.10f) },
                     new(end + 7, 0, .6f, 0, size) { Turn = Vec(0, 64, 8) },
-                    new(end + 22, 0, 9, 0, size, Ease.Fall) { Turn = Vec(0, 90, 0) },
+                    new(end + 16, 0, 9, 0, size, Ease.Fall) { Turn = Vec(0, 90, 0) },
                 ],
                 ofOpponent: true
             )
@@ -183,10 +191,10 @@ public sealed class BellDive : Finale
             .Shake(end, 34, 2)
             .WhenHit(
                 at,
-                end + 2,
+                end + Lifts,
                 show =>
                     show.Camera("SeaCamera", at, blow - 2, cuts: true)
-                        .Camera("BellCamera", blow - 2, end + 2, cuts: true)
+                        .Camera("BellCamera", blow - 2, end + Lifts, cuts: true)
                         .Slow(end - 6, end - 1, .5f)
             );
         return end;

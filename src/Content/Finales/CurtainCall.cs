@@ -103,7 +103,7 @@ public sealed class CurtainCall : Finale
     /// <summary>Boards, a row of lamps, and beyond them it is dark.</summary>
     private static void House(Prop prop)
     {
-        prop.Sky(0x6A2A8E, 0x1E1040);
+        prop.Sky(0x6A2A8E, 0x1E1040).Floor(0x7A4226, 0x7A4226, .01f);
         for (var i = -12; i <= 12; i++)
             prop.Box(
                 Vec(i * .72f, -.01f, 0),

@@ -120,13 +120,24 @@ public sealed class NinthWind : Finale
             var (left, front) = (1.1f - place * .62f + .2f * row, 5.3f + .55f * (i * 5 % 3) - .35f * place * .5f);
             action.Thing(
                 "PostBag",
-                end + 38,
+                // The stamp opens them: whoever flies on does so through his post, and no bag hides him.
+                end + 2 + row,
                 [
                     new(blow + 4 + i * 2, left, 9, front, 1.15f),
                     new(blow + 22 + i * 2, left, row * .5f, front, 1.15f, Ease.Fall) { Turn = Vec(0, i * 70, 0) },
                 ]
             );
         }
+        for (var i = 0; isGreatest && i < 3; i++)
+            action.Thing(
+                "PostLetters",
+                end + 38,
+                [
+                    new(end + 1, 1.2f - i * 1.2f, -1.2f, 5.6f, .5f) { Turn = Vec(0, i * 120, 0) },
+                    new(end + 16, 1.2f - i * 1.2f, .3f, 6.2f, 1.5f, Ease.Strike) { Turn = Vec(0, i * 120 + 90, 0) },
+                    new(end + 38, 1.2f - i * 1.2f, -.6f, 6.4f, 1.7f) { Turn = Vec(0, i * 120 + 140, 0) },
+                ]
+            );
         return end;
     }
 
