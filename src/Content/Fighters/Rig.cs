@@ -224,19 +224,20 @@ public sealed class Rig
     }
 
     /// <summary>
-    /// A plate goes where the arm goes without turning about it. When the arm rises above it, it stays level on the shoulder: further up it
-    /// would stand beside the cheek, and further down come out of the armpit. An arm across the chest leaves it behind, or it would hide the
-    /// chin.
+    /// A plate goes where the arm goes without turning about it. An arm that rises would press it against the cheek, and raises it behind
+    /// itself instead; further down it would come out of the armpit. An arm across the chest leaves it behind, or it would hide the chin.
     /// </summary>
     private static Quaternion Carried(Quaternion arm, Side side)
     {
         var outwards = side.Mirror(Vector3.UnitX);
         var along = Vector3.Transform(outwards, arm);
-        var height = along.Y * (along.Y < 0 ? .8f : .55f);
+        var height = along.Y * (along.Y < 0 ? .8f : .95f);
         var across = MathF.Max(along.Z, 0) - MathF.Min(Vector3.Dot(along, outwards), 0);
         var level = Vector3.Normalize(along with { Y = 0 } + outwards * MathF.Max(along.Y, .1f + .15f * across));
         var way = level * MathF.Sqrt(1 - height * height) + Vector3.UnitY * height;
-        return Quaternion.Normalize(new Quaternion(Vector3.Cross(outwards, way), 1 + Vector3.Dot(outwards, way)));
+        var swing = Quaternion.Normalize(new Quaternion(Vector3.Cross(outwards, way), 1 + Vector3.Dot(outwards, way)));
+        var behind = Quaternion.CreateFromAxisAngle(way, -side.Sign * 1.9f * SmoothStep(0, .7f, along.Y));
+        return behind * swing;
     }
 
     private static Quaternion Half(Quaternion rotation) => Quaternion.Slerp(Quaternion.Identity, rotation, .5f);
