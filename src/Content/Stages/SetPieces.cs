@@ -92,7 +92,36 @@ public static class SetPieces
             (2.90f, 5.0f, 1.52f, 0xD87A4A, 0x3F5A8A, 31),
         ];
         foreach (var (right, away, size, cloth, second, look) in waiting)
+        {
+            Shade(stage, At(right, 0, away), size * .24f);
             stage.Person(At(right, 0, away), size, look * 1.7f, cloth, second, look);
+        }
+    }
+
+    /// <summary>A piece stands on a ground that does not know it, so it brings its own shadow on light stones.</summary>
+    private static void Shade(StageBuilder stage, Vector3 foot, float radius)
+    {
+        const int Corners = 18;
+        void Disc(float share, float up, uint color) =>
+            stage.Face(
+                color,
+                [
+                    .. Enumerable
+                        .Range(0, Corners)
+                        .Select(i => MathF.SinCos(i * Turn / Corners))
+                        .Select(way => foot + At(.05f, up, .03f) + Vec(way.Sin, 0, way.Cos * .8f) * radius * share),
+                ]
+            );
+        // What does not move at all would belong to the ground.
+        stage.Rocking(
+            0,
+            static _ => Vec(0, .0005f, 0),
+            () =>
+            {
+                Disc(1.3f, .012f, 0xCFC2CC);
+                Disc(1, .018f, 0xA898C0);
+            }
+        );
     }
 
     /// <summary>The boat that sails at night, without its lantern: a friend has that.</summary>
