@@ -48,7 +48,20 @@ public sealed class HotTray : Finale
     ];
 
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
-    [("Oven", Oven), ("OvenDoor", Door), ("HotBun", Bun)];
+    [
+        ("Oven", Oven),
+        ("OvenDoor", Door),
+        ("HotBun", Bun),
+        ("OvenEyes", static prop => Eyes(prop, Vec(.105f, .125f, .02f), 0xFFFFFF)),
+        ("OvenPupils", static prop => Eyes(prop, Vec(.045f, .065f, .02f), 0x2E1430)),
+    ];
+
+    /// <summary>Somebody looks out through the slit, and would like to know how long it takes.</summary>
+    private static void Eyes(Prop prop, Vector3 half, uint color)
+    {
+        foreach (var side in (float[])[-.15f, .15f])
+            prop.Ball(Vec(side, 0, 0), half, new(color, Shines: true), columns: 14, line: 0);
+    }
 
     /// <summary>A dome of bricks with its mouth towards us, a chimney, and two eyes of windows that nobody meant.</summary>
     private static void Oven(Prop prop)
@@ -164,6 +177,28 @@ public sealed class HotTray : Finale
                 ],
                 ofOpponent: true
             )
+            // They come with the door, and open behind it.
+            .Thing(
+                "OvenEyes",
+                end,
+                [Behind(shut - 5, size: .01f), Behind(shut + 4, size: .01f), Behind(shut + 8), Behind(end)],
+                ofOpponent: true
+            )
+            .Thing(
+                "OvenPupils",
+                end,
+                [
+                    Behind(shut - 5, .02f, size: .01f),
+                    Behind(shut + 4, .02f, size: .01f),
+                    Behind(shut + 8, .02f),
+                    Behind(shut + 12, .02f, .05f),
+                    Behind(shut + 19, .02f, .05f),
+                    Behind(shut + 23, .02f, -.05f),
+                    Behind(end - 12, .02f, -.05f),
+                    Behind(end - 8, .02f),
+                ],
+                ofOpponent: true
+            )
             .Sound(blow, 2)
             .Thud(shut, ArtCues.Lever)
             .Shake(shut, 10, .8f)
@@ -199,6 +234,10 @@ public sealed class HotTray : Finale
         }
         return end;
     }
+
+    /// <summary>In the door's slit.</summary>
+    private static Waypoint Behind(int frame, float nearer = 0, float left = 0, float size = 1) =>
+        new(frame, left * Large, .12f + 1.33f * Large, -1.0f - (.12f + nearer) * Large, Large * size);
 
     internal override void Answer(ActionBuilder action, int blow) =>
         action.Thing("HotBun", blow + 1, [new(blow - 8, 0, 1.3f, .6f, 1), new(blow, 0, 1.3f, 3.2f, 2.4f, Ease.Linear)]);
