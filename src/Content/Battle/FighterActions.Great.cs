@@ -1,4 +1,5 @@
 using Vortan.Battle.Actions;
+using Vortan.Content.Finales;
 using Vortan.Content.Motions;
 using Vortan.Engine.Drawing;
 using static Vortan.Content.Battle.Calls;
@@ -71,7 +72,7 @@ public sealed partial class FighterActions
                         .Camera("SpecialArtsCamera", Hit, Start, cuts: true, alone: true)
                         .Frame(Hit, Start, Color.Hex(Night))
             );
-        var end = Finale(action, Start, .8f, isGreatest: false);
+        var end = End(action, Start, .8f, isGreatest: false);
         action.Darken(Hit, end + 24, .9f, Night).Script(Hit, end + 20, new DisableAdjustDistance());
     }
 
@@ -176,7 +177,7 @@ public sealed partial class FighterActions
                         .Frame(at, start, Color.Hex(Night), 1)
                         .Blur(at, start, 14)
             );
-        var end = Finale(action, start, power, isGreatest: true);
+        var end = End(action, start, power, isGreatest: true, design.Temper.Climax);
         action
             .WhenHit(end - 2, end + 2, show => show.EffectOnOpponent(end, end + 1, "Crater"))
             .Shake(end, 40, 2.2f)
@@ -187,14 +188,16 @@ public sealed partial class FighterActions
     }
 
     /// <param name="power">Share of the art's damage that it brings.</param>
+    /// <param name="climax">In place of his usual finale.</param>
     /// <returns>The frame of its last hit.</returns>
-    private int Finale(ActionBuilder action, int at, float power, bool isGreatest)
+    private int End(ActionBuilder action, int at, float power, bool isGreatest, Finale? climax = null)
     {
-        var blow = at + (int)MathF.Round(motions["Finale"].Blows.Last() * 60);
-        action.Motion("Finale", at: at, head: 2).Voice(blow - 3, StrikeHeavy);
-        var end = design.Temper.Finale.Play(action, design, at, blow, power, isGreatest);
+        var (finale, body) = climax == null ? (design.Temper.Finale, "Finale") : (climax, "Climax");
+        var blow = at + (int)MathF.Round(motions[body].Blows.Last() * 60);
+        action.Motion(body, at: at, head: 2).Voice(blow - 3, StrikeHeavy);
+        var end = finale.Play(action, design, at, blow, power, isGreatest);
         action.HoldFilm(end + Felled - 1);
-        var (film, from) = design.Temper.Finale.Ending(end);
+        var (film, from) = finale.Ending(end);
         action.WhenHit(at, end + 38, show => show.Undisturbed(at, end + 38, withHealth: true));
         action.UnlessWon(from, end + 38, show => show.Camera(film, from, end + 38, cuts: true));
         return end;

@@ -85,7 +85,7 @@ public sealed partial class FighterActions
             .Effect(0, 6, Element, Node.b_C_Pelvis, attached: true)
             .Flames(0, 90, Light)
             .Frame(0, 6, Engine.Drawing.Color.Hex(Night));
-        var end = Finale(blow, 6, 1, isGreatest: true);
+        var end = End(blow, 6, 1, isGreatest: true);
         blow.Script(end + 4, end + 5, new RisingRushDamageResult())
             .WhenHit(end - 2, end + 2, show => show.EffectOnOpponent(end, end + 1, "Crater"))
             .Shake(end, 40, 2.2f)

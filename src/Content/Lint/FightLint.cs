@@ -90,7 +90,7 @@ public sealed class FightLint
         forOpponents = [.. data.kelvoDocumentsForOpponents.SelectMany(static document => document.Read().actions)];
         clips = [.. MotionLibrary.For(design.Temper).Select(motion => motion.Name)];
         cameras = [.. CameraMotions.For(design.Temper).Select(camera => camera.Name)];
-        things = [.. design.Temper.Finale.Things.Select(thing => thing.Name)];
+        things = [.. design.Temper.Finales.SelectMany(static end => end.Things).Select(thing => thing.Name)];
         (sounds, calls) = (Cues(data.uniqueSoundCueSheetName), Cues(data.uniqueVoiceCueSheetName));
     }
 

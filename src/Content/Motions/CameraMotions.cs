@@ -284,7 +284,7 @@ public static class CameraMotions
     public static IEnumerable<(string Name, CameraKey[] Keys)> For(Temper temper) =>
         [
             .. everybodys,
-            .. temper.Finale.Films,
+            .. temper.Finales.SelectMany(static end => end.Films).DistinctBy(static film => film.Name),
             .. KnockOuts.Films,
             ("SpecialArtsCamera", temper.Special.Film),
             ("UltimateArtsCamera", temper.Ultimate.Film),

@@ -222,6 +222,11 @@ public static class MotionLibrary
             Alive = Tremble(.5f),
         };
         yield return temper.Finale.Body(temper);
+        if (temper.Climax is { } climax)
+            yield return climax.Body(temper) with
+            {
+                Name = "Climax",
+            };
         yield return Motion.Of(
             "RisingRush",
             g,

@@ -30,6 +30,10 @@ public sealed record Temper
     /// <summary>How his great arts end. Everybody has one of his own; giants and straw men share the plainest.</summary>
     public Finale Finale { get; init; } = new Quake();
 
+    /// <summary>What only his ultimate art brings. Whoever has none shows his usual end at its greatest.</summary>
+    public Finale? Climax { get; init; }
+    internal IEnumerable<Finale> Finales => Climax == null ? [Finale] : [Finale, Climax];
+
     /// <summary>How his great arts begin.</summary>
     public Opening Special { get; init; } = Openings.Fists;
     public Opening Ultimate { get; init; } = Openings.Eyes;

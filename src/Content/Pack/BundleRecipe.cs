@@ -41,7 +41,8 @@ public sealed record BundleRecipe(string Name, Func<byte[]> Make)
                 Lasting(FighterBundles.Thing(name), bundle => bundle.Model(name, HeldThings.Build(name)))
             ),
             .. Roster
-                .All.SelectMany(static design => design.Temper.Finale.Things)
+                .All.SelectMany(static design => design.Temper.Finales)
+                .SelectMany(static end => end.Things)
                 .DistinctBy(static thing => thing.Name)
                 .Select(static thing =>
                     Lasting(FighterBundles.Thing(thing.Name), bundle => bundle.Model(thing.Name, Prop.ToModel(thing.Name, thing.Build)))
