@@ -191,12 +191,12 @@ public sealed class ClothesPicture
     }
 
     /// <summary>Level lines around the body.</summary>
-    public void Stripes(Ink ink, float fromHeight, float toHeight, int count, float width, float reach = .26f)
+    public void Stripes(Ink ink, float fromHeight, float toHeight, int count, float width, float reach = .26f, float from = 0)
     {
         for (var i = 0; i < count; i++)
         {
             var y = fromHeight + (toHeight - fromHeight) * i / Math.Max(1, count - 1);
-            Line(ink, width, new Vector2(0, y), new Vector2(reach * Size, y));
+            Line(ink, width, new Vector2(from * Size, y), new Vector2(reach * Size, y));
         }
     }
 
@@ -288,6 +288,39 @@ public sealed class ClothesPicture
                 canvas.Restore();
             }
         });
+
+    /// <summary>Broad bars across each other on hanging cloth, and a thin line beside each.</summary>
+    public void Plaid(int count, int rows = 3)
+    {
+        void Bar(Ink ink, byte strength, SKRect place)
+        {
+            using var paint = Paint(ink, strength);
+            canvas.DrawRect(place, paint);
+        }
+        OnDrape(() =>
+        {
+            for (var i = 0; i < count; i++)
+            {
+                Bar(Ink.Fold, 200, SKRect.Create((i + .1f) / count, 0, .38f / count, 1));
+                Bar(Ink.Pale, 200, SKRect.Create((i + .72f) / count, 0, .08f / count, 1));
+            }
+            for (var i = 0; i < rows; i++)
+            {
+                Bar(Ink.Fold, 200, SKRect.Create(0, (i + .1f) / rows, 1, .38f / rows));
+                Bar(Ink.Pale, 200, SKRect.Create(0, (i + .72f) / rows, 1, .08f / rows));
+            }
+        });
+    }
+
+    /// <summary>Upright stripes down a trouser leg.</summary>
+    public void LegStripes(Ink ink, int count, float width, float toHeight)
+    {
+        for (var i = 0; i < count; i++)
+        {
+            var x = Mix(-.075f, .085f, i / (count - 1f)) * Size;
+            Line(ink, width, Hip + new Vector2(x, -.04f * Size), new Vector2(Knee.X + x * .9f, toHeight));
+        }
+    }
 
     private void OnDrape(Action draw)
     {

@@ -188,9 +188,20 @@ public sealed partial class FighterBuilder
         );
     }
 
-    /// <summary>A thin band that hangs down from a point behind the body, swings with every step and ends in a tip. It never stands up.</summary>
-    public void HangBand(Vector3 root, Vector3 fall, float length, float halfWidth, int color, int tip, int parent)
+    /// <summary>A thin band that hangs down, swings with every step and ends in a tip. It never stands up.</summary>
+    /// <param name="outwards">Away from the body; backwards if none.</param>
+    public void HangBand(
+        Vector3 root,
+        Vector3 fall,
+        float length,
+        float halfWidth,
+        int color,
+        int tip,
+        int parent,
+        Vector3? outwards = null
+    )
     {
+        var away = outwards ?? -Vector3.UnitZ;
         const int Segments = 6;
         var way = Vector3.Normalize(fall) * length * Height;
         Vector3[] rest = [.. Enumerable.Range(0, Segments + 1).Select(i => root + way * i / Segments)];
@@ -198,8 +209,8 @@ public sealed partial class FighterBuilder
             new Loft
             {
                 Path = rest,
-                Up = -Vector3.UnitZ,
-                Chain = AddChain(parent, rest, .02f, .8f, .3f, -Vector3.UnitZ),
+                Up = away,
+                Chain = AddChain(parent, rest, .02f, .8f, .3f, away),
                 Sides = 6,
                 Rows = Segments * 4,
                 Color = color,

@@ -28,6 +28,8 @@ public sealed partial class FighterBuilder
     /// <summary>What the outfit puts on the feet. Trousers reach down to it.</summary>
     public BootStyle Shoes { get; set; } = new();
 
+    public Cut Cut { get; set; } = new();
+
     /// <summary>Drawn on the clothes, above their folds.</summary>
     public readonly List<Action<ClothesPicture>> Patterns = [];
 

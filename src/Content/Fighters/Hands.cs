@@ -6,9 +6,11 @@ namespace Vortan.Content.Fighters;
 public sealed partial class FighterBuilder
 {
     /// <summary>A gloved or bare hand that can close to a fist, lie flat or open for an energy shot.</summary>
-    public void AddHand(Side side, int color, float plump = 1.08f)
+    /// <param name="fingers">Their colour from the first joint on, if they look out of the glove.</param>
+    public void AddHand(Side side, int color, float plump = 1.08f, int? fingers = null)
     {
-        var shape = new HandShape(IsBareHanded ? 1 : plump);
+        var isBare = IsBareHanded || color == Palette.Skin;
+        var shape = new HandShape(isBare ? 1 : plump);
         var scale = Height * Rig.Proportions.Hand;
         var hand = Rig.Bind[side.Hand];
         var first = Mesh.Vertices.Count;
@@ -35,13 +37,24 @@ public sealed partial class FighterBuilder
                 Occlusion = shape.Shade(point, outwards),
             };
         }
+        var free = new Dictionary<int, int>();
+        int Free(int corner)
+        {
+            if (!free.TryGetValue(corner, out var index))
+                free[corner] = index = Mesh.Add(Mesh.Vertices[first + corner] with { Color = fingers!.Value });
+            return index;
+        }
+        bool IsFree(int corner) => fingers != null && Mesh.Vertices[first + corner].Weights is var shares && shares.Z + shares.W > .5f;
         foreach (var corners in shape.Triangles)
+        {
+            int[] at = corners.All(IsFree) ? [.. corners.Select(Free)] : [.. corners.Select(corner => first + corner)];
             if (side == Side.Left)
-                Mesh.Triangle(first + corners[0], first + corners[1], first + corners[2]);
+                Mesh.Triangle(at[0], at[1], at[2]);
             else
-                Mesh.Triangle(first + corners[0], first + corners[2], first + corners[1]);
-        if (IsBareHanded)
-            AddNails(side, color);
+                Mesh.Triangle(at[0], at[2], at[1]);
+        }
+        if (isBare || fingers == Palette.Skin)
+            AddNails(side, fingers ?? color);
     }
 
     /// <summary>Long glove with a flared cuff and a plate on the back of the forearm.</summary>

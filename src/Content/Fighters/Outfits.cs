@@ -32,9 +32,10 @@ public static class Outfits
             // shoulder seam, yoke and a slanting pocket
             c.Line(Ink.Fold, .004f, c.Shoulder + new Vector2(-.012f, .052f) * c.Size, c.Shoulder + new Vector2(-.030f, -.060f) * c.Size);
             c.Line(Ink.Fold, .004f, c.Chest + new Vector2(.045f, .062f) * c.Size, c.Shoulder + new Vector2(-.034f, -.036f) * c.Size);
-            c.Line(Ink.Accent, .010f, c.Waist + new Vector2(.062f, .062f) * c.Size, c.Waist + new Vector2(.118f, .092f) * c.Size);
+            if (builder.Cut.Front == Front.Open)
+                c.Line(Ink.Accent, .010f, c.Waist + new Vector2(.062f, .062f) * c.Size, c.Waist + new Vector2(.118f, .092f) * c.Size);
         });
-        builder.AddJacket(
+        builder.AddFront(
             new JacketStyle
             {
                 // Over the edge of the belt: a gap would show where shirt and trousers meet.
@@ -45,24 +46,10 @@ public static class Outfits
                 Flare = .010f,
             }
         );
-        builder.AddBelt(2.95f, .34f, Boots, .028f);
-        builder.AddBelt(2.66f, .20f, Accent, .030f, .05f);
-        builder.AddBuckle(2.95f, Metal, Accent);
+        builder.AddWaistband();
         foreach (var side in Side.Both)
         {
-            var isTorn = builder.IsBroken && side == Side.Right;
-            builder.AddSleeve(
-                side,
-                isTorn ? 1.75f : 3.70f,
-                .020f,
-                isTorn ? .022f : .014f,
-                trim: isTorn ? -1 : Accent,
-                puff: .006f,
-                isTorn: isTorn
-            );
-            builder.ArmSkin(side, isTorn ? 1.4f : 3.4f, 5, isTorn ? Skin : Under);
-            builder.AddGauntlet(side, Gloves, Accent, Metal);
-            builder.AddHand(side, Gloves);
+            builder.AddArm(side, Sleeves.Tucked);
             builder.AddBoot(side, builder.Shoes with { Toe = builder.Shoes.Toe ?? Metal });
         }
         if (tails > 0)
@@ -111,7 +98,7 @@ public static class Outfits
             c.Line(Ink.Fold, .004f, c.Chest + new Vector2(.040f, .050f) * c.Size, c.Shoulder + new Vector2(-.030f, -.070f) * c.Size);
             c.Line(Ink.Fold, .004f, c.Chest + new Vector2(.070f, .044f) * c.Size, c.Waist + new Vector2(.078f, .010f) * c.Size);
         });
-        builder.AddJacket(
+        builder.AddFront(
             new JacketStyle
             {
                 Hem = 3.07f,
@@ -121,16 +108,12 @@ public static class Outfits
                 Flare = .012f,
             }
         );
-        builder.AddBelt(2.95f, .34f, Boots, .028f);
-        builder.AddBelt(2.66f, .22f, Accent, .030f, .06f);
-        builder.AddBuckle(2.95f, Metal, Accent);
+        builder.AddWaistband();
         foreach (var side in Side.Both)
         {
-            builder.ArmSkin(side, 1.35f, 5, isUnderShortSleeve: true);
-            builder.AddSleeve(side, 1.60f, .020f, .010f, trimWidth: .13f);
-            builder.AddBand(side, false, 2.30f, .16f, .007f, Accent);
-            builder.AddGauntlet(side, Gloves, Accent, Metal, .95f);
-            builder.AddHand(side, Gloves);
+            builder.AddArm(side, Sleeves.Short, .95f);
+            if (builder.Cut.Sleeves == null)
+                builder.AddBand(side, false, 2.30f, .16f, .007f, Accent);
             builder.AddBoot(side, builder.Shoes with { Toe = builder.Shoes.Toe ?? Accent });
         }
     }
@@ -165,33 +148,16 @@ public static class Outfits
         builder.AddGem(6.0f, Accent, Metal, .9f);
         builder.AddBelt(2.92f, .52f, Accent, .026f);
         builder.AddBuckle(2.92f, Metal, Cloth2);
-        builder.Hang(
-            new Drape
-            {
-                Row = 2.75f,
-                FromTurn = .045f,
-                ToTurn = .955f,
-                Chains = 12,
-                Segments = 5,
-                Length = length,
-                LengthAt = turn => .84f + .16f * (.5f - .5f * MathF.Cos(turn * Maths.Turn)),
-                Color = Cloth,
-                Trim = Cloth2,
-                Lining = Lining,
-                Lean = .30f,
-            }
-        );
+        builder.AddSkirt(length, .045f);
         foreach (var side in Side.Both)
         {
-            builder.AddSleeve(side, 4.45f, .017f, .044f, trim: Cloth2, puff: .002f, trimWidth: .34f);
-            builder.ArmSkin(side, 3.4f, 5, Gloves);
-            builder.AddHand(side, Gloves);
+            builder.AddArm(side, Sleeves.Wide);
             builder.AddBoot(side, builder.Shoes with { Toe = builder.Shoes.Toe ?? Cloth2 });
         }
     }
 
     /// <summary>Breastplate and large rounded shoulder plates: walls of fighters.</summary>
-    public static void Armour(this FighterBuilder builder, float baggy = .5f, int plates = Cloth2)
+    public static void Armour(this FighterBuilder builder, float baggy = .5f, int plates = Cloth2, bool hasFlaps = true)
     {
         Base(builder, baggy, builder.Shoes.Top + .10f, bareWaist: true);
         // the edge and the rivets of the breastplate
@@ -225,49 +191,46 @@ public static class Outfits
         builder.AddBuckle(2.90f, Metal, Accent, .038f);
         foreach (var side in Side.Both)
         {
-            builder.ArmSkin(side, 0, 5, Under, root: Cloth);
+            var isBare = builder.Cut.Hands == Handwear.One && side == Side.Right;
+            builder.ArmSkin(side, 0, 5, isBare ? Skin : Under, root: Cloth);
             builder.AddShoulderPlates(side, plates, Metal, Accent, 1.15f);
-            builder.AddGauntlet(side, Gloves, Accent, Metal, 1.35f);
-            builder.AddHand(side, Gloves, 1.16f);
+            if (!isBare)
+                builder.AddGauntlet(side, Gloves, Accent, Metal, 1.35f);
+            builder.AddHand(side, isBare ? Skin : Gloves, 1.16f);
             builder.AddBoot(side, builder.Shoes with { Toe = builder.Shoes.Toe ?? Metal, Plump = 1.14f });
         }
-        builder.Hang(
-            new Drape
-            {
-                Row = 2.55f,
-                FromTurn = .13f,
-                ToTurn = .35f,
-                Chains = 3,
-                Segments = 3,
-                Length = .30f,
-                Color = Cloth,
-                Trim = Accent,
-                Lean = .4f,
-                Thickness = .055f,
-                Stiffness = .05f,
-            }
-        );
-        builder.Hang(
-            new Drape
-            {
-                Row = 2.55f,
-                FromTurn = .65f,
-                ToTurn = .87f,
-                Chains = 3,
-                Segments = 3,
-                Length = .30f,
-                Color = Cloth,
-                Trim = Accent,
-                Lean = .4f,
-                Thickness = .055f,
-                Stiffness = .05f,
-            }
-        );
+        if (!hasFlaps)
+            return;
+        foreach (var from in (float[])[.13f, .65f])
+            builder.Hang(
+                new Drape
+                {
+                    Row = 2.55f,
+                    FromTurn = from,
+                    ToTurn = from + .22f,
+                    Chains = 3,
+                    Segments = 3,
+                    Length = .30f,
+                    Color = Cloth,
+                    Trim = Accent,
+                    Lean = .4f,
+                    Thickness = .055f,
+                    Stiffness = .05f,
+                }
+            );
     }
 
     private static void Base(FighterBuilder builder, float baggy, float bottomRow, bool bareWaist = false)
     {
         builder.AddShirt(Under, bareWaist);
-        builder.AddTrousers(baggy, bottomRow);
+        if (builder.Cut.Stockings is not { } stockings)
+        {
+            builder.AddTrousers(baggy, bottomRow);
+            return;
+        }
+        const float Knee = 2.30f;
+        builder.AddTrousers(baggy, Knee);
+        foreach (var side in Side.Both)
+            builder.AddBand(side, true, (Knee + bottomRow) / 2, bottomRow - Knee + .12f, .010f, stockings, 0, 4);
     }
 }

@@ -62,10 +62,23 @@ internal static class Frost
             Dress = builder =>
             {
                 builder.AddHead();
+                builder.Cut = new()
+                {
+                    Front = Front.Buttoned,
+                    Waist = Waistband.None,
+                    Sleeves = Sleeves.Long,
+                    Hands = Handwear.Bare,
+                    Stockings = Cloth,
+                };
+                builder.Shoes = new BootStyle
+                {
+                    Top = 3.75f,
+                    Color = Under,
+                    Toe = Under,
+                };
                 builder.Patterns.Add(c =>
                 {
                     c.Hem(Ink.Pale, Motifs.Star, 8, .055f, .76f);
-                    c.Line(Ink.Pale, .010f, c.Waist + new Vector2(.062f, .062f) * c.Size, c.Waist + new Vector2(.118f, .092f) * c.Size);
                     c.Shape(Ink.Pale, Motifs.Star, Vector2.Lerp(c.Shoulder, c.Elbow, .55f), .030f);
                 });
                 builder.Braid(.48f);
@@ -74,7 +87,9 @@ internal static class Frost
                 builder.AddEarmuffs(Cloth, Accent);
                 builder.AddSpectacles(Under);
                 builder.AddScrollCase(Lens, Metal);
-                builder.Robe(.62f);
+                builder.Coat(0, .1f);
+                builder.AddCollar(Cloth2, Accent);
+                builder.AddSkirt(.34f, color: Cloth2, trim: Cloth);
             },
         };
 
@@ -125,6 +140,13 @@ internal static class Frost
             Dress = builder =>
             {
                 builder.AddHead();
+                builder.Cut = new()
+                {
+                    Front = Front.Plain,
+                    Waist = Waistband.Corset,
+                    Sleeves = Sleeves.Wide,
+                    Hands = Handwear.Bare,
+                };
                 builder.Shoes = new BootStyle
                 {
                     Top = 2.15f,
@@ -194,11 +216,13 @@ internal static class Frost
             Dress = builder =>
             {
                 builder.AddHelmet(Metal, Accent, Cloth2);
+                builder.Cut = new() { Stockings = Cloth2 };
+                builder.Shoes = new BootStyle { Top = 3.40f, Toe = Accent };
                 builder.Patterns.Add(c =>
                 {
                     c.Hem(Ink.Pale, Motifs.Petal, 5, .14f, .55f);
                     c.Shape(Ink.Accent, Motifs.Star, c.Hip + new Vector2(.012f, -.16f) * c.Size, .042f);
-                    c.Stripes(Ink.Fold, c.Ankle.Y + .16f * c.Size, c.Knee.Y - .04f * c.Size, 4, .006f);
+                    c.LegStripes(Ink.Accent, 4, .020f, c.Knee.Y);
                 });
                 builder.Lock(.040f, [Vec(0, -.030f, .120f), Vec(0, -.038f, .180f), Vec(0, -.062f, .245f)], 1.1f, Accent, .8f, 6);
                 for (var i = 0; i < 4; i++)
@@ -212,7 +236,7 @@ internal static class Frost
                         rows: 6
                     );
                 }
-                builder.Armour(0, Cloth2);
+                builder.Armour(1.5f, Cloth2, hasFlaps: false);
                 builder.Hang(
                     new Drape
                     {

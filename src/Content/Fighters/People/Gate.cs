@@ -77,6 +77,7 @@ internal static class Gate
             Dress = builder =>
             {
                 builder.AddHead();
+                builder.Cut = new() { Waist = Waistband.Corset, Hands = Handwear.One };
                 builder.Patterns.Add(c =>
                 {
                     for (var i = 0; i < 4; i++)
@@ -89,7 +90,8 @@ internal static class Gate
                 });
                 builder.HalfMane();
                 builder.AddHeadBand(Accent, .066f, .142f, .011f, 1.8f, -9);
-                builder.Armour(.3f, Trousers);
+                builder.Armour(.3f, Trousers, hasFlaps: false);
+                builder.AddApron(Cloth, Accent, .62f);
                 builder.AddGateBar();
             },
         };
@@ -161,7 +163,8 @@ internal static class Gate
                         Bone = builder.HeadBone,
                     }
                 );
-                builder.Armour(.2f);
+                builder.Armour(.2f, hasFlaps: false);
+                builder.AddSkirt(.62f, .045f, Trousers, Accent);
                 builder.AddCape(Under, Accent, Lining, .95f);
             },
         };
@@ -234,6 +237,12 @@ internal static class Gate
             Dress = builder =>
             {
                 builder.AddHead();
+                builder.Cut = new()
+                {
+                    Front = Front.Zipped,
+                    Waist = Waistband.Ring,
+                    Hands = Handwear.One,
+                };
                 builder.Patterns.Add(c =>
                 {
                     for (var i = 0; i < 3; i++)
@@ -244,11 +253,11 @@ internal static class Gate
                             .034f - .004f * i,
                             40
                         );
-                    c.Hem(Ink.Accent, Motifs.Point, 7, .10f, .78f);
+                    c.LegStripes(Ink.Pale, 4, .016f, .32f * c.Size);
                 });
                 builder.Curls(.058f);
                 builder.SideLocks(.05f);
-                builder.Coat(.60f, .15f, CoatCut.Point);
+                builder.Coat(0, 1.1f);
                 builder.AddScarf(Cloth2, Accent, 1, .55f);
                 builder.AddFlareTubes();
                 builder.AddSignalFlags();

@@ -239,6 +239,13 @@ internal static class Harbour
             Dress = builder =>
             {
                 builder.AddHead();
+                builder.Cut = new()
+                {
+                    Front = Front.Bib,
+                    Waist = Waistband.None,
+                    Hands = Handwear.Bare,
+                    Stockings = Cloth2,
+                };
                 builder.Shoes = new BootStyle
                 {
                     Top = 3.5f,
@@ -248,13 +255,11 @@ internal static class Harbour
                 builder.Patterns.Add(c =>
                 {
                     c.Shape(Ink.Accent, Motifs.Bolt, c.Hip + new Vector2(.030f, -.130f) * c.Size, .052f);
-                    c.Stitches(Ink.Pale, c.Chest + new Vector2(.055f, .035f) * c.Size, c.Waist + new Vector2(.060f, .03f) * c.Size, 7);
+                    c.Stripes(Ink.Pale, c.Waist.Y + .03f * c.Size, c.Shoulder.Y, 6, .014f, from: .075f);
                 });
                 builder.TwinTails();
-                builder.Vest(.9f, 2.35f);
+                builder.Vest(.9f);
                 builder.AddScarf(Accent, Cloth2, .95f, .8f);
-                foreach (var side in Side.Both)
-                    builder.AddBand(side, true, 2.97f, 1.36f, .010f, Cloth2, 0, 4);
             },
         };
 
@@ -317,6 +322,13 @@ internal static class Harbour
             Dress = builder =>
             {
                 builder.AddHead();
+                builder.Cut = new()
+                {
+                    Front = Front.Plain,
+                    Waist = Waistband.None,
+                    Sleeves = Sleeves.Long,
+                    Hands = Handwear.Bare,
+                };
                 builder.Shoes = new BootStyle { Top = 3.45f, Toe = Accent };
                 builder.Patterns.Add(c =>
                 {
@@ -326,7 +338,8 @@ internal static class Harbour
                 });
                 builder.UnderHood();
                 builder.AddHood(Cloth, Accent);
-                builder.Coat(.42f, .8f);
+                builder.Coat(0, .8f);
+                builder.AddSkirt(.20f, trim: Accent, segments: 3);
                 builder.AddScarf(Accent, Cloth2, 1.12f, .9f);
                 AddKite(builder);
             },
@@ -375,6 +388,14 @@ internal static class Harbour
             Dress = builder =>
             {
                 builder.AddHead();
+                builder.Cut = new()
+                {
+                    Front = Front.Buttoned,
+                    Waist = Waistband.Ring,
+                    Sleeves = Sleeves.Rolled,
+                    Hands = Handwear.Bare,
+                    Stockings = Cloth2,
+                };
                 builder.Shoes = new BootStyle
                 {
                     Top = 3.5f,
@@ -384,13 +405,7 @@ internal static class Harbour
                 builder.Patterns.Add(c =>
                 {
                     c.Shape(Ink.Pale, Motifs.Letter, c.Hip + new Vector2(.022f, -.150f) * c.Size, .046f, -10);
-                    c.Line(
-                        Ink.Accent,
-                        .012f,
-                        c.Hip + new Vector2(.085f, 0) * c.Size,
-                        c.Knee + new Vector2(.064f, 0) * c.Size,
-                        c.Ankle + new Vector2(.05f, .1f) * c.Size
-                    );
+                    c.Stripes(Ink.Accent, c.Knee.Y - .10f * c.Size, c.Knee.Y - .06f * c.Size, 2, .014f);
                 });
                 builder.WindSwept();
                 builder.AddPeakedCap(Cloth, Accent, Cloth2);

@@ -216,12 +216,21 @@ internal static class Lantern
             Dress = builder =>
             {
                 builder.AddHead();
+                builder.Cut = new()
+                {
+                    Front = Front.Toggled,
+                    Waist = Waistband.Rope,
+                    Sleeves = Sleeves.Long,
+                    Hands = Handwear.Fingerless,
+                    Stockings = Cloth2,
+                };
+                builder.Shoes = new BootStyle { Top = 3.55f, Toe = Accent };
                 builder.Patterns.Add(c =>
                 {
                     c.Hem(Ink.Accent, Motifs.Moon, 6, .075f, .78f);
                     c.Hem(Ink.Pale, Motifs.Star, 6, .030f, .55f);
                     c.Shape(Ink.Pale, Motifs.Star, Vector2.Lerp(c.Shoulder, c.Elbow, .55f), .026f);
-                    c.Shape(Ink.Accent, Motifs.Block, c.Knee + new Vector2(-.002f, .045f) * c.Size, .038f, -12);
+                    c.Stripes(Ink.Accent, .33f * c.Size, c.Knee.Y - .05f * c.Size, 3, .022f);
                 });
                 builder.Veil();
                 builder.AddHood(Cloth, Accent, ears: true);
@@ -293,10 +302,19 @@ internal static class Lantern
             Dress = builder =>
             {
                 builder.AddHead();
+                builder.Cut = new()
+                {
+                    Front = Front.Plain,
+                    Waist = Waistband.Sash,
+                    Sleeves = Sleeves.Long,
+                    Hands = Handwear.Gloves,
+                    Stockings = Cloth2,
+                };
+                builder.Shoes = new BootStyle { Top = 3.70f, Toe = Metal };
                 builder.Patterns.Add(c =>
                 {
                     c.Hem(Ink.Accent, Motifs.Drop, 11, .13f, .58f);
-                    c.Shape(Ink.Pale, Motifs.Block, c.Knee + new Vector2(0, .03f) * c.Size, .034f, 10);
+                    c.Stripes(Ink.Accent, .33f * c.Size, c.Knee.Y - .05f * c.Size, 3, .022f);
                 });
                 builder.Puffs(Accent);
                 builder.Coat(0, .9f);

@@ -67,6 +67,12 @@ internal static class Meadow
             Dress = builder =>
             {
                 builder.AddHead();
+                builder.Cut = new()
+                {
+                    Front = Front.Wrapped,
+                    Waist = Waistband.Sash,
+                    Hands = Handwear.Bare,
+                };
                 builder.Shoes = new BootStyle
                 {
                     Top = 3.62f,
@@ -363,6 +369,13 @@ internal static class Meadow
             Dress = builder =>
             {
                 builder.AddHead();
+                builder.Cut = new()
+                {
+                    Front = Front.Plain,
+                    Waist = Waistband.None,
+                    Sleeves = Sleeves.Wide,
+                    Hands = Handwear.Bare,
+                };
                 builder.Shoes = new BootStyle
                 {
                     Top = 3.5f,
@@ -389,7 +402,8 @@ internal static class Meadow
                 builder.Billows();
                 builder.SideLocks(.12f);
                 builder.LongBack(.22f, .064f);
-                builder.Coat(.90f, .3f);
+                builder.Coat(0, .3f);
+                builder.AddSkirt(.40f, trim: Accent);
                 builder.AddNeckRoll(Accent, 1.18f, .036f);
                 builder.AddCloud(builder.AddCrook(Boots, .10f) + Vec(0, .02f, 0) * builder.Height);
             },

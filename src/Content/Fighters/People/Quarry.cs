@@ -69,18 +69,15 @@ internal static class Quarry
             Dress = builder =>
             {
                 builder.AddHead();
+                builder.Cut = new()
+                {
+                    Front = Front.Plain,
+                    Waist = Waistband.Corset,
+                    Hands = Handwear.Bare,
+                };
                 builder.Patterns.Add(c =>
                 {
-                    c.Field(
-                        Ink.Fold,
-                        Motifs.Block,
-                        c.Hip + new Vector2(-.08f, -.08f) * c.Size,
-                        c.Knee + new Vector2(.09f, -.02f) * c.Size,
-                        3,
-                        5,
-                        .030f,
-                        70
-                    );
+                    c.Plaid(8);
                 });
                 builder.Beard();
                 builder.AddHeadBand(Accent, .068f, .121f, .013f, 2.0f, -6);
@@ -114,7 +111,10 @@ internal static class Quarry
                         Rows = 12,
                     }
                 );
-                builder.Armour(.6f);
+                builder.Vest(.3f);
+                builder.AddSkirt(.40f, trim: Accent);
+                foreach (var side in Side.Both)
+                    builder.AddShoulderPlates(side, Cloth2, Metal, Accent, 1.15f);
             },
         };
 
@@ -177,14 +177,21 @@ internal static class Quarry
             Dress = builder =>
             {
                 builder.AddHead();
-                builder.Shoes = new BootStyle { Top = 3.40f, Toe = Cloth2 };
+                builder.Cut = new()
+                {
+                    Front = Front.Wrapped,
+                    Waist = Waistband.Sash,
+                    Sleeves = Sleeves.Rolled,
+                    Hands = Handwear.Fingerless,
+                };
+                builder.Shoes = new BootStyle { Top = 3.75f, Toe = Cloth2 };
                 builder.Patterns.Add(c =>
                 {
                     c.Hem(Ink.Accent, Motifs.Flame, 6, .11f, .76f);
                     c.Shape(Ink.Accent, Motifs.Flame, c.Knee + new Vector2(.03f, -.10f) * c.Size, .060f);
                 });
                 builder.Flame();
-                builder.Coat(.56f, .95f);
+                builder.Coat(0, .95f);
                 builder.AddScarf(Accent, Cloth2, 1.08f, .66f, hangs: true);
                 builder.AddShoulderPlates(Side.Right, Cloth2, Metal, Accent);
             },
