@@ -71,7 +71,8 @@ public sealed partial class BalanceTests
         }
         EquipmentLine[] lines = [EquipmentLine.Blade, EquipmentLine.Cape, EquipmentLine.Pendant];
         var battles = (
-            from battle in StageBattles(rounds, static stage => stage.story_master_id / 100 is 100_102 or 100_103)
+            // Before, a beginner wins anyway.
+            from battle in StageBattles(rounds, static stage => stage.story_master_id / 100 == 100_103)
             select (
                 Plain: battle,
                 Worn: battle with

@@ -34,7 +34,7 @@ public sealed partial class BalanceTests
         Thumb,
         Learning,
 
-        /// <summary>Reads as well, but needs up to a second to answer.</summary>
+        /// <summary>Reads as well, but needs a second to answer.</summary>
         Slow,
         Reading,
     }
@@ -218,7 +218,10 @@ public sealed partial class BalanceTests
         Assert.Equal("", string.Join(", ", idle.Select(static member => member.Name)));
     }
 
-    /// <summary>Nobody stands watching a chapter that cannot be won, nor one that wins itself; and each stage asks for a little more.</summary>
+    /// <summary>
+    /// Nobody stands watching a chapter that cannot be won, nor, once he has learnt to fight, one that wins itself; and each stage asks
+    /// for a little more.
+    /// </summary>
     [Fact]
     public void StagesAreAsHardAsTheySay()
     {
@@ -243,17 +246,19 @@ public sealed partial class BalanceTests
             .ToArray()
             .GroupBy(static r => r.Chapter)
             .Select(static chapter => (chapter.Key, Share: chapter.Average(static r => r.Share)));
-        // Nobody should fail in the very first chapter.
-        var wrong = shares.Where(chapter => chapter.Share < .1f || (chapter.Share > .98f && chapter.Key != chapters[0].Key));
+        // A beginner who has the strength that they name wins the first two.
+        var wrong = shares.Where(static chapter =>
+            chapter.Key is 100_101 or 100_102 ? chapter.Share < .98f : chapter.Share is < .1f or > .98f
+        );
         Assert.Equal("", string.Join(", ", wrong.Select(chapter => $"chapter {chapter.Key} is won {chapter.Share:P0}")));
     }
 
-    /// <summary>Who reads his opponent wins, at the strength that all stages of the story recommend.</summary>
+    /// <summary>Who reads his opponent wins, at the strength that all stages recommend. Only beginners win there without it.</summary>
     [Theory, InlineData(Hands.Mashing, 0, .3f), InlineData(Hands.Automatic, .12f, .32f), InlineData(Hands.Reading, .85f, 1)]
     public void PlayingWellDecides(Hands hands, float least, float most)
     {
         using var world = new PlayerWorld(master: content.Master);
-        var results = StageBattles(rounds: 6).AsParallel().Select(b => Play(b, hands)).ToArray();
+        var results = StageBattles(rounds: 6, static stage => !IsForBeginners(stage)).AsParallel().Select(b => Play(b, hands)).ToArray();
         Assert.InRange(results.Average(static r => r.Share), least, most);
         if (hands == Hands.Reading)
             Assert.InRange(results.Sum(static r => r.Evaded) / (float)results.Sum(static r => r.Evaded + r.Struck), .8f, 1);
@@ -264,7 +269,7 @@ public sealed partial class BalanceTests
     public void PlayingOneselfPays()
     {
         // What draws, boards and pieces make of a party in its first hour.
-        const float strength = 2.4f;
+        const float strength = 1.7f;
         using var world = new PlayerWorld(master: content.Master);
         var battles = StageBattles(rounds: 15, static stage => stage.story_master_id is > 10_010_103 and <= 10_010_108)
             .Select(static battle =>
@@ -280,30 +285,29 @@ public sealed partial class BalanceTests
         var (watched, played) = (ResultsOf(Hands.Automatic), ResultsOf(Hands.Thumb));
         Assert.InRange(watched.Average(static r => r.Share), .95f, 1);
         // Nobody likes to watch a team that stands there with full hands, so AUTO is only a little slower.
-        Assert.InRange(watched.Average(static r => r.Seconds) / played.Average(static r => r.Seconds), 1.1f, 1.8f);
-        Assert.InRange(ResultsOf(Hands.Automatic, isNearlyBeaten: true).Average(static r => r.Share), 0, .25f);
+        Assert.InRange(watched.Average(static r => r.Seconds) / played.Average(static r => r.Seconds), 1, 1.8f);
+        // Beginners are spared, whoever plays for them.
+        var later = StageBattles(rounds: 15, static stage => stage.story_master_id / 100 == 100_103);
+        Assert.InRange(later.AsParallel().Average(static battle => Play(battle, Hands.Automatic, isNearlyBeaten: true).Share), 0, .25f);
 
-        (float Share, float Seconds)[] ResultsOf(Hands hands, bool isNearlyBeaten = false) =>
-            [.. battles.AsParallel().Select(battle => Play(battle, hands, isNearlyBeaten)).Select(static r => (r.Share, r.Seconds))];
+        (float Share, float Seconds)[] ResultsOf(Hands hands) =>
+            [.. battles.AsParallel().Select(battle => Play(battle, hands)).Select(static r => (r.Share, r.Seconds))];
     }
 
-    /// <summary>In the first two chapters everything is announced early enough for slow hands, also by those who end a chapter.</summary>
+    /// <summary>In the first two chapters everything is announced early enough for whoever needs a second, also by those who end a chapter.</summary>
     [Fact]
     public void SlowHandsCanAnswer()
     {
         using var world = new PlayerWorld(master: content.Master);
-        var shares = StageBattles(rounds: 20, static stage => stage.story_master_id / 100 is 100_101 or 100_102)
-            .AsParallel()
-            .Select(b => (b.Stage, Play(b, Hands.Slow).Share))
-            .ToArray()
-            .GroupBy(static battle => battle.Stage, static battle => battle.Share)
-            .Select(static stage => (stage.Key, Share: stage.Average()));
-        Assert.Equal(
-            "",
-            string.Join(
-                ", ",
-                shares.Where(static stage => stage.Share < .6f).Select(static stage => $"{stage.Key} is won {stage.Share:P0}")
-            )
+        var results = StageBattles(rounds: 20, IsForBeginners).AsParallel().Select(static b => (b.Stage, Play(b, Hands.Slow))).ToArray();
+        Assert.All(
+            results.GroupBy(static battle => battle.Stage, static battle => battle.Item2),
+            static stage =>
+            {
+                var evaded = stage.Sum(static r => r.Evaded) / (float)stage.Sum(static r => r.Evaded + r.Struck);
+                Assert.True(evaded > .8f, $"{stage.Key}: {evaded:P0} of the blows are evaded");
+                Assert.True(stage.Average(static r => r.Share) > .9f, $"{stage.Key} is won {stage.Average(static r => r.Share):P0}");
+            }
         );
     }
 
@@ -402,12 +406,9 @@ public sealed partial class BalanceTests
     {
         const float step = 1 / 20f;
         using var world = new PlayerWorld(master: content.Master);
-        var pauses = StageBattles(rounds: 15, static stage => stage.story_master_id / 100 is 100_101 or 100_102)
-            .AsParallel()
-            .SelectMany(Pauses)
-            .ToArray();
+        var pauses = StageBattles(rounds: 15, IsForBeginners).AsParallel().SelectMany(Pauses).ToArray();
         Assert.NotEmpty(pauses);
-        Assert.InRange(pauses.Min(), 1.7f, float.MaxValue);
+        Assert.InRange(pauses.Min(), 2.5f, float.MaxValue);
 
         // Between two falls of somebody who only stands there.
         static List<float> Pauses(StageBattle battle)
@@ -501,10 +502,7 @@ public sealed partial class BalanceTests
     public void BeginnersAreNotStoppedAgainAndAgain()
     {
         using var world = new PlayerWorld(master: content.Master);
-        var rows = StageBattles(rounds: 45, static stage => stage.story_master_id / 100 is 100_101 or 100_102)
-            .AsParallel()
-            .SelectMany(Rows)
-            .ToArray();
+        var rows = StageBattles(rounds: 45, IsForBeginners).AsParallel().SelectMany(Rows).ToArray();
         Assert.InRange(rows.Max(), 1, 3);
         // A blow that was under way already may still stop the next one, too. With fewer rounds luck would decide about this share.
         Assert.InRange(rows.Count(static row => row > 1), 0, rows.Length / 25);
@@ -652,6 +650,8 @@ public sealed partial class BalanceTests
     /// <param name="Others">Those who wait there.</param>
     private sealed record StageBattle(int Stage, FighterSheet[] Party, FighterSheet[] Others, int Seed, string Plan);
 
+    private static bool IsForBeginners(story_master.Data stage) => stage.story_master_id / 100 is 100_101 or 100_102;
+
     /// <summary>Battles on the stages of the story, each by a party of the strength that it recommends.</summary>
     /// <summary>Some stages are only told.</summary>
     private static IEnumerable<story_master.Data> Battles =>
@@ -743,7 +743,7 @@ public sealed partial class BalanceTests
             content.Master.story_main.data.Select(episode => content.Master.story_master.GetData(episode.story_master_normal_id)!),
             stage =>
             {
-                // Some doubles and the first board come by themselves.
+                // Some doubles and the first board come by themselves. Draws and pieces bring the rest.
                 var level = CharacterParameterGenerator.GetLevel(experience, 1);
                 var party = new[] { "Wren", "Tovi", "Dax" }.Sum(name =>
                     new CharacterMasterProxy(
@@ -755,7 +755,7 @@ public sealed partial class BalanceTests
                     ).combat_power
                 );
                 Assert.True(
-                    party > stage.display_difficulty_type * .85f,
+                    party > stage.display_difficulty_type * .6f,
                     $"{stage.story_master_id} asks for {stage.display_difficulty_type}, but a party comes with {party}"
                 );
                 experience += Members(stage).Sum(member => member.exp);

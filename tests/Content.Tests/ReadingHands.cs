@@ -10,7 +10,7 @@ namespace Vortan.Tests;
 /// third of a second later at most, steps aside, answers, rests who is hurt, and saves the rush for an opening.
 /// </summary>
 /// <param name="attention">How many of a hundred signs he sees. Who sees few is impatient, too, and runs into blows.</param>
-/// <param name="isSlow">He needs up to a second for what others do in a third of one.</param>
+/// <param name="isSlow">He needs a second and more for what others do in a third of one.</param>
 public sealed class ReadingHands(TeamManager team, int seed, int attention = 100, bool isSlow = false)
 {
     private readonly LocalPlayerController gestures = new(team);
@@ -62,7 +62,7 @@ public sealed class ReadingHands(TeamManager team, int seed, int attention = 100
         judgeIn = -1;
     }
 
-    private int Reaction() => isSlow ? random.Next(36, 61) : random.Next(13, 22);
+    private int Reaction() => isSlow ? random.Next(60, 73) : random.Next(13, 22);
 
     private void Fight()
     {
@@ -80,7 +80,7 @@ public sealed class ReadingHands(TeamManager team, int seed, int attention = 100
         if (isWarned && !wasWarned && swipeIn < 0 && IsAwake())
         {
             swipeIn = Reaction();
-            (judgeIn, dodges) = (75, team.statsMgr.GetCount(Counter.DodgeSucceeded));
+            (judgeIn, dodges) = (swipeIn + 60, team.statsMgr.GetCount(Counter.DodgeSucceeded));
         }
         wasWarned = isWarned;
         if (swipeIn >= 0)

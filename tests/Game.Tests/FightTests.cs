@@ -620,12 +620,11 @@ public sealed class FightTests : GameTests
         Assert.Equal([Trigger.Type.Attack], asked);
     }
 
-    /// <summary>The lesson says that a strike card is met by another one: it has to come true soon.</summary>
+    /// <summary>The lesson says that a strike card is met by another one: it has to come true at the first, whatever he did before.</summary>
     [Fact]
     public void ALessonInClashesMeetsTheCard()
     {
-        const int Beat = 40,
-            MostCards = 2;
+        const int Beat = 40;
         game.Enter();
         var lesson = BattleCoach.Duels[0] with { Pages = [] };
         var scene = Begin(order => order with { OnBegin = scene => BattleCoach.Join(scene, [lesson]) });
@@ -646,7 +645,7 @@ public sealed class FightTests : GameTests
                 cards++;
             }
         );
-        Assert.InRange(cards, 1, MostCards);
+        Assert.Equal(1, cards);
     }
 
     /// <summary>Also when only a ghost fights for the other player: leaving in time would bring points otherwise.</summary>

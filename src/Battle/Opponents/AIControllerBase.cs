@@ -240,8 +240,7 @@ public class AIControllerBase : IPhaseInputSource
         sparedPhases =
             now.Has(Condition.Damage) ? data.sparingPhases
             : data.sparingPhases > 0 && !opponent.status.CanSpendVanish() ? Math.Max(1, sparedPhases)
-            : now.Has(Condition.General) ? Math.Max(0, sparedPhases - 1)
-            : 0;
+            : Math.Max(0, sparedPhases - 1);
     }
 
     private void DropOldFlags()

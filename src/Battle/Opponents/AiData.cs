@@ -43,7 +43,7 @@ public sealed record AiData
     /// <summary>Seconds of battle time from one great art to the next.</summary>
     public int greatArtsPause { get; init; }
 
-    /// <summary>Phases for which he leaves somebody alone who has just got up, unless that one acts himself.</summary>
+    /// <summary>Phases for which he leaves somebody alone who has just got up, whatever that one does.</summary>
     public int sparingPhases { get; init; }
 
     public bool useRisingRushResultControl { get; init; }

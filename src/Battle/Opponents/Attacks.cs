@@ -28,6 +28,12 @@ public abstract record Attack : Node
         {
             while (ai.ownTeam.control.phaseAction.Count > 0 && !IsHeldUp(ai))
                 yield return Progress.Running;
+            // Nor does a beginner who has just got up know what he has done wrong.
+            if (ai.data.sparingPhases > 0 && ai.isSparing && !isCombo)
+            {
+                yield return Progress.Failure;
+                yield break;
+            }
         }
         else if (IsPossible(ai) && !isCombo && ai.data.noticePhases > 0)
         {
@@ -38,7 +44,7 @@ public abstract record Attack : Node
                     ai.GenerateCurrentInput(move: ai.ownTeam.teamInfo.randomSeed % 2 == 0 ? SwipeDir.Type.Left : SwipeDir.Type.Right);
                 yield return Progress.Running;
             }
-            for (var left = NoticeOf(ai.data); left > 0 && !Threat.IsOpen(ai.opponent) && !IsHeldUp(ai); left--)
+            for (var left = NoticeOf(ai.data); left > 0 && !Threat.IsOpen(ai.opponent) && !IsAnsweredEarly(ai) && !IsHeldUp(ai); left--)
             {
                 ai.notice = Notice;
                 if (left > ai.data.noticePhases)
@@ -56,6 +62,15 @@ public abstract record Attack : Node
         while (!IsDecided(ai));
         yield return own.currentConditionFlag.Has(Condition.AttackHit) ? Progress.Success : Progress.Failure;
     }
+
+    /// <summary>
+    /// A beginner gets more time than his step lasts. Whoever has stepped aside at the first sign is struck at now, and not when he stands
+    /// there again.
+    /// </summary>
+    private bool IsAnsweredEarly(AIControllerBase ai) =>
+        Notice == Notice.Attack
+        && ai.data.sparingPhases > 0
+        && ai.opponent.control is { candidateType: CandidateType.LeftStep or CandidateType.RightStep, phaseAction.Count: > 0 };
 
     private int NoticeOf(AiData plan) =>
         Notice switch

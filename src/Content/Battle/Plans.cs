@@ -28,6 +28,9 @@ public static class Plans
     /// <summary>The easiest way to play, for those who are still learning: whoever has got up may act first.</summary>
     private const string Sparing = "S";
 
+    /// <summary>Phases from the first sign of an attack. A beginner needs a second to understand it, and then his hand has to move.</summary>
+    private const int EarlyNotice = 5;
+
     /// <summary>Before the temper of somebody who ends a chapter.</summary>
     private const string Last = "Last";
     private const float Hurt = .45f,
@@ -141,7 +144,7 @@ public static class Plans
                 )
                 .Concat(tempers.Select(static temper => (Name: temper.Key + Sparing, Data: Spare(temper.Value))))
                 .SelectMany(static plan => new[] { plan, (Name: Last + plan.Name, Data: ToTheLast(plan.Data)) })
-                .Append((Name: AiData.Gentle, Data: Play(gentle, 0) with { noticePhases = 3, sparingPhases = 5, choicePatience = 20 }))
+                .Append((Name: AiData.Gentle, Data: Play(gentle, 0) with { noticePhases = EarlyNotice, sparingPhases = 5, choicePatience = 20 }))
                 .Append((Name: AiData.AutoMode, Data: Auto))
                 .Append((Name: AiData.Partner, Data: BesideAnother))
                 .ToDictionary(static plan => plan.Name, static plan => plan.Data),
@@ -157,10 +160,10 @@ public static class Plans
 
     /// <summary>Whoever still learns gets the time to act, and his Finisher is guessed once in four or five times: nothing else takes him so long to earn.</summary>
     private static AiData Spare(Temper temper) =>
-        // Most of a beginner's blows land, and between two attacks he can look for a card.
-        Play(temper with { Sees = [temper.Sees[0] * 7 / 10], Breath = [temper.Breath[0] + 2] }, 0) with
+        // Most of a beginner's blows land. He looks for a card while he sees the next attack come.
+        Play(temper with { Sees = [temper.Sees[0] * 7 / 10] }, 0) with
         {
-            noticePhases = 3,
+            noticePhases = EarlyNotice,
             gatheringPhases = 3,
             greatArtsPause = 15,
             sparingPhases = 5,

@@ -8,6 +8,9 @@ namespace Vortan.Content.World;
 internal readonly record struct Vigour(int Health, int Attack)
 {
     public static Vigour Usual => new(100, 100);
+
+    /// <summary>By how much a party must be stronger for it. Who is twice as strong has twice of everything, so it adds up in cubes.</summary>
+    public float Weight => MathF.Cbrt(Health * Attack / 10_000f);
 }
 
 /// <summary>Fighters whom the game plays. They grow by the same formula as those of players.</summary>

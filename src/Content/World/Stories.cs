@@ -76,13 +76,13 @@ internal static class Stories
     private static readonly Vigour[] endings = [new(220, 165), new(195, 140), new(170, 125)];
 
     /// <summary>
-    /// The first fights last until one has tried what they teach; then each episode of a chapter takes a little longer than the one before.
+    /// The first fights last until one has tried what they teach; then the episodes of a chapter take a little longer up to its middle.
     /// Nobody falls from a single row of cards: it takes some of his own attacks until the fight is won, and they hurt the less for it.
     /// </summary>
     private static Vigour VigourOf(int chapter, int episode, bool isLesson, bool isLast) =>
         isLast ? endings[chapter - 1]
         : isLesson ? new(230, 135)
-        : new(150 + (episode - 1) * 10, chapter == 1 ? 145 : 115);
+        : new(Math.Min(140 + episode * 10, 190), chapter == 1 ? 145 : 115);
 
     private enum Tab
     {
@@ -554,6 +554,10 @@ internal static class Stories
             : Math.Min(60 + (step - 3) * 5, 92);
         var strength = Opponents.PartyOf(master, level) * percent / 100 / 100 * 100;
 
+        var vigour = isFirstWay ? VigourOf(scenes, episode, isLesson, isLast) : Vigour.Usual;
+        // What the player reads is what it takes. In a lesson friends stand by him.
+        var needed = isLesson ? strength : (int)(strength * vigour.Weight) / 100 * 100;
+
         var party = new story_party.Data
         {
             story_party_id = stage,
@@ -577,7 +581,7 @@ internal static class Stories
                 strength,
                 difficulty,
                 risesAgain: isLast,
-                isFirstWay ? VigourOf(scenes, episode, isLesson, isLast) : null
+                vigour
             )
         );
         master.story_party.data.Add(party.Fill("story_party_story_character#_id", [.. team.Select((_, i) => stage * 10 + i + 1)]));
@@ -637,7 +641,7 @@ internal static class Stories
                 coop_level_id = isGiant ? stage : None,
                 special_battle_type = (short)(isGiant ? StoryFunction.SpecialBattleType.DopRaid : StoryFunction.SpecialBattleType.Normal),
                 difficulty_type = (short)difficulty,
-                display_difficulty_type = asked.IsTold ? 0 : strength,
+                display_difficulty_type = asked.IsTold ? 0 : needed,
                 consumption_stamina = (short)(asked.IsTold ? 0 : 1 + difficulty),
                 battle_stage_id = (short)place,
                 party_entry_person_limit = (short)asked.PartySize,

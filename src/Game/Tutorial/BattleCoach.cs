@@ -632,7 +632,11 @@ public sealed class BattleCoach : Component
             isAnswered &= isComing;
             isAnswered |= lesson.Awaited is { } help && player.IsDopReserved(help);
             holdsBlows = lesson.IsAttacked && !isAnswered;
-            var isPossible = isComing && !isAnswered && IsFree && !IsCutInDue(player) && !lesson.IsUnderWay(player);
+            // Whoever is to meet his card has to stand. Until then it waits in the hand, so that the first one is met.
+            var isStanding = !lesson.IsFromStand || IsStanding(player) && IsStanding(Battle.enemyTeam);
+            if (lesson.IsFromStand)
+                player.canReserveArts = isStanding;
+            var isPossible = isComing && isStanding && !isAnswered && IsFree && !IsCutInDue(player) && !lesson.IsUnderWay(player);
             var isShown = isPossible && alone <= 0;
             // A calm drag to the side means the same.
             if (lesson.IsAttacked && isShown && MathF.Abs(player.requestMove.X) > MathF.Abs(player.requestMove.Y))
@@ -642,7 +646,7 @@ public sealed class BattleCoach : Component
             else if (lesson.IsWaitedFor)
             {
                 // Whatever he has done in between: it can be tried now.
-                var isDue = IsCalm && !isAnswered && !(lesson.IsFromStand && Battle.enemyTeam.activeChara.isActionInProgress);
+                var isDue = IsCalm && isStanding && !isAnswered;
                 if (isDue && !Battle.IsPaused(PauseFlag.Battle))
                     lesson.Prepare?.Invoke(player);
                 Battle.SetPause(isDue, PauseFlag.Battle, PauseOwner.Guide);
@@ -719,6 +723,8 @@ public sealed class BattleCoach : Component
     /// <summary>What he has pressed blows a sail across the picture, where hints stand.</summary>
     private static bool IsCutInDue(TeamManager player) =>
         player.status.isActiveCharaMainAbilityReserved || player.status.varTeamStatus.isRisingRushReserved;
+
+    private static bool IsStanding(TeamManager team) => !team.activeChara.isActionInProgress && !team.battle.sequenceManager.HasReservedAction(team);
 
     private static bool IsThrown(FighterView fighter) =>
         fighter.Chara.GetNodePosition(CharacterNode.Id.b_C_Head).Y - fighter.Chara.GetNodePosition(CharacterNode.Id.b_C_Pelvis).Y < Upright;

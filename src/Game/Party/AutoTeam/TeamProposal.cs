@@ -14,7 +14,7 @@ public sealed class TeamProposal(BoxFrame frame) : BoxDialog(frame)
     public required PartyBase party { get; init; }
     public required StatRise rises { get; init; }
 
-    /// <summary>Why it is not the strongest.</summary>
+    /// <summary>Why it is not the strongest, or else where its bonus comes from.</summary>
     public required Text reason { get; init; }
     public bool IsWanted { get; private set; }
 
@@ -66,6 +66,8 @@ public sealed class TeamProposal(BoxFrame frame) : BoxDialog(frame)
                 new(Texts.Cha.PartyPower, now.Power, then.Power),
                 new(Texts.Cha.HelpForEach, (int)MathF.Round(now.Each), (int)MathF.Round(then.Each)),
             ]);
+        if (reason.Content == "" && party.Power is { Each: > 0 })
+            reason.Content = Words.Of(World, Texts.Cha.WhoHelps);
         reason.Owner.Active = reason.Content != "";
         Fit();
     }
