@@ -30,6 +30,9 @@ public sealed partial class SceneRoot
 {
     private sealed record Opened(SceneRequest Request, Action? CloseReady);
 
+    /// <summary>Seconds that the last picture stays for those who stand on the next page.</summary>
+    private const float LongestForPeople = .7f;
+
     private readonly Dictionary<string, Opened> additiveSceneEventList = [];
 
     /// <summary>Screens that are to be left and may ask something first.</summary>
@@ -388,6 +391,9 @@ public sealed partial class SceneRoot
         // Without a cover the screens below are seen until the new one hides them.
         var isOverShown = isAdditive && !next.isDialog && type == SceneChangeProductionType.None;
         yield return ChangeSceneProduction(type, pattern, Leave, Arrive, next, isUnseen: isAdditive && next.sceneType == SceneType.Flow);
+        // The bars of what is still seen stay with it.
+        if (isOverShown)
+            SetMenuParts(next, isAdditive);
         var isStarted = false;
         next.StartScene(() => isStarted = true);
         while (!isStarted && next.IsPassing)
@@ -456,7 +462,7 @@ public sealed partial class SceneRoot
                 Run(TellBroken(next));
             if (!isAdditive)
                 Host.ChangeBgmState(next);
-            if (!next.isDialog)
+            if (!next.isDialog && !isOverShown)
                 SetMenuParts(next, isAdditive);
             if (type != SceneChangeProductionType.None && (!next.isSceneAnimation || !next.isDialog))
                 next.ViewActive(true, isForce: true);
@@ -520,6 +526,13 @@ public sealed partial class SceneRoot
             // A passage has nothing to show: what was seen before it stays until something new comes.
             else if (next is not { isNight: true })
             {
+                // A page without its people would stand empty, and they would jump into it.
+                var figures = next?.Owner.AllInChildren<FigureView>() ?? [];
+                for (var waited = 0f; waited < LongestForPeople && figures.Exists(static view => view.IsAwaited); )
+                {
+                    yield return null;
+                    waited += World.Clock.UnscaledDelta;
+                }
                 panel.PlayFadeOut();
                 while (panel.panelState != Widgets.UIPanel.PanelState.Wait)
                     yield return null;

@@ -9,7 +9,7 @@ public sealed class LanguageSelectFlow : SceneBase
     private static SceneObject View(UiKit ui) =>
         ui.Screen(
             _ => new LanguageSelectFlow { sceneType = SceneType.Loading, bgmState = (int)MenuSounds.BgmState.None },
-            StartPictures.Named(ui)
+            StartPictures.Loading(ui)
         );
 
     public override void DoneStart()
@@ -32,6 +32,6 @@ public sealed class LanguageSelectFlow : SceneBase
         saved.userData.UpdateLoginLanguage(UserData.languageISO639Codes[(int)view].ToUpperInvariant());
         yield return saved.userData.SaveProc();
         yield return saved.common.SaveProc();
-        Root.ChangeScene("LocalizeLoad", type: SceneRoot.SceneChangeProductionType.None);
+        Root.ChangeInstantScene("LocalizeLoad");
     }
 }

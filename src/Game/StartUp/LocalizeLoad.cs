@@ -87,7 +87,7 @@ public sealed class LocalizeLoad : SceneBase
                 TitleChoice.GetTitleCharacterId(DataBaseRoot.Original.title_setting.data, User.localSaveData.titleCharacter, World.Random);
         }
         if (asksLanguage)
-            Root.ChangeScene("LanguageSelectFlow", type: SceneRoot.SceneChangeProductionType.None);
+            Root.ChangeInstantScene("LanguageSelectFlow");
         else
             Root.ChangeInstantScene(next, nextSceneEvent);
     }

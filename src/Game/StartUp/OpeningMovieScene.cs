@@ -74,7 +74,7 @@ public sealed class OpeningMovieScene : SceneBase
         for (var time = 0f; time < film.Duration && !isSkip; )
         {
             yield return null;
-            if (!isAsking && film.Play(time))
+            if (!isAsking && !isSkip && film.Play(time))
                 time = IsTouched ? film.Next(time) : time + World.Clock.Delta;
         }
         ViewActive(false, isRayOnly: true);

@@ -33,6 +33,7 @@ public sealed partial class UIMenuMask
             {
                 rootObj = root,
                 shade = shade,
+                dusk = shade.Add(new CanvasGroup()),
                 ray = ray,
                 arrowObj = hand,
                 glove = glove,

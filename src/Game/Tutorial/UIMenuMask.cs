@@ -21,6 +21,10 @@ public sealed partial class UIMenuMask : Component
         LeapTime = .4f,
         Leap = .5f;
 
+    private const float Breath = .15f,
+        Faint = .02f,
+        DarkensIn = .18f;
+
     /// <summary>Seconds for which everything waits for what he wants to point at.</summary>
     private const float Patience = 5;
 
@@ -55,6 +59,8 @@ public sealed partial class UIMenuMask : Component
         /// <summary>Below the bars of a fight, from the upper edge of the picture.</summary>
         private const float HintTop = 352;
         private const int Guide = 12;
+        private const float LongestForFace = .8f;
+        private bool isWanted;
 
         /// <summary>Between the paper and what it speaks of, with the tag at its foot; and to the edge of the picture.</summary>
         private const float Gap = 34,
@@ -97,9 +103,21 @@ public sealed partial class UIMenuMask : Component
                 Take(sizes[0], .5f, place);
             else
                 Take(HintSize, 1, -HintTop - HintSize.Y / 2);
-            (group.Alpha, tapObj.Active) = (1, false);
+            (isWanted, tapObj.Active) = (true, false);
             // New pictures may have come since he spoke last, and the old ones have gone.
-            portrait.Show(PictureBundles.Face(Guide));
+            var face = portrait.Show(PictureBundles.Face(Guide));
+            if (portrait.Image.Sprite != null)
+                group.Alpha = 1;
+            else
+                group.Run(Come());
+
+            // The first time his face has to be fetched: an empty frame would speak.
+            IEnumerator Come()
+            {
+                for (var waited = 0f; !face.IsDone && waited < LongestForFace; waited += group.World.Clock.UnscaledDelta)
+                    yield return null;
+                group.Alpha = isWanted ? 1 : 0;
+            }
         }
 
         /// <summary>Steps beside what it speaks of, and makes itself small where there is little room.</summary>
@@ -161,7 +179,7 @@ public sealed partial class UIMenuMask : Component
         /// <summary>As high as the words need it.</summary>
         private Vector2 Grown(Vector2 size) => size with { Y = MathF.Max(size.Y, messageText.PreferredHeight(RoomForWords(size)) + Inset) };
 
-        public void Hide() => group.Alpha = 0;
+        public void Hide() => (group.Alpha, isWanted) = (0, false);
 
         /// <param name="also">Said behind it.</param>
         public void UpdateTextMessage(int id, string also = "")
@@ -181,12 +199,14 @@ public sealed partial class UIMenuMask : Component
         wasOpen,
         isInRing;
     private float missed;
+    private double hiddenAt = double.MinValue;
     private Gesture gesture,
         shownGesture;
     private Box shownScreen;
 
     public required SceneObject rootObj { get; init; }
     public required SceneObject shade { get; init; }
+    private CanvasGroup dusk { get; init; } = null!;
     public required Image ray { get; init; }
     public required SceneObject arrowObj { get; init; }
     private SceneObject glove { get; init; } = null!;
@@ -240,6 +260,9 @@ public sealed partial class UIMenuMask : Component
     {
         var isHigh = SceneRoot.Instance.currentScene?.defalutCanvas?.Owner.Layer >= GeneralRoot.AdditiveLayer;
         Owner.GetInParents<Canvas>()?.Owner.SetLayer(isHigh ? GeneralRoot.PanelLayer : GeneralRoot.FrontLayer);
+        // Between two sentences the page stays dark.
+        if (!isShow && World.Clock.Time - hiddenAt > Breath)
+            dusk.Alpha = Faint;
         rootObj.Active = isShow = true;
         Speeches++;
         EndMask();
@@ -258,6 +281,8 @@ public sealed partial class UIMenuMask : Component
     public void Hide()
     {
         EndMask();
+        if (isShow)
+            hiddenAt = World.Clock.Time;
         rootObj.Active = isShow = false;
     }
 
@@ -315,6 +340,8 @@ public sealed partial class UIMenuMask : Component
 
     protected override void OnUpdate()
     {
+        if (isShow && dusk.Alpha < 1)
+            dusk.Alpha = MathF.Min(1, dusk.Alpha + World.Clock.UnscaledDelta / DarkensIn);
         missed = isShow && isPointing && holes.Count == 0 ? missed + World.Clock.UnscaledDelta : 0;
         Arrange();
         if (isShow && isPointing && !isLight && holes.Count > 0 && World.FindService<PointerInput>() is { } input && !input.Focus.Exists())

@@ -24,7 +24,8 @@ public sealed class FigureView : Component
 {
     // Figures of views stand apart from each other and below every ring, so that cameras and lights never meet. But not
     // far: a thousand metres away, numbers are too coarse to tell a sleeve from the arm in it.
-    private const float Apart = 40;
+    private const float Apart = 40,
+        ComesIn = .2f;
     private static readonly Vector3 Corner = new(0, -300, 0);
 
     /// <summary>As many stand together for a picture.</summary>
@@ -41,6 +42,14 @@ public sealed class FigureView : Component
     /// <summary>Somebody has said where the camera stands: before that it would show the ground from below.</summary>
     private bool isAimed,
         hasCome;
+    private int coming;
+    private float seen = 1;
+
+    /// <summary>He is there from one picture to the next: a scene has an entrance of its own for him.</summary>
+    public bool ComesAtOnce { get; set; }
+
+    /// <summary>Somebody is on his way, and nobody stands here yet.</summary>
+    public bool IsAwaited => coming > 0 && !hasCome;
 
     public required TargetImage Picture { get; init; }
     public Camera Camera { get; private set; } = null!;
@@ -144,7 +153,20 @@ public sealed class FigureView : Component
     {
         if (isAlone)
             generation++;
-        return Run(Steps(generation));
+        coming++;
+        return Run(Arrival(Steps(generation)));
+
+        System.Collections.IEnumerator Arrival(System.Collections.IEnumerator steps)
+        {
+            try
+            {
+                yield return steps;
+            }
+            finally
+            {
+                coming--;
+            }
+        }
 
         System.Collections.IEnumerator Steps(int wanted)
         {
@@ -189,7 +211,15 @@ public sealed class FigureView : Component
         }
     }
 
-    private void ShowPicture() => Picture.Enabled |= hasCome && isAimed && !IsWindow;
+    /// <summary>Whoever comes into an open page does so softly.</summary>
+    private void ShowPicture()
+    {
+        if (Picture.Enabled || !hasCome || !isAimed || IsWindow)
+            return;
+        Picture.Enabled = true;
+        if (!ComesAtOnce)
+            Picture.Alpha = seen = 0;
+    }
 
     private static Color WindOf(int characterId) =>
         Winds.Of(characterId) is { } wind ? Color.Hex(Emblem.Attributes[wind].Top) : Color.White;
@@ -388,6 +418,8 @@ public sealed class FigureView : Component
             isSeen =
                 at.Get<CanvasGroup>() is not { Alpha: <= 0 }
                 && (veil == null || at.Get<Canvas>() is not { } canvas || !veil.IsOver(canvas));
+        if (seen < 1)
+            Picture.Alpha = seen = MathF.Min(1, seen + World.Clock.UnscaledDelta / ComesIn);
         // What the window shows belongs to the picture that a veil keeps.
         Camera.Enabled = isSeen || IsWindow;
     }

@@ -19,8 +19,8 @@ public sealed class ScenarioConfig
     public bool IsAutoPage { get; set; }
 
     /// <summary>Seconds that each letter gives to read before a page turns by itself; signs that say a syllable or a word give twice as much.</summary>
-    public float AutoPageSpeed { get; set; } = .03f;
+    public float AutoPageSpeed { get; set; } = .025f;
 
     /// <summary>Letters that appear in a second.</summary>
-    public float TextSpeed { get; set; } = 46;
+    public float TextSpeed { get; set; } = 90;
 }

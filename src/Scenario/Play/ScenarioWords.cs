@@ -43,8 +43,8 @@ public sealed partial class ScenarioWords(ScenarioParams values)
 /// <summary>Words that appear letter by letter. A &lt;wait=0.5&gt; lets the speaker draw breath, and so do commas and stops.</summary>
 public sealed partial class TypedText
 {
-    private const float Comma = .12f,
-        Stop = .26f;
+    private const float Comma = .07f,
+        Stop = .16f;
 
     private readonly Dictionary<int, float> pauses = [];
 

@@ -22,6 +22,9 @@ public sealed class GachaProduction : SceneBase
         AuroraStays = 1.4f,
         NameStays = .6f;
 
+    /// <summary>So many people can be met one after the other, even by somebody in a hurry.</summary>
+    private const int FewNew = 3;
+
     /// <summary>What a task has brought stays in memory as long as the task: of ten fighters and their homes only who is here, and who is next.</summary>
     private Task? cards,
         here,
@@ -192,7 +195,10 @@ public sealed class GachaProduction : SceneBase
         return flags;
     }
 
-    /// <summary>From the letter to the cards, and from those to the result. On that way he meets the first new one of the best, and nobody else.</summary>
+    /// <summary>
+    /// From the letter to the cards, and from those to the result. On that way he meets whoever is new; of many new ones only the first of
+    /// the best.
+    /// </summary>
     public void OnSkip()
     {
         if (manager.isPlaying)
@@ -200,16 +206,17 @@ public sealed class GachaProduction : SceneBase
             manager.RequestGachaEnd();
             return;
         }
-        var rest = resultParam?.Things.Index().Skip(isMeeting ? shown + 1 : shown);
-        if (
-            !isHurried
-            && rest?.FirstOrDefault(static thing => thing.Item is { Rarity: AuroraRarity, IsNew: true } && IsMet(thing.Item))
-                is (var place, not null)
-        )
+        var missed = (resultParam?.Things ?? [])
+            .Index()
+            .Skip(isMeeting ? shown + 1 : shown)
+            .Where(static thing => thing.Item.IsNew && IsMet(thing.Item))
+            .ToList();
+        var isFew = missed.Count <= FewNew;
+        if (!isHurried && missed.Find(thing => isFew || thing.Item.Rarity == AuroraRarity) is (var place, not null))
             PlayFrom(place, hasCard: false);
         else
             ChangeNextScene();
-        isHurried = true;
+        isHurried |= !isFew;
     }
 
     private void PlayFrom(int place, bool hasCard = true)

@@ -179,6 +179,7 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
         // The middle of his picture.
         shadow.Owner.Rect.AnchorMin = shadow.Owner.Rect.AnchorMax = new(.5f, (1 - Below) / 2);
         view = ui.Figure(MaskData.size.X, MaskData.size.Y);
+        view.ComesAtOnce = true;
         view.StandOn(shadow, ShadowWidth);
         view.Form = Engine.Params.Get<int?>(StoryDemo.HeroForm);
         view.Owner.SetParent(Owner, keepWorld: false);

@@ -131,6 +131,7 @@ public sealed partial class AdvGraphicObjectCutin : GraphicObject
             places.Add(place);
         }
         places[index].Color = graphic.Color("Color", "#FFFFFF");
+        places[index].Face.ComesAtOnce = true;
         OnEffectColorsChange(CustomColor);
         Fill(places[index].Face, graphic.Int("Id"), graphic.Int("FaceNo", 0), scale);
         Arrange();

@@ -16,6 +16,7 @@ public sealed class FinalCamera : Component
     private readonly Material blur = new("GaussianBlur"),
         tint = new("Color");
     private Routine? fading;
+    private float shown;
 
     /// <summary>Catches touches just below the top overlay.</summary>
     public required Canvas Shield { get; init; }
@@ -95,6 +96,9 @@ public sealed class FinalCamera : Component
         var covered = from < to && overlays.Count > 1 ? overlays[^2].Get<CanvasGroup>() : null;
         if (from == to && overlay.Get<CanvasGroup>() is { } back)
             back.Alpha = 1;
+        // One question after the other: it does not become light in between.
+        if (from < to && covered == null && View.Veil != null)
+            from = shown;
         var veil = new Veil(overlay) { Filters = { blur, tint } };
         View.Veil = veil;
         fading = Run(Steps());
@@ -103,7 +107,8 @@ public sealed class FinalCamera : Component
         {
             for (var time = 0f; from != to && time < FadeTime; time += World.Clock.UnscaledDelta)
             {
-                Show(float.Lerp(from, to, time / FadeTime));
+                // What the covered one hid stays as dark as it was: in between it would flash.
+                Show(covered == null ? float.Lerp(from, to, time / FadeTime) : to);
                 covered?.Alpha = 1 - time / FadeTime;
                 yield return null;
             }
@@ -119,6 +124,7 @@ public sealed class FinalCamera : Component
 
     private void Show(float share)
     {
+        shown = share;
         blur.Set("_resolution", MathF.Round(float.Lerp(2, Coarsest, share)));
         tint.Set("_color", Color.Lerp(Color.White, Style.Color(Dusk), share));
     }
