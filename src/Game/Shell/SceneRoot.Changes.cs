@@ -179,10 +179,7 @@ public sealed partial class SceneRoot
                 {
                     // What the screen hid comes to light while it leaves.
                     if (!target.isDialog && type == SceneChangeProductionType.None && GetBackScene(target) is { } below)
-                    {
                         below.SceneActive(true, true);
-                        SetMenuParts(below, isAdditube: true);
-                    }
                     if (type != SceneChangeProductionType.None)
                         General.UIFade.KeepPicture();
                     yield return EndScene(target);
@@ -526,7 +523,8 @@ public sealed partial class SceneRoot
             // A passage has nothing to show: what was seen before it stays until something new comes.
             else if (next is not { isNight: true })
             {
-                // A page without its people would stand empty, and they would jump into it.
+                // A page without its people would stand empty, and they would jump into it. Some are asked for in the next frame.
+                yield return null;
                 var figures = next?.Owner.AllInChildren<FigureView>() ?? [];
                 for (var waited = 0f; waited < LongestForPeople && figures.Exists(static view => view.IsAwaited); )
                 {

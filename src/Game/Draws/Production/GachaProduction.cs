@@ -20,10 +20,11 @@ public sealed class GachaProduction : SceneBase
         TurnTime = .14f,
         CardScale = 1.75f,
         AuroraStays = 1.4f,
-        NameStays = .6f;
+        NameStays = .6f,
+        TouchesAgain = 1;
 
     /// <summary>So many people can be met one after the other, even by somebody in a hurry.</summary>
-    private const int FewNew = 3;
+    private const int FewMet = 3;
 
     /// <summary>What a task has brought stays in memory as long as the task: of ten fighters and their homes only who is here, and who is next.</summary>
     private Task? cards,
@@ -38,9 +39,7 @@ public sealed class GachaProduction : SceneBase
 
     /// <summary>He comes in person now, and his card has been seen.</summary>
     private bool isMeeting;
-
-    /// <summary>He has been shown the best that he would have missed.</summary>
-    private bool isHurried;
+    private double metAt;
 
     public required NightPier pier { get; init; }
     public required GachaProductionManager manager { get; init; }
@@ -196,8 +195,8 @@ public sealed class GachaProduction : SceneBase
     }
 
     /// <summary>
-    /// From the letter to the cards, and from those to the result. On that way he meets whoever is new; of many new ones only the first of
-    /// the best.
+    /// From the letter to the cards, and from those to the result. On that way he meets everybody who comes in person; of many only the
+    /// best.
     /// </summary>
     public void OnSkip()
     {
@@ -206,17 +205,16 @@ public sealed class GachaProduction : SceneBase
             manager.RequestGachaEnd();
             return;
         }
-        var missed = (resultParam?.Things ?? [])
-            .Index()
-            .Skip(isMeeting ? shown + 1 : shown)
-            .Where(static thing => thing.Item.IsNew && IsMet(thing.Item))
-            .ToList();
-        var isFew = missed.Count <= FewNew;
-        if (!isHurried && missed.Find(thing => isFew || thing.Item.Rarity == AuroraRarity) is (var place, not null))
+        // A second touch still means the cards before him.
+        if (isMeeting && World.Clock.UnscaledTime - metAt < TouchesAgain)
+            return;
+        var things = resultParam?.Things ?? [];
+        var isFew = things.Count(IsMet) <= FewMet;
+        var missed = things.Index().Skip(isMeeting ? shown + 1 : shown);
+        if (missed.FirstOrDefault(thing => IsMet(thing.Item) && (isFew || thing.Item.Rarity == AuroraRarity)) is (var place, not null))
             PlayFrom(place, hasCard: false);
         else
             ChangeNextScene();
-        isHurried |= !isFew;
     }
 
     private void PlayFrom(int place, bool hasCard = true)
@@ -252,9 +250,9 @@ public sealed class GachaProduction : SceneBase
                 yield return TurnCard(drawn);
             if (!IsMet(drawn))
                 continue;
-            isMeeting = true;
             // On a slow machine his card waits with the player.
             yield return next;
+            (isMeeting, metAt) = (true, World.Clock.UnscaledTime);
             here = next;
             cardTop.Alpha = 0;
             Run(Flash(.5f));

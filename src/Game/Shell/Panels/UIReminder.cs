@@ -104,7 +104,7 @@ public sealed class UIReminder : UIPanel
 
     private IEnumerator Show(Line line)
     {
-        const float right = 136,
+        const float right = 160,
             top = 176,
             foot = 212,
             // Above the keys there is more room than beside a title.
