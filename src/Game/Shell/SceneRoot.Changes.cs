@@ -30,8 +30,9 @@ public sealed partial class SceneRoot
 {
     private sealed record Opened(SceneRequest Request, Action? CloseReady);
 
-    /// <summary>Seconds that the last picture stays for those who stand on the next page.</summary>
-    private const float LongestForPeople = .7f;
+    /// <summary>Seconds that the last picture stays for what is seen on the next page.</summary>
+    private const float LongestForPeople = .7f,
+        LongestForPictures = .35f;
 
     private readonly Dictionary<string, Opened> additiveSceneEventList = [];
 
@@ -523,14 +524,9 @@ public sealed partial class SceneRoot
             // A passage has nothing to show: what was seen before it stays until something new comes.
             else if (next is not { isNight: true })
             {
-                // A page without its people would stand empty, and they would jump into it. Some are asked for in the next frame.
+                // Some are asked for in the next frame.
                 yield return null;
-                var figures = next?.Owner.AllInChildren<FigureView>() ?? [];
-                for (var waited = 0f; waited < LongestForPeople && figures.Exists(static view => view.IsAwaited); )
-                {
-                    yield return null;
-                    waited += World.Clock.UnscaledDelta;
-                }
+                yield return People(next);
                 panel.PlayFadeOut();
                 while (panel.panelState != Widgets.UIPanel.PanelState.Wait)
                     yield return null;
@@ -540,6 +536,18 @@ public sealed partial class SceneRoot
         CrashReportHelper.AddExtraData(CrashReportHelper.Tag.BeforeScene, beforeSceneTag);
         CrashReportHelper.AddExtraData(CrashReportHelper.Tag.ActiveScene, activeScene?.sceneTag ?? "none");
         CrashReportHelper.AddExtraData(CrashReportHelper.Tag.PiledScene, piledScene?.sceneTag ?? "none");
+    }
+
+    /// <summary>A page without its people and pictures would stand empty, and they would jump into it. But nobody waits long for them.</summary>
+    private IEnumerator People(SceneBase? next)
+    {
+        var (figures, pictures) = (next?.Owner.AllInChildren<FigureView>() ?? [], next?.Owner.AllInChildren<ArtView>() ?? []);
+        for (var waited = 0f; IsAwaited(waited); waited += World.Clock.UnscaledDelta)
+            yield return null;
+
+        bool IsAwaited(float waited) =>
+            waited < LongestForPeople && figures.Exists(static view => view.IsAwaited)
+            || waited < LongestForPictures && pictures.Exists(static view => view.IsAwaited);
     }
 
     /// <summary>Whatever fails on one screen, the change goes on, and the player is not left between two of them.</summary>

@@ -12,8 +12,12 @@ public sealed class ArtView : Component
 {
     private const float FadeTime = .15f;
     private int generation;
+    private Task<Sprite?>? awaited;
 
     public required Image Image { get; init; }
+
+    /// <summary>A picture is on its way.</summary>
+    public bool IsAwaited => awaited is { IsCompleted: false };
 
     /// <summary>Until the new picture is ready, the one before stays.</summary>
     public Routine Show(PictureKey picture) => Show(AssetLoader.Take<Sprite>(picture));
@@ -21,11 +25,14 @@ public sealed class ArtView : Component
     /// <summary>A picture from anywhere; null leaves things as they are.</summary>
     public Routine Show(Task<Sprite?> loading)
     {
+        awaited = loading;
         return Run(Steps(++generation));
 
         System.Collections.IEnumerator Steps(int wanted)
         {
             yield return loading;
+            if (awaited == loading)
+                awaited = null;
             // Meanwhile somebody may have asked for another one.
             if (wanted != generation || loading.Result == null)
                 yield break;
