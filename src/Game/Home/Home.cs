@@ -136,6 +136,8 @@ public sealed partial class Home : SceneBase
                 yield return null;
             if (!isHomeFirst && IsHere)
                 yield return Covered(HomeDoneProc);
+            else if (IsHere)
+                yield return TellOfSpareKey();
             if (IsHere)
                 yield return Root.TellOne(() => Covered(UnlockCheck), () => Covered(AskOpinion), TutorialProc);
             if (!IsHere)

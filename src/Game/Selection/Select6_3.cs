@@ -95,7 +95,7 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
         );
         var cards = ui.Cards<PartyMember>((member, card) => page.Show(member, card), member => page.Press(member));
         var power = ui.Label("", Style.Number, Tint.White, 450);
-        var bonus = ui.Label("", Style.Caption, Tint.Gold, 540, Align.Right);
+        var bonus = ui.Label("", Style.Caption with { Outline = 3 }, Tint.Gold, 540, Align.Right);
         foreach (var text in new[] { power, bonus })
             text.Overflow = Overflow.Fit;
         var strength = ui.Node("strength", 1024, 70, UiKit.At(power, 0, .5f, 225), UiKit.At(bonus, 1, .5f, -270));
