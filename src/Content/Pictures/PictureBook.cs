@@ -100,9 +100,10 @@ public sealed class PictureBook
 
     private void Stories(OriginalMasterData master)
     {
+        // Wren stands on the right: the wind blows her hair that way, and it would cover whoever stood there.
         var chapters = new (int Id, string Place, string[] People)[]
         {
-            (11, "OldQuay", ["Wren", "Pim"]),
+            (11, "OldQuay", ["Pim", "Wren"]),
             (12, "SingingQuarry", ["Bram", "Wren"]),
             (13, "SunkenMill", ["Hester", "Kesh"]),
             (999, "FestivalRing", ["Maro", "Kesh"]),
@@ -119,7 +120,7 @@ public sealed class PictureBook
                 (World.Stories.Regatta, "OldQuay", ["Brill", "Cob"]),
                 (World.Stories.QuietestDuel, "FrostStairs", ["Sabeth", "Lull"]),
                 (World.Stories.NightBoat, "LanternPier", ["Toll"]),
-                (World.Stories.TwoOnOneKite, "GaleGate", ["Wren", "Joss"]),
+                (World.Stories.TwoOnOneKite, "GaleGate", ["Joss", "Wren"]),
                 (World.Stories.ForkedRoad, "MillMeadow", ["Pim", "Sela"]),
                 (World.Stories.LaundryDay, "OldQuay", ["Toll", "Rook"]),
                 (World.Stories.GreetingsFromAbove, "GaleGate", ["Rook", "Gorse"]),
