@@ -258,7 +258,7 @@ public static class Belongings
         foreach (var side in Side.Both)
         {
             var foot = builder.Joint(Rig.Spine1) + side.Mirror(-.17f, -.02f, -.17f) * builder.Height;
-            var top = builder.Joint(Rig.Neck) + side.Mirror(.30f, .34f, -.17f) * builder.Height;
+            var top = builder.Joint(Rig.Neck) + side.Mirror(.34f, .26f, -.30f) * builder.Height;
             builder.Add(
                 new Loft
                 {

@@ -20,8 +20,8 @@ public sealed class CurtainCall : Finale
     {
         Spine = Vec(34, -30, -6),
         Head = Vec(24, 60, 4),
-        RightArm = new(Vec(.86f, .26f, .20f), Vec(.3f, -1, -.2f), down, .15f),
-        LeftArm = new(Vec(-.30f, -.26f, .40f), Vec(.8f, -.6f, 0), Vec(0, 0, -1), .2f),
+        RightArm = Turned(Side.Right, new(Vec(.86f, .16f, -.10f), Vec(.3f, -1, -.2f), down, .15f), 100),
+        LeftArm = Turned(Side.Left, new(Vec(-.12f, -.36f, .50f), Vec(.8f, -.6f, 0), Vec(0, 0, -1), .2f), 100),
     };
 
     internal override IReadOnlyList<(string Name, CameraKey[] Keys)> Films { get; } =

@@ -34,6 +34,7 @@ public sealed class EveryColour : Finale
         Head = Vec(-14, 0, 8),
         Expression = Expression.Surprise,
         RightArm = new(Vec(.44f, .60f, .40f), Vec(.8f, -.6f, 0), forwards, .3f),
+        LeftArm = new(Vec(.50f, -.16f, .38f), Vec(.8f, -1, -.2f), forwards, .04f, -20),
     };
 
     internal override IReadOnlyList<(string Name, CameraKey[] Keys)> Films { get; } =

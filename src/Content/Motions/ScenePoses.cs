@@ -440,6 +440,8 @@ public static class ScenePoses
         Pelvis = Vec(0, 128, 4),
         Spine = Vec(-4, -30, -6),
         Head = Vec(4, 52, 4),
+        LeftArm = Turned(Side.Left, Proud.LeftArm, 104),
+        RightArm = Turned(Side.Right, Proud.RightArm, 104),
         LeftLeg = new(Vec(.20f, 0, -.06f), Vec(.4f, 0, -1), 110),
         RightLeg = new(Vec(.10f, 0, .02f), Vec(.2f, 0, -1), -124),
     };
@@ -450,20 +452,20 @@ public static class ScenePoses
         Pelvis = Vec(0, 84, 4),
         Spine = Vec(-4, -34, -6),
         Head = Vec(2, 14, 6),
-        LeftArm = OnHip,
+        LeftArm = Turned(Side.Left, OnHip, 60),
         RightArm = new(Vec(.46f, .24f, .34f), Vec(1, -.8f, 0), forwards, .12f),
         LeftLeg = new(Vec(.18f, 0, -.04f), Vec(.9f, 0, .2f), 84),
         RightLeg = new(Vec(.08f, 0, .06f), Vec(-.9f, 0, .2f), -80),
     };
 
-    /// <summary>One arm up, one to the side: everybody at sea can read it.</summary>
+    /// <summary>One arm up, one down and out: everybody at sea can read it, and whoever stands beside keeps his face.</summary>
     public static readonly Pose Signal = Stand with
     {
         Spine = Vec(-4, 0, 4),
         Head = Vec(-4, 0, 6),
         Expression = Expression.Smile,
         LeftArm = new(Vec(.24f, .96f, .06f), Vec(1, 0, -.2f), forwards, .1f),
-        RightArm = new(Vec(.98f, .06f, .06f), Vec(.2f, -1, -.2f), forwards, .1f),
+        RightArm = new(Vec(.70f, -.66f, .10f), Vec(.8f, 0, -1), forwards, .1f),
         LeftLeg = new(Vec(.26f, 0, .04f), Vec(.4f, 0, 1), 20),
         RightLeg = new(Vec(.26f, 0, -.04f), Vec(.4f, 0, 1), 20),
     };
@@ -560,4 +562,11 @@ public static class ScenePoses
         LeftArm = new(Vec(-.26f, -.50f, .36f), Vec(1, -.6f, .1f), Vec(-.3f, 0, -1), .28f, Touch: Touch.Ribs),
         RightArm = new(Vec(.30f, -.84f, .24f), Vec(.6f, 0, -1), inwards),
     };
+
+    /// <summary>Arms are told from the fighter's place: whoever turns away must take his along.</summary>
+    internal static ArmPose Turned(Side side, ArmPose arm, float yaw)
+    {
+        Vector3 Along(Vector3 way) => side.Mirror(Vector3.Transform(side.Mirror(way), Euler(0, yaw, 0)));
+        return arm with { Fist = Along(arm.Fist), Elbow = Along(arm.Elbow), Palm = Along(arm.Palm) };
+    }
 }
