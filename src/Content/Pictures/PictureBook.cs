@@ -252,7 +252,7 @@ public sealed class PictureBook
             Add(Titles + image, image, FigureWidth, FigureHeight, p => Figure(p, image["title_".Length..]));
         foreach (var row in master.loading_character.data)
             AddCreative(row.chara_asset_name, FigureWidth, FigureHeight, p => Figure(p, row.chara_asset_name["loading_".Length..]));
-        Banner(LoginBonusHolder.GetBannerData(1), 326, "OldQuay", "Wren", "Joss");
+        Banner(LoginBonusHolder.GetBannerData(1), 326, "OldQuay", "Joss", "Wren");
         Banner(Large("login_first"), 326, "MillMeadow", "Pim", "Wren");
         foreach (var look in master.recommend_notification.data.Select(static row => row.prate_asset).Distinct())
         {
