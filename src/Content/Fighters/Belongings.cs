@@ -214,13 +214,13 @@ public static class Belongings
     }
 
     /// <summary>Half a skirt in front, tied at the back.</summary>
-    public static void AddApron(this FighterBuilder builder, int color, int trim, float length = .46f) =>
+    public static void AddApron(this FighterBuilder builder, int color, int trim, float length = .46f, float halfWidth = .17f) =>
         builder.Hang(
             new Drape
             {
                 Row = 2.75f,
-                FromTurn = -.17f,
-                ToTurn = .17f,
+                FromTurn = -halfWidth,
+                ToTurn = halfWidth,
                 Chains = 5,
                 Length = length,
                 Color = color,

@@ -371,6 +371,13 @@ public sealed partial class FighterBuilder
             AddShoulderPlate(side, 0, 1.55f * size, .066f * size, upper, rim);
     }
 
+    /// <summary>One round plate like half a bell.</summary>
+    public void AddSpaulder(Side side, int color, int rim)
+    {
+        if (!IsBroken || side == Side.Left)
+            AddShoulderPlate(side, 0, 1.75f, .074f, color, rim);
+    }
+
     private void AddShoulderPlate(Side side, float fromRow, float toRow, float thickness, int color, int rim)
     {
         var top = side == Side.Left ? .25f : .75f; // the outside of the arm

@@ -25,6 +25,9 @@ public enum Front
     /// <summary>A jersey under dungarees.</summary>
     Bib,
 
+    /// <summary>Boards and two bars.</summary>
+    Gate,
+
     /// <summary>Pulled over the head.</summary>
     Plain,
 }
@@ -115,6 +118,7 @@ internal static class Tailor
             Front.Buttoned => (.10f, 1, Cloth2),
             Front.Toggled => (.03f, 1, Accent),
             Front.Bib => (.10f, .62f, Trousers),
+            Front.Gate => (.5f, 1, Lens),
             _ => (0f, 0f, -1),
         };
         builder.AddJacket(
@@ -135,11 +139,17 @@ internal static class Tailor
                 AddClasps(builder, 3.75f, .95f, 0, Vec(.038f, .010f, .011f));
                 break;
             case Front.Zipped:
-                AddBorder(builder, Metal, .010f, (3.1f, 0), (4, 0), (5, 0), (6, 0), (7.2f, 0));
+                AddBorder(builder, Metal, .010f, .026f, (3.1f, 0), (4, 0), (5, 0), (6, 0), (7.2f, 0));
+                break;
+            case Front.Gate:
+                foreach (var turn in (float[])[-.15f, -.075f, 0, .075f, .15f])
+                    AddBorder(builder, Boots, .004f, .032f, (3.25f, turn), (4, turn), (5, turn), (5.9f, turn * .9f));
+                foreach (var row in (float[])[3.70f, 4.85f])
+                    AddClasp(builder, row, 0, Vec(.088f, .012f, .017f), .032f);
                 break;
             case Front.Wrapped:
-                AddBorder(builder, Accent, .019f, (7.3f, -.13f), (6.6f, -.09f), (5.8f, -.035f), (5.2f, .01f));
-                AddBorder(builder, Accent, .019f, (7.3f, .13f), (6.6f, .09f), (5.6f, .03f), (4.4f, -.05f), (3.1f, -.11f));
+                AddBorder(builder, Accent, .019f, .026f, (7.3f, -.13f), (6.6f, -.09f), (5.8f, -.035f), (5.2f, .01f));
+                AddBorder(builder, Accent, .019f, .026f, (7.3f, .13f), (6.6f, .09f), (5.6f, .03f), (4.4f, -.05f), (3.1f, -.11f));
                 break;
             case Front.Bib:
                 foreach (var side in Side.Both)
@@ -155,7 +165,7 @@ internal static class Tailor
                         (4.5f, .44f),
                         (3.1f, .45f),
                     ];
-                    AddBorder(builder, Trousers, .020f, [.. overTheShoulder.Select(at => (at.Item1, at.Item2 * side.Sign))]);
+                    AddBorder(builder, Trousers, .020f, .026f, [.. overTheShoulder.Select(at => (at.Item1, at.Item2 * side.Sign))]);
                     AddClasp(builder, 5.0f, .075f * side.Sign, Vec(.018f, .010f, .018f));
                 }
                 break;
@@ -163,13 +173,19 @@ internal static class Tailor
     }
 
     /// <summary>A flat band on a jacket, through places given by row and turn of the torso.</summary>
-    private static void AddBorder(FighterBuilder builder, int color, float halfWidth, params (float Row, float Turn)[] places)
+    private static void AddBorder(
+        FighterBuilder builder,
+        int color,
+        float halfWidth,
+        float thickness,
+        params (float Row, float Turn)[] places
+    )
     {
-        builder.OnTorso(places[0].Row, places[0].Turn, .026f, out var outwards);
+        builder.OnTorso(places[0].Row, places[0].Turn, thickness, out var outwards);
         builder.Add(
             new Loft
             {
-                Path = [.. places.Select(at => builder.OnTorso(at.Row, at.Turn, .026f, out _))],
+                Path = [.. places.Select(at => builder.OnTorso(at.Row, at.Turn, thickness, out _))],
                 Up = outwards,
                 Color = color,
                 Rows = places.Length * 3,

@@ -77,7 +77,12 @@ internal static class Gate
             Dress = builder =>
             {
                 builder.AddHead();
-                builder.Cut = new() { Waist = Waistband.Corset, Hands = Handwear.One };
+                builder.Cut = new()
+                {
+                    Front = Front.Gate,
+                    Waist = Waistband.Ring,
+                    Hands = Handwear.One,
+                };
                 builder.Patterns.Add(c =>
                 {
                     for (var i = 0; i < 4; i++)
@@ -90,8 +95,9 @@ internal static class Gate
                 });
                 builder.HalfMane();
                 builder.AddHeadBand(Accent, .066f, .142f, .011f, 1.8f, -9);
-                builder.Armour(.3f, Trousers, hasFlaps: false);
-                builder.AddApron(Cloth, Accent, .62f);
+                builder.Vest(.3f);
+                builder.AddApron(Cloth, Accent, .58f, .11f);
+                builder.AddShoulderPlates(Side.Left, Metal, Trousers, Accent, 1.25f);
                 builder.AddGateBar();
             },
         };
@@ -140,6 +146,7 @@ internal static class Gate
             Dress = builder =>
             {
                 builder.AddHelmet(Metal, Accent, Cloth2);
+                builder.Cut = new() { Front = Front.Plain, Waist = Waistband.Rope };
                 builder.Patterns.Add(c =>
                 {
                     for (var row = 0; row < 5; row++)
@@ -163,8 +170,10 @@ internal static class Gate
                         Bone = builder.HeadBone,
                     }
                 );
-                builder.Armour(.2f, hasFlaps: false);
-                builder.AddSkirt(.62f, .045f, Trousers, Accent);
+                builder.Coat(0, .2f);
+                builder.AddSkirt(.60f, .045f, trim: Accent);
+                foreach (var side in Side.Both)
+                    builder.AddSpaulder(side, Metal, Accent);
                 builder.AddCape(Under, Accent, Lining, .95f);
             },
         };

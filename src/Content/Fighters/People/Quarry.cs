@@ -78,6 +78,16 @@ internal static class Quarry
                 builder.Patterns.Add(c =>
                 {
                     c.Plaid(8);
+                    c.Field(
+                        Ink.Fold,
+                        Motifs.Diamond,
+                        c.Waist + new Vector2(0, .06f) * c.Size,
+                        c.Shoulder + new Vector2(-.02f, .02f) * c.Size,
+                        4,
+                        5,
+                        .026f,
+                        130
+                    );
                 });
                 builder.Beard();
                 builder.AddHeadBand(Accent, .068f, .121f, .013f, 2.0f, -6);
@@ -113,6 +123,7 @@ internal static class Quarry
                 );
                 builder.Vest(.3f);
                 builder.AddSkirt(.40f, trim: Accent);
+                builder.AddChestStrap(Side.Left, Metal, .036f);
                 foreach (var side in Side.Both)
                     builder.AddShoulderPlates(side, Cloth2, Metal, Accent, 1.15f);
             },
