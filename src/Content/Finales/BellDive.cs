@@ -50,7 +50,13 @@ public sealed class BellDive : Finale
     private const int Lifts = 11;
 
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
-    [("HarbourWater", static prop => prop.Sky(0x0E5A8C, 0x6FF0E0, .95f)), ("HarbourFloor", Floor), ("DivingBell", Bell)];
+    [
+        ("HarbourWater", static prop => prop.Sky(0x0E5A8C, 0x6FF0E0, .95f)),
+        ("HarbourFloor", Floor),
+        ("DeepWater", static prop => prop.Sky(0x3A1E8C, 0xB07AF0, .95f)),
+        ("DeepFloor", static prop => Floor(prop.Dyed(75))),
+        ("DivingBell", Bell),
+    ];
 
     /// <summary>Sand, weeds, and what people have dropped since there was a quay.</summary>
     private static void Floor(Prop prop)
@@ -161,9 +167,9 @@ public sealed class BellDive : Finale
         var end = blow + 24;
         var size = isGreatest ? 1.4f : 1.2f;
         action
-            .Thing("HarbourWater", end + 38, [new(at, 0, -4, 1.6f), new(at + 14, 0, 0, 1.6f)], isSky: true)
+            .Thing(isGreatest ? "DeepWater" : "HarbourWater", end + 38, [new(at, 0, -4, 1.6f), new(at + 14, 0, 0, 1.6f)], isSky: true)
             .Thing(
-                "HarbourFloor",
+                isGreatest ? "DeepFloor" : "HarbourFloor",
                 end + 38,
                 [new(at, 0, -2, 1.6f), new(at + 20, 0, 0, 1.6f), new(end + 38, 0, 0, 1.6f) { Turn = Vec(0, 10, 0) }]
             )

@@ -42,7 +42,19 @@ public sealed class HotKnuckles : Finale
         ),
     ];
 
-    internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } = [("GiantFist", Fist)];
+    internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
+    [
+        ("GiantFist", Fist),
+        (
+            "EmberField",
+            static prop =>
+                prop.Sky(0xFF8A3A, 0x3A0E34, .45f)
+                    .Floor(0x4A1A38, 0xC0502E)
+                    .Paved(0xFFA83A)
+                    .Hills(0xFF9A4A, 0x5A1A38, 0x9A3238, 2.2f)
+                    .Stars(40, 0xFFB04A)
+        ),
+    ];
 
     /// <summary>A metre wide, knuckles ahead, and they glow.</summary>
     private static void Fist(Prop prop)
@@ -89,6 +101,8 @@ public sealed class HotKnuckles : Finale
             action.Blow(from + 9, side < 0 ? "DamageHL" : "DamageHR", power * Before / before, "Hit_Energy", 11, Calls.Hurt).Sound(from, 2);
         }
         Strike(action, end - 14, end, 0, isGreatest ? 2.8f : 2.3f);
+        if (isGreatest)
+            action.Thing("EmberField", end + 38, [new(at, 0, 0, 2)], isSky: true);
         action
             .Effect(at + 8, blow, "Ball", Node.h_R_Middle1, attached: true)
             .Sound(end - 14, 4)

@@ -51,6 +51,15 @@ public sealed class HotTray : Finale
     [
         ("Oven", Oven),
         ("OvenDoor", Door),
+        (
+            "BakersMorning",
+            static prop =>
+                prop.Sky(0xFFE0A0, 0xF07A7A, .6f)
+                    .Floor(0xD89A6A, 0xFFD8A0)
+                    .Paved(0xB87850)
+                    .Hills(0xFFD8A0, 0xE8A070, 0xF0B890, 1.4f)
+                    .Town(new(0xC87A6A, 0x9A4A5A, 0xFFF0B0), away: 12.6f)
+        ),
         ("HotBun", Bun),
         ("OvenEyes", static prop => Eyes(prop, Vec(.105f, .125f, .02f), 0xFFFFFF)),
         ("OvenPupils", static prop => Eyes(prop, Vec(.045f, .065f, .02f), 0x2E1430)),
@@ -165,6 +174,8 @@ public sealed class HotTray : Finale
         // Off it goes like a lid, and he can be seen.
         oven.Add(new(end, 0, 0, 1.5f, Large, Ease.Strike) { Stretch = Vec(1.2f, .8f, 1.2f) });
         oven.Add(new(end + 9, .6f, 8, 3, Large, Ease.Linear) { Turn = Vec(50, 0, 30) });
+        if (isGreatest)
+            action.Thing("BakersMorning", end + 38, [new(at, 0, 0, 2)], isSky: true);
         action
             .Thing("Oven", end + 9, [.. oven], ofOpponent: true)
             .Thing(

@@ -38,6 +38,7 @@ public sealed class Midnight : Finale
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
     [
         ("BellNight", Night),
+        ("BellDawn", static prop => Night(prop.Dyed(105))),
         (
             "BellHand",
             static prop =>
@@ -91,7 +92,7 @@ public sealed class Midnight : Finale
                 }
             );
         action
-            .Thing("BellNight", end + 38, [new(at, 0, 0, 2)], isSky: true)
+            .Thing(isGreatest ? "BellDawn" : "BellNight", end + 38, [new(at, 0, 0, 2)], isSky: true)
             .Thing(
                 "BellHand",
                 end + 38,
@@ -162,6 +163,7 @@ public sealed class Midnight : Finale
                 new(0x2A1E58, Shines: true),
                 line: 0
             )
+            .Dyed(0)
             .Ball(middle + Vec(0, 0, .3f), Vec(3.7f, 3.7f, .1f), new(0xC89A4A, Shines: true), columns: 40, line: 0)
             .Ball(middle + Vec(0, 0, .1f), Vec(3.4f, 3.4f, .1f), new(0xFFF4D0, Shines: true), columns: 40, line: 0);
         for (var hour = 0; hour < 12; hour++)

@@ -24,6 +24,7 @@ public sealed class Prop
 
     private readonly MeshDraft mesh = new();
     private readonly List<Paint> paints = [];
+    private float dye;
 
     /// <summary>A curved surface through all places that a function names for 0 to 1 along and across.</summary>
     /// <param name="tip">How far each place runs into the paint's second colour.</param>
@@ -161,8 +162,28 @@ public sealed class Prop
         };
     }
 
+    /// <summary>The same world at another hour: all colours that follow go so far around the circle, as light or dark as they are.</summary>
+    public Prop Dyed(float degrees)
+    {
+        dye = degrees;
+        return this;
+    }
+
+    private uint Dye(uint color)
+    {
+        var (sin, cos) = MathF.SinCos(dye * Degree);
+        var rgb = Vec(color >> 16 & 255, color >> 8 & 255, color & 255);
+        uint Channel(float r, float g, float b) => (uint)Math.Clamp(Vector3.Dot(rgb, new(r, g, b)), 0, 255);
+        // Around the line from black to white, with the brightness that eyes see.
+        return Channel(.213f + .787f * cos - .213f * sin, .715f - .715f * cos - .715f * sin, .072f - .072f * cos + .928f * sin) << 16
+            | Channel(.213f - .213f * cos + .143f * sin, .715f + .285f * cos + .140f * sin, .072f - .072f * cos - .283f * sin) << 8
+            | Channel(.213f - .213f * cos - .787f * sin, .715f - .715f * cos + .715f * sin, .072f + .928f * cos + .072f * sin);
+    }
+
     private int ColumnOf(Paint paint)
     {
+        if (dye != 0)
+            paint = paint with { Color = Dye(paint.Color), Tip = paint.Tip is { } tip ? Dye(tip) : null };
         var known = paints.IndexOf(paint);
         if (known >= 0)
             return known;

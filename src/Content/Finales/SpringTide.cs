@@ -47,7 +47,13 @@ public sealed class SpringTide : Finale
     ];
 
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
-    [("TideSky", Sky), ("TideWave", Wave), ("TideUmbrella", Umbrella), ("TideDuck", Duck)];
+    [
+        ("TideSky", Sky),
+        ("TideEvening", static prop => Sky(prop.Dyed(62))),
+        ("TideWave", Wave),
+        ("TideUmbrella", Umbrella),
+        ("TideDuck", Duck),
+    ];
 
     internal override Motion Body(Temper temper) =>
         Motion.Of(
@@ -64,7 +70,7 @@ public sealed class SpringTide : Finale
         var (breaks, size) = (blow + 26, isGreatest ? 1.6f : 1.2f);
         var end = breaks + 30;
         action
-            .Thing("TideSky", end + 38, [new(at, 0, 0, 2)], isSky: true)
+            .Thing(isGreatest ? "TideEvening" : "TideSky", end + 38, [new(at, 0, 0, 2)], isSky: true)
             .Thing(
                 "TideUmbrella",
                 end + 30,
