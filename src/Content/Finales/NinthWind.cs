@@ -46,26 +46,10 @@ public sealed class NinthWind : Finale
                 new(.9f, Vec(-.80f, .34f, -1.6f), Vec(0, .95f, 2.0f), 55),
             ]
         ),
-        // He sees what has missed him, and then what has not arrived yet.
-        (
-            "FirstBagCamera",
-            [
-                Shapes.Metres(0, Vec(1.3f, .8f, .4f), Vec(-.55f, 1.15f, 3.9f), 54, 2),
-                Shapes.Metres(.55f, Vec(1.1f, .7f, .5f), Vec(-.55f, 1.1f, 3.9f), 54),
-                Shapes.Metres(.25f, Vec(1.0f, .5f, .5f), Vec(-.45f, 1.9f, 3.9f), 60, -3),
-            ]
-        ),
-        (
-            "AllBagsCamera",
-            [
-                Shapes.Metres(0, Vec(1.7f, 1.5f, -2.7f), Vec(-.1f, 1.5f, 3.4f), 56, -2),
-                Shapes.Metres(1.2f, Vec(1.5f, 1.3f, -2.4f), Vec(-.1f, 1.6f, 3.5f), 53),
-            ]
-        ),
     ];
 
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
-    [("PostSky", Sky), ("PostWind", Wind), ("PostLetters", Letters), ("PostStamp", Stamp), ("PostBag", Bag), ("PostLetter", Letter)];
+    [("PostSky", Sky), ("PostWind", Wind), ("PostLetters", Letters), ("PostStamp", Stamp)];
 
     internal override Motion Body(Temper temper) =>
         Motion.Of(
@@ -74,16 +58,14 @@ public sealed class NinthWind : Finale
             (.16f, call, Ease.Sine),
             (.26f, call, Ease.Linear),
             (.09f, thrown, Ease.Strike),
-            (1.45f, thrown, Ease.Linear),
+            (1.35f, thrown, Ease.Linear),
             (.34f, temper.Guard, Ease.Sine)
         );
 
     internal override int Play(ActionBuilder action, FighterDesign design, int at, int blow, float power, bool isGreatest)
     {
-        if (isGreatest)
-            return FortyBags(action, at, blow, power);
         var stamp = blow + 54;
-        var end = stamp + 10;
+        var (end, size) = (stamp + 10, isGreatest ? 1.35f : 1);
         action
             .Thing("PostSky", end + 38, [new(at, 0, 0, 2), new(end + 38, 0, 0, 2, Ease: Ease.Linear) { Turn = Vec(0, 70, 0) }], isSky: true)
             .Thing(
@@ -108,10 +90,10 @@ public sealed class NinthWind : Finale
                 "PostStamp",
                 end + 22,
                 [
-                    new(stamp - 8, 0, 7, 3.8f),
-                    new(stamp, 0, .9f, 3.8f, Ease: Ease.Fall),
-                    new(end, 0, .75f, 3.8f),
-                    new(end + 22, 0, 8, 3.8f, Ease: Ease.Fall),
+                    new(stamp - 8, 0, 7, 3.8f, size),
+                    new(stamp, 0, .9f, 3.8f, size, Ease.Fall),
+                    new(end, 0, .75f, 3.8f, size),
+                    new(end + 22, 0, 8, 3.8f, size, Ease.Fall),
                 ]
             )
             .Sound(at, 9)
@@ -130,94 +112,6 @@ public sealed class NinthWind : Finale
                     show.Camera("PostCamera", at, blow - 14, cuts: true)
                         .Camera(Shapes.Beat.Name, blow - 14, blow + 5, cuts: true, alone: true)
                         .Camera("PostCamera", blow + 5, end + 2, fromSeconds: .6f, cuts: true)
-            );
-        return end;
-    }
-
-    /// <summary>One bag misses him. Then come the other thirty-nine, and on top of them the letter that was one too many.</summary>
-    private static int FortyBags(ActionBuilder action, int at, int blow, float power)
-    {
-        const float Away = 3.8f;
-        var (first, all, lies) = (blow - 12, blow + 18, blow + 52);
-        var end = lies + 18;
-        action
-            .Thing(
-                "PostSky",
-                end + 38,
-                [new(at, 0, 0, 2), new(end + 38, 0, 0, 2, Ease: Ease.Linear) { Turn = Vec(0, -60, 0) }],
-                isSky: true
-            )
-            .Thing(
-                "PostBag",
-                end + 2,
-                [
-                    new(at, -1.05f, 9, Away, 1.1f),
-                    new(first - 16, -1.05f, 9, Away, 1.1f),
-                    new(first, -1.05f, 0, Away, 1.1f, Ease.Fall),
-                    new(first + 4, -1.05f, 0, Away, 1.1f) { Stretch = Vec(1.2f, .75f, 1.2f) },
-                    new(first + 9, -1.05f, 0, Away, 1.1f),
-                ]
-            )
-            .Thud(first, ArtCues.Cloth)
-            .Shake(first, 10, 1)
-            .Effect(first, first + 1, "Puff_F0F8D8")
-            .Offset(-1.05f, .1f, Away)
-            .Sound(all - 6, 9)
-            .Blow(all + 8, "DamageHF", power * Before / 5, "Hit_Light", 14, Calls.Hurt, count: 5, between: .09f)
-            .Shake(all + 8, 34, 1.6f)
-            // It takes its time.
-            .Thing(
-                "PostLetter",
-                end,
-                [
-                    new(lies - 26, -.9f, 5.4f, Away - .5f) { Turn = Vec(-60, 20, 20) },
-                    new(lies - 14, .5f, 4.4f, Away - .5f) { Turn = Vec(-70, -10, -24) },
-                    new(lies, 0, 3.05f, Away - .2f) { Turn = Vec(-78, 0, 0) },
-                    new(end, 0, 3.0f, Away - .2f) { Turn = Vec(-80, 0, 0) },
-                ]
-            )
-            .Thud(lies, ArtCues.Pop)
-            .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", 12, Calls.Fall)
-            .Thud(end, ArtCues.Cloth)
-            .Effect(end, end + 1, "Burst_FFFDF6")
-            .Offset(0, 1.2f, Away)
-            .WhenHit(
-                at,
-                end + 2,
-                show =>
-                    show.Camera("FirstBagCamera", at, all + 2, cuts: true)
-                        .Camera("AllBagsCamera", all + 2, end + 2, cuts: true)
-                        .Alone(all + 26, end - 1)
-            );
-        // A heap of four layers. The first ones lie around him, so that he is seen until the last moment.
-        (int Count, float Wide, float High)[] layers = [(9, 1.25f, 0), (7, .80f, .62f), (4, .48f, 1.24f), (1, 0, 1.86f)];
-        var number = 0;
-        foreach (var (count, wide, high) in layers)
-            for (var i = 0; i < count; i++, number++)
-            {
-                var (sin, cos) = MathF.SinCos((i + .5f * (number % 2)) * Turn / count);
-                var (left, front, lands) = (sin * wide, Away + cos * wide, all + 6 + number * 3 / 2);
-                action.Thing(
-                    "PostBag",
-                    end + 1,
-                    [
-                        new(lands - 14, left, 10 + high, front, 1.15f) { Turn = Vec(0, number * 70, 0) },
-                        new(lands, left, high, front, 1.15f, Ease.Fall) { Turn = Vec(0, number * 70 + 40, 0) },
-                        new(lands + 3, left, high, front, 1.15f) { Turn = Vec(0, number * 70 + 40, 0), Stretch = Vec(1.1f, .88f, 1.1f) },
-                        new(lands + 7, left, high, front, 1.15f) { Turn = Vec(0, number * 70 + 40, 0) },
-                    ]
-                );
-            }
-        // Whoever flies on does so through his post.
-        for (var i = 0; i < 3; i++)
-            action.Thing(
-                "PostLetters",
-                end + 38,
-                [
-                    new(end, 1.2f - i * 1.2f, -1.2f, 5.0f, .5f) { Turn = Vec(0, i * 120, 0) },
-                    new(end + 16, 1.2f - i * 1.2f, .3f, 6.2f, 1.5f, Ease.Strike) { Turn = Vec(0, i * 120 + 90, 0) },
-                    new(end + 38, 1.2f - i * 1.2f, -.6f, 6.4f, 1.7f) { Turn = Vec(0, i * 120 + 140, 0) },
-                ]
             );
         return end;
     }
@@ -264,7 +158,7 @@ public sealed class NinthWind : Finale
         }
     }
 
-    private static void Letters(Prop prop)
+    internal static void Letters(Prop prop)
     {
         for (var i = 0; i < 34; i++)
         {
@@ -277,12 +171,6 @@ public sealed class NinthWind : Finale
         }
     }
 
-    /// <summary>As large as a tray, so that it is seen.</summary>
-    private static void Letter(Prop prop) =>
-        prop.Box(default, Vec(.42f, .28f, .02f), new(0xFFFDF6, Shines: true))
-            .Ball(Vec(0, 0, .02f), Vec(.08f, .08f, .03f), 0xF0435C, columns: 12)
-            .Ball(Vec(0, 0, -.02f), Vec(.08f, .08f, .03f), 0xF0435C, columns: 12);
-
     /// <summary>As every post office has one, only larger.</summary>
     private static void Stamp(Prop prop) =>
         prop.Turned(0x4ABF6A, default, Quaternion.Identity, [(0, 0), (1.0f, .01f), (1.05f, .15f), (1.0f, .34f), (.3f, .40f)])
@@ -292,9 +180,4 @@ public sealed class NinthWind : Finale
                 Quaternion.Identity,
                 [(.34f, 0), (.22f, .35f), (.20f, .8f), (.40f, 1.15f), (.44f, 1.5f), (.30f, 1.8f), (0, 1.86f)]
             );
-
-    private static void Bag(Prop prop) =>
-        prop.Turned(0xF0B45A, default, Quaternion.Identity, [(0, 0), (.48f, .03f), (.56f, .34f), (.36f, .72f), (.14f, .82f), (.24f, 1.0f)])
-            .Turned(0xB4E81E, Vec(0, .79f, 0), Quaternion.Identity, [(.17f, 0), (.20f, .04f), (.17f, .08f)])
-            .Box(Vec(0, .38f, .52f), Vec(.22f, .15f, .03f), 0xFFFDF6, Euler(-8, 0, 4));
 }

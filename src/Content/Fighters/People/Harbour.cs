@@ -79,6 +79,7 @@ internal static class Harbour
                 Special = Openings.Plunge,
                 Ultimate = Openings.Around,
                 Finale = new NinthWind(),
+                Climax = new FortyBags(),
             },
             Dress = builder =>
             {
