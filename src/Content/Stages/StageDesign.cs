@@ -320,10 +320,15 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
         for (var i = 0; i < 3; i++)
             stage.Mill(Around(i / 3f + .04f, 11.5f, -.05f), 1.6f, i * .07f);
         for (var i = 0; i < 9; i++)
-            if (i % 3 != 0)
-                stage.Tree(Around(i / 9f + .02f, 10.2f, -.05f), 1.5f + .2f * (i % 2), 0x4FB45A);
-        for (var i = 0; i < 18; i++)
-            stage.Ball(Around(i / 9f / 2 + .02f, 9.7f, 1.7f + i % 3 * .3f), new Vector3(.10f), 0xE8483E, 5);
+        {
+            if (i % 3 == 0)
+                continue;
+            var (turns, size) = (i / 9f + .02f, 1.5f + .2f * (i % 2));
+            stage.Tree(Around(turns, 10.2f, -.05f), size, 0x4FB45A);
+            // On the side from which one looks.
+            foreach (var (aside, up) in ((float, float)[])[(-.40f, 1.02f), (.34f, 1.10f), (-.12f, 1.30f), (.16f, .84f)])
+                stage.Ball(Around(turns + aside * size * .0156f, 10.2f - .68f * size, up * size), new Vector3(.10f), 0xE8483E, 5);
+        }
         for (var i = 0; i < 5; i++)
             stage.Prism(Around(i / 5f + .15f, 8.65f, -.05f), .62f, .9f, 0xF6DC7A, 0xE0B84A, 9);
         for (var i = 0; i < 26; i++)
