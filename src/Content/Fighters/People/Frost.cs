@@ -57,6 +57,7 @@ internal static class Frost
                 Special = Openings.Finger,
                 Ultimate = Openings.Eyes,
                 Finale = new FullStop(),
+                Climax = new Standstill(),
             },
             Portrait = ScenePoses.Hush with { Expression = Expression.Calm },
             Dress = builder =>

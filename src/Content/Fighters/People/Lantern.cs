@@ -211,6 +211,7 @@ internal static class Lantern
                 Special = Openings.Hands,
                 Ultimate = Openings.Shoulder,
                 Finale = new LightsOut(),
+                Climax = new BorrowedMoon(),
             },
             Portrait = ScenePoses.Hush with { Expression = Expression.Smile },
             Dress = builder =>

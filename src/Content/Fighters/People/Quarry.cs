@@ -180,6 +180,7 @@ internal static class Quarry
             {
                 Greeting = Greetings.FistBump,
                 Finale = new HotKnuckles(),
+                Climax = new SorryInAdvance(),
                 Triumph = ScenePoses.Sorry,
                 Entrance = Entrances.Pardon,
                 Special = Openings.Fists,
