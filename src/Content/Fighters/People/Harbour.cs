@@ -582,6 +582,7 @@ internal static class Harbour
             {
                 Greeting = Greetings.Hug,
                 Finale = new HotTray(),
+                Climax = new ThirteenBuns(),
                 Triumph = ScenePoses.Happy,
                 Entrance = Entrances.Host,
                 Special = Openings.Fists,
