@@ -31,9 +31,10 @@ public sealed class LongStem : Finale
         (
             "RoseCamera",
             [
-                new(0, Vec(1.05f, .50f, -1.2f), Vec(.02f, .80f, 1.9f), 54, 2),
-                new(.8f, Vec(1.10f, .22f, -1.5f), Vec(.02f, 1.30f, 2.0f), 60, -2),
-                new(.9f, Vec(1.15f, .28f, -1.4f), Vec(.02f, 1.30f, 2.0f), 60),
+                // Wide enough for her and the flower.
+                new(0, Vec(1.40f, .50f, -1.6f), Vec(.02f, .80f, .78f), 58, 2),
+                new(.8f, Vec(1.45f, .26f, -1.8f), Vec(.02f, 1.05f, .80f), 62, -2),
+                new(.9f, Vec(1.45f, .30f, -1.7f), Vec(.02f, 1.05f, .80f), 62),
             ]
         ),
         // Over its petals.

@@ -135,7 +135,7 @@ public sealed class NinthWind : Finale
     }
 
     /// <summary>A funnel of ribbons.</summary>
-    private static void Wind(Prop prop)
+    internal static void Wind(Prop prop)
     {
         const int Ribbons = 7;
         for (var ribbon = 0; ribbon < Ribbons; ribbon++)

@@ -474,6 +474,7 @@ internal static class Harbour
             {
                 Greeting = Greetings.Behold,
                 Finale = new BellDive(),
+                Climax = new SeaFloor(),
                 Rest = ScenePoses.Planted,
                 Triumph = ScenePoses.Twirl,
                 Entrance = Entrances.Dive,
