@@ -136,6 +136,7 @@ internal static class Frost
                 Special = Openings.Finger,
                 Ultimate = Openings.Shoulder,
                 Finale = new LongStem(),
+                Climax = new AllPetals(),
             },
             Portrait = ScenePoses.HandOnHeart,
             Dress = builder =>

@@ -141,6 +141,7 @@ internal static class Gate
                 Special = Openings.Around,
                 Ultimate = Openings.Tower,
                 Finale = new Midnight(),
+                Climax = new Cuckoo(),
             },
             Portrait = ScenePoses.Planted,
             Dress = builder =>

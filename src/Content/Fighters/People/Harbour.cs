@@ -152,6 +152,7 @@ internal static class Harbour
                 Special = Openings.Eyes,
                 Ultimate = Openings.Sky,
                 Finale = new SpringTide(),
+                Climax = new FullMoon(),
             },
             Portrait = ScenePoses.AtBrim,
             Dress = builder =>

@@ -55,7 +55,8 @@ internal static class Lantern
                 Entrance = Entrances.Challenge,
                 Special = Openings.Shoulder,
                 Ultimate = Openings.Finger,
-                Finale = new CurtainCall(),
+                Finale = new Crestfall(),
+                Climax = new CurtainCall(),
             },
             Portrait = ScenePoses.HandOnHeart,
             Dress = builder =>
@@ -140,6 +141,7 @@ internal static class Lantern
                 Special = Openings.Sky,
                 Ultimate = Openings.Eyes,
                 Finale = new Sunrise(),
+                Climax = new Breakfast(),
             },
             Portrait = ScenePoses.HandOnHeart with { Expression = Expression.Smile },
             Dress = builder =>

@@ -59,6 +59,7 @@ internal static class Meadow
             {
                 Greeting = Greetings.Flourish,
                 Finale = new FernSpiral(),
+                Climax = new LateSummer(),
                 Triumph = ScenePoses.Twirl,
                 Special = Openings.Dance,
                 Ultimate = Openings.Around,

@@ -61,6 +61,7 @@ internal static class Quarry
             {
                 Greeting = Greetings.Thump,
                 Finale = new Rockslide(),
+                Climax = new WholeQuarry(),
                 Triumph = ScenePoses.Strong,
                 Special = Openings.Tower,
                 Ultimate = Openings.Hands,
