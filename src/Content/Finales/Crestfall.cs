@@ -35,10 +35,14 @@ public sealed class Crestfall : Finale
                 Metres(.8f, Vec(3.1f, 1.0f, 2.1f), Vec(-.1f, 1.5f, 2.8f), 60),
             ]
         ),
-        Away,
+        // It goes on beside the crest, which lies there for a moment.
+        (
+            "TimberEndCamera",
+            [Metres(0, Vec(3.1f, 1.0f, 2.1f), Vec(-.1f, 1.5f, 2.8f), 60), Metres(.7f, Vec(2.8f, 1.0f, 3.2f), Vec(0, 1.9f, 4.8f), 58, 2)]
+        ),
     ];
 
-    internal override (string Film, int From) Ending(int end) => (Away.Name, end + 2);
+    internal override (string Film, int From) Ending(int end) => ("TimberEndCamera", end + 2);
 
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } = [("CrestLists", Lists), ("CrestCrest", Crest)];
 

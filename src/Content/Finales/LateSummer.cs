@@ -113,7 +113,7 @@ public sealed class LateSummer : Finale
                     new(first, 0, -6.5f, Away + 4.5f, 1.8f),
                     new(end - 18, 0, -.2f, Away + 4.5f, 1.8f) { Turn = Vec(12, 0, 0) },
                     new(end - 9, 0, 0, Away + 4.5f, 1.8f) { Turn = Vec(18, 0, 0) },
-                    new(end, 0, 0, Away + 4.5f, 1.8f, Ease.Fall) { Turn = Vec(-66, 0, 0) },
+                    new(end, 0, 0, Away + 4.5f, 1.8f, Ease.Fall) { Turn = Vec(-62, 0, 0) },
                     new(end + 10, 0, -.4f, Away + 5.5f, 1.8f) { Turn = Vec(8, 0, 0) },
                     new(end + 38, 0, -.4f, Away + 5.5f, 1.8f) { Turn = Vec(12, 0, 0) },
                 ]
