@@ -52,8 +52,8 @@ public sealed class BorrowedMoon : Finale
             "MoonInnocentCamera",
             // Her face, and behind her what she knows nothing of.
             [
-                Metres(0, Vec(1.0f, 1.5f, -1.9f), Vec(.35f, 1.85f, .2f), 54, 3),
-                Metres(.6f, Vec(.9f, 1.5f, -1.8f), Vec(.35f, 1.85f, .2f), 53, 1),
+                Metres(0, Vec(1.0f, 1.5f, -1.9f), Vec(.16f, 1.85f, .2f), 54, 3),
+                Metres(.6f, Vec(.9f, 1.5f, -1.8f), Vec(.16f, 1.85f, .2f), 53, 1),
             ]
         ),
         (

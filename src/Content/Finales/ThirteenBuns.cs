@@ -101,7 +101,8 @@ public sealed class ThirteenBuns : Finale
         foreach (var (i, place) in places.Index())
         {
             var (counted, (sin, cos)) = (first + i * Beat, MathF.SinCos(i * 2.4f));
-            var (x, z) = (place.X, Away + place.Y);
+            // Those between him and the camera fly above him.
+            var (x, z, high) = (place.X, Away + place.Y, (place.Y < 0 ? 3.7f : 2.5f) + .6f * cos);
             action
                 .Thud(counted, ArtCues.Pop)
                 .Thing(
@@ -113,13 +114,13 @@ public sealed class ThirteenBuns : Finale
                         new(counted + 5, x, .50f, z) { Stretch = Vec(.92f, 1.15f, .92f) },
                         new(counted + 10, x, .12f, z),
                         new(blow + 1, x, .12f, z),
-                        // Beside him, never before him.
-                        new(blow + 22, x * 1.5f + sin * .3f, 2.5f + 1.1f * cos, z + place.Y * .4f, Ease: Ease.Strike)
+                        new(blow + 22, x * 1.5f + sin * .3f, high, z + place.Y * .4f, Ease: Ease.Strike)
                         {
                             Turn = Vec(160 + i * 20, 0, i * 31),
                         },
-                        new(end, x * 1.5f + sin * .3f, 2.3f + 1.1f * cos, z + place.Y * .4f) { Turn = Vec(200 + i * 20, 0, i * 31) },
-                        new(end + 30, x * 2.2f + sin * .5f, .2f, z + place.Y * .8f, Ease: Ease.Fall) { Turn = Vec(360, 0, 0) },
+                        new(end, x * 1.5f + sin * .3f, high - .2f, z + place.Y * .4f) { Turn = Vec(200 + i * 20, 0, i * 31) },
+                        // What strikes him sends them up and away: he is seen.
+                        new(end + 24, x * 2.6f + sin, high + 4, z + place.Y, Ease: Ease.Strike) { Turn = Vec(360, 0, 0) },
                     ]
                 );
         }
