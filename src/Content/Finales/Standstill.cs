@@ -74,7 +74,7 @@ public sealed class Standstill : Finale
         ("HaltShard", static prop => prop.Turned(ice, default, Quaternion.Identity, [(0, -.7f), (.30f, 0), (.16f, .5f), (0, .62f)], 5)),
     ];
 
-    private static readonly Paint ice = new(0x8ADCFC, Gloss: .6f);
+    private static readonly Paint ice = new(0x7AD0F8, Shines: true) { Light = .8f };
 
     internal override (string Film, int From) Ending(int end) => ("HaltEndCamera", end + 2);
 
