@@ -263,7 +263,7 @@ public static class Plans
     }
 
     /// <summary>
-    /// Wins what a party is clearly strong enough for, and calls back whoever is nearly beaten; but he sees little and chooses badly:
+    /// Wins what a party is clearly strong enough for, and calls back whoever is nearly beaten; but he sees half and chooses badly:
     /// whoever plays himself is done sooner, and beats others.
     /// </summary>
     private static AiData Auto => Watched(InTurn(Try(StepUp), AffordableCard));
@@ -274,7 +274,8 @@ public static class Plans
         {
             decisionTree = FirstOf(
                 InTurn(SeesToStrikeFirst(10), Do(Interrupt)),
-                InTurn(Sees(25), Do(Evade)),
+                // Who watches sees the arrows, too.
+                InTurn(Sees(50), Do(Evade)),
                 InTurn(Opening, Chance(5), Do(Punish)),
                 Now(AiData.InitialAction)
             ),
@@ -287,7 +288,7 @@ public static class Plans
                     InTurn(HoldsUltimate, Charge(2)),
                     Finisher,
                     Ability,
-                    InTurn(If(EnergyRate > Full), card, Circle(5, 8)),
+                    InTurn(If(EnergyRate > Full), card, Circle(3, 5)),
                     Unhurried
                 ),
                 [Interrupt] = FirstOf(AtOnce(Strike), AtOnce(Tap)),
@@ -302,6 +303,6 @@ public static class Plans
     /// <summary>Whatever he can pay, not the best one. He is slower than others by what he chooses, and never stands there with full hands.</summary>
     private static Node AffordableCard => FirstOf(OneOf((1, Special), (2, AnyCard)), AnyCard, Special, Parry);
 
-    /// <summary>He walks on until there is energy again.</summary>
-    private static Node Unhurried => Circle(1, 2);
+    /// <summary>He walks on until there is energy again, and looks after each step whether there is.</summary>
+    private static Node Unhurried => Circle(1, 1);
 }
