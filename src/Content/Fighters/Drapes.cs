@@ -210,7 +210,8 @@ public sealed partial class FighterBuilder
             {
                 Path = rest,
                 Up = away,
-                Chain = AddChain(parent, rest, .02f, .8f, .3f, away),
+                // At a belt it is heavier: whoever is blown away does not have it in his face.
+                Chain = parent == Rig.Pelvis ? AddChain(parent, rest, .10f, .9f, .2f, away) : AddChain(parent, rest, .02f, .8f, .3f, away),
                 Sides = 6,
                 Rows = Segments * 4,
                 Color = color,
