@@ -13,8 +13,14 @@ public record JacketStyle
     public float OpenAtHem;
     public float Thickness = .020f;
     public float Flare;
+    public int Columns = 24;
     public float HemDropInFront;
     public Func<float, float, int>? Zones; // (u, v) -> colour or -1
+
+    public float FlareAt(float v) => Flare * SmoothStep(.35f, 0, v);
+
+    /// <summary>How far the cloth stands off at a row of the torso.</summary>
+    public float ThicknessAt(float row) => Thickness + FlareAt((row - Hem) / (Neck - Hem));
 }
 
 public sealed partial class FighterBuilder
@@ -163,7 +169,7 @@ public sealed partial class FighterBuilder
             {
                 Solid = Body,
                 Guide = TorsoGuide(),
-                Columns = 24,
+                Columns = style.Columns,
                 Rows = 12,
                 Closed = !open,
                 SolidNormals = true,
@@ -178,7 +184,7 @@ public sealed partial class FighterBuilder
                     var front = MathF.Cos(turns * Turn) * .5f + .5f;
                     return new Vector2(turns, Mix(style.Hem + style.HemDropInFront * front, style.Neck, v));
                 },
-                Thickness = (_, v) => style.Thickness + style.Flare * SmoothStep(.35f, 0, v),
+                Thickness = (_, v) => style.Thickness + style.FlareAt(v),
                 Color = (u, v) =>
                 {
                     var zone = style.Zones?.Invoke(u, v) ?? -1;

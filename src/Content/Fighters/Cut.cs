@@ -126,6 +126,8 @@ internal static class Tailor
             {
                 OpenAtNeck = 0,
                 OpenAtHem = 0,
+                // As close together as on open ones: a coarser shoulder comes out of its plate.
+                Columns = 30,
                 Zones = (u, v) => v > .07f && v < top && MathF.Abs(u - .5f) > .5f - field ? color : -1,
             }
         );
@@ -133,23 +135,23 @@ internal static class Tailor
         {
             case Front.Buttoned:
                 foreach (var side in Side.Both)
-                    AddClasps(builder, 3.75f, .95f, .066f * side.Sign, Vec(.0135f, .008f, .0135f));
+                    AddClasps(builder, style, 3.75f, .95f, .066f * side.Sign, Vec(.0135f, .008f, .0135f));
                 break;
             case Front.Toggled:
-                AddClasps(builder, 3.75f, .95f, 0, Vec(.038f, .010f, .011f));
+                AddClasps(builder, style, 3.75f, .95f, 0, Vec(.038f, .010f, .011f));
                 break;
             case Front.Zipped:
-                AddBorder(builder, Metal, .010f, .026f, (3.1f, 0), (4, 0), (5, 0), (6, 0), (7.2f, 0));
+                AddBorder(builder, style, Metal, .010f, .004f, (3.1f, 0), (4, 0), (5, 0), (6, 0), (7.2f, 0));
                 break;
             case Front.Gate:
                 foreach (var turn in (float[])[-.15f, -.075f, 0, .075f, .15f])
-                    AddBorder(builder, Boots, .004f, .032f, (3.25f, turn), (4, turn), (5, turn), (5.9f, turn * .9f));
+                    AddBorder(builder, style, Boots, .004f, .002f, (3.25f, turn), (4, turn), (5, turn), (5.9f, turn * .9f));
                 foreach (var row in (float[])[3.70f, 4.85f])
-                    AddClasp(builder, row, 0, Vec(.088f, .012f, .017f), .032f);
+                    AddClasp(builder, style, row, 0, Vec(.088f, .012f, .017f), .010f);
                 break;
             case Front.Wrapped:
-                AddBorder(builder, Accent, .019f, .026f, (7.3f, -.13f), (6.6f, -.09f), (5.8f, -.035f), (5.2f, .01f));
-                AddBorder(builder, Accent, .019f, .026f, (7.3f, .13f), (6.6f, .09f), (5.6f, .03f), (4.4f, -.05f), (3.1f, -.11f));
+                AddBorder(builder, style, Accent, .019f, .004f, (7.3f, -.13f), (6.6f, -.09f), (5.8f, -.035f), (5.2f, .01f));
+                AddBorder(builder, style, Accent, .019f, .004f, (7.3f, .13f), (6.6f, .09f), (5.6f, .03f), (4.4f, -.05f), (3.28f, -.105f));
                 break;
             case Front.Bib:
                 foreach (var side in Side.Both)
@@ -165,8 +167,8 @@ internal static class Tailor
                         (4.5f, .44f),
                         (3.1f, .45f),
                     ];
-                    AddBorder(builder, Trousers, .020f, .026f, [.. overTheShoulder.Select(at => (at.Item1, at.Item2 * side.Sign))]);
-                    AddClasp(builder, 5.0f, .075f * side.Sign, Vec(.018f, .010f, .018f));
+                    AddBorder(builder, style, Trousers, .020f, .004f, [.. overTheShoulder.Select(at => (at.Item1, at.Item2 * side.Sign))]);
+                    AddClasp(builder, style, 5.0f, .075f * side.Sign, Vec(.018f, .010f, .018f));
                 }
                 break;
         }
@@ -175,20 +177,25 @@ internal static class Tailor
     /// <summary>A flat band on a jacket, through places given by row and turn of the torso.</summary>
     private static void AddBorder(
         FighterBuilder builder,
+        JacketStyle jacket,
         int color,
         float halfWidth,
-        float thickness,
+        float height,
         params (float Row, float Turn)[] places
     )
     {
-        builder.OnTorso(places[0].Row, places[0].Turn, thickness, out var outwards);
+        var steps = places.Length * 3;
+        Vector3[] corners = [.. places.Select(static at => Vec(at.Row, at.Turn, 0))];
+        Vector3 On(Vector3 at) => builder.OnTorso(at.X, at.Y, jacket.ThicknessAt(at.X) + height, out _);
         builder.Add(
             new Loft
             {
-                Path = [.. places.Select(at => builder.OnTorso(at.Row, at.Turn, thickness, out _))],
-                Up = outwards,
+                Path = [.. Enumerable.Range(0, steps + 1).Select(i => On(CatmullRom(corners, i / (float)steps)))],
+                Up = Vector3.UnitZ,
+                // Else one edge would sink into the cloth where the body turns away.
+                Facing = point => builder.Body.Normal(point, .04f * builder.Height),
                 Color = color,
-                Rows = places.Length * 3,
+                Rows = steps,
                 Sides = 6,
                 CapStart = true,
                 CapEnd = true,
@@ -197,17 +204,18 @@ internal static class Tailor
         );
     }
 
-    private static void AddClasps(FighterBuilder builder, float row, float step, float turn, Vector3 size)
+    private static void AddClasps(FighterBuilder builder, JacketStyle? jacket, float row, float step, float turn, Vector3 size)
     {
         for (var i = 0; i < 3; i++)
-            AddClasp(builder, row + step * i, turn, size);
+            AddClasp(builder, jacket, row + step * i, turn, size);
     }
 
-    private static void AddClasp(FighterBuilder builder, float row, float turn, Vector3 size, float thickness = .026f) =>
+    /// <param name="jacket">None: it sits on a belt.</param>
+    private static void AddClasp(FighterBuilder builder, JacketStyle? jacket, float row, float turn, Vector3 size, float height = .004f) =>
         builder.Add(
             new Blob
             {
-                Centre = builder.OnTorso(row, turn, thickness, out var outwards),
+                Centre = builder.OnTorso(row, turn, (jacket?.ThicknessAt(row) ?? .034f) + height, out var outwards),
                 Radii = size * builder.Height,
                 Turn = FighterBuilder.TurnTo(outwards, Vector3.UnitY),
                 Color = Metal,
@@ -249,7 +257,7 @@ internal static class Tailor
                 break;
             case Waistband.Corset:
                 builder.AddBelt(3.20f, 1.10f, Boots, .034f);
-                AddClasps(builder, 2.86f, .34f, 0, Vec(.032f, .009f, .009f));
+                AddClasps(builder, null, 2.86f, .34f, 0, Vec(.032f, .009f, .009f));
                 break;
         }
     }
@@ -294,12 +302,14 @@ internal static class Tailor
                 break;
             case Sleeves.Short:
                 builder.ArmSkin(side, 1.35f, 5, isUnderShortSleeve: true);
-                builder.AddSleeve(side, 1.60f, .020f, .010f, trimWidth: .13f);
+                // Boards go over the shoulders too.
+                builder.AddSleeve(side, 1.60f, .020f, .010f, builder.Cut.Front == Front.Gate ? Lens : Cloth, trimWidth: .13f);
                 break;
             case Sleeves.Rolled:
-                builder.ArmSkin(side, 2.1f, 5);
-                builder.AddSleeve(side, 2.45f, .021f, .004f, trim: -1, puff: .006f);
-                builder.AddBand(side, false, 2.36f, .34f, .030f, Cloth2, rows: 2);
+                builder.ArmSkin(side, 2.0f, 5);
+                // Clear of the elbow, whose bend would fold the cuff.
+                builder.AddSleeve(side, 2.35f, .021f, .004f, trim: -1, puff: .006f);
+                builder.AddBand(side, false, 2.24f, .34f, .030f, Cloth2, rows: 2);
                 break;
             case Sleeves.Long:
                 builder.ArmSkin(side, 4.3f, 5);

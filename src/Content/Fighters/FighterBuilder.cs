@@ -140,8 +140,16 @@ public sealed partial class FighterBuilder
                 var free = MathF.Min(Body.Distance(probe), HeadSolid.Distance(probe));
                 filled = MathF.Max(filled, (step * .85f - free) / step);
             }
-            vertex.Occlusion = MathF.Max(vertex.Occlusion, Math.Clamp(filled, 0, .8f) * (1 - .75f * ArmShare(vertex)));
+            vertex.Occlusion = MathF.Max(vertex.Occlusion, Math.Clamp(filled, 0, .8f) * (1 - .75f * MathF.Max(ArmShare(vertex), UnderArm(vertex.Position))));
         }
+    }
+
+    /// <summary>The flank that a hanging arm covers.</summary>
+    private float UnderArm(Vector3 point)
+    {
+        var shoulder = Joint(Side.Left.Arm1);
+        var height = (shoulder.Y - point.Y) / Height;
+        return Maths.SmoothStep(.50f, .75f, MathF.Abs(point.X) / shoulder.X) * Maths.SmoothStep(.30f, .20f, height);
     }
 
     /// <summary>How far a raised arm takes this place along: what was dark under it is then in the open.</summary>

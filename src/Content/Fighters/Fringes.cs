@@ -199,7 +199,7 @@ public static class Fringes
     {
         builder.LockBothSides(
             .021f,
-            [Vec(.117f, .02f, .060f), Vec(.128f, -.05f, .066f), Vec(.122f, -.05f - length * .6f, .076f), Vec(.130f, -.05f - length, .080f)]
+            [Vec(.117f, .02f, .060f), Vec(.128f, -.05f, .066f), Vec(.122f, -.05f - length * .6f, .070f), Vec(.126f, -.05f - length, .068f)]
         );
     }
 }

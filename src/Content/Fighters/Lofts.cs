@@ -9,6 +9,9 @@ public class Loft
 {
     public required IReadOnlyList<Vector3> Path;
     public required Vector3 Up; // start direction of the section's y axis
+
+    /// <summary>Where that axis points at a place on the way. Without it, it turns as little as it can.</summary>
+    public Func<Vector3, Vector3>? Facing;
     public required Func<float, float, Vector2> Section; // (t along, turns around) -> offset in metres
     public int Sides = 8;
     public int Rows = 8;
@@ -50,9 +53,9 @@ public sealed partial class FighterBuilder
         {
             float t = loft.At(row);
             var tangent = NormalizeOr(CatmullRom(loft.Path, t + .02f) - CatmullRom(loft.Path, t - .02f), Vector3.UnitY);
-            up = Perpendicular(up, tangent, Vector3.UnitZ);
-            var side = Vector3.Cross(up, tangent);
             centres[row] = CatmullRom(loft.Path, t);
+            up = Perpendicular(loft.Facing?.Invoke(centres[row]) ?? up, tangent, Vector3.UnitZ);
+            var side = Vector3.Cross(up, tangent);
             for (var i = 0; i < loft.Sides; i++)
             {
                 var offset = loft.Section(t, i / (float)loft.Sides);
