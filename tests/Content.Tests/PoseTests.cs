@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using Vortan.Content.Fighters;
 using Vortan.Content.Motions;
+using Vortan.Engine.Drawing;
 
 namespace Vortan.Tests;
 
@@ -84,6 +85,51 @@ public sealed class PoseTests
                 }
             }
         );
+
+    /// <summary>Feet alone carry nobody who sits or kneels, and no hand is in the ground.</summary>
+    [Fact]
+    public void WhoeverIsBeatenRestsOnTheGround()
+    {
+        const float Near = .03f;
+        var faults = new ConcurrentBag<string>();
+        Parallel.ForEach(
+            Roster.All,
+            design =>
+            {
+                var (_, rig, model) = design.Build();
+                var (mesh, world) = (model.Parts[(int)FigurePart.Body], new Matrix4x4[model.Skeleton.Count]);
+                int[] carrying =
+                [
+                    Rig.Pelvis,
+                    .. Side.Both.SelectMany(static side => (int[])[side.Leg1, side.LegHelper, side.Leg2, side.Knee]),
+                ];
+                int[] hands =
+                [
+                    .. Side.Both.SelectMany(static side =>
+                        side.Fingers.SelectMany(static first => (int[])[first, first + 1, first + 2]).Append(side.Hand)
+                    ),
+                ];
+                foreach (var motion in KnockOuts.Of(design.Temper))
+                {
+                    rig.Pose(PoseSolver.Solve(rig, motion.At(motion.LoopsFrom), out var hips), hips, world);
+                    Matrix4x4[] skin =
+                    [
+                        .. model.Skeleton.Bind.Select((bind, i) => Matrix4x4.Invert(bind, out var inverse) ? inverse * world[i] : default),
+                    ];
+                    float Lowest(int[] bones) =>
+                        mesh
+                            .Positions.Zip(mesh.Weights)
+                            .Where(point => point.Second.Shares.X > .5f && bones.Contains((int)point.Second.Bone0))
+                            .Min(point => Vector3.Transform(point.First, point.Second.Blend(skin)).Y);
+                    if (Lowest(carrying) is var body && MathF.Abs(body) > Near)
+                        faults.Add($"{design} {motion.Name}: his body is {body * 100:0.0} cm above the ground");
+                    if (Lowest(hands) is var hand && hand < -Near)
+                        faults.Add($"{design} {motion.Name}: a hand is {-hand * 100:0.0} cm in the ground");
+                }
+            }
+        );
+        Assert.True(faults.IsEmpty, string.Join("\n", faults));
+    }
 
     private static bool IsBeforeMouth(Vector3 onHead) => onHead.Z > .08f && MathF.Abs(onHead.X) < .045f && onHead.Y is > -.09f and < .04f;
 

@@ -74,13 +74,13 @@ public static class KnockOuts
 
     private static readonly Pose onKnees = Kneel with
     {
-        Hips = Vec(0, -.48f, -.10f),
+        Hips = Vec(0, -.57f, -.10f),
         Pelvis = Vec(56, 0, 0),
         Spine = Vec(14, 0, 0),
         Head = Vec(8, 0, 0),
         Expression = Expression.Pain,
-        LeftArm = new(Vec(.14f, -.99f, .10f), Vec(.6f, 0, -1), down, .1f, 60),
-        RightArm = new(Vec(.14f, -.99f, .16f), Vec(.6f, 0, -1), down, .1f, 60),
+        LeftArm = new(Vec(.14f, -.99f, .10f), Vec(.6f, 0, -1), down, .1f),
+        RightArm = new(Vec(.14f, -.99f, .16f), Vec(.6f, 0, -1), down, .1f),
         LeftLeg = new(Vec(.20f, .02f, -.52f), Vec(.1f, -.6f, 1), 6, 62),
         RightLeg = new(Vec(.20f, .02f, -.52f), Vec(.1f, -.6f, 1), 6, 62),
     };
@@ -88,12 +88,12 @@ public static class KnockOuts
     /// <summary>Half up on one elbow; the other arm says the rest.</summary>
     private static readonly Pose surrendering = KnockedDown with
     {
-        Hips = Vec(0, -.92f, 0),
+        Hips = Vec(0, -1.01f, 0),
         Pelvis = Vec(-62, 0, 8),
         Spine = Vec(34, 10, 8),
         Head = Vec(-8, 26, 10),
         Expression = Expression.Doubt,
-        LeftArm = new(Vec(.50f, -.52f, -.10f), Vec(.2f, -1, -.6f), down, .2f),
+        LeftArm = new(Vec(.50f, -.72f, -.10f), Vec(.2f, -1, -.6f), down, .2f),
         RightArm = new(Vec(.16f, .94f, .20f), Vec(.8f, -.4f, 0), forwards, .9f),
         LeftLeg = new(Vec(.14f, .03f, .94f), Vec(.3f, 1, 0), 20, -20),
         RightLeg = new(Vec(.16f, 0, .56f), Vec(.25f, 1, .2f), 12),
@@ -111,6 +111,7 @@ public static class KnockOuts
 
     private static readonly Pose pouting = sitting with
     {
+        Hips = Vec(0, -1.01f, 0),
         Pelvis = Vec(-8, 0, 0),
         Spine = Vec(10, -8, 0),
         Head = Vec(8, -34, 6),

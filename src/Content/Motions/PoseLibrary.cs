@@ -243,7 +243,7 @@ public static class PoseLibrary
         Hips = Vec(.04f, -.14f, -.30f),
         Pelvis = Vec(-16, -10, -8),
         Spine = Vec(-32, 4, -14),
-        Head = Vec(-22, 34, -18),
+        Head = Vec(-6, 34, -18),
         Expression = Expression.Pain,
         LeftArm = new(Vec(.72f, .26f, .10f), Vec(.3f, -1, -.3f), down, .3f),
         RightArm = new(Vec(.68f, -.30f, .22f), Vec(.3f, -1, -.3f), down, .3f),

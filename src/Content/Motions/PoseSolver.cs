@@ -11,6 +11,10 @@ public sealed class PoseSolver
     /// <summary>Hips in leg lengths below which somebody sits, kneels or lies: his hands may rest on the ground.</summary>
     private const float Down = -.4f;
 
+    /// <summary>In hand sizes: the height of a wrist whose hand lies on the ground, and the way from there to the fingertips.</summary>
+    private const float OnHand = .03f,
+        HandLength = .17f;
+
     /// <summary>Corrections of an arm whose hand would be in the head.</summary>
     private const int MostTries = 6;
 
@@ -95,7 +99,7 @@ public sealed class PoseSolver
                 continue;
             }
             var reached = positions[upper] + upperWay * upperLength + lowerWay * (lowerLength + .065f * HandSize);
-            var aside = OutOfHead(reached) + OutOfGround(reached);
+            var aside = OutOfHead(reached) + OutOfGround(positions[upper] + upperWay * upperLength + lowerWay * lowerLength);
             if (tries == MostTries || aside == Vector3.Zero)
                 break;
             fist += aside;
@@ -124,6 +128,8 @@ public sealed class PoseSolver
             var back = Perpendicular(spot.Normal, handX, foreY);
             SetWorld(hand, Quaternion.Slerp(world[hand], FromAxes(handX, back, Vector3.Cross(handX, back)), arm.Firm));
         }
+        else if (IsDown)
+            LayOnGround(hand, side.Sign);
         // A resting hand hangs loosely, with hardly bent fingers; only a fist stays one.
         var loosely = Mix(Mix(.45f, 1, SmoothStep(.8f, 1, arm.Grip)), 1, SmoothStep(-.5f, -.2f, arm.Fist.Y));
         CloseFingers(side, arm.Grip * (arm.Touch == Touch.None ? loosely : 1), arm.Points);
@@ -176,8 +182,22 @@ public sealed class PoseSolver
         return distance >= least || distance < 1e-4f ? Vector3.Zero : away * (least / distance - 1);
     }
 
-    private Vector3 OutOfGround(Vector3 palm) =>
-        pelvisOffset.Y < Down * rig.LegLength ? Vec(0, MathF.Max(0, .03f * HandSize - palm.Y), 0) : Vector3.Zero;
+    private bool IsDown => pelvisOffset.Y < Down * rig.LegLength;
+
+    private Vector3 OutOfGround(Vector3 wrist) => IsDown ? Vec(0, MathF.Max(0, OnHand * HandSize - wrist.Y), 0) : Vector3.Zero;
+
+    /// <summary>A wrist bends back until the fingertips are on the ground instead of in it.</summary>
+    private void LayOnGround(int hand, float sign)
+    {
+        var way = Vector3.Transform(Vector3.UnitX * sign, world[hand]);
+        var lowest = -Math.Clamp((positions[hand].Y / HandSize - OnHand) / HandLength, 0, 1);
+        if (way.Y >= lowest)
+            return;
+        var back = Vector3.Transform(Vector3.UnitY, world[hand]);
+        var along = Perpendicular(way + back * .5f, Vector3.UnitY, Vector3.UnitZ);
+        var free = along * MathF.Sqrt(1 - lowest * lowest) + Vector3.UnitY * lowest;
+        SetWorld(hand, Combine(world[hand], Between(way, free)));
+    }
 
     /// <summary>The collar bone follows a raised or far reaching fist.</summary>
     private void TurnShoulder(Side side, Vector3 towards, float reach)

@@ -118,7 +118,7 @@ public static class ScenePoses
     /// <summary>Sitting on the planks: beaten, not hurt.</summary>
     public static readonly Pose Sit = Stand with
     {
-        Hips = Vec(0, -.86f, 0),
+        Hips = Vec(0, -.985f, 0),
         Pelvis = Vec(-22, 0, 0),
         Spine = Vec(26, 0, 0),
         Head = Vec(12, 0, 8),
