@@ -140,7 +140,10 @@ public sealed partial class FighterBuilder
                 var free = MathF.Min(Body.Distance(probe), HeadSolid.Distance(probe));
                 filled = MathF.Max(filled, (step * .85f - free) / step);
             }
-            vertex.Occlusion = MathF.Max(vertex.Occlusion, Math.Clamp(filled, 0, .8f) * (1 - .75f * MathF.Max(ArmShare(vertex), UnderArm(vertex.Position))));
+            vertex.Occlusion = MathF.Max(
+                vertex.Occlusion,
+                Math.Clamp(filled, 0, .8f) * (1 - .75f * MathF.Max(ArmShare(vertex), UnderArm(vertex.Position)))
+            );
         }
     }
 

@@ -172,7 +172,7 @@ internal static class Gate
                     }
                 );
                 builder.Coat(0, .2f);
-                builder.AddSkirt(.60f, .045f, trim: Accent);
+                builder.AddSkirt(.50f, .045f, trim: Accent);
                 foreach (var side in Side.Both)
                     builder.AddSpaulder(side, Metal, Accent);
                 builder.AddCape(Under, Accent, Lining, .95f);

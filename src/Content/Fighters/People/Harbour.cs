@@ -341,7 +341,6 @@ internal static class Harbour
                 builder.UnderHood();
                 builder.AddHood(Cloth, Accent);
                 builder.Coat(0, .8f);
-                builder.AddSkirt(.20f, trim: Accent, segments: 3);
                 builder.AddScarf(Accent, Cloth2, 1.12f, .9f);
                 AddKite(builder);
             },
