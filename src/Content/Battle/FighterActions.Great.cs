@@ -16,8 +16,7 @@ public sealed partial class FighterActions
     /// <summary>The frame from which whoever falls last has the picture: then he is where he will come down.</summary>
     private const int Felled = 5;
 
-    /// <summary>Metres at which the cameras of the finales expect the opponent.</summary>
-    private const float Apart = 3.8f;
+    private const float Apart = Finale.Apart;
 
     private Color Light =>
         Color.Hex(

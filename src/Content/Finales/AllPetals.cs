@@ -69,8 +69,7 @@ public sealed class AllPetals : Finale
 
     internal override int Play(ActionBuilder action, FighterDesign design, int at, int blow, float power, bool isGreatest)
     {
-        const float Away = 3.8f,
-            Neck = 1.50f;
+        const float Neck = 1.50f;
         const int Between = 7;
         // Fighters stand with their feet apart.
         var wide = Vec(1.3f, .85f, 1.35f);
@@ -81,10 +80,10 @@ public sealed class AllPetals : Finale
                 "DaisyPot",
                 end + 16,
                 [
-                    new(at + 2, 0, -1, Away) { Stretch = wide },
-                    new(at + 10, 0, 0, Away, Ease: Ease.Strike) { Stretch = wide },
-                    new(end, 0, 0, Away) { Stretch = wide },
-                    new(end + 16, 0, -1.2f, Away) { Stretch = wide },
+                    new(at + 2, 0, -1, Apart) { Stretch = wide },
+                    new(at + 10, 0, 0, Apart, Ease: Ease.Strike) { Stretch = wide },
+                    new(end, 0, 0, Apart) { Stretch = wide },
+                    new(end + 16, 0, -1.2f, Apart) { Stretch = wide },
                 ]
             )
             .Thud(at + 4, ArtCues.Grow);
@@ -100,14 +99,14 @@ public sealed class AllPetals : Finale
                     "DaisyPetal",
                     leaves + 26,
                     [
-                        new(grown, left * .12f, Neck + up * .12f, Away + .16f, .1f) { Turn = turn },
-                        new(grown + 6, left * .16f, Neck + up * .16f, Away + .16f, Ease: Ease.Strike) { Turn = turn },
-                        new(leaves, left * .16f, Neck + up * .16f, Away + .16f) { Turn = turn },
-                        new(leaves + 10, left * 1.3f + .3f, Neck + up * .9f + .3f, Away - .5f, Ease: Ease.Strike)
+                        new(grown, left * .12f, Neck + up * .12f, Apart + .16f, .1f) { Turn = turn },
+                        new(grown + 6, left * .16f, Neck + up * .16f, Apart + .16f, Ease: Ease.Strike) { Turn = turn },
+                        new(leaves, left * .16f, Neck + up * .16f, Apart + .16f) { Turn = turn },
+                        new(leaves + 10, left * 1.3f + .3f, Neck + up * .9f + .3f, Apart - .5f, Ease: Ease.Strike)
                         {
                             Turn = turn + Vec(-50, 30, 60),
                         },
-                        new(leaves + 26, left * 1.9f + .4f, .1f, Away - .8f) { Turn = turn + Vec(-90, 60, 100) },
+                        new(leaves + 26, left * 1.9f + .4f, .1f, Apart - .8f) { Turn = turn + Vec(-90, 60, 100) },
                     ]
                 )
                 .Thud(grown, ArtCues.Pop);
@@ -120,7 +119,7 @@ public sealed class AllPetals : Finale
             .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", 12, Calls.Fall)
             .Shake(end, 22, 1.3f)
             .Effect(end, end + 1, "Burst_FFE0EE")
-            .Offset(0, 1.5f, Away)
+            .Offset(0, 1.5f, Apart)
             .WhenHit(
                 at,
                 end + 2,

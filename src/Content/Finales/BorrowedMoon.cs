@@ -13,8 +13,6 @@ namespace Vortan.Content.Finales;
 /// <summary>The largest lantern hung there quite alone. She has never seen it before, and it wakes up above somebody else.</summary>
 public sealed class BorrowedMoon : Finale
 {
-    private const float Away = 3.8f;
-
     private static readonly Pose reaches = Stand with
     {
         Spine = Vec(-8, -10, 0),
@@ -98,12 +96,12 @@ public sealed class BorrowedMoon : Finale
         [
             new(at, 0, 4.9f, 9.5f, 1.5f),
             new(blow - 4, 0, 4.9f, 9.5f, 1.5f),
-            new(hangs, 0, 3.9f, Away, 1, Ease.Strike),
-            new(wakes, 0, 3.8f, Away, 1),
-            new(wakes + 8, 0, 4.3f, Away, 1),
-            new(knocks, 0, 2.75f, Away, 1, Ease.Fall),
-            new(knocks + 10, 0, 3.7f, Away, 1),
-            new(end, 0, 2.75f, Away, 1, Ease.Fall),
+            new(hangs, 0, 3.9f, Apart, 1, Ease.Strike),
+            new(wakes, 0, 3.8f, Apart, 1),
+            new(wakes + 8, 0, 4.3f, Apart, 1),
+            new(knocks, 0, 2.75f, Apart, 1, Ease.Fall),
+            new(knocks + 10, 0, 3.7f, Apart, 1),
+            new(end, 0, 2.75f, Apart, 1, Ease.Fall),
             // Home again, as fast as it can.
             new(end + 26, -1.2f, 9, 9, 1, Ease.Strike) { Turn = Vec(-300, 0, 40) },
         ];

@@ -89,8 +89,7 @@ public sealed class Breakfast : Finale
 
     internal override int Play(ActionBuilder action, FighterDesign design, int at, int blow, float power, bool isGreatest)
     {
-        const float Away = 3.8f,
-            Low = -.22f,
+        const float Low = -.22f,
             Slot = 1.22f;
         // The last blow of the body is when it pops.
         var (down, end) = (blow - 52, blow);
@@ -100,29 +99,29 @@ public sealed class Breakfast : Finale
                 "BreakfastToaster",
                 end + 38,
                 [
-                    new(at, 0, Low, Away),
-                    new(down, 0, Low, Away),
-                    new(down + 5, 0, 0, Away, Ease: Ease.Strike),
+                    new(at, 0, Low, Apart),
+                    new(down, 0, Low, Apart),
+                    new(down + 5, 0, 0, Apart, Ease: Ease.Strike),
                     .. Enumerable
                         .Range(1, 5)
-                        .Select(i => new Waypoint(down + 5 + i * 8, i % 2 * .03f, 0, Away) { Turn = Vec(0, 0, i % 2 * 2 - 1) }),
-                    new(end - 2, 0, -.05f, Away) { Stretch = Vec(1.06f, .9f, 1.06f) },
-                    new(end + 3, 0, 0, Away, Ease: Ease.Strike) { Stretch = Vec(.95f, 1.08f, .95f) },
-                    new(end + 12, 0, 0, Away),
+                        .Select(i => new Waypoint(down + 5 + i * 8, i % 2 * .03f, 0, Apart) { Turn = Vec(0, 0, i % 2 * 2 - 1) }),
+                    new(end - 2, 0, -.05f, Apart) { Stretch = Vec(1.06f, .9f, 1.06f) },
+                    new(end + 3, 0, 0, Apart, Ease: Ease.Strike) { Stretch = Vec(.95f, 1.08f, .95f) },
+                    new(end + 12, 0, 0, Apart),
                 ]
             )
             .Thing(
                 "BreakfastLever",
                 end + 38,
                 [
-                    new(at, -.9f, 1.0f + Low, Away - 1.05f),
-                    new(down, -.9f, 1.0f + Low, Away - 1.05f),
-                    new(down + 5, -.9f, .34f, Away - 1.05f, Ease: Ease.Strike),
-                    new(end - 2, -.9f, .34f, Away - 1.05f),
-                    new(end + 3, -.9f, 1.0f, Away - 1.05f, Ease: Ease.Strike),
+                    new(at, -.9f, 1.0f + Low, Apart - 1.05f),
+                    new(down, -.9f, 1.0f + Low, Apart - 1.05f),
+                    new(down + 5, -.9f, .34f, Apart - 1.05f, Ease: Ease.Strike),
+                    new(end - 2, -.9f, .34f, Apart - 1.05f),
+                    new(end + 3, -.9f, 1.0f, Apart - 1.05f, Ease: Ease.Strike),
                 ]
             )
-            .Thing("BreakfastGlow", end + 2, [new(down + 6, 0, Slot, Away) { Stretch = Vec(1, 1, .2f) }, new(end - 4, 0, Slot, Away)])
+            .Thing("BreakfastGlow", end + 2, [new(down + 6, 0, Slot, Apart) { Stretch = Vec(1, 1, .2f) }, new(end - 4, 0, Slot, Apart)])
             .Thud(down, ArtCues.Lever)
             .Shake(down + 4, 8, .8f)
             .Blow(down + 16, "DamageHF", power * Before / 3, "Hit_Light", 11, Calls.Hurt, count: 3, between: .18f)
@@ -130,7 +129,7 @@ public sealed class Breakfast : Finale
             .Thud(end + 2, ArtCues.Pop)
             .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", 12, Calls.Fall)
             .Effect(end, end + 1, "Burst_FFE9A0")
-            .Offset(0, 1.2f, Away)
+            .Offset(0, 1.2f, Apart)
             .WhenHit(
                 at,
                 end + 2,
@@ -144,12 +143,12 @@ public sealed class Breakfast : Finale
                 "BreakfastToast",
                 end + 38,
                 [
-                    new(at, side * 1.02f, .95f + Low, Away),
-                    new(down, side * 1.02f, .95f + Low, Away),
-                    new(down + 5, side * 1.02f, .55f, Away, Ease: Ease.Strike),
-                    new(end, side * 1.02f, .55f, Away),
-                    new(end + 16, side * 1.5f, 3.5f, Away + .4f, Ease: Ease.Strike) { Turn = Vec(-60, 0, side * -50) },
-                    new(end + 38, side * 1.9f, 1.6f, Away + .9f, Ease: Ease.Fall) { Turn = Vec(-200, 0, side * -130) },
+                    new(at, side * 1.02f, .95f + Low, Apart),
+                    new(down, side * 1.02f, .95f + Low, Apart),
+                    new(down + 5, side * 1.02f, .55f, Apart, Ease: Ease.Strike),
+                    new(end, side * 1.02f, .55f, Apart),
+                    new(end + 16, side * 1.5f, 3.5f, Apart + .4f, Ease: Ease.Strike) { Turn = Vec(-60, 0, side * -50) },
+                    new(end + 38, side * 1.9f, 1.6f, Apart + .9f, Ease: Ease.Fall) { Turn = Vec(-200, 0, side * -130) },
                 ]
             );
         return end;

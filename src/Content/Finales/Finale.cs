@@ -7,10 +7,13 @@ namespace Vortan.Content.Finales;
 
 /// <summary>
 /// How somebody's great arts end: what his body does, what flies, and what the cameras see of it. It begins when his opening has shown
-/// his face, with the opponent 3.8 m before him.
+/// his face, with the opponent before him.
 /// </summary>
 public abstract class Finale
 {
+    /// <summary>Metres at which its cameras and things expect the opponent.</summary>
+    internal const float Apart = 3.8f;
+
     /// <summary>Shares of the damage: what leads up to the last hit, and that one.</summary>
     protected const float Before = .6f,
         Last = .4f;

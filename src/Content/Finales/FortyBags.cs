@@ -63,7 +63,6 @@ public sealed class FortyBags : Finale
 
     internal override int Play(ActionBuilder action, FighterDesign design, int at, int blow, float power, bool isGreatest)
     {
-        const float Away = 3.8f;
         var (first, all, lies) = (blow - 12, blow + 18, blow + 52);
         var end = lies + 18;
         action
@@ -77,17 +76,17 @@ public sealed class FortyBags : Finale
                 "BagBag",
                 end + 2,
                 [
-                    new(at, -1.05f, 9, Away, 1.1f),
-                    new(first - 16, -1.05f, 9, Away, 1.1f),
-                    new(first, -1.05f, 0, Away, 1.1f, Ease.Fall),
-                    new(first + 4, -1.05f, 0, Away, 1.1f) { Stretch = Vec(1.2f, .75f, 1.2f) },
-                    new(first + 9, -1.05f, 0, Away, 1.1f),
+                    new(at, -1.05f, 9, Apart, 1.1f),
+                    new(first - 16, -1.05f, 9, Apart, 1.1f),
+                    new(first, -1.05f, 0, Apart, 1.1f, Ease.Fall),
+                    new(first + 4, -1.05f, 0, Apart, 1.1f) { Stretch = Vec(1.2f, .75f, 1.2f) },
+                    new(first + 9, -1.05f, 0, Apart, 1.1f),
                 ]
             )
             .Thud(first, ArtCues.Cloth)
             .Shake(first, 10, 1)
             .Effect(first, first + 1, "Puff_F0F8D8")
-            .Offset(-1.05f, .1f, Away)
+            .Offset(-1.05f, .1f, Apart)
             .Sound(all - 6, 9)
             .Blow(all + 8, "DamageHF", power * Before / 5, "Hit_Light", 14, Calls.Hurt, count: 5, between: .09f)
             .Shake(all + 8, 34, 1.6f)
@@ -96,17 +95,17 @@ public sealed class FortyBags : Finale
                 "BagLetter",
                 end,
                 [
-                    new(lies - 26, -.9f, 5.4f, Away - .5f) { Turn = Vec(-60, 20, 20) },
-                    new(lies - 14, .5f, 4.4f, Away - .5f) { Turn = Vec(-70, -10, -24) },
-                    new(lies, 0, 3.05f, Away - .2f) { Turn = Vec(-78, 0, 0) },
-                    new(end, 0, 3.0f, Away - .2f) { Turn = Vec(-80, 0, 0) },
+                    new(lies - 26, -.9f, 5.4f, Apart - .5f) { Turn = Vec(-60, 20, 20) },
+                    new(lies - 14, .5f, 4.4f, Apart - .5f) { Turn = Vec(-70, -10, -24) },
+                    new(lies, 0, 3.05f, Apart - .2f) { Turn = Vec(-78, 0, 0) },
+                    new(end, 0, 3.0f, Apart - .2f) { Turn = Vec(-80, 0, 0) },
                 ]
             )
             .Thud(lies, ArtCues.Pop)
             .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", 12, Calls.Fall)
             .Thud(end, ArtCues.Cloth)
             .Effect(end, end + 1, "Burst_FFFDF6")
-            .Offset(0, 1.2f, Away)
+            .Offset(0, 1.2f, Apart)
             .WhenHit(
                 at,
                 end + 2,
@@ -122,7 +121,7 @@ public sealed class FortyBags : Finale
             for (var i = 0; i < count; i++, number++)
             {
                 var (sin, cos) = MathF.SinCos((i + .5f * (number % 2)) * Turn / count);
-                var (left, front, lands) = (sin * wide, Away + cos * wide, all + 6 + number * 3 / 2);
+                var (left, front, lands) = (sin * wide, Apart + cos * wide, all + 6 + number * 3 / 2);
                 action.Thing(
                     "BagBag",
                     end + 1,

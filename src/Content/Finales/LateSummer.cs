@@ -80,24 +80,23 @@ public sealed class LateSummer : Finale
 
     internal override int Play(ActionBuilder action, FighterDesign design, int at, int blow, float power, bool isGreatest)
     {
-        const float Away = 3.8f;
         const int Beats = 3,
             Between = 16;
         var (first, end) = (blow - Beats * Between - 4, blow + 4);
         action.Thing("SummerField", end + 38, [new(at, 0, 0, 2)], isSky: true).Thud(at + 4, ArtCues.Grow);
         foreach (var side in (int[])[1, -1])
         {
-            var way = new List<Waypoint> { new(at, side * 1.75f, -3.4f, Away), new(first - 12, side * 1.75f, 0, Away) };
+            var way = new List<Waypoint> { new(at, side * 1.75f, -3.4f, Apart), new(first - 12, side * 1.75f, 0, Apart) };
             for (var beat = 0; beat < Beats; beat++)
             {
                 var (strikes, its) = (first + beat * Between, beat % 2 == 0 == side > 0);
-                way.Add(new(strikes - 7, side * 1.75f, 0, Away) { Turn = Vec(0, 0, side * (its ? -16 : -4)) });
+                way.Add(new(strikes - 7, side * 1.75f, 0, Apart) { Turn = Vec(0, 0, side * (its ? -16 : -4)) });
                 way.Add(
-                    new(strikes, side * 1.75f, 0, Away, Ease: its ? Ease.Fall : Ease.Sine) { Turn = Vec(0, 0, side * (its ? 36 : -12)) }
+                    new(strikes, side * 1.75f, 0, Apart, Ease: its ? Ease.Fall : Ease.Sine) { Turn = Vec(0, 0, side * (its ? 36 : -12)) }
                 );
             }
-            way.Add(new(end - 4, side * 1.75f, 0, Away) { Turn = Vec(0, 0, side * -14) });
-            way.Add(new(end + 38, side * 1.9f, 0, Away) { Turn = Vec(0, 0, side * 10) });
+            way.Add(new(end - 4, side * 1.75f, 0, Apart) { Turn = Vec(0, 0, side * -14) });
+            way.Add(new(end + 38, side * 1.9f, 0, Apart) { Turn = Vec(0, 0, side * 10) });
             action.Thing("SummerFlower", end + 38, [.. way]);
         }
         for (var beat = 0; beat < Beats; beat++)
@@ -110,19 +109,19 @@ public sealed class LateSummer : Finale
                 "SummerFlower",
                 end + 38,
                 [
-                    new(first, 0, -6.5f, Away + 4.5f, 1.8f),
-                    new(end - 18, 0, -.2f, Away + 4.5f, 1.8f) { Turn = Vec(12, 0, 0) },
-                    new(end - 9, 0, 0, Away + 4.5f, 1.8f) { Turn = Vec(18, 0, 0) },
-                    new(end, 0, 0, Away + 4.5f, 1.8f, Ease.Fall) { Turn = Vec(-62, 0, 0) },
-                    new(end + 10, 0, -.4f, Away + 5.5f, 1.8f) { Turn = Vec(8, 0, 0) },
-                    new(end + 38, 0, -.4f, Away + 5.5f, 1.8f) { Turn = Vec(12, 0, 0) },
+                    new(first, 0, -6.5f, Apart + 4.5f, 1.8f),
+                    new(end - 18, 0, -.2f, Apart + 4.5f, 1.8f) { Turn = Vec(12, 0, 0) },
+                    new(end - 9, 0, 0, Apart + 4.5f, 1.8f) { Turn = Vec(18, 0, 0) },
+                    new(end, 0, 0, Apart + 4.5f, 1.8f, Ease.Fall) { Turn = Vec(-62, 0, 0) },
+                    new(end + 10, 0, -.4f, Apart + 5.5f, 1.8f) { Turn = Vec(8, 0, 0) },
+                    new(end + 38, 0, -.4f, Apart + 5.5f, 1.8f) { Turn = Vec(12, 0, 0) },
                 ]
             )
             .Thud(end - 2, ArtCues.Wind)
             .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", 12, Calls.Fall)
             .Shake(end, 26, 1.6f)
             .Effect(end, end + 1, "Burst_FFE9A0")
-            .Offset(0, 1.2f, Away)
+            .Offset(0, 1.2f, Apart)
             .WhenHit(
                 at,
                 end + 2,

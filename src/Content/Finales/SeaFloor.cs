@@ -53,7 +53,6 @@ public sealed class SeaFloor : Finale
 
     internal override int Play(ActionBuilder action, FighterDesign design, int at, int blow, float power, bool isGreatest)
     {
-        const float Away = 3.8f;
         var end = blow + 62;
         action
             .Thing(
@@ -62,13 +61,13 @@ public sealed class SeaFloor : Finale
                 [new(at, 0, 0, 2), new(end + 38, 0, 0, 2, Ease: Ease.Linear) { Turn = Vec(0, 30, 0) }],
                 isSky: true
             )
-            .Thing("DrainHole", end, [new(blow, 0, 0, Away, .3f), new(blow + 6, 0, 0, Away, 1, Ease.Strike), new(end, 0, 0, Away)])
+            .Thing("DrainHole", end, [new(blow, 0, 0, Apart, .3f), new(blow + 6, 0, 0, Apart, 1, Ease.Strike), new(end, 0, 0, Apart)])
             .Thing(
                 "DrainPlug",
                 end + 38,
                 [
-                    new(at, 0, 0, Away),
-                    new(blow, 0, 0, Away) { Stretch = Vec(1, 1.15f, 1) },
+                    new(at, 0, 0, Apart),
+                    new(blow, 0, 0, Apart) { Stretch = Vec(1, 1.15f, 1) },
                     new(blow + 14, -1.9f, 2.4f, 2.6f, Ease: Ease.Strike) { Turn = Vec(-60, 0, 40) },
                     new(blow + 26, -1.9f, .1f, 2.4f, Ease: Ease.Fall) { Turn = Vec(-10, 0, 8) },
                     new(end + 38, -1.9f, .1f, 2.4f) { Turn = Vec(-10, 0, 8) },
@@ -78,10 +77,10 @@ public sealed class SeaFloor : Finale
                 "DrainWhirl",
                 end + 4,
                 [
-                    new(blow + 3, 0, 0, Away, .2f),
-                    new(blow + 20, 0, 0, Away, 1, Ease.Strike) { Turn = Vec(0, -700, 0) },
-                    new(end - 8, 0, 0, Away, 1.05f, Ease.Linear) { Turn = Vec(0, -2300, 0) },
-                    new(end + 4, 0, -.4f, Away, .15f, Ease.Fall) { Turn = Vec(0, -2700, 0) },
+                    new(blow + 3, 0, 0, Apart, .2f),
+                    new(blow + 20, 0, 0, Apart, 1, Ease.Strike) { Turn = Vec(0, -700, 0) },
+                    new(end - 8, 0, 0, Apart, 1.05f, Ease.Linear) { Turn = Vec(0, -2300, 0) },
+                    new(end + 4, 0, -.4f, Apart, .15f, Ease.Fall) { Turn = Vec(0, -2700, 0) },
                 ]
             )
             .Thud(blow, ArtCues.Pop)
@@ -93,7 +92,7 @@ public sealed class SeaFloor : Finale
             .Thud(end, ArtCues.Splash)
             .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", 12, Calls.Fall)
             .Effect(end, end + 1, "Burst_9AE8F8")
-            .Offset(0, .8f, Away)
+            .Offset(0, .8f, Apart)
             .WhenHit(
                 at,
                 end + 2,

@@ -15,8 +15,7 @@ namespace Vortan.Content.Finales;
 public sealed class SorryInAdvance : Finale
 {
     /// <summary>Metres between them at first, when he strikes, and from there to the bed's middle.</summary>
-    private const float Away = 3.8f,
-        Near = 1.35f,
+    private const float Near = 1.35f,
         Behind = 2.3f;
 
     private static readonly Pose calls = Signal with { Expression = Expression.Smile };
@@ -77,7 +76,7 @@ public sealed class SorryInAdvance : Finale
     {
         var (second, first) = (blow - 40, blow - 71);
         var (steps, lands) = (first - 11, at + 26);
-        const float Far = Away + Behind;
+        const float Far = Apart + Behind;
         action
             .Thing("BedRoom", blow + 38, [new(at, 0, 0, 2)], isSky: true)
             .Thing(

@@ -13,8 +13,6 @@ namespace Vortan.Content.Finales;
 /// <summary>She lifts her hand, and the snow stops in the air, with an icicle above his head. Only a full stop is missing below it.</summary>
 public sealed class Standstill : Finale
 {
-    private const float Away = 3.8f;
-
     private static readonly Pose halts = Stand with
     {
         Spine = Vec(-2, 14, 0),
@@ -104,21 +102,21 @@ public sealed class Standstill : Finale
                 "HaltFlakes",
                 end + 38,
                 // All at once it stands still, and then all of it comes down.
-                [new(at, 0, 5, Away), new(halt, 0, 1.5f, Away, Ease: Ease.Linear), new(blow, 0, 1.5f, Away), new(end + 38, 0, -2.5f, Away)]
+                [new(at, 0, 5, Apart), new(halt, 0, 1.5f, Apart, Ease: Ease.Linear), new(blow, 0, 1.5f, Apart), new(end + 38, 0, -2.5f, Apart)]
             )
             .Thing(
                 "HaltIcicle",
                 end,
                 [
-                    new(at, 0, 14, Away),
-                    new(halt, 0, Above, Away, Ease: Ease.Fall),
-                    new(blow, 0, Above, Away),
-                    new(knocks, 0, Touches, Away, Ease: Ease.Fall),
-                    new(knocks + 5, 0, Touches + .35f, Away),
-                    new(end, 0, Touches, Away, Ease: Ease.Fall),
+                    new(at, 0, 14, Apart),
+                    new(halt, 0, Above, Apart, Ease: Ease.Fall),
+                    new(blow, 0, Above, Apart),
+                    new(knocks, 0, Touches, Apart, Ease: Ease.Fall),
+                    new(knocks + 5, 0, Touches + .35f, Apart),
+                    new(end, 0, Touches, Apart, Ease: Ease.Fall),
                 ]
             )
-            .Thing("HaltPoint", end + 38, [new(blow - 2, 0, .04f, Away, .05f), new(blow + 4, 0, .04f, Away, Ease: Ease.Strike)])
+            .Thing("HaltPoint", end + 38, [new(blow - 2, 0, .04f, Apart, .05f), new(blow + 4, 0, .04f, Apart, Ease: Ease.Strike)])
             .Sound(at, 9)
             .Thud(at + 2, ArtCues.Wind)
             .Thud(halt, ArtCues.Switch)
@@ -144,9 +142,9 @@ public sealed class Standstill : Finale
                 "HaltShard",
                 end + 38,
                 [
-                    new(end, sin * .2f, high, Away + cos * .2f, .8f),
-                    new(end + 14, sin * 1.9f, high + .5f, Away + .6f + cos * 1.5f, 1.1f, Ease.Strike) { Turn = Vec(i * 50, 0, i * 80) },
-                    new(end + 38, sin * 2.6f, .3f, Away + .8f + cos * 2.2f, 1.1f, Ease.Fall) { Turn = Vec(i * 90, 0, i * 140) },
+                    new(end, sin * .2f, high, Apart + cos * .2f, .8f),
+                    new(end + 14, sin * 1.9f, high + .5f, Apart + .6f + cos * 1.5f, 1.1f, Ease.Strike) { Turn = Vec(i * 50, 0, i * 80) },
+                    new(end + 38, sin * 2.6f, .3f, Apart + .8f + cos * 2.2f, 1.1f, Ease.Fall) { Turn = Vec(i * 90, 0, i * 140) },
                 ]
             );
         }

@@ -12,8 +12,6 @@ namespace Vortan.Content.Finales;
 /// <summary>Twelve buns lie on his tray, and he counts thirteen. Then all of them are tossed.</summary>
 public sealed class ThirteenBuns : Finale
 {
-    private const float Away = 3.8f;
-
     /// <summary>Frames from one bun to the next one while he counts.</summary>
     private const int Beat = 4;
 
@@ -77,10 +75,10 @@ public sealed class ThirteenBuns : Finale
                 "DozenTray",
                 end + 38,
                 [
-                    new(at, 0, .05f, Away),
-                    new(blow, 0, .05f, Away),
-                    new(blow + 4, 0, .45f, Away, Ease: Ease.Strike) { Turn = Vec(-16, 0, 0) },
-                    new(blow + 22, 0, .05f, Away, Ease: Ease.Fall),
+                    new(at, 0, .05f, Apart),
+                    new(blow, 0, .05f, Apart),
+                    new(blow + 4, 0, .45f, Apart, Ease: Ease.Strike) { Turn = Vec(-16, 0, 0) },
+                    new(blow + 22, 0, .05f, Apart, Ease: Ease.Fall),
                 ]
             )
             // He is a little taller than the others, and counts all the same.
@@ -102,7 +100,7 @@ public sealed class ThirteenBuns : Finale
         {
             var (counted, (sin, cos)) = (first + i * Beat, MathF.SinCos(i * 2.4f));
             // Those between him and the camera fly above him.
-            var (x, z, high) = (place.X, Away + place.Y, (place.Y < 0 ? 3.7f : 2.5f) + .6f * cos);
+            var (x, z, high) = (place.X, Apart + place.Y, (place.Y < 0 ? 3.7f : 2.5f) + .6f * cos);
             action
                 .Thud(counted, ArtCues.Pop)
                 .Thing(

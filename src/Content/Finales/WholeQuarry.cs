@@ -97,7 +97,6 @@ public sealed class WholeQuarry : Finale
 
     internal override int Play(ActionBuilder action, FighterDesign design, int at, int blow, float power, bool isGreatest)
     {
-        const float Away = 3.8f;
         // The hands are up 38 frames after the beginning, and let go at the blow.
         var (up, lands) = (at + 38, blow + 10);
         var end = lands + 42;
@@ -114,9 +113,9 @@ public sealed class WholeQuarry : Finale
                     new(up, 0, high, .3f, Ease: Ease.Strike),
                     new(up + 14, 0, high - .06f, .3f) { Turn = Vec(0, 0, 2) },
                     new(blow - 6, 0, high, .2f) { Turn = Vec(-4, 0, -2) },
-                    new(lands, 0, 0, Away, Ease: Ease.Fall),
-                    new(lands + 3, 0, 0, Away) { Stretch = Vec(1.03f, .88f, 1.03f) },
-                    new(lands + 8, 0, 0, Away),
+                    new(lands, 0, 0, Apart, Ease: Ease.Fall),
+                    new(lands + 3, 0, 0, Apart) { Stretch = Vec(1.03f, .88f, 1.03f) },
+                    new(lands + 8, 0, 0, Apart),
                 ]
             )
             .Thud(at + 4, ArtCues.Stone)
@@ -125,20 +124,20 @@ public sealed class WholeQuarry : Finale
             .Thud(lands, 15)
             .Shake(lands, 26, 2.2f)
             .Effect(lands, lands + 1, "Puff_F0F8D8")
-            .Offset(0, .3f, Away - 1.8f)
+            .Offset(0, .3f, Apart - 1.8f)
             .Blow(lands, "DamageHF", power * Before / 2, "", 11, Calls.Hurt, count: 2, between: .08f)
             .Thud(lands + 18, ArtCues.Rope)
             .Thing(
                 "WholeBucket",
                 end + 20,
                 [
-                    new(lands + 10, 0, 4.4f, Away),
-                    new(lands + 18, 0, 4.3f, Away) { Turn = Vec(0, 0, 12) },
-                    new(lands + 28, 0, 4.3f, Away) { Turn = Vec(0, 0, -12) },
-                    new(end - 7, 0, 4.4f, Away),
-                    new(end, 0, 1.95f, Away, Ease: Ease.Fall),
-                    new(end + 6, -.5f, 2.6f, Away - .4f) { Turn = Vec(-40, 0, 60) },
-                    new(end + 20, -1.3f, 1.1f, Away - 1.2f, Ease: Ease.Fall) { Turn = Vec(-100, 0, 100) },
+                    new(lands + 10, 0, 4.4f, Apart),
+                    new(lands + 18, 0, 4.3f, Apart) { Turn = Vec(0, 0, 12) },
+                    new(lands + 28, 0, 4.3f, Apart) { Turn = Vec(0, 0, -12) },
+                    new(end - 7, 0, 4.4f, Apart),
+                    new(end, 0, 1.95f, Apart, Ease: Ease.Fall),
+                    new(end + 6, -.5f, 2.6f, Apart - .4f) { Turn = Vec(-40, 0, 60) },
+                    new(end + 20, -1.3f, 1.1f, Apart - 1.2f, Ease: Ease.Fall) { Turn = Vec(-100, 0, 100) },
                 ]
             )
             .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", 12, Calls.Fall)
