@@ -161,7 +161,10 @@ public sealed class BorrowedMoon : Finale
         prop.Ball(default, new Vector3(1.2f), light, columns: 36)
             .Turned(brass, Vec(0, 1.12f, 0), Quaternion.Identity, [(.34f, 0), (.30f, .12f), (.10f, .18f)], 16)
             .Turned(brass, Vec(0, 1.52f, 0), Euler(90, 0, 0), [(.20f, -.04f), (.25f, 0), (.20f, .04f), (.16f, 0), (.20f, -.04f)], 18);
-        foreach (var (x, y, half) in ((float, float, float)[])[(.72f, .52f, .17f), (-.78f, -.42f, .20f), (-.58f, .74f, .11f), (.66f, -.62f, .12f)])
+        foreach (
+            var (x, y, half) in ((float, float, float)[])
+                [(.72f, .52f, .17f), (-.78f, -.42f, .20f), (-.58f, .74f, .11f), (.66f, -.62f, .12f)]
+        )
         {
             var depth = MathF.Sqrt(1.44f - x * x - y * y);
             prop.Ball(Vec(x, y, -depth), Vec(half, half, .03f), crater, Engine.Turn.Towards(Vec(x, y, -depth)), columns: 14, line: 0);

@@ -31,6 +31,16 @@ internal static class Shapes
         [new(0, Vec(.62f, .80f, 1.20f), Vec(0, .74f, 0), 42, 3), new(.60f, Vec(.52f, .82f, 1.08f), Vec(0, .76f, 0), 41, 1)]
     );
 
+    /// <summary>Something flat to stand on.</summary>
+    public static Prop Deck(this Prop prop, Vector3 middle, float wide, float along, float half, Paint paint, float roll = 0) =>
+        prop.Plate(
+            middle,
+            Euler(0, 0, roll) * Euler(-90, 0, 0),
+            [new(-wide, -along), new(wide, -along), new(wide, along), new(-wide, along)],
+            half,
+            paint
+        );
+
     /// <summary>A boulder around its own middle: blocks that grew into each other.</summary>
     public static Prop Rock(this Prop prop, Vector3 middle, float radius, Paint paint, int seed, float line = 1)
     {

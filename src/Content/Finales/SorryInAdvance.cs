@@ -39,10 +39,7 @@ public sealed class SorryInAdvance : Finale
         ),
         (
             "BedLandsCamera",
-            [
-                Metres(0, Vec(2.6f, 1.9f, -.7f), Vec(0, 1.5f, 2.6f), 60, -4),
-                Metres(.6f, Vec(2.4f, 2.2f, -.5f), Vec(0, .9f, 3.6f), 56, 1),
-            ]
+            [Metres(0, Vec(2.6f, 1.9f, -.7f), Vec(0, 1.5f, 2.6f), 60, -4), Metres(.6f, Vec(2.4f, 2.2f, -.5f), Vec(0, .9f, 3.6f), 56, 1)]
         ),
     ];
 
@@ -136,7 +133,12 @@ public sealed class SorryInAdvance : Finale
             prop.Ball(
                 Vec(sin * (11.5f + upper), .7f + upper * 1.3f, cos * (11.5f + upper)),
                 Vec(1.8f, .75f, 1.2f),
-                new(i % 3 == 0 ? 0xFFD8E0u : i % 3 == 1 ? 0xFFFFFFu : 0xC8E8F8u, Shines: true),
+                new(
+                    i % 3 == 0 ? 0xFFD8E0u
+                        : i % 3 == 1 ? 0xFFFFFFu
+                        : 0xC8E8F8u,
+                    Shines: true
+                ),
                 Euler(0, i * 24, i * 37 % 20 - 10),
                 roundness: .6f,
                 line: 0
@@ -167,7 +169,8 @@ public sealed class SorryInAdvance : Finale
                 .Select(i =>
                 {
                     var (sin, cos) = MathF.SinCos(i * Turn / 32);
-                    var tall = 13 * cos - 5 * MathF.Cos(i * 2 * Turn / 32) - 2 * MathF.Cos(i * 3 * Turn / 32) - MathF.Cos(i * 4 * Turn / 32);
+                    var tall =
+                        13 * cos - 5 * MathF.Cos(i * 2 * Turn / 32) - 2 * MathF.Cos(i * 3 * Turn / 32) - MathF.Cos(i * 4 * Turn / 32);
                     return new Vector2(sin * sin * sin, tall / 16) * half;
                 }),
         ];

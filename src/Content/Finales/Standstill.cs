@@ -102,7 +102,12 @@ public sealed class Standstill : Finale
                 "HaltFlakes",
                 end + 38,
                 // All at once it stands still, and then all of it comes down.
-                [new(at, 0, 5, Apart), new(halt, 0, 1.5f, Apart, Ease: Ease.Linear), new(blow, 0, 1.5f, Apart), new(end + 38, 0, -2.5f, Apart)]
+                [
+                    new(at, 0, 5, Apart),
+                    new(halt, 0, 1.5f, Apart, Ease: Ease.Linear),
+                    new(blow, 0, 1.5f, Apart),
+                    new(end + 38, 0, -2.5f, Apart),
+                ]
             )
             .Thing(
                 "HaltIcicle",
@@ -156,7 +161,10 @@ public sealed class Standstill : Finale
     /// <summary>The Frost Stairs on a pink morning: slopes, firs under snow, and ice that has grown for years.</summary>
     private static void Sky(Prop prop)
     {
-        prop.Sky(0xFFF0EC, 0xF08AB8, .6f).Floor(0xFFFFFF, 0xFFE4E8).Hills(0xFFE4E8, 0xF4C0DC, 0xE0A0D4, 2.0f).Grove(0xFFFFFF, 0x8AC4E8, 0x8A6A9A);
+        prop.Sky(0xFFF0EC, 0xF08AB8, .6f)
+            .Floor(0xFFFFFF, 0xFFE4E8)
+            .Hills(0xFFE4E8, 0xF4C0DC, 0xE0A0D4, 2.0f)
+            .Grove(0xFFFFFF, 0x8AC4E8, 0x8A6A9A);
         for (var i = 0; i < 11; i++)
         {
             var ((sin, cos), tall) = (MathF.SinCos(i * Turn / 11 + .3f), 2.6f + i * 3 % 5 * .8f);
@@ -192,6 +200,12 @@ public sealed class Standstill : Finale
 
     /// <summary>The long stroke of an exclamation mark, its thin end below.</summary>
     private static void Icicle(Prop prop) =>
-        prop.Turned(ice, default, Quaternion.Identity, [(0, 0), (.16f, .06f), (.34f, 1.4f), (.62f, 3.4f), (.74f, 4.4f), (.5f, 4.9f), (0, 5)], 9)
+        prop.Turned(
+                ice,
+                default,
+                Quaternion.Identity,
+                [(0, 0), (.16f, .06f), (.34f, 1.4f), (.62f, 3.4f), (.74f, 4.4f), (.5f, 4.9f), (0, 5)],
+                9
+            )
             .Ball(Vec(-.2f, 3.5f, -.56f), Vec(.08f, .9f, .05f), new(0xFFFFFF, Shines: true), Euler(8, 0, -4), line: 0);
 }

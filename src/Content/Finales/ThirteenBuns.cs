@@ -31,10 +31,7 @@ public sealed class ThirteenBuns : Finale
         (
             "DozenCountCamera",
             // As one looks into a tray.
-            [
-                Metres(0, Vec(.9f, 4.3f, -1.5f), Vec(0, .5f, 3.5f), 54, 4),
-                Metres(1.1f, Vec(.2f, 3.9f, -1.0f), Vec(0, .6f, 3.6f), 52, -2),
-            ]
+            [Metres(0, Vec(.9f, 4.3f, -1.5f), Vec(0, .5f, 3.5f), 54, 4), Metres(1.1f, Vec(.2f, 3.9f, -1.0f), Vec(0, .6f, 3.6f), 52, -2)]
         ),
         (
             "DozenTossCamera",
@@ -92,9 +89,7 @@ public sealed class ThirteenBuns : Finale
             .WhenHit(
                 at,
                 end + 2,
-                show =>
-                    show.Camera("DozenCountCamera", at, blow - 6, cuts: true)
-                        .Camera("DozenTossCamera", blow - 6, end + 2, cuts: true)
+                show => show.Camera("DozenCountCamera", at, blow - 6, cuts: true).Camera("DozenTossCamera", blow - 6, end + 2, cuts: true)
             );
         foreach (var (i, place) in places.Index())
         {
@@ -168,7 +163,13 @@ public sealed class ThirteenBuns : Finale
                         [(1.2f, 0), (1.4f, .3f), (1.4f, 2.3f), (1.1f, 2.7f)],
                         line: 0
                     )
-                    .Turned(new(0xFFF4DC, Shines: true), foot + Vec(0, 2.6f, 0), Quaternion.Identity, [(1.5f, 0), (1.2f, .3f), (0, .6f)], line: 0);
+                    .Turned(
+                        new(0xFFF4DC, Shines: true),
+                        foot + Vec(0, 2.6f, 0),
+                        Quaternion.Identity,
+                        [(1.5f, 0), (1.2f, .3f), (0, .6f)],
+                        line: 0
+                    );
             else
                 for (var loaf = 0; loaf < 3; loaf++)
                     prop.Ball(

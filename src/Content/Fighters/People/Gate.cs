@@ -243,6 +243,7 @@ internal static class Gate
                 Special = Openings.Eyes,
                 Ultimate = Openings.Knee,
                 Finale = new EveryColour(),
+                Climax = new RainbowsEnd(),
             },
             Dress = builder =>
             {

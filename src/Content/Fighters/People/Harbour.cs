@@ -233,6 +233,7 @@ internal static class Harbour
             {
                 Greeting = Greetings.OverHere,
                 Finale = new Zigzag(),
+                Climax = new RoundTheHarbour(),
                 Entrance = Entrances.ThisWay,
                 Special = Openings.Run,
                 Ultimate = Openings.Plunge,
@@ -316,6 +317,7 @@ internal static class Harbour
             {
                 Greeting = Greetings.SmallAndSeen,
                 Finale = new Nosedive(),
+                Climax = new MaidenFlight(),
                 Entrance = Entrances.Tumble,
                 Special = Openings.Plunge,
                 Ultimate = Openings.Dance,
@@ -381,6 +383,7 @@ internal static class Harbour
             Temper = Temper.Steady with
             {
                 Finale = new ByReturn(),
+                Climax = new TwoPosts(),
                 Greeting = Greetings.Salute,
                 Special = Openings.Run,
                 Ultimate = Openings.Sky,

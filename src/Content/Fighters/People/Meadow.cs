@@ -282,6 +282,7 @@ internal static class Meadow
             {
                 Greeting = Greetings.Nod,
                 Finale = new Windfall(),
+                Climax = new AppleWeather(),
                 Triumph = ScenePoses.AtBrim,
                 Special = Openings.Knee,
                 Ultimate = Openings.Sky,
