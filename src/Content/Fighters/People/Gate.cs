@@ -70,6 +70,7 @@ internal static class Gate
             {
                 Greeting = Greetings.PointsAtYou,
                 Finale = new OpenUp(),
+                Climax = new OffTheHinges(),
                 Triumph = ScenePoses.LookBack,
                 Special = Openings.Knee,
                 Ultimate = Openings.Tower,
