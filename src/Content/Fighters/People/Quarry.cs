@@ -269,6 +269,7 @@ internal static class Quarry
             {
                 Greeting = Greetings.RaisedPalm,
                 Finale = new Keystone(),
+                Climax = new BringTheWall(),
                 Triumph = ScenePoses.Strong,
                 Special = Openings.Hands,
                 Ultimate = Openings.Around,
