@@ -210,6 +210,7 @@ internal static class Frost
                 Greeting = Greetings.Weathercock,
                 Rest = ScenePoses.Planted,
                 Finale = new DueNorth(),
+                Climax = new FullTurn(),
                 Triumph = ScenePoses.Signal,
                 Special = Openings.Around,
                 Ultimate = Openings.Finger,
