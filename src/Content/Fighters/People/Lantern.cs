@@ -300,6 +300,7 @@ internal static class Lantern
                 Special = Openings.Dance,
                 Ultimate = Openings.Eyes,
                 Finale = new EveryLamp(),
+                Climax = new PaperLamps(),
             },
             Portrait = ScenePoses.Eager,
             Dress = builder =>
