@@ -189,6 +189,7 @@ internal static class Meadow
                 Special = Openings.Tower,
                 Ultimate = Openings.Fists,
                 Finale = new Millstone(),
+                Climax = new SlowStone(),
             },
             Portrait = ScenePoses.Planted,
             Dress = builder =>
@@ -366,6 +367,7 @@ internal static class Meadow
                 Special = Openings.Eyes,
                 Ultimate = Openings.Around,
                 Finale = new CountingSheep(),
+                Climax = new BigGreyOne(),
             },
             Portrait = ScenePoses.Hush,
             Dress = builder =>
