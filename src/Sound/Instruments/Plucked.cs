@@ -8,7 +8,7 @@ namespace Vortan.Sound.Instruments;
 /// </summary>
 static class Plucked
 {
-    public static float[] Lute(Tone t) => Pluck(t, decay: 2.2, bright: 3800, pick: .17, damping: .32, body: .55);
+    public static float[] Lute(Tone t) => Pluck(t, decay: 2.2, bright: 3200, pick: .17, damping: .32, body: .55);
 
     public static float[] Harp(Tone t) => Pluck(t, decay: 3.4, bright: 2300, pick: .36, damping: .22, body: .25);
 
@@ -39,15 +39,13 @@ static class Plucked
             x1 = 0,
             y1 = 0,
             wood = (float)body;
+        // The wave runs already when the finger leaves it: filters that began at rest would tear its first sample out, a tick on each trip.
+        foreach (float x in line.AsSpan(Math.Max(0, length - 32)))
+            Turn(x);
         for (int i = 0, at = 0; i < output.Length; i++)
         {
             float x = line[at];
-            float dull = ((1 - soft) * x + soft * last) * keep;
-            last = x;
-            float y = tune * (dull - y1) + x1;
-            x1 = dull;
-            y1 = y;
-            line[at] = y;
+            line[at] = Turn(x);
             if (++at == length)
                 at = 0;
             if (i == release)
@@ -56,6 +54,15 @@ static class Plucked
             output[i] = x + wood * (low.Band(x) * 1.2f + mid.Band(x) + high.Band(x) * .7f);
         }
         return output;
+
+        float Turn(float x)
+        {
+            float dull = ((1 - soft) * x + soft * last) * keep;
+            last = x;
+            y1 = tune * (dull - y1) + x1;
+            x1 = dull;
+            return y1;
+        }
     }
 
     /// <summary>One period in which all overtones are equally strong. Plain noise favours some, and such a string whistles.</summary>
@@ -83,7 +90,7 @@ static class Plucked
     {
         var noise = new Noise(t.Seed);
         var first = new OnePole(bright * (.45 + .75 * t.Force));
-        var second = new OnePole(bright * 1.6);
+        var second = new OnePole(bright);
         // Two trips through the filters, so the line starts without a step where it closes.
         float[] burst = Even(ref noise, line.Length);
         for (int trip = 0; trip < 2; trip++)
