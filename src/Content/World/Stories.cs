@@ -84,6 +84,16 @@ internal static class Stories
         : isLesson ? new(230, 135)
         : new(Math.Min(140 + episode * 10, 190), chapter == 1 ? 145 : 115);
 
+    /// <summary>Two fights in a row shall not begin with the same tune.</summary>
+    private static string MusicOf(int place) =>
+        place switch
+        {
+            2 or 8 => "bgm_btl_npc_mill",
+            5 or 6 or MillMeadowAtDawn => "bgm_btl_npc_lantern",
+            7 or OldQuayInTheAfternoon or GaleGateAtDusk => "bgm_btl_npc_gale",
+            _ => "bgm_btl_npc_norm",
+        };
+
     private enum Tab
     {
         Trials,
@@ -568,21 +578,12 @@ internal static class Stories
             use_boss_intro = (short)(isLast ? 1 : 0),
             boss_intro_asset_name = "",
             boss_intro_voice_cuesheet = Voices.Line(opponent, "intro"),
-            battle_bgm_asset_name = isLast ? "bgm_btl_npc_boss_a" : "bgm_btl_npc_norm",
+            battle_bgm_asset_name = isLast ? "bgm_btl_npc_boss_a" : MusicOf(place),
         };
         string[] team = [opponent, .. helpers];
         // Whoever ends a chapter does not stay down at once.
         master.story_character_master.data.AddRange(
-            Opponents.Team(
-                master,
-                stage * 10 + 1,
-                team,
-                level,
-                strength,
-                difficulty,
-                risesAgain: isLast,
-                vigour
-            )
+            Opponents.Team(master, stage * 10 + 1, team, level, strength, difficulty, risesAgain: isLast, vigour)
         );
         master.story_party.data.Add(party.Fill("story_party_story_character#_id", [.. team.Select((_, i) => stage * 10 + i + 1)]));
 
