@@ -19,7 +19,11 @@ internal sealed class SoundRecorder(ISoundMixer usual) : ISoundMixer
     /// <summary>In decibels, at which calls are still understood.</summary>
     private const double MostMusicOverCalls = 3;
 
-    private sealed record Sound(SoundClip Clip, IVoice Voice, int Frame);
+    private sealed record Sound(SoundClip Clip, IVoice Voice, string Category, int Frame)
+    {
+        /// <summary>The frame in which it was over, 0 as long as it is heard.</summary>
+        public int End { get; set; }
+    }
 
     private readonly Dictionary<string, (Mixer Mixer, List<double> Levels)> categories = [];
     private readonly Mixer all = new();
@@ -42,7 +46,7 @@ internal sealed class SoundRecorder(ISoundMixer usual) : ISoundMixer
     {
         var alone = Of(category).Play(clip, category, volume, startSeconds);
         var voice = new Pair(all.Play(clip, category, volume, startSeconds), alone);
-        begun.Add(new(clip, voice, limits.Count));
+        begun.Add(new(clip, voice, category, limits.Count));
         return voice;
     }
 
@@ -61,6 +65,8 @@ internal sealed class SoundRecorder(ISoundMixer usual) : ISoundMixer
             mixer.Mix(part);
             levels.Add(10 * Math.Log10(part.Sum(static sample => (double)sample * sample) / part.Length + 1e-10));
         }
+        foreach (var sound in begun.Where(static sound => sound is { End: 0, Voice.IsPlaying: false }))
+            sound.End = limits.Count;
         all.Mix(part);
         heard.AddRange(part.Select(static sample => (short)(sample * short.MaxValue)));
         limits.Add(all.Limit);
@@ -91,6 +97,24 @@ internal sealed class SoundRecorder(ISoundMixer usual) : ISoundMixer
         writer.Write("data"u8);
         writer.Write(bytes);
         writer.Write(MemoryMarshal.AsBytes(CollectionsMarshal.AsSpan(heard)));
+    }
+
+    /// <summary>Each sound with its seconds, and how loud each category was by itself in each sixtieth of a second.</summary>
+    public void SaveNotes(string file)
+    {
+        File.WriteAllLines(
+            Path.ChangeExtension(file, "sounds.tsv"),
+            begun.Select(sound =>
+                $"{sound.Frame / 60.0:0.000}\t{(sound.End > 0 ? sound.End : limits.Count) / 60.0:0.000}\t{sound.Category}\t{sound.Clip.Name}\t{sound.Clip.GetHashCode():x}\t{sound.Voice.Pitch:0.0000}\t{sound.Voice.Volume:0.00}\t{sound.Clip.LoopEnd}"
+            )
+        );
+        File.WriteAllLines(
+            Path.ChangeExtension(file, "levels.tsv"),
+            Enumerable
+                .Range(0, limits.Count)
+                .Select(i => string.Join('\t', categories.Values.Select(part => $"{part.Levels[i]:0.0}")))
+                .Prepend(string.Join('\t', categories.Keys))
+        );
     }
 
     /// <summary>Of each part of a piece, in order: whether it goes on until it is stopped.</summary>
@@ -163,7 +187,7 @@ internal sealed class SoundRecorder(ISoundMixer usual) : ISoundMixer
         // As loud as the player has set it.
         mixer.SetCategoryVolume(category, usual.CategoryVolume(category));
         all.SetCategoryVolume(category, usual.CategoryVolume(category));
-        categories[category] = (mixer, []);
+        categories[category] = (mixer, [.. Enumerable.Repeat(-100.0, limits.Count)]);
         return mixer;
     }
 

@@ -17,6 +17,7 @@ const string help = """
     --past ID,PAGE             what follows a page of a scene, for --film
     --waits N                  a new player wins N battles at the game's own pace, and every wait around them is told
     --pace quick|slow          a new player goes the whole way home, and every part of it is told with its time
+    --hear                     and all that he hears is kept in a file
     --closer "Wren,DemoWin,.6,30,-.1,9;..."   fighters in any moment: share of a motion, turn, height of the middle, degrees seen
     --monkey SECONDS [--seed N]   clumsy hands press whatever comes
     --size 540x960, --samples 4, --rows N, --japanese, --connect HOST:PORT, --keep
@@ -326,7 +327,7 @@ if (After("--past")?.Split(',').Select(int.Parse).ToArray() is [var told, var pa
 if (After("--waits") is { } battles)
     opened.AddRange(WaitStops.Of(int.Parse(battles)));
 if (After("--pace") is { } player)
-    opened.Add(PaceStops.Of(player));
+    opened.Add(PaceStops.Of(player, args.Contains("--hear")));
 if (After("--closer") is { } cells)
     opened.Add(Showroom.Closer(cells));
 if (After("--monkey") is { } seconds)
