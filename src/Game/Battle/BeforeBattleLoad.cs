@@ -2,6 +2,8 @@ using Vortan.Battle.Btl;
 using Vortan.Battle.Setting;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
+using Vortan.Game.Battle.Sounds;
+using Vortan.Game.Shell;
 using Vortan.Peer.Link;
 
 namespace Vortan.Game.Battle;
@@ -55,6 +57,7 @@ public sealed class BeforeBattleLoad : SceneBase
                 bars = bars,
                 tips = tips,
                 isCheckReturnTitle = false,
+                bgmState = (int)MenuSounds.BgmState.Skip,
             },
             sky,
             // The last things may take a moment, in which nothing else moves. It blows above the tip, which is to be read.
@@ -71,6 +74,7 @@ public sealed class BeforeBattleLoad : SceneBase
     {
         order = BattleStart.Next(World);
         assets = new BattleAssetLoader(World, order.Setting);
+        General.Sounds.PlayFight(BattleBgmPlayer.BgmOf(order.Setting));
         if (IsLate(order.Setting.stage.id))
             sky.Sprite = Grounds.VersusAtDusk;
         base.BeforeLoad(loadEvent);

@@ -153,6 +153,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
                     answers = answers,
                     rematchButton = again,
                     isCheckReturnTitle = false,
+                    bgmState = (int)MenuSounds.BgmState.Skip,
                 },
             [
                 podium,

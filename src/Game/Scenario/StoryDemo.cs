@@ -169,7 +169,7 @@ public sealed partial class StoryDemo : SceneBase
     public override void DoneEnd()
     {
         if (Engine.Params.Get<bool>("pause_soundplayer"))
-            General.Sounds.ResumeBgm();
+            General.Sounds.ResumeBgmSoon();
         base.DoneEnd();
     }
 

@@ -72,7 +72,8 @@ public sealed class MenuSounds : Component, ISystemSound
     private int playBackBgmId = None,
         block;
     private string playingCue = "",
-        wantedCue = "";
+        wantedCue = "",
+        fight = "";
 
     public required SoundPlayer soundPlayer { get; init; }
     public required SoundPlayer SysSoundPlayer { get; init; }
@@ -85,6 +86,8 @@ public sealed class MenuSounds : Component, ISystemSound
     {
         foreach (var name in new[] { System, Voice, bgmCueNames[(int)BgmState.Menu] })
             yield return AssetHolderRoot.Instance.LoadCueSheet(name);
+        // The title is the first that anybody hears of the game: its music is made while a voice calls.
+        _ = CueSheetWrapper.MakeAsync(bgmCueNames[(int)BgmState.Menu]);
     }
 
     public void Play(int cueId) => SysSoundPlayer.PlaySystemSound(cueId);
@@ -104,6 +107,34 @@ public sealed class MenuSounds : Component, ISystemSound
         if (bgmState != BgmState.Uniqu || cue != wantedCue)
             Play(BgmState.Uniqu, cue);
     }
+
+    /// <summary>The music of a fight begins with the page of those who come, and goes on into the ring.</summary>
+    public void PlayFight(string cue)
+    {
+        if (wantedCue == cue)
+            return;
+        fight = cue;
+        Play(BgmState.None, cue);
+    }
+
+    /// <summary>Leaves the moment to the word that ends the fight.</summary>
+    public void EndFight()
+    {
+        SetLoudness(1);
+        if (fight == "")
+            return;
+        if (playingCue == fight)
+        {
+            soundPlayer.StopSoundByPlaybackIndex(playBackBgmId);
+            playingCue = "";
+        }
+        if (wantedCue == fight)
+            wantedCue = "";
+        fight = "";
+    }
+
+    /// <summary>What is left of the music while something greater is heard.</summary>
+    public void SetLoudness(float share) => soundPlayer.SetVolume(share);
 
     private void Play(BgmState state, string cue)
     {
@@ -134,6 +165,20 @@ public sealed class MenuSounds : Component, ISystemSound
     {
         isHeld = false;
         soundPlayer.ResumeSoundByPlaybackIndex(playBackBgmId);
+    }
+
+    /// <summary>After a scene the next page may want another piece: nobody shall hear half a second of the one before.</summary>
+    public void ResumeBgmSoon()
+    {
+        const float pause = .6f;
+        Run(Resume(wantedCue));
+
+        IEnumerator Resume(string cue)
+        {
+            yield return Wait.RealSeconds(pause);
+            if (cue == wantedCue && isHeld)
+                ResumeBgm();
+        }
     }
 
     /// <summary>Goes over to another section of the piece that was asked for.</summary>

@@ -20,6 +20,7 @@ public sealed class OpeningMovieScene : SceneBase
             animation => new OpeningMovieScene
             {
                 sceneType = SceneType.Loading,
+                bgmState = (int)MenuSounds.BgmState.Skip,
                 animationContller = animation,
                 film = film,
                 skipButton = skip,

@@ -78,6 +78,7 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame), IToldOnc
             frame =>
                 page = new DopBattleResult(frame)
                 {
+                    bgmState = (int)MenuSounds.BgmState.Skip,
                     waiting = waiting,
                     opponent = opponent,
                     podium = podium,

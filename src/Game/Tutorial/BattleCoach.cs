@@ -724,7 +724,8 @@ public sealed class BattleCoach : Component
     private static bool IsCutInDue(TeamManager player) =>
         player.status.isActiveCharaMainAbilityReserved || player.status.varTeamStatus.isRisingRushReserved;
 
-    private static bool IsStanding(TeamManager team) => !team.activeChara.isActionInProgress && !team.battle.sequenceManager.HasReservedAction(team);
+    private static bool IsStanding(TeamManager team) =>
+        !team.activeChara.isActionInProgress && !team.battle.sequenceManager.HasReservedAction(team);
 
     private static bool IsThrown(FighterView fighter) =>
         fighter.Chara.GetNodePosition(CharacterNode.Id.b_C_Head).Y - fighter.Chara.GetNodePosition(CharacterNode.Id.b_C_Pelvis).Y < Upright;

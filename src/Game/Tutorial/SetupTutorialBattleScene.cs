@@ -10,7 +10,15 @@ public sealed class SetupTutorialBattleScene : SceneBase
 
     [Screen("SetupTutorialBattleScene")]
     private static SceneObject View(UiKit ui) =>
-        ui.Screen(_ => new SetupTutorialBattleScene { sceneType = SceneType.Loading, isCheckReturnTitle = false }, ui.Night());
+        ui.Screen(
+            _ => new SetupTutorialBattleScene
+            {
+                sceneType = SceneType.Loading,
+                isCheckReturnTitle = false,
+                bgmState = (int)MenuSounds.BgmState.Skip,
+            },
+            ui.Night()
+        );
 
     public override bool isNight => true;
 

@@ -2,10 +2,11 @@ using Vortan.Assets.Sounds;
 using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Setting;
+using Vortan.Game.Shell;
 
 namespace Vortan.Game.Battle.Sounds;
 
-/// <summary>The music of a battle, the air of its place, and the music of a rising rush, for which the other one rests.</summary>
+/// <summary>The air of a battle's place, and the music of a rising rush, for which that of the battle rests.</summary>
 public sealed class BattleBgmPlayer : SoundPlayer, IEventListener
 {
     private const string bgmCueSheetName = "bgm_btl_npc_norm",
@@ -20,7 +21,6 @@ public sealed class BattleBgmPlayer : SoundPlayer, IEventListener
 
     private readonly BattleManager battle;
     private readonly string ambientSoundCueSheetName;
-    private int music = -1;
     private Routine? risingRush;
     private bool isLaunched;
     private float loud = 1;
@@ -30,6 +30,8 @@ public sealed class BattleBgmPlayer : SoundPlayer, IEventListener
         (this.battle, this.ambientSoundCueSheetName) = (battle, ambientSoundCueSheetName);
         battle.RegisterEventListener(this, EventTypeFlag.Flow, EventPriority.Middle);
     }
+
+    private static MenuSounds? Music => GeneralRoot.IsExist ? GeneralRoot.Instance.Sounds : null;
 
     /// <summary>Fights between players have a piece of their own, whatever the setting says.</summary>
     public static string BgmOf(BattleSetting setting) =>
@@ -49,7 +51,7 @@ public sealed class BattleBgmPlayer : SoundPlayer, IEventListener
         switch (param.flow)
         {
             case FlowRole.Fadein:
-                music = PlaySound(BgmOf(battle.battleSetting), 0);
+                Music?.PlayFight(BgmOf(battle.battleSetting));
                 PlaySound(ambientSoundCueSheetName, 0);
                 // A rush lasts a few seconds, so its music must be there when it begins.
                 if (CueSheetWrapper.Get(risingRushBgmCueSheetName) is { } rush)
@@ -70,6 +72,7 @@ public sealed class BattleBgmPlayer : SoundPlayer, IEventListener
     {
         risingRush?.Stop();
         StopSoundAll();
+        Music?.EndFight();
     }
 
     protected override void OnUpdate()
@@ -85,12 +88,13 @@ public sealed class BattleBgmPlayer : SoundPlayer, IEventListener
             (AnyTeamIs(Condition.ArtsSpecial) || AnyTeamIs(Condition.ArtsUltimate)) && !isLaunched && !battle.comboModeManager.isActive;
         loud = Math.Clamp(loud + World.Clock.Delta * (isHushed ? -HushSpeed : HushSpeed), Hushed, 1);
         SetVolume(loud);
+        Music?.SetLoudness(loud);
     }
 
     private IEnumerator HandleRisingRushBgm()
     {
         var rush = PlaySound(risingRushBgmCueSheetName, 0);
-        PauseSoundByPlaybackIndex(music);
+        Music?.PauseBgm();
         while (isLaunched && !battle.comboModeManager.isActive)
             yield return null;
         // The end is heard as it is seen: with the last attack, not while cards are still chosen.
@@ -103,7 +107,7 @@ public sealed class BattleBgmPlayer : SoundPlayer, IEventListener
             yield return null;
         }
         StopSoundByPlaybackIndex(rush);
-        ResumeSoundByPlaybackIndex(music);
+        Music?.ResumeBgm();
     }
 
     private bool AnyTeamIs(Condition condition)
