@@ -94,7 +94,7 @@ public record FaceStyle
     public HeadShape Head = new();
 
     public uint Iris = 0x2E8C8A;
-    public uint Lash = 0x2A1C2B;
+    public uint Lash; // 0 = as dark as the hair allows
     public uint Brow = 0x3A2436;
     public uint Skin = 0xF2C6A0;
     public uint Mark; // two slats on the left cheek, 0 = none

@@ -73,7 +73,7 @@ public sealed record FighterDesign
         var face = Face with
         {
             Skin = Colors.Skin,
-            Lash = MixHex(Colors.Hair, 0x1A0E22, .82f),
+            Lash = Face.Lash != 0 ? Face.Lash : MixHex(Colors.Hair, 0x1A0E22, .82f),
             Brow = FacePicture.BrowOf(Colors.Hair, Colors.Skin),
             IsShaded = builder.HasFringe,
         };

@@ -27,13 +27,15 @@ public static class Fringes
     /// </summary>
     /// <param name="level">Where it ends; brows lie at about .02.</param>
     /// <param name="slant">How much lower it ends on the left, per metre.</param>
-    public static void Bangs(this FighterBuilder builder, float level = .034f, float slant = 0)
+    /// <param name="arch">How much lower it ends at its sides than in its middle, per square metre.</param>
+    /// <param name="feather">How far the points of its strands reach down; 0 is cut with one stroke.</param>
+    public static void Bangs(this FighterBuilder builder, float level = .034f, float slant = 0, float arch = .8f, float feather = 0)
     {
         // Where the curtain parts, as a share of its width, and how far up.
         (float At, float Depth)[] notches = [(.13f, .020f), (.30f, .034f), (.47f, .014f), (.66f, .040f), (.84f, .022f)];
         const float Reach = 52,
             NotchWidth = .022f;
-        const int Columns = 46;
+        const int Columns = 50;
         var (middle, radii) = (Vec(0, .030f, 0), Vec(.148f, .127f, .150f));
         var curtain = new Solid();
         curtain.Ellipsoid(builder.OnHead(middle), radii * builder.HeadScale);
@@ -46,6 +48,13 @@ public static class Fringes
         float Open(float u) =>
             notches.Max(notch => notch.Depth * MathF.Max(0, 1 - MathF.Abs(u - MathF.Round(notch.At * Columns) / Columns) / NotchWidth));
         float Parted(float u) => Open(u) / .040f;
+        float Point(float u)
+        {
+            var (from, to) = (0f, 1f);
+            foreach (var (at, _) in notches)
+                (from, to) = at <= u ? (at, to) : (from, MathF.Min(to, at));
+            return feather * (1 - MathF.Pow(MathF.Abs(2 * (u - from) / (to - from) - 1), 1.5f));
+        }
         builder.Curtain(
             new Grid
             {
@@ -61,8 +70,8 @@ public static class Fringes
                 {
                     var angle = Mix(-Reach, Reach, u);
                     var x = MathF.Sin(angle * Degree) * radii.X;
-                    // Its sides hang a little lower than its middle, as on a round head they must to look straight.
-                    var end = level - slant * x + Open(u) - .8f * x * x;
+                    // On a round head also straight hair has to hang a little lower at its sides.
+                    var end = level - slant * x + Open(u) - Point(u) - arch * x * x;
                     var tilt = MathF.Atan2(end, radii.Z) / Degree;
                     return new Vector2(angle / 360, (Mix(tilt, 80, v) - tilts[0]) / 30);
                 },
@@ -74,14 +83,10 @@ public static class Fringes
                 TipShare = static (_, v) => .5f * (1 - v) * (1 - v),
                 RimStart = true,
                 RimSides = true,
-                RimDepth = .016f,
+                RimDepth = feather > 0 ? .006f : .016f,
             }
         );
     }
-
-    /// <summary>Cut off at the cheeks, straight as well.</summary>
-    public static void CheekPanels(this FighterBuilder builder) =>
-        builder.LockBothSides(.027f, [Vec(.088f, .092f, .080f), Vec(.116f, .020f, .090f), Vec(.118f, -.092f, .080f)], 1.7f, taper: .14f);
 
     /// <summary>Short spikes that point everywhere.</summary>
     public static void Spikes(this FighterBuilder builder)

@@ -17,6 +17,12 @@ public record HairTail
     public int Rows = 14;
     public Func<float, int>? ColorAlong;
 
+    /// <summary>Loose hair ends in several points; a plait and a comb of feathers don't.</summary>
+    public bool HasWisps = true;
+
+    /// <summary>Away from the body, which pushes it that way.</summary>
+    public Vector3 Outwards = -Vector3.UnitZ;
+
     /// <summary>How far the normals lean away from the head, so that neighbouring strands share one light shape.</summary>
     public float Calm;
 }
@@ -172,12 +178,14 @@ public sealed partial class FighterBuilder
         var rest = new Vector3[tail.Segments + 1];
         for (var i = 0; i <= tail.Segments; i++)
             rest[i] = CatmullRom(curve, i / (float)tail.Segments);
+        var up = Vector3.Normalize(Vec(.1f, .5f, tail.Outwards.Z * .9f));
+        var chain = AddChain(HeadBone, rest, tail.Stiffness, tail.Gravity, tail.Wind, tail.Outwards);
         var range = Add(
             new Loft
             {
                 Path = rest,
-                Up = Vector3.Normalize(Vec(.1f, .5f, -.9f)),
-                Chain = AddChain(HeadBone, rest, tail.Stiffness, tail.Gravity, tail.Wind, -Vector3.UnitZ),
+                Up = up,
+                Chain = chain,
                 Part = FigurePart.Hair,
                 Sides = 8,
                 Rows = tail.Rows,
@@ -190,6 +198,48 @@ public sealed partial class FighterBuilder
             }
         );
         CalmNormals(range, tail.Calm);
+        if (tail.HasWisps)
+            foreach (var side in Side.Both)
+                CalmNormals(AddWisp(tail, chain, up, side.Sign), tail.Calm);
+    }
+
+    /// <summary>A strand that leaves a tail on its way and ends beside it.</summary>
+    private Range AddWisp(HairTail tail, Chain chain, Vector3 up, float sign)
+    {
+        const int Points = 7;
+        var (from, to) = sign > 0 ? (.30f, .93f) : (.22f, .80f);
+        var (path, facing) = (new Vector3[Points], up);
+        for (var i = 0; i < Points; i++)
+        {
+            var t = Mix(from, to, i / (Points - 1f));
+            var tangent = NormalizeOr(CatmullRom(chain.Rest, t + .02f) - CatmullRom(chain.Rest, t - .02f), Vector3.UnitY);
+            facing = Perpendicular(facing, tangent, Vector3.UnitZ);
+            var aside = tail.Radius(t) * Mix(.35f, .80f, i / (Points - 1f)) + .012f * SmoothStep(.5f, 1, i / (Points - 1f));
+            path[i] = CatmullRom(chain.Rest, t) + Vector3.Cross(facing, tangent) * (sign * aside * HeadScale);
+        }
+        var width = tail.Radius(Mix(from, to, .35f)) * .62f * HeadScale;
+        return Add(
+            new Loft
+            {
+                Path = path,
+                Up = up,
+                Chain = chain,
+                OnChain = (from, to),
+                Part = FigurePart.Hair,
+                Sides = 4,
+                Rows = 5,
+                ToTip = 1.3f,
+                Color = Palette.Hair,
+                Strands = StrandsFor(width / HeadScale),
+                TipShare = t => Mix(from, to, t) * Mix(from, to, t),
+                CapEnd = true,
+                Section = (t, turns) =>
+                {
+                    var half = width * (MathF.Sin(MathF.Min(1, .1f + t * 2.4f) * Pi / 2) * MathF.Pow(1 - t, .8f) + .02f);
+                    return Loft.Oval(turns, half, half / tail.Flatness);
+                },
+            }
+        );
     }
 
     /// <summary>Neighbouring strands share one large light shape when their normals lean away from the head.</summary>

@@ -110,6 +110,7 @@ public static class Hairstyles
                 Flatness = 1.15f,
                 Stiffness = .05f,
                 Gravity = .3f,
+                HasWisps = false,
                 Rows = 34,
                 ColorAlong = t => t is > .82f and < .89f ? Accent : Hair,
             }
@@ -127,22 +128,50 @@ public static class Hairstyles
                 {
                     Points =
                     [
-                        root,
-                        root + Vec(x * .3f, -.10f, -.045f),
+                        Vec(x * .8f, .110f, -.050f),
+                        root + Vec(x * .15f, .020f, -.010f),
+                        root + Vec(x * .3f, -.10f, -.040f),
                         root + Vec(x * .5f, -.10f - length * .45f, -.045f),
                         root + Vec(x * .6f, -.10f - length, -.03f),
                     ],
-                    Radius = t => width * (t < .7f ? .85f + .2f * t : Mix(.99f, .12f, MathF.Pow((t - .7f) / .3f, 1.5f))),
+                    Radius = t => width * (t < .4f ? .85f + .4f * t : Mix(1.01f, .04f, MathF.Pow((t - .4f) / .6f, 1.4f))),
                     Flatness = 1.8f,
                     Stiffness = .03f,
                     Gravity = .3f,
                     Wind = .7f,
-                    Segments = 5,
+                    Segments = 6,
                     Rows = 10,
                     Calm = .3f,
                 }
             );
         }
+    }
+
+    /// <summary>Long strands from the temples. They end above the shoulders: a raised arm would cut them off.</summary>
+    public static void Tresses(this FighterBuilder builder, float length)
+    {
+        foreach (var side in Side.Both)
+            builder.Add(
+                new HairTail
+                {
+                    Points =
+                    [
+                        side.Mirror(.074f, .088f, .046f),
+                        side.Mirror(.120f, .000f, .074f),
+                        side.Mirror(.122f, -.35f * length, .092f),
+                        side.Mirror(.112f, -.72f * length, .118f),
+                        side.Mirror(.126f, -length, .136f),
+                    ],
+                    Radius = t => .030f * (MathF.Sin(MathF.Min(1, .25f + t * 2) * Pi / 2) * MathF.Pow(1 - t, .7f) + .02f),
+                    Flatness = 1.7f,
+                    Stiffness = .09f,
+                    Gravity = .25f,
+                    Wind = .5f,
+                    Outwards = Vector3.UnitZ,
+                    Rows = 10,
+                    Calm = .3f,
+                }
+            );
     }
 
     /// <summary>A wild mane that stands away from the head.</summary>
@@ -174,6 +203,7 @@ public static class Hairstyles
                     Gravity = .15f,
                     Wind = .8f,
                     Segments = 4,
+                    HasWisps = i % 2 == 0,
                     Rows = 9,
                     Calm = .35f,
                 }

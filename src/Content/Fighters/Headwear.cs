@@ -159,7 +159,7 @@ public sealed partial class FighterBuilder
                 Centre = centre + up * .008f * HeadScale,
                 Radii = Vec(.136f, .112f, .138f) * HeadScale,
                 Turn = tilt,
-                From = 2,
+                From = 9, // or its edge would show below the bent brim
                 Color = color,
                 Bone = HeadBone,
                 Columns = 18,

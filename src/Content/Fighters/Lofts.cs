@@ -24,6 +24,9 @@ public class Loft
     public int Strands; // of hair, on each side
     public int Bone = -1;
     public Chain? Chain;
+
+    /// <summary>The part of the chain beside which it hangs.</summary>
+    public (float From, float To) OnChain = (0, 1);
     public Limb Limb = Limb.Trunk;
 
     /// <summary>The place on the body with which a point moves, when it isn't its own.</summary>
@@ -101,7 +104,7 @@ public sealed partial class FighterBuilder
         if (loft.Chain == null && loft.Strands == 0)
             return;
         var vertex = Mesh.Vertices[index];
-        loft.Chain?.SetWeights(ref vertex, t);
+        loft.Chain?.SetWeights(ref vertex, Mix(loft.OnChain.From, loft.OnChain.To, t));
         // Counted from one edge over both sides to the other, because the ring closes without a seam.
         vertex.Strand = loft.Strands * (MathF.Abs(1 - 2f * i / loft.Sides) + .10f * MathF.Sin(t * 5));
         Mesh.Vertices[index] = vertex;

@@ -144,7 +144,23 @@ internal static class Harbour
                 Bust = .7f,
                 Muscle = .4f,
             },
-            Face = Faces.Moon with { Iris = 0x2F7DE8, Mark = 0x4FDCE4, Blush = .5f, Lips = 0xE0788C },
+            Face = Faces.Moon with
+            {
+                Head = Faces.Moon.Head with { Length = 1.03f, Jaw = .93f, Chin = .85f, Nose = new(1, .6f, .55f, -.1f) },
+                Iris = 0x2F7DE8,
+                EyeHeight = 5.0f,
+                Peak = 0,
+                Flat = 0,
+                Lash = 0x35307A,
+                Lashes = .5f,
+                Fold = .45f,
+                Shadow = 0xC9A8DC,
+                IrisSize = 1,
+                Mark = 0x4FDCE4,
+                Blush = .42f,
+                Lips = 0xE8839A,
+                Rest = Faces.Moon.Rest with { Open = .84f },
+            },
             Temper = Temper.Elegant with
             {
                 Greeting = Greetings.TipOfTheHat,
@@ -171,8 +187,8 @@ internal static class Harbour
                         );
                 });
                 builder.HairCap(.128f);
-                builder.Bangs(.030f);
-                builder.CheekPanels();
+                builder.Bangs(.076f, arch: 8.5f, feather: .022f);
+                builder.Tresses(.25f);
                 builder.LongBack(.36f);
                 builder.AddWideHat(Cloth, Cloth2, Accent);
                 builder.Robe();

@@ -90,6 +90,7 @@ internal static class Lantern
                         // Feathers on a comb: they nod, and never lie down.
                         Stiffness = .85f,
                         Gravity = .05f,
+                        HasWisps = false,
                         Rows = 16,
                     }
                 );

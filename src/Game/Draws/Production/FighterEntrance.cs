@@ -30,6 +30,9 @@ public sealed class FighterEntrance : Component
     private const float Gathers = 1.1f,
         Landing = .55f,
         GreetsAfter = 3.2f,
+        // Of whoever sees his face, as a share of the way to him.
+        LowestEye = -.1f,
+        HighestEye = .7f,
         HatHeight = .42f,
         HandLength = .2f,
         Fitting = 1.74f,
@@ -230,14 +233,17 @@ public sealed class FighterEntrance : Component
         // Silence and a gust; its light comes after as long as he gathers.
         World.FindService<ISystemSound>()?.Play(FirstCardSound + Best);
         var (day, dark) = (pier.Look, Color.Lerp(color, Color.Hex(Tint.Night500), Dim));
+        // From where he looks: a face thrown back would else be all chin.
+        var facing = Facing;
         yield return Film(
             Gathers,
             share =>
             {
                 var eyes = Eyes;
+                facing = Vector3.Lerp(facing, Facing, Soon(World.Clock.Delta));
                 return day with
                 {
-                    Eye = eyes + new Vector3(.55f - .35f * share, -.12f, 2.1f - .55f * share),
+                    Eye = eyes + facing * (2.1f - .55f * share) + new Vector3(.35f - .25f * share, 0, 0),
                     At = eyes - new Vector3(0, .06f, 0),
                     Lens = 34,
                     Wind = .7f,
@@ -285,6 +291,15 @@ public sealed class FighterEntrance : Component
     }
 
     private Vector3 Eyes => pier.figure.HeadOf(pier.figure.Animator!) + new Vector3(0, .08f, 0);
+
+    private Vector3 Facing
+    {
+        get
+        {
+            var way = FigureView.FacingOf(pier.figure.Animator!);
+            return Vector3.Normalize(way with { Y = Math.Clamp(way.Y, LowestEye, HighestEye) });
+        }
+    }
 
     private IEnumerator Film(float seconds, Func<float, NightLook> look, Action? tapped = null)
     {
