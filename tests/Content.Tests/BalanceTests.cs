@@ -131,51 +131,59 @@ public sealed partial class BalanceTests
 
     /// <summary>
     /// What a player reads above the cards of a Finisher is true, for whomever he meets: the card that is expected of him is often guessed
-    /// and any other hardly ever, and an opponent's favourite comes as often as it says.
+    /// and any other hardly ever; and an opponent mostly ends with his favourite, sometimes with the other marked card, hardly ever with
+    /// one that bears no mark.
     /// </summary>
     [Fact]
     public void WhatIsSaidOfFinishersIsTrue()
     {
+        const int Expected = 0,
+            Free = 1,
+            Often = 2,
+            Sometimes = 3,
+            Surprise = 4;
         using var world = new PlayerWorld(master: content.Master);
         var finishers = StageBattles(rounds: 50)
             .AsParallel()
             .SelectMany(static battle => new[] { Finisher(battle, isOwn: true), Finisher(battle, isOwn: false) })
-            .OfType<(bool IsOwn, bool IsMarked, bool IsRight, int Said)>()
-            .ToLookup(static finisher => (finisher.IsOwn, finisher.IsMarked));
-        float Rate(bool isOwn, bool isMarked)
-        {
-            Assert.InRange(finishers[(isOwn, isMarked)].Count(), 300, int.MaxValue);
-            return finishers[(isOwn, isMarked)].Average(static finisher => finisher.IsRight ? 100f : 0);
-        }
-        Assert.InRange(Rate(isOwn: true, isMarked: true), 40, 100);
-        Assert.InRange(Rate(isOwn: true, isMarked: false), 0, 10);
-        var said = (float)finishers[(false, true)].Average(static finisher => finisher.Said);
-        Assert.InRange(said, 70, 100);
-        Assert.InRange(Rate(isOwn: false, isMarked: true), said - 4, said + 4);
+            .OfType<(int Mark, bool IsGuessed)>()
+            .ToArray();
+        float Guessed(int mark) => finishers.Where(f => f.Mark == mark).Average(static f => f.IsGuessed ? 100f : 0);
+        Assert.InRange(Guessed(Expected), 40, 100);
+        Assert.InRange(Guessed(Free), 0, 10);
+        var theirs = finishers.Where(static f => f.Mark >= Often).ToArray();
+        Assert.InRange(theirs.Length, 300, int.MaxValue);
+        float Share(int mark) => theirs.Count(f => f.Mark == mark) * 100f / theirs.Length;
+        Assert.InRange(Share(Often), 55, 75);
+        Assert.InRange(Share(Sometimes), 20, 40);
+        Assert.InRange(Share(Surprise), 0, 10);
 
-        // Whether the card that the player names, or ends with, is the one that his opponent plays, or names.
-        static (bool IsOwn, bool IsMarked, bool IsRight, int Said)? Finisher(StageBattle battle, bool isOwn)
+        // What stood above the card that ended it, and whether the other side has guessed it.
+        static (int Mark, bool IsGuessed)? Finisher(StageBattle battle, bool isOwn)
         {
             var session = Begin(battle.Party, battle.Others, battle.Seed, battle.Plan);
             var (rush, own, enemy) = (session.Manager.comboModeManager, session.Manager.playerTeam, session.Manager.enemyTeam);
             var hands = new ThumbHands(own, battle.Seed);
-            var result = default((bool, bool, bool, int)?);
+            var result = default((int, bool)?);
             rush.knownFinishes.AddRange([ArtsType.Shot, ArtsType.Strike, ArtsType.Strike]);
             (isOwn ? own : enemy).status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
             rush.onSelectCard += () =>
             {
                 if ((rush.launchTeam == own) != isOwn)
                     return;
-                var liked = ((AIController)enemy.inputSource!).data.favouriteFinish!.Value;
-                var isRight = rush.CardOf(own) == rush.CardOf(enemy);
-                result = (isOwn, !isOwn || rush.CardOf(own) == ArtsType.Strike, isRight, liked.Percent);
+                var mark = isOwn
+                    ? rush.CardOf(own) == ArtsType.Strike ? Expected : Free
+                    : Array.IndexOf(((AIController)enemy.inputSource!).data.likedFinishes, rush.CardOf(enemy)) switch
+                    {
+                        0 => Often,
+                        1 => Sometimes,
+                        _ => Surprise,
+                    };
+                result = (mark, rush.CardOf(own) == rush.CardOf(enemy));
             };
             while (!session.HasEnded && result == null)
             {
-                if (!isOwn && rush.isInput && rush.launchTeam == enemy)
-                    rush.SelectCard((int)((AIController)enemy.inputSource!).data.favouriteFinish!.Value.Card);
-                else
-                    hands.Step();
+                hands.Step();
                 session.Step(1 / 60f);
             }
             return result;
@@ -525,6 +533,42 @@ public sealed partial class BalanceTests
                 stopped = 0;
             }
             return rows;
+        }
+    }
+
+    /// <summary>Whom one calls to help comes into a fight and not into a fist, and can do something before he is struck.</summary>
+    [Fact]
+    public void WhoeverComesInHasAMoment()
+    {
+        const float moment = 1.5f,
+            tick = 1 / 60f;
+        using var world = new PlayerWorld(master: content.Master);
+        var arrivals = StageBattles(rounds: 8, static stage => stage.story_master_id < 10_010_400).AsParallel().SelectMany(Arrivals).ToArray();
+        Assert.InRange(arrivals.Length, 300, int.MaxValue);
+        Assert.InRange(arrivals.Average(static isStruck => isStruck ? 1 : 0), 0, .1);
+
+        static List<bool> Arrivals(StageBattle battle)
+        {
+            var session = Begin(battle.Party, battle.Others, battle.Seed, battle.Plan);
+            var team = session.Manager.playerTeam;
+            var hands = new ThumbHands(team, battle.Seed);
+            var (all, fighter, since) = (new List<bool>(), team.activeCharaIndex, moment);
+            while (!session.HasEnded)
+            {
+                hands.Step();
+                team.ReserveCharaChange((team.activeCharaIndex + 1) % team.charaCount);
+                session.Step(tick);
+                if (session.Manager.currentFlowRole != FlowRole.Round || session.Manager.IsContestActive)
+                    continue;
+                if (fighter != team.activeCharaIndex)
+                    (fighter, since) = (team.activeCharaIndex, 0);
+                else if (since < moment && ((since += tick) >= moment || team.status.currentConditionFlag.Has(Condition.Damage)))
+                {
+                    all.Add(since < moment);
+                    since = moment;
+                }
+            }
+            return all;
         }
     }
 

@@ -27,6 +27,7 @@ public class AIControllerBase : IPhaseInputSource
     private int notedThreat = -1;
     private int lotOfThreat;
     private int sparedPhases;
+    private int facedFighter;
     private bool hasStoppedCard;
     private int stoppedCards;
     private int notedBroken;
@@ -44,6 +45,7 @@ public class AIControllerBase : IPhaseInputSource
         Random = new Random(ownTeam.teamInfo.randomSeed);
         // At the beginning, too, the other one gets the time to do something.
         sparedPhases = 2 * data.sparingPhases;
+        facedFighter = opponent.activeCharaIndex;
         hasClashed = Random.Next(100) >= data.clashPercent;
         ownTeam.battle.comboModeManager.onDeactivateComboMode += (_, _) => ForgetMoment();
         ownTeam.battle.dokabakiManager.onEndDokabaki += (_, _) =>
@@ -66,6 +68,9 @@ public class AIControllerBase : IPhaseInputSource
     /// <summary>The word that opens the fight still stands there, or the other one has hardly read it. No blow falls, whatever he does.</summary>
     public virtual bool isOpening => false;
 
+    /// <summary>Somebody else has just come in for the one whom he was watching.</summary>
+    public bool meetsNewcomer { get; private set; }
+
     /// <summary>A blow has thrown him down, and he does not stand yet. Between two attackers he cannot wait for that.</summary>
     public bool isRising { get; private set; }
 
@@ -74,12 +79,15 @@ public class AIControllerBase : IPhaseInputSource
     /// and one clash is enough for a fight, and too much for many.
     /// </summary>
     public bool givesWay =>
-        data.sparingPhases > 0
-        && opponent.status.currentConditionFlag is var now
+        opponent.status.currentConditionFlag is var now
         && (
-            hasClashed && opponent.control.candidateType is CandidateType.StrikeArts or CandidateType.ShotArts
-            || now.Has(Condition.RisingRushLaunchAttack)
-            || (hasStoppedCard || stoppedCards >= EnoughStopped) && now.Has(Condition.Arts)
+            data.letsAgain && hasStoppedCard && now.Has(Condition.Arts)
+            || data.isGentle
+                && (
+                    hasClashed && opponent.control.candidateType is CandidateType.StrikeArts or CandidateType.ShotArts
+                    || now.Has(Condition.RisingRushLaunchAttack)
+                    || stoppedCards >= EnoughStopped && now.Has(Condition.Arts)
+                )
         );
 
     /// <summary>Its own luck: what it draws never reaches another machine, only what it does.</summary>
@@ -237,9 +245,11 @@ public class AIControllerBase : IPhaseInputSource
     private void CountSparedPhases()
     {
         var now = opponent.status.currentConditionFlag;
+        meetsNewcomer = facedFighter != opponent.activeCharaIndex;
+        facedFighter = opponent.activeCharaIndex;
         sparedPhases =
-            now.Has(Condition.Damage) ? data.sparingPhases
-            : data.sparingPhases > 0 && !opponent.status.CanSpendVanish() ? Math.Max(1, sparedPhases)
+            now.Has(Condition.Damage) || meetsNewcomer ? data.sparingPhases
+            : data.isGentle && !opponent.status.CanSpendVanish() ? Math.Max(1, sparedPhases)
             : Math.Max(0, sparedPhases - 1);
     }
 

@@ -43,8 +43,14 @@ public sealed record AiData
     /// <summary>Seconds of battle time from one great art to the next.</summary>
     public int greatArtsPause { get; init; }
 
-    /// <summary>Phases for which he leaves somebody alone who has just got up, whatever that one does.</summary>
+    /// <summary>Phases for which he opens no attack against somebody who has just got up or come in.</summary>
     public int sparingPhases { get; init; }
+
+    /// <summary>A card that he has stopped comes through when it is played again.</summary>
+    public bool letsAgain { get; init; }
+
+    /// <summary>The other one still learns: whatever he does meanwhile, he is not struck, and his cards are hardly ever stopped.</summary>
+    public bool isGentle { get; init; }
 
     public bool useRisingRushResultControl { get; init; }
 
@@ -60,13 +66,11 @@ public sealed record AiData
     /// <summary>The player's chance to get away from a rising rush, by the card that he names. Percent.</summary>
     public int[] playerDefenseRRWinPercentage { get; init; } = [100, 100, 100, 100];
 
-    /// <summary>The card that he ends his rising rush with more often than with any other, and in how many of a hundred cases.</summary>
-    public (ArtsType Card, int Percent)? favouriteFinish =>
-        useRisingRushResultControl
-        && playerDefenseRRWinPercentage.Max() is var most
-        && playerDefenseRRWinPercentage.Count(p => p == most) == 1
-            ? ((ArtsType)Array.IndexOf(playerDefenseRRWinPercentage, most), most)
-            : null;
+    /// <summary>The two cards that he ends nearly all his rising rushes with, his favourite first. Nothing for who has none.</summary>
+    public ArtsType[] likedFinishes =>
+        useRisingRushResultControl && playerDefenseRRWinPercentage.Distinct().Count() > 1
+            ? [.. Enumerable.Range(0, 4).OrderByDescending(card => playerDefenseRRWinPercentage[card]).Take(2).Select(card => (ArtsType)card)]
+            : [];
 
     /// <summary>Where he stops the gauge of a clash, from 0 to 1, and how far he may be off.</summary>
     public float dokabakiScoreRate { get; init; } = .5f;

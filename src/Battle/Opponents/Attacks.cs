@@ -29,7 +29,7 @@ public abstract record Attack : Node
             while (ai.ownTeam.control.phaseAction.Count > 0 && !IsHeldUp(ai))
                 yield return Progress.Running;
             // Nor does a beginner who has just got up know what he has done wrong.
-            if (ai.data.sparingPhases > 0 && ai.isSparing && !isCombo)
+            if (ai.data.isGentle && ai.isSparing && !isCombo)
             {
                 yield return Progress.Failure;
                 yield break;
@@ -46,6 +46,12 @@ public abstract record Attack : Node
             }
             for (var left = NoticeOf(ai.data); left > 0 && !Threat.IsOpen(ai.opponent) && !IsAnsweredEarly(ai) && !IsHeldUp(ai); left--)
             {
+                // Whoever has just come in has seen nothing of it: he thinks anew.
+                if (ai.meetsNewcomer && ai.data.sparingPhases > 0)
+                {
+                    yield return Progress.Failure;
+                    yield break;
+                }
                 ai.notice = Notice;
                 if (left > ai.data.noticePhases)
                     ai.GenerateCurrentInput(trigger: Trigger.Type.StyleAction);
@@ -69,7 +75,7 @@ public abstract record Attack : Node
     /// </summary>
     private bool IsAnsweredEarly(AIControllerBase ai) =>
         Notice == Notice.Attack
-        && ai.data.sparingPhases > 0
+        && ai.data.isGentle
         && ai.opponent.control is { candidateType: CandidateType.LeftStep or CandidateType.RightStep, phaseAction.Count: > 0 };
 
     private int NoticeOf(AiData plan) =>

@@ -205,7 +205,8 @@ public static class FighterSequences
                     15,
                     CandidateType.Change,
                     new PhaseAction { actionType = PhaseAction.ActionType.Change, changeInfo = new() },
-                    PhaseAction.Blank
+                    // A blow that was meant for somebody else does not find him.
+                    Untouched
                 ),
                 Plain(
                     17,

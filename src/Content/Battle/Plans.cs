@@ -144,7 +144,7 @@ public static class Plans
                 )
                 .Concat(tempers.Select(static temper => (Name: temper.Key + Sparing, Data: Spare(temper.Value))))
                 .SelectMany(static plan => new[] { plan, (Name: Last + plan.Name, Data: ToTheLast(plan.Data)) })
-                .Append((Name: AiData.Gentle, Data: Play(gentle, 0) with { noticePhases = EarlyNotice, sparingPhases = 5, choicePatience = 20 }))
+                .Append((Name: AiData.Gentle, Data: Play(gentle, 0) with { isGentle = true, noticePhases = EarlyNotice, sparingPhases = 5, choicePatience = 20 }))
                 .Append((Name: AiData.AutoMode, Data: Auto))
                 .Append((Name: AiData.Partner, Data: BesideAnother))
                 .ToDictionary(static plan => plan.Name, static plan => plan.Data),
@@ -166,13 +166,14 @@ public static class Plans
             noticePhases = EarlyNotice,
             gatheringPhases = 3,
             greatArtsPause = 15,
+            isGentle = true,
             sparingPhases = 5,
             choicePatience = 10,
             clashPercent = 45,
             clashBar = Wider(temper.Clash ?? ClashBar.Usual, 1.4f),
             playerOffenseRRWinPercentage = [80, 80, 80, 80],
             insight = 15,
-            playerDefenseRRWinPercentage = Guessing(temper.Likes, 85),
+            playerDefenseRRWinPercentage = Ending(temper.Likes, 70),
         };
 
     private static AiData Play(Temper temper, int difficulty)
@@ -205,10 +206,12 @@ public static class Plans
             useRisingRushResultControl = true,
             // Half a second more for those who still learn to look.
             noticePhases = difficulty < 2 ? 3 : 1,
+            sparingPhases = Math.Max(0, 2 - difficulty),
+            letsAgain = difficulty == 0,
             // Who always ends with the same card is found out, by the stronger ones at once.
             playerOffenseRRWinPercentage = [.. Enumerable.Repeat(78 - 4 * difficulty, 4)],
             insight = 18 + 3 * difficulty,
-            playerDefenseRRWinPercentage = Guessing(temper.Likes, 85 - 3 * difficulty),
+            playerDefenseRRWinPercentage = Ending(temper.Likes, 66 - 3 * difficulty),
             gatheringPhases = 3 - difficulty,
             greatArtsPause = 12 - 3 * difficulty,
             dokabakiScoreRate = .42f + difficulty * .1f,
@@ -224,9 +227,15 @@ public static class Plans
         return bar with { Width = width, Gold = Math.Min(bar.Gold - (width - bar.Width) / 2, 1 - width) };
     }
 
-    /// <summary>Everybody has a favourite, so that a guess is more than luck; but he knows that others know it.</summary>
-    private static int[] Guessing(ArtsType likes, int percent) =>
-        [.. Enumerable.Range(0, 4).Select(kind => kind == (int)likes ? percent : (100 - percent) / 3)];
+    /// <summary>Everybody has a favourite and another card that he likes: enough to know, and yet a guess.</summary>
+    private static int[] Ending(ArtsType likes, int percent)
+    {
+        const int Surprise = 3;
+        var percents = Enumerable.Repeat(Surprise, 4).ToArray();
+        percents[(int)likes] = percent;
+        percents[((int)likes + 1) % 4] = 100 - percent - 2 * Surprise;
+        return percents;
+    }
 
     /// <summary>
     /// The leader tries his opponent, leaves him to the helpers, and comes back when they are down. Then he no longer saves his great art.

@@ -16,7 +16,7 @@ namespace Vortan.Game.Battle;
 public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
 {
     /// <summary>Seconds for what the fight is about. Who lets his team play by itself knows it.</summary>
-    private const float MostReading = 10,
+    private const float MostReading = 60,
         LateTap = .5f,
         ShortReading = 1.5f,
         Readying = .6f;

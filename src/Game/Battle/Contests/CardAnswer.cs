@@ -141,11 +141,19 @@ public sealed class CardAnswer : Component
             : !isHit ? Words.Of(World, isOffense ? Texts.Btl.TheyParried : Texts.Btl.Parried)
             : isOffense ? Words.Of(World, Kind.BTL, 1003)
             : Words.Of(World, Texts.Btl.WrongCard);
-        var liked = (ring.Battle.comboModeManager.launchTeam!.inputSource as AIController)?.data.favouriteFinish?.Card;
+        var liked = (ring.Battle.comboModeManager.launchTeam!.inputSource as AIController)?.data.likedFinishes ?? [];
         reason.Content = isHit
-            ? isOffense || liked == null
+            ? isOffense || liked.Length == 0
                 ? ""
-                : Words.Of(World, liked == other ? Texts.Btl.FavouriteCame : Texts.Btl.FavouriteNot)
+                : Words.Of(
+                    World,
+                    Array.IndexOf(liked, other) switch
+                    {
+                        0 => Texts.Btl.OftenCame,
+                        > 0 => Texts.Btl.SometimesCame,
+                        _ => Texts.Btl.NeitherCame,
+                    }
+                )
             : isOffense
                 ? Words.Of(World, ring.Battle.comboModeManager.wasExpected ? Texts.Btl.AsExpected : Texts.Btl.StayUp)
                 : Words.Of(World, Texts.Btl.GuessedIt);

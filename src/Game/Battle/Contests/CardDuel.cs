@@ -130,14 +130,19 @@ public sealed class CardDuel : Component
         caption.Content = Words.Of(World, Kind.BTL, rush.isPlayerOffenseGroup ? 1000 : 1001, opponent);
         rule.Content = Words.Of(World, rush.isPlayerOffenseGroup ? Texts.Btl.TheyMayParry : Texts.Btl.YouMayParry, opponent);
         // Without it he could only trust his luck.
-        var liked = rush.isPlayerOffenseGroup ? null : (rush.launchTeam!.inputSource as AIController)?.data.favouriteFinish;
-        var marked = liked?.Card ?? (rush is { isPlayerOffenseGroup: true, hasChoice: true } ? rush.expectedFinish : null);
-        var mark = liked is { Percent: var percent } ? Words.Of(World, Texts.Btl.Favourite, percent) : Words.Of(World, Texts.Btl.Expected);
+        var liked = rush.isPlayerOffenseGroup ? [] : (rush.launchTeam!.inputSource as AIController)?.data.likedFinishes ?? [];
+        var expected = rush is { isPlayerOffenseGroup: true, hasChoice: true } ? rush.expectedFinish : null;
         for (var i = 0; i < Cards; i++)
         {
             // Of two equal cards both are meant.
-            marks[i].Enabled = marked == rush.CardAt(i);
-            (marks[i].Content, marks[i].Color) = (mark, Color.Hex(rush.isPlayerOffenseGroup ? Tint.Coral : Tint.LimeHigh));
+            var place = Array.IndexOf(liked, rush.CardAt(i));
+            marks[i].Enabled = place >= 0 || expected == rush.CardAt(i);
+            (marks[i].Content, marks[i].Color) = place switch
+            {
+                0 => (Words.Of(World, Texts.Btl.EndsOften), Color.Hex(Tint.LimeHigh)),
+                > 0 => (Words.Of(World, Texts.Btl.EndsSometimes), Color.Hex(Tint.Mist)),
+                _ => (Words.Of(World, Texts.Btl.Expected), Color.Hex(Tint.Coral)),
+            };
             names[i].Content = launcher.ArtsNames[(int)rush.CardAt(i)];
             cards[i].Sprite = BattleLooks.Card(BattleLooks.CardKinds[(int)rush.CardAt(i)], ground: hand.Ground);
             (cards[i].Alpha, cards[i].Transform.LocalScale, edges[i].Enabled) = (1, Vector3.One, false);
