@@ -367,7 +367,7 @@ public static class Showroom
     ];
 
     /// <summary>Anybody in any moment, as near as wanted, three in a row.</summary>
-    /// <param name="cells">"Wren,DemoWin,.6,30,-.1,9;...": who, motion and share of it, turn, metres above the middle of the head, degrees that are seen; 1 = in the second colours, -1 = torn.</param>
+    /// <param name="cells">"Wren,DemoWin,.6,30,-.1,9;...": who, motion and share of it, turn, metres above the middle of the head, degrees that are seen; 1 = in the second colours, -1 = torn; metres to the right of the head.</param>
     public static Stop Closer(string cells) => new("closer", v => Show(v, () => Closer(cells.Split(';'))));
 
     private static void Closer(string[] cells)
@@ -388,7 +388,8 @@ public static class Showroom
             var fighter = people.Value.FirstOrDefault(f => f.Design.Name == name) ?? Roster.Get(name).Build();
             var figure = Place(fighter, new Vector3(i * 8, 0, 0), turn, motion, side, 0);
             figure.Add(new Late(figure.Get<Animator>()!, at));
-            var middle = figure.FindDeep("g_C_Head")!.Transform.Position with { X = i * 8 } + new Vector3(0, up, 0);
+            var aside = numbers.Length > 5 ? float.Parse(numbers[5]) : 0;
+            var middle = figure.FindDeep("g_C_Head")!.Transform.Position with { X = i * 8 } + new Vector3(aside, up, 0);
             Look(middle + new Vector3(0, 0, 6), middle, field).Viewport = new Box(
                 i % Columns / (float)Columns,
                 1 - (i / Columns + 1f) / rows,

@@ -15,6 +15,7 @@ public record JacketStyle
     public float Flare;
     public int Columns = 24;
     public float HemDropInFront;
+    public bool HasSleeves = true;
     public Func<float, float, int>? Zones; // (u, v) -> colour or -1
 
     public float FlareAt(float v) => Flare * SmoothStep(.35f, 0, v);
@@ -161,12 +162,16 @@ public sealed partial class FighterBuilder
         return ripples - tuckedIn - sunkUnderHips;
     }
 
+    private float jacketThickness;
+
     public void AddJacket(JacketStyle style)
     {
         var open = style.OpenAtNeck > 0 || style.OpenAtHem > 0;
+        jacketThickness = style.Thickness;
         Wear(
             new Grid
             {
+                HasArmholes = style.HasSleeves,
                 Solid = Body,
                 Guide = TorsoGuide(),
                 Columns = style.Columns,
@@ -216,22 +221,29 @@ public sealed partial class FighterBuilder
         float Shreds(float u, float v) => isTorn ? .34f * v * v * MathF.Cos(u * Columns * Pi) : 0;
         // All width hangs behind the elbow: in its bend, wide cloth would cut through itself and bare the arm.
         float Width(float u, float v) => (flare * v * v * v + puff * MathF.Sin(v * Pi)) * (1 - MathF.Cos(u * Turn)) * .62f;
+        var guide = SleeveGuide(side);
+        float[] seam = [.. Enumerable.Range(0, Columns + 1).Select(i => SeamRow(guide, i / (float)Columns, jacketThickness) - .06f)];
         Wear(
             new Grid
             {
                 Solid = Body,
-                Guide = ArmGuide(side),
+                Guide = guide,
                 Limb = ArmOf(side),
                 Columns = Columns,
                 Rows = isShort ? 12 : (int)(toRow * 3),
-                Map = (u, v) => new Vector2(u, v * (toRow + (isShort ? Gusset * Under(side, u) : 0)) + Shreds(u, v)),
+                Map = (u, v) =>
+                {
+                    var start = seam[(int)MathF.Round(u * Columns)];
+                    var end = toRow + (isShort ? Gusset * Under(side, u) : 0);
+                    return new Vector2(u, Mix(start, MathF.Max(end, start + .4f), v) + Shreds(u, v));
+                },
                 GrowsOut = MathF.Min(.8f, 1.8f / toRow),
                 RimEnd = true,
                 // Narrow sleeves end on the arm; into wide ones one sees.
                 RimDepth = thickness + flare + .006f,
                 RimReach = flare < .03f ? 0 : .9f / toRow,
                 RimColor = flare < .03f || trim >= 0 ? -1 : Palette.Lining,
-                Thickness = (u, v) => thickness - .004f * SmoothStep(.15f, 0, v) + Width(u, v),
+                Thickness = (u, v) => Mix(jacketThickness - .003f, thickness, SmoothStep(0, .2f, v)) + Width(u, v),
                 Color = (_, v) => trim >= 0 && v > 1 - trimWidth / toRow ? trim : color,
             }
         );

@@ -26,6 +26,9 @@ public class Grid
     public bool SolidNormals; // normals of the solid: overlapping grids then show no seam
     public float GrowsOut; // up to this v the same: a sleeve begins within the jacket
     public bool Closed = true;
+
+    /// <summary>A jacket that passes into sleeves.</summary>
+    public bool HasArmholes;
     public bool RimStart;
     public bool RimEnd;
     public bool RimSides;
@@ -87,6 +90,62 @@ public sealed partial class FighterBuilder
             .Add(hand, hand - elbow, front, 0, lowerLimit);
     }
 
+    /// <summary>The same rows as an arm's from 1 on. It begins deep within the shoulder, or the upper side would begin beside the jacket.</summary>
+    private Guide SleeveGuide(Side side)
+    {
+        var arm = ArmGuide(side);
+        var (shoulder, axis) = (arm.At(1), Joint(side.Arm2) - Joint(side.Arm1));
+        var guide = new Guide().Add(shoulder.Origin - shoulder.Axis * .10f * Height, axis, Vector3.UnitZ, 0, shoulder.Limit);
+        for (var row = 1; row <= arm.LastRow; row++)
+        {
+            var station = arm.At(row);
+            guide.Add(station.Origin, station.Axis, station.Front, 0, station.Limit);
+        }
+        return guide;
+    }
+
+    /// <summary>How far the trunk reaches sideways; what lies beyond belongs to the arms.</summary>
+    private float Armhole => MathF.Max(Joint(Side.Left.Arm1).X + .015f * Height, (.146f * Rig.Proportions.Chest + .030f) * Height);
+
+    /// <summary>The row of an arm at which a jacket of this thickness passes into the sleeve: on the shoulder, and in the fold of the armpit.</summary>
+    private float SeamRow(Guide sleeve, float turns, float thickness)
+    {
+        const float Last = 2.4f;
+        var (chest, floor) = (Joint(Rig.Chest), Joint(Rig.Spine2).Y);
+        float seam = 0,
+            free = Last;
+        for (var row = Last - .1f; row > 0 && seam == 0; row -= .1f)
+        {
+            if (IsOnTrunk(row))
+                seam = row;
+            else
+                free = row;
+        }
+        for (var i = 0; i < 7; i++)
+        {
+            var middle = (seam + free) / 2;
+            if (IsOnTrunk(middle))
+                seam = middle;
+            else
+                free = middle;
+        }
+        return seam;
+
+        bool IsOnTrunk(float row)
+        {
+            var station = sleeve.At(row);
+            var direction = station.Direction(turns);
+            var point = station.Origin + direction * Body.Shoot(station.Origin, direction, thickness * Height, station.Limit);
+            if (MathF.Abs(point.X) > Armhole)
+                return false;
+            var from = chest with { Y = Math.Clamp(point.Y, floor, chest.Y) };
+            for (var i = 1; i < 12; i++)
+                if (Body.Distance(Vector3.Lerp(from, point, i / 12f)) > (thickness - .001f) * Height)
+                    return false;
+            return true;
+        }
+    }
+
     /// <summary>0 hip, 1 thigh, 2 knee, 3 shin, 4 ankle.</summary>
     public Guide LegGuide(Side side)
     {
@@ -108,7 +167,7 @@ public sealed partial class FighterBuilder
     {
         var sideways = MathF.Abs(direction.X);
         if (part == Limb.Trunk && sideways > 1e-4f && station.Origin.Y > Joint(Rig.Spine1).Y)
-            return MathF.Min(station.Limit, (Joint(Side.Left.Arm1).X + .015f * Height) / sideways);
+            return MathF.Min(station.Limit, Armhole / sideways);
         var towardsOtherLeg = direction.X * station.Origin.X < -1e-5f;
         if (part is Limb.LeftLeg or Limb.RightLeg && towardsOtherLeg)
             return MathF.Min(station.Limit, MathF.Abs(station.Origin.X) / sideways);
@@ -177,6 +236,7 @@ public sealed partial class FighterBuilder
             return index;
         }
 
+        var armholes = grid.HasArmholes ? new Armholes(this, grid, VertexAt) : null;
         for (var row = 0; row < grid.Rows; row++)
         {
             for (var column = 0; column < grid.Columns; column++)
@@ -185,6 +245,8 @@ public sealed partial class FighterBuilder
                 if (color < 0)
                     continue; // a hole
                 var corner = row * stride + column;
+                if (armholes != null && armholes.Cut(row, column, color))
+                    continue;
                 if (isDeep != null && isDeep[corner] && isDeep[corner + 1] && isDeep[corner + stride] && isDeep[corner + stride + 1])
                     continue;
                 Mesh.Quad(
@@ -213,11 +275,80 @@ public sealed partial class FighterBuilder
                 (point, i) =>
                 {
                     var (u, v) = (i % stride / (float)grid.Columns, i / stride / (float)grid.Rows);
-                    var share = grid.Thickness(u, v) > 0 ? SmoothStep(.8f, 1.3f, grid.Place(u, v).Y) : 0;
+                    var row = grid.Place(u, v).Y;
+                    var share =
+                        grid.GrowsOut > 0 ? SmoothStep(0, .5f, row - grid.Place(u, 0).Y)
+                        : grid.Thickness(u, v) > 0 ? SmoothStep(.8f, 1.3f, row)
+                        : 0;
                     return share > 0 ? Vector3.Lerp(point, PointOn(grid, u, v, 0), share) : point;
                 }
             ),
         ];
+    }
+
+    /// <summary>
+    /// Cuts a jacket along the seams at which the sleeves begin. What went on within them would come out in rags as soon as an arm rises.
+    /// </summary>
+    private sealed class Armholes(FighterBuilder builder, Grid grid, Func<int, int, int> vertexAt)
+    {
+        private readonly Dictionary<(int, int, int), int> seam = [];
+
+        /// <returns>False when the whole square shows.</returns>
+        public bool Cut(int row, int column, int color)
+        {
+            var stride = grid.Columns + 1;
+            (int Column, int Row)[] corners = [(column, row + 1), (column + 1, row + 1), (column + 1, row), (column, row)];
+            bool[] isBeyond = [.. corners.Select(at => IsBeyond(Place(at)))];
+            if (!isBeyond.Contains(true))
+                return false;
+            var outline = new List<int>();
+            for (var i = 0; i < 4; i++)
+            {
+                var next = (i + 1) % 4;
+                if (!isBeyond[i])
+                    outline.Add(vertexAt(corners[i].Row * stride + corners[i].Column, color));
+                if (isBeyond[i] != isBeyond[next])
+                    outline.Add(isBeyond[i] ? OnSeam(corners[next], corners[i], color) : OnSeam(corners[i], corners[next], color));
+            }
+            for (var i = 1; i + 1 < outline.Count; i++)
+                builder.Mesh.Triangle(outline[0], outline[i], outline[i + 1]);
+            return true;
+        }
+
+        private Vector2 Place((int Column, int Row) at) => new(at.Column / (float)grid.Columns, at.Row / (float)grid.Rows);
+
+        private bool IsBeyond(Vector2 at)
+        {
+            var place = grid.Place(at.X, at.Y);
+            var station = grid.Guide.At(place.Y);
+            var direction = station.Direction(place.X);
+            var limit = builder.RayLimit(grid.Limb, station, direction);
+            // Further down a broad body may be a little wider than its shoulders. Arms reach far beyond.
+            var depth = (builder.Joint(Side.Left.Arm1).Y - station.Origin.Y - direction.Y * limit) / builder.Height;
+            var reach = limit + .03f * builder.Height * SmoothStep(.10f, .14f, depth);
+            return reach < station.Limit
+                && grid.Solid.Shoot(station.Origin, direction, grid.Thickness(at.X, at.Y) * builder.Height, station.Limit) > reach;
+        }
+
+        private int OnSeam((int Column, int Row) within, (int Column, int Row) beyond, int color)
+        {
+            var stride = grid.Columns + 1;
+            var key = (within.Row * stride + within.Column, beyond.Row * stride + beyond.Column, color);
+            if (seam.TryGetValue(key, out var index))
+                return index;
+            var (from, to) = (Place(within), Place(beyond));
+            for (var i = 0; i < 9; i++)
+            {
+                var middle = (from + to) / 2;
+                if (IsBeyond(middle))
+                    to = middle;
+                else
+                    from = middle;
+            }
+            var point = builder.PointOn(grid, from.X, from.Y, grid.Thickness(from.X, from.Y));
+            var normal = grid.Solid.Normal(point);
+            return seam[key] = builder.AddVertex(point, normal, normal, color, 0, grid.Line, grid.Limb);
+        }
     }
 
     private static Vector3[] GridNormals(Grid grid, Vector3[] points)

@@ -182,6 +182,7 @@ public static class Outfits
                 Neck = 6.9f,
                 Thickness = .036f,
                 HemDropInFront = -.30f,
+                HasSleeves = false,
             }
         );
         builder.AddGem(5.15f, Accent, Metal, 1.25f, .045f);

@@ -59,14 +59,27 @@ public sealed class SkinWeights(Rig rig)
         var joint = rig.BindPosition(side.Arm1);
         var jointX = MathF.Abs(joint.X);
         var x = MathF.Abs(point.X);
-        if (!onArm && point.Y < joint.Y - .16f * height)
-            return;
-        var high = SmoothStep(joint.Y - .13f * height, joint.Y - .06f * height, point.Y);
-        if (onArm)
-            high = MathF.Max(high, SmoothStep(jointX, jointX + .04f * height, x));
+        var outside = SmoothStep(jointX, jointX + .04f * height, x);
+        if (!onArm)
+        {
+            // In the armpit jacket and sleeve must agree; below it the flank stays where it is.
+            var near = SmoothStep(joint.Y - .25f * height, joint.Y - .17f * height, point.Y);
+            TakeToChest(near * SmoothStep(jointX - .06f * height, jointX, x));
+            outside *= near;
+        }
+        var high = MathF.Max(outside, SmoothStep(joint.Y - .13f * height, joint.Y - .06f * height, point.Y));
         Flow(Rig.Chest, null, side.Shoulder, SmoothStep(.05f * height, jointX * .85f, x) * high);
         var across = SmoothStep(jointX - .055f * height, jointX + .05f * height, x) * high;
         Flow(side.Shoulder, side.ArmHelper, side.Arm1, across);
+    }
+
+    private void TakeToChest(float share)
+    {
+        foreach (var bone in trunk[..3])
+        {
+            amount[Rig.Chest] += amount[bone] * share;
+            amount[bone] *= 1 - share;
+        }
     }
 
     private void FlowDownTheArm(Vector3 point, Side side)
