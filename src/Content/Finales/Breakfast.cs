@@ -42,15 +42,15 @@ public sealed class Breakfast : Finale
         (
             "TableCamera",
             [
-                Metres(0, Vec(-2.9f, 2.3f, -2.2f), Vec(-1.0f, 1.2f, 3.0f), 60, -3),
-                Metres(.7f, Vec(-2.5f, 1.9f, -2.0f), Vec(-.9f, 1.3f, 3.2f), 58),
+                Metres(0, Vec(-1.5f, 2.4f, -3.5f), Vec(.2f, 1.0f, 3.6f), 60, -3),
+                Metres(.7f, Vec(-1.3f, 2.2f, -3.2f), Vec(.2f, 1.1f, 3.7f), 58),
             ]
         ),
         (
             "ToastCamera",
             [
-                Metres(0, Vec(1.5f, 1.7f, .3f), Vec(0, 1.35f, 3.8f), 52, 3),
-                Metres(.75f, Vec(1.2f, 1.6f, .8f), Vec(0, 1.4f, 3.8f), 50, -2),
+                Metres(0, Vec(1.5f, 2.7f, .2f), Vec(0, 1.1f, 3.8f), 58, 3),
+                Metres(.75f, Vec(1.2f, 2.5f, .6f), Vec(0, 1.2f, 3.8f), 56, -2),
                 Metres(.16f, Vec(1.3f, 1.0f, .2f), Vec(0, 2.1f, 3.9f), 60, -4, Ease.Strike),
                 Metres(.8f, Vec(1.4f, .9f, -.2f), Vec(0, 2.3f, 4.2f), 60),
             ]
@@ -238,11 +238,11 @@ public sealed class Breakfast : Finale
     {
         var steel = new Paint(0xE4ECF6, Shines: true, Gloss: 1) { Light = .6f };
         // Walls around a slot.
-        prop.Box(Vec(0, .64f, -.60f), Vec(1.95f, .60f, .22f), steel)
-            .Box(Vec(0, .64f, .60f), Vec(1.95f, .60f, .22f), steel)
-            .Box(Vec(-1.78f, .64f, 0), Vec(.22f, .60f, .80f), 0x5AC0C8)
-            .Box(Vec(1.78f, .64f, 0), Vec(.22f, .60f, .80f), 0x5AC0C8)
-            .Box(Vec(0, .08f, 0), Vec(2.02f, .09f, .90f), 0x4A5468)
+        static Vector2[] Wall(float half) => [new(-half, -.6f), new(half, -.6f), new(half, .6f), new(-half, .6f)];
+        foreach (var side in (float[])[-1, 1])
+            prop.Plate(Vec(0, .64f, side * .60f), Euler(0, 90 - side * 90, 0), Wall(1.95f), .22f, steel)
+                .Plate(Vec(side * 1.82f, .64f, 0), Euler(0, side * 90, 0), Wall(.84f), .22f, 0x5AC0C8);
+        prop.Box(Vec(0, .08f, 0), Vec(2.02f, .09f, .90f), 0x4A5468)
             .Box(Vec(-.9f, .66f, -.82f), Vec(.05f, .44f, .02f), 0x2E3448, line: 0)
             .Ball(Vec(.9f, .55f, -.84f), Vec(.17f, .17f, .07f), 0xFFC23A);
     }

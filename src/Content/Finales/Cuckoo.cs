@@ -34,9 +34,9 @@ public sealed class Cuckoo : Finale
         (
             "CuckooCamera",
             [
-                Metres(0, Vec(3.2f, 1.0f, .4f), Vec(-.1f, 1.45f, 2.0f), 62, -3),
-                Metres(.12f, Vec(3.1f, .9f, .7f), Vec(-.1f, 1.5f, 2.4f), 62, 3, Ease.Strike),
-                Metres(.8f, Vec(2.8f, .9f, 1.1f), Vec(-.1f, 1.5f, 2.8f), 60),
+                Metres(0, Vec(2.4f, 1.6f, -2.0f), Vec(.6f, 1.4f, 2.4f), 60, -3),
+                Metres(.12f, Vec(2.4f, 1.5f, -1.8f), Vec(.6f, 1.4f, 2.8f), 58, 3, Ease.Strike),
+                Metres(.8f, Vec(2.4f, 1.4f, -1.4f), Vec(.6f, 1.4f, 3.0f), 56),
             ]
         ),
         Away,

@@ -39,7 +39,7 @@ public sealed class SorryInAdvance : Finale
         ),
         (
             "BedLandsCamera",
-            [Metres(0, Vec(2.6f, 1.9f, -.7f), Vec(0, 1.5f, 2.6f), 60, -4), Metres(.6f, Vec(2.4f, 2.2f, -.5f), Vec(0, .9f, 3.6f), 56, 1)]
+            [Metres(0, Vec(2.7f, 1.8f, .3f), Vec(-.1f, 1.6f, 2.8f), 60, -4), Metres(.6f, Vec(2.6f, 1.9f, .8f), Vec(0, .9f, 3.6f), 54, 1)]
         ),
     ];
 
@@ -86,7 +86,17 @@ public sealed class SorryInAdvance : Finale
                     new(lands + 10, 0, 0, Far),
                 ]
             )
-            .Thing("BedSoft", blow + 38, [new(steps, 0, 0, Near + Behind)])
+            // It comes to meet him.
+            .Thing(
+                "BedSoft",
+                blow + 38,
+                [
+                    new(steps, 0, 0, Near + Behind),
+                    new(blow + 14, 0, 0, Near + Behind) { Stretch = Vec(1.08f, .8f, 1.08f) },
+                    new(blow + 29, 0, .45f, Near + Behind + 1, Ease: Ease.Strike),
+                    new(blow + 38, 0, -.1f, Near + Behind + 1.1f, Ease: Ease.Fall) { Stretch = Vec(1.12f, .5f, 1.12f) },
+                ]
+            )
             .Thud(lands, ArtCues.Wool)
             .Shake(lands, 12, 1.1f)
             .Effect(lands, lands + 1, "DustBig")
@@ -97,7 +107,7 @@ public sealed class SorryInAdvance : Finale
             .Sound(blow - 14, 4)
             .Blow(blow, "DamageBlowFar", power * Last, "BlastHuge", 12, Calls.Fall)
             .Shake(blow, 26, 2)
-            .Thud(blow + 34, ArtCues.Wool)
+            .Thud(blow + 30, ArtCues.Wool)
             .WhenHit(
                 at,
                 blow + 2,
@@ -153,7 +163,8 @@ public sealed class SorryInAdvance : Finale
             sheet = new(0xFFFFFF);
         prop.Box(Vec(0, .16f, .2f), Vec(1.45f, .12f, 1.75f), wood)
             .Ball(Vec(0, .36f, .2f), Vec(1.40f, .20f, 1.70f), sheet, roundness: .25f)
-            .Ball(Vec(0, .42f, -.35f), Vec(1.46f, .20f, 1.15f), 0xFFC23A, roundness: .25f)
+            // Its poles lie at both ends, where nobody looks for wrinkles.
+            .Ball(Vec(0, .42f, -.35f), Vec(1.46f, 1.15f, .20f), 0xFFC23A, Euler(90, 0, 0), roundness: .25f)
             .Ball(Vec(-.62f, .74f, 1.35f), Vec(.60f, .24f, .40f), sheet, Euler(-24, 0, 0), roundness: .6f)
             .Ball(Vec(.62f, .74f, 1.35f), Vec(.60f, .24f, .40f), sheet, Euler(-24, 0, 0), roundness: .6f)
             .Plate(Vec(0, 1.3f, 2.0f), Quaternion.Identity, Heart(1.75f), .10f, wood)

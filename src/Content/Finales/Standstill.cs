@@ -44,9 +44,10 @@ public sealed class Standstill : Finale
         (
             "HaltCamera",
             [
-                Metres(0, Vec(1.7f, .5f, -.9f), Vec(-.1f, 3.4f, 4.0f), 64, -5),
-                Metres(.35f, Vec(1.6f, .5f, -.8f), Vec(-.1f, 2.5f, 4.0f), 66, 0, Ease.Fall),
-                Metres(.9f, Vec(1.5f, .7f, -.7f), Vec(-.1f, 2.3f, 4.0f), 64),
+                // Once nothing moves any more, one can walk around it.
+                Metres(0, Vec(1.3f, .8f, -2.3f), Vec(.1f, 3.0f, 3.8f), 64, -4),
+                Metres(.34f, Vec(1.5f, .8f, -2.0f), Vec(.1f, 2.1f, 3.8f), 64, 0, Ease.Fall),
+                Metres(.80f, Vec(3.1f, .5f, 1.9f), Vec(0, 2.2f, 3.9f), 68, 4),
             ]
         ),
         (
