@@ -317,6 +317,20 @@ public sealed class LessonTests : IDisposable
         Assert.Equal("StoryList", SceneRoot.Instance.CurrentSceneTag);
     }
 
+    /// <summary>Whoever lacks prisms for a draw buys some in a shop that lies over the page. From there, too, the bar leads home.</summary>
+    [Fact]
+    public async Task KeysLeadOnFromAPageThatLiesOverAnother()
+    {
+        await using var servers = RunningGame.Open(folder.FullName);
+        using var game = new RunningGame(servers, Path.Combine(folder.FullName, "player"), "StoryList");
+        game.Reach("StoryList");
+        SceneRoot.Instance.Over<Vortan.Game.Shop.Shop>();
+        game.Reach("Shop");
+        Finger.Press(GeneralRoot.Instance.UIFooter.keys[1].Button, game.Step);
+        game.Reach("CharacterTop");
+        Assert.Empty(SceneRoot.Instance.Piled);
+    }
+
     /// <summary>Does what the guide or a dialog asks for now.</summary>
     internal static void Follow(World world)
     {

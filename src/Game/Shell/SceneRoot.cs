@@ -46,6 +46,9 @@ public sealed partial class SceneRoot : SingletonBehaviour<SceneRoot>
     public SceneBase? piledScene => piledSceneList.Count > 0 ? piledSceneList[^1] : null;
     public SceneBase? currentScene => piledScene ?? activeScene;
 
+    /// <summary>The page from which the bars above and below it lead on, also where it lies over another one.</summary>
+    public SceneBase? FreePage => currentScene is { isDialog: false, isSceneEnable: true } page ? page : null;
+
     public string CurrentSceneTag => currentScene?.sceneTag ?? "";
     public string nextSceneTag { get; private set; } = "";
     public string beforeSceneTag { get; private set; } = "";

@@ -98,7 +98,7 @@ public sealed partial class Footer : Component
             key.Button.onClick += () =>
             {
                 var root = SceneRoot.Instance;
-                if (root.CurrentSceneTag == key.SceneTag || root.activeScene is not { isSceneEnable: true } screen)
+                if (root.CurrentSceneTag == key.SceneTag || root.FreePage is not { } screen)
                     return;
                 root.BeginNewWay();
                 screen.Run(key.SceneTag == "FooterSubView" ? FooterSubView.Open(root) : root.Visit(key.SceneTag));

@@ -104,7 +104,7 @@ public sealed partial class Header : Component
     private static void Visit(Func<SceneRoot, IEnumerator> steps)
     {
         var root = SceneRoot.Instance;
-        if (root.activeScene is { isSceneEnable: true } screen)
+        if (root.FreePage is { } screen)
             screen.Run(steps(root));
     }
 }
