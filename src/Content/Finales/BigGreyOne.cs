@@ -57,8 +57,8 @@ public sealed class BigGreyOne : Finale
             [
                 new(0, Vec(.50f, .74f, 1.45f), Vec(0, .84f, 0), 42, 3),
                 new(.55f, Vec(.44f, .72f, 1.38f), Vec(0, .86f, 0), 42),
-                new(.07f, Vec(.50f, .66f, 1.70f), Vec(0, .72f, .1f), 46, -4, Ease.Strike),
-                new(.5f, Vec(.48f, .66f, 1.66f), Vec(0, .74f, .1f), 46),
+                new(.14f, Vec(.46f, .70f, 1.46f), Vec(0, .74f, .1f), 48, -4),
+                new(.5f, Vec(.46f, .70f, 1.46f), Vec(0, .76f, .1f), 47),
             ]
         ),
         (

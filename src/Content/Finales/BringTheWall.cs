@@ -107,7 +107,7 @@ public sealed class BringTheWall : Finale
 
     internal override int Play(ActionBuilder action, FighterDesign design, int at, int blow, float power, bool isGreatest)
     {
-        var end = blow + 14;
+        var (knocks, end) = (blow + 14, blow + 32);
         action
             .Thing("WallEvening", end + 38, [new(at, 0, 0, 2)], isSky: true)
             .Thing(
@@ -130,14 +130,13 @@ public sealed class BringTheWall : Finale
             .Thud(at + 22, ArtCues.Stone)
             .Thud(at + 40, ArtCues.Stone)
             .Shake(at + 4, 50, .8f)
-            .Blow(at + 48, "DamageHF", power * Before, "", 11, Calls.Hurt)
             .Thud(at + 48, 15)
             .Thud(blow - 26, ArtCues.Ding)
-            .Thing(
-                "WallPebble",
-                end,
-                [new(blow + 4, -.2f, 1.5f, 1.4f, 1.2f), new(end, 0, 1.35f, Apart - .2f, Ease: Ease.Linear) { Turn = Vec(400, 0, 0) }]
-            )
+            // A small one to be sure, and the one that he means.
+            .Thing("WallPebble", knocks, Flies(blow + 4, knocks, 1.1f))
+            .Blow(knocks, "DamageHF", power * Before, "Hit_Light", 11, Calls.Hurt)
+            .Thud(knocks, ArtCues.Knock)
+            .Thing("WallPebble", end, Flies(end - 12, end, 2.2f))
             .Thud(blow, ArtCues.Pop)
             .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", 12, Calls.Fall)
             .Thing(
@@ -171,6 +170,9 @@ public sealed class BringTheWall : Finale
             );
         }
         return end;
+
+        static Waypoint[] Flies(int from, int to, float size) =>
+            [new(from, -.2f, 1.5f, 1.4f, size), new(to, 0, 1.35f, Apart - .1f, size, Ease.Linear) { Turn = Vec(400, 0, 0) }];
     }
 
     internal override void Answer(ActionBuilder action, int blow) => Drop(action, "WallBrick", blow, 1.6f, rests: 1.9f);

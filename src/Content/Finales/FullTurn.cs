@@ -75,20 +75,20 @@ public sealed class FullTurn : Finale
         Motion.Of(
             "Finale",
             holds,
-            (.42f, holds, Ease.Linear),
+            (.56f, holds, Ease.Linear),
             (.14f, turns, Ease.Strike),
             (.42f, turns, Ease.Linear),
             (.22f, holds, Ease.Sine),
             (.34f, holds, Ease.Linear),
             (.14f, turns, Ease.Strike),
-            (1.20f, turns, Ease.Linear),
+            (.95f, turns, Ease.Linear),
             (.34f, temper.Guard, Ease.Sine)
         );
 
     internal override int Play(ActionBuilder action, FighterDesign design, int at, int blow, float power, bool isGreatest)
     {
         // Half a turn with each pull.
-        var (half, back) = (at + 28, blow - 6);
+        var (half, back) = (at + 36, blow - 6);
         var end = back + 28;
         action
             .Thing("TurnVillage", end + 38, [new(at, 0, 0, 2)], isSky: true)

@@ -77,13 +77,17 @@ public sealed class OffTheHinges : Finale
             // From aside, while it goes as far as it can, and further.
             [
                 Metres(0, Vec(4.3f, 2.3f, 2.6f), Vec(0, 1.3f, 1.6f), 62, -3),
-                Metres(.16f, Vec(4.3f, 2.5f, 2.7f), Vec(0, 1.7f, 1.8f), 66, 3, Ease.Strike),
+                Metres(.30f, Vec(4.3f, 2.5f, 2.7f), Vec(0, 1.7f, 1.8f), 66, 3, Ease.Strike),
                 Metres(.3f, Vec(4.3f, 2.4f, 2.8f), Vec(0, 1.9f, 2.0f), 66),
             ]
         ),
         (
             "HatchEndCamera",
-            [Metres(0, Vec(2.5f, .7f, 1.5f), Vec(0, 2.0f, 4.0f), 68, 4), Metres(.75f, Vec(2.4f, .7f, 1.8f), Vec(0, 1.7f, 4.6f), 62)]
+            [
+                Metres(0, Vec(2.5f, .7f, 1.5f), Vec(0, 2.0f, 3.6f), 66, 4),
+                Metres(.25f, Vec(2.5f, .7f, 1.5f), Vec(.5f, 2.2f, 5.4f), 64, 1),
+                Metres(.5f, Vec(2.3f, .7f, 1.7f), Vec(.5f, 1.7f, 5.5f), 60),
+            ]
         ),
     ];
 
@@ -107,7 +111,7 @@ public sealed class OffTheHinges : Finale
             (.10f, heaves, Ease.Strike),
             (.62f, heaves, Ease.Linear),
             (.10f, throws, Ease.Strike),
-            (1.0f, throws, Ease.Linear),
+            (.62f, throws, Ease.Linear),
             (.34f, temper.Guard, Ease.Sine)
         );
 
@@ -151,8 +155,8 @@ public sealed class OffTheHinges : Finale
                 show =>
                     show.Face(at, lifts - 7, Near)
                         .Camera("HatchRingCamera", at, lifts - 8, cuts: true, alone: true)
-                        .Camera("HatchLightCamera", lifts - 8, blow - 7, cuts: true)
-                        .Camera("HatchCamera", blow - 7, end + 2, cuts: true)
+                        .Camera("HatchLightCamera", lifts - 8, blow - 16, cuts: true)
+                        .Camera("HatchCamera", blow - 16, end + 2, cuts: true)
             );
         foreach (var side in (float[])[-1, 1])
             action.Thing(

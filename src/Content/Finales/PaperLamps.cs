@@ -89,7 +89,7 @@ public sealed class PaperLamps : Finale
             (.20f, breathes, Ease.Sine),
             (.16f, breathes, Ease.Linear),
             (.08f, blows, Ease.Strike),
-            (1.10f, blows, Ease.Linear),
+            (.85f, blows, Ease.Linear),
             (.34f, temper.Guard, Ease.Sine)
         );
 
@@ -135,8 +135,8 @@ public sealed class PaperLamps : Finale
                 end + 2,
                 show =>
                     show.Camera("PleaseCamera", at, lifts - 8, cuts: true, alone: true)
-                        .Camera("HangsCamera", lifts - 8, blow - 20, cuts: true)
-                        .Camera("PuffCamera", blow - 20, blow + 2, cuts: true, alone: true)
+                        .Camera("HangsCamera", lifts - 8, blow - 28, cuts: true)
+                        .Camera("PuffCamera", blow - 28, blow + 2, cuts: true, alone: true)
                         .Camera("BedtimeCamera", blow + 2, end + 2, cuts: true)
             );
         return end;
@@ -175,7 +175,9 @@ public sealed class PaperLamps : Finale
             at,
             Quaternion.Identity,
             [(.62f * size, 0), (.80f * size, .5f * size), (.84f * size, 1.1f * size), (.50f * size, 1.6f * size), (0, 1.7f * size)],
-            12,
+            size > 1 ? 32
+                : size > .3f ? 18
+                : 10,
             line: size > .3f ? 1 : 0
         );
         if (isLit && size > .3f)
@@ -203,7 +205,7 @@ public sealed class PaperLamps : Finale
             var (sin, cos) = MathF.SinCos(i * Turn / 6);
             var at = i == 6 ? Vec(0, 2.0f, 0) : Vec(sin * .72f, 1.15f + .22f * (i % 2), cos * .72f);
             Lamp(prop, at, .46f, i, isLit);
-            prop.Rod(Vec(sin * .12f, 0, cos * .12f), at + Vec(0, .05f, 0), .014f, 0xFFF4D8, line: 0);
+            prop.Rod(Vec(sin * .12f, 0, cos * .12f), at + Vec(0, .05f, 0), .008f, 0xFFF4D8, line: 0);
         }
     }
 }

@@ -109,8 +109,12 @@ public sealed class SlowStone : Finale
             new(evening + 42, 0, 0, There, Ease: Ease.Fall),
             new(end + 38, 0, 0, There),
         ];
-        Waypoint Nose(int frame, float pitch, float far, Ease ease = Ease.Sine) =>
-            new(frame, 0, NeckHigh, There + NeckFar, Ease: ease) { Turn = Vec(pitch, 0, 0), Stretch = Vec(1, 1, far) };
+        // Beside it, a slimmer neck leaves more of its face.
+        Waypoint Nose(int frame, float pitch, float far, Ease ease = Ease.Sine)
+        {
+            var thick = frame < looks ? 1 : .78f;
+            return new(frame, 0, NeckHigh, There + NeckFar, Ease: ease) { Turn = Vec(pitch, 0, 0), Stretch = Vec(thick, thick, far) };
+        }
         action
             .Thing("SlowMorning", evening, [new(at, 0, 0, 2)], isSky: true)
             .Thing("SlowEvening", end + 38, [new(evening, 0, 0, 2)], isSky: true)
@@ -121,9 +125,11 @@ public sealed class SlowStone : Finale
                 [
                     .. way[..^2].Select(spot => spot with { Up = spot.Up + NeckHigh, Front = spot.Front + NeckFar, Turn = Vec(-8, 0, 0) }),
                     Nose(evening + 42, -6, 1),
-                    Nose(looks + 12, 30, 1),
-                    Nose(end - 8, 22, .86f),
-                    Nose(end, 30, 1.4f, Ease.Strike),
+                    Nose(looks - 1, 14, 1),
+                    Nose(looks, 16, .9f),
+                    Nose(looks + 12, 30, .9f),
+                    Nose(end - 8, 22, .8f),
+                    Nose(end, 30, 1.3f, Ease.Strike),
                     Nose(end + 10, 24, 1),
                     Nose(end + 38, 8, 1),
                 ]
