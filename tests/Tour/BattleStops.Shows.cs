@@ -210,17 +210,20 @@ public static partial class BattleStops
 
     /// <summary>The same as the last blow of a fight: what it has brought into the ring must not hide who falls.</summary>
     public static IEnumerable<Stop> Finals =>
-        Cast.Playable.Select(static member => new Stop(
-            $"final-{member.Name}",
+        from member in Cast.Playable
+        from art in new[] { ArtsType.Special, ArtsType._Ultimate }
+        select new Stop(
+            $"{(art == ArtsType.Special ? "final" : "finalest")}-{member.Name}",
             v =>
             {
                 Duel(v, member);
                 Ring.Battle.enemyTeam.status.activeCharaVarStatusRef.health = 1;
-                Play(v, ArtsType.Special);
+                Ring.Battle.playerTeam.status.varTeamStatus.artsCardDeckTypeOverridden[0] = art;
+                Play(v, art);
                 v.Until(() => Ring.IsShow, "a great art");
                 v.Frames(90);
             }
-        ));
+        );
 
     /// <summary>Everybody's face while he gives all, poisoned and hurt as he is: nothing may cover it.</summary>
     public static IEnumerable<Stop> Faces =>

@@ -36,8 +36,8 @@ public sealed class RoundTheHarbour : Finale
         (
             "HarbourLapsCamera",
             [
-                Metres(0, Vec(1.1f, 1.3f, -.2f), Vec(.1f, 1.6f, 3.8f), 66, 5),
-                Metres(1.2f, Vec(.7f, 1.6f, -.4f), Vec(.1f, 1.5f, 3.8f), 64, -4),
+                Metres(0, Vec(1.0f, 2.7f, -.3f), Vec(.1f, 1.1f, 3.8f), 66, 5),
+                Metres(1.2f, Vec(.7f, 2.9f, -.3f), Vec(.1f, 1.1f, 3.8f), 64, -4),
             ]
         ),
         (
@@ -102,8 +102,8 @@ public sealed class RoundTheHarbour : Finale
                 "HarbourFerry",
                 end + 38,
                 [
-                    new(turns, 10, -.3f, Apart + .2f, Large) { Turn = Vec(-4, -90, 0) },
-                    new(end, .6f, .1f, Apart + .2f, Large, Ease.Fall) { Turn = Vec(-9, -90, 0) },
+                    new(turns, 7.5f, -.3f, Apart + .2f, Large) { Turn = Vec(-4, -90, 0) },
+                    new(end, .6f, .1f, Apart + .2f, Large, Ease.Linear) { Turn = Vec(-9, -90, 0) },
                     new(end + 12, .85f, 0, Apart + .2f, Large) { Turn = Vec(3, -90, 4) },
                     new(end + 38, .95f, 0, Apart + .2f, Large) { Turn = Vec(0, -90, 0) },
                 ]
@@ -169,14 +169,15 @@ public sealed class RoundTheHarbour : Finale
     /// <summary>All that is seen of her: most of a circle, and the water that she throws up.</summary>
     private static void Streak(Prop prop)
     {
+        const float Round = 1.8f;
         prop.Surface(
-            new(0xFF8A1A, 0xFFF27A, Shines: true),
+            new(0xFFE24A, 0xFF5A1A, Shines: true),
             60,
             2,
             static (u, v) =>
             {
                 var (sin, cos) = MathF.SinCos(u * 4.4f);
-                return Vec(sin * 3.0f, .55f + (v - .5f) * .9f * u, cos * 3.0f);
+                return Vec(sin, 0, cos) * Round + Vec(0, .55f + (v - .5f) * .9f * MathF.Min(u, (1 - u) * 7), 0);
             },
             static (u, _) => u,
             line: 0
@@ -184,7 +185,13 @@ public sealed class RoundTheHarbour : Finale
         for (var i = 0; i < 16; i++)
         {
             var (sin, cos) = MathF.SinCos(i * .27f);
-            prop.Ball(Vec(sin * 3.1f, .12f, cos * 3.1f), new Vector3(.08f + .013f * i), new(0xFFFFFF, Shines: true), columns: 8, line: 0);
+            prop.Ball(
+                Vec(sin, 0, cos) * (Round + .2f) + Vec(0, .12f, 0),
+                new Vector3(.04f + .008f * i),
+                new(0x9AF0F6, Shines: true),
+                columns: 12,
+                line: 0
+            );
         }
     }
 
