@@ -7,7 +7,14 @@ namespace Vortan.Engine.Desktop;
 /// <summary>Plays the mixer through the system's default device. Without one the game is silent and goes on.</summary>
 public sealed unsafe class SoundOutput : IDisposable
 {
-    private const int Frames = 1024;
+    /// <summary>
+    /// A touch is to be heard within a twentieth of a second, so little is made in advance: 21 ms. Whoever's machine comes late gets
+    /// more, for as long as it does.
+    /// </summary>
+    private const int Frames = 512,
+        LeastAhead = 2 * Frames,
+        MostAhead = 8 * Frames,
+        Calm = 20 * Mixer.Rate / Frames;
     private readonly Thread? pump;
     private readonly SDL_AudioStream* stream;
     private volatile bool isOver;
@@ -24,6 +31,7 @@ public sealed unsafe class SoundOutput : IDisposable
             Log.Info($"No sound device: {SDL_GetError()}");
             return;
         }
+        SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, $"{Frames}");
         var format = new SDL_AudioSpec
         {
             format = SDL_AudioFormat.SDL_AUDIO_F32LE,
@@ -67,14 +75,19 @@ public sealed unsafe class SoundOutput : IDisposable
     private void Pump(Mixer mixer)
     {
         var samples = new float[Frames * 2];
+        var (ahead, calm) = (LeastAhead, 0);
         while (!isOver)
         {
-            // Two blocks ahead: short enough for a button's click, long enough for a slow frame.
-            if (SDL_GetAudioStreamQueued(stream) > Frames * 2 * sizeof(float) * 2)
+            var waiting = SDL_GetAudioStreamQueued(stream) / (2 * sizeof(float));
+            if (waiting >= ahead)
             {
-                Thread.Sleep(4);
+                Thread.Sleep(3);
                 continue;
             }
+            if (waiting == 0)
+                (ahead, calm) = (Math.Min(ahead + LeastAhead, MostAhead), 0);
+            else if (++calm > Calm)
+                (ahead, calm) = (Math.Max(ahead - Frames, LeastAhead), 0);
             mixer.Mix(samples);
             fixed (float* data = samples)
                 if (!SDL_PutAudioStreamData(stream, (nint)data, samples.Length * sizeof(float)))
