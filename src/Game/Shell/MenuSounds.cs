@@ -53,6 +53,12 @@ public sealed class MenuSounds : Component, ISystemSound
     public const float TouchSpread = .006f;
 
     private const float BGM_CHANGE_WAIT = .35f;
+
+    /// <summary>What music leaves of itself while something greater is heard, and how much of that changes in a second.</summary>
+    private const float Hushed = .45f,
+        Falls = 5,
+        Rises = 1;
+    private const float FanfareSeconds = 1.6f;
     private const int None = -1;
     private const string System = "sys",
         Voice = "sys_vc";
@@ -69,6 +75,8 @@ public sealed class MenuSounds : Component, ISystemSound
     private readonly Dictionary<string, int> resting = [];
     private bool isChangeBgm,
         isHeld;
+    private double hushedUntil;
+    private float loud = 1;
     private int playBackBgmId = None,
         block;
     private string playingCue = "",
@@ -90,7 +98,23 @@ public sealed class MenuSounds : Component, ISystemSound
         _ = CueSheetWrapper.MakeAsync(bgmCueNames[(int)BgmState.Menu]);
     }
 
-    public void Play(int cueId) => SysSoundPlayer.PlaySystemSound(cueId);
+    public void Play(int cueId)
+    {
+        if (CueSheetWrapper.Get(System)?.IsFanfare(cueId) == true)
+            Hush(FanfareSeconds);
+        SysSoundPlayer.PlaySystemSound(cueId);
+    }
+
+    /// <summary>Music steps back for so long.</summary>
+    public void Hush(float seconds) => hushedUntil = Math.Max(hushedUntil, World.Clock.UnscaledTime + seconds);
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        var speed = World.Clock.UnscaledTime < hushedUntil ? -Falls : Rises;
+        loud = Math.Clamp(loud + World.Clock.UnscaledDelta * speed, Hushed, 1);
+        soundPlayer.SetVolume(loud);
+    }
 
     public int PlaySystemVoice(int cueId) => SysSoundPlayer.PlaySound(Voice, cueId, isVoice: true);
 
@@ -120,7 +144,6 @@ public sealed class MenuSounds : Component, ISystemSound
     /// <summary>Leaves the moment to the word that ends the fight.</summary>
     public void EndFight()
     {
-        SetLoudness(1);
         if (fight == "")
             return;
         if (playingCue == fight)
@@ -132,9 +155,6 @@ public sealed class MenuSounds : Component, ISystemSound
             wantedCue = "";
         fight = "";
     }
-
-    /// <summary>What is left of the music while something greater is heard.</summary>
-    public void SetLoudness(float share) => soundPlayer.SetVolume(share);
 
     private void Play(BgmState state, string cue)
     {

@@ -15,15 +15,10 @@ public sealed class BattleBgmPlayer : SoundPlayer, IEventListener
     private const int FinishBlock = 2,
         CloseBlock = 3;
 
-    /// <summary>What music leaves of itself while somebody performs a great art, and how much of that changes in a second.</summary>
-    private const float Hushed = .45f,
-        HushSpeed = 2.5f;
-
     private readonly BattleManager battle;
     private readonly string ambientSoundCueSheetName;
     private Routine? risingRush;
     private bool isLaunched;
-    private float loud = 1;
 
     public BattleBgmPlayer(BattleManager battle, string ambientSoundCueSheetName)
     {
@@ -84,11 +79,8 @@ public sealed class BattleBgmPlayer : SoundPlayer, IEventListener
         if (isLaunched && !wasLaunched && risingRush is not { IsDone: false })
             risingRush = Run(HandleRisingRushBgm());
         // A bell, a wave or a bun that comes down is heard, and its last blow is louder than all before it.
-        var isHushed =
-            (AnyTeamIs(Condition.ArtsSpecial) || AnyTeamIs(Condition.ArtsUltimate)) && !isLaunched && !battle.comboModeManager.isActive;
-        loud = Math.Clamp(loud + World.Clock.Delta * (isHushed ? -HushSpeed : HushSpeed), Hushed, 1);
-        SetVolume(loud);
-        Music?.SetLoudness(loud);
+        if ((AnyTeamIs(Condition.ArtsSpecial) || AnyTeamIs(Condition.ArtsUltimate)) && !isLaunched && !battle.comboModeManager.isActive)
+            Music?.Hush(.2f);
     }
 
     private IEnumerator HandleRisingRushBgm()
