@@ -43,8 +43,6 @@ public sealed class FightTests : GameTests
         game.World.Random = new(1);
         GoOn(() => scene.Ring!.Battle.currentFlowRole == FlowRole.Result, recorder.Listen);
         Assert.Empty(recorder.Faults());
-        // It begins with the page of those who come, and goes on into the ring.
-        Assert.Equal([true], recorder.LoopsOf("bgm_btl_npc_norm/0"));
         Assert.True(recorder.Begun > 100, $"Only {recorder.Begun} sounds were heard.");
     }
 

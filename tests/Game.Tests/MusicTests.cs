@@ -6,7 +6,40 @@ namespace Vortan.Tests;
 public sealed class MusicTests : GameTests
 {
     private const string Menu = "bgm_title/0",
-        Fighters = "bgm_charasele/0";
+        Fighters = "bgm_charasele/0",
+        Fight = "bgm_btl_npc_mill";
+
+    /// <summary>Also when somebody fights again at once.</summary>
+    [Fact]
+    public void TheMusicOfAFightBeginsOnceAndEndsWithIt()
+    {
+        var usual = new Mixer();
+        game.World.AddService<ISoundMixer>(usual);
+        game.Enter();
+        var recorder = new SoundRecorder(usual);
+        game.World.AddService<ISoundMixer>(recorder);
+        var music = GeneralRoot.Instance.Sounds;
+        for (var fights = 1; fights <= 2; fights++)
+        {
+            // The page of those who come wants it, and then the ring.
+            music.PlayFight(Fight);
+            Listen(() => recorder.IsHeard($"{Fight}/0"));
+            music.PlayFight(Fight);
+            music.EndFight();
+            Listen(() => !recorder.IsHeard($"{Fight}/0"));
+            Assert.Equal(fights, recorder.LoopsOf($"{Fight}/0").Length);
+        }
+
+        void Listen(Func<bool> isOver) =>
+            game.Wait(
+                () =>
+                {
+                    recorder.Listen();
+                    return isOver();
+                },
+                "the music of a fight"
+            );
+    }
 
     /// <summary>Whoever turns pages hears music all the time, and each piece goes on where it was.</summary>
     [Fact]
