@@ -208,6 +208,28 @@ public static partial class BattleStops
             }
         );
 
+    /// <summary>An ultimate art from its card to the end of its film.</summary>
+    internal static void Perform(Visitor v, CastMember member, Action listen)
+    {
+        Duel(v, member);
+        Ring.Battle.playerTeam.status.varTeamStatus.artsCardDeckTypeOverridden[0] = ArtsType._Ultimate;
+        Play(v, ArtsType._Ultimate);
+        Listen(static () => Ring.IsShow);
+        Listen(static () => !Ring.IsShow);
+        var left = 90;
+        Listen(() => left-- == 0);
+
+        void Listen(Func<bool> isOver) =>
+            v.Until(
+                () =>
+                {
+                    listen();
+                    return isOver();
+                },
+                "an ultimate art and its end"
+            );
+    }
+
     /// <summary>The same as the last blow of a fight: what it has brought into the ring must not hide who falls.</summary>
     public static IEnumerable<Stop> Finals =>
         from member in Cast.Playable

@@ -1,6 +1,7 @@
 using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Teams;
+using Vortan.Content.World;
 using Vortan.Engine.Sound;
 using Vortan.Game.Battle;
 using Vortan.Game.Shell;
@@ -48,6 +49,10 @@ internal static class SoundStops
             // Its last part begins with the last attack, and only a victory goes on.
             new("sound-finisher-won", v => Finish(v, chance: 100)),
             new("sound-finisher-lost", v => Finish(v, chance: 0)),
+            .. Cast.Playable.Select(static member => new Stop(
+                $"sound-art-{member.Name}",
+                v => Record(v, $"art-{member.Name}", listen => BattleStops.Perform(v, member, listen))
+            )),
         ];
 
     private static Stop Hear(string name, string screen, int seconds) =>
@@ -169,6 +174,7 @@ internal static class SoundStops
             v.Host.World.AddService(usual);
         }
         recorder.SaveWave(Path.Combine(Guide.Folder, $"{name}.wav"));
+        recorder.SaveNotes(Path.Combine(Guide.Folder, $"{name}.wav"));
         Console.WriteLine($"{name}: {recorder.Report()}");
         if (recorder.Faults().ToArray() is { Length: > 0 } faults)
             throw new InvalidOperationException(string.Join('\n', faults));

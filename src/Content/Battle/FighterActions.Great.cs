@@ -197,7 +197,7 @@ public sealed partial class FighterActions
         var end = finale.Play(action, design, at, blow, power, isGreatest);
         action.HoldFilm(end + Felled - 1);
         var (film, from) = finale.Ending(end);
-        action.WhenHit(at, end + 38, show => show.Undisturbed(at, end + 38, withHealth: true));
+        action.WhenHit(at, end + 38, show => show.Undisturbed(at, end + 38, withHealth: true).Thud(end, ArtCues.Last));
         action.UnlessWon(from, end + 38, show => show.Camera(film, from, end + 38, cuts: true));
         return end;
     }

@@ -21,5 +21,6 @@ internal static class ArtCues
         Pop = 45,
         Grow = 46,
         Ding = 47,
-        Knock = 48;
+        Knock = 48,
+        Last = 49;
 }

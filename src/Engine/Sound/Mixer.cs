@@ -127,9 +127,21 @@ public sealed class Mixer : ISoundMixer
             var gain = 1 - most * telling / (telling + half);
             if (crowd > few)
                 gain *= MathF.Sqrt(MathF.Sqrt(few / crowd));
-            output[i] += blows[i] * gain;
-            output[i + 1] += blows[i + 1] * gain;
+            output[i] += Round(blows[i] * gain);
+            output[i + 1] += Round(blows[i + 1] * gain);
         }
+    }
+
+    /// <summary>
+    /// Blows that fall together have a peak of a few milliseconds, which nobody hears. Left to the limiter, it turned down all that
+    /// followed, and the greatest blow was the quietest.
+    /// </summary>
+    private static float Round(float sample)
+    {
+        const float straight = .28f,
+            most = .5f;
+        var above = MathF.Abs(sample) - straight;
+        return above <= 0 ? sample : MathF.CopySign(straight + above / (1 + above / (most - straight)), sample);
     }
 
     /// <summary>Music and wind step back behind blows and calls, by some 4 dB behind the heaviest, and return within half a second.</summary>
@@ -149,7 +161,7 @@ public sealed class Mixer : ISoundMixer
         }
     }
 
-    /// <summary>Brings all to its final level. Peaks are turned down shortly before they arrive, and let go over a third of a second.</summary>
+    /// <summary>Brings all to its final level. Peaks are turned down shortly before they arrive, and let go over a sixth of a second.</summary>
     private void Master(Span<float> output)
     {
         for (var i = 0; i < output.Length; i += 2)
@@ -161,7 +173,7 @@ public sealed class Mixer : ISoundMixer
             else if (held > 0)
                 held--;
             else
-                allowed = Math.Min(1, allowed + 3f / Rate);
+                allowed = Math.Min(1, allowed + 6f / Rate);
             limit += (allowed - limit) * .06f;
             presence = Math.Clamp(presence + (IsMuted ? -1 : 1) * MusicGlide, 0, 1);
             var (left, right) = delayed[place];

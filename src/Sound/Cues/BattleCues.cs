@@ -93,6 +93,16 @@ static class BattleCues
         new(46, "art_grow", Hit, "gather D3>D4 ~500 *.6 + cloth 700>1700 ~500 + swish 400>1600 ~420 *.5"),
         new(47, "art_ding", Hit, "bell E6 ~900 *.8 + wood E6 ~60 *.5"),
         new(48, "art_knock", Hit, "knock 150 ~130 + thump 92 ~110 *.7") { Varies = true },
+        // All that leads up to it has filled the ear already: the last blow stands before everything else, or it is the quietest one.
+        new(
+            49,
+            "art_last",
+            Blow,
+            "thump 66 ~420 *.5 + crack 1000 ~700 *.4 + clang 294 ~900 *.8 + cloth 1800>500 ~600 + swish 2400>500 ~500 *.6"
+        )
+        {
+            LeadsAll = true,
+        },
         new(2001, "chain_rank_1", Notice, "bell D5 A5 /60"),
         new(2002, "chain_rank_2", Notice, "bell E5 B5 /60"),
         new(2003, "chain_rank_3", Notice, "bell A5 E6 /60 + drum *.6"),

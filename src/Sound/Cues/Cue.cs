@@ -33,7 +33,10 @@ sealed record Cue(int Id, string Name, Level Level, string Score) : Recipe(Id)
     /// <summary>Heard so often that each time must differ a little, as all blows do. Taps stay the same: they are signs.</summary>
     public bool Varies { get; init; } = Level is Level.Hit or Level.Blow;
     public override int Takes => Varies ? 3 : 1;
-    public override bool IsSign => Level is not (Level.Body or Level.Hit or Level.Blow);
+
+    /// <summary>A blow that all others give way to.</summary>
+    public bool LeadsAll { get; init; }
+    public override bool IsSign => LeadsAll || Level is not (Level.Body or Level.Hit or Level.Blow);
 
     public override Loop Play(int block, uint take) =>
         Round == 0 ? new(Render(take), -1, -1) : new(Render(take).Fold(Round * Tone.Rate / 1000), 0, Round * Tone.Rate / 1000);

@@ -52,11 +52,11 @@ public sealed class CharacterSoundPlayer(BattleManager battle, BattleCharacterDa
             : Vector2.Lerp(param.enemyPanNear, param.enemyPanFar, share);
         var side = (swing + 1) * -.5f + 1;
         Pan = 2 * float.Lerp(float.Lerp(range.X, range.Y, isOwn ? side : 1 - side), .5f, filmShare) - 1;
-        // The player's own fighter is always heard in full, and so is whoever is held by an action.
+        // The player's own fighter is always heard in full, and so is whoever is held by an action or seen in a film.
         SetVolume(
             Battle.IsPaused(PauseFlag.All) ? 0
             : isOwn || team.activeChara.IsLock() ? 1
-            : float.Lerp(param.enemyVolumeNear, param.enemyVolumeFar, share)
+            : float.Lerp(float.Lerp(param.enemyVolumeNear, param.enemyVolumeFar, share), 1, filmShare)
         );
         SetEnergy(team.status.varTeamStatus.energy / Math.Max(1, team.status.revisedTeamStatus.energyMax));
     }
