@@ -287,7 +287,7 @@ public static class MotionLibrary
                 g,
                 (.05f, pose, Ease.Strike),
                 (.13f, pose, Ease.Linear),
-                (.12f, Stagger, Ease.Sine),
+                (.12f, name == "HR" ? StaggerToRight : Stagger, Ease.Sine),
                 (.20f, g, Ease.Sine)
             );
         yield return Motion.Of(

@@ -146,6 +146,29 @@ public static class Openings
         )
     );
 
+    /// <summary>Out of the shade of a hat: from above there would be nothing but that.</summary>
+    public static readonly Opening Brim = new(
+        [
+            new(0, Vec(.50f, .46f, 1.35f), Vec(0, .74f, .02f), 42, 6),
+            new(.36f, Vec(.36f, .64f, 1.22f), Vec(0, .78f, .02f), 38),
+            new(.24f, Vec(.22f, .78f, 1.04f), Vec(0, .81f, 0), 35, -3),
+            new(.40f, Vec(.18f, .79f, .98f), Vec(0, .81f, 0), 34, -2),
+        ],
+        calm,
+        (.20f, calm, Ease.Linear),
+        (
+            .26f,
+            Stand with
+            {
+                Spine = Vec(-6, 0, 0),
+                Head = Vec(-4, 8, 0),
+                LeftArm = new(Vec(.84f, .20f, .20f), Vec(.4f, -1, -.2f), up, .1f),
+                RightArm = new(Vec(.84f, .20f, .20f), Vec(.4f, -1, -.2f), up, .1f),
+            },
+            Ease.Sine
+        )
+    );
+
     /// <summary>Down on one knee, until he lifts his head.</summary>
     public static readonly Opening Knee = new(
         [

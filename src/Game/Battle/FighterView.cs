@@ -35,7 +35,8 @@ public sealed partial class FighterView
 
     private const string Film = "Camera",
         ThrownBack = "DamageHF",
-        ThrownBackToRight = "DamageHR";
+        ThrownToLeft = "DamageHL",
+        ThrownToRight = "DamageHR";
 
     /// <summary>Metres, and radians a second.</summary>
     private const float Trembling = .035f,
@@ -152,12 +153,18 @@ public sealed partial class FighterView
             Driver.HideEffectsSoFar();
             ways.Remove(clip);
         }
-        if (clip != ThrownBack)
+        if (!TurnsHead(clip))
             wantedClip = WayOf(clip);
-        else if (wantedClip is not (ThrownBack or ThrownBackToRight) || seconds < wantedTime)
-            wantedClip = IsSeenFromRight ? ThrownBackToRight : ThrownBack;
+        // Towards the picture, or there would be a cheek instead of a face.
+        else if (!TurnsHead(wantedClip) || seconds < wantedTime)
+            wantedClip =
+                IsSeenFromRight ? ThrownToRight
+                : clip == ThrownToRight ? ThrownToLeft
+                : clip;
         (wantedTime, wantedSpeed, changeOver) = (seconds, speed, comesIn);
     }
+
+    private static bool TurnsHead(string clip) => clip is ThrownBack or ThrownToLeft or ThrownToRight;
 
     /// <summary>What ends a fight or a fighter has several ways, as far as they fit him, and each has a film of its own.</summary>
     public string WayOf(string clip)

@@ -166,7 +166,7 @@ internal static class Harbour
                 Greeting = Greetings.TipOfTheHat,
                 Triumph = ScenePoses.AtBrim,
                 Special = Openings.Eyes,
-                Ultimate = Openings.Sky,
+                Ultimate = Openings.Brim,
                 Finale = new SpringTide(),
                 Climax = new FullMoon(),
             },
@@ -402,7 +402,7 @@ internal static class Harbour
                 Climax = new TwoPosts(),
                 Greeting = Greetings.Salute,
                 Special = Openings.Run,
-                Ultimate = Openings.Sky,
+                Ultimate = Openings.Brim,
             },
             Portrait = ScenePoses.Happy with { Expression = Expression.Smile },
             Dress = builder =>

@@ -286,7 +286,7 @@ internal static class Meadow
                 Climax = new AppleWeather(),
                 Triumph = ScenePoses.AtBrim,
                 Special = Openings.Knee,
-                Ultimate = Openings.Sky,
+                Ultimate = Openings.Brim,
             },
             Portrait = ScenePoses.AtBrim,
             Dress = builder =>

@@ -230,6 +230,7 @@ public sealed class FighterEntrance : Component
         yield return pier.figure.Show(fighter, "UltimateOpening");
         pier.figure.IsCarried = false;
         pier.Act("UltimateOpening", changeOver: 0);
+        Life?.Blinks = false;
         // Silence and a gust; its light comes after as long as he gathers.
         World.FindService<ISystemSound>()?.Play(FirstCardSound + Best);
         var (day, dark) = (pier.Look, Color.Lerp(color, Color.Hex(Tint.Night500), Dim));
@@ -239,6 +240,9 @@ public sealed class FighterEntrance : Component
             Gathers,
             share =>
             {
+                // He comes to a friend.
+                if (Life?.Figure is { Expression: Expression.Serious or Expression.Fierce } face)
+                    face.Expression = Expression.Calm;
                 var eyes = Eyes;
                 facing = Vector3.Lerp(facing, Facing, Soon(World.Clock.Delta));
                 return day with
@@ -257,7 +261,7 @@ public sealed class FighterEntrance : Component
         lightBreaksOut?.Invoke();
     }
 
-    /// <summary>First as great as he stands there, from below, and then his face. A tap goes on.</summary>
+    /// <summary>First as great as he stands there, from below, and then his face, in which he begins to smile. A tap goes on.</summary>
     private IEnumerator LookAtHim(NightLook to)
     {
         const float Rises = 1.3f,
@@ -281,14 +285,22 @@ public sealed class FighterEntrance : Component
             yield return Film(
                 Face,
                 share =>
-                    to with
+                {
+                    // However stern he came: he is glad to be here.
+                    if (share > .3f && Life?.Figure is { Expression: Expression.Serious or Expression.Calm } face)
+                        face.Expression = Expression.Smile;
+                    return to with
                     {
-                        Eye = Eyes + new Vector3(-.5f + .25f * share, -.04f, 1.55f - .2f * share),
+                        Eye = Eyes + new Vector3(-.5f + .25f * share, .02f, 1.55f - .2f * share),
                         At = Eyes - new Vector3(0, .05f, 0),
                         Lens = 32,
-                    }
+                    };
+                }
             );
+        Life?.Blinks = true;
     }
+
+    private FigureLife? Life => pier.figure.Animator is { } body && body.Exists() ? body.Get<FigureLife>() : null;
 
     private Vector3 Eyes => pier.figure.HeadOf(pier.figure.Animator!) + new Vector3(0, .08f, 0);
 
