@@ -168,6 +168,7 @@ public static class Hairstyles
                     Gravity = .25f,
                     Wind = .5f,
                     Outwards = Vector3.UnitZ,
+                    HasWisps = false,
                     Rows = 10,
                     Calm = .3f,
                 }

@@ -188,7 +188,7 @@ internal static class Harbour
                 });
                 builder.HairCap(.128f);
                 builder.Bangs(.076f, arch: 8.5f, feather: .022f);
-                builder.Tresses(.25f);
+                builder.Tresses(.185f);
                 builder.LongBack(.36f);
                 builder.AddWideHat(Cloth, Cloth2, Accent);
                 builder.Robe();
