@@ -107,7 +107,7 @@ public sealed class FullTurn : Finale
             .Thud(half - 6, ArtCues.Lever)
             .Thud(half + 8, ArtCues.Wind)
             .Shake(half - 4, 30, 1.2f)
-            .Blow(half + 12, "DamageLaunch", power * Before / 3, "", 11, Calls.Hurt, count: 3, between: .2f)
+            .Blow(half + 12, "DamageLaunch", power * Before, "", 11, Calls.Hurt)
             .Thud(back, ArtCues.Lever)
             .Shake(back, 24, 1.2f)
             .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", 12, Calls.Fall)

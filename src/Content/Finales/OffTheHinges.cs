@@ -143,7 +143,8 @@ public sealed class OffTheHinges : Finale
             .Thud(at + 34, ArtCues.Knock)
             .Thud(lifts - 4, ArtCues.Lever)
             .Shake(lifts - 4, 20, 1.1f)
-            .Blow(lifts - 5, "DamageLaunch", power * Before / 3, "Hit_Light", 11, Calls.Hurt, count: 3, between: .2f)
+            .Blow(lifts - 2, "DamageLaunch", power * Before / 3, "Hit_Light", 11, Calls.Hurt)
+            .Blow(lifts, "DamageLaunch", power * Before / 3, "Hit_Light", 11, Calls.Hurt, count: 2, between: .25f)
             .Thud(end, ArtCues.Pop)
             .Thud(end + 2, ArtCues.Stamp)
             .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", 12, Calls.Fall)
@@ -153,7 +154,7 @@ public sealed class OffTheHinges : Finale
                 at,
                 end + 2,
                 show =>
-                    show.Face(at, lifts - 7, Near)
+                    show.Face(at, lifts - 4, Near)
                         .Camera("HatchRingCamera", at, lifts - 8, cuts: true, alone: true)
                         .Camera("HatchLightCamera", lifts - 8, blow - 16, cuts: true)
                         .Camera("HatchCamera", blow - 16, end + 2, cuts: true)

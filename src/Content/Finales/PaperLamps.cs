@@ -123,7 +123,7 @@ public sealed class PaperLamps : Finale
             )
             .Thud(at + 4, ArtCues.Ding)
             .Thud(at + 26, ArtCues.Wind)
-            .Blow(lifts, "DamageLaunch", power * Before / 3, "", 11, Calls.Hurt, count: 3, between: .25f)
+            .Blow(lifts - 2, "DamageLaunch", power * Before, "", 11, Calls.Hurt)
             .Thud(lifts, ArtCues.Rope)
             .Thud(blow, ArtCues.Wind)
             .Thud(blow + 4, ArtCues.Switch)
