@@ -2,6 +2,8 @@ using Vortan.Desktop;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Drawing.Effects;
 using Vortan.Engine.Input;
+using Vortan.Game.Battle;
+using Vortan.Game.Shell;
 using Vortan.Tour;
 
 const string help = """
@@ -124,9 +126,20 @@ Stop[] stops =
         "story-battle",
         v =>
         {
-            StoryStops.PassLesson(v);
-            v.Tap(.5f, .345f);
-            v.Reach("Battle");
+            v.HearsScenes = false;
+            StoryStops.Begin(v, 0);
+            // Whoever comes here for the first time is told something.
+            v.Until(
+                static () =>
+                {
+                    if (SceneRoot.Instance is { currentScene: { isSceneEnable: true, sceneTag: "TutorialImagePopupDialog" } })
+                        SceneRoot.Instance.CloseScene();
+                    return SceneRoot.Instance.activeScene is BattleScene { isSceneEnable: true };
+                },
+                "the battle",
+                60
+            );
+            StartStops.Fight(v);
         }
     ),
     new("components", v => v.Open("ComponentSheet")),

@@ -208,13 +208,16 @@ internal static class SceneStops
                     Begin(v, 0);
                     v.HearsScenes = false;
                     StartStops.Fight(v);
-                    v.Press(Key.Back);
-                    foreach (var answer in new[] { "No", "Yes" })
+                    foreach (var answer in new[] { "Fight on", "Give up" })
                     {
+                        v.Press(Key.Back);
                         v.Reach("StoryBattlePauseDialog");
                         StartStops.Press(v, "Give up");
-                        v.Reach("CommonDialog");
+                        v.Reach("Battle");
+                        v.Frames(30);
                         StartStops.Press(v, answer);
+                        // Whoever fights on gets a moment first.
+                        v.Wait(3);
                     }
                     v.Reach("StoryList");
                 }

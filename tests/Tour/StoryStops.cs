@@ -560,18 +560,7 @@ internal static class StoryStops
         v.Reach(list);
     }
 
-    /// <summary>Whoever has come far enough is told first that there are harder ways.</summary>
-    public static void PassLesson(Visitor v)
-    {
-        using var _ = v.Host.World.Enter();
-        if (!GeneralRoot.Instance.uiTutorial.isShow)
-            return;
-        v.Frames((int)(UIMenuMask.TAP_WAIT * 60) + 10);
-        v.Tap(.5f, .5f);
-        v.Reach("StoryList");
-    }
-
-    private static void Begin(Visitor v, int episode)
+    public static void Begin(Visitor v, int episode)
     {
         using var _ = v.Host.World.Enter();
         // Not from another fight: it would be taken for the new one.

@@ -10,7 +10,8 @@ namespace Vortan.Battle.Flow;
 internal sealed class Flow_RoundFinish() : FlowBase(BattleFlow.RoundReset)
 {
     private const float ShortestEnding = 2,
-        TimeupWaitTime = 2.5f;
+        TimeupWaitTime = 2.5f,
+        TimeToCall = 1.2f;
 
     private bool discardAction;
     private float slowMotion;
@@ -114,6 +115,8 @@ internal sealed class Flow_RoundFinish() : FlowBase(BattleFlow.RoundReset)
             );
             Hide(playerStatus, playerChara, enemyChara);
             Hide(enemyStatus, enemyChara, playerChara);
+            if (MayCall(battle))
+                yield return TimeToCall;
         }
         else
         {
@@ -135,6 +138,15 @@ internal sealed class Flow_RoundFinish() : FlowBase(BattleFlow.RoundReset)
             yield return null;
         if (battle.battleResult == Result.Undecided && !battle.isRestoring && battle.battleSetting.mode.IsEnableRestore())
             battle.recorder?.SaveRestoreData();
+    }
+
+    /// <summary>Somebody has lost his fighter, and has to look who of the others is to come.</summary>
+    private static bool MayCall(BattleManager battle)
+    {
+        foreach (var team in battle.Sides())
+            if ((team == battle.playerTeam || battle.isNetwork) && team.IsActiveCharaOut && team.status.GetAliveCharacterNum() > 1)
+                return true;
+        return false;
     }
 
     private static void Hide(VarCharaStatus status, IBattleCharacter character, IBattleCharacter other)

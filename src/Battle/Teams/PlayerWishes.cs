@@ -263,16 +263,17 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
         Answer(canCome, Kind.Change, place);
     }
 
-    /// <summary>Whom he would call if the next in line is nearly beaten himself. He sees it, and may choose somebody else.</summary>
+    /// <summary>Whom he would call if the next in line has been struck a lot himself. He sees it, and may choose somebody else.</summary>
     private int FindFresher()
     {
-        const float Weak = .35f;
+        const float Weak = .6f,
+            Fresher = 1.5f;
         if (!team.status.activeCharaVarStatusRef.isDead || team.teamFormIndexQueue.Length < 2)
             return -1;
         float HealthOf(int fighter) => team.status.varCharaStatus[fighter] is { isDead: false } status ? status.healthRate : 0;
         var waiting = team.teamFormIndexQueue[1..].Select(team.GetCharaIndexByFormIndex).ToArray();
         var best = waiting.Where(team.CanCharaChange).DefaultIfEmpty(waiting[0]).MaxBy(HealthOf);
-        return HealthOf(waiting[0]) < Weak && HealthOf(best) > 2 * HealthOf(waiting[0]) ? best : -1;
+        return HealthOf(waiting[0]) < Weak && HealthOf(best) > Fresher * HealthOf(waiting[0]) ? best : -1;
     }
 
     /// <summary>Whoever was called when his friend fell comes in after the one whose turn it was.</summary>

@@ -126,8 +126,8 @@ public sealed class FighterPlate : Component
         Put(plate.Friends, gauge - 2, 100);
         if (wishes != null && team.charaCount > 2)
         {
-            plate.question = ui.Label(Texts.Btl.WhoIsNext, new TextStyle(36, 900) { Lean = .14f, Outline = 6 }, Tint.LimeHigh, 420);
-            Put(plate.question, gauge + 8, 212);
+            plate.question = ui.Label(Texts.Btl.WhoIsNext, new TextStyle(64, 900) { Lean = .14f, Outline = 9 }, Tint.LimeHigh, 560);
+            Put(plate.question, 8, 214);
         }
         var icons = StatusIcons.Build(ui, team, Width, isRight);
         plate.signs = icons;

@@ -59,7 +59,8 @@ public sealed class GachaResult : SceneBase
             cards[i].button.onClick += () => screen.OpenFighter(place);
         }
         var deck = ui.Node("deck");
-        var (name, confetti) = (ui.Label("", Style.Caption, Tint.Mist, 700, Align.Center), ui.Confetti(60));
+        var (name, confetti) = (ui.Label("", Style.Caption, Tint.Mist, 580, Align.Center), ui.Confetti(60));
+        name.Overflow = Overflow.Fit;
         var gifts = ui.Label("", Style.Caption, Tint.GoldHigh, 1000, Align.Center);
         gifts.Overflow = Overflow.Fit;
         var (close, back, rates) = (ui.Button(Texts.Com.Ok, width: 480, height: 120), ui.WayBack(), ui.IconButton("info", size: 96));
@@ -84,7 +85,7 @@ public sealed class GachaResult : SceneBase
             1920,
             [
                 UiKit.TopLeft(ui.Label(Texts.Com.DrawResults, Style.Name, width: 760, align: Align.Center), 160, 40),
-                UiKit.TopLeft(name, 190, 122),
+                UiKit.TopLeft(name, 250, 122),
                 UiKit.TopLeft(gifts, 40, 162),
                 deck,
                 .. cards.Select(static card => (Element)card),

@@ -15,7 +15,11 @@ namespace Vortan.Game.Battle.Contests;
 public sealed class CardDuel : Component
 {
     private const int Cards = 4;
-    private const float ChosenScale = 1.16f;
+    private const float ChosenScale = 1.16f,
+        GroundHeight = 860;
+
+    /// <summary>The opponent's cards lie above the own hand: a touch that was meant for it is no guess.</summary>
+    private const float TheirsLieHigher = 230;
 
     /// <summary>So long the chosen card can be seen and its name be read.</summary>
     private const float Stays = .8f;
@@ -58,8 +62,8 @@ public sealed class CardDuel : Component
         (ground.Owner.Rect.AnchorMin, ground.Owner.Rect.AnchorMax, ground.Owner.Rect.SizeDelta, ground.Owner.Rect.AnchoredPosition) = (
             new(0, 0),
             new(1, 0),
-            new(0, 860),
-            new(0, 430)
+            new(0, GroundHeight),
+            new(0, GroundHeight / 2)
         );
         T Foot<T>(T element, float x, float fromBelow)
             where T : Graphic
@@ -123,7 +127,14 @@ public sealed class CardDuel : Component
     {
         group.Owner.Active = true;
         group.Alpha = 0;
-        ground.Sprite = BattleLooks.Ground(SceneView.Of(World).IsWide);
+        var isWide = SceneView.Of(World).IsWide;
+        ground.Sprite = BattleLooks.Ground(isWide);
+        var rise = rush.isPlayerOffenseGroup || isWide ? 0 : TheirsLieHigher;
+        group.Owner.Rect.AnchoredPosition = new(0, rise);
+        (ground.Owner.Rect.SizeDelta, ground.Owner.Rect.AnchoredPosition) = (
+            new(0, GroundHeight + rise),
+            new(0, (GroundHeight - rise) / 2)
+        );
         (shownSecond, seconds.Content, time.FillAmount) = (0, "", 1);
         (shownChoice, stayed) = (-1, 0);
         caption.Color = Color.White;
