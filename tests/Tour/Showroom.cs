@@ -367,7 +367,7 @@ public static class Showroom
     ];
 
     /// <summary>Anybody in any moment, as near as wanted, three in a row.</summary>
-    /// <param name="cells">"Wren,DemoWin,.6,30,-.1,9;...": who, motion and share of it, turn, metres above the middle of the head, degrees that are seen; 1 = in the second colours, -1 = torn; metres to the right of the head.</param>
+    /// <param name="cells">"Wren,DemoWin,.6,30,-.1,9;...": who, motion and share of it, turn, metres above the middle of the head (=.1: above the ground), degrees that are seen; 1 = in the second colours, -1 = torn; metres to the right of the head.</param>
     public static Stop Closer(string cells) => new("closer", v => Show(v, () => Closer(cells.Split(';'))));
 
     private static void Closer(string[] cells)
@@ -378,10 +378,11 @@ public static class Showroom
         {
             if (cell.Split(',') is not [var name, var motion, .. var numbers])
                 throw new ArgumentException(cell);
+            var isAbsolute = numbers[2].StartsWith('=');
             var (at, turn, up, field) = (
                 float.Parse(numbers[0]),
                 float.Parse(numbers[1]),
-                float.Parse(numbers[2]),
+                float.Parse(numbers[2].TrimStart('=')),
                 float.Parse(numbers[3])
             );
             var side = numbers.Length > 4 ? int.Parse(numbers[4]) : 0;
@@ -390,6 +391,8 @@ public static class Showroom
             figure.Add(new Late(figure.Get<Animator>()!, at));
             var aside = numbers.Length > 5 ? float.Parse(numbers[5]) : 0;
             var middle = figure.FindDeep("g_C_Head")!.Transform.Position with { X = i * 8 } + new Vector3(aside, up, 0);
+            if (isAbsolute)
+                middle.Y = up;
             Look(middle + new Vector3(0, 0, 6), middle, field).Viewport = new Box(
                 i % Columns / (float)Columns,
                 1 - (i / Columns + 1f) / rows,

@@ -3,8 +3,39 @@ using static Vortan.Content.Geometry.Maths;
 
 namespace Vortan.Content.Fighters;
 
+/// <summary>What tells two people's shoes apart, whatever their colours.</summary>
+public enum Shoe
+{
+    Boot,
+
+    /// <summary>Free toes and straps over a thin sole.</summary>
+    Sandal,
+
+    /// <summary>A tip that turns up.</summary>
+    Pointed,
+
+    /// <summary>A wide top turned over.</summary>
+    Turned,
+
+    /// <summary>On wood or metal as thick as a thumb.</summary>
+    Thick,
+
+    /// <summary>Open above a strap, so that the stocking shows.</summary>
+    Buckled,
+
+    /// <summary>A tongue, and laces across it.</summary>
+    Laced,
+
+    /// <summary>Plates over shin and foot.</summary>
+    Greave,
+
+    /// <summary>Three toes of metal.</summary>
+    Claw,
+}
+
 public record BootStyle
 {
+    public Shoe Form;
     public int Color = Palette.Boots;
     public int Cuff = Palette.Accent;
     public int? Toe;
@@ -12,6 +43,17 @@ public record BootStyle
     public float Top = 2.75f; // row on the leg guide where the shaft begins
     public float Plump = 1.08f;
     public float CuffThickness = .020f;
+
+    public bool IsBare => Sole == Palette.Skin || Form == Shoe.Sandal;
+
+    /// <summary>Of the sole, beside the usual one.</summary>
+    public float Height =>
+        Form switch
+        {
+            Shoe.Sandal => .45f,
+            Shoe.Thick => 1.6f,
+            _ => 1,
+        };
 }
 
 public sealed partial class FighterBuilder
@@ -45,7 +87,7 @@ public sealed partial class FighterBuilder
                 Rows = 10,
                 ToRow = 7,
                 SolidNormals = true,
-                Color = (_, v) => v > .78f ? style.Toe ?? style.Color : style.Color,
+                Color = (u, v) => FootColor(style, MathF.Min(u, 1 - u), v),
             }
         );
         Wear(
@@ -60,17 +102,114 @@ public sealed partial class FighterBuilder
                 ToRow = 3.98f,
                 RimStart = true,
                 RimDepth = .03f,
-                Color = (_, v) => v < .12f ? style.Cuff : style.Color,
+                Color = (_, v) => v < .12f || style.Form == Shoe.Buckled ? style.Cuff : style.Color,
                 Thickness = (_, v) =>
                     v < .13f ? style.CuffThickness
                     : v < .26f ? style.CuffThickness * .15f
                     : 0,
             }
         );
-        if (style.Sole == Palette.Skin)
+        if (style.IsBare)
             AddToes(side, scale, toe, forward);
-        else
-            AddSole(solid, InFoot(.055f, .026f), forward, scale, style.Sole);
+        if (style.Sole != Palette.Skin)
+            AddSole(solid, InFoot(.055f, .026f), forward, scale, style);
+
+        void Strap(float row, float width, float thickness, int color) =>
+            Wear(
+                new Grid
+                {
+                    Solid = solid,
+                    Guide = guide,
+                    Limb = Limb.Loose,
+                    Columns = 14,
+                    Rows = 1,
+                    FromRow = row - width / 2,
+                    ToRow = row + width / 2,
+                    Thickness = (_, _) => thickness,
+                    Color = (_, _) => color,
+                    RimStart = true,
+                    RimEnd = true,
+                    RimDepth = thickness + .004f,
+                }
+            );
+        switch (style.Form)
+        {
+            case Shoe.Sandal:
+                Strap(4.0f, .42f, .006f, style.Cuff);
+                Strap(4.7f, .30f, .006f, style.Cuff);
+                break;
+            case Shoe.Turned:
+                AddBand(side, true, style.Top + .17f, .34f, .030f, style.Cuff, .024f, over: solid);
+                break;
+            case Shoe.Buckled:
+                AddBand(side, true, 3.86f, .10f, .008f, style.Color, over: solid);
+                break;
+            case Shoe.Pointed:
+                AddTip(side, scale, toe, forward, .046f, .050f, style.Toe ?? style.Color);
+                break;
+            case Shoe.Greave:
+                AddGreave(side, solid, style);
+                foreach (var row in (float[])[3.9f, 4.6f])
+                    Strap(row, .62f, .012f, Palette.Metal);
+                break;
+            case Shoe.Claw:
+                foreach (var turn in (float[])[-.5f, 0, .5f])
+                {
+                    var way = Vector3.Transform(forward, Quaternion.CreateFromAxisAngle(Vector3.UnitY, turn));
+                    AddTip(side, scale, toe, way, .026f, .008f, style.Toe ?? Palette.Metal);
+                }
+                break;
+        }
+    }
+
+    /// <param name="aside">From the instep around the foot, up to a half under the sole.</param>
+    /// <param name="along">From the heel to the tip.</param>
+    private static int FootColor(BootStyle style, float aside, float along) =>
+        style.Form switch
+        {
+            Shoe.Buckled when aside < .20f && along is > .20f and < .62f => style.Cuff,
+            Shoe.Laced when aside < .12f && along is > .45f and < .78f => (int)(along * 10) % 2 == 0 ? style.Cuff : style.Toe ?? style.Cuff,
+            _ => along > .78f ? style.Toe ?? style.Color : style.Color,
+        };
+
+    /// <summary>A plate before the shin, which rises over the knee.</summary>
+    private void AddGreave(Side side, Solid solid, BootStyle style) =>
+        Wear(
+            new Grid
+            {
+                Solid = solid,
+                Guide = LegGuide(side),
+                Limb = LegOf(side),
+                Bone = side.Leg2,
+                Columns = 8,
+                Rows = 6,
+                Closed = false,
+                RimStart = true,
+                RimEnd = true,
+                RimSides = true,
+                RimDepth = .03f,
+                Map = (u, v) => new Vector2((u - .5f) * .54f, Mix(2.35f + 1.1f * MathF.Pow(MathF.Abs(u * 2 - 1), 2), 3.72f, v)),
+                Thickness = (u, _) => .026f + .010f * MathF.Sin(u * Pi),
+                Color = (u, v) => v < .17f ? style.Cuff : Palette.Metal,
+            }
+        );
+
+    /// <summary>What a shoe ends in: the tip of a slipper, or a claw.</summary>
+    /// <param name="rise">Metres by which it ends above the ground.</param>
+    private void AddTip(Side side, float scale, Vector3 toe, Vector3 way, float halfWidth, float rise, int color)
+    {
+        (float Along, float Up)[] path = [(.00f, .032f), (.08f, .036f), (.135f, .022f + rise * .3f), (.175f, rise)];
+        Add(
+            new Loft
+            {
+                Path = [.. path.Select(at => Vec(toe.X, at.Up * scale, toe.Z) + way * at.Along * scale)],
+                Up = Vector3.UnitY,
+                Section = (t, turns) => Loft.Oval(turns, Mix(halfWidth, .006f, t * t) * scale, Mix(.028f, .006f, t) * scale),
+                Color = color,
+                Bone = side.Toe,
+                CapEnd = true,
+            }
+        );
     }
 
     private void AddToes(Side side, float scale, Vector3 toe, Vector3 forward)
@@ -100,7 +239,7 @@ public sealed partial class FighterBuilder
         var up = Vector3.UnitY;
         var knee = Joint(side.Leg2);
         float calf = Height * Rig.Proportions.Calf;
-        var solid = new Solid { Blend = .035f * Height, Floor = style.Sole == Palette.Skin ? 0 : .008f * scale };
+        var solid = new Solid { Blend = .035f * Height, Floor = style.IsBare ? 0 : .008f * scale };
         solid.Capsule(Vector3.Lerp(knee, ankle, .25f), ankle + up * .02f * scale, .062f * calf, .043f * scale);
         if (style.Top < 2.3f)
         {
@@ -123,8 +262,9 @@ public sealed partial class FighterBuilder
     }
 
     /// <summary>The outline of the foot, a little wider and 3 cm thick. (Shot like the rest, soles turn into bowls.)</summary>
-    private void AddSole(Solid solid, Vector3 centre, Vector3 forward, float scale, int color)
+    private void AddSole(Solid solid, Vector3 centre, Vector3 forward, float scale, BootStyle style)
     {
+        var color = style.Sole;
         const int columns = 14;
         var side = Vector3.Cross(Vector3.UnitY, forward);
         // Feet are long: more corners at toes and heel.
@@ -134,7 +274,8 @@ public sealed partial class FighterBuilder
             .Select(turn => Vector3.Normalize(forward * turn.Cos * 1.8f + side * turn.Sin))
             .ToArray();
         // The last ring lies within the boot, at the same depth all around, or its edge would look torn.
-        (float Height, float Width)[] profile = [(0, .005f), (.010f, .013f), (.034f, .013f), (.040f, -.009f)];
+        var (high, wide) = (style.Height, style.Form == Shoe.Thick ? .019f : .013f);
+        (float Height, float Width)[] profile = [(0, .005f), (.010f * high, wide), (.034f * high, wide), (.040f * high, -.009f)];
         Vector3[][] rings =
         [
             .. profile.Select(ring =>

@@ -83,6 +83,15 @@ public enum Handwear
     /// <summary>Bands around palm and wrist, free fingers.</summary>
     Fingerless,
 
+    /// <summary>Cloth wound around the forearm and the palm.</summary>
+    Wraps,
+
+    /// <summary>Bare, with a broad bracelet.</summary>
+    Cuffs,
+
+    /// <summary>Thick and short, against heat.</summary>
+    Mitts,
+
     /// <summary>A gauntlet on the left; the right hand needs its feeling.</summary>
     One,
     Bare,
@@ -342,6 +351,20 @@ internal static class Tailor
             case Handwear.Fingerless:
                 builder.AddBand(side, false, 4.52f, .90f, .008f, Gloves, rows: 3);
                 builder.AddHand(side, Gloves, fingers: Skin);
+                break;
+            case Handwear.Wraps:
+                foreach (var row in (float[])[3.75f, 4.10f, 4.45f, 4.80f])
+                    builder.AddBand(side, false, row, .28f, .007f, Cloth2);
+                builder.AddHand(side, Cloth2, fingers: Skin);
+                break;
+            case Handwear.Cuffs:
+                builder.AddBand(side, false, 4.55f, .52f, .014f, Metal);
+                builder.AddBand(side, false, 4.55f, .14f, .020f, Accent);
+                builder.AddHand(side, Skin);
+                break;
+            case Handwear.Mitts:
+                builder.AddBand(side, false, 4.70f, .60f, .024f, Accent, .012f);
+                builder.AddHand(side, Accent, 1.30f);
                 break;
             default:
                 builder.AddHand(side, Skin);

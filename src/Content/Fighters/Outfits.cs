@@ -112,7 +112,7 @@ public static class Outfits
         foreach (var side in Side.Both)
         {
             builder.AddArm(side, Sleeves.Short, .95f);
-            if (builder.Cut.Sleeves == null)
+            if (builder.Cut.Sleeves == null && builder.Cut.Hands is Handwear.Cuffs or Handwear.Bare)
                 builder.AddBand(side, false, 2.30f, .16f, .007f, Accent);
             builder.AddBoot(side, builder.Shoes with { Toe = builder.Shoes.Toe ?? Accent });
         }

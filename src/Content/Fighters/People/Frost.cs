@@ -73,9 +73,11 @@ internal static class Frost
                 };
                 builder.Shoes = new BootStyle
                 {
+                    Form = Shoe.Buckled,
                     Top = 3.75f,
                     Color = Under,
-                    Toe = Under,
+                    Cuff = Cloth,
+                    CuffThickness = 0,
                 };
                 builder.Patterns.Add(c =>
                 {
@@ -151,8 +153,9 @@ internal static class Frost
                 };
                 builder.Shoes = new BootStyle
                 {
+                    Form = Shoe.Pointed,
                     Top = 2.15f,
-                    Toe = Metal,
+                    Toe = Boots,
                     Cuff = Cloth2,
                 };
                 builder.Patterns.Add(c =>
@@ -220,7 +223,12 @@ internal static class Frost
             {
                 builder.AddHelmet(Metal, Accent, Cloth2);
                 builder.Cut = new() { Stockings = Cloth2 };
-                builder.Shoes = new BootStyle { Top = 3.40f, Toe = Accent };
+                builder.Shoes = new BootStyle
+                {
+                    Form = Shoe.Claw,
+                    Top = 3.40f,
+                    Toe = Metal,
+                };
                 builder.Patterns.Add(c =>
                 {
                     c.Hem(Ink.Pale, Motifs.Petal, 5, .14f, .55f);

@@ -84,6 +84,7 @@ internal static class Gate
                     Waist = Waistband.Ring,
                     Hands = Handwear.One,
                 };
+                builder.Shoes = new BootStyle { Form = Shoe.Greave };
                 builder.Patterns.Add(c =>
                 {
                     for (var i = 0; i < 4; i++)
@@ -149,6 +150,12 @@ internal static class Gate
             {
                 builder.AddHelmet(Metal, Accent, Cloth2);
                 builder.Cut = new() { Front = Front.Plain, Waist = Waistband.Rope };
+                builder.Shoes = new BootStyle
+                {
+                    Form = Shoe.Pointed,
+                    Color = Metal,
+                    Toe = Metal,
+                };
                 builder.Patterns.Add(c =>
                 {
                     for (var row = 0; row < 5; row++)
@@ -255,6 +262,7 @@ internal static class Gate
                     Waist = Waistband.Ring,
                     Hands = Handwear.One,
                 };
+                builder.Shoes = new BootStyle { Form = Shoe.Turned, Cuff = Cloth2 };
                 builder.Patterns.Add(c =>
                 {
                     for (var i = 0; i < 3; i++)

@@ -174,6 +174,13 @@ internal static class Harbour
             Dress = builder =>
             {
                 builder.AddHead();
+                builder.Shoes = new BootStyle
+                {
+                    Top = 3.70f,
+                    Color = Cloth,
+                    Toe = Cloth2,
+                    Cuff = Cloth2,
+                };
                 builder.Patterns.Add(c =>
                 {
                     c.Hem(Ink.Pale, Motifs.Wave, 7, .10f, .80f);
@@ -267,6 +274,7 @@ internal static class Harbour
                 };
                 builder.Shoes = new BootStyle
                 {
+                    Form = Shoe.Laced,
                     Top = 3.5f,
                     Color = Accent,
                     Toe = Cloth2,
@@ -349,7 +357,14 @@ internal static class Harbour
                     Sleeves = Sleeves.Long,
                     Hands = Handwear.Bare,
                 };
-                builder.Shoes = new BootStyle { Top = 3.45f, Toe = Accent };
+                builder.Shoes = new BootStyle
+                {
+                    Form = Shoe.Turned,
+                    Top = 3.25f,
+                    Color = Accent,
+                    Toe = Accent,
+                    Cuff = Cloth2,
+                };
                 builder.Patterns.Add(c =>
                 {
                     c.Shape(Ink.Pale, Motifs.Block, c.Knee + new Vector2(-.004f, .030f) * c.Size, .040f, 8);
@@ -420,7 +435,7 @@ internal static class Harbour
                 {
                     Top = 3.5f,
                     Color = Cloth2,
-                    Toe = Accent,
+                    Toe = Boots,
                 };
                 builder.Patterns.Add(c =>
                 {
@@ -503,6 +518,13 @@ internal static class Harbour
             Dress = builder =>
             {
                 builder.AddHead();
+                builder.Shoes = new BootStyle
+                {
+                    Form = Shoe.Thick,
+                    Sole = Metal,
+                    Toe = Accent,
+                };
+                builder.Cut = new() { Hands = Handwear.Gloves };
                 builder.Patterns.Add(c =>
                 {
                     c.Stripes(Ink.Pale, c.Waist.Y + .04f * c.Size, c.Shoulder.Y, 6, .014f);
@@ -614,11 +636,12 @@ internal static class Harbour
                 builder.AddHead();
                 builder.Shoes = new BootStyle
                 {
-                    Top = 3.62f,
-                    Color = Metal,
-                    Toe = Metal,
-                    Cuff = Boots,
+                    Top = 3.80f,
+                    Color = Cloth2,
+                    Toe = Cloth2,
+                    Cuff = Cloth,
                 };
+                builder.Cut = new() { Hands = Handwear.Mitts };
                 builder.Patterns.Add(c =>
                 {
                     c.Hem(Ink.Accent, Motifs.Petal, 7, .055f, .74f);

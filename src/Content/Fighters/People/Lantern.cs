@@ -62,6 +62,7 @@ internal static class Lantern
             Dress = builder =>
             {
                 builder.AddHelmet(Metal, Accent, Cloth2);
+                builder.Shoes = new BootStyle { Form = Shoe.Turned };
                 builder.Patterns.Add(c =>
                 {
                     c.Hem(Ink.Accent, Motifs.Diamond, 8, .09f, .78f);
@@ -148,6 +149,14 @@ internal static class Lantern
             Dress = builder =>
             {
                 builder.AddHead();
+                builder.Shoes = new BootStyle
+                {
+                    Form = Shoe.Sandal,
+                    Top = 3.62f,
+                    Color = Skin,
+                    Toe = Skin,
+                    Cuff = Metal,
+                };
                 builder.Patterns.Add(c =>
                 {
                     c.Hem(Ink.Accent, Motifs.Sun, 7, .10f, .76f);
@@ -228,7 +237,12 @@ internal static class Lantern
                     Hands = Handwear.Fingerless,
                     Stockings = Cloth2,
                 };
-                builder.Shoes = new BootStyle { Top = 3.55f, Toe = Accent };
+                builder.Shoes = new BootStyle
+                {
+                    Form = Shoe.Pointed,
+                    Top = 3.70f,
+                    Toe = Boots,
+                };
                 builder.Patterns.Add(c =>
                 {
                     c.Hem(Ink.Accent, Motifs.Moon, 6, .075f, .78f);
@@ -315,7 +329,12 @@ internal static class Lantern
                     Hands = Handwear.Gloves,
                     Stockings = Cloth2,
                 };
-                builder.Shoes = new BootStyle { Top = 3.70f, Toe = Metal };
+                builder.Shoes = new BootStyle
+                {
+                    Form = Shoe.Laced,
+                    Top = 3.45f,
+                    Toe = Cloth2,
+                };
                 builder.Patterns.Add(c =>
                 {
                     c.Hem(Ink.Accent, Motifs.Drop, 11, .13f, .58f);

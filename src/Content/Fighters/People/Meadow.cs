@@ -197,11 +197,14 @@ internal static class Meadow
                 builder.AddHead();
                 builder.Shoes = new BootStyle
                 {
-                    Top = 3.62f,
+                    Form = Shoe.Thick,
+                    Top = 3.75f,
                     Color = Metal,
                     Toe = Metal,
+                    Sole = Boots,
                     Cuff = Boots,
                 };
+                builder.Cut = new() { Hands = Handwear.Bare };
                 builder.Patterns.Add(c =>
                 {
                     c.Hem(Ink.Accent, Motifs.Petal, 9, .045f, .76f);
@@ -294,9 +297,11 @@ internal static class Meadow
                 builder.AddHead();
                 builder.Shoes = new BootStyle
                 {
-                    Top = 3.55f,
-                    Cuff = Cloth2,
-                    Toe = Boots,
+                    Form = Shoe.Sandal,
+                    Top = 3.62f,
+                    Color = Skin,
+                    Toe = Skin,
+                    Cuff = Boots,
                 };
                 builder.Patterns.Add(c =>
                 {

@@ -74,7 +74,15 @@ internal static class Quarry
                 {
                     Front = Front.Plain,
                     Waist = Waistband.Corset,
-                    Hands = Handwear.Bare,
+                    Hands = Handwear.Wraps,
+                };
+                builder.Shoes = new BootStyle
+                {
+                    Form = Shoe.Sandal,
+                    Top = 3.62f,
+                    Color = Skin,
+                    Toe = Skin,
+                    Cuff = Boots,
                 };
                 builder.Patterns.Add(c =>
                 {
@@ -197,7 +205,13 @@ internal static class Quarry
                     Sleeves = Sleeves.Rolled,
                     Hands = Handwear.Fingerless,
                 };
-                builder.Shoes = new BootStyle { Top = 3.75f, Toe = Cloth2 };
+                builder.Shoes = new BootStyle
+                {
+                    Top = 3.75f,
+                    Color = Cloth2,
+                    Toe = Skin,
+                    Sole = Skin,
+                };
                 builder.Patterns.Add(c =>
                 {
                     c.Hem(Ink.Accent, Motifs.Flame, 6, .11f, .76f);
@@ -278,7 +292,14 @@ internal static class Quarry
             Dress = builder =>
             {
                 builder.AddHead();
-                builder.Shoes = new BootStyle { Top = 3.30f, Toe = Metal };
+                builder.Shoes = new BootStyle
+                {
+                    Form = Shoe.Thick,
+                    Top = 3.30f,
+                    Toe = Metal,
+                    Sole = Under,
+                };
+                builder.Cut = new() { Hands = Handwear.Cuffs };
                 builder.Patterns.Add(c =>
                 {
                     c.Field(
