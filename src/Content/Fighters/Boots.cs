@@ -84,7 +84,7 @@ public sealed partial class FighterBuilder
                 Guide = guide,
                 Limb = Limb.Loose,
                 Columns = 12,
-                Rows = 10,
+                Rows = style.Form == Shoe.Sandal ? 8 : 10,
                 ToRow = 7,
                 SolidNormals = true,
                 Color = (u, v) => FootColor(style, MathF.Min(u, 1 - u), v),
@@ -97,12 +97,12 @@ public sealed partial class FighterBuilder
                 Guide = LegGuide(side),
                 Limb = LegOf(side),
                 Columns = 14,
-                Rows = 7,
+                Rows = style.Top > 3.4f ? 4 : 7,
                 FromRow = style.Top,
                 ToRow = 3.98f,
                 RimStart = true,
                 RimDepth = .03f,
-                Color = (_, v) => v < .12f || style.Form == Shoe.Buckled ? style.Cuff : style.Color,
+                Color = (_, v) => v < .13f || style.Form == Shoe.Buckled ? style.Cuff : style.Color,
                 Thickness = (_, v) =>
                     v < .13f ? style.CuffThickness
                     : v < .26f ? style.CuffThickness * .15f
@@ -135,8 +135,7 @@ public sealed partial class FighterBuilder
         switch (style.Form)
         {
             case Shoe.Sandal:
-                Strap(4.0f, .42f, .006f, style.Cuff);
-                Strap(4.7f, .30f, .006f, style.Cuff);
+                Strap(4.2f, .55f, .006f, style.Cuff);
                 break;
             case Shoe.Turned:
                 AddBand(side, true, style.Top + .17f, .34f, .030f, style.Cuff, .024f, over: solid);
@@ -227,8 +226,8 @@ public sealed partial class FighterBuilder
                     Turn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.Atan2(forward.X, forward.Z)),
                     Color = Palette.Skin,
                     Bone = side.Toe,
-                    Columns = 8,
-                    Rows = 4,
+                    Columns = 7,
+                    Rows = 3,
                 }
             );
         }

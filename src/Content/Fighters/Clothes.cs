@@ -91,7 +91,8 @@ public sealed partial class FighterBuilder
                     Guide = LegGuide(side),
                     Limb = LegOf(side),
                     Columns = 14,
-                    Rows = (int)(bottomRow * 4.4f),
+                    // Folds need more.
+                    Rows = (int)(bottomRow * (wide > .15f ? 4.4f : 3.4f)),
                     FromRow = .12f,
                     ToRow = bottomRow,
                     Normal = point => solid.Normal(point),
@@ -230,7 +231,7 @@ public sealed partial class FighterBuilder
                 Guide = guide,
                 Limb = ArmOf(side),
                 Columns = Columns,
-                Rows = isShort ? 12 : (int)(toRow * 3),
+                Rows = isShort ? 12 : (int)(toRow * 3) - 2,
                 Map = (u, v) =>
                 {
                     var start = seam[(int)MathF.Round(u * Columns)];

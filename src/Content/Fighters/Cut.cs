@@ -353,8 +353,8 @@ internal static class Tailor
                 builder.AddHand(side, Gloves, fingers: Skin);
                 break;
             case Handwear.Wraps:
-                foreach (var row in (float[])[3.75f, 4.10f, 4.45f, 4.80f])
-                    builder.AddBand(side, false, row, .28f, .007f, Cloth2);
+                foreach (var row in (float[])[3.95f, 4.60f])
+                    builder.AddBand(side, false, row, .56f, .007f, Cloth2);
                 builder.AddHand(side, Cloth2, fingers: Skin);
                 break;
             case Handwear.Cuffs:

@@ -85,7 +85,8 @@ vec4 paint()
     // No shadows on faces, and hair stays light under hats.
     // What is turned away from the sun lies in its own shade: there a thin brim's shadow would flicker in dots.
     float away = lightDirection.w < .5 ? 1. : smoothstep(-.08, .06, dot(n, lightDirection.xyz));
-    if (!onHead) lit *= mix(finish.z > .5 ? .60 : .12, 1., sunlight() * away);
+    // What falls on clothes is a tone, not a stain: an arm across pale trousers drew blots with ragged edges.
+    if (!onHead) lit *= mix(.60, 1., sunlight() * away);
     lit *= 1. - finish.y * .6;
     vec3 c = mix(shade, base, lit * (.84 + .16 * smoothstep(.45, .95, light)));
     c *= mix(vec3(.84, .82, .96), vec3(1), smoothstep(.04, .34, light));
