@@ -67,7 +67,8 @@ public sealed partial class FighterBuilder
         var solid = BootSolid(side, style, scale, ankle, toe, forward);
 
         Vector3 InFoot(float along, float up) => Vec(ankle.X, up * scale, ankle.Z) + forward * along * scale;
-        var limit = .13f * scale;
+        // Upwards it ends within the shaft: on low shoes it would look out above.
+        var limit = .085f * scale;
         var guide = new Guide()
             .Add(InFoot(-.015f, .045f), forward, Vector3.UnitY, -89, limit)
             .Add(InFoot(-.015f, .045f), forward, Vector3.UnitY, -35, limit)
@@ -110,7 +111,7 @@ public sealed partial class FighterBuilder
             }
         );
         if (style.IsBare)
-            AddToes(side, scale, toe, forward);
+            AddToes(side, scale, toe, forward, isFine: style.Form != Shoe.Sandal);
         if (style.Sole != Palette.Skin)
             AddSole(solid, InFoot(.055f, .026f), forward, scale, style);
 
@@ -144,7 +145,7 @@ public sealed partial class FighterBuilder
                 AddBand(side, true, 3.86f, .10f, .008f, style.Color, over: solid);
                 break;
             case Shoe.Pointed:
-                AddTip(side, scale, toe, forward, .046f, .050f, style.Toe ?? style.Color);
+                AddTip(side, scale, toe, forward, .046f, .072f, style.Toe ?? style.Color);
                 break;
             case Shoe.Greave:
                 AddGreave(side, solid, style);
@@ -167,7 +168,7 @@ public sealed partial class FighterBuilder
         style.Form switch
         {
             Shoe.Buckled when aside < .20f && along is > .20f and < .62f => style.Cuff,
-            Shoe.Laced when aside < .12f && along is > .45f and < .78f => (int)(along * 10) % 2 == 0 ? style.Cuff : style.Toe ?? style.Cuff,
+            Shoe.Laced when aside < .17f && along is > .45f and < .78f => (int)(along * 10) % 2 == 0 ? style.Cuff : style.Toe ?? style.Cuff,
             _ => along > .78f ? style.Toe ?? style.Color : style.Color,
         };
 
@@ -211,7 +212,7 @@ public sealed partial class FighterBuilder
         );
     }
 
-    private void AddToes(Side side, float scale, Vector3 toe, Vector3 forward)
+    private void AddToes(Side side, float scale, Vector3 toe, Vector3 forward, bool isFine)
     {
         var across = Vector3.Cross(Vector3.UnitY, forward) * side.Sign;
         for (var i = 0; i < 4; i++)
@@ -226,8 +227,8 @@ public sealed partial class FighterBuilder
                     Turn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.Atan2(forward.X, forward.Z)),
                     Color = Palette.Skin,
                     Bone = side.Toe,
-                    Columns = 7,
-                    Rows = 3,
+                    Columns = 8,
+                    Rows = isFine ? 4 : 3,
                 }
             );
         }
