@@ -92,7 +92,7 @@ public sealed class AppleWeather : Finale
         string[] clouds = ["WeatherApple0", "WeatherApple1", "WeatherApple2", "WeatherCore"];
         action
             .Thing("WeatherStorm", end + 38, [new(at, 0, 0, 2)], isSky: true)
-            .Thing("WeatherRain", end + 38, [new(at, 0, 0, 2), new(end + 38, 0, -34, 2, Ease: Ease.Linear)])
+            .Thing("WeatherRain", end + 38, [new(at, 0, 0, 2), new(end + 38, 0, -34, 2, Ease: Ease.Linear)], isSky: true)
             .Thing(
                 "WeatherLeaf",
                 end + 38,
@@ -191,7 +191,7 @@ public sealed class AppleWeather : Finale
     /// <summary>Cider.</summary>
     private static void Rain(Prop prop)
     {
-        const int Drops = 600;
+        const int Drops = 480;
         for (var i = 0; i < Drops; i++)
         {
             var at = Vec(Chance.At(1, i) * 12 - 6, Chance.At(2, i) * 42, i % 3 == 0 ? -4 - 6 * Chance.At(3, i) : 1 + 8 * Chance.At(3, i));
@@ -241,7 +241,7 @@ public sealed class AppleWeather : Finale
             }
             return (way * far, isFlesh);
         }
-        prop.Surface(skin, 128, 72, (u, v) => At(u, v).Place, (u, v) => At(u, v).IsFlesh ? 1 : 0);
+        prop.Surface(skin, 96, 54, (u, v) => At(u, v).Place, (u, v) => At(u, v).IsFlesh ? 1 : 0);
         for (var i = -3; i <= 3; i++)
             prop.Ball(
                 Vec(i * .58f, -.85f + .10f * MathF.Abs(i), .62f),

@@ -92,7 +92,7 @@ public sealed class MaidenFlight : Finale
         var end = back + 20;
         action
             .Thing("MaidenSky", end + 38, [new(at, 0, 0, 2)], isSky: true)
-            .Thing("MaidenClouds", end + 38, [new(at, 0, 0, 4), new(end + 38, 0, -.8f, -52, Ease: Ease.Linear)])
+            .Thing("MaidenClouds", end + 38, [new(at, 0, 0, 4), new(end + 38, 0, -.8f, -52, Ease: Ease.Linear)], isSky: true)
             .Thing("MaidenPlane", end + 38, [new(at, 0, 0, 0)])
             .Thud(at + 2, ArtCues.Rocket)
             .Thud(at + 10, ArtCues.Wind);
@@ -180,14 +180,14 @@ public sealed class MaidenFlight : Finale
     {
         Paint white = new(0xFFFFFF, Shines: true),
             shade = new(0xCDEBFF, Shines: true);
-        for (var i = 0; i < 44; i++)
+        for (var i = 0; i < 30; i++)
         {
             var side = i % 2 == 0 ? 1 : -1;
             var (left, up) = (side * (1.5f + 8 * Chance.At(1, i)), -2.4f - 3.2f * Chance.At(2, i));
-            prop.Cloud(Vec(left, up, i * 1.5f - 6), 1.6f + 1.2f * Chance.At(3, i), i % 3 == 0 ? shade : white, line: 0);
+            prop.Cloud(Vec(left, up, i * 2.2f - 6), 1.6f + 1.2f * Chance.At(3, i), i % 3 == 0 ? shade : white, line: 0);
         }
-        for (var i = 0; i < 12; i++)
-            prop.Cloud(Vec((i % 2 == 0 ? 1 : -1) * (5.5f + i % 3), 1.5f + i % 4 * 1.3f, i * 5), 1.3f, white, line: 0);
+        for (var i = 0; i < 8; i++)
+            prop.Cloud(Vec((i % 2 == 0 ? 1 : -1) * (5.5f + i % 3), 1.5f + i % 4 * 1.3f, i * 7.5f), 1.3f, white, line: 0);
         Street street = new(0xFFF4E0, 0xF0604A, 0x4A90C0, 0x7AD84A);
         prop.Island(Vec(-6, -2.2f, 14), 1.3f, 0x8AE05A, 0xB08060, street).Island(Vec(6.5f, -1.6f, 36), 1.5f, 0x8AE05A, 0xB08060, street);
     }
