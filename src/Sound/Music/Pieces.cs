@@ -171,9 +171,9 @@ static class Pieces
         },
         new("bgm_gasha_card", 58, 96, Meter.Four, "G")
         {
-            Form = "AABA",
+            Form = "AABACA",
             Chords = Over("1 6 4 5", "4 1 2 5"),
-            Layers = "lfb lfbd lfbcd lfbpcd",
+            Layers = "lfb lfbd lfbcd lfbpcd lfp lfbpcd",
             Lead = "bell",
             Counter = "lute",
             Figure = "wood",
@@ -183,9 +183,9 @@ static class Pieces
         },
         new("bgm_result_win", 21, 116, Meter.Four, "D")
         {
-            Form = "AABA",
+            Form = "AABACA",
             Chords = Over("1 4 5 1", "6 4 2 5"),
-            Layers = "lfbd lfbcd lfbpd lfbcpd",
+            Layers = "lfbd lfbcd lfbpd lfbcpd lfp lfbcpd",
             Lead = "horn",
             Counter = "flute",
             Figure = "wood",
@@ -196,9 +196,9 @@ static class Pieces
         },
         new("bgm_result_lose", 21, 63, Meter.Three, "G")
         {
-            Form = "AB",
+            Form = "ABAC",
             Chords = Over("6 2 4 6", "4 1 2 6"),
-            Layers = "lfp lfbp",
+            Layers = "lfp lfbp lfbp lfp",
             Lead = "flute",
             Figure = "harp",
             Motion = .15,
@@ -207,9 +207,9 @@ static class Pieces
         },
         new("bgm_result_draw", 21, 80, Meter.Three, "D")
         {
-            Form = "ABAB",
+            Form = "ABACAB",
             Chords = Over("2 5 2 5", "4 5 6 5"),
-            Layers = "lfb lfbpd lfbpd lfbpcd",
+            Layers = "lfb lfbpd lfbpd lfp lfbpd lfbpcd",
             Lead = "wood",
             Figure = "harp",
             Kit = "waltz",
