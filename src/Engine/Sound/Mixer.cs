@@ -115,7 +115,7 @@ public sealed class Mixer : ISoundMixer
     {
         const float most = .45f,
             half = .008f, // the power of a quiet sign
-            few = .0008f,
+            few = .0006f,
             rise = 1 / (Rate * .008f),
             fall = 1 / (Rate * .15f),
             gather = 1 / (Rate * .9f);
