@@ -93,7 +93,6 @@ internal static class Faces
             Width = 1.02f,
             Length = 1.06f,
             Jaw = 1.02f,
-            Corners = .35f,
             Bones = 1,
             Nose = new(1.2f, 1.75f, .85f),
         },

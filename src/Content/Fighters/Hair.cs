@@ -129,7 +129,8 @@ public sealed partial class FighterBuilder
         Vector3[] path = points.Select(OnHead).ToArray();
         float Width(float t)
         {
-            var thinning = MathF.Pow(1 - t, taper) * .95f + .05f;
+            // The last third runs out into a point: a blunt lock is a sausage.
+            var thinning = MathF.Pow(1 - t, taper) * MathF.Sqrt(MathF.Min(1, (1 - t) / .35f)) * .97f + .03f;
             // Round where it grows: from behind one looks at the roots.
             var swell = MathF.Sin(MathF.Min(1, .04f + t / root) * Pi / 2);
             return halfWidth * HeadScale * thinning * swell;

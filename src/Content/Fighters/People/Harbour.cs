@@ -487,7 +487,7 @@ internal static class Harbour
             Headroom = .04f,
             Face = Faces.Lion with
             {
-                Head = Faces.Lion.Head with { Length = .99f, Jaw = .98f, Corners = 0, Cheeks = .4f, Nose = new(.95f, 1.6f, .55f) },
+                Head = Faces.Lion.Head with { Length = .99f, Jaw = .98f, Cheeks = .4f, Nose = new(.95f, 1.6f, .55f) },
                 Iris = 0x7FB4C4,
                 EyeWidth = 5.8f,
                 EyeDistance = 5.6f,
