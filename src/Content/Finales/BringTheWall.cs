@@ -136,7 +136,7 @@ public sealed class BringTheWall : Finale
             .Thing("WallPebble", knocks, Flies(blow + 4, knocks, 1.1f))
             .Blow(knocks, "DamageHF", power * Before, "Hit_Light", 11, Calls.Hurt)
             .Thud(knocks, ArtCues.Knock)
-            .Thing("WallPebble", end, Flies(end - 12, end, 2.2f))
+            .Thing("WallPebble", end, Flies(end - 12, end, 1.5f))
             .Thud(blow, ArtCues.Pop)
             .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", 12, Calls.Fall)
             .Thing(
