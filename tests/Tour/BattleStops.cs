@@ -303,6 +303,20 @@ public static partial class BattleStops
                     Ring.Battle.enemyTeam.inputSource = Ring.Battle.enemyTeam.aiController;
                 }
             ),
+            // His fighter is down, and he may say who comes.
+            new(
+                "watched-next",
+                v =>
+                {
+                    BeginRound(v, 9000, 3, 2);
+                    var (battle, own) = (Ring.Battle, Ring.Battle.playerTeam.status);
+                    own.varCharaStatus[0].health = 1;
+                    own.varCharaStatus[1].health *= .4f;
+                    battle.enemyTeam.inputSource = battle.enemyTeam.aiController;
+                    v.Until(() => battle.currentFlowRole == FlowRole.RoundFinish, "the fall", 60);
+                    v.Frames(60);
+                }
+            ),
             .. watched.Select(static pair => new Stop(
                 $"watched-{pair.Own}-{pair.Other}",
                 v => Watch(v, [pair.Own], [pair.Other], pair.Stage)

@@ -2,8 +2,6 @@ using Vortan.Desktop;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Drawing.Effects;
 using Vortan.Engine.Input;
-using Vortan.Game.Battle;
-using Vortan.Game.Shell;
 using Vortan.Tour;
 
 const string help = """
@@ -127,18 +125,8 @@ Stop[] stops =
         v =>
         {
             v.HearsScenes = false;
-            StoryStops.Begin(v, 0);
-            // Whoever comes here for the first time is told something.
-            v.Until(
-                static () =>
-                {
-                    if (SceneRoot.Instance is { currentScene: { isSceneEnable: true, sceneTag: "TutorialImagePopupDialog" } })
-                        SceneRoot.Instance.CloseScene();
-                    return SceneRoot.Instance.activeScene is BattleScene { isSceneEnable: true };
-                },
-                "the battle",
-                60
-            );
+            StoryStops.AskWhoFights(v, 1);
+            StartStops.Press(v, "Into the ring");
             StartStops.Fight(v);
         }
     ),

@@ -204,19 +204,9 @@ internal static class StoryStops
             ),
             new(
                 "select",
-                v =>
+                static v =>
                 {
-                    Begin(v, 1);
-                    // Whoever comes here for the first time is told something.
-                    v.Until(
-                        () =>
-                        {
-                            if (SceneRoot.Instance is { currentScene: { isSceneEnable: true, sceneTag: "TutorialImagePopupDialog" } })
-                                v.Press(Engine.Input.Key.Back);
-                            return SceneRoot.Instance is { currentScene: { isSceneEnable: true, sceneTag: "Select6_3" } };
-                        },
-                        "the choice"
-                    );
+                    AskWhoFights(v, 1);
                     v.Wait(1);
                 }
             ),
@@ -560,7 +550,22 @@ internal static class StoryStops
         v.Reach(list);
     }
 
-    public static void Begin(Visitor v, int episode)
+    /// <summary>Up to the question who fights. Whoever comes there for the first time is told something.</summary>
+    public static void AskWhoFights(Visitor v, int episode)
+    {
+        Begin(v, episode);
+        v.Until(
+            () =>
+            {
+                if (SceneRoot.Instance is { currentScene: { isSceneEnable: true, sceneTag: "TutorialImagePopupDialog" } })
+                    v.Press(Engine.Input.Key.Back);
+                return SceneRoot.Instance is { currentScene: { isSceneEnable: true, sceneTag: "Select6_3" } };
+            },
+            "the choice"
+        );
+    }
+
+    private static void Begin(Visitor v, int episode)
     {
         using var _ = v.Host.World.Enter();
         // Not from another fight: it would be taken for the new one.

@@ -32,6 +32,9 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
 
     /// <summary>Home and calling, by which others help him and equipment fits.</summary>
     public required Text tagText { get; init; }
+
+    /// <summary>What he said when he came: nothing tells sooner who he is.</summary>
+    public required Text greeting { get; init; }
     public required ButtonExpansion equipment { get; init; }
 
     /// <summary>In place of equipment, for somebody who is still missing: the way to the draws, from which he may join.</summary>
@@ -104,6 +107,8 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
         var stars = ui.Label("", Style.Cell with { Outline = 4 }, Tint.Gold, 500);
         var tags = ui.Label("", Style.Caption with { Outline = 3 }, Tint.White, 330, height: 200);
         (tags.Overflow, tags.VerticalAlign) = (Overflow.Wrap, 0);
+        var greeting = ui.Label("", new TextStyle(32, 800) { Lean = .14f, Outline = 4 }, Tint.White, 330, height: 190);
+        (greeting.Overflow, greeting.VerticalAlign) = (Overflow.Wrap, 0);
         var equipment = ui.IconButton("ring", ui.Of(Kind.CHA, 4800), size: 96);
         equipment.onClick += () => page.Run(page.Root.Dress(page.characterId));
         var source = ui.IconButton("kite", ui.Of(Texts.Com.Draws), size: 96);
@@ -137,6 +142,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
             UiKit.TopLeft(rarity, 104, 12),
             UiKit.TopLeft(stars, 8, 100),
             UiKit.TopLeft(tags, 8, 156),
+            UiKit.TopLeft(greeting, 8, 724),
             UiKit.TopLeft(equipment, 892, 0),
             UiKit.TopLeft(source, 892, 0),
             UiKit.TopLeft(picture, 892, 170),
@@ -181,6 +187,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
                     hand = hand,
                     starText = stars,
                     tagText = tags,
+                    greeting = greeting,
                     equipment = equipment,
                     source = source,
                     pictureButton = picture,
@@ -246,6 +253,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
             : Words.Of(World, Texts.Cha.NotWithYou, player.UserData.Item.GetShard(characterId)?.count ?? 0, needed);
         (equipment.Owner.Active, source.Owner.Active) = (own != null, own == null);
         tagText.Content = string.Join('\n', FighterWords.Facts(World, stats));
+        greeting.Content = $"“{FighterWords.Greeting(World, characterId)}”";
         levelText.Content = Words.Of(World, Texts.Com.Lv, stats.level);
         styleText.Content = stage switch
         {

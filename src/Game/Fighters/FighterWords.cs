@@ -5,8 +5,12 @@ namespace Vortan.Game.Fighters;
 /// <summary>What is said about a fighter wherever he is explained.</summary>
 public static class FighterWords
 {
-    private const int FirstGender = 10000,
+    private const int FirstGreeting = 7000,
+        FirstGender = 10000,
         FirstRarity = 12000;
+
+    /// <summary>What he says when he comes, in his own way.</summary>
+    public static string Greeting(World world, int fighter) => Words.Of(world, Kind.GAS, FirstGreeting + fighter);
 
     /// <summary>What the ticks on a card mean.</summary>
     public static string Rarity(World world, int rarity) => Words.Of(world, Kind.ELEMENT_NAME, FirstRarity + rarity);

@@ -5,8 +5,7 @@ namespace Vortan.Game.Draws.Production;
 /// <summary>Who it is that has come: sign, rarity, name, and what he says first in his own way.</summary>
 public sealed class EntranceWords : Component
 {
-    private const int FirstGreeting = 7000,
-        Row = 96;
+    private const int Row = 96;
 
     public required Text nickNameText { get; init; }
     public required Text nameText { get; init; }
@@ -65,6 +64,6 @@ public sealed class EntranceWords : Component
         );
         nickNameText.Content = Words.Of(World, Kind.CHARACTER_STATNAME, drawn.Fighter).ToUpperInvariant();
         nameText.Content = Words.Of(World, Kind.CHARACTER_NAME, drawn.Fighter);
-        greeting.Content = Words.Of(World, Kind.GAS, FirstGreeting + drawn.Fighter);
+        greeting.Content = Fighters.FighterWords.Greeting(World, drawn.Fighter);
     }
 }
