@@ -132,22 +132,28 @@ public static class Outfits
                 c.Chest + new Vector2(.072f, 0) * c.Size,
                 c.Waist + new Vector2(.066f, 0) * c.Size
             );
-            for (var i = 0; i < 4; i++)
+            for (var i = 0; i < 4 && builder.Cut.Front == Front.Open; i++)
                 c.Shape(Ink.Accent, Motifs.Petal, c.Chest + new Vector2(.036f, .040f - i * .052f) * c.Size, .0085f);
         });
-        builder.AddJacket(
-            new JacketStyle
-            {
-                Hem = 2.95f,
-                Thickness = .018f,
-                Trim = -1,
-                Zones = (u, v) => MathF.Abs(u - .5f) > .478f ? Cloth2 : -1,
-            }
-        );
+        var style = new JacketStyle
+        {
+            Hem = 2.95f,
+            Thickness = .018f,
+            Trim = -1,
+        };
         builder.AddCollar(Cloth2, Accent);
-        builder.AddGem(6.0f, Accent, Metal, .9f);
-        builder.AddBelt(2.92f, .52f, Accent, .026f);
-        builder.AddBuckle(2.92f, Metal, Cloth2);
+        if (builder.Cut.Front == Front.Open)
+        {
+            builder.AddJacket(style with { Zones = (u, v) => MathF.Abs(u - .5f) > .478f ? Cloth2 : -1 });
+            builder.AddGem(6.0f, Accent, Metal, .9f);
+            builder.AddBelt(2.92f, .52f, Accent, .026f);
+            builder.AddBuckle(2.92f, Metal, Cloth2);
+        }
+        else
+        {
+            builder.AddFront(style);
+            builder.AddWaistband();
+        }
         builder.AddSkirt(length, .045f);
         foreach (var side in Side.Both)
         {

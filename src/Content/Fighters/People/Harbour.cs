@@ -641,7 +641,7 @@ internal static class Harbour
                     Toe = Cloth2,
                     Cuff = Cloth,
                 };
-                builder.Cut = new() { Hands = Handwear.Mitts };
+                builder.Cut = new() { Front = Front.Buttoned, Hands = Handwear.Mitts };
                 builder.Patterns.Add(c =>
                 {
                     c.Hem(Ink.Accent, Motifs.Petal, 7, .055f, .74f);

@@ -295,6 +295,7 @@ internal static class Meadow
             Dress = builder =>
             {
                 builder.AddHead();
+                builder.Cut = new() { Front = Front.Wrapped, Waist = Waistband.Ring };
                 builder.Shoes = new BootStyle
                 {
                     Form = Shoe.Sandal,
