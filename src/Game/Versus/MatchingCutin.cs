@@ -64,7 +64,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             ui.Label("", Style.Number, Tint.Lime, 1000, Align.Center)
         );
         state.Overflow = Overflow.Fit;
-        var terms = ui.Label("", Style.Caption, Tint.Mist, 1000, Align.Center);
+        var terms = ui.Label("", Style.Cell with { Outline = 5 }, Tint.White, 1000, Align.Center);
         var waiting = ui.Node("waiting", 1024, 330, UiKit.At(ui.FlyingKite(), .5f, .5f)).Add(new OpenSky()).Owner;
         var (opponentName, opponentRank) = (
             ui.Label("", Style.Name, Tint.White, 640),
