@@ -372,13 +372,20 @@ public static class HeldThings
         thing.Ball(Vec(0, .02f, .06f), Vec(.185f, .130f, .120f), Paper, upright);
         thing.Ball(Vec(-.160f, .075f, .05f), Vec(.075f, .045f, .050f), Paper, Euler(0, 0, -30));
         thing.Ball(Vec(.010f, .035f, .160f), Vec(.115f, .070f, .028f), Fold, Euler(0, 0, -8));
-        for (var i = 0; i < 6; i++)
-            thing.Ball(
-                Vec(.155f + .014f * i + .018f * MathF.Sin(i * .6f), .060f + i * .036f, .09f),
-                new Vector3(.050f - .0028f * i),
-                Paper,
-                upright
-            );
+        thing.Add(
+            new Loft
+            {
+                Path = [Vec(.130f, .030f, .08f), Vec(.185f, .100f, .09f), Vec(.188f, .180f, .09f), Vec(.228f, .262f, .095f)],
+                Up = Vector3.UnitZ,
+                Section = static (t, turns) => Loft.Oval(turns, .056f - .020f * t, .056f - .020f * t),
+                Bone = 0,
+                Limb = Limb.Loose,
+                Color = Paper,
+                Rows = 10,
+                CapStart = true,
+                CapEnd = true,
+            }
+        );
         var head = Vec(.245f, .272f, .10f);
         thing.Ball(head, Vec(.062f, .054f, .058f), Paper, upright);
         thing.Ball(head + Vec(.046f, -.016f, .045f), Vec(.050f, .018f, .030f), Beak, Euler(0, -40, 0));

@@ -2,6 +2,7 @@ using System.Globalization;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Drawing.Effects;
+using Chance = Vortan.Engine.Drawing.Effects.Chance;
 
 namespace Vortan.Game.Battle;
 
@@ -11,10 +12,12 @@ public sealed partial class BattleEffects
     /// <summary>Metres from the lens of a close-up to a face.</summary>
     private const float BeforeFace = 1.8f;
 
+    private readonly Struggle struggle = new();
+
     private static readonly Gradient vanishes = new(Color.White, Color.White, Color.White.WithAlpha(0));
     private static readonly Curve shrinking = Curve.Linear(0, 1, 1, 0);
 
-    private static Component[]? GreatParts(string name, Color color, Color light) =>
+    private Component[]? GreatParts(string name, Color color, Color light) =>
         name switch
         {
             "Blast" =>
@@ -60,7 +63,7 @@ public sealed partial class BattleEffects
                 Flying(30, 8, .10f, light),
                 Smoke(12, 3.5f, .8f),
             ],
-            "Surge" => [new Beam { Color = color, HalfWidth = .15f }, new Surge()],
+            "Surge" => [new Beam { Color = color, HalfWidth = .15f }, new Surge(struggle)],
             "Ball" => [new Orb { Color = color, Size = .3f }],
             // A circle of one metre, to be drawn as wide as it has to reach.
             "Wave" => [Flat(Rising(260, Color.Hex(0xFF6A2A), .9f, 3, isDark: true)), Flat(Rising(120, Color.Hex(0xFFE27A), .4f, 5))],
@@ -372,16 +375,83 @@ public sealed partial class BattleEffects
         }
     }
 
-    /// <summary>A stream that ends where another one meets it: half the way to an opponent of the great arts.</summary>
-    private sealed class Surge : Component
+    /// <summary>Streams that push against each other. All copies of an effect know the same.</summary>
+    private sealed class Struggle
     {
-        private const float Way = 1.45f;
+        private readonly List<Surge> streams = [];
 
-        protected override void OnUpdate()
+        public void Join(Surge stream) => streams.Add(stream);
+
+        public void Leave(Surge stream) => streams.Remove(stream);
+
+        /// <summary>Both in the same order, whichever of them asks.</summary>
+        public (Surge First, Surge Second)? Both =>
+            streams.FindAll(static stream => stream.IsPlaying) is [var first, var second, ..] ? (first, second) : null;
+    }
+
+    /// <summary>A stream that ends where another one meets it, and the light of their meeting.</summary>
+    private sealed class Surge : Effect
+    {
+        /// <summary>Metres that it reaches before the other one comes.</summary>
+        private const float Alone = 1.45f;
+
+        private const int Splashes = 14;
+        private readonly Struggle struggle;
+
+        public Surge(Struggle struggle) => (this.struggle, Loops) = (struggle, true);
+
+        private Beam Stream => Owner.Get<Beam>()!;
+
+        protected override void OnEnable()
         {
-            var time = (float)(World.Clock.Time % 100);
-            Owner.Get<Beam>()!.To =
-                Transform.Position + Vector3.Transform(Vector3.UnitZ, Transform.Rotation) * (Way + .08f * MathF.Sin(time * 9));
+            base.OnEnable();
+            struggle.Join(this);
+        }
+
+        protected override void OnDisable()
+        {
+            struggle.Leave(this);
+            base.OnDisable();
+        }
+
+        protected override void OnUpdate() =>
+            Stream.To = struggle.Both is { } both
+                ? Meeting(both.First, both.Second)
+                : Transform.Position + Vector3.Transform(Vector3.UnitZ, Transform.Rotation) * Alone;
+
+        /// <summary>Neither gives way: it sways between them.</summary>
+        private static Vector3 Meeting(Surge first, Surge second)
+        {
+            var sway = .07f * MathF.Sin(first.Age * 2.3f) + .025f * MathF.Sin(first.Age * 11);
+            return Vector3.Lerp(first.Transform.Position, second.Transform.Position, .5f + sway);
+        }
+
+        public override void Build(FreeMesh mesh, Camera camera)
+        {
+            if (struggle.Both is not { } both || both.First != this)
+                return;
+            var brush = new Brush(mesh, camera) { IsAboveGround = true };
+            var place = Stream.To;
+            var (flicker, pulse) = ((int)(Age * 24), 1 + .12f * MathF.Sin(Age * 31));
+            var (one, other) = (Stream.Color, both.Second.Stream.Color);
+            brush.Glow(place, 1.1f * pulse, Color.Lerp(one, other, .5f).WithAlpha(.8f));
+            // What cannot go on flies off sideways, each colour back to where it came from.
+            var along = Vector3.Normalize(both.Second.Transform.Position - Transform.Position);
+            for (var i = 0; i < Splashes; i++)
+            {
+                var isBack = i % 2 == 0;
+                var (sin, cos) = MathF.SinCos((i + Chance.At(flicker, i)) * MathF.Tau / Splashes);
+                var way = Vector3.Normalize(brush.Right * cos + brush.Up * sin + along * (isBack ? -.5f : .5f));
+                var tint = Color.Lerp(isBack ? one : other, Color.White, .35f);
+                brush.Band([
+                    new(place, .05f, Color.White),
+                    new(place + way * (.28f + .2f * Chance.At(flicker, i + 40)), .03f, tint),
+                    new(place + way * (.45f + .5f * Chance.At(flicker, i + 80)), 0, tint),
+                ]);
+            }
+            brush.Star(place, .46f * pulse, 11, other, flicker, .5f);
+            brush.Star(place, .38f * pulse, 9, one, flicker + 3, .5f);
+            brush.Star(place, .27f * pulse, 9, Color.White, flicker + 5, .55f);
         }
     }
 

@@ -96,13 +96,15 @@ public sealed class Beam : Effect
         var along = Vector3.Normalize(to - from);
         var side = Vector3.Normalize(Vector3.Cross(along, brush.Eye - from));
         var other = Vector3.Cross(along, side);
+        // On a short way fewer turns, or they look like a spring.
+        var turns = MathF.Min(22, Vector3.Distance(from, to) * 5);
         Span<BandPoint> way = stackalloc BandPoint[Steps * 2 + 1];
         for (var thread = 0; thread < 2; thread++)
         {
             for (var i = 0; i < way.Length; i++)
             {
                 var t = i / (way.Length - 1f);
-                var (sin, cos) = MathF.SinCos(t * 22 - Age * 20 + thread * MathF.PI);
+                var (sin, cos) = MathF.SinCos(t * turns - Age * 20 + thread * MathF.PI);
                 way[i] = new(
                     Vector3.Lerp(from, to, t) + (side * cos + other * sin) * HalfWidth * (1.35f + .35f * t),
                     HalfWidth * .13f * MathF.Sin(t * MathF.PI),
