@@ -29,6 +29,8 @@ public sealed class GameHost : IDisposable
         // Numbers are written into outlines and files: a comma instead of a point would spoil them.
         CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
         Window = new Window("Orivane", options.Size.Width, options.Size.Height, options.DataFolder, isHidden);
+        if (Window.HasDisplay)
+            Window.Greet(WorldMaking.Greeting());
         Window.SetIcon(Surfaces.Icon("kite", 128, Tint.Lime, Tint.Coral).Texture);
         Renderer = new Renderer(Window.Gl);
         // Eight processors draw a battle without a graphics card at 40 frames a second, four at 25.

@@ -18,6 +18,7 @@ public sealed unsafe class Window : IPlatform, IDisposable
     private readonly SDL_Window* window;
     private readonly SDL_GLContextState* context;
     private readonly InputDevices devices = new();
+    private bool isSeen;
 
     public Window(string title, int width, int height, string dataFolder, bool isHidden = false)
     {
@@ -41,7 +42,8 @@ public sealed unsafe class Window : IPlatform, IDisposable
             SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
         if (HasDisplay)
             (width, height) = FitOnScreen(width, height);
-        window = SDL_CreateWindow(title, width, height, HasDisplay ? flags : flags | SDL_WindowFlags.SDL_WINDOW_HIDDEN);
+        // It comes with its first picture: until then it would be black.
+        window = SDL_CreateWindow(title, width, height, flags | SDL_WindowFlags.SDL_WINDOW_HIDDEN);
         if (window == null)
             throw new WindowException($"The window could not be opened: {SDL_GetError()}");
         context = SDL_GL_CreateContext(window);
@@ -187,7 +189,58 @@ public sealed unsafe class Window : IPlatform, IDisposable
         input.NextFrame();
     }
 
-    public void Show() => SDL_GL_SwapWindow(window);
+    public void Show()
+    {
+        if (HasDisplay && !isSeen)
+            SDL_ShowWindow(window);
+        isSeen = true;
+        SDL_GL_SwapWindow(window);
+    }
+
+    /// <summary>Opens the window with a picture in it before there is anything that could draw the game.</summary>
+    public void Greet(Texture picture)
+    {
+        var (texture, framebuffer, place) = (Gl.GenTexture(), Gl.GenFramebuffer(), Picture);
+        Gl.BindTexture(TextureTarget.Texture2D, texture);
+        fixed (byte* pixels = picture.Pixels)
+            Gl.TexImage2D(
+                TextureTarget.Texture2D,
+                0,
+                InternalFormat.Rgba8,
+                (uint)picture.Width,
+                (uint)picture.Height,
+                0,
+                PixelFormat.Rgba,
+                PixelType.UnsignedByte,
+                pixels
+            );
+        Gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, framebuffer);
+        Gl.FramebufferTexture2D(
+            FramebufferTarget.ReadFramebuffer,
+            FramebufferAttachment.ColorAttachment0,
+            TextureTarget.Texture2D,
+            texture,
+            0
+        );
+        // Pictures begin at their top, windows at their foot.
+        Gl.BlitFramebuffer(
+            0,
+            picture.Height,
+            picture.Width,
+            0,
+            place.X,
+            place.Y,
+            place.X + place.Width,
+            place.Y + place.Height,
+            ClearBufferMask.ColorBufferBit,
+            BlitFramebufferFilter.Linear
+        );
+        Show();
+        Gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, 0);
+        Gl.BindTexture(TextureTarget.Texture2D, 0);
+        Gl.DeleteFramebuffer(framebuffer);
+        Gl.DeleteTexture(texture);
+    }
 
     public void Dispose()
     {

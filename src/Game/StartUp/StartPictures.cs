@@ -22,7 +22,9 @@ internal static class StartPictures
         return sky;
     }
 
-    public static Element Name(UiKit ui) => ui.Picture(Surfaces.Paint("logo", 1080, 330, default, 0, (p, _) => p.GameName(540, 180, 186)));
+    public static Element Name(UiKit ui) => ui.Picture(Surfaces.Paint("logo", 1080, 330, default, 0, static (p, _) => PaintName(p)));
+
+    internal static void PaintName(Painter p) => p.GameName(540, 180, 186);
 
     public static void Put(SceneObject page, float x, float y, Element element)
     {

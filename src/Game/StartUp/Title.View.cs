@@ -33,21 +33,16 @@ public sealed partial class Title
     private static Sprite PaintAir(Sky sky) => Surfaces.Paint(sky.Name, 1080, 1920, default, 0, (p, _) => sky.Air(p));
 
     internal static Sprite PaintClouds(Sky sky) =>
-        Surfaces.Paint(
-            $"title clouds {sky.Name}",
-            1080,
-            1000,
-            default,
-            0,
-            (p, box) =>
-            {
-                p.Cloud(80, 400, 900, 61, sky.Far, sky.Shade);
-                p.Cloud(1010, 400, 940, 65, sky.Far, sky.Shade);
-                p.Cloud(540, 510, 1200, 69, sky.Near, sky.Shade);
-                p.Box(0, 300, 1080, 200, sky.Ground, 0, 1);
-                p.Box(0, 499, 1080, 501, (sky.Ground, Tint.Night900));
-            }
-        );
+        Surfaces.Paint($"title clouds {sky.Name}", 1080, 1000, default, 0, (p, _) => PaintClouds(p, sky));
+
+    internal static void PaintClouds(Painter p, Sky sky)
+    {
+        p.Cloud(80, 400, 900, 61, sky.Far, sky.Shade);
+        p.Cloud(1010, 400, 940, 65, sky.Far, sky.Shade);
+        p.Cloud(540, 510, 1200, 69, sky.Near, sky.Shade);
+        p.Box(0, 300, 1080, 200, sky.Ground, 0, 1);
+        p.Box(0, 499, 1080, 501, (sky.Ground, Tint.Night900));
+    }
 
     [Screen("Title")]
     private static SceneObject View(UiKit ui)

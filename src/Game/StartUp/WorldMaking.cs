@@ -1,4 +1,5 @@
 using System.Globalization;
+using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.StartUp;
 
@@ -11,6 +12,19 @@ public static class WorldMaking
         var isJapanese = CultureInfo.CurrentUICulture.TwoLetterISOLanguageName == "ja";
         Words.UseBuiltIn(world, isJapanese ? LanguageKind.Japanese : LanguageKind.English);
         return Words.Of(world, Texts.Tit.CannotOpenFiles, reason);
+    }
+
+    /// <summary>The same picture without anything that moves, coarse and therefore soon painted: the window opens with it.</summary>
+    public static Texture Greeting()
+    {
+        const float Coarse = .25f;
+        using var painter = new Painter(1080, 1920, Coarse);
+        painter.Night();
+        painter.Canvas.Translate(0, Title.CloudTop);
+        Title.PaintClouds(painter, Title.Night);
+        painter.Canvas.Translate(0, Title.NameTop - Title.CloudTop);
+        StartPictures.PaintName(painter);
+        return painter.ToTexture("greeting");
     }
 
     /// <summary>The same sky as that of the first screen, which takes its place without a moment in the dark.</summary>
