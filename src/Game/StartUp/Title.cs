@@ -129,8 +129,15 @@ public sealed partial class Title : SceneBase
         wayIn = Run(TitleProcessing(isReturning));
     }
 
-    public override void SceneUpdate() =>
-        ShowWait(wayIn is { IsDone: false } && !Root.Piled.Any(static piled => piled.IsSeen || piled is TitleLoad or DownloadScene));
+    public override void SceneUpdate()
+    {
+        // Between two pages of one gauge a kept picture is seen. She stands still meanwhile: it dissolves into the same one.
+        var isKept = General.UIFade.IsCovered;
+        figures.Owner.Active = !isKept;
+        ShowWait(
+            wayIn is { IsDone: false } && !isKept && !Root.Piled.Any(static piled => piled.IsSeen || piled is TitleLoad or DownloadScene)
+        );
+    }
 
     public override void Dispose()
     {

@@ -15,6 +15,7 @@ public class UIFade : UIPanel
         Unnoticed = .2f;
 
     private float keptFor;
+    private bool isSameNext;
 
     public required Graphic image { get; init; }
 
@@ -51,7 +52,8 @@ public class UIFade : UIPanel
     }
 
     /// <summary>What the player sees now stays until the next fade-out, and then dissolves.</summary>
-    public void KeepPicture()
+    /// <param name="isSameNext">The same picture goes on after it: coming closer, it would lie beside itself.</param>
+    public void KeepPicture(bool isSameNext = false)
     {
         if (IsCovered)
             return;
@@ -59,13 +61,13 @@ public class UIFade : UIPanel
         display = image.IsTouchTarget = true;
         image.Color = targetColor.WithAlpha(0);
         still = new Still(Owner.GetInParents<Canvas>()!);
-        keptFor = 0;
+        (keptFor, this.isSameNext) = (0, isSameNext);
     }
 
     protected override void OnUpdate()
     {
         base.OnUpdate();
-        if (still == null)
+        if (still == null || isSameNext)
             return;
         keptFor += World.Clock.UnscaledDelta;
         // Nobody notices it in a usual change.
