@@ -22,7 +22,8 @@ public sealed class MomentTests : GameTests
         Assert.InRange(Lasts(static () => { }), 2, 4);
 
         var frames = 0;
-        Assert.InRange(Lasts(() => Touch(frames++ % 2 == 0 ? TouchPhase.Began : TouchPhase.Ended)), 0, 1.5f);
+        // Whoever taps fast on his way here has seen it all the same.
+        Assert.InRange(Lasts(() => Touch(frames++ % 2 == 0 ? TouchPhase.Began : TouchPhase.Ended)), 1, 2);
 
         var reward = Open(new ItemParamData(ItemCategory.Type.STONE, 0, 30));
         for (var frame = 0; frame < 60 * 6; frame++)

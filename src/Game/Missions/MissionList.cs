@@ -469,18 +469,17 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
             yield break;
         }
         ShowList(isNew: false);
+        if (Missions.ZLevel > level)
+            GreatMoment.Prepare(World, MomentPlace.Islands);
         yield return Root.ItemGetProc(
             ItemParameter.TAG_MISSION_REWARD,
             missions is [var only]
                 ? Words.Of(World, Texts.Mis.MissionDone, Words.Of(World, Kind.MISSION_DETAIL, only.Mission.mission_detail_id))
                 : Words.Of(World, Texts.Mis.MissionsDone, missions.Count)
         );
-        var rise = Run(strip.Rise(Track));
         if (Missions.ZLevel > level)
-        {
-            yield return rise;
             yield return TellLevel(UserData.common.stamina.tankValue - tank);
-        }
+        Run(strip.Rise(Track));
         if (isTankFull)
             yield return Root.Notice(Words.Of(World, Texts.Com.RestWaitsInGifts));
         if (UserData.MissionPlan.planStatus >= Plan.SELECT)

@@ -1,3 +1,4 @@
+using Vortan.Assets;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Items;
@@ -36,13 +37,16 @@ public class GreatMoment : SceneBase, IPiled, IGreat
         MostFaces = 7,
         DetailHeight = 110;
     private const float Strikes = .15f,
-        Lasts = 2.5f,
+        Lasts = 2.1f,
         LastsForEach = .35f;
 
     /// <summary>Seconds that belong to the face alone, and in which the camera then goes back.</summary>
     private const float Waits = .65f,
         Opens = .55f,
         Lives = 6;
+
+    /// <summary>Seconds for which nothing ends it once the light has broken out: whoever taps fast has seen it, too.</summary>
+    private const float Stays = 1.1f;
 
     /// <summary>The part of the way back that it goes meanwhile.</summary>
     private const float Nearer = .06f;
@@ -109,9 +113,9 @@ public class GreatMoment : SceneBase, IPiled, IGreat
                 .. names.Select(static name => UiKit.At(name, .5f, 1, 0, -1640)),
                 UiKit.At(ui.Row(18, [.. things.Select(static thing => (Element)thing)]), .5f, 0, 0, 300),
                 UiKit.At(ui.Row(14, [.. faces.Select(static face => (Element)face)]), .5f, 0, 0, 274),
-                UiKit.At(close, .5f, 0, 0, 120),
             ]
         );
+        var leave = ui.Node("leave", 1080, 1920, UiKit.At(close, .5f, 0, 0, 120));
         var page = ui.Node(
             "page",
             1080,
@@ -125,12 +129,13 @@ public class GreatMoment : SceneBase, IPiled, IGreat
                 Named("detail", detail, 1, 400 + DetailHeight / 2, DetailHeight),
                 UiKit.At(confetti, .5f, .5f),
                 UiKit.At(gains, .5f, .5f),
+                UiKit.At(leave, .5f, .5f),
             ]
         );
         flash.Owner.SetParent(page, keepWorld: false);
         var stage = page.Add(new MomentStage { Figures = figures, Painted = [ground, rays] });
         // Nothing is white and nothing is told before the light breaks out.
-        foreach (var part in (string[])["flash", "word", "title", "detail", "gains"])
+        foreach (var part in (string[])["flash", "word", "title", "detail", "gains", "leave"])
             page.FindDeep(part)!.Add(new CanvasGroup { Alpha = 0 });
         GreatMoment moment = null!;
         var movements = ui.States(page, ("come", Come()));
@@ -157,7 +162,8 @@ public class GreatMoment : SceneBase, IPiled, IGreat
             .With(Late("word", Strikes, Move.Scale(2.8f, 1, .3f, Eases.OutBack).With(Move.Fade(0, 1, .1f))))
             .With(Late("title", Strikes + .25f, Move.Slide(new(-40, 0), default, .25f, Eases.OutCubic).With(Move.Fade(0, 1, .15f))))
             .With(Late("detail", Strikes + .35f, Move.Slide(new(-40, 0), default, .25f, Eases.OutCubic).With(Move.Fade(0, 1, .15f))))
-            .With(Late("gains", Opens, Move.Fade(0, 1, .2f)));
+            .With(Late("gains", Opens, Move.Fade(0, 1, .2f)))
+            .With(Late("leave", Stays, Move.Fade(0, 1, .2f)));
 
         static Move Late(string name, float start, Move move) => Move.Fade(0, 0, .01f).With(move.After(start)).On(name);
     }
@@ -208,6 +214,16 @@ public class GreatMoment : SceneBase, IPiled, IGreat
             .Label(Words.Of(World, Kind.CHARACTER_NAME, fighter), Tint.White);
     }
 
+    /// <summary>Brings what a moment needs while the player still reads what comes before it, so that it then comes at once.</summary>
+    /// <param name="fighters">The player's party when nobody is named.</param>
+    public static void Prepare(World world, MomentPlace place, IEnumerable<int>? fighters = null)
+    {
+        var reserve = AssetReserve.Begin(world);
+        reserve.Bring<StageModel>(place.Asset);
+        foreach (var fighter in (fighters ?? Party().Select(static one => one.Fighter)).Take(FigureView.Most))
+            reserve.BringFighter(fighter);
+    }
+
     private static IReadOnlyList<Celebrant> Party()
     {
         var parties = UserDataRoot.Instance.UserData.party;
@@ -241,6 +257,7 @@ public class GreatMoment : SceneBase, IPiled, IGreat
             }
             parts.Figures.StandOn(parts.Ground, standing.Count == 1 ? GroundOfOne : GroundOfAll);
             yield return parts.Stage.Enter(place.Asset, place.Dim, place.Turn);
+            AssetReserve.Release(World);
             Look(1);
             foreach (var (i, name) in parts.Names.Index())
             {
@@ -332,6 +349,7 @@ public class GreatMoment : SceneBase, IPiled, IGreat
         yield return Wait.Seconds(Opens);
         // Nothing stands quite still while they cheer.
         Tween.Between(this, 1, 1 - Nearer, Lives, Look, Eases.Linear);
+        yield return Wait.Seconds(Stays - Strikes - Opens);
     }
 
     /// <summary>The festival's ring, on which they stand.</summary>
