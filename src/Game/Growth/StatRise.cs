@@ -76,9 +76,10 @@ public sealed class StatRise : Component
         }
     }
 
-    /// <summary>Lets the values run up from what they were.</summary>
+    /// <summary>Shows them, and lets the values run up from what they were.</summary>
     public void Play(IReadOnlyList<Rise> rises)
     {
+        Show(rises);
         foreach (var (row, rise) in rows.Zip(rises))
             row.After.Play(rise.Before, rise.After, null, CombatUpWindow.COUNT_UP_TIME);
     }
