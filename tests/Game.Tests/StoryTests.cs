@@ -182,11 +182,13 @@ public sealed class StoryTests : IDisposable
         int Stamina() => player.common.stamina.GetCurrentStaminaValue() + player.common.stamina.tankValue;
     }
 
-    /// <summary>Weak helpers in reserve make no party weaker, and are no reason to warn anybody.</summary>
+    /// <summary>
+    /// Weak helpers in reserve make no party weaker, and are no reason to warn anybody. Neither are one or two per cent: nobody feels them.
+    /// </summary>
     [Theory]
-    [InlineData(0, "Select6_3")]
-    [InlineData(1, "StoryInsufficiencyDialog")]
-    public void OnlyStrongerOpponentsAreAReasonToWarn(int more, string next)
+    [InlineData(1.04f, "Select6_3")]
+    [InlineData(1.07f, "StoryInsufficiencyDialog")]
+    public void OnlyStrongerOpponentsAreAReasonToWarn(float strength, string next)
     {
         game.Enter();
         var stage = DataBaseRoot.Original.story_main.data[0].story_master_normal_id;
@@ -195,7 +197,7 @@ public sealed class StoryTests : IDisposable
         var best = members.OrderByDescending(static member => PartyPower.Of([member]).Power).Take(3);
         var power = PartyPower.Of([.. best]).Power;
         Assert.Equal(power, PartyPower.Of(members).Power);
-        Numbered.Fill(DataBaseRoot.Original.story_master.GetData(stage)!, "display_difficulty_type", [power + more]);
+        Numbered.Fill(DataBaseRoot.Original.story_master.GetData(stage)!, "display_difficulty_type", [(int)(power * strength)]);
         Open(stage);
         game.Press<StoryDetail>(static page => page.battleButton);
         game.Reach(next);

@@ -65,6 +65,9 @@ public sealed class BattleStartFlow : FlowScene
     /// <summary>Before this stage nobody can make room in his chest.</summary>
     private const int ChestStage = 10010205;
 
+    /// <summary>Of the other side's strength. Whoever has so much is as strong as they are.</summary>
+    private const float AsStrong = .95f;
+
     private StoryFunction stories = null!;
     private story_master.Data? stage;
     private Data data = null!;
@@ -240,7 +243,7 @@ public sealed class BattleStartFlow : FlowScene
         var (own, wanted) = isStory
             ? (PartyPower.Of([.. Party.characters.Select(PartyFighters.ToMember)]).Power, stage!.display_difficulty_type)
             : (data.TotalBattlePartyPower, DataBaseRoot.Original.total_battle_layer.GetData(data.StoryId)?.display_difficulty_type ?? 0);
-        if (own < wanted)
+        if (own < wanted * AsStrong)
             yield return AskAboutStrength(own, wanted);
     }
 
