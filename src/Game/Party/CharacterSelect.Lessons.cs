@@ -19,7 +19,7 @@ public sealed partial class CharacterSelect
             var before = draft.Count;
             yield return TutorialFunction.PlayNaviAndMask(
                 before + 1 < PartyDraft.InRing ? ChooseTwo : OneMore,
-                [.. Waiting().Select(unit => (Func<RectTransform?>)(() => fighters.Things.CellOf(unit).Owner.Rect))],
+                [.. InOrder().Select(unit => (Func<RectTransform?>)(() => fighters.Things.CellOf(unit).Owner.Rect))],
                 PositionType.Down,
                 () => draft.Count != before
             );
@@ -33,11 +33,12 @@ public sealed partial class CharacterSelect
         );
     }
 
-    /// <summary>Who is not in the party, the strongest first.</summary>
-    private IEnumerable<CharacterSelectList.UnitInfo> Waiting() =>
-        fighters
-            .Model.Shown.Where(unit => draft.PlaceOf(unit.Id) == PartyDraft.NoPlace)
-            .OrderByDescending(static unit => unit.Values.TotalPower);
+    /// <summary>Who is not in the party, as they stand there: above the first ones is room for the hand, which would cover somebody else.</summary>
+    private IEnumerable<CharacterSelectList.UnitInfo> InOrder() =>
+        fighters.Model.Shown.Where(unit => draft.PlaceOf(unit.Id) == PartyDraft.NoPlace);
+
+    /// <summary>The strongest first.</summary>
+    private IEnumerable<CharacterSelectList.UnitInfo> Waiting() => InOrder().OrderByDescending(static unit => unit.Values.TotalPower);
 
     /// <summary>How to choose is clear by now; nobody should begin without the help that he could have.</summary>
     private PartyChange FillPlaces()
