@@ -344,13 +344,40 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
             OpenNext();
     }
 
-    /// <summary>A first victory opens more of the list. Whoever has lost or plays for rewards stays at the stage.</summary>
+    /// <summary>
+    /// A first victory leads to the next stage, or to the list where that has something to tell. Whoever has lost or plays for rewards
+    /// stays at the stage.
+    /// </summary>
     private void OpenNext()
     {
-        if (isNewStoryClear || StoryFunction.Mine.GetStartType(stage.story_master_id) != StoryFunction.StartType.Open)
+        if (isNewStoryClear && NextStage is { } next)
+            OpenStage(next.storyMasterId);
+        else if (isNewStoryClear || StoryFunction.Mine.GetStartType(stage.story_master_id) != StoryFunction.StartType.Open)
             root.ChangeInstantScene("StoryList", () => ((StoryList)root.activeScene!).Setting(stage));
         else
-            root.ChangeInstantScene("StoryDetail", () => ((StoryDetail)root.activeScene!).Setting(stage.story_master_id, IsLevelLimit));
+            OpenStage(stage.story_master_id, IsLevelLimit);
+    }
+
+    private void OpenStage(int id, bool isLevelLimit = false) =>
+        root.ChangeInstantScene("StoryDetail", () => ((StoryDetail)root.activeScene!).Setting(id, isLevelLimit));
+
+    /// <summary>The next fight of this chapter. Between two chapters, and when something new has opened, the player looks around first.</summary>
+    private StoryListEpisode? NextStage
+    {
+        get
+        {
+            var stories = StoryFunction.Mine;
+            if (stories.GetNumber(stage.story_master_id) is not { storyType: StoryType.Main } here || GameModeLockFlow.IsDue)
+                return null;
+            var episodes = new StoryListDataHelper(stories).CreateEpisodeDataList(
+                new(here.storyType, here.difficulty, here.partId, default)
+            );
+            return
+                EpisodeRows.Next(episodes) is { isDemoStory: false } next
+                && (next.number!.chapterId, next.number.difficulty) == (here.chapterId, here.difficulty)
+                ? next
+                : null;
+        }
     }
 
     /// <summary>At once, with those who have just fought. Whoever has set up his party anew wants to fight with that one.</summary>
