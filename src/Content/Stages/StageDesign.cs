@@ -779,7 +779,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
             var radius = 6.4f - ring * 1.1f;
             stage.Box(
                 Vec(sin * radius, 4.5f + cos * radius, 14 + ring * 7),
-                Vec(radius * .42f, .8f, .8f),
+                Vec(radius * .49f, .8f, .8f + i % 2 * .04f),
                 i % 2 == 0 ? 0xB88AB4u : 0xA87AA8,
                 Euler(0, 0, -i * 360 / 14f)
             );
@@ -893,6 +893,13 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
                     Vec(x + sin * radius, y + cos * radius, 13),
                     Vec(.62f, 1.1f, .9f),
                     i % 2 == 0 ? 0x8A7A5Au : 0x9A8A66,
+                    Euler(0, 0, -i * 360f / teeth)
+                );
+                // The rim that holds them.
+                stage.Box(
+                    Vec(x + sin * (radius - .4f), y + cos * (radius - .4f), 13),
+                    Vec(1.36f, .42f, .5f + i % 2 * .04f),
+                    0x7A6A50,
                     Euler(0, 0, -i * 360f / teeth)
                 );
             }

@@ -34,6 +34,8 @@ public sealed record StageSky(uint Zenith, uint High, uint Low, uint Horizon, ui
     private const int Width = 4608,
         Height = 1536;
 
+    private const int HighCloudCount = 22;
+
     public uint CloudLight { get; init; } = 0xEDF1FB;
     public uint CloudShade { get; init; } = 0xBFC6EE;
     public uint CloudDeep { get; init; } = 0x9C9CDC;
@@ -98,6 +100,8 @@ public sealed record StageSky(uint Zenith, uint High, uint Low, uint Horizon, ui
             Around(x => painter.Wind(x, y, length, thickness, alpha, curl), Between(0, Width), 900);
         }
 
+        HighClouds();
+
         // The farther, the paler and the nearer to the horizon.
         Bank(20, .500f, 210, .50f);
         using var evening = SKColorFilter.CreateBlendMode(Painter.Color(IslandLight), SKBlendMode.Modulate);
@@ -125,6 +129,30 @@ public sealed record StageSky(uint Zenith, uint High, uint Low, uint Horizon, ui
         using (var paint = new SKPaint { Shader = shader, BlendMode = SKBlendMode.Multiply })
             painter.Canvas.DrawPath(below, paint);
         return new Texture(name, PixelsWide, PixelsHigh, painter.ToTexture(name).Pixels) { Repeat = true };
+
+        // Low cameras see little else than sky above the fighters' heads. These clouds lie flat, the higher the nearer, and have some of
+        // the sky's own colour, so that white clothes stand out before them.
+        void HighClouds()
+        {
+            const float Flat = .5f;
+            var way = new Random(seed);
+            var count = (int)(HighCloudCount * MathF.Sqrt(Clouds));
+            for (var i = 0; i < count; i++)
+            {
+                var (shape, up) = (way.Next(), (i * 3 % 5 + way.NextSingle()) / 5);
+                var (x, y, width) = ((i + way.NextSingle() * .6f) * Width / count, Height * Mix(.375f, .17f, up), Mix(230, 620, up));
+                uint Thin(uint color) => MixHex(color, MixHex(Low, High, up), .32f);
+                painter.Canvas.Save();
+                painter.Canvas.Translate(0, y);
+                painter.Canvas.Scale(1, Flat);
+                Around(
+                    place => painter.Cloud(place, 0, width, shape, (Thin(CloudLight), Thin(CloudShade)), Thin(CloudShade), .5f),
+                    x,
+                    width * .75f
+                );
+                painter.Canvas.Restore();
+            }
+        }
 
         void Bank(int count, float level, float width, float haze)
         {

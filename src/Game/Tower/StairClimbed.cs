@@ -8,6 +8,7 @@ public sealed class StairClimbed : SceneBase, IPiled
 {
     private const int Fanfare = 1700,
         BellSize = 470,
+        BeamHeight = 62,
         LedgeHeight = 600,
         Floor = 170;
 
@@ -50,6 +51,7 @@ public sealed class StairClimbed : SceneBase, IPiled
             UiKit.At(rays, .5f, 1, 0, -420),
             UiKit.At(wave, .5f, 1, 0, -420),
             UiKit.At(bell, .5f, 1, 0, -36),
+            UiKit.At(ui.Picture(Beam()), .5f, 1, 0, -BeamHeight / 2f),
             UiKit.At(ledge, .5f, 0, 0, LedgeHeight / 2f),
             UiKit.TopLeft(figures, 0, 360),
             UiKit.At(word, .5f, 0, 0, 250),
@@ -151,6 +153,22 @@ public sealed class StairClimbed : SceneBase, IPiled
 
     private static Sprite Bell() =>
         Surfaces.Paint("tower bell", BellSize, BellSize, default, 20, static (p, box) => TowerBell.Paint(p, box));
+
+    /// <summary>From which the bell hangs.</summary>
+    private static Sprite Beam() =>
+        Surfaces.Paint(
+            "tower beam",
+            1080,
+            BeamHeight,
+            default,
+            0,
+            static (p, box) =>
+            {
+                p.Box(box.Left, box.Top, box.Width, BeamHeight, (0xB07A6A, 0x6E3F5C));
+                p.Box(box.Left, box.Top + BeamHeight - 6, box.Width, 6, 0x3A1638);
+                p.Box(box.MidX - 60, box.Top, 120, BeamHeight, (Tint.GoldHigh, Tint.Gold));
+            }
+        );
 
     private static Sprite Wave() =>
         Surfaces.Paint(
