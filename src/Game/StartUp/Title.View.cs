@@ -1,3 +1,4 @@
+using SkiaSharp;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 
@@ -24,7 +25,7 @@ public sealed partial class Title
     private IEnumerator SwitchTitleAnimation(int type)
     {
         var sky = skies[type < skies.Length ? type : 0];
-        var painting = Task.Run(() => (PaintAir(sky), PaintClouds(sky)));
+        var painting = Task.Run(() => (PaintAir(sky), PaintDeepClouds(sky)));
         while (!painting.IsCompleted)
             yield return null;
         (backdrop.Sprite, clouds.Sprite) = painting.GetAwaiter().GetResult();
@@ -42,6 +43,37 @@ public sealed partial class Title
         p.Cloud(540, 510, 1200, 69, sky.Near, sky.Shade);
         p.Box(0, 300, 1080, 200, sky.Ground, 0, 1);
         p.Box(0, 499, 1080, 501, (sky.Ground, Tint.Night900));
+    }
+
+    /// <summary>Only the title has no text below the clouds, so that something can be seen there.</summary>
+    private static Sprite PaintDeepClouds(Sky sky) =>
+        Surfaces.Paint(
+            $"title depths {sky.Name}",
+            1080,
+            1000,
+            default,
+            0,
+            (p, _) =>
+            {
+                PaintClouds(p, sky);
+                PaintDepths(p, sky);
+            }
+        );
+
+    /// <summary>Below the name one looks down to further islands, which the clouds' shadow darkens the more the deeper they lie.</summary>
+    private static void PaintDepths(Painter p, Sky sky)
+    {
+        foreach (var (x, y, width, seed) in new[] { (125, 600, 180, 5), (965, 650, 200, 8), (110, 850, 130, 11) })
+        {
+            var depth = (y - 500) / 500f;
+            uint Deep(uint color) => Tint.Mix(color, Tint.Mix(sky.Ground, Tint.Night900, depth), .5f + .3f * depth);
+            using var dark = SKColorFilter.CreateBlendMode(Painter.Color(Deep(Tint.White)), SKBlendMode.Modulate);
+            using var layer = new SKPaint { ColorFilter = dark };
+            p.Canvas.SaveLayer(layer);
+            p.Island(x, y, width, seed);
+            p.Canvas.Restore();
+            p.Cloud(x, y + width * 1.1f, width * 2.1f, seed, (Deep(sky.Near.Top), Deep(sky.Near.Bottom)), Deep(sky.Shade));
+        }
     }
 
     [Screen("Title")]
