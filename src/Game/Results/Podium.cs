@@ -59,10 +59,11 @@ public sealed class Podium : Component
                 [
                     UiKit.At(light, .5f, .5f),
                     UiKit.At(ring, .5f, .5f),
+                    // Behind them: each level throws some, and nobody's joy is hidden.
+                    UiKit.At(confetti, .5f, .5f),
                     UiKit.At(figures, .5f, .5f),
                     UiKit.At(rail, .5f, 0, 0, 3),
                     .. cells.Select(static cell => (Element)cell),
-                    UiKit.At(confetti, .5f, .5f),
                 ]
             )
             .Add(
