@@ -16,7 +16,8 @@ public sealed class FighterEntrance : Component
     /// <param name="Glitter">How much goes on shining in the air around him.</param>
     private readonly record struct Greatness(uint Sky, float Wind, float Shine, float Pillar, int Glitter);
 
-    private const int Best = 2;
+    private const int Gold = 1,
+        Best = 2;
 
     private static readonly Greatness[] ranks =
     [
@@ -30,6 +31,9 @@ public sealed class FighterEntrance : Component
     private const float Gathers = 1.1f,
         Landing = .55f,
         GreetsAfter = 3.2f,
+        // Whoever is worth gold is first seen in the face.
+        FaceLasts = 1.1f,
+        FaceLeaves = .7f,
         // Of whoever sees his face, as a share of the way to him.
         LowestEye = -.1f,
         HighestEye = .7f,
@@ -44,6 +48,14 @@ public sealed class FighterEntrance : Component
     /// <summary>The places from which fighters come, by the number of their home.</summary>
     private static readonly int[] stages = [3, 1, 4, 2, 5, 6, 7];
 
+    /// <summary>How the camera meets whoever lands, in turns: from below, from his side, and down from the sky with him.</summary>
+    private static readonly (Vector3 Eye, Vector3 At, float Aside)[] ways =
+    [
+        (new(.2f, .55f, 3.1f), new(0, 2.6f, -1), -.35f),
+        (new(2.4f, .5f, 2.3f), new(0, 1.7f, -.4f), .75f),
+        (new(-1.7f, 3.1f, 3.4f), new(0, .7f, 0), -.9f),
+    ];
+
     private static readonly string[] hands = ["h_L_Middle1", "h_R_Middle1"];
 
     private NightLook arrived;
@@ -51,6 +63,7 @@ public sealed class FighterEntrance : Component
     private string spoken = "";
     private float lived,
         greets,
+        faceLasts,
         fit = 1,
         middle;
 
@@ -165,11 +178,12 @@ public sealed class FighterEntrance : Component
             (sky.Hand, sky.ShineColor) = (null, color);
         if (isBest)
             yield return Gather(drawn.Fighter, color);
+        var way = ways[isBest ? 0 : drawn.Fighter % ways.Length];
         pier.Show(
             pier.Look with
             {
-                Eye = new(.2f, .55f, 3.1f),
-                At = new(0, 2.6f, -1),
+                Eye = way.Eye,
+                At = way.At,
                 Lens = 46,
                 Wind = rank.Wind,
                 Shine = rank.Shine,
@@ -193,7 +207,7 @@ public sealed class FighterEntrance : Component
             ShowWords("come");
         (fit, middle) = (1, 0);
         var landing = pier.Look;
-        var to = landing with { Eye = new(-.35f, isBest ? .8f : 1.15f, 4.3f), At = new(0, isBest ? .66f : .78f, 0), Lens = 33 };
+        var to = landing with { Eye = new(way.Aside, isBest ? .8f : 1.15f, 4.3f), At = new(0, isBest ? .66f : .78f, 0), Lens = 33 };
         for (var time = 0f; time < Landing; time += World.Clock.Delta)
         {
             pier.Show(NightLook.Lerp(landing, to, Eases.OutCubic(time / Landing)));
@@ -206,8 +220,8 @@ public sealed class FighterEntrance : Component
             World.FindService<ISystemSound>()?.Play(NameSound);
             ShowWords("comeGrandly");
         }
-        (arrived, lived, greets) = (to, 0, GreetsAfter);
-        pier.Show(Whole(to, isBest ? 1 : 0));
+        (arrived, lived, greets, faceLasts) = (to, 0, GreetsAfter, drawn.Rarity == Gold ? FaceLasts : -FaceLeaves);
+        pier.Show(FaceFirst(Whole(to, isBest ? 1 : 0)));
         if (drawn.Rarity > 0)
             confetti.Salute();
     }
@@ -351,8 +365,24 @@ public sealed class FighterEntrance : Component
             pier.figure.Play("HomeGreet", "Arrived");
         }
         var sway = new Vector3(.3f * MathF.Sin(lived * .35f), .06f * MathF.Sin(lived * .5f), 0);
-        pier.Show(Whole(arrived with { Eye = arrived.Eye + sway }, Soon(seconds)));
+        pier.Show(FaceFirst(Whole(arrived with { Eye = arrived.Eye + sway }, Soon(seconds))));
         Rest();
+    }
+
+    /// <summary>From his face the picture goes back until all of him is seen. Nobody has to wait for that.</summary>
+    private NightLook FaceFirst(NightLook whole)
+    {
+        var back = Math.Clamp((lived - faceLasts) / FaceLeaves, 0, 1);
+        if (back >= 1 || pier.figure.Animator is not { } body || !body.Exists())
+            return whole;
+        var face = whole with
+        {
+            Eye = Eyes + new Vector3(MathF.Sign(arrived.Eye.X) * .5f, .02f, 1.85f - .12f * lived),
+            // His name stands below.
+            At = Eyes - new Vector3(0, .2f, 0),
+            Lens = 34,
+        };
+        return NightLook.Lerp(face, whole, Eases.InOutSine(back));
     }
 
     /// <summary>
