@@ -17,7 +17,6 @@ internal static class Versus
         RanksPerRoom = 5,
         Seasons = 130,
         SeasonDays = 28,
-        SeasonNames = 12,
         HeldPoints = 100,
         RankNames = 16;
     private const int CasualRoom = 20,
@@ -73,7 +72,8 @@ internal static class Versus
             master.rating_battle_season.data.Add(
                 new(season)
                 {
-                    season_name_id = (season - 1) % SeasonNames + 1,
+                    // A name for each month: nobody wants tall grass at the turn of the year.
+                    season_name_id = Begin(season - 1).AddDays(SeasonDays / 2).Month,
                     begin_date = Date(season - 1),
                     end_date = Date(season),
                 }
@@ -144,6 +144,7 @@ internal static class Versus
         );
     }
 
-    private static string Date(int season) =>
-        new DateTime(2024, 1, 1, 15, 0, 0).AddDays(season * SeasonDays).ToString("yyyy/MM/dd HH:mm:ss", CultureInfo.InvariantCulture);
+    private static DateTime Begin(int season) => new DateTime(2024, 1, 1, 15, 0, 0).AddDays(season * SeasonDays);
+
+    private static string Date(int season) => Begin(season).ToString("yyyy/MM/dd HH:mm:ss", CultureInfo.InvariantCulture);
 }
