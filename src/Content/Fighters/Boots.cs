@@ -111,7 +111,7 @@ public sealed partial class FighterBuilder
             }
         );
         if (style.IsBare)
-            AddToes(side, scale, toe, forward, isFine: style.Form != Shoe.Sandal);
+            AddToes(side, scale, toe, forward, style);
         if (style.Sole != Palette.Skin)
             AddSole(solid, InFoot(.055f, .026f), forward, scale, style);
 
@@ -212,26 +212,32 @@ public sealed partial class FighterBuilder
         );
     }
 
-    private void AddToes(Side side, float scale, Vector3 toe, Vector3 forward, bool isFine)
+    /// <summary>Five toes around the front of a bare foot, each half out of it.</summary>
+    private void AddToes(Side side, float scale, Vector3 toe, Vector3 forward, BootStyle style)
     {
+        (float Aside, float Along, float Size)[] toes =
+        [
+            (-.031f, .070f, .0225f),
+            (-.005f, .073f, .0175f),
+            (.014f, .069f, .0165f),
+            (.031f, .060f, .0155f),
+            (.045f, .046f, .0145f),
+        ];
         var across = Vector3.Cross(Vector3.UnitY, forward) * side.Sign;
-        for (var i = 0; i < 4; i++)
-        {
-            var size = i == 0 ? .021f : .0155f - .001f * i;
-            var place = forward * (.084f - .0055f * i * i) + across * (-.026f + .0225f * i + (i > 0 ? .003f : 0));
+        var ground = style.Form == Shoe.Sandal ? .010f : 0;
+        foreach (var (aside, along, size) in toes)
             Add(
                 new Blob
                 {
-                    Centre = Vec(toe.X, size * scale, toe.Z) + place * scale,
-                    Radii = Vec(size * .85f, size, size * 1.5f) * scale,
+                    Centre = Vec(toe.X, (ground + size * .95f) * scale, toe.Z) + (forward * along + across * aside) * scale,
+                    Radii = Vec(size * .82f, size, size * 1.45f) * scale,
                     Turn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.Atan2(forward.X, forward.Z)),
                     Color = Palette.Skin,
                     Bone = side.Toe,
                     Columns = 8,
-                    Rows = isFine ? 4 : 3,
+                    Rows = 4,
                 }
             );
-        }
     }
 
     private Solid BootSolid(Side side, BootStyle style, float scale, Vector3 ankle, Vector3 toe, Vector3 forward)
@@ -252,11 +258,13 @@ public sealed partial class FighterBuilder
             ankle - up * .022f * scale + forward * .01f * scale,
             toe + up * .012f * scale,
             .048f * scale,
-            .041f * scale,
+            (style.IsBare ? .029f : .041f) * scale,
             .045f * Height
         );
         var heading = Quaternion.CreateFromAxisAngle(up, MathF.Atan2(forward.X, forward.Z));
-        solid.Ellipsoid(Vec(toe.X, .036f * scale, toe.Z) + forward * .028f * scale, Vec(.052f, .044f, .062f) * scale, -1, heading);
+        // A shoe has a round cap; the foot in it grows flat towards its toes.
+        var (high, front) = style.IsBare ? (.026f, Vec(.054f, .029f, .050f)) : (.036f, Vec(.052f, .044f, .062f));
+        solid.Ellipsoid(Vec(toe.X, high * scale, toe.Z) + forward * (style.IsBare ? .020f : .028f) * scale, front * scale, -1, heading);
         solid.Ellipsoid(Vec(ankle.X, .045f * scale, ankle.Z) - forward * .022f * scale, Vec(.042f, .050f, .044f) * scale);
         return solid;
     }
