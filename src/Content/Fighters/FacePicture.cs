@@ -86,7 +86,7 @@ public class FacePicture
         expression switch
         {
             Expression.Fierce => new FaceMotion(.74f, 1.75f, -.75f, .90f, Mouth.Firm, .20f),
-            Expression.Shout => new FaceMotion(1.02f, 1.05f, -.05f, .98f, Mouth.Shout),
+            Expression.Shout => new FaceMotion(.98f, 1.65f, -.45f, .94f, Mouth.Shout),
             Expression.Pain => new FaceMotion(.46f, -1.6f, -.1f, 1, Mouth.Ache, .25f, Skew: -.35f),
             Expression.Closed => new FaceMotion(0, -.1f, 0, 1, Mouth.Soft),
             Expression.Smile => new FaceMotion(.92f, -.25f, .45f, 1.03f, Mouth.Grin, .16f),
@@ -97,7 +97,7 @@ public class FacePicture
             Expression.Joy => new FaceMotion(0, -.45f, .65f, 1, Mouth.Laugh),
             Expression.Wink => new FaceMotion(.94f, -.2f, .40f, 1.03f, Mouth.Grin, .1f),
             Expression.Doubt => new FaceMotion(.80f, .05f, .15f, .95f, Mouth.Askew, .12f, Skew: .75f, Glance: .55f),
-            Expression.Triumph => new FaceMotion(.96f, .85f, .55f, 1.04f, style.Pride, .30f, Skew: .30f),
+            Expression.Triumph => new FaceMotion(.88f, .15f, .70f, 1.05f, style.Pride, .38f, Skew: .30f),
             _ => style.Rest,
         };
 
@@ -512,8 +512,18 @@ public class FacePicture
         canvas.DrawOval(-.18f - .1f * nose.Width, y - .55f, .14f + .08f * nose.Width, .20f + .06f * nose.Width, light);
         if (style.Marks.HasFlag(FaceMark.Ink))
         {
-            Stroke($"M .10 {y - .75f} Q .60 {y - 1.0f} 1 {y - .5f}", 0x2A4FA8, 1.1f, 230);
-            Stroke($"M 1.65 {y - 1.3f} l .01 0", 0x2A4FA8, .55f, 230);
+            // A blot with a light on it and drops that went further: on its own it would pass for a part of her spectacles.
+            const uint Wet = 0x3B4FD8;
+            using (
+                var blot = SKPath.ParseSvgPathData(
+                    $"M -.55 {y - .30f} C -.70 {y - 1.15f}, .15 {y - 1.30f}, .60 {y - 1.00f} C 1.05 {y - 1.25f}, 1.50 {y - .75f}, 1.10 {y - .40f} C 1.25 {y + .10f}, .60 {y + .30f}, .30 {y + .05f} C -.10 {y + .25f}, -.50 {y + .10f}, -.55 {y - .30f} Z"
+                )
+            )
+                Paint(blot, Fill(Wet));
+            Stroke($"M .05 {y - .85f} l .30 -.06", 0xC9D4FF, .20f, 230);
+            Stroke($"M 1.95 {y - .15f} l .01 0", Wet, .50f);
+            Stroke($"M 2.55 {y + .55f} l .01 0", Wet, .34f);
+            Stroke($"M 1.75 {y + .70f} l .01 0", Wet, .26f);
         }
         if (!style.Marks.HasFlag(FaceMark.Plaster))
             return;
@@ -580,10 +590,11 @@ public class FacePicture
                 );
                 break;
             case Mouth.Shout:
+                // Higher than wide, and widest below: a grin is the other way round.
                 OpenMouth(
-                    $"M {-w * 1.2f} {y - .85f} C {-w * .5f} {y - .75f}, {w * .5f} {y - .75f}, {w * 1.2f} {y - .85f} C {w * 1.35f} {y + .55f}, {w * .8f} {y + 1.75f}, 0 {y + 1.75f} C {-w * .8f} {y + 1.75f}, {-w * 1.35f} {y + .55f}, {-w * 1.2f} {y - .85f} Z",
-                    y - .15f,
-                    y + 1.25f
+                    $"M {-w * .90f} {y - 1.05f} C {-w * .4f} {y - 1.25f}, {w * .4f} {y - 1.25f}, {w * .90f} {y - 1.05f} C {w * 1.45f} {y + .9f}, {w * .95f} {y + 2.2f}, 0 {y + 2.2f} C {-w * .95f} {y + 2.2f}, {-w * 1.45f} {y + .9f}, {-w * .90f} {y - 1.05f} Z",
+                    y - .50f,
+                    y + 1.50f
                 );
                 break;
             case Mouth.Grit:

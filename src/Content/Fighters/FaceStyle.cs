@@ -28,7 +28,7 @@ public enum FaceMark
     Dimples = 64,
     Cleft = 128,
 
-    /// <summary>On the nose, where an inky finger has rubbed it.</summary>
+    /// <summary>On the nose, where an inky finger has rubbed it. People speak of it.</summary>
     Ink = 256,
 }
 
