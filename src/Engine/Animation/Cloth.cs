@@ -82,7 +82,7 @@ public sealed class ClothSimulation : IOwnedData
 
     /// <summary>How closely clothes follow whoever flies, and how far waves lift them.</summary>
     private const float Slipstream = .25f,
-        Ripple = .07f;
+        Ripple = .045f;
 
     /// <summary>How steeply cloth hangs down from a raised knee.</summary>
     private const float Drop = 2.4f;
@@ -449,7 +449,8 @@ public sealed class ClothSimulation : IOwnedData
             var link = at[i] - last;
             var length = link.Length();
             last = at[i];
-            var wave = Vector3.UnitY * (Ripple * i * MathF.Sin(time * 16 - i * 1.5f + index * .5f));
+            // Its lower edge beats most: a cloth that flies evenly is a board.
+            var wave = Vector3.UnitY * (Ripple * i * i * MathF.Sin(time * 16 - i * 1.5f + index * .5f));
             at[i] = at[i - 1] + Vector3.Normalize(link / length + (behind * 2 + wave) * share) * length;
         }
     }
