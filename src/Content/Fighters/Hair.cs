@@ -165,6 +165,27 @@ public sealed partial class FighterBuilder
         );
     }
 
+    /// <summary>One round curl, which flows into its neighbours like a lock.</summary>
+    public void Curl(Vector3 place, float radius)
+    {
+        var (centre, radii) = (OnHead(place), new Vector3(radius) * HeadScale);
+        hairSolid.Ellipsoid(centre, radii);
+        var first = Mesh.Vertices.Count;
+        Add(
+            new Blob
+            {
+                Centre = centre,
+                Radii = radii,
+                Color = Palette.Hair,
+                Bone = HeadBone,
+                Part = FigurePart.Hair,
+                Columns = 10,
+                Rows = 7,
+            }
+        );
+        hairRanges.Add(first..Mesh.Vertices.Count);
+    }
+
     private static int StrandsFor(float halfWidth) => Math.Max(2, (int)(halfWidth / .0085f));
 
     public void LockBothSides(float halfWidth, Vector3[] points, float flatness = 1.6f, float taper = .62f, float root = .23f)

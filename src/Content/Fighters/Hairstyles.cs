@@ -241,7 +241,11 @@ public static class Hairstyles
                 taper: 1.05f
             );
         }
-        builder.LockBothSides(.030f, [Vec(.095f, .10f, .045f), Vec(.120f, .04f, .070f), Vec(.119f, -.035f, .062f)]);
+        builder.LockBothSides(
+            .027f,
+            [Vec(.095f, .10f, .045f), Vec(.122f, .04f, .070f), Vec(.121f, -.035f, .066f), Vec(.106f, -.100f, .076f)],
+            taper: .85f
+        );
     }
 
     /// <summary>Locks that look out of a hood.</summary>
@@ -430,8 +434,9 @@ public static class Hairstyles
             var angle = Mix(-100, 100, i / 8f) * Degree;
             var length = Mix(.10f, .20f, i / 8f);
             var side = Vec(MathF.Sin(angle), 0, -MathF.Cos(angle));
+            // Beside the face they are finer than behind.
             builder.Lock(
-                .052f,
+                .052f - .022f * MathF.Pow(i / 4f - 1, 4),
                 [
                     side * .112f + Vec(0, .05f, 0),
                     side * .142f + Vec(0, -.03f, 0),
@@ -493,7 +498,6 @@ public static class Hairstyles
     public static void Curls(this FighterBuilder builder, float size = .040f)
     {
         builder.HairCap(.128f);
-        var first = builder.Mesh.Vertices.Count;
         for (var ring = 0; ring < 4; ring++)
         {
             var elevation = Mix(6, 74, ring / 3f) * Degree;
@@ -504,21 +508,20 @@ public static class Hairstyles
                 if (ring == 0 && MathF.Abs(MathF.Sin(angle / 2)) < .62f)
                     continue; // the face stays free
                 var way = Vec(MathF.Sin(angle) * MathF.Cos(elevation), MathF.Sin(elevation), MathF.Cos(angle) * MathF.Cos(elevation));
-                builder.Add(
-                    new Blob
-                    {
-                        Centre = builder.OnHead(Vec(0, .026f, -.014f) + way * .122f),
-                        Radii = new Vector3(size * (1 + .18f * MathF.Sin(i * 2.4f + ring))) * builder.HeadScale,
-                        Color = Hair,
-                        Bone = builder.HeadBone,
-                        Part = FigurePart.Hair,
-                        Columns = 9,
-                        Rows = 5,
-                    }
-                );
+                builder.Curl(Vec(0, .026f, -.014f) + way * .122f, size * (1 + .18f * MathF.Sin(i * 2.4f + ring)));
             }
         }
-        builder.CalmNormals(first..builder.Mesh.Vertices.Count, .62f);
+    }
+
+    /// <summary>Before each ear curls hang down, one smaller than the other.</summary>
+    public static void Ringlets(this FighterBuilder builder)
+    {
+        foreach (var side in Side.Both)
+        foreach (
+            var (x, y, z, size) in ((float, float, float, float)[])
+                [(.118f, -.004f, .050f, .036f), (.126f, -.050f, .058f, .030f), (.120f, -.090f, .064f, .024f), (.124f, -.121f, .062f, .016f)]
+        )
+            builder.Curl(side.Mirror(x, y, z), size);
     }
 
     /// <summary>A thick plait laid around the head like a wreath.</summary>

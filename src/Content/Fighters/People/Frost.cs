@@ -86,7 +86,7 @@ internal static class Frost
                 });
                 builder.Braid(.48f);
                 builder.PartedFringe();
-                builder.SideLocks(.06f);
+                builder.SideLocks(.12f);
                 builder.AddEarmuffs(Cloth, Accent);
                 builder.AddSpectacles(Under);
                 builder.AddScrollCase(Lens, Metal);
@@ -222,7 +222,7 @@ internal static class Frost
             Dress = builder =>
             {
                 builder.AddHelmet(Metal, Accent, Cloth2);
-                builder.Cut = new() { Stockings = Cloth2 };
+                builder.Cut = new() { Stockings = Cloth2, Hands = Handwear.One };
                 builder.Shoes = new BootStyle
                 {
                     Form = Shoe.Claw,

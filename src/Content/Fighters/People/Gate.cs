@@ -149,7 +149,13 @@ internal static class Gate
             Dress = builder =>
             {
                 builder.AddHelmet(Metal, Accent, Cloth2);
-                builder.Cut = new() { Front = Front.Plain, Waist = Waistband.Rope };
+                builder.Cut = new()
+                {
+                    Front = Front.Plain,
+                    Waist = Waistband.Rope,
+                    // Against the bell's rope.
+                    Hands = Handwear.Wraps,
+                };
                 builder.Shoes = new BootStyle
                 {
                     Form = Shoe.Pointed,
@@ -276,7 +282,7 @@ internal static class Gate
                     c.LegStripes(Ink.Pale, 4, .016f, .32f * c.Size);
                 });
                 builder.Curls(.058f);
-                builder.SideLocks(.05f);
+                builder.Ringlets();
                 builder.Coat(0, 1.1f);
                 builder.AddScarf(Cloth2, Accent, 1, .55f);
                 builder.AddFlareTubes();

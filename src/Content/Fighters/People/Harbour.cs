@@ -286,7 +286,8 @@ internal static class Harbour
                 });
                 builder.TwinTails();
                 builder.Vest(.9f);
-                builder.AddScarf(Accent, Cloth2, .95f, .8f);
+                // Not so long that it would look out between her legs.
+                builder.AddScarf(Accent, Cloth2, .95f, .5f);
             },
         };
 

@@ -149,6 +149,14 @@ internal static class Lantern
             Dress = builder =>
             {
                 builder.AddHead();
+                // Bare arms and gold: nobody else wears so much sun.
+                builder.Cut = new()
+                {
+                    Front = Front.Wrapped,
+                    Waist = Waistband.Sash,
+                    Sleeves = Sleeves.Short,
+                    Hands = Handwear.Cuffs,
+                };
                 builder.Shoes = new BootStyle
                 {
                     Form = Shoe.Sandal,
