@@ -234,8 +234,8 @@ public sealed partial class FighterBuilder
                     Turn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.Atan2(forward.X, forward.Z)),
                     Color = Palette.Skin,
                     Bone = side.Toe,
-                    Columns = 8,
-                    Rows = 4,
+                    Columns = 7,
+                    Rows = 3,
                 }
             );
     }

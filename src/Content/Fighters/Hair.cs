@@ -179,8 +179,8 @@ public sealed partial class FighterBuilder
                 Color = Palette.Hair,
                 Bone = HeadBone,
                 Part = FigurePart.Hair,
-                Columns = 10,
-                Rows = 7,
+                Columns = 9,
+                Rows = 6,
             }
         );
         hairRanges.Add(first..Mesh.Vertices.Count);

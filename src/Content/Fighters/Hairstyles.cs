@@ -204,7 +204,8 @@ public static class Hairstyles
                     Gravity = .15f,
                     Wind = .8f,
                     Segments = 4,
-                    HasWisps = i % 2 == 0,
+                    // Between the others nobody would see them.
+                    HasWisps = i is 0 or 6,
                     Rows = 9,
                     Calm = .35f,
                 }

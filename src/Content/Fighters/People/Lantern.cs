@@ -152,8 +152,8 @@ internal static class Lantern
                 // Bare arms and gold: nobody else wears so much sun.
                 builder.Cut = new()
                 {
-                    Front = Front.Wrapped,
-                    Waist = Waistband.Sash,
+                    Front = Front.Plain,
+                    Waist = Waistband.Ring,
                     Sleeves = Sleeves.Short,
                     Hands = Handwear.Cuffs,
                 };
@@ -168,7 +168,7 @@ internal static class Lantern
                 builder.Patterns.Add(c =>
                 {
                     c.Hem(Ink.Accent, Motifs.Sun, 7, .10f, .76f);
-                    c.Shape(Ink.Accent, Motifs.Sun, Vector2.Lerp(c.Elbow, c.Wrist, .30f), .044f);
+                    c.Line(Ink.Accent, .020f, c.Chest + new Vector2(.074f, .120f) * c.Size, c.Waist + new Vector2(0, .050f) * c.Size);
                 });
                 builder.Mane(1.05f);
                 builder.AddHeadBand(Metal, .066f, .143f, .010f, 1.7f, -9);
@@ -185,7 +185,6 @@ internal static class Lantern
                 );
                 builder.Robe(.84f);
                 builder.AddSunMirror();
-                builder.AddShoulderPlates(Side.Left, Metal, Cloth2, Accent);
             },
         };
 
