@@ -333,19 +333,19 @@ public static class KnockOuts
 
     // ---- films ----
 
-    /// <summary>From the height of his own eyes, with the place behind him.</summary>
+    /// <summary>From aside and above his eyes: whoever sits stretches his legs out, and from before him they would be all that one sees.</summary>
     /// <param name="falls">Seconds until he is down.</param>
     private static CameraKey[] FilmOf(Ending ending, float falls)
     {
         var (eye, target) = ending switch
         {
-            Ending.OnKnees => (Vec(.55f, .26f, 1.62f), Vec(0, .36f, .12f)),
-            Ending.WavesFlag => (Vec(1.30f, .40f, .95f), Vec(0, .36f, -.06f)),
-            Ending.Laughs => (Vec(.80f, .36f, 1.30f), Vec(0, .40f, 0)),
-            Ending.Pouts => (Vec(-.62f, .38f, 1.42f), Vec(0, .38f, .06f)),
-            Ending.SeesStars => (Vec(.50f, .34f, 1.52f), Vec(0, .44f, .06f)),
-            Ending.SpinsRound => (Vec(-.44f, .36f, 1.66f), Vec(0, .44f, .04f)),
-            _ => (Vec(-.70f, .40f, 1.36f), Vec(0, .40f, .04f)),
+            Ending.OnKnees => (Vec(.72f, .34f, 1.50f), Vec(0, .36f, .12f)),
+            Ending.WavesFlag => (Vec(1.26f, .64f, .84f), Vec(0, .36f, .08f)),
+            Ending.Laughs => (Vec(1.16f, .66f, .96f), Vec(0, .36f, .10f)),
+            Ending.Pouts => (Vec(-1.10f, .64f, 1.04f), Vec(0, .34f, .12f)),
+            Ending.SeesStars => (Vec(1.14f, .68f, .98f), Vec(0, .38f, .12f)),
+            Ending.SpinsRound => (Vec(-1.12f, .68f, 1.06f), Vec(0, .38f, .12f)),
+            _ => (Vec(-1.16f, .68f, .96f), Vec(0, .36f, .10f)),
         };
         CameraKey rests = new(falls, eye, target, 46, 2),
             nears = new(2.2f, eye * .90f, target, 44, -1);
