@@ -30,7 +30,7 @@ public sealed class FighterEntrance : Component
     /// <summary>Seconds of the movement with which his greatest art begins.</summary>
     private const float Gathers = 1.1f,
         Landing = .55f,
-        GreetsAfter = 3.2f,
+        GreetsAfter = 1.9f,
         // Whoever is worth gold is first seen in the face.
         FaceLasts = 1.1f,
         FaceLeaves = .7f,
@@ -361,7 +361,7 @@ public sealed class FighterEntrance : Component
         // Nobody only stands there and breathes.
         if (lived > greets && pier.figure.Animator is { } body && body.Exists() && body.StateName() == "Arrived")
         {
-            greets = lived + 2 * GreetsAfter;
+            greets = lived + 3 * GreetsAfter;
             pier.figure.Play("HomeGreet", "Arrived");
         }
         var sway = new Vector3(.3f * MathF.Sin(lived * .35f), .06f * MathF.Sin(lived * .5f), 0);
