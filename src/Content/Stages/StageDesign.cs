@@ -100,7 +100,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
         )
         {
             AmbientSound = "amb_isle_night",
-            Glow = new(.68f, .6f),
+            Glow = new(.78f, .65f),
         },
         new(
             6,
@@ -589,12 +589,12 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
             stage.Box(
                 Vec(0, -.1f, i * .9f),
                 Vec(half * 2, .2f, .86f),
-                    // Lanterns all around light it: dark clothes would be lost on dark planks.
+                    // Lanterns all around light it, warm as they are: dark and violet clothes would be lost on planks like the night.
                     i % 3
                     == 0
-                        ? 0xAA92D4u
-                    : i % 2 == 0 ? 0x9C84C8u
-                    : 0x927ABEu
+                        ? 0xC09A90u
+                    : i % 2 == 0 ? 0xB48E86u
+                    : 0xA8827Cu
             );
         }
         for (var i = 0; i < 14; i++)
@@ -622,7 +622,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
                 Around(turns, far, 0),
                 3.2f + i % 2 * .8f,
                 3.0f + i * 5 % 4 * 1.2f,
-                In(i, 0x6A5AA8, 0x7A5A9E, 0x5A62A8),
+                In(i, 0x6A5AA8, 0x9A5E80, 0x3F7C98),
                 In(i, 0x3F2F7A, 0x8A3F7A, 0x2F5A8A),
                 0xFFD98A
             );
