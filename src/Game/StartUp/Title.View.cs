@@ -63,7 +63,7 @@ public sealed partial class Title
     /// <summary>Below the name one looks down to further islands, which the clouds' shadow darkens the more the deeper they lie.</summary>
     private static void PaintDepths(Painter p, Sky sky)
     {
-        foreach (var (x, y, width, seed) in new[] { (125, 600, 180, 5), (965, 650, 200, 8), (110, 850, 130, 11) })
+        foreach (var (x, y, width, seed) in new[] { (105, 555, 170, 5), (970, 640, 190, 8), (85, 850, 120, 11) })
         {
             var depth = (y - 500) / 500f;
             uint Deep(uint color) => Tint.Mix(color, Tint.Mix(sky.Ground, Tint.Night900, depth), .5f + .3f * depth);
@@ -72,7 +72,15 @@ public sealed partial class Title
             p.Canvas.SaveLayer(layer);
             p.Island(x, y, width, seed);
             p.Canvas.Restore();
-            p.Cloud(x, y + width * 1.1f, width * 2.1f, seed, (Deep(sky.Near.Top), Deep(sky.Near.Bottom)), Deep(sky.Shade));
+            // The loading page writes between them.
+            p.Cloud(
+                x < 540 ? x - 40 : x + 40,
+                y + width * 1.1f,
+                width * 1.7f,
+                seed,
+                (Deep(sky.Near.Top), Deep(sky.Near.Bottom)),
+                Deep(sky.Shade)
+            );
         }
     }
 
