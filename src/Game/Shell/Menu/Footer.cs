@@ -24,7 +24,10 @@ public sealed partial class Footer : Component
     public required CanvasGroup canvasGroup { get; init; }
     public required AnimationContller animator { get; init; }
 
+    private const float Patience = 1;
+
     private bool isShown;
+    private Routine? going;
 
     public BattleInvitations invitations { get; private set; }
 
@@ -89,6 +92,22 @@ public sealed partial class Footer : Component
         menuBadgeText.Content = count > 99 ? "99+" : $"{count}";
     }
 
+    /// <summary>A page that has just come, or that a dialog has just left, is not quite free. A touch on a key meanwhile is not lost.</summary>
+    private IEnumerator Go(string sceneTag)
+    {
+        var root = SceneRoot.Instance;
+        for (var waited = 0f; root.FreePage == null || root.isOpenSceneNow; waited += World.Clock.UnscaledDelta)
+        {
+            if (waited > Patience)
+                yield break;
+            yield return null;
+        }
+        if (root.CurrentSceneTag == sceneTag)
+            yield break;
+        root.BeginNewWay();
+        root.FreePage.Run(sceneTag == "FooterSubView" ? FooterSubView.Open(root) : root.Visit(sceneTag));
+    }
+
     protected override void OnCreate()
     {
         canvasGroup.Alpha = 0;
@@ -97,11 +116,8 @@ public sealed partial class Footer : Component
         foreach (var key in keys)
             key.Button.onClick += () =>
             {
-                var root = SceneRoot.Instance;
-                if (root.CurrentSceneTag == key.SceneTag || root.FreePage is not { } screen)
-                    return;
-                root.BeginNewWay();
-                screen.Run(key.SceneTag == "FooterSubView" ? FooterSubView.Open(root) : root.Visit(key.SceneTag));
+                Stop(going);
+                going = Run(Go(key.SceneTag));
             };
         PlayerEvents.Current.On((FooterStale _) => CheckMenuBadge());
         PlayerEvents.Current.On(
