@@ -12,10 +12,12 @@ public sealed record Host(string Place, int Fighter, params TextId[] Lines)
     private const int Tovi = 4,
         Okka = 8,
         Pim = 12,
+        Joss = 13,
         Cob = 20,
         Vane = 23;
 
     public static Host OfMissions { get; } = new("OldQuay", Pim, Texts.Hom.PimList, Texts.Hom.PimTicks, Texts.Hom.PimGlue);
+    public static Host OfRing { get; } = new("FestivalRing", Joss, Texts.Hom.JossBet, Texts.Hom.JossFree, Texts.Hom.JossPractice);
     public static Host OfGifts { get; } = new("MillMeadow", Tovi, Texts.Hom.ToviShook, Texts.Hom.ToviDoors, Texts.Hom.ToviFirst);
     public static Host OfNews { get; } = new("FrostStairs", Vane, Texts.Hom.VaneToday, Texts.Hom.VaneTrue, Texts.Hom.VaneNorth);
     public static Host OfFriends { get; } = new("FestivalRing", Cob, Texts.Hom.CobFriends, Texts.Hom.CobCode, Texts.Hom.CobThirteen);
