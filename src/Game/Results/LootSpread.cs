@@ -95,7 +95,7 @@ public sealed class LootSpread : Component, IFillsRoom
             "",
             Style.OnPicture with
             {
-                Size = size < Small ? 23 : Math.Clamp(size * .12f, 28, 34),
+                Size = size < Small ? 27 : Math.Clamp(size * .12f, 28, 34),
             },
             Tint.White,
             size + Gap,
