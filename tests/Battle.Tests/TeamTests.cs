@@ -16,9 +16,9 @@ public class TeamTests
     private TeamManager Enemy => session.Manager.enemyTeam;
 
     [Theory]
-    [InlineData(10801, true)]
-    [InlineData(-1, false)]
-    public void WhoMeetsHimselfInAStoryChangesThePlayersColours(int story, bool isPlayers)
+    [InlineData(10801)]
+    [InlineData(-1)]
+    public void WhoMeetsHimselfKeepsThePlayersColours(int story)
     {
         static TeamInfo Team(params int[] fighters) =>
             new() { battleCharacters = [.. fighters.Select(static id => new FighterSheet { character_id = id })] };
@@ -29,8 +29,8 @@ public class TeamTests
             spec = new() { storyId = story },
         };
         setting.TellApart();
-        Assert.Equal([false, isPlayers], setting.playerTeam.battleCharacters.Select(static one => one.clothes.IsOpposite));
-        Assert.Equal(!isPlayers, setting.enemyTeam.battleCharacters[0].clothes.IsOpposite);
+        Assert.Equal([false, false], setting.playerTeam.battleCharacters.Select(static one => one.clothes.IsOpposite));
+        Assert.True(setting.enemyTeam.battleCharacters[0].clothes.IsOpposite);
     }
 
     [Fact]

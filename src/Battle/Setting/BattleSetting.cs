@@ -54,11 +54,10 @@ public sealed class BattleSetting
         (spec.bossIntroAssetName, spec.bossIntroVoiceCueSheetName) = (assetName, voiceCueSheetName);
     }
 
-    /// <summary>Who meets himself wears other colours: in a story the player's own, because everybody knows its people as they are.</summary>
+    /// <summary>Who meets himself wears other colours: never the player's own, whom he has dressed and raised.</summary>
     public void TellApart()
     {
-        var (known, other) = spec.isStory ? (enemyTeam, playerTeam) : (playerTeam, enemyTeam);
-        other.TellApartFrom(known);
+        enemyTeam.TellApartFrom(playerTeam);
         playerSubTeam.TellApartFrom(playerTeam);
     }
 
