@@ -263,7 +263,8 @@ public static partial class BattleStops
             {
                 if (steadiness.Look(Ring.Camera, frame++, Moment()))
                     Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"{name}-{member.Name}-{frame:000}-restless.png"));
-                if (since < 0)
+                // The film may look at the striker's face alone for a moment.
+                if (since < 0 || !struck.Body.Active)
                     continue;
                 all++;
                 if (Guide.IsFilm && since++ % 12 == 3)

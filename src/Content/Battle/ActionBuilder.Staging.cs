@@ -47,8 +47,8 @@ public sealed partial class ActionBuilder
     /// <summary>The last film goes on until whoever has fallen for good has one of his own: the usual view would jump in between.</summary>
     public ActionBuilder HoldFilm(int until)
     {
-        var last = action.timeline.keys.Last(static key => key.data is Keys.Camera);
-        var (film, from) = ((Keys.Camera)last.data!, (int)last.frameRange.end);
+        var from = (int)action.timeline.keys.Last(static key => key.data is Keys.Camera).frameRange.end;
+        var (film, seconds) = LastFilm;
         return When(
             new()
             {
@@ -59,8 +59,18 @@ public sealed partial class ActionBuilder
             },
             from,
             until,
-            show => show.Camera(film.animationClip.reference!, from, until, fromSeconds: film.endFrame / 60, cuts: true)
+            show => show.Camera(film, from, until, seconds, cuts: true)
         );
+    }
+
+    /// <summary>The film that was asked for last, and where it stops: whoever goes on with it goes on from there.</summary>
+    public (string Clip, float Seconds) LastFilm
+    {
+        get
+        {
+            var film = (Keys.Camera)action.timeline.keys.Last(static key => key.data is Keys.Camera).data!;
+            return (film.animationClip.reference!, film.endFrame / 60);
+        }
     }
 
     private ActionBuilder When(Keys.Evaluator test, int at, int until, Action<ActionBuilder> show)

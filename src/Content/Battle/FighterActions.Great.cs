@@ -195,10 +195,12 @@ public sealed partial class FighterActions
         var blow = at + (int)MathF.Round(motions[body].Blows.Last() * 60);
         action.Motion(body, at: at, head: 2).Voice(blow - 3, StrikeHeavy);
         var end = finale.Play(action, design, at, blow, power, isGreatest);
-        action.HoldFilm(end + Felled - 1);
         var (film, from) = finale.Ending(end);
+        // A film that has seen the last blow goes on: from its beginning it would jump.
+        var seconds = action.LastFilm is var last && last.Clip == film ? last.Seconds : 0;
+        action.HoldFilm(end + Felled - 1);
         action.WhenHit(at, end + 38, show => show.Undisturbed(at, end + 38, withHealth: true).Thud(end, ArtCues.Last));
-        action.UnlessWon(from, end + 38, show => show.Camera(film, from, end + 38, cuts: true));
+        action.UnlessWon(from, end + 38, show => show.Camera(film, from, end + 38, seconds, cuts: true));
         return end;
     }
 

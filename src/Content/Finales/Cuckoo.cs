@@ -33,11 +33,8 @@ public sealed class Cuckoo : Finale
         ),
         (
             "CuckooCamera",
-            [
-                Metres(0, Vec(2.4f, 1.6f, -2.0f), Vec(.6f, 1.4f, 2.4f), 60, -3),
-                Metres(.12f, Vec(2.4f, 1.5f, -1.8f), Vec(.6f, 1.4f, 2.8f), 58, 3, Ease.Strike),
-                Metres(.8f, Vec(2.4f, 1.4f, -1.4f), Vec(.6f, 1.4f, 3.0f), 56),
-            ]
+            // The bird and whom it has met; its master is still bowing.
+            [Metres(0, Vec(2.8f, 1.6f, .8f), Vec(0, 1.4f, 3.1f), 56, 3), Metres(.6f, Vec(2.6f, 1.5f, .9f), Vec(0, 1.4f, 3.2f), 53, -2)]
         ),
         Away,
     ];
@@ -76,7 +73,7 @@ public sealed class Cuckoo : Finale
         const float Back = -2.1f;
         const int Strokes = 3,
             Between = 14;
-        var (opens, first) = (blow - 2, blow + 4);
+        var (opens, first, met) = (blow - 2, blow + 4, blow + 8);
         var end = first + 34;
         action
             .Thing("CuckooParlour", end + 38, [new(at, 0, 0, 2)], isSky: true)
@@ -113,9 +110,9 @@ public sealed class Cuckoo : Finale
                 [
                     Reach(opens, .3f),
                     Reach(first, 5.05f, ease: Ease.Strike),
-                    Reach(first + 8, 3.5f),
-                    Reach(first + 14, 3.5f, hops: .08f),
-                    Reach(end - 8, 2.6f),
+                    Reach(first + 8, 4.7f),
+                    Reach(first + 14, 4.7f, hops: .08f),
+                    Reach(end - 8, 4.1f),
                     Reach(end, 5.15f, ease: Ease.Strike),
                     Reach(end + 16, .3f),
                 ]
@@ -133,7 +130,7 @@ public sealed class Cuckoo : Finale
             .WhenHit(
                 at,
                 end + 2,
-                show => show.Camera("ParlourCamera", at, opens, cuts: true).Camera("CuckooCamera", opens, end + 2, cuts: true)
+                show => show.Camera("ParlourCamera", at, met, cuts: true).Camera("CuckooCamera", met, end + 2, cuts: true)
             );
         return end;
     }

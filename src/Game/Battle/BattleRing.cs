@@ -34,6 +34,12 @@ public sealed class BattleRing : Component, IActorPresentation
     private readonly IReadOnlyDictionary<CastKey, BattleCast> people;
     private readonly BattleField bodies;
     private float hurried;
+
+    /// <summary>Great arts that this fight has shown.</summary>
+    private readonly HashSet<(FighterView Who, string? Art)> told = [];
+    private float showing;
+    private bool isKnown,
+        isWavedOn;
     private Spectators? spectators;
     private Foreground foreground = null!;
     private SceneObject place = null!;
@@ -401,7 +407,8 @@ public sealed class BattleRing : Component, IActorPresentation
     }
 
     /// <summary>
-    /// Who has seen a great art often enough hurries it on with a resting finger or the space bar. Another player's time is his own.
+    /// Who has seen a great art often enough hurries it on with a resting finger or the space bar, and with a tap if this fight has shown it
+    /// before. Another player's time is his own.
     /// </summary>
     private float Pace()
     {
@@ -413,7 +420,22 @@ public sealed class BattleRing : Component, IActorPresentation
             && !Battle.comboModeManager.isInput
             && (input.Touches.Count > 0 || input.IsHeld(Key.Space));
         hurried = isHurried ? hurried + World.Clock.UnscaledDelta : 0;
-        return hurried > HurryAfter ? HurryPace : 1;
+        return hurried > HurryAfter || (IsWavedOn(input) && !Battle.isNetwork) ? HurryPace : 1;
+    }
+
+    /// <summary>Taps that belong to the blows before it do not count.</summary>
+    private bool IsWavedOn(InputQueue input)
+    {
+        if (!IsShow || Battle.dokabakiManager.isActive || Battle.comboModeManager.isActive)
+        {
+            (showing, isKnown, isWavedOn) = (0, false, false);
+            return false;
+        }
+        if (showing == 0 && Seen.FirstOrDefault(Camera.IsFilmOf) is { } who)
+            isKnown = !told.Add((who, who.Chara.kelvoEngine.currentAction?.name));
+        showing += World.Clock.UnscaledDelta;
+        isWavedOn |= isKnown && showing > HurryAfter * 2 && input.Touches.Any(static touch => touch.Phase == TouchPhase.Began);
+        return isWavedOn;
     }
 
     protected override void OnLateUpdate()
