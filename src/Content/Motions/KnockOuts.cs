@@ -362,12 +362,12 @@ public static class KnockOuts
                 new(1.0f, Vec(.40f, .60f, 1.9f), Vec(0, .60f, .1f), 40, -3),
                 new(.40f, Vec(.52f, .26f, 1.70f), Vec(0, .34f, .30f), 46),
             ],
-            // From low before him, and up with him when he stands.
+            // From beside him, and before him when he stands.
             Ending.SpinsRound or Ending.Pouts =>
             [
-                new(0, Vec(-1.3f, .30f, 1.9f), Vec(0, .62f, 0), 42, -6),
-                new(.90f, Vec(-1.0f, .18f, 2.1f), Vec(0, .60f, 0), 42, -2),
-                new(.35f, Vec(-.72f, .42f, 1.80f), Vec(0, .50f, 0), 46),
+                new(0, Vec(-2.1f, .70f, .70f), Vec(0, .64f, 0), 42, -6),
+                new(.90f, Vec(-2.0f, .72f, .90f), Vec(0, .62f, 0), 42, -2),
+                new(.35f, Vec(-1.30f, .56f, 1.50f), Vec(0, .50f, 0), 46),
             ],
             // From beside and above as long as he lies on his back: there he shows the world his soles, and the sky his face.
             _ =>
