@@ -108,6 +108,30 @@ public static partial class BattleStops
             }
         ),
         (
+            "waved-on",
+            v =>
+            {
+                int Length(bool taps)
+                {
+                    Ring.Battle.enemyTeam.status.activeCharaVarStatusRef.health = 99_999_999;
+                    Until(v, b => !b.playerTeam.activeChara.isActionInProgress && !b.enemyTeam.activeChara.isActionInProgress);
+                    Reserve(Ring.Battle.playerTeam);
+                    v.Until(() => Ring.IsShow, "a great art");
+                    var frames = 0;
+                    for (; Ring.IsShow; frames++)
+                        if (taps && frames == 60)
+                            v.Tap(.5f, .5f);
+                        else
+                            v.Frames(1);
+                    return frames;
+                }
+                var (whole, again, tapped) = (Length(taps: true), Length(taps: false), Length(taps: true));
+                Console.WriteLine($"frames of a great art: first {whole}, again {again}, with a tap {tapped}");
+                if (whole < again - 10 || tapped > 110)
+                    throw new InvalidOperationException("a tap waves on what this fight has shown before, and nothing else");
+            }
+        ),
+        (
             "received",
             v =>
             {
