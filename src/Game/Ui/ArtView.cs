@@ -25,6 +25,9 @@ public sealed class ArtView : Component
     /// <summary>A picture from anywhere; null leaves things as they are.</summary>
     public Routine Show(Task<Sprite?> loading)
     {
+        // What is in memory comes at once: a list that is written anew would blink.
+        if (loading is { IsCompletedSuccessfully: true, Result: { } ready })
+            (Image.Sprite, Image.Enabled, Image.Color) = (ready, true, Color.White);
         awaited = loading;
         return Run(Steps(++generation));
 
