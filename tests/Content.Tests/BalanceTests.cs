@@ -172,7 +172,9 @@ public sealed partial class BalanceTests
                 if ((rush.launchTeam == own) != isOwn)
                     return;
                 var mark = isOwn
-                    ? rush.CardOf(own) == ArtsType.Strike ? Expected : Free
+                    ? rush.CardOf(own) == ArtsType.Strike
+                        ? Expected
+                        : Free
                     : Array.IndexOf(((AIController)enemy.inputSource!).data.likedFinishes, rush.CardOf(enemy)) switch
                     {
                         0 => Often,
@@ -543,7 +545,10 @@ public sealed partial class BalanceTests
         const float moment = 1.5f,
             tick = 1 / 60f;
         using var world = new PlayerWorld(master: content.Master);
-        var arrivals = StageBattles(rounds: 8, static stage => stage.story_master_id < 10_010_400).AsParallel().SelectMany(Arrivals).ToArray();
+        var arrivals = StageBattles(rounds: 8, static stage => stage.story_master_id < 10_010_400)
+            .AsParallel()
+            .SelectMany(Arrivals)
+            .ToArray();
         Assert.InRange(arrivals.Length, 300, int.MaxValue);
         Assert.InRange(arrivals.Average(static isStruck => isStruck ? 1 : 0), 0, .1);
 

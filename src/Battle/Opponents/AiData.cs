@@ -69,7 +69,14 @@ public sealed record AiData
     /// <summary>The two cards that he ends nearly all his rising rushes with, his favourite first. Nothing for who has none.</summary>
     public ArtsType[] likedFinishes =>
         useRisingRushResultControl && playerDefenseRRWinPercentage.Distinct().Count() > 1
-            ? [.. Enumerable.Range(0, 4).OrderByDescending(card => playerDefenseRRWinPercentage[card]).Take(2).Select(card => (ArtsType)card)]
+            ?
+            [
+                .. Enumerable
+                    .Range(0, 4)
+                    .OrderByDescending(card => playerDefenseRRWinPercentage[card])
+                    .Take(2)
+                    .Select(card => (ArtsType)card),
+            ]
             : [];
 
     /// <summary>Where he stops the gauge of a clash, from 0 to 1, and how far he may be off.</summary>

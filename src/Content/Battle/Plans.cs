@@ -144,7 +144,18 @@ public static class Plans
                 )
                 .Concat(tempers.Select(static temper => (Name: temper.Key + Sparing, Data: Spare(temper.Value))))
                 .SelectMany(static plan => new[] { plan, (Name: Last + plan.Name, Data: ToTheLast(plan.Data)) })
-                .Append((Name: AiData.Gentle, Data: Play(gentle, 0) with { isGentle = true, noticePhases = EarlyNotice, sparingPhases = 5, choicePatience = 20 }))
+                .Append(
+                    (
+                        Name: AiData.Gentle,
+                        Data: Play(gentle, 0) with
+                        {
+                            isGentle = true,
+                            noticePhases = EarlyNotice,
+                            sparingPhases = 5,
+                            choicePatience = 20,
+                        }
+                    )
+                )
                 .Append((Name: AiData.AutoMode, Data: Auto))
                 .Append((Name: AiData.Partner, Data: BesideAnother))
                 .ToDictionary(static plan => plan.Name, static plan => plan.Data),

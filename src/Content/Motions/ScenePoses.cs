@@ -63,12 +63,7 @@ public static class ScenePoses
         RightArm = new(Vec(.72f, .20f, -.10f), Vec(.3f, -1, -.3f), down, .3f),
     };
 
-    public static readonly Pose StaggerToRight = Stagger with
-    {
-        Pelvis = Vec(14, 10, 4),
-        Spine = Vec(24, -6, 6),
-        Head = Vec(10, -24, 10),
-    };
+    public static readonly Pose StaggerToRight = Stagger with { Pelvis = Vec(14, 10, 4), Spine = Vec(24, -6, 6), Head = Vec(10, -24, 10) };
 
     /// <summary>Folded over a blow to the stomach.</summary>
     public static readonly Pose HitBody = Hit with

@@ -134,8 +134,7 @@ public sealed class FigureView : Component
     public Vector3 HeadOf(Animator body) => body.Owner.FindDeep("b_C_Head")!.Transform.Position - stage.Transform.Position;
 
     /// <summary>Which way somebody's face points.</summary>
-    public static Vector3 FacingOf(Animator body) =>
-        Vector3.Transform(Vector3.UnitZ, body.Owner.FindDeep("b_C_Head")!.Transform.Rotation);
+    public static Vector3 FacingOf(Animator body) => Vector3.Transform(Vector3.UnitZ, body.Owner.FindDeep("b_C_Head")!.Transform.Rotation);
 
     /// <summary>How far beside the picture's middle a place is seen, in its own units.</summary>
     public float Aside(Vector3 place) => Seen(place).X;
