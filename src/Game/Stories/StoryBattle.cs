@@ -353,10 +353,27 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         if (isNewStoryClear && NextStage is { } next)
             OpenStage(next.storyMasterId);
         else if (isNewStoryClear || StoryFunction.Mine.GetStartType(stage.story_master_id) != StoryFunction.StartType.Open)
-            root.ChangeInstantScene("StoryList", () => ((StoryList)root.activeScene!).Setting(stage));
+            root.ChangeInstantScene("StoryList", OpenList);
         else
             OpenStage(stage.story_master_id, IsLevelLimit);
+
+        void OpenList()
+        {
+            var list = (StoryList)root.activeScene!;
+            list.Setting(stage);
+            if (isNewStoryClear && ClosedChapter is { } chapter)
+                list.Celebrate(chapter);
+        }
     }
+
+    /// <summary>The chapter of the main story whose last stage this is.</summary>
+    private int? ClosedChapter =>
+        StoryFunction.Mine.GetNumber(stage.story_master_id) is { storyType: StoryType.Main, difficulty: DifficultyType.NORMAL } here
+        && !DataBaseRoot.Original.story_main.data.Exists(other =>
+            other.story_part_id == here.partId && other.story_chapter_id == here.chapterId && other.story_episode_id > here.episodeId
+        )
+            ? here.chapterId
+            : null;
 
     private void OpenStage(int id, bool isLevelLimit = false) =>
         root.ChangeInstantScene("StoryDetail", () => ((StoryDetail)root.activeScene!).Setting(id, isLevelLimit));

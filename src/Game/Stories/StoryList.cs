@@ -4,6 +4,7 @@ using Vortan.Assets.Holders;
 using Vortan.Data.Items;
 using Vortan.Data.Save;
 using Vortan.Game.Menus;
+using Vortan.Game.Moments;
 using Vortan.Game.Tandem;
 using Vortan.Game.Tower;
 using Vortan.Game.Tutorial;
@@ -42,6 +43,9 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
 
     /// <summary>The screen of its own that shows the event where the player was.</summary>
     private Action? ownScreen;
+
+    /// <summary>The player comes from its last victory.</summary>
+    private int? closedChapter;
 
     public required TabButtonGroup categories { get; init; }
     public required UIDifficultyTab difficulties { get; init; }
@@ -145,6 +149,23 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         partId = number.partId;
         difficulty = number.difficulty;
         wanted = stage.story_master_id;
+    }
+
+    /// <summary>The player has just won the last stage of a chapter.</summary>
+    public void Celebrate(int chapter) => closedChapter = chapter;
+
+    private IEnumerator TellChapter()
+    {
+        if (closedChapter is not { } chapter)
+            yield break;
+        closedChapter = null;
+        yield return Root.Open<GreatMoment>(moment =>
+            moment.Setting(
+                Words.Of(World, Texts.Str.ChapterDone, chapter),
+                Words.Of(World, Texts.Str.ChapterThanks),
+                place: MomentPlace.Gate
+            )
+        );
     }
 
     /// <param name="place">1 is the main story, 2 the events, 10 and 20 a stage of either; then the stage, or the number of a kind of
@@ -254,6 +275,7 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
 
         IEnumerator Steps()
         {
+            yield return TellChapter();
             // Battles and shortcuts lead here. Whoever only passes through is not told about this list.
             Func<IEnumerator>[] aboutList = ownScreen == null ? [AskOpinion, Lessons] : [];
             yield return Root.TellOne([TellOpened, Root.CappedProc, .. aboutList]);
