@@ -29,6 +29,22 @@ public sealed partial class ActionBuilder
             show
         );
 
+    /// <summary>Parts of a film that follow one another without a gap, for an attack that reaches its target.</summary>
+    public ActionBuilder Film(int at, params FilmPart[] parts) =>
+        WhenHit(
+            at,
+            parts[^1].Until,
+            show =>
+            {
+                var from = at;
+                foreach (var (film, until, fromSeconds, alone) in parts)
+                {
+                    show.Camera(film, from, until, fromSeconds, cuts: true, alone);
+                    from = until;
+                }
+            }
+        );
+
     /// <summary>After the last blow of a battle the one who falls has the picture.</summary>
     public ActionBuilder UnlessWon(int at, int until, Action<ActionBuilder> show) =>
         When(
@@ -262,3 +278,7 @@ public readonly record struct Waypoint(int Frame, float Left, float Up, float Fr
         ]);
     }
 }
+
+/// <summary>Part of a film, up to a frame of the action.</summary>
+/// <param name="Alone">Without the opponent.</param>
+public readonly record struct FilmPart(string Film, int Until, float FromSeconds = 0, bool Alone = false);

@@ -120,14 +120,7 @@ public sealed class AllPetals : Finale
             .Shake(end, 22, 1.3f)
             .Effect(end, end + 1, "Burst_FFE0EE")
             .Offset(0, 1.5f, Apart)
-            .WhenHit(
-                at,
-                end + 2,
-                show =>
-                    show.Camera("DaisyCamera", at, end - 32, cuts: true)
-                        .Camera(Beat.Name, end - 32, end - 10, cuts: true, alone: true)
-                        .Camera("DaisyCamera", end - 10, end + 2, fromSeconds: 1.0f, cuts: true)
-            );
+            .Film(at, new("DaisyCamera", end - 32), new(Beat.Name, end - 10, Alone: true), new("DaisyCamera", end + 2, FromSeconds: 1.0f));
         return end;
     }
 

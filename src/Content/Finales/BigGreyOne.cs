@@ -137,14 +137,7 @@ public sealed class BigGreyOne : Finale
             .Blow(bolts[0], "DamageHF", power * Before / 2, "Hit_Light", 11, Calls.Hurt)
             .Blow(bolts[1], "DamageHF", power * Before / 2, "Hit_Light", 11, Calls.Hurt)
             .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", 12, Calls.Fall)
-            .WhenHit(
-                at,
-                end + 2,
-                show =>
-                    show.Camera("AsleepCamera", at, blow - 30, cuts: true)
-                        .Camera("SneezeCamera", blow - 30, wakes - 2, cuts: true, alone: true)
-                        .Camera("AwakeCamera", wakes - 2, end + 2, cuts: true)
-            );
+            .Film(at, new("AsleepCamera", blow - 30), new("SneezeCamera", wakes - 2, Alone: true), new("AwakeCamera", end + 2));
         foreach (var (i, bolt) in bolts.Index())
             action
                 .Thing("GreyBolt", bolt + 9, [Strikes(bolt - 3, i, 1), Strikes(bolt + 4, i, 1), Strikes(bolt + 9, i, .1f)])

@@ -119,13 +119,11 @@ public sealed class BorrowedMoon : Finale
             .Blow(end, "DamageBlowFar", power * Last, "BlastHuge", 12, Calls.Fall)
             .Thud(end, ArtCues.Bell)
             .Shake(end, 26, 1.8f)
-            .WhenHit(
+            .Film(
                 at,
-                end + 2,
-                show =>
-                    show.Camera("MoonTakenCamera", at, blow + 24, cuts: true)
-                        .Camera("MoonInnocentCamera", blow + 24, wakes - 4, cuts: true, alone: true)
-                        .Camera("MoonFallsCamera", wakes - 4, end + 2, cuts: true)
+                new("MoonTakenCamera", blow + 24),
+                new("MoonInnocentCamera", wakes - 4, Alone: true),
+                new("MoonFallsCamera", end + 2)
             );
         return end;
     }

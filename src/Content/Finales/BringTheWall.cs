@@ -148,14 +148,7 @@ public sealed class BringTheWall : Finale
             .Shake(end + 16, 18, 1.9f)
             .Effect(end + 16, end + 17, "Puff_FFF0D0")
             .Offset(0, Middle, WallAt - .6f)
-            .WhenHit(
-                at,
-                end + 2,
-                show =>
-                    show.Camera("WallCamera", at, at + 54, cuts: true)
-                        .Camera("ThumbCamera", at + 54, blow + 4, cuts: true, alone: true)
-                        .Camera("TargetCamera", blow + 4, end + 2, cuts: true)
-            );
+            .Film(at, new("WallCamera", at + 54), new("ThumbCamera", blow + 4, Alone: true), new("TargetCamera", end + 2));
         for (var i = 0; i < 5; i++)
         {
             var (side, high) = (i % 2 == 0 ? 1.5f : -1.4f, 2.9f + i % 3 * .5f);

@@ -142,11 +142,7 @@ public sealed class ByReturn : Finale
             .Thing("Postmark", end + 40, [new(end, 0, 0, 0, 1.3f), new(end + 40, 0, 0, 0, 1.3f)], ofOpponent: true)
             .Thud(end, ArtCues.Stamp)
             .Shake(end, 30, 2.1f)
-            .WhenHit(
-                at,
-                end + 2,
-                show => show.Camera("LettersCamera", at, blow - 16, cuts: true).Camera("StampCamera", blow - 16, end + 2, cuts: true)
-            );
+            .Film(at, new("LettersCamera", blow - 16), new("StampCamera", end + 2));
         return end;
     }
 

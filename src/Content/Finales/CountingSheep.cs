@@ -94,13 +94,11 @@ public sealed class CountingSheep : Finale
             .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", 12, Calls.Fall)
             .Effect(end, end + 1, "Burst_FFFDF6")
             .Offset(0, .8f, 3.8f)
-            .WhenHit(
+            .Film(
                 at,
-                end + 2,
-                show =>
-                    show.Camera("FlockCamera", at, lands + 12, cuts: true)
-                        .Camera(Shapes.Beat.Name, lands + 12, end - 6, cuts: true, alone: true)
-                        .Camera("FlockCamera", end - 6, end + 2, fromSeconds: 1.4f, cuts: true)
+                new("FlockCamera", lands + 12),
+                new(Shapes.Beat.Name, end - 6, Alone: true),
+                new("FlockCamera", end + 2, FromSeconds: 1.4f)
             );
         return end;
     }

@@ -93,13 +93,7 @@ public sealed class Crestfall : Finale
             .Shake(end, 26, 1.6f)
             .Effect(end, end + 1, "Burst_FF86C8")
             .Offset(0, .7f, 3.8f)
-            .WhenHit(
-                at,
-                end + 2,
-                show =>
-                    show.Camera("CrestCamera", at, first - 10, cuts: true, alone: true)
-                        .Camera("TimberCamera", first - 10, end + 2, cuts: true)
-            );
+            .Film(at, new("CrestCamera", first - 10, Alone: true), new("TimberCamera", end + 2));
         return end;
     }
 

@@ -127,11 +127,7 @@ public sealed class Cuckoo : Finale
             .Thud(end - 8, ArtCues.Pop)
             .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", 12, Calls.Fall)
             .Thud(end, ArtCues.Bell)
-            .WhenHit(
-                at,
-                end + 2,
-                show => show.Camera("ParlourCamera", at, met, cuts: true).Camera("CuckooCamera", met, end + 2, cuts: true)
-            );
+            .Film(at, new("ParlourCamera", met), new("CuckooCamera", end + 2));
         return end;
     }
 

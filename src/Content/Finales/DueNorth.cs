@@ -130,11 +130,7 @@ public sealed class DueNorth : Finale
             .Blow(end, "DamageBlowFar", power * Last, "Blast", 12, Calls.Fall)
             .Sound(end, 20)
             .Shake(end, 28, 1.7f)
-            .WhenHit(
-                at,
-                end + 2,
-                show => show.Camera("CompassCamera", at, end - 14, cuts: true).Camera("NeedleCamera", end - 14, end + 2, cuts: true)
-            );
+            .Film(at, new("CompassCamera", end - 14), new("NeedleCamera", end + 2));
         return end;
     }
 

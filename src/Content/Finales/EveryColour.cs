@@ -116,13 +116,11 @@ public sealed class EveryColour : Finale
             .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", 12, Calls.Fall)
             .Shake(blow + 18, end - blow, .7f)
             .Shake(end, 30, 1.8f)
-            .WhenHit(
+            .Film(
                 at,
-                end + 2,
-                show =>
-                    show.Camera("FlareCamera", at, blow + 6, cuts: true)
-                        .Camera(Shapes.Beat.Name, blow + 6, blow + 24, cuts: true, alone: true)
-                        .Camera("FlareCamera", blow + 24, end + 2, fromSeconds: .9f, cuts: true)
+                new("FlareCamera", blow + 6),
+                new(Shapes.Beat.Name, blow + 24, Alone: true),
+                new("FlareCamera", end + 2, FromSeconds: .9f)
             );
         return end;
     }

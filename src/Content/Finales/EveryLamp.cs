@@ -121,13 +121,11 @@ public sealed class EveryLamp : Finale
             .Blow(blow, "DamageLaunch", power * Before / 4, "Hit_Energy", 11, Calls.Hurt, count: 4, between: .14f)
             .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", 12, Calls.Fall)
             .Shake(end, 24, 1.4f)
-            .WhenHit(
+            .Film(
                 at,
-                end + 2,
-                show =>
-                    show.Camera("LampCamera", at, blow - 14, cuts: true)
-                        .Camera(Shapes.Beat.Name, blow - 14, blow + 3, cuts: true, alone: true)
-                        .Camera("LampCamera", blow + 3, end + 2, fromSeconds: .7f, cuts: true)
+                new("LampCamera", blow - 14),
+                new(Shapes.Beat.Name, blow + 3, Alone: true),
+                new("LampCamera", end + 2, FromSeconds: .7f)
             );
         return end;
     }

@@ -111,11 +111,7 @@ public sealed class FernSpiral : Finale
             .Thud(blow + 14, ArtCues.Wind)
             .Blow(end, "DamageBlowFar", power * Last, "Blast", 12, Calls.Fall)
             .Shake(end, 26, 1.5f)
-            .WhenHit(
-                at,
-                end + 2,
-                show => show.Camera("FernCamera", at, blow + 16, cuts: true).Camera("WhirlCamera", blow + 16, end + 2, cuts: true)
-            );
+            .Film(at, new("FernCamera", blow + 16), new("WhirlCamera", end + 2));
         return end;
     }
 

@@ -132,14 +132,7 @@ public sealed class FullMoon : Finale
             .Thud(end, ArtCues.Splash)
             .Effect(end, end + 1, "Burst_FFF4D0")
             .Offset(0, .5f, 4.2f)
-            .WhenHit(
-                at,
-                end + 2,
-                show =>
-                    show.Camera("EbbCamera", at, blow - 10, cuts: true)
-                        .Camera(Beat.Name, blow - 10, comes, cuts: true, alone: true)
-                        .Camera("WhaleCamera", comes, end + 2, cuts: true)
-            );
+            .Film(at, new("EbbCamera", blow - 10), new(Beat.Name, comes, Alone: true), new("WhaleCamera", end + 2));
         return end;
     }
 

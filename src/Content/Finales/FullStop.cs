@@ -116,13 +116,11 @@ public sealed class FullStop : Finale
             .Offset(0, .4f, 3.8f)
             .Blow(lands, "DamageHF", power * Before / 3, "", 11, Calls.Hurt, count: 3, between: .12f)
             .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", 12, Calls.Fall)
-            .WhenHit(
+            .Film(
                 at,
-                end + 2,
-                show =>
-                    show.Camera("PageCamera", at, lands + 8, cuts: true)
-                        .Camera(Shapes.Beat.Name, lands + 8, end - 7, cuts: true, alone: true)
-                        .Camera("PageCamera", end - 7, end + 2, fromSeconds: .9f, cuts: true)
+                new("PageCamera", lands + 8),
+                new(Shapes.Beat.Name, end - 7, Alone: true),
+                new("PageCamera", end + 2, FromSeconds: .9f)
             );
         if (isGreatest)
             for (var i = 1; i < 4; i++)

@@ -112,12 +112,7 @@ public sealed class FullTurn : Finale
             .Shake(back, 24, 1.2f)
             .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", 12, Calls.Fall)
             .Thud(end, ArtCues.Knock)
-            .WhenHit(
-                at,
-                end + 2,
-                show =>
-                    show.Camera("WheelCamera", at, half - 6, cuts: true, alone: true).Camera("TurnCamera", half - 6, end + 2, cuts: true)
-            );
+            .Film(at, new("WheelCamera", half - 6, Alone: true), new("TurnCamera", end + 2));
         // Whatever nobody has nailed down.
         foreach (
             var (thing, left, front, spin) in ((string, float, float, float)[])

@@ -122,13 +122,7 @@ public sealed class LateSummer : Finale
             .Shake(end, 26, 1.6f)
             .Effect(end, end + 1, "Burst_FFE9A0")
             .Offset(0, 1.2f, Apart)
-            .WhenHit(
-                at,
-                end + 2,
-                show =>
-                    show.Camera("SummerCamera", at, first - 12, cuts: true, alone: true)
-                        .Camera("FlowerCamera", first - 12, end + 2, cuts: true)
-            );
+            .Film(at, new("SummerCamera", first - 12, Alone: true), new("FlowerCamera", end + 2));
         return end;
     }
 

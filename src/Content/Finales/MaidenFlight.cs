@@ -147,14 +147,12 @@ public sealed class MaidenFlight : Finale
             .Effect(end, end + 1, "Burst_FFFFFF")
             .Offset(0, .1f, Seam)
             .Shake(end, 26, 2)
-            .WhenHit(
+            .Film(
                 at,
-                end + 2,
-                show =>
-                    show.Camera("MaidenCamera", at, turns, cuts: true)
-                        .Camera("MaidenNoseCamera", turns, finds, cuts: true)
-                        .Camera(Beat.Name, finds, back, cuts: true, alone: true)
-                        .Camera("MaidenNoseCamera", back, end + 2, fromSeconds: .55f, cuts: true)
+                new("MaidenCamera", turns),
+                new("MaidenNoseCamera", finds),
+                new(Beat.Name, back, Alone: true),
+                new("MaidenNoseCamera", end + 2, FromSeconds: .55f)
             );
         return end;
     }

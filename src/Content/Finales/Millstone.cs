@@ -114,12 +114,7 @@ public sealed class Millstone : Finale
             .Offset(0, .4f, 3.4f)
             .Blow(meets, "DamageHF", power * Before / 5, "Hit_Energy", 11, Calls.Hurt, count: 5, between: .1f)
             .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", 12, Calls.Fall)
-            .WhenHit(
-                at,
-                end + 2,
-                show =>
-                    show.Camera("LeverCamera", at, rolls + 4, cuts: true, alone: true).Camera("StoneCamera", rolls + 4, end + 2, cuts: true)
-            );
+            .Film(at, new("LeverCamera", rolls + 4, Alone: true), new("StoneCamera", end + 2));
         return end;
     }
 

@@ -105,13 +105,11 @@ public sealed class NinthWind : Finale
             .Effect(stamp, stamp + 1, "Burst_FFFDF6")
             .Offset(0, .6f, 3.8f)
             .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", 12, Calls.Fall)
-            .WhenHit(
+            .Film(
                 at,
-                end + 2,
-                show =>
-                    show.Camera("PostCamera", at, blow - 14, cuts: true)
-                        .Camera(Shapes.Beat.Name, blow - 14, blow + 5, cuts: true, alone: true)
-                        .Camera("PostCamera", blow + 5, end + 2, fromSeconds: .6f, cuts: true)
+                new("PostCamera", blow - 14),
+                new(Shapes.Beat.Name, blow + 5, Alone: true),
+                new("PostCamera", end + 2, FromSeconds: .6f)
             );
         return end;
     }

@@ -114,11 +114,7 @@ public sealed class Nosedive : Finale
             .Blow(end, "DamageBlowFar", power * Last, "BlastHuge", 12, Calls.Fall)
             .Thud(end, 14)
             .Shake(end, 26, 1.7f)
-            .WhenHit(
-                at,
-                end + 2,
-                show => show.Camera("KiteCamera", at, end - 22, cuts: true).Camera("NosediveCamera", end - 22, end + 2, cuts: true)
-            );
+            .Film(at, new("KiteCamera", end - 22), new("NosediveCamera", end + 2));
         return end;
     }
 

@@ -130,14 +130,12 @@ public sealed class PaperLamps : Finale
             .Effect(blow + 4, blow + 5, "Puff_C8C8E0")
             .Offset(0, 4.1f, Apart)
             .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", 12, Calls.Fall)
-            .WhenHit(
+            .Film(
                 at,
-                end + 2,
-                show =>
-                    show.Camera("PleaseCamera", at, lifts - 8, cuts: true, alone: true)
-                        .Camera("HangsCamera", lifts - 8, blow - 28, cuts: true)
-                        .Camera("PuffCamera", blow - 28, blow + 2, cuts: true, alone: true)
-                        .Camera("BedtimeCamera", blow + 2, end + 2, cuts: true)
+                new("PleaseCamera", lifts - 8, Alone: true),
+                new("HangsCamera", blow - 28),
+                new("PuffCamera", blow + 2, Alone: true),
+                new("BedtimeCamera", end + 2)
             );
         return end;
     }

@@ -113,14 +113,7 @@ public sealed class RoundTheHarbour : Finale
             .Blow(end, "DamageBlowFar", power * Last, "BlastHuge", 12, Calls.Fall)
             .Thud(end, ArtCues.Bell)
             .Shake(end, 30, 2)
-            .WhenHit(
-                at,
-                end + 2,
-                show =>
-                    show.Camera("HarbourLapsCamera", at, arrived, cuts: true)
-                        .Camera(Beat.Name, arrived, turns, cuts: true, alone: true)
-                        .Camera("HarbourFerryCamera", turns, end + 2, cuts: true)
-            );
+            .Film(at, new("HarbourLapsCamera", arrived), new(Beat.Name, turns, Alone: true), new("HarbourFerryCamera", end + 2));
         for (var i = 0; i < Laps; i++)
             action
                 .Blow(blow + 12 + i * Lap, i % 2 == 0 ? "DamageHL" : "DamageHR", power * Before / Laps, "Hit_Light", 10, Calls.Hurt)

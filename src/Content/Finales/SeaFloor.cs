@@ -93,11 +93,7 @@ public sealed class SeaFloor : Finale
             .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", 12, Calls.Fall)
             .Effect(end, end + 1, "Burst_9AE8F8")
             .Offset(0, .8f, Apart)
-            .WhenHit(
-                at,
-                end + 2,
-                show => show.Camera("PlugCamera", at, blow + 10, cuts: true).Camera("DrainCamera", blow + 10, end + 2, cuts: true)
-            );
+            .Film(at, new("PlugCamera", blow + 10), new("DrainCamera", end + 2));
         return end;
     }
 

@@ -139,14 +139,7 @@ public sealed class SlowStone : Finale
             .Sound(blow, 2)
             .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", 12, Calls.Fall)
             .Thud(end, ArtCues.Knock)
-            .WhenHit(
-                at,
-                end + 2,
-                show =>
-                    show.Camera("HillCamera", at, evening, cuts: true, alone: true)
-                        .Camera("ArrivedCamera", evening, looks, cuts: true)
-                        .Camera("NoseCamera", looks, end + 2, cuts: true)
-            );
+            .Film(at, new("HillCamera", evening, Alone: true), new("ArrivedCamera", looks), new("NoseCamera", end + 2));
         foreach (var step in (int[])[evening + 14, evening + 42])
             action
                 .Thud(step, 15)

@@ -133,14 +133,7 @@ public sealed class Standstill : Finale
             .Blow(end, "DamageBlowFar", power * Last, "BlastHuge", 12, Calls.Fall)
             .Thud(end, ArtCues.Drop)
             .Shake(end, 26, 1.8f)
-            .WhenHit(
-                at,
-                end + 2,
-                show =>
-                    show.Camera("HaltCamera", at, blow - 32, cuts: true)
-                        .Camera("HaltFaceCamera", blow - 32, blow - 1, cuts: true, alone: true)
-                        .Camera("HaltEndCamera", blow - 1, end + 2, cuts: true)
-            );
+            .Film(at, new("HaltCamera", blow - 32), new("HaltFaceCamera", blow - 1, Alone: true), new("HaltEndCamera", end + 2));
         for (var i = 0; i < 12; i++)
         {
             var ((sin, cos), high) = (MathF.SinCos(i * 2.4f), 2.4f + i * .36f);

@@ -90,14 +90,7 @@ public sealed class Sunrise : Finale
             .Blow(blow + 8, "DamageHF", power * Before / 5, "Hit_Energy", 11, Calls.Hurt, count: 5, between: .1f)
             .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", 12, Calls.Fall)
             .Shake(end, 30, 1.2f)
-            .WhenHit(
-                at,
-                end + 2,
-                show =>
-                    show.Camera("SunriseCamera", at, blow - 20, cuts: true)
-                        .Camera(Shapes.Beat.Name, blow - 20, blow + 4, cuts: true, alone: true)
-                        .Camera("StruckCamera", blow + 4, end + 2, cuts: true)
-            );
+            .Film(at, new("SunriseCamera", blow - 20), new(Shapes.Beat.Name, blow + 4, Alone: true), new("StruckCamera", end + 2));
         if (isGreatest)
             action.Thing("MorningDay", end + 38, [new(blow + 4, 0, 0, 2)], isSky: true);
         return end;

@@ -86,11 +86,7 @@ public sealed class ThirteenBuns : Finale
             .Shake(blow, 24, 1.8f)
             .Blow(end, "DamageBlowFar", power * Last, "BlastHuge", 12, Calls.Fall)
             .Shake(end, 24, 1.6f)
-            .WhenHit(
-                at,
-                end + 2,
-                show => show.Camera("DozenCountCamera", at, blow - 6, cuts: true).Camera("DozenTossCamera", blow - 6, end + 2, cuts: true)
-            );
+            .Film(at, new("DozenCountCamera", blow - 6), new("DozenTossCamera", end + 2));
         foreach (var (i, place) in places.Index())
         {
             var (counted, (sin, cos)) = (first + i * Beat, MathF.SinCos(i * 2.4f));

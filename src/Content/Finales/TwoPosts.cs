@@ -149,14 +149,7 @@ public sealed class TwoPosts : Finale
             .Blow(end, "DamageBlowFar", power * Last, "BlastHuge", 12, Calls.Fall)
             .Thud(end, ArtCues.Stamp)
             .Shake(end, 28, 2)
-            .WhenHit(
-                at,
-                end + 2,
-                show =>
-                    show.Camera("FirstPostCamera", at, dusk, cuts: true)
-                        .Camera(Beat.Name, dusk, evening, cuts: true, alone: true)
-                        .Camera("SecondPostCamera", evening, end + 2, cuts: true)
-            );
+            .Film(at, new("FirstPostCamera", dusk), new(Beat.Name, evening, Alone: true), new("SecondPostCamera", end + 2));
         return end;
     }
 

@@ -142,11 +142,7 @@ public sealed class WholeQuarry : Finale
             )
             .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", 12, Calls.Fall)
             .Thud(end, ArtCues.Bell)
-            .WhenHit(
-                at,
-                end + 2,
-                show => show.Camera("LiftCamera", at, blow + 4, cuts: true).Camera("ShaftCamera", blow + 4, end + 2, cuts: true)
-            );
+            .Film(at, new("LiftCamera", blow + 4), new("ShaftCamera", end + 2));
         return end;
     }
 

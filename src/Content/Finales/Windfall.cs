@@ -149,14 +149,7 @@ public sealed class Windfall : Finale
             .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", 15, Calls.Fall)
             .EffectOnOpponent(end, end + 1, "DustBig")
             .Shake(end, 28, 1.8f)
-            .WhenHit(
-                at,
-                end + 2,
-                show =>
-                    show.Camera("TreeCamera", at, blow + First + 8, cuts: true)
-                        .Camera(Beat.Name, blow + First + 8, blow + First + Thinks, cuts: true, alone: true)
-                        .Camera("AppleCamera", blow + First + Thinks, end + 2, cuts: true)
-            );
+            .Film(at, new("TreeCamera", blow + First + 8), new(Beat.Name, blow + First + Thinks, Alone: true), new("AppleCamera", end + 2));
         return end;
     }
 
