@@ -435,7 +435,7 @@ public sealed class SceneRootTests : IDisposable
         var left = root.OpenScene("Errand");
         world.StepUntil(() => root.currentScene is { isSceneEnable: true, sceneTag: "Ask" });
         Finish(root.Go("Bee"));
-        Assert.Equal((true, "B", 0), (left.IsDone, root.CurrentSceneTag, root.Piled.Count));
+        Assert.Equal((true, "Bee", 0), (left.IsDone, root.CurrentSceneTag, root.Piled.Count));
         AssertIdle();
     }
 

@@ -201,7 +201,8 @@ public sealed class ScreenTests : GameTests
             "CharacterSelect",
             TutorialImagePopupOpener.GetPopupTutorialImageVersion("CharacterSelect")
         );
-        Visit(SceneRoot.Instance.Screens.Tags.Except(Roads).Where(static tag => !NeedsCrew(tag)));
+        var screens = SceneRoot.Instance.Screens;
+        Visit(screens.Names.Where(tag => !Roads.Contains(screens.Tag(tag)) && !NeedsCrew(tag)));
         var home = SceneRoot.Instance.ForceHomeBack();
         game.Wait(() => home.IsDone, "the way home");
         game.Reach("Home");

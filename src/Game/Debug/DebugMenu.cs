@@ -54,7 +54,7 @@ public sealed class DebugMenu : SceneBase
     public override void SetUpScene()
     {
         base.SetUpScene();
-        all = [.. Root.Screens.Tags.Where(t => t != sceneTag).Order()];
+        all = [.. Root.Screens.Names.Where(t => t != sceneTag).Order()];
         Find();
         if (Root.Get<ReturnKey>() != null)
             return;

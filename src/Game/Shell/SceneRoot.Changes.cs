@@ -72,7 +72,7 @@ public sealed partial class SceneRoot
         SceneChangeProductionType type = SceneChangeProductionType.Fade
     )
     {
-        nextSceneTag = sceneTag = Screens.Tag(sceneTag);
+        nextSceneTag = sceneTag;
         if (type == SceneChangeProductionType.None)
             return ChangeScene(sceneTag, onLoad, onFinish, type);
         return Begin(onFinish, Steps);
@@ -121,7 +121,6 @@ public sealed partial class SceneRoot
     )
     {
         var request = new SceneRequest(closeFinish);
-        sceneTag = Screens.Tag(sceneTag);
         // A page may lie over itself: a fighter's page over another fighter's. A second touch opens nothing twice.
         var key = FreeKey(sceneTag);
         var isLeaving = isGoing && asking == 0 && sceneTag != CommonErrorDialog;
@@ -301,7 +300,7 @@ public sealed partial class SceneRoot
     {
         while (!isAdditive && currentScene is { isSceneBaseDoneStart: false })
             yield return null;
-        sceneTag = sceneTag.Length == 0 ? "Home" : Screens.Tag(sceneTag);
+        sceneTag = sceneTag.Length == 0 ? "Home" : sceneTag;
         var isError = sceneTag == CommonErrorDialog;
         // News may come in the moment in which the player's own screen opens: then one follows the other, and none is lost.
         while (isAdditive && !isError && isChange && piling is { IsDone: false })

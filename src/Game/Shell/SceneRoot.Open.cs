@@ -157,7 +157,7 @@ public sealed partial class SceneRoot
         if (next.sceneType == SceneType.Home || isNewWay)
             wayBack.Clear();
         isNewWay = false;
-        var known = wayBack.FindLastIndex(place => place.SceneTag == next.sceneTag);
+        var known = wayBack.FindLastIndex(place => Screens.Tag(place.SceneTag) == Screens.Tag(next.sceneTag));
         if (known >= 0)
             wayBack.RemoveRange(known, wayBack.Count - known);
     }

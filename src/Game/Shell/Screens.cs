@@ -43,7 +43,10 @@ public sealed class Screens
 
     public IEnumerable<string> Tags => builders.Keys;
 
-    /// <summary>The tag of the screen that is asked for, by whatever name.</summary>
+    /// <summary>All that can be asked for: a screen may have several names, and bears the one by which it was opened.</summary>
+    public IEnumerable<string> Names => [.. builders.Keys, .. others.Keys];
+
+    /// <summary>The first name of a screen that may have been opened by another.</summary>
     public string Tag(string name) => others.GetValueOrDefault(name, name);
 
     /// <summary>The screen whose builder stands in this class.</summary>
@@ -67,12 +70,12 @@ public sealed class Screens
             throw new InvalidOperationException($"Two screens are called {marks.Tag}, or by one of its other names.");
     }
 
-    public ScreenAttribute? Marks(string tag) => builders.TryGetValue(tag, out var found) ? found.Marks : null;
+    public ScreenAttribute? Marks(string tag) => builders.TryGetValue(Tag(tag), out var found) ? found.Marks : null;
 
     /// <summary>A tag that nobody builds gets a page that says so and leads back, so that no road ends in a hole.</summary>
     public SceneObject Build(string tag, UiKit ui)
     {
-        if (builders.TryGetValue(tag, out var found))
+        if (builders.TryGetValue(Tag(tag), out var found))
             return found.Build(ui);
         Log.Warning($"There is no screen '{tag}'.");
         return MissingScreen.View(ui);

@@ -77,7 +77,7 @@ public sealed class GameScreens : ScreenHost
             General.UIHeader.Out();
         General.UITapEffect.display = parts.TapEffect;
         if (parts.Footer && parts.FooterActive != false)
-            General.UIFooter.FooterActive(scene.sceneTag);
+            General.UIFooter.FooterActive(root.Screens.Tag(scene.sceneTag));
         else
             General.UIFooter.Hide();
     }

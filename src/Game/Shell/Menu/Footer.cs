@@ -102,7 +102,7 @@ public sealed partial class Footer : Component
                 yield break;
             yield return null;
         }
-        if (root.CurrentSceneTag == sceneTag)
+        if (root.Screens.Tag(root.CurrentSceneTag) == sceneTag)
             yield break;
         root.BeginNewWay();
         root.FreePage.Run(sceneTag == "FooterSubView" ? FooterSubView.Open(root) : root.Visit(sceneTag));
