@@ -10,13 +10,15 @@ internal sealed class CanvasPainter(Device device, ShaderLibrary shaders, Pictur
 {
     private readonly GpuCache<DrawList, Twin> twins = new(_ => new Twin(device));
 
-    public void Draw(Canvas canvas, Surface surface) => Draw(canvas, surface, surface.Width, surface.Height);
+    public void Draw(Canvas canvas, Surface surface, float spread = 1) =>
+        Draw(canvas, surface, new(0, 0, surface.Width, surface.Height), new(surface.Width, surface.Height), spread);
 
-    /// <summary>Draws the part of a larger picture that begins so far from its left edge.</summary>
-    public void Draw(Canvas canvas, Surface surface, int width, int height, int left = 0)
+    /// <param name="place">Of the canvas in the surface. What lies beside the canvas is seen too, unless something near covers it.</param>
+    /// <param name="size">Of the game's picture in pixels.</param>
+    /// <param name="spread">How much wider the window is than that.</param>
+    public void Draw(Canvas canvas, Surface surface, PixelArea place, Vector2 size, float spread = 1, bool isBeside = false)
     {
-        var size = new Vector2(width, height);
-        canvas.Prepare(size);
+        canvas.Prepare(size, spread);
         var list = canvas.DrawList;
         if (list.IndexCount == 0)
             return;
@@ -24,10 +26,13 @@ internal sealed class CanvasPainter(Device device, ShaderLibrary shaders, Pictur
         twin.Refresh(list);
 
         device.BindFramebuffer(surface.Framebuffer);
-        device.Viewport(new PixelArea(-left, 0, width, height));
-        device.Depth(test: false, write: false);
+        // As far to the right as to the left: the canvas's middle stays where it is.
+        var beside = isBeside ? Math.Max(place.X, surface.Width - place.X - place.Width) : 0;
+        var view = new PixelArea(place.X - beside, place.Y, place.Width + 2 * beside, place.Height);
+        device.Viewport(view);
+        device.Depth(test: isBeside, write: false);
         device.Cull(null);
-        var scale = new Vector4(2 * canvas.Scale / size.X, 2 * canvas.Scale / size.Y, 0, 0);
+        var scale = new Vector4(2 * canvas.Scale / size.X * place.Width / view.Width, 2 * canvas.Scale / size.Y, 0, 0);
         for (var i = 0; i < list.Batches.Count; i++)
         {
             var batch = list.Batches[i];
@@ -36,7 +41,7 @@ internal sealed class CanvasPainter(Device device, ShaderLibrary shaders, Pictur
             program.SetCanvas(scale);
             program.SetTexture("_Pages", pictures.Of(batch.Textures));
             device.Blending(BlendCode.Of(batch.Material));
-            device.Scissor(batch.Clip is { } clip ? ToPixels(clip, canvas.Scale, size, left) : null);
+            device.Scissor(batch.Clip is { } clip ? ToPixels(clip, canvas.Scale, size, place) : null);
             device.Draw(twin.Buffers.Array, batch.FirstIndex, batch.IndexCount);
             device.Statistics.CountFlush(batch.Cause);
         }
@@ -45,11 +50,12 @@ internal sealed class CanvasPainter(Device device, ShaderLibrary shaders, Pictur
 
     public void EndFrame() => twins.EndFrame();
 
-    private static PixelArea ToPixels(Box clip, float scale, Vector2 size, int left)
+    private static PixelArea ToPixels(Box clip, float scale, Vector2 size, PixelArea place)
     {
-        var (min, max) = (clip.Min * scale + size / 2, clip.Max * scale + size / 2);
+        var (corner, share) = (new Vector2(place.X, place.Y), new Vector2(place.Width, place.Height) / size);
+        var (min, max) = ((clip.Min * scale + size / 2) * share + corner, (clip.Max * scale + size / 2) * share + corner);
         var (x, y) = ((int)MathF.Floor(min.X), (int)MathF.Floor(min.Y));
-        return new PixelArea(x - left, y, Math.Max(0, (int)MathF.Ceiling(max.X) - x), Math.Max(0, (int)MathF.Ceiling(max.Y) - y));
+        return new PixelArea(x, y, Math.Max(0, (int)MathF.Ceiling(max.X) - x), Math.Max(0, (int)MathF.Ceiling(max.Y) - y));
     }
 
     private sealed class Twin(Device device) : IDisposable

@@ -6,8 +6,8 @@ using Surface = Vortan.Engine.Desktop.Gl.Surface;
 namespace Vortan.Engine.Desktop;
 
 /// <summary>
-/// What a window shows beside the game's upright picture: the same 3D scene, seen further to both sides, or the light of the
-/// menus, soft and dark.
+/// What a window shows around the game's upright picture. In a wide one the same 3D scene, or the ground of a page, goes on to both
+/// sides; in a very high one the picture's light lies above and below it, soft and dark.
 /// </summary>
 internal sealed class Margins(Device device, ScenePainter scene, CanvasPainter interfaces, FilterChain filters) : IDisposable
 {
@@ -18,15 +18,16 @@ internal sealed class Margins(Device device, ScenePainter scene, CanvasPainter i
     private const int Inside = 2;
 
     private readonly List<Material> edges = [new("Edges")];
-    private readonly List<Material> soft = [new Material("GaussianBlur").Set("_resolution", 1)];
     private readonly List<Material> dusk =
     [
         new Material("GaussianBlur").Set("_resolution", 1),
         new Material("Color").Set(BlendMode.MUL).Set("_color", Color.Hex(0x8474B8)),
     ];
-    private readonly Material[] sides = [new Material("Sides").Set("_End", 0), new Material("Sides").Set("_End", 1)];
+    private readonly Material sides = new("Sides");
     private readonly Surface?[] borders = new Surface?[2];
-    private Surface? around;
+    private Surface? around,
+        frozen;
+    private bool hasBorders;
 
     /// <summary>
     /// The scene at the sides. A processor that does a graphics card's work draws it at half size: nobody looks there in a fight.
@@ -76,28 +77,52 @@ internal sealed class Margins(Device device, ScenePainter scene, CanvasPainter i
 
     public static bool IsFilm(Camera camera) => camera.Target == null && camera.Viewport == new Box(0, 0, 1, 1);
 
+    /// <summary>Before the canvases of a page are drawn beside the picture.</summary>
+    /// <param name="part">The picture's place in the window.</param>
+    public void Begin(PixelArea part, int width, int height)
+    {
+        hasBorders = false;
+        var surface = Fit(width, height);
+        device.BindFramebuffer(surface.Framebuffer);
+        device.Clear(Color.Black, colors: true, depth: true);
+        device.Close(part);
+    }
+
+    public void Draw(Canvas canvas, PixelArea part, int width) =>
+        interfaces.Draw(canvas, around!, part, new(part.Width, part.Height), (float)width / part.Width, isBeside: true);
+
+    /// <summary>Keeps what lies beside the picture now, for as long as nothing below a veil is drawn anew.</summary>
+    public void Freeze()
+    {
+        if (around != null)
+            Copy(around, Fit(ref frozen, around.Width, around.Height, hasDepth: false));
+    }
+
+    public void ShowFrozen()
+    {
+        if (around != null && frozen?.Width == around.Width && frozen.Height == around.Height)
+            Copy(frozen, around);
+    }
+
+    private void Copy(Surface from, Surface to) =>
+        device.Copy(from.Framebuffer, new(0, 0, from.Width, from.Height), to.Framebuffer, new(0, 0, to.Width, to.Height));
+
     /// <summary>The picture's foot, as wide as it is, lies over the whole window: dialogs come and go above it.</summary>
     public void Reflect(Surface picture, int width, int height)
     {
+        hasBorders = false;
         var surface = Fit(Math.Max(1, width / Coarseness), Math.Max(1, height / Coarseness));
         var scale = Math.Min((float)picture.Width / width, (float)picture.Height / height);
         var (wide, high) = (Math.Max(1, (int)(width * scale)), Math.Max(1, (int)(height * scale)));
         var whole = new PixelArea(0, 0, surface.Width, surface.Height);
         device.Copy(picture.Framebuffer, new((picture.Width - wide) / 2, 0, wide, high), surface.Framebuffer, whole);
         filters.Apply(dusk, surface, whole);
-        for (var side = 0; side < 2; side++)
-        {
-            var border = Fit(ref borders[side], 1, Math.Max(1, picture.Height / Coarseness), hasDepth: false);
-            var column = new PixelArea(side == 0 ? Inside : picture.Width - 1 - Inside, 0, 1, picture.Height);
-            device.Copy(picture.Framebuffer, column, border.Framebuffer, new(0, 0, 1, border.Height));
-            filters.Apply(soft, border, new(0, 0, 1, border.Height));
-            sides[side].Set("_Fade", 1);
-        }
     }
 
     /// <summary>Bands, shades and covers that are as wide as the picture go on over the scene beside it.</summary>
     public void Widen(IReadOnlyList<Canvas> canvases, int width, int height)
     {
+        hasBorders = true;
         for (var side = 0; side < 2; side++)
         {
             var border = Fit(ref borders[side], 1, height, hasDepth: false);
@@ -105,8 +130,7 @@ internal sealed class Margins(Device device, ScenePainter scene, CanvasPainter i
             device.Clear(Color.Clear, colors: true, depth: false);
             foreach (var canvas in canvases)
                 if (canvas.Target == null)
-                    interfaces.Draw(canvas, border, width, height, side == 0 ? Inside : width - 1 - Inside);
-            sides[side].Set("_Fade", 0);
+                    interfaces.Draw(canvas, border, new(side == 0 ? -Inside : 1 + Inside - width, 0, width, height), new(width, height));
         }
     }
 
@@ -130,17 +154,18 @@ internal sealed class Margins(Device device, ScenePainter scene, CanvasPainter i
         if (around == null)
             return;
         device.Copy(around.Framebuffer, new(0, 0, around.Width, around.Height), framebuffer, new(0, 0, width, height));
-        if (part.Height < height)
+        if (!hasBorders)
             return;
         PixelArea[] beside = [new(0, 0, part.X, height), new(part.X + part.Width, 0, width - part.X - part.Width, height)];
         for (var side = 0; side < 2; side++)
             if (borders[side] is { } border && beside[side].Width > 0)
-                filters.Lay(sides[side], border, framebuffer, beside[side]);
+                filters.Lay(sides, border, framebuffer, beside[side]);
     }
 
     public void Dispose()
     {
         around?.Dispose();
+        frozen?.Dispose();
         foreach (var border in borders)
             border?.Dispose();
     }

@@ -32,6 +32,9 @@ public sealed unsafe class Renderer : IPhotographer
     private Still? still;
     private (PixelArea Part, (int Width, int Height) Window) shown;
     private Veil? frozenBelow;
+
+    /// <summary>No 3D scene fills the window, and it is wider than the picture.</summary>
+    private bool isPage;
     private int frame;
 
     public Renderer(GL gl)
@@ -91,6 +94,9 @@ public sealed unsafe class Renderer : IPhotographer
         // Nothing is above or below a film's picture.
         var isWide = IsNarrow && height == window.Height && view.Cameras.Exists(Margins.IsFilm);
         view.IsWide = isWide;
+        isPage = IsNarrow && height == window.Height && !isWide;
+        if (isPage)
+            margins.Begin(shown.Part, window.Width, window.Height);
         if (!ShowFrozen(veil, picture))
         {
             device.BindFramebuffer(picture.Framebuffer);
@@ -106,7 +112,7 @@ public sealed unsafe class Renderer : IPhotographer
                 if (canvases[i].Target == null && veil?.IsOver(canvases[i]) != false)
                     DrawInterface(canvases[i], picture);
             if (veil != null)
-                Cover(veil, picture, isWide);
+                Cover(veil, picture);
         }
         for (var i = 0; veil != null && i < canvases.Count; i++)
             if (canvases[i].Target == null && !veil.IsOver(canvases[i]))
@@ -114,7 +120,7 @@ public sealed unsafe class Renderer : IPhotographer
 
         if (isWide)
             margins.Widen(canvases, width, height);
-        else if (IsNarrow)
+        else if (IsNarrow && !isPage)
             margins.Reflect(picture, window.Width, window.Height);
         device.BindFramebuffer(0);
         device.Clear(Color.Hex(0x150D28), colors: true, depth: false);
@@ -170,7 +176,9 @@ public sealed unsafe class Renderer : IPhotographer
     {
         if (still?.Under == canvas)
             LayKept(picture.Framebuffer, new(-shown.Part.X, -shown.Part.Y, shown.Window.Width, shown.Window.Height));
-        interfaces.Draw(canvas, picture);
+        interfaces.Draw(canvas, picture, isPage ? (float)shown.Window.Width / picture.Width : 1);
+        if (isPage)
+            margins.Draw(canvas, shown.Part, shown.Window.Width);
     }
 
     private bool IsNarrow => shown.Part.Width < shown.Window.Width || shown.Part.Height < shown.Window.Height;
@@ -215,13 +223,15 @@ public sealed unsafe class Renderer : IPhotographer
             return false;
         var whole = new PixelArea(0, 0, picture.Width, picture.Height);
         device.Copy(frozen.Framebuffer, whole, picture.Framebuffer, whole);
+        if (isPage)
+            margins.ShowFrozen();
         return true;
     }
 
-    private void Cover(Veil veil, Surface picture, bool isWide)
+    private void Cover(Veil veil, Surface picture)
     {
         var whole = new PixelArea(0, 0, picture.Width, picture.Height);
-        if (isWide)
+        if (IsNarrow && picture.Height == shown.Window.Height)
             margins.Cover(veil.Filters, picture, shown.Part, shown.Window.Width);
         else
             filters.Apply(veil.Filters, picture, whole);
@@ -233,6 +243,8 @@ public sealed unsafe class Renderer : IPhotographer
             frozen = new Surface(device, picture.Width, picture.Height, hasDepth: false);
         }
         device.Copy(picture.Framebuffer, whole, frozen.Framebuffer, whole);
+        if (isPage)
+            margins.Freeze();
         frozenBelow = veil;
     }
 

@@ -68,15 +68,14 @@ public sealed unsafe class Window : IPlatform, IDisposable
     public (int Width, int Height) Size { get; private set; }
 
     /// <summary>
-    /// The part that shows the game: upright between 9:21 and 3:4, in the middle. A window wider than that keeps the usual 9:16, since
-    /// the place around it is filled anyway.
+    /// The part that shows the game: upright between 9:21 and 9:16, in the middle. What lies behind it fills a wider window.
     /// </summary>
     public (int X, int Y, int Width, int Height) Picture
     {
         get
         {
             var (w, h) = Size;
-            var width = w <= h * 3 / 4 ? w : h * 9 / 16;
+            var width = Math.Min(w, h * 9 / 16);
             var height = Math.Min(h, width * 21 / 9);
             return ((w - width) / 2, (h - height) / 2, width, height);
         }
@@ -197,7 +196,7 @@ public sealed unsafe class Window : IPlatform, IDisposable
         SDL_GL_SwapWindow(window);
     }
 
-    /// <summary>Opens the window with a picture in it before there is anything that could draw the game.</summary>
+    /// <summary>Opens the window with a picture in it before there is anything that could draw the game. Its middle is seen.</summary>
     public void Greet(Texture picture)
     {
         var (texture, framebuffer, place) = (Gl.GenTexture(), Gl.GenFramebuffer(), Picture);
@@ -222,15 +221,16 @@ public sealed unsafe class Window : IPlatform, IDisposable
             texture,
             0
         );
-        // Pictures begin at their top, windows at their foot.
+        // Pictures begin at their top, windows at their foot. This one is wider than most windows.
+        var beside = (place.Height * picture.Width / picture.Height - place.Width) / 2;
         Gl.BlitFramebuffer(
             0,
             picture.Height,
             picture.Width,
             0,
-            place.X,
+            place.X - beside,
             place.Y,
-            place.X + place.Width,
+            place.X + place.Width + beside,
             place.Y + place.Height,
             ClearBufferMask.ColorBufferBit,
             BlitFramebufferFilter.Linear

@@ -181,6 +181,9 @@ public readonly record struct Box(float X, float Y, float Width, float Height)
 
     public static Box Between(Vector2 min, Vector2 max) => new(min.X, min.Y, max.X - min.X, max.Y - min.Y);
 
+    /// <summary>So many times as wide around the same middle.</summary>
+    public Box Widen(float times) => times == 1 ? this : this with { X = Center.X - Width * times / 2, Width = Width * times };
+
     public Box Intersect(Box other) =>
         Between(Vector2.Max(Min, other.Min), Vector2.Max(Vector2.Max(Min, other.Min), Vector2.Min(Max, other.Max)));
 }

@@ -2,9 +2,15 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Look;
 
-/// <summary>The large pictures behind whole pages. Each takes up to a second of one processor, once.</summary>
+/// <summary>
+/// The large pictures behind whole pages, as wide as a screen that lies: an upright window shows their middle. Each takes up to a
+/// second of one processor, once.
+/// </summary>
 public static class Grounds
 {
+    /// <summary>What a screen that lies shows on either side of an upright page.</summary>
+    public const float Beside = (1920 * 16 / 9f - 1080) / 2;
+
     public static Sprite Day => Paint("day", static p => p.Day());
     public static Sprite Dawn => Paint("dawn", static p => p.Dawn());
     public static Sprite Night => Paint("loading sky", static p => p.Night());
@@ -31,7 +37,9 @@ public static class Grounds
             p =>
             {
                 sky(p);
-                using var below = Shapes.Polygon(1, new(0, 1130), new(1080, 790), new(1080, 1920), new(0, 1920));
+                float LineAt(float x) => 1130 - 340 * x / 1080;
+                var (left, right) = (p.Whole.Left, p.Whole.Right);
+                using var below = Shapes.Polygon(1, new(left, LineAt(left)), new(right, LineAt(right)), new(right, 1920), new(left, 1920));
                 p.Fill(below, (0x5B3CB8, Tint.Night800), .94f);
                 p.Rays(540, 960, 1500, 18, .10f, Tint.White, 0, 360, 10);
             }
@@ -49,5 +57,6 @@ public static class Grounds
                 paint();
         });
 
-    private static Sprite Paint(string name, Action<Painter> paint) => Surfaces.Paint(name, 1080, 1920, default, 0, (p, _) => paint(p));
+    /// <summary>Something that is as wide as a page, painted on to the edges of a wide window.</summary>
+    public static Sprite Paint(string name, Action<Painter> paint, int height = 1920) => Surfaces.PaintWide(name, height, paint);
 }

@@ -14,19 +14,30 @@ public sealed class Painter : IDisposable
 
     private readonly SKBitmap bitmap;
 
-    public Painter(int width, int height, float scale = 1)
+    /// <param name="beside">Room to the left and to the right of the picture, for windows that show more.</param>
+    public Painter(int width, int height, float scale = 1, float beside = 0)
     {
         bitmap = new SKBitmap(
-            new SKImageInfo((int)MathF.Ceiling(width * scale), (int)MathF.Ceiling(height * scale), SKColorType.Rgba8888, SKAlphaType.Premul)
+            new SKImageInfo(
+                (int)MathF.Ceiling((width + 2 * beside) * scale),
+                (int)MathF.Ceiling(height * scale),
+                SKColorType.Rgba8888,
+                SKAlphaType.Premul
+            )
         );
         Canvas = new SKCanvas(bitmap);
         Canvas.Clear(SKColors.Transparent);
         Canvas.Scale(scale);
-        (Width, Height) = (width, height);
+        Canvas.Translate(beside, 0);
+        (Width, Height, Beside) = (width, height, beside);
     }
 
     public float Width { get; }
     public float Height { get; }
+    public float Beside { get; }
+
+    /// <summary>From the left edge to the right one.</summary>
+    public SKRect Whole => new(-Beside, 0, Width + Beside, Height);
     public SKCanvas Canvas { get; }
 
     public static SKColor Color(uint rgb, float alpha = 1) =>
@@ -184,7 +195,7 @@ public sealed class Painter : IDisposable
             SKShaderTileMode.Clamp
         );
         using var paint = new SKPaint { Shader = shader, BlendMode = SKBlendMode.Multiply };
-        Canvas.DrawRect(0, 0, Width, Height, paint);
+        Canvas.DrawRect(Whole, paint);
     }
 
     /// <summary>A sky or any other run of colours from top to bottom.</summary>
@@ -198,7 +209,7 @@ public sealed class Painter : IDisposable
             SKShaderTileMode.Clamp
         );
         using var paint = new SKPaint { Shader = shader };
-        Canvas.DrawRect(0, 0, Width, Height, paint);
+        Canvas.DrawRect(Whole, paint);
     }
 
     public void Picture(Texture texture, SKRect area, float alpha = 1, bool mirrored = false)

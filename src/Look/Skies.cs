@@ -10,19 +10,19 @@ public static class Skies
     {
         var (w, h) = (p.Width, p.Height);
         p.DayAir();
-        p.Cloud(w * .95f, h * .335f, w * .78f, seed + 1, (Tint.White, 0xBFD8FF), 0x8FB6F0, fade: .55f);
-        p.Cloud(w * .02f, h * .44f, w * .84f, seed + 5, (Tint.White, 0xC6DCFF), 0x95BCF2, fade: .55f);
-        p.Cloud(w * .70f, h * .56f, w, seed + 9, (Tint.White, 0xD6E4FB), 0xA5C4EE, fade: .5f);
-        p.Island(w * .85f, h * .405f, w * .24f, seed + 2, haze: .3f);
-        p.Island(w * .06f, h * .47f, w * .21f, seed + 4, haze: .4f);
-        p.Cloud(w * .10f, h * .66f, w * 1.1f, seed + 12, (Tint.White, 0xF4E4EC), 0xBFCBEC, fade: .4f);
-        p.Cloud(w * .90f, h * .76f, w * 1.3f, seed + 15, (0xFFFEF8, 0xFFE0CC), 0xDCC6E2, fade: .3f);
-        p.Island(w * .90f, h * .57f, w * .14f, seed + 8, haze: .5f);
-        p.Cloud(w * .15f, h * .88f, w * 1.5f, seed + 18, (0xFFFAF0, 0xFFD2B4), 0xE6BFD4, fade: .2f);
-        p.Wind(w * -.1f, h * .27f, w * .9f, 5, .6f);
-        p.Wind(w * .35f, h * .22f, w * .8f, 4, .5f, .05f);
-        p.Wind(w * -.05f, h * .53f, w * .7f, 6, .55f, .10f);
-        p.Wind(w * .5f, h * .63f, w * .7f, 5, .5f, .07f);
+        p.Clouds(w * .95f, h * .335f, w * .78f, seed + 1, (Tint.White, 0xBFD8FF), 0x8FB6F0, fade: .55f);
+        p.Clouds(w * .02f, h * .44f, w * .84f, seed + 5, (Tint.White, 0xC6DCFF), 0x95BCF2, fade: .55f);
+        p.Clouds(w * .70f, h * .56f, w, seed + 9, (Tint.White, 0xD6E4FB), 0xA5C4EE, fade: .5f);
+        p.Islands(w * .85f, h * .405f, w * .24f, seed + 2, haze: .3f);
+        p.Islands(w * .06f, h * .47f, w * .21f, seed + 4, haze: .4f);
+        p.Clouds(w * .10f, h * .66f, w * 1.1f, seed + 12, (Tint.White, 0xF4E4EC), 0xBFCBEC, fade: .4f);
+        p.Clouds(w * .90f, h * .76f, w * 1.3f, seed + 15, (0xFFFEF8, 0xFFE0CC), 0xDCC6E2, fade: .3f);
+        p.Islands(w * .90f, h * .57f, w * .14f, seed + 8, haze: .5f);
+        p.Clouds(w * .15f, h * .88f, w * 1.5f, seed + 18, (0xFFFAF0, 0xFFD2B4), 0xE6BFD4, fade: .2f);
+        p.Winds(w * -.1f, h * .27f, w * .9f, 5, .6f);
+        p.Winds(w * .35f, h * .22f, w * .8f, 4, .5f, .05f);
+        p.Winds(w * -.05f, h * .53f, w * .7f, 6, .55f, .10f);
+        p.Winds(w * .5f, h * .63f, w * .7f, 5, .5f, .07f);
     }
 
     /// <summary>Only light and distance, for skies whose clouds move.</summary>
@@ -80,11 +80,11 @@ public static class Skies
         p.Stars(90, .34f, 5);
         p.Orb(w * .5f, h * .62f, w * .95f, 0xFFF6D8, .95f, 0xFF9E78);
         p.Rays(w * .5f, h * .62f, h * .95f, 14, .26f, 0xFFE6B0, soft: 14);
-        p.Cloud(w * .95f, h * .50f, w * .8f, 21, (0xFFC9B8, 0xC45FB0), 0x8A3FA8, fade: .5f);
-        p.Cloud(w * .04f, h * .46f, w * .8f, 25, (0xFFC3C0, 0xB455B4), 0x7A38A4, fade: .5f);
-        p.Cloud(w * .85f, h * .70f, w * 1.1f, 29, (0xFFF0D8, 0xFF9C84), 0xE4688E, fade: .4f);
-        p.Cloud(w * .12f, h * .74f, w * 1.1f, 33, (0xFFF0D8, 0xFF9C84), 0xE06690, fade: .4f);
-        p.Cloud(w * .5f, h * .92f, w * 1.9f, 37, (0xFFF7E4, 0xFFB890), 0xF08890, fade: .1f);
+        p.Clouds(w * .95f, h * .50f, w * .8f, 21, (0xFFC9B8, 0xC45FB0), 0x8A3FA8, fade: .5f);
+        p.Clouds(w * .04f, h * .46f, w * .8f, 25, (0xFFC3C0, 0xB455B4), 0x7A38A4, fade: .5f);
+        p.Clouds(w * .85f, h * .70f, w * 1.1f, 29, (0xFFF0D8, 0xFF9C84), 0xE4688E, fade: .4f);
+        p.Clouds(w * .12f, h * .74f, w * 1.1f, 33, (0xFFF0D8, 0xFF9C84), 0xE06690, fade: .4f);
+        p.Clouds(w * .5f, h * .92f, w * 1.9f, 37, (0xFFF7E4, 0xFFB890), 0xF08890, fade: .1f);
     }
 
     /// <summary>Draws.</summary>
@@ -93,25 +93,37 @@ public static class Skies
         var (w, h) = (p.Width, p.Height);
         p.Backdrop((0, 0x0E0A2C), (.35f, 0x23145E), (.62f, 0x4B2A9A), (.85f, 0x2E6FB0), (1, 0x2FBFB8));
         p.Stars(170, 1, 8);
-        for (var k = 0; k < 3; k++)
+        // Beside the page they swing back from where they have come to.
+        var over = p.Beside == 0 ? 40 : 0;
+        foreach (var (aside, _) in p.Sheets(1))
         {
-            var y = h * (.18f + .17f * k);
-            using var veil = Shapes.Build(path =>
+            p.Canvas.Save();
+            if (aside != 0)
             {
-                path.MoveTo(-40, y);
-                path.CubicTo(w * .3f, y - 220, w * .6f, y + 240, w + 40, y - 120);
-                path.LineTo(w + 40, y + 160);
-                path.CubicTo(w * .6f, y + 480, w * .3f, y + 60, -40, y + 260);
-                path.Close();
-            });
-            p.Glow(
-                veil,
-                70,
-                k == 0 ? Tint.Aqua
-                    : k == 1 ? 0x9A5CFF
-                    : Tint.Lime,
-                .26f
-            );
+                p.Canvas.Translate(aside + w, 0);
+                p.Canvas.Scale(-1, 1);
+            }
+            for (var k = 0; k < 3; k++)
+            {
+                var y = h * (.18f + .17f * k);
+                using var veil = Shapes.Build(path =>
+                {
+                    path.MoveTo(-over, y);
+                    path.CubicTo(w * .3f, y - 220, w * .6f, y + 240, w + over, y - 120);
+                    path.LineTo(w + over, y + 160);
+                    path.CubicTo(w * .6f, y + 480, w * .3f, y + 60, -over, y + 260);
+                    path.Close();
+                });
+                p.Glow(
+                    veil,
+                    70,
+                    k == 0 ? Tint.Aqua
+                        : k == 1 ? 0x9A5CFF
+                        : Tint.Lime,
+                    .26f
+                );
+            }
+            p.Canvas.Restore();
         }
     }
 
@@ -125,12 +137,12 @@ public static class Skies
         using (var dusk = new SKPaint { ColorFilter = SKColorFilter.CreateLighting(new(0x98, 0x78, 0xC8), SKColors.Black) })
         {
             p.Canvas.SaveLayer(dusk);
-            p.Island(w * .66f, h * .70f, w * .46f, 6);
-            p.Island(w * .16f, h * .60f, w * .18f, 9, haze: .4f);
+            p.Islands(w * .66f, h * .70f, w * .46f, 6);
+            p.Islands(w * .16f, h * .60f, w * .18f, 9, haze: .4f);
             p.Canvas.Restore();
         }
-        p.Cloud(w * .10f, h * .90f, w * .90f, 4, (0x8A5AC0, 0x5A3898), 0x4A2E86, fade: .6f);
-        p.Cloud(w * .92f, h, w * 1.2f, 11, (0x7A50B8, 0x4A2E88), 0x3E2676, fade: .6f);
+        p.Clouds(w * .10f, h * .90f, w * .90f, 4, (0x8A5AC0, 0x5A3898), 0x4A2E86, fade: .6f);
+        p.Clouds(w * .92f, h, w * 1.2f, 11, (0x7A50B8, 0x4A2E88), 0x3E2676, fade: .6f);
         foreach (var (x, width) in new[] { (.70f, .24f), (.96f, .10f) })
         {
             using var beam = Shapes.Slat(Shapes.Area(w * x, -40, w * width + h * Painter.Lean, h + 80), 1);
@@ -140,15 +152,41 @@ public static class Skies
 
     public static void Stars(this Painter p, int count, float depth, int seed)
     {
-        var random = new Random(seed);
-        for (var i = 0; i < count; i++)
-            p.Disc(
-                random.NextSingle() * p.Width,
-                random.NextSingle() * p.Height * depth,
-                .8f + random.NextSingle() * 1.9f,
-                Tint.White,
-                .2f + .6f * random.NextSingle()
-            );
+        foreach (var (aside, other) in p.Sheets(1))
+        {
+            var random = new Random(seed + other);
+            for (var i = 0; i < count; i++)
+                p.Disc(
+                    aside + random.NextSingle() * p.Width,
+                    random.NextSingle() * p.Height * depth,
+                    .8f + random.NextSingle() * 1.9f,
+                    Tint.White,
+                    .2f + .6f * random.NextSingle()
+                );
+        }
+    }
+
+    /// <summary>Where a sky's things stand, and again to both sides if it is painted wide: there with other seeds, so that nothing is twins.</summary>
+    /// <param name="apart">Widths between them. Things that stand at the page's edges need some air.</param>
+    private static (float Aside, int Seed)[] Sheets(this Painter p, float apart = 1.2f) =>
+        p.Beside == 0 ? [(0, 0)] : [(-apart * p.Width, 40), (apart * p.Width, 80), (0, 0)];
+
+    public static void Clouds(this Painter p, float x, float y, float width, int seed, Blend2 color, uint shade, float fade = .9f)
+    {
+        foreach (var (aside, other) in p.Sheets())
+            p.Cloud(x + aside, y, width, seed + other, color, shade, fade);
+    }
+
+    public static void Islands(this Painter p, float x, float y, float width, int seed, float haze = 0)
+    {
+        foreach (var (aside, other) in p.Sheets())
+            p.Island(x + aside, y, width, seed + other, haze);
+    }
+
+    public static void Winds(this Painter p, float x, float y, float length, float thickness, float alpha, float curl = .08f)
+    {
+        foreach (var (aside, _) in p.Sheets())
+            p.Wind(x + aside, y, length, thickness, alpha, curl);
     }
 
     /// <summary>Round masses, lit from above, that dissolve downwards.</summary>

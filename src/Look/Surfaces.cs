@@ -351,6 +351,23 @@ public static class Surfaces
     public static Sprite Paint(string name, int width, int height, Vector4 border, int margin, Action<Painter, SKRect> paint) =>
         painted.GetOrAdd((name, width, height), _ => new(() => PaintNew(name, width, height, border, margin, paint))).Value;
 
+    /// <summary>
+    /// Paints a page of this height with all that a wide window shows beside it. Its pixels are those of a usual screen, and no finer.
+    /// </summary>
+    internal static Sprite PaintWide(string name, int height, Action<Painter> paint)
+    {
+        const int Width = 1080;
+        const float Scale = .6f;
+        return painted.GetOrAdd((name, Width, height), _ => new(Make)).Value;
+
+        Sprite Make()
+        {
+            using var painter = new Painter(Width, height, Scale, Grounds.Beside);
+            paint(painter);
+            return new Sprite(name, painter.ToTexture(name));
+        }
+    }
+
     /// <summary>Also skies are kept, which take half a megabyte while nobody shows them and half a second to paint.</summary>
     private static readonly ConcurrentDictionary<(string, int, int), Lazy<Sprite>> painted = new();
 

@@ -37,6 +37,16 @@ public sealed class UiTests : IDisposable
     }
 
     [Fact]
+    public void InAWideWindowOnlyWhatFillsThePageGoesOnBesideIt()
+    {
+        Child(0, 0, 1080, 100).Add(new Image());
+        Child(0, 100, 1000, 100).Add(new Image());
+        canvas.Prepare(new(1080, 1920), spread: 3);
+        var places = canvas.DrawList.Vertices.Take(canvas.DrawList.VertexCount).Select(static vertex => MathF.Abs(vertex.Position.X));
+        Assert.Equal([1620, 1620, 1620, 1620, 500, 500, 500, 500], places);
+    }
+
+    [Fact]
     public void AnUnchangedCanvasIsNotBuiltAgain()
     {
         var image = Child(0, 0, 100, 100).Add(new Image());

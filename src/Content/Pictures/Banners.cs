@@ -65,7 +65,7 @@ internal static class Banners
     public static void PageGround(this Painter p, string place)
     {
         var area = Shapes.Area(0, 0, p.Width, p.Height);
-        p.Picture(Studio.Tall(place), area);
+        p.Picture(Studio.Tall(place, (int)p.Width, (int)p.Height), area);
         using var shader = SKShader.CreateLinearGradient(
             new(0, 0),
             new(0, area.Bottom),

@@ -148,7 +148,8 @@ public sealed class PictureBook
             PageGround(PageHolder.GetGround(place), place);
     }
 
-    private void PageGround(PictureKey picture, string place) => AddCreative(picture.Name, 540, 960, p => p.PageGround(place));
+    /// <summary>As wide as a screen that lies: behind an upright page its middle is seen.</summary>
+    private void PageGround(PictureKey picture, string place) => AddCreative(picture.Name, 1706, 960, p => p.PageGround(place));
 
     private void DrawsAndShops(OriginalMasterData master)
     {

@@ -70,7 +70,7 @@ internal static class Studio
     public static Texture Scene(string place) => Once(place, () => Seen(place, SceneWidth, SceneHeight, 52));
 
     /// <summary>The place from its ground up to the sky. The horizon lies high, where pages have room.</summary>
-    public static Texture Tall(string place) => Seen(place, 540, 960, 74, lower: 24);
+    public static Texture Tall(string place, int width, int height) => Seen(place, width, height, 74, lower: 24);
 
     private static Texture Seen(string place, int width, int height, float fieldOfView, float lower = 0)
     {

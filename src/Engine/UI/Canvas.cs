@@ -26,6 +26,9 @@ public sealed class Canvas : Component
     public float Scale { get; private set; } = 1;
     public Vector2 Size => Owner.Rect.SizeDelta;
 
+    /// <summary>How much wider the window is. What is as wide as the canvas then goes on to the window's edges.</summary>
+    public float Spread { get; private set; } = 1;
+
     internal bool IsDirty { get; set; } = true;
 
     protected internal override void OnCreate() => Owner.Canvas = this;
@@ -39,9 +42,9 @@ public sealed class Canvas : Component
     protected internal override void OnDisable() => CanvasList.Of(World).Remove(this);
 
     /// <summary>Fits the canvas to the picture's size in pixels and fills the draw list again if anything changed.</summary>
-    public void Prepare(Vector2 screen)
+    public void Prepare(Vector2 screen, float spread = 1)
     {
-        Fit(screen);
+        Fit(screen, spread);
         var atlas = AtlasSet.Of(World);
         if (!IsDirty && preparedGeneration == atlas.Generation)
             return;
@@ -60,13 +63,13 @@ public sealed class Canvas : Component
     /// <summary>Where a place of this canvas lies in the window.</summary>
     public Vector2 ToScreen(Vector2 place, Vector2 screen) => place * Scale + screen / 2;
 
-    private void Fit(Vector2 screen)
+    private void Fit(Vector2 screen, float spread)
     {
         var ratio = screen / Reference;
         var scale = Match is { } match ? MathF.Pow(ratio.X, 1 - match) * MathF.Pow(ratio.Y, match) : Math.Min(ratio.X, ratio.Y);
-        if (Scale == scale && Owner.Rect.SizeDelta == screen / scale)
+        if (Scale == scale && Spread == spread && Owner.Rect.SizeDelta == screen / scale)
             return;
-        Scale = scale;
+        (Scale, Spread) = (scale, spread);
         Owner.Rect.SizeDelta = screen / scale;
         IsDirty = true;
     }
@@ -86,7 +89,8 @@ public sealed class Canvas : Component
                     state = state with { Alpha = state.Alpha * group.Alpha };
                     break;
                 case RectMask { IsActiveAndEnabled: true }:
-                    state = state with { Clip = state.Clip is { } outer ? outer.Intersect(at.Rect.Area) : at.Rect.Area };
+                    var area = GoOn(at.Rect.Area, 1);
+                    state = state with { Clip = state.Clip is { } outer ? outer.Intersect(area) : area };
                     break;
             }
         }
@@ -108,7 +112,7 @@ public sealed class Canvas : Component
         if (state.Clip is { } clip && graphic.StaysInside && IsFarFrom(clip, graphic.Owner.Rect.Box, place))
             return;
         graphic.SetPixelScale(Scale);
-        var mesh = graphic.Prepare(atlas);
+        var mesh = graphic.Prepare(atlas, graphic.GoesOn ? GoOn(graphic.Owner.Rect.Box, place.M11) : graphic.Owner.Rect.Box);
         if (mesh.IndexCount == 0)
             return;
         if (graphic.IsPixelExact && place.M12 == 0 && MathF.Abs(place.M11 - 1) < 1e-4f)
@@ -133,6 +137,13 @@ public sealed class Canvas : Component
             for (var i = 0; i < indices.Length; i++)
                 room.Indices[i] = indices[i] + added;
         }
+    }
+
+    /// <summary>Grounds, shades and covers don't end where the canvas does.</summary>
+    private Box GoOn(Box area, float scale)
+    {
+        const float Least = 1;
+        return Spread == 1 || area.Width * scale < Size.X - Least ? area : area.Widen(Spread);
     }
 
     /// <summary>Rows of a long list that are scrolled out of sight cost nothing. The margin is for shadows and glows.</summary>

@@ -86,11 +86,13 @@ public abstract class Graphic : Component
     /// <summary>Pixels per unit for which the triangles were made, if it matters.</summary>
     internal virtual void SetPixelScale(float scale) { }
 
+    /// <summary>Whether it loses nothing by being as wide as the window, where that is wider than the canvas.</summary>
+    internal virtual bool GoesOn => false;
+
     internal bool IsInvisible => color.A <= .002f && effects == null;
 
-    internal UiMesh Prepare(AtlasSet atlas)
+    internal UiMesh Prepare(AtlasSet atlas, Box area)
     {
-        var area = Owner.Rect.Box;
         if (mesh != null && !isMeshOld && meshArea == area && meshGeneration == atlas.Generation)
             return mesh;
         mesh ??= new UiMesh();

@@ -31,6 +31,9 @@ public enum FillOrigin
 /// <summary>A picture, or a plain colour without one.</summary>
 public class Image : Graphic
 {
+    /// <summary>A shade as narrow as this shows nothing that could be stretched out of shape.</summary>
+    private const float FewColumns = 16;
+
     private Sprite? sprite;
     private float fillAmount = 1,
         pixelScale = 1;
@@ -153,6 +156,9 @@ public class Image : Graphic
         if (sprite != null)
             Owner.Rect.Size = sprite.Size;
     }
+
+    internal override bool GoesOn =>
+        Type != ImageType.Filled && (sprite == null || CoversArea || sprite.Border != default || sprite.Size.X <= FewColumns);
 
     protected override void Build(UiMesh mesh, Box area, AtlasSet atlas)
     {
@@ -424,6 +430,20 @@ public sealed class TargetImage : Graphic
         }
     }
 
+    /// <summary>How much wider the picture is than its rectangle, in whose middle it stays.</summary>
+    public float Spread
+    {
+        get;
+        set
+        {
+            if (field != value)
+            {
+                field = value;
+                MarkMesh();
+            }
+        }
+    } = 1;
+
     /// <summary>Units over which the picture vanishes towards its lower edge, as if in mist.</summary>
     public float FadesBelow { get; init; }
 
@@ -431,6 +451,7 @@ public sealed class TargetImage : Graphic
     {
         if (Source == null)
             return;
+        area = area.Widen(Spread);
         // The material brings the picture; a target's first row is at the bottom.
         var (edge, share) = (area.Min + new Vector2(0, FadesBelow), FadesBelow / area.Height);
         mesh.Quad(placeholder, Box.Between(edge, area.Max), new Box(0, 1, 1, share - 1), uint.MaxValue);

@@ -4,7 +4,7 @@ namespace Vortan.Game.Home;
 
 /// <summary>
 /// The sky over the harbour. The wind blows to the right: clouds sail, islands hover, mills turn, kites pull at their lines,
-/// and now and then a letter without a name on it passes by.
+/// and now and then a letter without a name on it passes by. In a wide window there is more of it on both sides.
 /// </summary>
 public sealed class HomeSky : Component
 {
@@ -12,8 +12,8 @@ public sealed class HomeSky : Component
         Height = 1920,
         StripWidth = 1.6f * Width;
 
-    /// <summary>A strip of clouds, seen twice so that no gap ever comes by.</summary>
-    private sealed record Strip(RectTransform First, RectTransform Second, float Speed);
+    /// <summary>A strip of clouds, seen several times so that no gap ever comes by.</summary>
+    private sealed record Strip(RectTransform[] Copies, float Speed);
 
     private sealed record Floating(RectTransform Rect, Vector2 Home, Vector2 Way, float Seconds, float Turn = 0);
 
@@ -75,7 +75,7 @@ public sealed class HomeSky : Component
         );
         var sky = new HomeSky
         {
-            Air = ui.Picture(PaintAir(day), Width, Height),
+            Air = ui.Broad(PaintAir(day), Height),
             Letter = letter,
             Always = always,
         };
@@ -118,11 +118,11 @@ public sealed class HomeSky : Component
                 0,
                 (p, _) => p.CloudStrip(seed, color, shade, fade, clouds)
             );
-            var (first, second) = (ui.Picture(sprite, StripWidth + 1, height), ui.Picture(sprite, StripWidth + 1, height));
-            Put(0, top, first);
-            Put(StripWidth, top, second);
-            sky.strips.Add(new(first.Owner.Rect, second.Owner.Rect, speed));
-            sky.clouds.AddRange([first, second]);
+            var copies = Enumerable.Range(0, 4).Select(_ => ui.Picture(sprite, StripWidth + 1, height)).ToArray();
+            foreach (var copy in copies)
+                Put(0, top, copy);
+            sky.strips.Add(new([.. copies.Select(static copy => copy.Owner.Rect)], speed));
+            sky.clouds.AddRange(copies);
         }
 
         void Island(float x, float y, float width, int seed, float haze, float mill, float seconds)
@@ -199,6 +199,10 @@ public sealed class HomeSky : Component
         );
         Island(64, 902, 226, 7, .4f, 6, 11);
         Island(972, 1094, 150, 11, .5f, -2, 8);
+        Island(-330, 700, 210, 13, .35f, 4, 10);
+        Island(-820, 1010, 290, 17, .2f, -6, 12);
+        Island(1430, 860, 300, 19, .2f, 8, 11);
+        Island(1930, 640, 190, 23, .4f, -4, 9);
         Kite(872, 268, 26, 0xE6DDFF, 0x8A5CFF, 9);
         Clouds("near", 980, 940, 20, 15, (0xFFFEF8, 0xFFE0CC), 0xDCC6E2, .3f, (.02f, .52f, .66f), (.40f, .66f, .74f), (.74f, .50f, .62f));
         Put(-200, 600, letter);
@@ -224,17 +228,14 @@ public sealed class HomeSky : Component
             lamp.Enabled = light.HasLamps;
     }
 
-    private static Sprite PaintAir(Light light) => Surfaces.Paint($"{light.Name} air", 540, 960, default, 0, (p, _) => light.Air(p));
+    private static Sprite PaintAir(Light light) => Grounds.Paint($"{light.Name} air", light.Air);
 
     protected override void OnUpdate()
     {
         time += World.Clock.Delta;
-        foreach (var (first, second, speed) in strips)
-        {
-            var x = time * speed % StripWidth;
-            first.AnchoredPosition = first.AnchoredPosition with { X = x + first.Width / 2 };
-            second.AnchoredPosition = second.AnchoredPosition with { X = x - StripWidth + second.Width / 2 };
-        }
+        foreach (var (copies, speed) in strips)
+        foreach (var (i, copy) in copies.Index())
+            copy.AnchoredPosition = copy.AnchoredPosition with { X = time * speed % StripWidth + (i - 2) * StripWidth + copy.Width / 2 };
         foreach (var (index, thing) in floating.Index())
         {
             var (slow, quick) = (
@@ -260,8 +261,9 @@ public sealed class HomeSky : Component
         Letter.Enabled = way < 1;
         if (way >= 1)
             return;
+        var reach = (Width + 120) * (Owner.GetInParents<Canvas>()?.Spread ?? 1);
         var height = 420 + 380 * ((int)(letterTime / (Flight + Pause)) * .382f % 1);
-        Letter.Owner.Rect.AnchoredPosition = new(-60 + way * (Width + 120), -height + 60 * MathF.Sin(way * 11));
+        Letter.Owner.Rect.AnchoredPosition = new(Width / 2 + (way - .5f) * reach, -height + 60 * MathF.Sin(way * 11));
         Letter.Transform.LocalRotation = Turn.Degrees(0, 0, 26 * MathF.Sin(way * 11 + 1.2f));
     }
 }

@@ -49,8 +49,10 @@ public sealed class Podium : Component
         var (rays, confetti) = (ui.SunFlash(2 * height), ui.Confetti(70));
         var light = ui.Node("light", 1080, height, UiKit.At(rays, .5f, 0));
         light.Add(new RectMask());
-        var rail = ui.Picture(
-            Surfaces.Paint("rail", 1080, 6, default, 0, static (p, r) => p.Box(r.Left, r.Top, r.Width, r.Height, Tint.Lime))
+        var rail = ui.Surface(
+            Surfaces.Paint("rail", 8, 6, default, 0, static (p, r) => p.Box(r.Left, r.Top, r.Width, r.Height, Tint.Lime)),
+            1080,
+            6
         );
         return ui.Node(
                 "podium",

@@ -36,7 +36,6 @@ public sealed partial class GeneralRoot
         };
         OnLayer("bars", FrontLayer, 0, general.UIHeader, general.UIFooter);
         OnLayer("tutorial", FrontLayer, 1, general.uiTutorial);
-        OnLayer("curtains", FrontLayer, 2, Curtains.Build(ui));
         OnLayer("sub cast", AdditiveLayer, -2, subCast);
         OnLayer("fade", PanelLayer, 0, fade, waiting);
         OnLayer("loading", PanelLayer, 1, general.UILoading);

@@ -115,8 +115,16 @@ public static class ScreenFrames
 
     public static Image Backdrop(this UiKit ui, Sprite sprite)
     {
-        var image = ui.Picture(sprite);
+        var image = ui.Broad(sprite, 0);
         image.Owner.Rect.Stretch();
+        return image;
+    }
+
+    /// <summary>A strip of a ground: as wide as the page, and in a wide window as that.</summary>
+    public static Image Broad(this UiKit ui, Sprite ground, float height)
+    {
+        var image = ui.Picture(ground, 1080, height);
+        image.CoversArea = true;
         return image;
     }
 }

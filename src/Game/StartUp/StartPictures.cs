@@ -16,7 +16,7 @@ internal static class StartPictures
     {
         var (sky, page) = (Sky(ui).Owner, ui.Node("page", 1080, 1920));
         behind?.SetParent(sky, keepWorld: false);
-        Put(page, 0, Title.CloudTop, ui.Picture(Title.PaintClouds(Title.Night)));
+        Put(page, 0, Title.CloudTop, ui.Broad(Title.PaintClouds(Title.Night), Title.CloudHeight));
         Put(page, 0, Title.NameTop, Name(ui));
         page.SetParent(sky, keepWorld: false);
         return sky;

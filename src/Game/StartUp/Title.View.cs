@@ -10,6 +10,7 @@ public sealed partial class Title
     internal sealed record Sky(string Name, Action<Painter> Air, Blend2 Far, Blend2 Near, uint Shade, uint Ground);
 
     internal const int CloudTop = 920,
+        CloudHeight = 1000,
         NameTop = 1110;
 
     internal static readonly Sky Night = new("night", Skies.Night, (0x9A7CE8, 0x4A2E9C), (0x7E6AD8, 0x36247E), 0x2A1A68, 0x281A60);
@@ -31,33 +32,30 @@ public sealed partial class Title
         (backdrop.Sprite, clouds.Sprite) = painting.GetAwaiter().GetResult();
     }
 
-    private static Sprite PaintAir(Sky sky) => Surfaces.Paint(sky.Name, 1080, 1920, default, 0, (p, _) => sky.Air(p));
+    private static Sprite PaintAir(Sky sky) => Grounds.Paint(sky.Name, sky.Air);
 
-    internal static Sprite PaintClouds(Sky sky) =>
-        Surfaces.Paint($"title clouds {sky.Name}", 1080, 1000, default, 0, (p, _) => PaintClouds(p, sky));
+    internal static Sprite PaintClouds(Sky sky) => Grounds.Paint($"title clouds {sky.Name}", p => PaintClouds(p, sky), CloudHeight);
 
     internal static void PaintClouds(Painter p, Sky sky)
     {
-        p.Cloud(80, 400, 900, 61, sky.Far, sky.Shade);
-        p.Cloud(1010, 400, 940, 65, sky.Far, sky.Shade);
-        p.Cloud(540, 510, 1200, 69, sky.Near, sky.Shade);
-        p.Box(0, 300, 1080, 200, sky.Ground, 0, 1);
-        p.Box(0, 499, 1080, 501, (sky.Ground, Tint.Night900));
+        p.Clouds(80, 400, 900, 61, sky.Far, sky.Shade);
+        p.Clouds(1010, 400, 940, 65, sky.Far, sky.Shade);
+        p.Clouds(540, 510, 1200, 69, sky.Near, sky.Shade);
+        var (left, width) = (p.Whole.Left, p.Whole.Width);
+        p.Box(left, 300, width, 200, sky.Ground, 0, 1);
+        p.Box(left, 499, width, 501, (sky.Ground, Tint.Night900));
     }
 
     /// <summary>Only the title has no text below the clouds, so that something can be seen there.</summary>
     private static Sprite PaintDeepClouds(Sky sky) =>
-        Surfaces.Paint(
+        Grounds.Paint(
             $"title depths {sky.Name}",
-            1080,
-            1000,
-            default,
-            0,
-            (p, _) =>
+            p =>
             {
                 PaintClouds(p, sky);
                 PaintDepths(p, sky);
-            }
+            },
+            CloudHeight
         );
 
     /// <summary>Below the name one looks down to further islands, which the clouds' shadow darkens the more the deeper they lie.</summary>
@@ -70,10 +68,10 @@ public sealed partial class Title
             using var dark = SKColorFilter.CreateBlendMode(Painter.Color(Deep(Tint.White)), SKBlendMode.Modulate);
             using var layer = new SKPaint { ColorFilter = dark };
             p.Canvas.SaveLayer(layer);
-            p.Island(x, y, width, seed);
+            p.Islands(x, y, width, seed);
             p.Canvas.Restore();
             // The loading page writes between them.
-            p.Cloud(
+            p.Clouds(
                 x < 540 ? x - 40 : x + 40,
                 y + width * 1.1f,
                 width * 1.7f,
@@ -89,7 +87,10 @@ public sealed partial class Title
     {
         var figures = ui.Figure(1080, 1500);
         var (left, right) = (ui.Art(820, 1230), ui.Art(820, 1230));
-        var (backdrop, clouds) = (ui.Node("sky").Add(new Image()), ui.Node("clouds", 1080, 1000).Add(new Image()));
+        var (backdrop, clouds) = (
+            ui.Node("sky").Add(new Image { CoversArea = true }),
+            ui.Node("clouds", 1080, CloudHeight).Add(new Image { CoversArea = true })
+        );
         backdrop.Owner.Rect.Stretch();
         var island = ui.Picture(Surfaces.Paint("title island", 190, 170, default, 0, (p, box) => p.Island(95, 70, 150, 3, .25f)));
         var (kite, farKite) = (Kite(ui, 190, Tint.Gold, Tint.Coral, 2.2f), Kite(ui, 90, Tint.Lime, Tint.White, 1.7f));

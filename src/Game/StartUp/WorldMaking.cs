@@ -18,7 +18,7 @@ public static class WorldMaking
     public static Texture Greeting()
     {
         const float Coarse = .25f;
-        using var painter = new Painter(1080, 1920, Coarse);
+        using var painter = new Painter(1080, 1920, Coarse, Grounds.Beside);
         painter.Night();
         painter.Canvas.Translate(0, Title.CloudTop);
         Title.PaintClouds(painter, Title.Night);

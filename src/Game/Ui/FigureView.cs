@@ -25,7 +25,8 @@ public sealed class FigureView : Component
     // Figures of views stand apart from each other and below every ring, so that cameras and lights never meet. But not
     // far: a thousand metres away, numbers are too coarse to tell a sleeve from the arm in it.
     private const float Apart = 40,
-        ComesIn = .2f;
+        ComesIn = .2f,
+        ArmsReach = 1.5f;
     private static readonly Vector3 Corner = new(0, -300, 0);
 
     /// <summary>As many stand together for a picture.</summary>
@@ -81,7 +82,12 @@ public sealed class FigureView : Component
     /// <summary>They stand in a real place. Anybody else's picture is kept free of places, which fill whatever they are seen in.</summary>
     public bool HasPlace
     {
-        set => Camera.Mask = value ? uint.MaxValue : uint.MaxValue & ~(1u << StageModel.Layer);
+        get;
+        set
+        {
+            field = value;
+            Camera.Mask = value ? uint.MaxValue : uint.MaxValue & ~(1u << StageModel.Layer);
+        }
     }
 
     /// <summary>The stage is seen in the window itself, as wide as that is, and the interface lies over it.</summary>
@@ -399,7 +405,12 @@ public sealed class FigureView : Component
         var scale =
             (FillsScreen ? canvas.Scale : Math.Max(canvas.Scale, Math.Min(1, canvas.Scale * finer)))
             * view.ScaleFor(canvas.Scale * canvas.Size.Y);
-        var size = new Vector2(MathF.Round(Owner.Rect.Width * scale), MathF.Round(Owner.Rect.Height * scale));
+        // A page's edges are none in a wide window: the place goes on there, and so does whatever somebody stretches out.
+        Picture.Spread =
+            Owner.Rect.Width < canvas.Size.X ? 1
+            : HasPlace ? canvas.Spread
+            : Math.Min(canvas.Spread, ArmsReach);
+        var size = new Vector2(MathF.Round(Owner.Rect.Width * Picture.Spread * scale), MathF.Round(Owner.Rect.Height * scale));
         // While somebody drags the window's edge, the old picture is stretched.
         var rests = size == lastSize;
         lastSize = size;

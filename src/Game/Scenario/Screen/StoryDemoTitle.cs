@@ -18,13 +18,9 @@ public sealed class StoryDemoTitle : Component
         var number = ui.Label("", new TextStyle(44, 900) { Lean = .2f, Spacing = .08f }, Tint.Lime, 400, Align.Center);
         var line = ui.Surface(Surfaces.Slat("title line", 8, Tint.Lime), 200, 8);
         var sky = ui.Backdrop(
-            Surfaces.Paint(
+            Grounds.Paint(
                 "title night",
-                1080,
-                1920,
-                default,
-                0,
-                static (p, _) =>
+                static p =>
                 {
                     p.Night();
                     p.Island(230, 1500, 420, 3, .8f);
@@ -35,7 +31,6 @@ public sealed class StoryDemoTitle : Component
                 }
             )
         );
-        sky.CoversArea = true;
         var root = ui.Node(
             "title",
             0,
