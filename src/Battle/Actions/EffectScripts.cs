@@ -29,9 +29,9 @@ public sealed class ShowOpponentOutline : KelvoScriptBase
         ref int temporaryValue
     )
     {
-        if (!IsEnter(handlingFlag) && !IsEnd(handlingFlag) || engine.chara is not { } chara)
+        if (engine.chara is not { } chara)
             return;
-        // Whoever was coloured gets his own colours back, also when another one has taken his place meanwhile.
+        // Each blow that he takes gives him his own colours back, and so does the end, also when another one has taken his place meanwhile.
         if (IsEnter(handlingFlag))
             temporaryValue = chara.GetTargetChara()?.charaIndex ?? -1;
         if (temporaryValue >= 0 && chara.teamManager.OpponentTeam.GetCharacter(temporaryValue) is CharacterBase target)

@@ -188,9 +188,15 @@ public sealed partial class ActionBuilder
     }
 
     /// <summary>Something happens at the opponent's place, or at one of his joints.</summary>
-    public ActionBuilder EffectOnOpponent(int at, int until, string template, CharacterNode.Id node = CharacterNode.Id.Null)
+    public ActionBuilder EffectOnOpponent(
+        int at,
+        int until,
+        string template,
+        CharacterNode.Id node = CharacterNode.Id.Null,
+        bool attached = false
+    )
     {
-        Effect(at, until, template, node);
+        Effect(at, until, template, node, attached);
         ((Keys.Effect)action.timeline.keys[^1].data!).fromOpponent = true;
         return this;
     }

@@ -1,3 +1,4 @@
+using Vortan.Battle.Actions;
 using Vortan.Content.Battle;
 using Vortan.Content.Fighters;
 using Vortan.Content.Motions;
@@ -11,17 +12,29 @@ using Node = Vortan.Battle.Actors.CharacterNode.Id;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>Into the oven, a moment of patience, and out again with the buns.</summary>
+/// <summary>A warm place behind a half door, a moment of patience, and out again, as golden as the buns.</summary>
 public sealed class HotTray : Finale
 {
     private const float Large = 1.25f;
 
+    /// <summary>Metres behind him where the oven's middle stands: he is in its porch, and never in the dome.</summary>
+    private const float Around = 3.45f,
+        Waits = 5.2f,
+        Chest = .62f;
+
+    /// <summary>Frames after which he has his own colours again.</summary>
+    private const int Cools = 60;
+
     private static readonly Paint brick = new(0xD0664A, 0xE88A5E),
         joint = new(0xF2D2B0),
-        soot = new(0x4A2A3A),
-        fire = new(0xFF8A2A, 0xFFE26A, Shines: true),
+        warmth = new(0xFFC46A, 0xFFE9B0, Shines: true) { Light = .85f },
+        wood = new(0x9A5A3A, 0xB87848),
         crust = new(0xE89A45, 0xFFD08A),
         cream = new(0xFFF4DC);
+
+    /// <summary>Well done.</summary>
+    private static readonly Color golden = Color.Hex(0xD8822E, .5f),
+        crumb = Color.Hex(0x7A3A1E);
 
     internal override IReadOnlyList<(string Name, CameraKey[] Keys)> Films { get; } =
     [
@@ -61,72 +74,73 @@ public sealed class HotTray : Finale
                     .Town(new(0xC87A6A, 0x9A4A5A, 0xFFF0B0), away: 12.6f)
         ),
         ("HotBun", Bun),
-        ("OvenEyes", static prop => Eyes(prop, Vec(.105f, .125f, .02f), 0xFFFFFF)),
-        ("OvenPupils", static prop => Eyes(prop, Vec(.045f, .065f, .02f), 0x2E1430)),
     ];
 
-    /// <summary>Somebody looks out through the slit, and would like to know how long it takes.</summary>
-    private static void Eyes(Prop prop, Vector3 half, uint color)
-    {
-        foreach (var side in (float[])[-.15f, .15f])
-            prop.Ball(Vec(side, 0, 0), half, new(color, Shines: true), columns: 14, line: 0);
-    }
-
-    /// <summary>A dome of bricks with its mouth towards us, a chimney, and two eyes of windows that nobody meant.</summary>
+    /// <summary>A dome of bricks with a chimney, and before it a porch as warm as a kitchen in winter.</summary>
     private static void Oven(Prop prop)
     {
+        const float Back = -1.60f,
+            Front = -3.25f;
         prop.Turned(
-            brick,
-            default,
-            Quaternion.Identity,
-            [(1.75f, 0), (1.78f, .5f), (1.70f, 1.2f), (1.35f, 2.0f), (.75f, 2.5f), (.01f, 2.65f)]
-        );
-        prop.Turned(joint, Vec(0, 0, 0), Quaternion.Identity, [(1.86f, 0), (1.90f, .12f), (1.86f, .26f), (1.70f, .28f)])
-            .Turned(
                 brick,
-                Vec(-.7f, 1.9f, .5f),
+                default,
                 Quaternion.Identity,
-                [(.34f, 0), (.34f, 1.3f), (.42f, 1.32f), (.42f, 1.55f), (.2f, 1.56f)]
-            );
-        // The mouth: a frame, darkness, and fire.
-        var mouth = Arch(.95f, 1.75f);
-        prop.Plate(Vec(0, .10f, -1.70f), Euler(0, 180, 0), Arch(1.16f, 1.98f), .14f, joint)
-            .Plate(Vec(0, .12f, -1.78f), Euler(0, 180, 0), mouth, .10f, soot, line: 0)
-            .Plate(Vec(0, .14f, -1.87f), Euler(0, 180, 0), Flames(), .02f, fire, line: 0);
-    }
-
-    private static Vector2[] Arch(float half, float tall) =>
-        [
-            new(-half, 0),
-            new(half, 0),
-            .. Enumerable.Range(0, 13).Select(i => new Vector2(half * MathF.Cos(i * Pi / 12), tall - half + half * MathF.Sin(i * Pi / 12))),
-        ];
-
-    private static Vector2[] Flames() =>
-        [
-            new(-.85f, 0),
-            new(.85f, 0),
-            new(.82f, .75f),
-            new(.55f, .45f),
-            new(.34f, 1.25f),
-            new(.10f, .60f),
-            new(-.14f, 1.45f),
-            new(-.40f, .55f),
-            new(-.66f, 1.0f),
-        ];
-
-    private static void Door(Prop prop)
-    {
-        prop.Plate(Vec(0, 0, 0), Euler(0, 180, 0), Arch(1.02f, 1.84f), .08f, soot)
-            .Box(Vec(0, .95f, -.14f), Vec(.46f, .06f, .06f), joint)
+                [(1.75f, 0), (1.78f, .5f), (1.70f, 1.2f), (1.35f, 2.0f), (.75f, 2.5f), (.01f, 2.65f)]
+            )
+            .Turned(joint, default, Quaternion.Identity, [(1.86f, 0), (1.90f, .12f), (1.86f, .26f), (1.70f, .28f)])
+            .Turned(brick, Vec(-.7f, 1.9f, .5f), Quaternion.Identity, [(.34f, 0), (.34f, 1.3f), (.42f, 1.32f), (.42f, 1.55f), (.2f, 1.56f)])
             .Plate(
-                Vec(0, 1.20f, -.09f),
+                Vec(0, .06f, -1.95f),
                 Euler(0, 180, 0),
-                [new(-.5f, 0), new(.5f, 0), new(.4f, .26f), new(-.4f, .26f)],
+                [.. Enumerable.Range(0, 21).Select(static i => Arch(i / 20f, .90f))],
                 .02f,
-                fire,
+                warmth,
                 line: 0
             );
+        // Its inside, its front and its back.
+        foreach (
+            var (inner, outer, from, to, paint) in new[]
+            {
+                (.86f, .86f, Back, Front, warmth),
+                (.86f, 1.06f, Front, Front, joint),
+                (1.06f, 1.06f, Front, Back, brick),
+            }
+        )
+            prop.Surface(
+                paint,
+                24,
+                2,
+                (u, v) =>
+                {
+                    var at = Arch(1 - u, float.Lerp(inner, outer, v));
+                    return Vec(at.X, at.Y, float.Lerp(from, to, v));
+                },
+                line: paint == warmth ? 0 : 1
+            );
+    }
+
+    /// <summary>A round arch on two posts, from one foot to the other.</summary>
+    private static Vector2 Arch(float share, float half)
+    {
+        const float Posts = 1.0f;
+        var way = share * (2 * Posts + Pi * half);
+        if (way < Posts)
+            return new(half, way);
+        if (way > Posts + Pi * half)
+            return new(-half, Math.Max(0, 2 * Posts + Pi * half - way));
+        var (sin, cos) = MathF.SinCos((way - Posts) / half);
+        return new(half * cos, Posts + half * sin);
+    }
+
+    /// <summary>It reaches to his chest: whoever is being warmed looks out over it, and says what he thinks of that.</summary>
+    private static void Door(Prop prop)
+    {
+        const float Tall = .70f;
+        prop.Box(Vec(0, Tall / 2, 0), Vec(.90f, Tall / 2, .05f), wood)
+            .Box(Vec(0, Tall, 0), Vec(.98f, .05f, .10f), joint)
+            .Ball(Vec(0, .36f, -.06f), Vec(.30f, .20f, .05f), crust)
+            .Box(Vec(0, .36f, -.115f), Vec(.17f, .03f, .015f), cream, line: 0)
+            .Box(Vec(0, .36f, -.115f), Vec(.03f, .12f, .015f), cream, line: 0);
     }
 
     private static void Bun(Prop prop) =>
@@ -160,19 +174,19 @@ public sealed class HotTray : Finale
         // It holds its breath, swells, and jumps.
         List<Waypoint> oven =
         [
-            new(blow - 8, 0, -5, 3.4f, Large),
-            new(blow + 4, 0, 0, 3.4f, Large, Ease.Strike),
-            new(shut - 7, 0, 0, 3.4f, Large),
+            new(blow - 8, 0, -5, Waits, Large),
+            new(blow + 4, 0, 0, Waits, Large, Ease.Strike),
+            new(shut - 7, 0, 0, Waits, Large),
             // It takes him.
-            new(shut, 0, 0, 1.5f, Large, Ease.Fall),
+            new(shut, 0, 0, Around, Large, Ease.Fall),
         ];
         for (var i = 0; i < 4; i++)
         {
-            oven.Add(new(shut + 6 + i * 10, 0, 0, 1.5f, Large) { Stretch = Vec(1.06f + .03f * i, .94f - .02f * i, 1.06f) });
-            oven.Add(new(shut + 11 + i * 10, 0, .04f, 1.5f, Large) { Stretch = Vec(.96f, 1.06f + .03f * i, .96f) });
+            oven.Add(new(shut + 6 + i * 10, 0, 0, Around, Large) { Stretch = Vec(1.02f, .97f - .01f * i, 1.02f) });
+            oven.Add(new(shut + 11 + i * 10, 0, .04f, Around, Large) { Stretch = Vec(.98f, 1.03f + .02f * i, .98f) });
         }
         // Off it goes like a lid, and he can be seen.
-        oven.Add(new(end, 0, 0, 1.5f, Large, Ease.Strike) { Stretch = Vec(1.2f, .8f, 1.2f) });
+        oven.Add(new(end, 0, 0, Around, Large, Ease.Strike) { Stretch = Vec(1.2f, .8f, 1.2f) });
         oven.Add(new(end + 9, .6f, 8, 3, Large, Ease.Linear) { Turn = Vec(50, 0, 30) });
         if (isGreatest)
             action.Thing("BakersMorning", end + 38, [new(at, 0, 0, 2)], isSky: true);
@@ -182,31 +196,10 @@ public sealed class HotTray : Finale
                 "OvenDoor",
                 end,
                 [
-                    new(shut - 5, 2.4f, .12f, -1.0f, Large) { Turn = Vec(0, -80, 0) },
-                    new(shut + 1, 0, .12f, -1.0f, Large, Ease.Fall),
-                    new(end - 1, 0, .12f, -1.0f, Large),
-                ],
-                ofOpponent: true
-            )
-            // They come with the door, and open behind it.
-            .Thing(
-                "OvenEyes",
-                end,
-                [Behind(shut - 5, size: .01f), Behind(shut + 4, size: .01f), Behind(shut + 8), Behind(end)],
-                ofOpponent: true
-            )
-            .Thing(
-                "OvenPupils",
-                end,
-                [
-                    Behind(shut - 5, .02f, size: .01f),
-                    Behind(shut + 4, .02f, size: .01f),
-                    Behind(shut + 8, .02f),
-                    Behind(shut + 12, .02f, .05f),
-                    Behind(shut + 19, .02f, .05f),
-                    Behind(shut + 23, .02f, -.05f),
-                    Behind(end - 12, .02f, -.05f),
-                    Behind(end - 8, .02f),
+                    new(shut - 5, 2.4f, 0, -Chest, Large) { Turn = Vec(0, -80, 0) },
+                    new(shut + 1, 0, 0, -Chest, Large, Ease.Fall),
+                    new(end - 4, 0, 0, -Chest, Large),
+                    new(end, -1.6f, 0, -Chest, Large, Ease.Strike) { Turn = Vec(0, 80, 0) },
                 ],
                 ofOpponent: true
             )
@@ -215,20 +208,43 @@ public sealed class HotTray : Finale
             .Shake(shut, 10, .8f)
             .Sound(shut + 4, 9)
             .Thud(end - 7, ArtCues.Ding)
-            .Blow(shut + 8, "DamageHF", power * Before / 4, "Hit_Energy", 13, Calls.Hurt, count: 4, between: .16f)
+            .Blow(shut + 8, "DogHL1", power * Before / 3, "Burst_FFE9B0", 13, Calls.Hurt, count: 3, between: .22f)
             .Blow(end, "DamageBlowFar", power * Last, "BlastHuge", 12, Calls.Fall)
             .Shake(end, 30, 1.8f)
             .EffectOnOpponent(end + 1, end + 2, "DustBig")
+            // Cross, and quite well.
+            .Script(
+                shut + 6,
+                shut + 26,
+                new ShowOpponentOutline
+                {
+                    statusColor = golden.WithAlpha(.25f),
+                    outlineColor = crumb,
+                    outlineWidth = 1,
+                    outlineBias = .08f,
+                }
+            )
+            .Script(
+                shut + 26,
+                end + Cools,
+                new ShowOpponentOutline
+                {
+                    statusColor = golden,
+                    outlineColor = crumb,
+                    outlineWidth = 1,
+                    outlineBias = .08f,
+                }
+            )
             .WhenHit(
                 at,
                 end + 2,
                 show =>
                     show.Camera("OvenCamera", blow - 5, shut + 16, cuts: true)
-                        .Camera("PatienceCamera", shut + 16, end - 10, cuts: true)
-                        .Camera("OvenCamera", end - 10, end - 4, fromSeconds: .7f, cuts: true)
-                        .Camera("BakedCamera", end - 4, end + 2, cuts: true)
-                        .Alone(shut, end - 1)
+                        .Camera("PatienceCamera", shut + 16, end - 1, cuts: true)
+                        .Camera("BakedCamera", end - 1, end + 2, cuts: true)
             );
+        foreach (var ear in (float[])[-.16f, .16f])
+            action.EffectOnOpponent(shut + 6, end + Cools, "Steam", Node.b_C_Head, attached: true).Offset(ear, .10f, 0);
         for (var i = 0; i < buns; i++)
         {
             var (sin, cos) = MathF.SinCos(i * 2.4f);
@@ -236,7 +252,7 @@ public sealed class HotTray : Finale
                 "HotBun",
                 end + 38,
                 [
-                    new(end, 0, 1, 0, .5f),
+                    new(end, 0, .3f, 0, .5f),
                     new(end + 18, sin * 1.2f, 2.4f + .8f * cos, .8f + .7f * cos, .9f, Ease.Strike) { Turn = Vec(200, 90, 0) },
                     new(end + 38, sin * 2.0f, .15f, 1.2f + 1.2f * cos, .9f, Ease.Fall) { Turn = Vec(420, 120, 0) },
                 ],
@@ -245,10 +261,6 @@ public sealed class HotTray : Finale
         }
         return end;
     }
-
-    /// <summary>In the door's slit.</summary>
-    private static Waypoint Behind(int frame, float nearer = 0, float left = 0, float size = 1) =>
-        new(frame, left * Large, .12f + 1.33f * Large, -1.0f - (.12f + nearer) * Large, Large * size);
 
     internal override void Answer(ActionBuilder action, int blow) =>
         action.Thing("HotBun", blow + 1, [new(blow - 8, 0, 1.3f, .6f, 1), new(blow, 0, 1.3f, 3.2f, 2.4f, Ease.Linear)]);

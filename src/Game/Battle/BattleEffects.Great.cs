@@ -140,6 +140,8 @@ public sealed partial class BattleEffects
             // What flies through the post, and what rises from the ground of the sea.
             "Letters" => [Scraps(20, 11, .14f)],
             "Bubbles" => [Bubbles(60)],
+            // Out of a kettle, or out of somebody's ear.
+            "Steam" => [Steam()],
             // Scraps and smoke in the colour that their name ends with.
             _ when TintOf(name, "Burst_") is { } tint => [Chips(44, 7, tint)],
             _ when TintOf(name, "Puff_") is { } tint => [Smoke(18, 6, 1, tint)],
@@ -247,6 +249,24 @@ public sealed partial class BattleEffects
             ColorOverLife = vanishes,
             SizeOverLife = new Curve(new CurveKey(0, .5f, 2, 2), new CurveKey(1, 1.7f)),
             Spin = new(-1, 1),
+        };
+
+    private static ParticleSystem Steam() =>
+        new()
+        {
+            Rate = 26,
+            MostParticles = 30,
+            Duration = 3,
+            Loops = true,
+            Life = new(.5f, .9f),
+            StartSpeed = new(.1f, .3f),
+            StartSize = new(.07f, .12f),
+            Gravity = new(0, 2.2f, 0),
+            Radius = .02f,
+            Light = 0,
+            StartColor = Color.White.WithAlpha(.8f),
+            ColorOverLife = vanishes,
+            SizeOverLife = new Curve(new CurveKey(0, .5f, 2, 2), new CurveKey(1, 2.2f)),
         };
 
     private static ParticleSystem Stones(int count) =>
