@@ -443,8 +443,8 @@ public sealed partial class FighterBuilder
         var neck = Joint(Rig.Neck);
         AddRing(
             // Far enough in front for a bent head's chin to go behind it.
-            neck + Vec(0, .026f, .020f) * Height,
-            Euler(13, 0, 5),
+            neck + Vec(0, .018f, .022f) * Height,
+            Euler(22, 0, 5),
             .086f * size * Height,
             .092f * size * Height,
             .034f * Height,
@@ -456,7 +456,7 @@ public sealed partial class FighterBuilder
         );
         AddRing(
             neck + Vec(0, -.006f, .020f) * Height,
-            Euler(17, 0, -7),
+            Euler(23, 0, -7),
             .104f * size * Height,
             .106f * size * Height,
             .032f * Height,

@@ -98,6 +98,7 @@ public class FacePicture
             Expression.Wink => new FaceMotion(.94f, -.2f, .40f, 1.03f, Mouth.Grin, .1f),
             Expression.Doubt => new FaceMotion(.80f, .05f, .15f, .95f, Mouth.Askew, .12f, Skew: .75f, Glance: .55f),
             Expression.Triumph => new FaceMotion(.88f, .15f, .70f, 1.05f, style.Pride, .38f, Skew: .30f),
+            Expression.Speak => style.Rest with { Mouth = Mouth.Open },
             _ => style.Rest,
         };
 
@@ -612,6 +613,13 @@ public class FacePicture
                     y + 1.3f
                 );
                 break;
+            case Mouth.Open:
+                OpenMouth(
+                    $"M {-w * .80f} {y - .45f} C {-w * .4f} {y - .72f}, {w * .4f} {y - .72f}, {w * .80f} {y - .45f} C {w * 1.0f} {y + 1.25f}, {-w * 1.0f} {y + 1.25f}, {-w * .80f} {y - .45f} Z",
+                    y - .12f,
+                    y + 1.05f
+                );
+                break;
             case Mouth.Round:
                 OpenMouth(
                     $"M 0 {y - .75f} C 1.05 {y - .75f}, 1.05 {y + 1.15f}, 0 {y + 1.15f} C -1.05 {y + 1.15f}, -1.05 {y - .75f}, 0 {y - .75f} Z",
@@ -688,8 +696,10 @@ public class FacePicture
         {
             canvas.DrawPath(visor, edge);
         }
+        // Slots to breathe through, and to speak.
+        var light = expression is Expression.Speak or Expression.Surprise ? .80f : .12f;
         for (var i = -1; i <= 1; i++)
-            Stroke($"M {i * 1.7f + .25f} 5.2 L {i * 1.7f - .25f} 7.4", MixHex(style.VisorColor, style.VisorGlow, .12f), .62f); // breathing slots
+            Stroke($"M {i * 1.7f + .25f} 5.2 L {i * 1.7f - .25f} 7.4", MixHex(style.VisorColor, style.VisorGlow, light), .62f);
         foreach (int side in new[] { -1, 1 })
         {
             canvas.Save();

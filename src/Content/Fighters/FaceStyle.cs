@@ -13,6 +13,7 @@ public enum Mouth
     Frown,
     Laugh,
     Askew,
+    Open,
 }
 
 [Flags]

@@ -543,8 +543,9 @@ public static class ScenePoses
     {
         Hips = Vec(0, 0, -.05f),
         Pelvis = Vec(-4, 0, 0),
-        Spine = Vec(-14, 6, 0),
-        Head = Vec(2, 0, 0),
+        Spine = Vec(-12, 6, 0),
+        // With the shoulders: a chin that stays behind would sink into a scarf.
+        Head = Vec(-8, 0, 0),
         Expression = Expression.Surprise,
         // Beside the face, also for those who look past us.
         LeftArm = new(Vec(.46f, -.14f, .40f), Vec(.8f, -1, -.2f), forwards, .04f, -20),

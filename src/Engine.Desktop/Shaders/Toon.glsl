@@ -26,7 +26,7 @@ in vec4 finish;
 in float head;
 uniform sampler2D _FaceTex;         // faces: 5 x 3 expressions; clothes: folds of the left half, pale and accent-coloured patterns, folds of the right half
 uniform vec4 _ColorTblTex_3_0, _ColorTblTex_3_1, _ColorTblTex_7_0, _ColorTblTex_7_1;
-uniform float _Expression, _Opacity = 1.;
+uniform float _Expression, _Mouth = -1., _Opacity = 1.;
 uniform vec4 _RimColor = vec4(0), _LitDir = vec4(0);
 #ifndef PLAIN
 uniform sampler2D _ShadingTex;      // ghosts: colours from dark to light
@@ -45,8 +45,13 @@ vec4 paint()
     // One read serves both kinds of picture: reading twice costs more than choosing the place. The whole head chooses alike, or
     // the blurred middle of all faces would show as dashes along the edge of the face.
     bool onFace = onHead && uv.x > 0. && uv.x < 1. && uv.y > 0. && uv.y < 1.;
-    vec2 cell = vec2(mod(_Expression, 5.), floor((_Expression + .5) / 5.));
-    vec4 drawn = texture(_FaceTex, onHead ? (cell + clamp(uv, .004, .996)) * vec2(1. / 5., 1. / 3.) : vec2(abs(uv.x), uv.y), onHead ? -.6 : 0.);
+    // Below the nose and between the cheeks another face may speak: eyes blink and lips move each for themselves.
+    bool onMouth = _Mouth > -.5 && uv.y > .643 + .8 * max(abs(uv.x - .5) - .155, 0.);
+    float shown = onMouth ? _Mouth : _Expression;
+    vec2 cell = vec2(mod(shown, 5.), floor((shown + .5) / 5.)), size = onHead ? vec2(1. / 5., 1. / 3.) : vec2(1);
+    // By the face's own size, or the step from one cell to another would be read from the coarsest picture.
+    vec2 finer = size * (onHead ? .66 : 1.);
+    vec4 drawn = textureGrad(_FaceTex, onHead ? (cell + clamp(uv, .004, .996)) * size : vec2(abs(uv.x), uv.y), dFdx(uv) * finer, dFdy(uv) * finer);
     bool hasPicture = textureSize(_FaceTex, 0).x > 1;
     if (onFace && hasPicture)
     {

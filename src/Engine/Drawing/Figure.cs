@@ -28,6 +28,9 @@ public enum Expression
     Wink,
     Doubt,
     Triumph,
+
+    /// <summary>Calm, with lips that say something.</summary>
+    Speak,
 }
 
 /// <summary>A person as data: bones, surfaces, colours, and what hangs on them.</summary>
@@ -238,6 +241,21 @@ public sealed class Figure : Component
             foreach (var m in Materials)
                 if (m.Has(Toon.Expression))
                     m.Set(Toon.Expression, (float)(int)value);
+        }
+    }
+
+    /// <summary>The lips of another face; null for those of his own.</summary>
+    public Expression? Mouth
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            foreach (var m in Materials)
+                if (m.Has(Toon.Expression))
+                    m.Set(Toon.Mouth, value is { } lips ? (float)(int)lips : -1);
         }
     }
 

@@ -30,7 +30,7 @@ public sealed record BlendShape(string Name, Vector3[] Ways);
 
 /// <summary>
 /// Names of the toon shader and its properties. The palette has 16 columns and 3 rows: base colour with gloss in alpha,
-/// shade with hair sheen, tip with own light. The face picture holds 4 × 2 expressions.
+/// shade with hair sheen, tip with own light. The face picture holds 5 × 3 expressions.
 /// </summary>
 public static class Toon
 {
@@ -38,6 +38,7 @@ public static class Toon
         Palette = "_ColorTblTex",
         FacePicture = "_FaceTex",
         Expression = "_Expression",
+        Mouth = "_Mouth",
         StatusColor = "_StatusColor",
         OutlineWidth = "_Outline",
         OutlineBias = "_OutlineBias",

@@ -124,7 +124,13 @@ public sealed class Talk(FigureView figure, Text words)
     public void Begin(IReadOnlyList<TextId> lines, bool isFirst = false)
     {
         (this.lines, said) = (lines, isFirst ? 0 : words.World.Random.Next(lines.Count));
+        Speak();
+    }
+
+    private void Speak()
+    {
         words.Content = Words.Of(words.World, lines[said]);
+        figure.Speak(words.Content);
     }
 
     public void SayMore()
@@ -132,7 +138,7 @@ public sealed class Talk(FigureView figure, Text words)
         if (lines.Count == 0)
             return;
         said = (said + 1) % lines.Count;
-        words.Content = Words.Of(words.World, lines[said]);
+        Speak();
         figure.Play("HomeTalk", thenLoop: "HomeIdle");
         figure.Say(FigureCall.Breath);
     }

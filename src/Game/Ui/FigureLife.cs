@@ -2,13 +2,17 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Ui;
 
-/// <summary>What nobody notices until it is missing: the eyes blink, and the head turns to whoever is looking.</summary>
+/// <summary>What nobody notices until it is missing: the eyes blink, lips move with words, and the head turns to whoever is looking.</summary>
 public sealed class FigureLife : Component
 {
     private const float BlinkTime = .11f,
         MostTurn = 24,
         MostNod = 14,
-        Ease = 5;
+        Ease = 5,
+        LettersPerSecond = 16;
+
+    /// <summary>Lips that followed every letter would flutter.</summary>
+    private const int LettersTogether = 2;
 
     private float untilBlink = 1,
         untilGlance;
@@ -16,6 +20,7 @@ public sealed class FigureLife : Component
         turn;
     private Expression open;
     private bool isClosed;
+    private float spoken;
 
     public required Figure Figure { get; init; }
     public required Transform Head { get; init; }
@@ -26,6 +31,19 @@ public sealed class FigureLife : Component
     /// <summary>Not in a moment so short that closed eyes would be what is remembered of it.</summary>
     public bool Blinks { get; set; } = true;
 
+    /// <summary>What he says now. Words that go on from those before are not said again.</summary>
+    public string Words
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            spoken = value.StartsWith(field, StringComparison.Ordinal) ? Math.Min(spoken, field.Length) : 0;
+            field = value;
+        }
+    } = "";
+
     // Hair and scarves follow the head, so it turns first.
     public override int Stage => Engine.Stage.Default - 1;
 
@@ -34,6 +52,7 @@ public sealed class FigureLife : Component
         var seconds = World.Clock.Delta;
         if (Blinks)
             Blink(seconds);
+        Speak(seconds);
         if ((untilGlance -= seconds) < 0)
         {
             // Mostly at the player, sometimes at something that the wind carries by.
@@ -52,6 +71,28 @@ public sealed class FigureLife : Component
             Turn.Degrees(0, turn.X, 0) * Quaternion.CreateFromAxisAngle(Head.Side, float.DegreesToRadians(turn.Y)) * Head.Rotation
         );
     }
+
+    private void Speak(float seconds)
+    {
+        if (spoken < Words.Length)
+            spoken += LettersPerSecond * seconds;
+        Figure.Mouth =
+            spoken < Words.Length ? LipsOf(Words[(int)spoken / LettersTogether * LettersTogether])
+            // Eyes that close for a moment leave a smile where it is.
+            : isClosed ? open
+            : null;
+    }
+
+    /// <summary>A face's own lips stand for all that is said with closed ones.</summary>
+    private Expression LipsOf(char letter) =>
+        char.ToLowerInvariant(letter) switch
+        {
+            'o' or 'u' or 'w' or 'q' => Expression.Surprise,
+            'm' or 'b' or 'p' or 'f' or 'v' or <= '?' => isClosed ? open : Figure.Expression,
+            // Signs of other scripts are syllables: they end as they like.
+            > '\u2E80' when letter % 3 > 0 => letter % 3 == 1 ? Expression.Surprise : Figure.Expression,
+            _ => Expression.Speak,
+        };
 
     /// <summary>Degrees to the side and downwards.</summary>
     private static Vector2 Angles(Vector3 direction) =>

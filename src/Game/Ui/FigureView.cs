@@ -101,7 +101,8 @@ public sealed class FigureView : Component
                 (Camera.Target, Picture.Source, Picture.Enabled) = (null, null, false);
         }
     }
-    private string voice = "";
+    private string voice = "",
+        words = "";
     private IVoice? speaking;
 
     /// <summary>Where one, two or three stand for a picture: the first ahead, the others beside him.</summary>
@@ -210,6 +211,7 @@ public sealed class FigureView : Component
                         Figure = face,
                         Head = head.Transform,
                         Viewer = Camera.Transform,
+                        Words = words,
                     }
                 );
             Animator = animator;
@@ -335,6 +337,14 @@ public sealed class FigureView : Component
             return;
         pose.Destroy();
         animator.CrossFade(state, .3f);
+    }
+
+    /// <summary>The lips of whoever came last, or comes next, say this once.</summary>
+    public void Speak(string words)
+    {
+        this.words = words;
+        if (Animator is { } body && body.Exists())
+            body.Get<FigureLife>()?.Words = words;
     }
 
     /// <summary>Lets the fighter call out, unless he is still speaking.</summary>

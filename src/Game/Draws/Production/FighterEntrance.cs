@@ -204,7 +204,7 @@ public sealed class FighterEntrance : Component
             Run(Speak(spoken = $"gacha_card_vc_{voice.ToLowerInvariant()}"));
         // His name comes with him: a quick finger leads him on as soon as he stands.
         if (!isBest)
-            ShowWords("come");
+            ShowWords(plain, "come");
         (fit, middle) = (1, 0);
         var landing = pier.Look;
         var to = landing with { Eye = new(way.Aside, isBest ? .8f : 1.15f, 4.3f), At = new(0, isBest ? .66f : .78f, 0), Lens = 33 };
@@ -218,7 +218,7 @@ public sealed class FighterEntrance : Component
             yield return LookAtHim(to);
             lightBreaksOut?.Invoke();
             World.FindService<ISystemSound>()?.Play(NameSound);
-            ShowWords("comeGrandly");
+            ShowWords(grand, "comeGrandly");
         }
         (arrived, lived, greets, faceLasts) = (to, 0, GreetsAfter, drawn.Rarity == Gold ? FaceLasts : -FaceLeaves);
         pier.Show(FaceFirst(Whole(to, isBest ? 1 : 0)));
@@ -226,10 +226,11 @@ public sealed class FighterEntrance : Component
             confetti.Salute();
     }
 
-    private void ShowWords(string movement)
+    private void ShowWords(EntranceWords who, string movement)
     {
         words.Alpha = 1;
         animation.Play(movement);
+        pier.figure.Speak(who.greeting.Content);
     }
 
     /// <summary>

@@ -3,6 +3,7 @@ using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Scenario.Data;
 using Vortan.Scenario.Graphics;
+using Vortan.Scenario.Play;
 using Vortan.Scenario.Sheets;
 
 namespace Vortan.Game.Scenario;
@@ -229,6 +230,7 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
         side = towards;
         if (view.Animator is not { } body || !body.Exists() || body.Owner.Get<FigureLife>() is not { } life)
             return;
+        life.Words = IsFocus && Engine.Page.Status != PageStatus.None ? Engine.Page.Text : "";
         var facing =
             pose != CharacterPose.Run ? side * TurnToOthers
             : side > 0 ? -TurnAway
