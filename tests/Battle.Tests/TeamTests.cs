@@ -15,22 +15,25 @@ public class TeamTests
     private TeamManager Player => session.Manager.playerTeam;
     private TeamManager Enemy => session.Manager.enemyTeam;
 
+    /// <summary>The player's own keep their colours, except against whom a story is about.</summary>
     [Theory]
-    [InlineData(10801)]
-    [InlineData(-1)]
-    public void WhoMeetsHimselfKeepsThePlayersColours(int story)
+    [InlineData(10801, new[] { false, true, false }, new[] { false, true })]
+    [InlineData(-1, new[] { false, false, false }, new[] { true, true })]
+    public void WhoMeetsHimselfIsToldApart(int story, bool[] own, bool[] others)
     {
         static TeamInfo Team(params int[] fighters) =>
             new() { battleCharacters = [.. fighters.Select(static id => new FighterSheet { character_id = id })] };
         var setting = new BattleSetting
         {
-            playerTeam = Team(1, 5),
-            enemyTeam = Team(5),
+            playerTeam = Team(1, 5, 7),
+            enemyTeam = Team(5, 7),
             spec = new() { storyId = story },
         };
+        // Whoever loads the bodies asks first, and the battle itself again.
         setting.TellApart();
-        Assert.Equal([false, false], setting.playerTeam.battleCharacters.Select(static one => one.clothes.IsOpposite));
-        Assert.True(setting.enemyTeam.battleCharacters[0].clothes.IsOpposite);
+        setting.TellApart();
+        Assert.Equal(own, setting.playerTeam.battleCharacters.Select(static one => one.clothes.IsOpposite));
+        Assert.Equal(others, setting.enemyTeam.battleCharacters.Select(static one => one.clothes.IsOpposite));
     }
 
     [Fact]

@@ -415,6 +415,7 @@ public sealed class DayTests : GameTests
     [Fact]
     public void InterruptedBattlesGoOn()
     {
+        var isAsked = false;
         game.Enter();
         Begin();
         var (stamina, fighters) = (UserDataRoot.Instance.UserData.common.stamina.GetCurrentStaminaValue(), Fighters());
@@ -449,8 +450,13 @@ public sealed class DayTests : GameTests
             var stage = DataBaseRoot.Original.story_master.GetData(DataBaseRoot.Original.story_main.data[0].story_master_normal_id)!;
             KnowWinds();
             SceneRoot.Instance.Run(new StoryBattle(SceneRoot.Instance, stage).Start());
-            game.Reach("Select6_3");
-            game.Press<Select6_3>(page => page.decideButtonObj);
+            // With the same party nobody is asked a second time.
+            if (!isAsked)
+            {
+                game.Reach("Select6_3");
+                game.Press<Select6_3>(page => page.decideButtonObj);
+                isAsked = true;
+            }
             Fight();
         }
         void Fight() => game.Wait(() => SceneRoot.Instance.activeScene is BeforeBattleLoad, "the battle");

@@ -430,18 +430,15 @@ public sealed class FightTests : GameTests
         Assert.Equal(Result.Undecided, battle.battleResult);
     }
 
-    /// <summary>The goals lie where his cards will be. When they leave by themselves, a tap that was to begin the fight plays nothing.</summary>
+    /// <summary>Goals keep nobody waiting, and lie in nobody's way.</summary>
     [Fact]
-    public void ALateTapOnTheGoalsPlaysNoCard()
+    public void GoalsAreToldWhileTheFightBegins()
     {
-        const int AWhile = 60;
         game.Enter();
         var scene = Begin(static order => order with { Aims = static () => [new BattleGoal("Win", false)] });
-        var (battle, frame) = (scene.Ring!.Battle, 0);
+        var battle = scene.Ring!.Battle;
         GoOn(() => battle.currentFlowRole == FlowRole.Round, static () => { });
-        scene.Hud.Wishes.PlayCard(0);
-        Assert.False(battle.playerTeam.arts.HasReservedArts());
-        GoOn(() => frame++ == AWhile, static () => { });
+        Assert.NotNull(scene.Hud.Owner.GetInChildren<GoalList>());
         scene.Hud.Wishes.PlayCard(0);
         Assert.True(battle.playerTeam.arts.HasReservedArts() || scene.Hud.Wishes.AwaitedSlot == 0);
     }

@@ -280,7 +280,7 @@ internal static class GearStops
                 "gear-full-fight",
                 v =>
                 {
-                    StartStops.Press(v, "battleButton");
+                    StartStops.Press(v, "ringButton");
                     v.Reach("Select6_3");
                     v.Frames(30);
                 }

@@ -8,6 +8,8 @@ using Vortan.Data.Player;
 using Vortan.Game.Battle;
 using Vortan.Game.Home;
 using Vortan.Game.Results;
+using Vortan.Game.Scenario;
+using Vortan.Game.Selection;
 using Vortan.Game.Shell;
 using Vortan.Game.Stories;
 using Vortan.Game.Tutorial;
@@ -531,8 +533,15 @@ internal static class StoryStops
             v.Frames(30);
             StartStops.Press(v, "Yes");
         }
-        v.Reach("Select6_3");
-        StartStops.Press(v, "Into the ring");
+        v.Until(
+            static () =>
+                SceneRoot.Instance
+                    is { currentScene: Select6_3 { isSceneEnable: true } }
+                        or { activeScene: BeforeBattleLoad or MainDemoPlay },
+            "the way into the ring"
+        );
+        if (SceneRoot.Instance.currentScene is Select6_3)
+            StartStops.Press(v, "Into the ring");
         StartStops.Fight(v);
         StartStops.Win(v);
         v.Reach("BattleResultStory");
@@ -571,7 +580,10 @@ internal static class StoryStops
         // Not from another fight: it would be taken for the new one.
         v.Open("StoryList");
         var stage = DataBaseRoot.Original.story_main.data[episode].story_master_normal_id;
-        SceneRoot.Instance.Run(new StoryBattle(SceneRoot.Instance, DataBaseRoot.Original.story_master.GetData(stage)!).Start());
+        // Whoever fights again is always asked who shall go.
+        SceneRoot.Instance.Run(
+            new StoryBattle(SceneRoot.Instance, DataBaseRoot.Original.story_master.GetData(stage)!) { IsAgain = true }.Start()
+        );
     }
 
     private static void Follow(Visitor v, string target)

@@ -54,11 +54,16 @@ public sealed class BattleSetting
         (spec.bossIntroAssetName, spec.bossIntroVoiceCueSheetName) = (assetName, voiceCueSheetName);
     }
 
-    /// <summary>Who meets himself wears other colours: never the player's own, whom he has dressed and raised.</summary>
+    /// <summary>
+    /// Who meets himself wears other colours, and the player's own keep theirs. Only whom a story is about stays as everybody knows him:
+    /// then his double in the player's team changes.
+    /// </summary>
     public void TellApart()
     {
-        enemyTeam.TellApartFrom(playerTeam);
-        playerSubTeam.TellApartFrom(playerTeam);
+        var person = spec.isStory ? enemyTeam.battleCharacters.FirstOrDefault()?.character_id : null;
+        enemyTeam.TellApartFrom(playerTeam, fighter => fighter != person);
+        playerTeam.TellApartFrom(enemyTeam, fighter => fighter == person);
+        playerSubTeam.TellApartFrom(playerTeam, static _ => true);
     }
 
     public bool IsEnablePause() => spec.mode.IsEnablePause();

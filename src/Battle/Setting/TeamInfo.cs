@@ -47,7 +47,8 @@ public sealed class TeamInfo
     }
 
     /// <summary>Whoever fights on the other side too, in the same clothes, wears them in other colours here.</summary>
-    internal void TellApartFrom(TeamInfo other)
+    /// <param name="canChange">By fighter.</param>
+    internal void TellApartFrom(TeamInfo other, Func<int, bool> canChange)
     {
         for (var i = 0; i < battleCharacters.Count; i++)
             battleCharacters[i] = TellApart(battleCharacters[i]) with
@@ -61,9 +62,11 @@ public sealed class TeamInfo
             {
                 clothes = fighter.clothes with
                 {
-                    IsOpposite = other.battleCharaForms.Any(form =>
-                        form.character_id == fighter.character_id && form.clothes.IsSameOutfit(fighter.clothes)
-                    ),
+                    IsOpposite =
+                        canChange(fighter.character_id)
+                        && other.battleCharaForms.Any(form =>
+                            form.character_id == fighter.character_id && form.clothes.IsSameOutfit(fighter.clothes)
+                        ),
                 },
             };
     }

@@ -54,13 +54,10 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
     /// <summary>He only watches.</summary>
     public bool IsOff { get; set; }
 
-    /// <summary>His touches still answer what lay there before the fight.</summary>
-    public bool IsLate { get; set; }
-
     /// <summary>Nobody can act, but he may call whom he wants to see next.</summary>
     public bool IsBetweenRounds =>
         !IsOff && team.battle is { currentFlowRole: > FlowRole.Round and < FlowRole.Finish, battleResult: Result.Undecided };
-    public bool IsIdle => IsOff || IsLate || team.battle.currentFlowRole != FlowRole.Round || team.battle.IsContestActive;
+    public bool IsIdle => IsOff || team.battle.currentFlowRole != FlowRole.Round || team.battle.IsContestActive;
 
     /// <summary>The fighter who is to come in as soon as that can be, -1 for nobody.</summary>
     public int Called { get; private set; } = -1;

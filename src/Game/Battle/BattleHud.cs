@@ -137,6 +137,7 @@ public sealed class BattleHud : Component
         var ability = AbilityButton.Build(ui, player, ring.HudSounds, wishes.UseAbility);
         frame.Foot(HudGroup.Hand, ability, 540 - 112, 1920 - 1322);
         frame.Foot(HudGroup.Hand, arts, 0, 260);
+        frame.Foot(HudGroup.Hand, TurnedCards.Build(ui, player, () => castOf(enemy.activeChara.charaMaster)), 0, 96);
         var evade = EvadeSign.Build(ui, player);
         frame.Foot(HudGroup.Hand, evade.Owner, 0, 900);
         (hud.Parts[HudPart.Fighters], hud.Parts[HudPart.Friends]) = (plate.Owner, plate.Friends);
@@ -194,6 +195,9 @@ public sealed class BattleHud : Component
         hud.cards = CardDuel.Build(ui, root, ring, arts, castOf);
         hud.RushDamage = CardAnswer.Build(ui, root, ring, arts, castOf);
         words.Owner.SetParent(root, keepWorld: false);
+        var haste = HasteHint.Build(ui, ring);
+        haste.SetParent(root, keepWorld: false);
+        UiKit.At(haste, .5f, 0, 0, 150);
         hud.Happenings = new Happenings(ring, words)
         {
             Plates = new Dictionary<TeamManager, FighterPlate> { [player] = plate, [enemy] = opponent },

@@ -423,6 +423,9 @@ public sealed class BattleRing : Component, IActorPresentation
         return hurried > HurryAfter || (IsWavedOn(input) && !Battle.isNetwork) ? HurryPace : 1;
     }
 
+    /// <summary>This fight has shown the same film before, and a tap now hurries it on.</summary>
+    public bool CanBeWavedOn => isKnown && !isWavedOn && showing > HurryAfter * 2 && !Battle.isNetwork;
+
     /// <summary>Taps that belong to the blows before it do not count.</summary>
     private bool IsWavedOn(InputQueue input)
     {

@@ -15,11 +15,7 @@ namespace Vortan.Game.Battle;
 /// <summary>A battle from its loading to its result. What is fought comes as a <see cref="BattleOrder"/>.</summary>
 public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
 {
-    /// <summary>Seconds for what the fight is about. Who lets his team play by itself knows it.</summary>
-    private const float MostReading = 60,
-        LateTap = .5f,
-        ShortReading = 1.5f,
-        Readying = .6f;
+    private const float Readying = .6f;
 
     private BattleOrder order = null!;
     private BattleHud hud = null!;
@@ -29,7 +25,6 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
 
     /// <summary>What time has decided by.</summary>
     private SceneObject? judgement;
-    private GoalBanner? banner;
 
     private bool isSkipped,
         hasLeft,
@@ -107,11 +102,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
             ownHand = new OwnHand(Ring.Battle.playerTeam);
             CarryHabits(Ring.Battle.comboModeManager);
             AtlasSet.Of(World).Reserve();
-            hud.Hands.Tapped += () =>
-            {
-                isSkipped = true;
-                banner?.OnTap();
-            };
+            hud.Hands.Tapped += () => isSkipped = true;
             // Once everybody has been drawn behind the cover, much that was unpacked for it can go. Nobody waits for that.
             if (order.Setting.replayMode != ReplayMode.Restore)
                 yield return Ring.Rehearse();
@@ -215,10 +206,10 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
                 // What was staged until now needs nobody to call for it.
                 if (order.Setting.mode == Mode.Demo)
                     hud.IsShown = true;
-                else if (order.Setting.replayMode != ReplayMode.Restore && order.Aims?.Invoke() is { Count: > 0 } aims)
-                    banner = GoalBanner.Build(Root.Ui, content, aims, battle.playerTeam.inputSource == null ? MostReading : ShortReading);
                 else
                     SayReady();
+                if (order.Setting.replayMode != ReplayMode.Restore && order.Aims?.Invoke() is { Count: > 0 } aims)
+                    GoalList.Build(Root.Ui, hud, Ring, aims);
                 break;
             case BattleFlow.Fight:
                 hud.Announce(BattleAnnounce.Type.Fight);
@@ -285,7 +276,6 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
             BattleFlow.Preload or BattleFlow.Restore => hasBegun,
             BattleFlow.IntroAction => isSkipped || Ring?.Battle.enemyTeam.activeChara.isActionInProgress != true,
             BattleFlow.Entrance => isSkipped || Ring?.Battle.playerTeam.activeChara.isActionInProgress != true,
-            BattleFlow.Ready => IsAimKnown(),
             BattleFlow.Result => hasLeft,
             _ => true,
         };
@@ -337,27 +327,6 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
     {
         hud.IsShown = true;
         hud.Announce(Words.Of(World, Texts.Btl.Ready), CommonHudCue.DokabakiStart);
-    }
-
-    private bool IsAimKnown()
-    {
-        if (banner is { IsRead: false })
-            return false;
-        if (banner is { HasLeftByItself: true })
-            Run(AwaitLateTap());
-        if (banner != null)
-            SayReady();
-        banner = null;
-        return true;
-    }
-
-    /// <summary>The cards lie where the goals have been: a finger that was on its way to begin the fight means none of them.</summary>
-    private IEnumerator AwaitLateTap()
-    {
-        hud.Wishes.IsLate = true;
-        yield return Wait.Until(() => Ring!.Battle.currentFlowRole >= FlowRole.Round);
-        yield return Wait.Seconds(LateTap);
-        hud.Wishes.IsLate = false;
     }
 
     void IBattlePresentation.OnChangeCharacter(TeamManager team, IBattleCharacter before, IBattleCharacter after, ChangeType type)

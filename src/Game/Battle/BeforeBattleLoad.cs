@@ -116,8 +116,11 @@ public sealed class BeforeBattleLoad : SceneBase
                 {
                     var place = i - (count - 1) / 2f;
                     var x = 540 + place * (size + 36) + side * aside;
-                    var isGuest = isOwn && Guests.IsGuest(order.Setting, member.character_id);
-                    Run(Enter(assets, BattleCast.KeyOf(member), size, x, middle + side * place * Step, isOwn, isGuest));
+                    TextId? about =
+                        isOwn && Guests.IsGuest(order.Setting, member.character_id) ? Texts.Btl.Guest
+                        : isOwn && member.clothes.IsOpposite ? Texts.Btl.AwayColours
+                        : null;
+                    Run(Enter(assets, BattleCast.KeyOf(member), size, x, middle + side * place * Step, isOwn, about));
                 }
             }
         }
@@ -168,7 +171,8 @@ public sealed class BeforeBattleLoad : SceneBase
     }
 
     /// <summary>Each comes in as soon as he is known.</summary>
-    private IEnumerator Enter(BattleAssetLoader assets, CastKey fighter, int size, float x, float y, bool isOwn, bool isGuest)
+    /// <param name="about">What is special about him in this battle.</param>
+    private IEnumerator Enter(BattleAssetLoader assets, CastKey fighter, int size, float x, float y, bool isOwn, TextId? about)
     {
         BattleCast? cast;
         while ((cast = BattleCast.Find(World, fighter with { Lender = 0 })) == null)
@@ -184,8 +188,8 @@ public sealed class BeforeBattleLoad : SceneBase
         card.Add(new CanvasGroup { Alpha = 0 });
         UiKit.TopLeft(portrait, 0, 0).SetParent(card, keepWorld: false);
         UiKit.TopLeft(name, 0, size + 8).SetParent(card, keepWorld: false);
-        if (isGuest)
-            UiKit.At(ui.Tag(Texts.Btl.Guest, (Tint.LimeHigh, Tint.Lime), height: 48), .5f, 1).Owner.SetParent(card, keepWorld: false);
+        if (about is { } words)
+            UiKit.At(ui.Tag(words, (Tint.LimeHigh, Tint.Lime), height: 48), .5f, 1).Owner.SetParent(card, keepWorld: false);
         UiKit.TopLeft(card, x - size / 2f, y - (size + NameHeight) / 2f).SetParent(content, keepWorld: false);
         var animator = card.Add(new Animator());
         animator.AddState("in", Move.Fade(0, 1, .2f).With(Move.Slide(new(isOwn ? -260 : 260, 0), default, .32f, Eases.OutBack)));

@@ -106,6 +106,18 @@ public sealed class PartyBase : Component
         }
     }
 
+    /// <summary>Marks those who go into the ring with their turn.</summary>
+    public void ShowRing(int[] fighters)
+    {
+        foreach (var icon in icons)
+        {
+            var turn = icon.characterId == PartyMember.Nobody ? -1 : Array.IndexOf(fighters, icon.characterId);
+            icon.IconSelect(turn >= 0);
+            if (turn >= 0 && !Favours.Help(icon.characterId))
+                icon.unitIcon.Label($"{turn + 1}");
+        }
+    }
+
     /// <summary>Tells about a fighter of somebody else.</summary>
     internal void Explain(int place)
     {

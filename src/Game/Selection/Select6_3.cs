@@ -28,14 +28,12 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
     /// <param name="Attribute">Decides who hits him harder.</param>
     public readonly record struct Opponent(int Fighter, int Stars, int Attribute, int Npc, int Form);
 
-    /// <param name="Most">How many may fight.</param>
-    /// <param name="Sortie">Whom the stage wants or refuses, judged with this party.</param>
     public sealed record Duel(
         IReadOnlyList<PartyMember> Party,
         IReadOnlyList<Opponent> Opponents,
         int Most,
         StoryFunction.SortieData? Sortie = null
-    )
+    ) : RingChoice(Party, Most, Sortie)
     {
         /// <summary>At what level somebody fights here; his own when it is left out.</summary>
         public Func<int, int>? LevelOf { get; init; }
@@ -51,15 +49,49 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
 
         /// <summary>Whom the stage lends an ability.</summary>
         public Func<int, bool> IsFavoured { get; init; } = static _ => false;
+
+        public int StrengthOf(IReadOnlyList<PartyMember> ring) => PowerOf != null ? ring.Sum(PowerOf) : PartyPower.Of(ring).Power;
+
+        public (int Good, int Weak, int Both) StandingOf(int fighter) =>
+            TeamMaker.Standing(
+                OriginalMasterCharacter.Get_property_master(fighter)?.character_attribute_id ?? -1,
+                Opponents.Select(static other => other.Attribute)
+            );
+
+        /// <summary>The same ones, but for each who is clearly outdone here by somebody of the party who stands by.</summary>
+        public PartyMember[] Better(IEnumerable<PartyMember> chosen)
+        {
+            const float Clearly = 1.15f;
+            PartyMember[] ring = [.. chosen];
+            foreach (var member in Party.Except(ring).Where(member => !IsRefused(member)).OrderByDescending(WorthOf))
+            {
+                var weakest = ring.Where(one => !Wanted.Any(choice => choice.Contains(one.Fighter))).MinBy(WorthOf);
+                if (weakest == null || WorthOf(member) < WorthOf(weakest) * Clearly)
+                    break;
+                ring[Array.IndexOf(ring, weakest)] = member;
+            }
+            return ring;
+        }
+
+        /// <summary>What he is worth against these opponents: the right wind does not make up for much.</summary>
+        private float WorthOf(PartyMember member)
+        {
+            const float Wind = .5f,
+                Favour = .2f;
+            var (good, weak, _) = StandingOf(member.Fighter);
+            return StrengthOf([member])
+                * (1 + Wind * (good - weak) / Math.Max(1, Opponents.Count) + (IsFavoured(member.Fighter) ? Favour : 0));
+        }
     }
 
     private Duel duel = new([], [], 0);
-    private IReadOnlyList<int[]> forceCharactersList = [];
+    private TextId decision;
     private Action<IEnumerable<int>> onDecide = null!;
 
     private IReadOnlyList<PartyMember> party => duel.Party;
     private IReadOnlyList<Opponent> opponents => duel.Opponents;
-    private int activeMax => Math.Min(duel.Most, party.Count);
+    private IReadOnlyList<int[]> forceCharactersList => duel.Wanted;
+    private int activeMax => duel.Places;
 
     public required FrameIcon[] enemyIcons { get; init; }
     public required WindSigns strongWinds { get; init; }
@@ -75,6 +107,7 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
     public required ButtonExpansion equipButton { get; init; }
     public required ButtonExpansion specialConditionButton { get; init; }
     public required ButtonExpansion decideButtonObj { get; init; }
+    public required Text decideText { get; init; }
 
     [Screen("Select6_3")]
     private static SceneObject View(UiKit ui)
@@ -100,7 +133,7 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
             text.Overflow = Overflow.Fit;
         var strength = ui.Node("strength", 1024, 70, UiKit.At(power, 0, .5f, 225), UiKit.At(bonus, 1, .5f, -270));
         var deck = DeckRow.Make(ui);
-        var decide = ui.Button(Texts.Btl.IntoTheRing, ButtonLook.Primary, 1024, 112, "duel");
+        var decide = ui.Button(Texts.Btl.IntoTheRing, out var decideText, ButtonLook.Primary, 1024, 112, "duel");
         decide.onClick += () => page.OnDecide();
         var advice = ui.Button("", out var adviceText, ButtonLook.Gold, 1024, 92);
         advice.onClick += () => page.TakeAdvice();
@@ -128,6 +161,7 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
                     equipButton = equipment,
                     specialConditionButton = conditions,
                     decideButtonObj = decide,
+                    decideText = decideText,
                 },
             others,
             strength,
@@ -140,11 +174,12 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
     }
 
     /// <param name="onDecide">Hears the fighters in their order. Not called when the player goes back.</param>
-    public void Setting(Duel duel, Action<IEnumerable<int>> onDecide)
+    /// <param name="decision">What follows from the choice; the fight, if it is left out.</param>
+    public void Setting(Duel duel, Action<IEnumerable<int>> onDecide, TextId? decision = null)
     {
         this.duel = duel;
         this.onDecide = onDecide;
-        forceCharactersList = duel.Sortie?.ForceCharaList.Where(static choice => choice.Length > 0).ToArray() ?? [];
+        this.decision = decision ?? Texts.Btl.IntoTheRing;
         members.Model.MostChosen = activeMax;
     }
 
@@ -159,9 +194,10 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
         }
         strongWinds.Show(TeamMaker.Advantages(opponents.Select(static other => other.Attribute)).Distinct());
         members.Show(party);
+        decideText.Content = Words.Of(World, decision);
         specialConditionButton.Owner.Active = duel.Sortie is { GroupList.Count: > 0 };
         if (members.Model.Chosen.Count == 0)
-            members.Model.Choose(FirstChoice());
+            members.Model.Choose(duel.First());
         ShowStrength();
     }
 
@@ -179,25 +215,6 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
             yield return TutorialImagePopupOpener.TellOnce(TutorialImagePopupOpener.Winds);
     }
 
-    /// <summary>Those who fought last, or the party's first ones, and whoever has to be there.</summary>
-    private IEnumerable<PartyMember> FirstChoice()
-    {
-        List<PartyMember> chosen = [];
-        foreach (var choice in forceCharactersList)
-            if (
-                !chosen.Exists(member => choice.Contains(member.Fighter))
-                && party.FirstOrDefault(member => choice.Contains(member.Fighter)) is { } wanted
-            )
-                chosen.Add(wanted);
-        var last = LastRing.Of(Fighters).ToList();
-        PartyMember[] wished = [.. party.OrderBy(member => last.IndexOf(member.Fighter) is >= 0 and var turn ? turn : last.Count)];
-        chosen.AddRange(wished.Where(member => !chosen.Contains(member) && !IsRefused(member)).Take(activeMax - chosen.Count).ToArray());
-        return wished.Where(chosen.Contains);
-    }
-
-    private static LocalSaveData.LastRing LastRing => UserDataRoot.Instance.localSaveData.lastRing;
-    private IEnumerable<int> Fighters => party.Select(static member => member.Fighter);
-
     private void Press(PartyMember member)
     {
         var model = members.Model;
@@ -213,10 +230,6 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
         ShowStrength();
     }
 
-    /// <summary>Only those whom the stage names may fight there.</summary>
-    private bool IsRefused(PartyMember member) =>
-        duel.Sortie is { IsOtherFree: false } && !forceCharactersList.Any(choice => choice.Contains(member.Fighter));
-
     /// <summary>Those of whom somebody still has to be chosen.</summary>
     private int[][] forceSelectCharacters =>
         [.. forceCharactersList.Where(choice => !members.Model.Chosen.Any(member => choice.Contains(member.Fighter)))];
@@ -226,7 +239,7 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
     {
         var missing = forceSelectCharacters;
         var isMissed = missing.Any(choice => choice.Contains(member.Fighter));
-        return !IsRefused(member) && activeMax - members.Model.Chosen.Count > (isMissed ? 0 : missing.Length);
+        return !duel.IsRefused(member) && activeMax - members.Model.Chosen.Count > (isMissed ? 0 : missing.Length);
     }
 
     private void ShowConditions() =>
@@ -253,66 +266,33 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
         );
         card.look =
             turn >= 0 ? Surfaces.Cell.Selected
-            : IsRefused(member) || members.Model.Chosen.Count < activeMax && !CanChoose(member) ? Surfaces.Cell.Locked
+            : duel.IsRefused(member) || members.Model.Chosen.Count < activeMax && !CanChoose(member) ? Surfaces.Cell.Locked
             : Surfaces.Cell.Normal;
     }
 
     /// <summary>How his wind stands against those who wait. Nothing where it does not matter.</summary>
     private string Advantage(int fighter)
     {
-        var (good, weak, both) = StandingOf(fighter);
+        var (good, weak, both) = duel.StandingOf(fighter);
         return good + weak + both == 0 ? ""
             : good >= Math.Max(weak, both) ? Words.Of(World, Texts.Btl.GoodAgainst, good, opponents.Count)
             : weak >= both ? Words.Of(World, Texts.Btl.WeakAgainst, weak, opponents.Count)
             : Words.Of(World, Texts.Btl.RiskyAgainst, both, opponents.Count);
     }
 
-    private (int Good, int Weak, int Both) StandingOf(int fighter) =>
-        TeamMaker.Standing(
-            OriginalMasterCharacter.Get_property_master(fighter)?.character_attribute_id ?? -1,
-            opponents.Select(static other => other.Attribute)
-        );
-
-    /// <summary>What he is worth against these opponents: the right wind does not make up for much.</summary>
-    private float WorthOf(PartyMember member)
-    {
-        const float Wind = .5f,
-            Favour = .2f;
-        var (good, weak, _) = StandingOf(member.Fighter);
-        return PowerOf(member) * (1 + Wind * (good - weak) / Math.Max(1, opponents.Count) + (duel.IsFavoured(member.Fighter) ? Favour : 0));
-    }
-
-    private int PowerOf(PartyMember member) => duel.PowerOf?.Invoke(member) ?? PartyPower.Of([member]).Power;
-
-    /// <summary>The chosen ones, but for each who is clearly outdone here by somebody of the party who stands by.</summary>
-    private PartyMember[] BetterRing()
-    {
-        const float Clearly = 1.15f;
-        PartyMember[] ring = [.. members.Model.Chosen];
-        foreach (var member in party.Except(ring).Where(member => !IsRefused(member)).OrderByDescending(WorthOf))
-        {
-            var weakest = ring.Where(one => !forceCharactersList.Any(choice => choice.Contains(one.Fighter))).MinBy(WorthOf);
-            if (weakest == null || WorthOf(member) < WorthOf(weakest) * Clearly)
-                break;
-            ring[Array.IndexOf(ring, weakest)] = member;
-        }
-        return ring;
-    }
-
     private void TakeAdvice()
     {
-        members.Model.Choose(BetterRing());
+        members.Model.Choose(duel.Better(members.Model.Chosen));
         ShowStrength();
     }
 
     private void ShowStrength()
     {
         var chosen = members.Model.Chosen;
-        var better = BetterRing().Except(chosen).Select(member => Words.OfFighter(World, member.Fighter)).ToArray();
+        var better = duel.Better(chosen).Except(chosen).Select(member => Words.OfFighter(World, member.Fighter)).ToArray();
         adviceButton.Owner.Active = better.Length > 0;
         adviceText.Content = Words.Of(World, Texts.Btl.BetterHere, string.Join(", ", better));
-        var power = duel.PowerOf != null ? chosen.Sum(PowerOf) : PartyPower.Of([.. chosen]).Power;
-        powerText.Content = Words.Of(World, Texts.Btl.PowerOfChosen, Numbers.Grouped(power));
+        powerText.Content = Words.Of(World, Texts.Btl.PowerOfChosen, Numbers.Grouped(duel.StrengthOf([.. chosen])));
         // Those who stand behind help, too.
         var whole = PartyPower.Of(party);
         bonusText.Content = whole.Bonus > 0 ? PartyBase.HelpWords(World, whole) : "";
@@ -344,7 +324,7 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
     private void Decide()
     {
         int[] ring = [.. members.Model.Chosen.Select(static member => member.Fighter)];
-        LastRing.Keep(Fighters, ring);
+        duel.Keep(ring);
         onDecide(ring);
         SceneCloseAction();
     }

@@ -78,19 +78,16 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
             if (!stamina.IsYes)
                 yield break;
         }
-        var party = UserData.party.partyInfo[UserData.party.activePartyIndex];
+        var party = Party;
         var isLent = isTutorial && !FirstTutorial.HasParty;
-        PartyMember[] members = isLent
-            ? [new(CharacterID.Ondri_01_9000)]
-            : [.. party.ToDraft().Members.Where(static member => !member.IsEmpty).Take(Most(stage.party_entry_person_limit))];
-        int[] own = ring ?? [.. members.Select(static member => member.Fighter).Take(InRing)];
-        // A small party is asked, too, where somebody may be refused, or where the player has just declined the old ring.
-        if (ring == null && !isTutorial && (IsAgain || members.Length > own.Length || SortieOf(party) is { IsOtherFree: false }))
+        PartyMember[] members = isLent ? [new(CharacterID.Ondri_01_9000)] : Members;
+        int[] own = ring ?? [.. (isTutorial ? members.Take(InRing) : Choice.First()).Select(static member => member.Fighter)];
+        if (ring == null && !isTutorial && IsChoiceDue())
         {
             own = [];
             yield return root.Open<Select6_3>(page =>
                 page.Setting(
-                    Duel(members, party),
+                    Duel(),
                     chosen =>
                     {
                         own = [.. chosen];
@@ -191,8 +188,37 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
     private StoryFunction.SortieData? SortieOf(UserData.Party.PartyInfo party) =>
         StoryFunction.Mine.GetSortieData(stage.story_master_id, OwnStories.FightersOf(party));
 
-    private Select6_3.Duel Duel(PartyMember[] members, UserData.Party.PartyInfo party)
+    private static UserData.Party.PartyInfo Party => UserData.party.partyInfo[UserData.party.activePartyIndex];
+
+    private PartyMember[] Members =>
+        [.. Party.ToDraft().Members.Where(static member => !member.IsEmpty).Take(Most(stage.party_entry_person_limit))];
+
+    /// <summary>Who goes in unless the player chooses others.</summary>
+    public RingChoice Choice => new(Members, InRing, SortieOf(Party));
+
+    /// <summary>The player changes who goes in, long before he does.</summary>
+    public SceneRequest Choose() => root.Open<Select6_3>(page => page.Setting(Duel(), static _ => { }, Texts.Com.Choose));
+
+    /// <summary>
+    /// Whoever has chosen for this party is asked again only where he would do better with others, where somebody may be refused, or when
+    /// he has just declined the old ring.
+    /// </summary>
+    private bool IsChoiceDue()
     {
+        var choice = Choice;
+        if (IsAgain || choice.Sortie is { IsOtherFree: false })
+            return true;
+        if (choice.Party.Count <= choice.Places)
+            return false;
+        if (!choice.IsKnown)
+            return true;
+        var (duel, ring) = (Duel(), choice.First());
+        return duel.StrengthOf(ring) < stage.display_difficulty_type && !duel.Better(ring).SequenceEqual(ring);
+    }
+
+    private Select6_3.Duel Duel()
+    {
+        var (members, party) = (Members, Party);
         var favour = StageTeams.FavourOf(StageFavour.OfStory(stage.story_master_id));
         var levels = TeamBuilder.Own(members, TermsOf(seed: 1), most: PartySize).battleCharacters;
         return new(members, [.. Opponents().Select(Seen)], InRing, SortieOf(party))

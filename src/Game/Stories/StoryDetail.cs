@@ -37,6 +37,7 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
 
     /// <summary>Shortcuts are for those who have done all that a stage asks for.</summary>
     private bool isMastered;
+    private bool isTabChosen;
 
     public required FrameIcon[] enemyIcons { get; init; }
     public required Text totalPowerText { get; init; }
@@ -51,12 +52,15 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
     public required PartyBase partyDetail { get; init; }
     public required Text partyName { get; init; }
     public required SceneObject partyBar { get; init; }
+    public required ButtonExpansion ringButton { get; init; }
     public required ButtonExpansion skipButton { get; init; }
     public required Text skipWords { get; init; }
     public required ButtonExpansion battleButton { get; init; }
     public required Text battleWords { get; init; }
 
     private static UserData.Party Parties => UserDataRoot.Instance.UserData.party;
+
+    private StoryBattle Battle => new(Root, stage) { IsLevelLimit = levelLimitCheckBox is { Owner.Active: true, Checked: true } };
 
     [Screen("StoryDetail")]
     private static SceneObject View(UiKit ui)
@@ -92,20 +96,22 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
             height: 130
         );
         var rewards = ui.Icons<RewardIconParam>(static (reward, icon) => icon.ShowReward(reward), areNamed: true);
-        var tasks = ui.Rows<object>((thing, row) => screen.Show((StageTask)thing, row), height: 120);
+        var tasks = ui.Rows<object>((thing, row) => screen.Show((StageTask)thing, row), height: 96);
 
         var before = ui.IconButton("back", size: 84);
         var after = ui.IconButton("next", size: 84);
-        var name = ui.Label("", Style.Cell, Tint.White, 560, Align.Center);
+        var name = ui.Label("", Style.Cell, Tint.White, 244, Align.Center);
         name.Overflow = Overflow.Fit;
+        var ring = ui.Button(Texts.Btl.WhoFights, ButtonLook.Light, 320, 84, "duel");
         var edit = ui.Button(Texts.Cha.Edit, ButtonLook.Light, 230, 84, "party");
         var bar = ui.Node(
             "party bar",
             1024,
             84,
             UiKit.TopLeft(before, 0, 0),
-            UiKit.TopLeft(name, 96, 16),
-            UiKit.TopLeft(after, 668, 0),
+            UiKit.TopLeft(name, 88, 16),
+            UiKit.TopLeft(after, 336, 0),
+            UiKit.TopLeft(ring, 456, 0),
             UiKit.TopLeft(edit, 794, 0)
         );
         var party = ui.PartyRow(press: _ => screen.EditParty());
@@ -117,6 +123,7 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         before.onClick += () => screen.TurnParty(-1);
         after.onClick += () => screen.TurnParty(1);
         edit.onClick += () => screen.EditParty();
+        ring.onClick += () => screen.Battle.Choose();
         skip.onClick += () => screen.Run(screen.TakeShortcut());
         battle.onClick += () => screen.Run(screen.StartBattleFlow(isTicket: false));
         return ui.Page(
@@ -138,6 +145,7 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
                     partyDetail = party,
                     partyName = name,
                     partyBar = bar,
+                    ringButton = ring,
                     skipButton = skip,
                     skipWords = skipWords,
                     battleButton = battle,
@@ -258,7 +266,23 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         partyDetail.SetPlace(stage);
         Arrange();
         ShowParty();
+        ChooseFirstTab();
         ShowTab();
+    }
+
+    /// <summary>Where a stage is won as usual and takes everybody, there is more to know about its tasks.</summary>
+    private void ChooseFirstTab()
+    {
+        if (isTabChosen)
+            return;
+        isTabChosen = true;
+        const int BeatEverybody = 1;
+        if (
+            stage.story_clear1_id == BeatEverybody
+            && stories.GetChallengeProgress(storyMasterId) is { isAllClear: false }
+            && Facts().All(static fact => fact.IsMet)
+        )
+            tabGroup.Setup(TaskTab);
     }
 
     /// <summary>Nobody is asked about a way that is still closed to him.</summary>
@@ -280,10 +304,7 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         if (run != null)
             Root.Open<SkipTicketResult>(page => page.Setting(run));
         else if (result == BattleStartFlow.Result.BATTLE)
-            yield return new StoryBattle(Root, stage)
-            {
-                IsLevelLimit = levelLimitCheckBox is { Owner.Active: true, Checked: true },
-            }.Start();
+            yield return Battle.Start();
         else
             yield return BattleStartFlow.Follow(Root, result, storyMasterId);
     }
@@ -402,6 +423,9 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         var party = Parties.partyInfo[Parties.activePartyIndex];
         partyName.Content = party.NameIn(World);
         partyDetail.Show(party);
+        var choice = Battle.Choice;
+        ringButton.Owner.Active = choice.Party.Count > choice.Places;
+        partyDetail.ShowRing([.. choice.First().Select(static member => member.Fighter)]);
     }
 
     private void TurnParty(int by)

@@ -47,6 +47,9 @@ public sealed class BattleCoach : Component
 
     private const int LastSeconds = 30;
 
+    /// <summary>So much is left when somebody learns how to get more.</summary>
+    private const float LittleEnergy = 20;
+
     /// <summary>Between two lessons of a story's fight the opponent strikes back.</summary>
     private const float Breath = 3;
 
@@ -58,6 +61,9 @@ public sealed class BattleCoach : Component
 
     /// <summary>How much of each blow an opponent feels during lessons.</summary>
     private const float Felt = .5f;
+
+    /// <summary>The greatest card hurts more than any other, however little is left.</summary>
+    private const float FeltOfGold = .8f;
 
     /// <summary>What he keeps for their end, and how much of that he feels then. In a school he waits for the Finisher.</summary>
     private static readonly (float Left, float Felt) usualEnd = (.2f, .25f),
@@ -165,15 +171,25 @@ public sealed class BattleCoach : Component
             Card = ArtsType.Strike,
             Prepare = static team => Hold(team, ArtsType.Strike),
         },
-        new(501, static team => team.status.isCharging, .3f) { Gesture = Gesture.Hold, IsAboutEnergy = true },
+        new(501, static team => team.status.isCharging, .3f)
+        {
+            Gesture = Gesture.Hold,
+            IsAboutEnergy = true,
+            Prepare = static team => team.status.AddEnergy(Math.Min(0, LittleEnergy - team.status.varTeamStatus.energy)),
+        },
         dodge,
     ];
 
-    /// <summary>The Finisher would throw it away.</summary>
+    /// <summary>The Finisher would throw it away. While it waits for a free place, nobody could touch it.</summary>
     private static readonly Lesson gold = new(1206, 1, Counter.UltimateArtsStart)
     {
         Part = HudPart.Cards,
         Card = ArtsType._Ultimate,
+        Prepare = static team =>
+        {
+            if (team.status.HasUltimate)
+                Deal(team, ArtsType._Ultimate);
+        },
         IsPointless = static team => !team.status.HasUltimate,
     };
 
@@ -554,7 +570,11 @@ public sealed class BattleCoach : Component
     private void Harden()
     {
         var (left, least) = IsSchool ? schoolEnd : usualEnd;
-        LetFeel(Felt * Math.Max(least, (Battle.enemyTeam.status.activeCharaVarStatusRef.healthRate - left) / (1 - left)));
+        LetFeel(
+            gold.IsUnderWay(Battle.playerTeam)
+                ? FeltOfGold
+                : Felt * Math.Max(least, (Battle.enemyTeam.status.activeCharaVarStatusRef.healthRate - left) / (1 - left))
+        );
     }
 
     /// <param name="share">Of what a blow would do.</param>
@@ -636,7 +656,9 @@ public sealed class BattleCoach : Component
             var isStanding = !lesson.IsFromStand || IsStanding(player) && IsStanding(Battle.enemyTeam);
             if (lesson.IsFromStand)
                 player.canReserveArts = isStanding;
-            var isPossible = isComing && isStanding && !isAnswered && IsFree && !IsCutInDue(player) && !lesson.IsUnderWay(player);
+            var isInHand = lesson.Card is not { } kind || scene.Hud.PlaceOf(kind) != null;
+            var isPossible =
+                isComing && isInHand && isStanding && !isAnswered && IsFree && !IsCutInDue(player) && !lesson.IsUnderWay(player);
             var isShown = isPossible && alone <= 0;
             // A calm drag to the side means the same.
             if (lesson.IsAttacked && isShown && MathF.Abs(player.requestMove.X) > MathF.Abs(player.requestMove.Y))
@@ -683,7 +705,8 @@ public sealed class BattleCoach : Component
             if (waited < Lack)
                 continue;
             waited = 0;
-            lesson.Prepare?.Invoke(player);
+            if (!lesson.IsUnderWay(player))
+                lesson.Prepare?.Invoke(player);
         }
         player.onReceiveTriggerRequest -= Answer;
         holdsBlows = false;

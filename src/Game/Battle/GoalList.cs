@@ -1,0 +1,76 @@
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+
+namespace Vortan.Game.Battle;
+
+/// <summary>
+/// Says in small lines, while a fight begins, what wins it and what else it is about. Nobody has to answer: it goes by itself, or as soon
+/// as there is something greater to look at.
+/// </summary>
+public sealed class GoalList : Component
+{
+    private const float Width = 620,
+        Line = 48,
+        Edge = 14,
+        Seconds = 5;
+
+    private readonly BattleHud hud;
+    private readonly Animator moving;
+    private float age;
+    private bool isLeaving;
+
+    private GoalList(BattleHud hud, Animator moving) => (this.hud, this.moving) = (hud, moving);
+
+    /// <param name="goals">The first one wins the fight.</param>
+    public static void Build(UiKit ui, BattleHud hud, BattleRing ring, IReadOnlyList<BattleGoal> goals)
+    {
+        var height = 2 * Edge + goals.Count * Line;
+        var panel = ui.Surface(Surfaces.Glass(26), Width, height).Owner;
+        void Put(Element element, float x, float y) => UiKit.TopLeft(element, x, y).SetParent(panel, keepWorld: false);
+        foreach (var (i, goal) in goals.Index())
+        {
+            var words = ui.Label(
+                goal.Text,
+                new TextStyle(31, i == 0 ? 900 : 700),
+                i == 0 ? Tint.LimeHigh
+                    : goal.IsReached ? Tint.Mist
+                    : Tint.White,
+                Width - 96
+            );
+            words.Overflow = Overflow.Fit;
+            Put(
+                i == 0 ? ui.Icon("duel", 32, Tint.LimeHigh) : ui.Picture(BattleLooks.Tick(goal.IsReached), 30, 30),
+                24,
+                Edge + i * Line + 8
+            );
+            Put(words, 72, Edge + i * Line + 2);
+        }
+        panel.Add(new CanvasGroup { BlocksTouches = false });
+        panel.SetParent(hud.Owner, keepWorld: false);
+        // Below the bars, above the heads of both.
+        UiKit.At(panel, .5f, 1, 0, -360 - height / 2);
+        var moving = panel.Add(new Animator());
+        moving.AddState("in", Move.Fade(0, 1, .15f).With(Move.Slide(new(0, 40), default, .2f, Eases.OutCubic)));
+        moving.AddState("out", Move.Fade(1, 0, .2f));
+        moving.Play("in");
+        var list = panel.Add(new GoalList(hud, moving));
+        ring.Hit += (_, _, _, _) => list.Leave();
+    }
+
+    protected override void OnUpdate()
+    {
+        age += World.Clock.Delta;
+        if (age > Seconds || hud.HasHint)
+            Leave();
+        if (isLeaving && moving.IsOver())
+            Owner.Destroy();
+    }
+
+    private void Leave()
+    {
+        if (isLeaving)
+            return;
+        isLeaving = true;
+        moving.Play("out");
+    }
+}

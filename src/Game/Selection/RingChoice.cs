@@ -1,0 +1,42 @@
+using Vortan.Data.Rules;
+using Vortan.Data.Save;
+
+namespace Vortan.Game.Selection;
+
+/// <summary>Who of a party may go into the ring, and who does unless the player thinks otherwise.</summary>
+/// <param name="Most">How many may fight.</param>
+/// <param name="Sortie">Whom the stage wants or refuses, judged with this party.</param>
+public record RingChoice(IReadOnlyList<PartyMember> Party, int Most, StoryFunction.SortieData? Sortie = null)
+{
+    public int Places => Math.Min(Most, Party.Count);
+
+    /// <summary>Of each of these somebody has to be there.</summary>
+    public IReadOnlyList<int[]> Wanted { get; } = Sortie?.ForceCharaList.Where(static choice => choice.Length > 0).ToArray() ?? [];
+
+    /// <summary>The player has chosen for this very party before.</summary>
+    public bool IsKnown => LastRing.Of(Fighters).Count > 0;
+
+    private static LocalSaveData.LastRing LastRing => UserDataRoot.Instance.localSaveData.lastRing;
+    private IEnumerable<int> Fighters => Party.Select(static member => member.Fighter);
+
+    /// <summary>Only those whom the stage names may fight there.</summary>
+    public bool IsRefused(PartyMember member) => Sortie is { IsOtherFree: false } && !Wanted.Any(choice => choice.Contains(member.Fighter));
+
+    /// <summary>Those who fought last, or the party's first ones, and whoever has to be there.</summary>
+    public PartyMember[] First()
+    {
+        List<PartyMember> chosen = [];
+        foreach (var choice in Wanted)
+            if (
+                !chosen.Exists(member => choice.Contains(member.Fighter))
+                && Party.FirstOrDefault(member => choice.Contains(member.Fighter)) is { } wanted
+            )
+                chosen.Add(wanted);
+        var last = LastRing.Of(Fighters).ToList();
+        PartyMember[] wished = [.. Party.OrderBy(member => last.IndexOf(member.Fighter) is >= 0 and var turn ? turn : last.Count)];
+        chosen.AddRange(wished.Where(member => !chosen.Contains(member) && !IsRefused(member)).Take(Places - chosen.Count).ToArray());
+        return [.. wished.Where(chosen.Contains)];
+    }
+
+    public void Keep(IEnumerable<int> ring) => LastRing.Keep(Fighters, ring);
+}
