@@ -132,6 +132,9 @@ public sealed class PartyTests : IDisposable
     {
         const int Level = 100;
         var saved = UserDataRoot.Instance.localSaveData.party;
+        // This page is kept for the whole evening.
+        Visit("CharacterTop");
+        saved.UpdateSortType((int)CharacterSorting.SortingCondition.Health);
         var wanted = saved.searchParam with { regularText = saved.searchParam.regularText with { text = $"level>={Level}" } };
         saved.UpdateSearchParam(wanted);
         foreach (
@@ -142,8 +145,18 @@ public sealed class PartyTests : IDisposable
                 "MultiZPowerUseSelect",
                 "TotalBattleTop",
                 "CharacterSelect",
+                "CharacterTop",
             }
         )
+        {
+            var list = Visit(tag);
+            Assert.Same(list.Orders[CharacterSorting.IndexOf(saved.sortType)], list.Model.Order);
+            Assert.NotEmpty(list.Model.Shown);
+            Assert.All(list.Model.Shown, static unit => Assert.True(unit.Owned == null || unit.Level >= Level));
+            Assert.Equal(wanted, saved.searchParam);
+        }
+
+        CharacterSelectList Visit(string tag)
         {
             var root = SceneRoot.Instance;
             root.ChangeScene(tag);
@@ -156,10 +169,7 @@ public sealed class PartyTests : IDisposable
                 },
                 tag
             );
-            var list = root.activeScene!.Owner.AllInChildren<CharacterSelectList>(inactive: true).First();
-            Assert.NotEmpty(list.Model.Shown);
-            Assert.All(list.Model.Shown, static unit => Assert.True(unit.Owned == null || unit.Level >= Level));
-            Assert.Equal(wanted, saved.searchParam);
+            return root.activeScene!.Owner.AllInChildren<CharacterSelectList>(inactive: true).First();
         }
     }
 

@@ -87,7 +87,8 @@ public sealed class CharacterSelectList : Component, IFillsRoom
     private const float ToolsHeight = 84,
         Gap = 16;
 
-    private bool isSortedAsPlayerWants;
+    /// <summary>The order and filter that it shows. Another screen may have changed the player's since.</summary>
+    private (int, SortingType, CharacterSearchParam)? applied;
 
     public required CharacterListUse Use { get; init; }
     public required ThingList<UnitInfo> Things { get; init; }
@@ -112,6 +113,7 @@ public sealed class CharacterSelectList : Component, IFillsRoom
     public IEnumerable<int> ChosenIds => Model.Chosen.Select(static unit => unit.Id);
 
     private static LocalSaveData.Party Saved => UserDataRoot.Instance.localSaveData.party;
+    private static (int, SortingType, CharacterSearchParam) Wished => (Saved.sortType, Saved.sortingType, Saved.searchParam);
 
     public static UnitInfo[] All(bool withMissing, bool isTournament = false) =>
         [
@@ -127,17 +129,16 @@ public sealed class CharacterSelectList : Component, IFillsRoom
     /// <summary>Looks at the player's fighters anew. He stays at his place in the list.</summary>
     public void Refresh()
     {
-        if (!isSortedAsPlayerWants)
+        if (applied == Wished)
         {
-            isSortedAsPlayerWants = true;
-            Model.Sort(Orders[CharacterSorting.IndexOf(Saved.sortType)], Saved.sortingType == SortingType.Ascending);
-            if (!CharacterSearch.KeepsWords)
-                Saved.UpdateSearchParam(Saved.searchParam with { regularText = Saved.searchParam.regularText with { text = "" } });
-            Accept();
-            Things.Show(Units(), Texts.Com.NobodyFits);
-        }
-        else
             Things.Update(Units());
+            return;
+        }
+        if (applied == null && !CharacterSearch.KeepsWords)
+            Saved.UpdateSearchParam(Saved.searchParam with { regularText = Saved.searchParam.regularText with { text = "" } });
+        Model.Sort(Orders[CharacterSorting.IndexOf(Saved.sortType)], Saved.sortingType == SortingType.Ascending);
+        Accept();
+        Things.Show(Units(), Texts.Com.NobodyFits);
     }
 
     public void SetHeight(float height)
@@ -209,6 +210,7 @@ public sealed class CharacterSelectList : Component, IFillsRoom
     {
         Saved.UpdateSortType((int)CharacterSorting.Menu[Array.IndexOf(Orders, Model.Order)].Condition);
         Saved.UpdateSortingType(Model.IsTurnedRound ? SortingType.Ascending : SortingType.Descending);
+        applied = Wished;
         Things.Refresh();
     }
 
@@ -233,6 +235,7 @@ public sealed class CharacterSelectList : Component, IFillsRoom
         var isAll = Use.WithMissing ? param.isListDefault : param.isEtcDefault;
         FilterSign.SetNumber(isAll ? 0 : 1);
         Model.Accept(isAll ? null : CharacterSearch.Accepts(World, param, Use.WithMissing));
+        applied = Wished;
     }
 
     private IEnumerable<UnitInfo> Units() =>
