@@ -71,6 +71,31 @@ public class AnswerTests
         Assert.Equal([2], world.Data.Exchange.ShopInfo!.MedalShopItemList.Select(item => item.MedalShopItemId));
     }
 
+    /// <summary>Blank ribbons are spent one by one. A star that one of them brings is told when all are spent.</summary>
+    [Fact]
+    public void RibbonsThatWereSpentInTurnAreToldTogether()
+    {
+        const int Fighter = 11;
+        using var world = new PlayerWorld();
+        foreach (var now in new[] { 5, 10, 15 })
+            Answers.Take(
+                new ConvertMultiShardToShardRequest(),
+                new ConvertMultiShardToShardResponse
+                {
+                    Common = common,
+                    ComposedItem = new(
+                        0,
+                        new Item((short)Category.SHARD, Fighter, 5),
+                        [new ItemIns(0, (short)Category.SHARD, Fighter, [.. BitConverter.GetBytes(now).Reverse()], 0, 5)]
+                    ),
+                }
+            );
+        var told = Assert.Single(
+            UserDataRoot.Instance.ItemParameter.GetItemInsResult(ItemParameter.TAG_CONVERT_MULTISHARD_TO_SHARD)!.resultCharacterList
+        );
+        Assert.Equal((0, 15), (told.oldZpower, told.currentZpower));
+    }
+
     [Fact]
     public void AWonStoryFillsEveryPocket()
     {

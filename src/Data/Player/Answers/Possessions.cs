@@ -65,7 +65,8 @@ public static partial class Answers
         On<ConvertMultiShardToShardResponse>(answer =>
         {
             Set(answer.ConsumedItem.ItemIns);
-            Items.Grant(ItemParameter.TAG_CONVERT_MULTISHARD_TO_SHARD, [answer.ComposedItem]);
+            // Several are spent one after the other, and told of together.
+            Items.UpdateItemInsList(ItemParameter.TAG_CONVERT_MULTISHARD_TO_SHARD, answer.ComposedItem);
             CheckMissions();
         });
     }
