@@ -22,6 +22,9 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
     /// <summary>From here on the servers' reasons have words of their own.</summary>
     private const short FirstReason = 26000;
 
+    /// <summary>Somebody may come with one or two.</summary>
+    private int Needed => Math.Min(InRing, match?.Own?.Members.Count ?? InRing);
+
     private readonly List<int> chosen = [];
     private readonly Dictionary<long, string> crews = [];
     private Func<OnlineMatch> begin = static () => OnlineMatch.Find(OnlineBattleType.Casual);
@@ -173,9 +176,9 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             return;
         shown = (match.State, match.HasOpponentChosen);
         var isFound = match.Opponent != null;
-        // Who brings only three has nobody to leave out.
-        if (isFound && !hasMet && match.Own?.Members.Count == InRing)
-            chosen.AddRange(Enumerable.Range(0, InRing));
+        // Who brings no more than three has nobody to leave out.
+        if (isFound && !hasMet && match.Own?.Members.Count <= InRing)
+            chosen.AddRange(Enumerable.Range(0, Needed));
         waiting.Active = !isFound;
         ownPlate.Active = match.Own != null;
         opponentPlate.Active = between.Active = isFound;
@@ -219,7 +222,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         termsText.Owner.Active = isFound && levels.Length == 1;
         if (termsText.Owner.Active)
             termsText.Content = Words.Of(World, Texts.Onl.AllAtLevel, Numbers.Grouped(levels[0]));
-        if (chosen.Count == InRing)
+        if (chosen.Count == Needed)
             fightButton.Active(isForce: true);
         else
             fightButton.Disable(isForce: true);
