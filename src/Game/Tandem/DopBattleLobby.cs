@@ -291,7 +291,9 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
 /// <summary>The others of the player's crew, as lists of people show them.</summary>
 internal static class CrewMates
 {
-    /// <summary>Who is in no crew has none. Null while crews are closed.</summary>
+    private const int NoCrew = 30210;
+
+    /// <summary>Who is in no crew has none. Null while nobody can say who they are.</summary>
     public static IEnumerator Load(Action<List<UserInfo>?> onDone)
     {
         yield return ClientRequest.Instance.Request(
@@ -316,8 +318,7 @@ internal static class CrewMates
                 ]),
             refusal =>
             {
-                if (refusal.ResultStatus == ErrorCodes.ERROR_MAINTENANCE_GUILD)
-                    onDone(null);
+                onDone(refusal.ResultStatus == NoCrew ? [] : null);
                 return false;
             }
         );

@@ -160,6 +160,7 @@ public sealed class FriendBattleInvitation(PageFrame frame) : MenuPage(frame)
     private static readonly MatchingMode[] modes = [MatchingMode.Dop, MatchingMode.PvP, MatchingMode.DopRaid];
 
     private List<UserInfo> people = [];
+    private bool isEverybodyKnown;
 
     public required TabButtonGroup tabButton { get; init; }
     public required ThingList<FriendMatchInvite> invitations { get; init; }
@@ -195,13 +196,18 @@ public sealed class FriendBattleInvitation(PageFrame frame) : MenuPage(frame)
     {
         yield return Root.GetFrindList(isForce: true);
         people = [.. UserDataRoot.Instance.UserData.friend.friendList];
-        yield return CrewMates.Load(found => people.AddRange(found ?? []));
+        yield return CrewMates.Load(found =>
+        {
+            isEverybodyKnown = found != null;
+            people.AddRange(found ?? []);
+        });
     }
 
     /// <summary>Opens where most people wait. Invitations of those whom the player does not know any more go.</summary>
     protected override void Show()
     {
-        Network.RemoveInvitations(invite => !IsKnown(invite));
+        if (isEverybodyKnown)
+            Network.RemoveInvitations(invite => !IsKnown(invite));
         if (modes.MaxBy(mode => Known(mode).Count) is var busiest && Known(busiest).Count > Known(modes[tabButton.currentIndex]).Count)
             tabButton.Setup(Array.IndexOf(modes, busiest));
         ShowInvitations();
@@ -227,12 +233,13 @@ public sealed class FriendBattleInvitation(PageFrame frame) : MenuPage(frame)
             .Action(Words.Of(World, Texts.Dop.Come));
     }
 
-    /// <summary>Answered once, whatever comes of it.</summary>
     private IEnumerator Accept(FriendMatchInvite invite)
     {
-        Network.RemoveInvitations(other => other == invite);
         if (invite.mode == MatchingMode.PvP)
+        {
+            Network.RemoveInvitations(other => other == invite);
             Root.Open<FriendBattleLobby>(lobby => lobby.Setting(invite.token));
+        }
         else if (
             DopUserData.Rounds.RaidStageOf(invite.dopId) is { } giant
             && StoryFunction.Mine.GetNumber(giant.story_master_id) is { } number

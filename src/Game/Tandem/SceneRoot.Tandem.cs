@@ -39,7 +39,11 @@ public sealed partial class SceneRoot
                         or { State: TandemMatch.eConnectState.MatchBuddy, HasArrived: false }
             )
                 yield return null;
-        if (match.State != TandemMatch.eConnectState.MatchBuddy)
+        var hasJoined = match.State == TandemMatch.eConnectState.MatchBuddy;
+        // Whoever did not open just now may still do so.
+        if (hasJoined || !RoomWays.IsUnanswered(match.Failure))
+            PeerNetworkManager.Instance.RemoveInvitations(invite => invite.token == token);
+        if (!hasJoined)
         {
             var reason = RoomWays.ReasonOf(World, match.Failure);
             match.Leave();
@@ -73,12 +77,14 @@ internal static class RoomWays
     /// <summary>Nobody can fight there any more.</summary>
     public static bool IsOver(short status) => status is GiantCaught or Over;
 
+    public static bool IsUnanswered(short status) => status is Declined or PeerNetworkManager.NobodyThere;
+
     /// <summary>What a player can make of a refusal.</summary>
     public static string ReasonOf(World world, short status) =>
         status switch
         {
             NoSuchRoom or OwnRoom => Words.Of(world, Texts.Onl.WrongCode),
-            Declined or PeerNetworkManager.NobodyThere => Words.Of(world, Texts.Dop.NoAnswer),
+            _ when IsUnanswered(status) => Words.Of(world, Texts.Dop.NoAnswer),
             Over => Words.Of(world, Texts.Dop.Over),
             GiantCaught => Words.Of(world, Texts.Dop.GiantGone),
             _ => Words.Of(world, Texts.Dop.PartnerGone),
