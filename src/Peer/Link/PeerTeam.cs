@@ -107,11 +107,17 @@ public sealed partial class PeerTeam
         if (LimitsOf(type) is { } sync)
             foreach (var member in members)
                 member.ApplyLimitedBattle(sync);
+        var master = DataBaseRoot.Original;
         return new PeerTeam(ghost.PlayerName.ToString(), ghost.PlayerRank, ghost.RatingPoint)
         {
+            TitleItemId = Any(master.item_title.data.FindAll(static title => title.flag_use_ghost == 1))?.item_id ?? 0,
+            Praise = Any(master.message_category.data) is { } kind ? new(kind.message_category_id, Random.Shared.Next(1, 101)) : null,
             RandomSeed = Random.Shared.Next(1, int.MaxValue),
             Members = members,
         };
+
+        static T? Any<T>(List<T> rows)
+            where T : class => rows.Count == 0 ? null : rows[Random.Shared.Next(rows.Count)];
 
         CharacterMasterProxy Make(BattleCharacterInfo member)
         {
