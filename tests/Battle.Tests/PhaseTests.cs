@@ -134,7 +134,7 @@ public class PhaseTests
         return session;
     }
 
-    private static PhaseAction Attacks(
+    internal static PhaseAction Attacks(
         Attack.Type type,
         Attack.Category category = Attack.Category.NormalArts,
         bool breaksDodge = false,
@@ -165,7 +165,7 @@ public class PhaseTests
             },
         };
 
-    private static PhaseAction Defends(DefenseInfo.Type type, Attack.TypeFlag against = Attack.TypeFlag.All) =>
+    internal static PhaseAction Defends(DefenseInfo.Type type, Attack.TypeFlag against = Attack.TypeFlag.All) =>
         new()
         {
             actionType = PhaseAction.ActionType.Defense,

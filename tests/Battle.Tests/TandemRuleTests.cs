@@ -2,6 +2,7 @@ using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Coop;
 using Vortan.Battle.Opponents;
+using Vortan.Battle.Sequence;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Stats;
 using Vortan.Battle.Teams;
@@ -232,6 +233,36 @@ public class TandemRuleTests
                 damage[isDouble ? 1 : 0] = before - three.Giant.status.activeCharaVarStatusRef.health;
             }
             Assert.True(damage[1] / damage[0] is > 1.3f and < 3, $"{damage[1]} against {damage[0]}");
+        },
+        ["of two blows at once, one is guarded, and one breaks the armour"] = three =>
+        {
+            var sequencer = three.Battle.sequenceManager;
+            PhaseAction strike = PhaseTests.Attacks(AttackInfo.Type.Strike),
+                shot = PhaseTests.Attacks(AttackInfo.Type.Projectile),
+                guard = PhaseTests.Defends(DefenseInfo.Type.Guard, AttackInfo.TypeFlag.Strike),
+                armour =
+                    new()
+                    {
+                        armor = true,
+                        armorInfo = new ArmorInfo
+                        {
+                            targetType = AttackInfo.TypeFlag.Strike,
+                            targetAttribute = AttackInfo.AttributeFlag.All,
+                            targetCategory = AttackInfo.CategoryFlag.All,
+                        },
+                    };
+            foreach (var info in new[] { sequencer.playerInfo, sequencer.playerSubInfo!, sequencer.enemyInfo })
+                info.isAttackSequence = true;
+            foreach (var (own, partners) in new[] { (strike, shot), (shot, strike) })
+            {
+                (sequencer.playerInfo.action, sequencer.playerSubInfo!.action) = (own, partners);
+                sequencer.enemyInfo.action = guard;
+                sequencer.MakeResult();
+                Assert.True(sequencer.phaseResult.enemyAction.isSucceed);
+                sequencer.enemyInfo.action = armour;
+                sequencer.MakeResult();
+                Assert.Equal((false, true), (sequencer.phaseResult.enemyAction.receiveArmor, sequencer.phaseResult.enemyAction.breakArmor));
+            }
         },
         ["who is down can still cheer"] = three =>
         {

@@ -30,12 +30,14 @@ public sealed partial class SequenceManager
             Swing(player);
         Swing(enemy);
         CancelOutOfReach(ref enemy);
-        var isHeld = enemy.action is { armor: true };
+        var isBroken = false;
         foreach (var player in players)
         {
             player.result.armor = player.action is { armor: true };
-            isHeld &= player.attack == null || enemy.HoldsAgainst(player.attack);
+            isBroken |= !enemy.HoldsAgainst(player.attack);
         }
+        // Who breaks his armour breaks it for both.
+        enemy.isBroken = isBroken;
         enemy.result.armor = enemy.action is { armor: true };
         var target = PlaceOf(enemyInfo);
         enemyInfo.team.status.varTeamStatus.attackReached = players[target].attack;

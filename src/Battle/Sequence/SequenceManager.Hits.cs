@@ -14,6 +14,8 @@ public sealed partial class SequenceManager
         ResultAction hit = attacker.result,
             defended = defender.result;
         var defense = defender.Defense;
+        // Two players may strike at once. What held against the first has succeeded, whatever becomes of the second.
+        var hasSucceeded = defended.isSucceed;
         CheckHitResult(hit, defended, attack, defense, defender.Side, attacker.info, defender.info);
         attacker.CopyGuardRules();
         if (hit.hitResult == HitResult.Type.Hit)
@@ -28,18 +30,19 @@ public sealed partial class SequenceManager
             }
         }
         if (defended.isSucceed && defense != null)
-            Defend(attacker, defender, defense);
+            Defend(attacker, defender, defense, isAgain: hasSucceeded);
         if (hit.isSucceed && attack.category == AttackInfo.Category.RisingRush)
             phaseResult.comboModeLaunchTeam = attacker.info.team;
+        defended.isSucceed |= hasSucceeded;
     }
 
-    private void Defend(in Contender attacker, in Contender defender, DefenseInfo defense)
+    private void Defend(in Contender attacker, in Contender defender, DefenseInfo defense, bool isAgain)
     {
         var result = defender.result;
         var team = defender.info.team;
         if (defense.type == DefenseInfo.Type.Guard)
             battle.abilityMediator.EmitActivateTrigger(AbilityTrigger.GuardSucceeded, -1, team, team.activeChara);
-        if (defender.action is { actionType: PhaseAction.ActionType.Parry } parry)
+        if (!isAgain && defender.action is { actionType: PhaseAction.ActionType.Parry } parry)
         {
             result.hitResult = HitResult.Type.Hit;
             result.unableAutoGuard = parry.attackInfo is { unableAutoGuard: true };

@@ -51,6 +51,9 @@ public sealed partial class SequenceManager
                 ? info.action?.attackInfo
                 : null;
 
+        /// <summary>His armour holds no more.</summary>
+        public bool isBroken;
+
         public readonly PhaseAction? action => info.action;
 
         public readonly Side.State Side => action?.side ?? Actors.Side.State.Center;
@@ -68,7 +71,7 @@ public sealed partial class SequenceManager
                 : null;
 
         public readonly bool HoldsAgainst(AttackInfo? attacked) =>
-            action is { armor: true } && (attacked == null || action.armorInfo?.CheckArmor(attacked) == true);
+            !isBroken && action is { armor: true } && (attacked == null || action.armorInfo?.CheckArmor(attacked) == true);
 
         public void Hits()
         {
