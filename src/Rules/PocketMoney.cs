@@ -25,13 +25,14 @@ public static class PocketMoney
     public static bool DependsOnAge(OriginalMasterData master) =>
         new[] { 0, Older, Grown }.Select(age => OfAMonth(master, age)).Distinct().Count() > 1;
 
-    private static int OfAMonth(OriginalMasterData master, int age) =>
+    /// <param name="age">Below zero for somebody who has not told it. He is asked before he buys something.</param>
+    public static int OfAMonth(OriginalMasterData master, int age) =>
         master.common_setting.Number(
             age switch
             {
+                < 0 or >= Grown => "pocket_money",
                 < Older => "purchasable_amount_under_16",
-                < Grown => "purchasable_amount_16_to_19",
-                _ => "pocket_money",
+                _ => "purchasable_amount_16_to_19",
             },
             0
         );
