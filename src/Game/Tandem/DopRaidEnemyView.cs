@@ -84,10 +84,13 @@ public sealed class DopRaidEnemyView : Component
         if (before > health)
         {
             healthGage.Setup((float)((double)before / full));
+            healthGage.UpdateGage((float)((double)health / full), TextCountUp.CountTime, ease: totalHealthNumberSprite.curve);
             totalHealthNumberSprite.Play(before, health);
         }
         else
+        {
+            healthGage.Setup((float)((double)health / full));
             totalHealthNumberSprite.Setting(health);
-        healthGage.Setup((float)((double)health / full));
+        }
     }
 }

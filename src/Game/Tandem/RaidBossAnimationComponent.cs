@@ -68,6 +68,8 @@ public sealed class RaidBossAnimationComponent : Component
             answer => health = answer.RaidBossHealth,
             static _ => false
         );
+        // The same giant breaks loose again some weeks later.
+        isNew |= health > before;
         raidBossView.Show(level, isNew ? 0 : before);
     }
 
