@@ -163,7 +163,7 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
     private void Choose(int number)
     {
         var wanted = TourUpTo(number);
-        if (number < 1 || number > last && wanted.Boards.All(part => part.Board.Class < number))
+        if (wanted.Boards.Count == 0 || number > last && wanted.Boards.All(part => part.Board.Class < number))
             return;
         (tour, last) = (wanted, number);
         ShowTour();
@@ -196,7 +196,9 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
             BoardCosts.CheapestNext(board)
             ?? (board.Next != null && board.CanRise(fighter.level) ? board.PriceOf([BoardPlan.ClassUp]) : null);
         price.Owner.Active = missing != null;
-        if (missing != null)
+        if (missing != null && mode == BoardTour.Mode.Crystal)
+            price.Show(BoardPrice.Of([]), fighter.id, CrystalCost);
+        else if (missing != null)
             price.Show(missing, fighter.id);
         nothing.Content =
             missing != null ? Words.Of(World, Kind.SLB, 1035)
