@@ -102,15 +102,17 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
         if (index >= Saved.presets.Count)
             return;
         var preset = Saved.presets[index];
-        var isUsed = preset.partyName != DefaultName(index) || preset.characters.Count(static member => member.characterId > 0) != 1;
+        var isNamed = preset.partyName != "" && preset.partyName != DefaultName(index);
+        var isUsed = isNamed || preset.characters.Count(static member => member.characterId > 0) != 1;
         cell.Show(
-            preset.partyName,
+            isNamed ? preset.partyName : DefaultName(index),
             isUsed ? [.. preset.ToDraft().Members] : [.. Enumerable.Repeat(new PartyMember(), PartyDraft.Places)],
             canSave: edited.Any(static member => !member.IsEmpty),
             isUsed
         );
     }
 
+    /// <summary>Only shown: what is stored is read in any language.</summary>
     private string DefaultName(int index) => Words.Of(World, Kind.CHA, 6507, index + 1);
 
     /// <summary>More places come with a thing from the shop; what was kept stays.</summary>
@@ -120,7 +122,7 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
         if (presets.Count >= PresetPossessionCount)
             return;
         while (presets.Count < PresetPossessionCount)
-            presets.Add(Preset(DefaultName(presets.Count), [new(CharacterID.Ondri_01_9000)]));
+            presets.Add(Preset("", [new(CharacterID.Ondri_01_9000)]));
         Saved.UpdatePresets(presets);
     }
 
