@@ -86,8 +86,9 @@ public sealed partial class Home
             yield return Root.Visit("AlignMenuDialog");
             yield break;
         }
+        isAlignOpen = false;
+        ShowCorners();
         yield return Root.Notice(Words.Of(World, Texts.Hom.IsOver));
-        Root.ForceTitleBack();
     }
 
     private void OpenInfo()
