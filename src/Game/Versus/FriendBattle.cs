@@ -12,6 +12,7 @@ public sealed class FriendBattleTop(PageFrame frame) : MenuPage(frame)
     private const int CodeLength = 16;
 
     public required InputField lobbyCodeInputField { get; init; }
+    public required ButtonExpansion enterButton { get; init; }
 
     [Screen("FriendBattleTop")]
     private static SceneObject View(UiKit ui)
@@ -26,15 +27,12 @@ public sealed class FriendBattleTop(PageFrame frame) : MenuPage(frame)
         );
         scan.onClick += () => page.Root.Open<QRCodeScanTop>();
         open.onClick += () => page.Root.Open<FriendBattleLobby>(static lobby => lobby.Setting(""));
-        enter.onClick += () =>
-        {
-            if (page.lobbyCodeInputField.Text.Trim() is { Length: > 0 } code)
-                page.Root.Open<FriendBattleLobby>(lobby => lobby.Setting(code));
-        };
+        enter.onClick += () => page.Root.Open<FriendBattleLobby>(lobby => lobby.Setting(page.lobbyCodeInputField.Text.Trim()));
+        field.Changed += _ => page.Judge();
         invitations.onClick += () => page.Root.Open<FriendBattleInvitation>();
         return ui.Page(
             Texts.Onl.Friendly,
-            frame => page = new FriendBattleTop(frame) { lobbyCodeInputField = field },
+            frame => page = new FriendBattleTop(frame) { lobbyCodeInputField = field, enterButton = enter },
             ui.Node("sky", 1024, 360, UiKit.At(ui.FlyingKite(), .5f, .5f)),
             ui.Paragraph(Texts.Onl.RoomHint, 1000, color: Tint.Mist),
             open,
@@ -42,6 +40,10 @@ public sealed class FriendBattleTop(PageFrame frame) : MenuPage(frame)
             ui.Row(24, scan, invitations)
         );
     }
+
+    protected override void Show() => Judge();
+
+    private void Judge() => enterButton.Enable(lobbyCodeInputField.Text.Trim().Length > 0);
 
     /// <param name="code">What the player has typed before.</param>
     public void Setting(string code) => lobbyCodeInputField.Text = code;
