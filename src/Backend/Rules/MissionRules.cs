@@ -136,7 +136,13 @@ static class MissionRules
 
     static void Answer(GetCompletedMissionRequest request, GetCompletedMissionResponse answer, Turn turn)
     {
-        answer.CompletedMissionIdList = [.. turn.Player.Missions.News.Distinct()];
+        // Whoever has collected a reward meanwhile knows that he has done it.
+        answer.CompletedMissionIdList =
+        [
+            .. turn
+                .Player.Missions.News.Distinct()
+                .Where(id => turn.Master.mission_master.GetData(id) is { } mission && !turn.StateOf(mission).IsTaken),
+        ];
         turn.Player.Missions.News.Clear();
     }
 

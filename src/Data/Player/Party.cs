@@ -28,13 +28,16 @@ public sealed partial class UserData
         /// <summary>The servers have taken the player's choice over.</summary>
         public void Keep(int partyId) => UpdateActivePartyIndex(keptPartyIndex = partyInfo_.FindIndex(party => party.id == partyId));
 
-        /// <summary>The first member of the party in use. Null without any.</summary>
-        public int? LeaderId =>
+        /// <summary>Who is in the party in use, the leader first.</summary>
+        public IEnumerable<int> Fighters =>
             partyInfo_.Count == 0
-                ? null
+                ? []
                 : partyInfo_[Math.Clamp(activePartyIndex_, 0, partyInfo_.Count - 1)]
-                    .characters.Find(static member => member.characterId != CharacterID.Invalid)
-                    ?.characterId;
+                    .characters.Select(static member => (int)member.characterId)
+                    .Where(static id => id != CharacterID.Invalid);
+
+        /// <summary>Null without any.</summary>
+        public int? LeaderId => Fighters.Select(static id => (int?)id).FirstOrDefault();
 
         public bool isPartyUnit(int id) => partyInfo_.Exists(party => party.Has(id));
 

@@ -68,8 +68,7 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
     }
 
     /// <summary>What she looks like in a form and an outfit at once.</summary>
-    protected static SceneObject FormAndOutfit(UiKit ui) =>
-        ui.Paragraph(Texts.Cus.FormAndOutfit, 1000, color: Tint.Mist, align: Align.Center).Owner;
+    protected static SceneObject FormAndOutfit(UiKit ui) => ui.Note(Texts.Cus.FormAndOutfit).Owner;
 
     /// <summary>Something in the list was pressed.</summary>
     protected abstract void Choose(int id);

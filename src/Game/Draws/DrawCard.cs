@@ -105,33 +105,35 @@ public sealed class DrawCard : Component
         var come = Move.Fade(0, 0, delay)
             .With(Move.Fade(.8f, .8f, 0).On("flash"))
             .Then(Move.Fade(0, 1, .12f).With(Move.Scale(.5f, 1, .3f, Eases.OutBack)).With(Move.Fade(.8f, 0, .3f).On("flash")));
-        var touch = ui.Node("card", Width, Height, body).Add(new Image { Color = Color.Clear });
-        return touch.Owner.Add(
-            new DrawCard
-            {
-                button = ui.Pressable(touch),
-                gage = gage,
-                rankText = rank,
-                limitBreakAnimation = limit,
-                animation = ui.States(
-                    body,
-                    ("away", Move.Fade(0, 0, 0)),
-                    ("come", come),
-                    ("turned", Move.Fade(1, 1, 0).With(Move.Fade(.85f, 0, .2f).On("flash")))
-                ),
-                ground = ground,
-                art = art,
-                thing = thing,
-                frame = frame,
-                sign = sign,
-                ticks = ticks,
-                rarityText = rarity,
-                tickField = field,
-                nameText = name,
-                countText = count,
-                newTag = isNew.Owner,
-            }
-        );
+        var touch = ui.Node("touch", Width, Height, body).Add(new Image { Color = Color.Clear });
+        // Whoever presses a card changes its size for a moment: how large it lies on the page is another matter.
+        return ui.Node("card", Width, Height, touch)
+            .Add(
+                new DrawCard
+                {
+                    button = ui.Pressable(touch),
+                    gage = gage,
+                    rankText = rank,
+                    limitBreakAnimation = limit,
+                    animation = ui.States(
+                        body,
+                        ("away", Move.Fade(0, 0, 0)),
+                        ("come", come),
+                        ("turned", Move.Fade(1, 1, 0).With(Move.Fade(.85f, 0, .2f).On("flash")))
+                    ),
+                    ground = ground,
+                    art = art,
+                    thing = thing,
+                    frame = frame,
+                    sign = sign,
+                    ticks = ticks,
+                    rarityText = rarity,
+                    tickField = field,
+                    nameText = name,
+                    countText = count,
+                    newTag = isNew.Owner,
+                }
+            );
     }
 
     public void Show(Drawn drawn)

@@ -224,18 +224,8 @@ public class GreatMoment : SceneBase, IPiled, IGreat
             reserve.BringFighter(fighter);
     }
 
-    private static IReadOnlyList<Celebrant> Party()
-    {
-        var parties = UserDataRoot.Instance.UserData.party;
-        return
-        [
-            .. parties
-                .partyInfo.ElementAtOrDefault(parties.activePartyIndex)
-                ?.characters.Where(static member => member.characterId > 0)
-                .Select(static member => new Celebrant(member.characterId))
-                ?? [],
-        ];
-    }
+    private static IReadOnlyList<Celebrant> Party() =>
+        [.. UserDataRoot.Instance.UserData.party.Fighters.Select(static id => new Celebrant(id))];
 
     public override void BeforeLoad(Action loadEvent)
     {

@@ -7,8 +7,8 @@ namespace Vortan.Game.Shell;
 public abstract class MenuPage : SceneBase
 {
     private const float WithHeader = 292,
-        WithoutHeader = 184,
-        AboveBar = 1690,
+        WithoutHeader = 184;
+    internal const float AboveBar = 1690,
         AboveEdge = 1880;
 
     /// <summary>Above the way back, so that a line below it has room.</summary>
@@ -116,6 +116,7 @@ public abstract class MenuPage : SceneBase
         {
             yield return Load();
             Show();
+            Owner.GetInChildren<PageCompany>()?.Open();
             base.BeforeLoad(loadEvent);
         }
     }
@@ -153,7 +154,8 @@ public static class MenuPages
         Phrase title,
         Func<PageFrame, MenuPage> create,
         params ReadOnlySpan<Element> parts
-    ) => ui.Page(PageGround.Make(ui), kind, title, create, parts);
+    ) =>
+        ui.Page(PageGround.Make(ui, PageGround.PlaceOf(create)), kind, title, create, parts, host: null, hasCompany: kind != PageKind.Over);
 
     /// <summary>A page on which somebody is at home.</summary>
     public static SceneObject Page(
@@ -182,7 +184,8 @@ public static class MenuPages
         Phrase title,
         Func<PageFrame, MenuPage> create,
         ReadOnlySpan<Element> parts,
-        Host? host
+        Host? host,
+        bool hasCompany = false
     )
     {
         var (back, isBeside) = (ui.WayBack(), kind == PageKind.Over);
@@ -203,6 +206,7 @@ public static class MenuPages
         var count = ui.Label("", Style.Caption with { Outline = 4 }, Tint.White, 760);
         var help = ui.IconButton("info", size: 96);
         help.Owner.Add(new TutorialImagePopupOpener { btnObject = help });
+        var places = new SceneObject[parts.Length];
         var page = ui.Node(
             "page",
             1080,
@@ -212,12 +216,13 @@ public static class MenuPages
             UiKit.TopLeft(count, left, top + 60),
             UiKit.TopLeft(help, 956, top)
         );
+        if (hasCompany)
+            page.Add(new PageCompany { Parts = places, Bottom = kind == PageKind.Menu ? MenuPage.AboveBar : MenuPage.AboveEdge });
         if (host != null)
         {
             var person = PageHost.Make(ui, host, MenuPage.TopOf(kind) + PageHost.Room);
             UiKit.TopLeft(person, 0, 0).SetParent(page, keepWorld: false);
         }
-        var places = new SceneObject[parts.Length];
         for (var i = 0; i < parts.Length; i++)
         {
             places[i] = parts[i].Object;

@@ -144,14 +144,30 @@ public sealed class Talk(FigureView figure, Text words)
     }
 }
 
-/// <summary>A place of the world lies behind a page that has no picture of its own.</summary>
+/// <summary>A place of the world lies behind a page that has no picture of its own. All pages of a feature share one.</summary>
 public sealed class PageGround : Component
 {
+    private const string Usual = "LanternPier";
+
+    /// <summary>By the folders of screens: where the player is, he sees before he reads it.</summary>
+    private static readonly Dictionary<string, string> places = new()
+    {
+        ["Couriers"] = "MillMeadow",
+        ["Crews"] = "OldQuay",
+        ["Equipment"] = "SunkenMill",
+        ["Friends"] = "FestivalRing",
+        ["Growth"] = "SingingQuarry",
+        ["Profile"] = "OldQuay",
+        ["Tandem"] = "GaleGate",
+        ["Tower"] = "FrostStairs",
+        ["Versus"] = "FestivalRing",
+    };
+
     public required ArtView picture { get; init; }
     public required string place { get; init; }
 
     /// <param name="place">As stages are called.</param>
-    public static Element[] Make(UiKit ui, string place = "LanternPier")
+    public static Element[] Make(UiKit ui, string place = Usual)
     {
         var picture = ui.Art(1080, 1920);
         picture.Owner.Rect.Stretch();
@@ -164,6 +180,12 @@ public sealed class PageGround : Component
         if (picture.Image.Sprite == null)
             Show(PageHolder.GetGround(place));
     }
+
+    /// <param name="create">The function in which a page is made lies in the page's folder.</param>
+    internal static string PlaceOf(Delegate create) =>
+        create.Method.DeclaringType?.Namespace is { } folder
+            ? places.GetValueOrDefault(folder[(folder.LastIndexOf('.') + 1)..], Usual)
+            : Usual;
 
     public void Show(PictureKey ground) => picture.Show(ground);
 }

@@ -9,8 +9,8 @@ public sealed partial class Title
     /// <summary>The sky behind the fighters and the clouds before them.</summary>
     internal sealed record Sky(string Name, Action<Painter> Air, Blend2 Far, Blend2 Near, uint Shade, uint Ground);
 
-    internal const int CloudTop = 920,
-        CloudHeight = 1000,
+    internal const int CloudTop = 920 - HighestCloud,
+        CloudHeight = 1000 + HighestCloud,
         NameTop = 1110;
 
     internal static readonly Sky Night = new("night", Skies.Night, (0x9A7CE8, 0x4A2E9C), (0x7E6AD8, 0x36247E), 0x2A1A68, 0x281A60);
@@ -36,14 +36,20 @@ public sealed partial class Title
 
     internal static Sprite PaintClouds(Sky sky) => Grounds.Paint($"title clouds {sky.Name}", p => PaintClouds(p, sky), CloudHeight);
 
+    /// <summary>Above where the others begin.</summary>
+    private const int HighestCloud = 120;
+
     internal static void PaintClouds(Painter p, Sky sky)
     {
+        p.Canvas.Save();
+        p.Canvas.Translate(0, HighestCloud);
         p.Clouds(80, 400, 900, 61, sky.Far, sky.Shade);
         p.Clouds(1010, 400, 940, 65, sky.Far, sky.Shade);
         p.Clouds(540, 510, 1200, 69, sky.Near, sky.Shade);
         var (left, width) = (p.Whole.Left, p.Whole.Width);
         p.Box(left, 300, width, 200, sky.Ground, 0, 1);
         p.Box(left, 499, width, 501, (sky.Ground, Tint.Night900));
+        p.Canvas.Restore();
     }
 
     /// <summary>Only the title has no text below the clouds, so that something can be seen there.</summary>
@@ -53,6 +59,7 @@ public sealed partial class Title
             p =>
             {
                 PaintClouds(p, sky);
+                p.Canvas.Translate(0, HighestCloud);
                 PaintDepths(p, sky);
             },
             CloudHeight

@@ -42,7 +42,7 @@ public sealed class DopCodeEntry(PageFrame frame) : MenuPage(frame)
             kinds,
             field,
             ui.Row(24, scan, enter),
-            ui.Paragraph(Texts.Dop.CodeHint, 1000, color: Tint.Mist, align: Align.Center)
+            ui.Note(Texts.Dop.CodeHint)
         );
     }
 

@@ -14,7 +14,6 @@ public sealed class DopHub(PageFrame frame) : MenuPage(frame)
     private static SceneObject View(UiKit ui)
     {
         DopHub page = null!;
-        var about = ui.Paragraph(Texts.Dop.HowItGoes, 1000, color: Tint.Mist);
         var events = ui.Things<StoryListPart>(
             () => Stories.StoryPartCell.Build(ui, i => page.events[i]),
             part => page.Root.Open<DopEpisodeList>(list => list.Setting(part.number.partId))
@@ -26,7 +25,7 @@ public sealed class DopHub(PageFrame frame) : MenuPage(frame)
         return ui.Page(
             Texts.GameModeName.Tandem,
             frame => page = new DopHub(frame) { events = events, doors = doors },
-            ui.Node("about", 1024, about.Owner.Rect.Height + 32, UiKit.At(about, .5f, .5f)),
+            ui.Note(Texts.Dop.HowItGoes),
             doors,
             stall,
             events

@@ -1,5 +1,6 @@
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
+using Vortan.Game.Moments;
 
 namespace Vortan.Game.Tower;
 
@@ -8,9 +9,10 @@ public sealed class StairClimbed : SceneBase, IPiled
 {
     private const int Fanfare = 1700,
         BellSize = 470,
-        BeamHeight = 62,
-        LedgeHeight = 600,
-        Floor = 170;
+        BeamHeight = 62;
+
+    /// <summary>From up there one looks over all islands.</summary>
+    private static readonly string top = MomentPlace.Islands.Asset;
 
     /// <summary>When the bell is struck, and how long all of it lasts unless somebody taps.</summary>
     private const float Strikes = .45f,
@@ -21,6 +23,7 @@ public sealed class StairClimbed : SceneBase, IPiled
     private bool isOver;
 
     public required FigureView figures { get; init; }
+    public required MomentStage stage { get; init; }
     public required SunFlash rays { get; init; }
     public required Confetti confetti { get; init; }
     public required AnimationContller movements { get; init; }
@@ -30,12 +33,11 @@ public sealed class StairClimbed : SceneBase, IPiled
     [Screen("TotalBattleClimbed")]
     private static SceneObject View(UiKit ui)
     {
-        var (figures, rays, confetti) = (ui.Figure(1080, 1180), ui.SunFlash(1700), ui.Confetti(90));
+        var (figures, rays, confetti) = (ui.Figure(1080, 1920), ui.SunFlash(1700), ui.Confetti(90));
         var bell = Named("bell", UiKit.At(ui.Picture(Bell()), .5f, 1, 0, -BellSize / 2f), BellSize, BellSize);
         // It hangs from its upper edge.
         bell.Rect.Pivot = new(.5f, 1);
         var wave = Named("wave", UiKit.At(ui.Picture(Wave()), .5f, .5f), 700, 700);
-        var ledge = ui.Picture(Ledge());
         var stair = ui.Label("", Style.Name with { Outline = 5 }, width: 1000, align: Align.Center);
         var word = Named("word", UiKit.At(ui.BigWord(Texts.Total.Climbed, UiKit.WordLook.Gold, 1000, 190), .5f, .5f), 1000, 230);
         var points = ui.Label("", Style.Number with { Outline = 4 }, Tint.GoldHigh, 1000, Align.Center);
@@ -49,11 +51,12 @@ public sealed class StairClimbed : SceneBase, IPiled
             1080,
             1920,
             UiKit.At(rays, .5f, 1, 0, -420),
+            UiKit.TopLeft(figures, 0, 0),
+            UiKit.At(ui.Surface(Tiles.ShadeFromBelow, 1080, 840), .5f, 0, 0, 420),
             UiKit.At(wave, .5f, 1, 0, -420),
             UiKit.At(bell, .5f, 1, 0, -36),
-            UiKit.At(ui.Picture(Beam()), .5f, 1, 0, -BeamHeight / 2f),
-            UiKit.At(ledge, .5f, 0, 0, LedgeHeight / 2f),
-            UiKit.TopLeft(figures, 0, 360),
+            UiKit.At(ui.Surface(Beam(), 1080, BeamHeight), .5f, 1, 0, -BeamHeight / 2f),
+            UiKit.At(ui.Surface(Yoke(), 120, BeamHeight), .5f, 1, 0, -BeamHeight / 2f),
             UiKit.At(word, .5f, 0, 0, 250),
             UiKit.At(title, .5f, 0, 0, 378),
             UiKit.At(total, .5f, 0, 0, 110),
@@ -66,6 +69,7 @@ public sealed class StairClimbed : SceneBase, IPiled
                 sceneType = SceneType.Etc,
                 animationContller = animation,
                 figures = figures,
+                stage = page.Add(new MomentStage { Figures = figures, Painted = [rays] }),
                 rays = rays,
                 confetti = confetti,
                 movements = movements,
@@ -114,8 +118,9 @@ public sealed class StairClimbed : SceneBase, IPiled
         IEnumerator Steps()
         {
             climbers.Clear();
-            figures.Look(new(0, 1.3f, 5.6f), new(0, 1.02f, 0), 27);
+            figures.Look(new(0, 1.05f, 8.4f), new(0, 1.27f, 0), 31);
             yield return figures.Gather(fighters, come: climbers.Add);
+            yield return stage.Enter(top, 0x6A5CB0);
             base.BeforeLoad(loadEvent);
         }
     }
@@ -132,6 +137,7 @@ public sealed class StairClimbed : SceneBase, IPiled
             rays.PlayStart();
             yield return Wait.Seconds(Strikes);
             World.FindService<ISystemSound>()?.Play(Fanfare);
+            stage.Brighten();
             confetti.Salute();
             foreach (var climber in climbers)
                 climber.CrossFade("DemoWin", .12f);
@@ -139,6 +145,12 @@ public sealed class StairClimbed : SceneBase, IPiled
             yield return Wait.Seconds(Lasts - Strikes);
             Leave();
         }
+    }
+
+    public override void Dispose()
+    {
+        stage.Leave();
+        base.Dispose();
     }
 
     private void Leave()
@@ -158,7 +170,7 @@ public sealed class StairClimbed : SceneBase, IPiled
     private static Sprite Beam() =>
         Surfaces.Paint(
             "tower beam",
-            1080,
+            8,
             BeamHeight,
             default,
             0,
@@ -166,8 +178,17 @@ public sealed class StairClimbed : SceneBase, IPiled
             {
                 p.Box(box.Left, box.Top, box.Width, BeamHeight, (0xB07A6A, 0x6E3F5C));
                 p.Box(box.Left, box.Top + BeamHeight - 6, box.Width, 6, 0x3A1638);
-                p.Box(box.MidX - 60, box.Top, 120, BeamHeight, (Tint.GoldHigh, Tint.Gold));
             }
+        );
+
+    private static Sprite Yoke() =>
+        Surfaces.Paint(
+            "tower yoke",
+            8,
+            BeamHeight,
+            default,
+            0,
+            static (p, box) => p.Box(box.Left, box.Top, box.Width, BeamHeight, (Tint.GoldHigh, Tint.Gold))
         );
 
     private static Sprite Wave() =>
@@ -181,33 +202,6 @@ public sealed class StairClimbed : SceneBase, IPiled
             {
                 p.Ring(box.MidX, box.MidY, 300, 34, Tint.GoldHigh, .5f);
                 p.Ring(box.MidX, box.MidY, 300, 12, Tint.White);
-            }
-        );
-
-    /// <summary>The edge of the highest landing, before which the words stand.</summary>
-    private static Sprite Ledge() =>
-        Surfaces.Paint(
-            "tower ledge",
-            1080,
-            LedgeHeight,
-            default,
-            0,
-            static (p, box) =>
-            {
-                p.Box(box.Left, box.Top + Floor, box.Width, box.Height - Floor, (0x5A2C8C, Tint.Night900));
-                p.Box(box.Left, box.Top, box.Width, Floor, (0xB98AD0, 0xFFE2B0));
-                p.Box(box.Left, box.Top + Floor, box.Width, 10, 0x3A1638, .8f);
-                // Whoever stands there has a shadow.
-                foreach (var (x, y) in new[] { (.5f, .72f), (.17f, .38f), (.83f, .38f) })
-                {
-                    using var shadow = Shapes.Build(path => path.AddOval(Shapes.Area(box.Width * x - 150, Floor * y - 22, 300, 44)));
-                    p.Fill(shadow, 0x3A1638, .3f);
-                }
-                for (var i = 0; i < 7; i++)
-                {
-                    using var stone = Shapes.Slat(Shapes.Area(-60 + i * 172, box.Top + Floor + 30, 150, box.Height), 8);
-                    p.Fill(stone, Tint.White, .05f);
-                }
             }
         );
 }

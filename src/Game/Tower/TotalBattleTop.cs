@@ -55,7 +55,7 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
     {
         TotalBattleTop page = null!;
         var tabs = TotalBattleFunction.StairTabs(ui);
-        var landing = ui.Paragraph("", 1000, Style.Caption, Tint.Mist);
+        var landing = ui.Note("", lines: 3);
         var enemies = LandingFoes.Make(ui);
         var fighters = ui.Fighters(
             new()
@@ -96,7 +96,7 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
                 page = new TotalBattleTop(frame)
                 {
                     stairTabs = tabs,
-                    landingText = landing,
+                    landingText = landing.Owner.GetInChildren<Text>()!,
                     enemies = enemies,
                     fighters = fighters,
                     summaryButton = summary,

@@ -74,6 +74,19 @@ public sealed partial class UiKit(World world)
         return text;
     }
 
+    /// <summary>What a page has to explain. It lies on glass, since behind pages are houses and people.</summary>
+    /// <param name="lines">So many have room, for words that change.</param>
+    public Image Note(Phrase words, int lines = 0, float width = 1024)
+    {
+        const float Air = 28;
+        var style = Style.Caption with { Size = 30 };
+        var text = Paragraph(words, width - 2 * Air, style, Tint.White, Align.Center);
+        if (lines > 0)
+            (text.Owner.Rect.Height, text.Overflow) = (lines * style.Size * 1.4f, Overflow.Fit);
+        text.VerticalAlign = .5f;
+        return Surface(Surfaces.Glass(28), width, text.Owner.Rect.Height + Air, At(text, .5f, .5f));
+    }
+
     // Containers
 
     public SceneObject Row(float spacing = 20, params ReadOnlySpan<Element> children) => Group(Direction.Horizontal, spacing, children);

@@ -48,7 +48,7 @@ public sealed class ConventionBattleTop(PageFrame frame) : MenuPage(frame)
         type.onClick += () => page.ChangeMode(InputMode.NORMAL);
         leave.onClick += () => page.Root.Open<ConventionLogOutDialog>();
         var (making, search, reading) = (
-            ui.Column(20, ui.Paragraph(Texts.Onl.RoomHint, 1000, color: Tint.Mist), create),
+            ui.Column(20, ui.Note(Texts.Onl.RoomHint), create),
             ui.Column(20, ui.Row(20, field, enter), look),
             ui.Column(20, camera, type)
         );

@@ -34,7 +34,7 @@ public sealed class FriendBattleTop(PageFrame frame) : MenuPage(frame)
             Texts.Onl.Friendly,
             frame => page = new FriendBattleTop(frame) { lobbyCodeInputField = field, enterButton = enter },
             ui.Node("sky", 1024, 360, UiKit.At(ui.FlyingKite(), .5f, .5f)),
-            ui.Paragraph(Texts.Onl.RoomHint, 1000, color: Tint.Mist),
+            ui.Note(Texts.Onl.RoomHint),
             open,
             ui.Row(20, field, enter),
             ui.Row(24, scan, invitations)

@@ -92,7 +92,7 @@ public sealed class OnlineTournamentTop(PageFrame frame) : MenuPage(frame)
                 UiKit.At(ui.SunFlash(1400), .5f, .5f, 0, 60),
                 UiKit.At(ui.Icon("trophy", 380, Tint.Gold, Tint.GoldHigh), .5f, .5f, 0, 60),
                 UiKit.At(days, .5f, .5f, 0, -220),
-                UiKit.At(ui.Paragraph(Texts.Onl.CupInvites, 900, color: Tint.Mist, align: Align.Center), .5f, .5f, 0, -330)
+                UiKit.At(ui.Note(Texts.Onl.CupInvites, width: 900), .5f, .5f, 0, -330)
             )
             .Add(new OpenSky())
             .Owner;

@@ -138,6 +138,8 @@ public sealed class EquipListWindow : Component, IFillsRoom
         Things.Show(pieces, Texts.Cha.NoPieceFits);
     }
 
+    public float Filled => ToolsHeight + Gap + Things.Filled;
+
     public void SetHeight(float height)
     {
         Owner.Rect.Height = height;

@@ -141,6 +141,8 @@ public sealed class CharacterSelectList : Component, IFillsRoom
         Things.Show(Units(), Texts.Com.NobodyFits);
     }
 
+    public float Filled => ToolsHeight + Gap + Things.Filled;
+
     public void SetHeight(float height)
     {
         Owner.Rect.Height = height;

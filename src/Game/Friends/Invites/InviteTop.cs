@@ -76,7 +76,7 @@ public sealed class InviteTop(PageFrame frame) : MenuPage(frame)
                     missionButton = missions,
                 },
             banner,
-            ui.Paragraph(Texts.Inv.HowItWorks, 960, color: Tint.Mist, align: Align.Center),
+            ui.Note(Texts.Inv.HowItWorks),
             count,
             gauge,
             early,

@@ -47,7 +47,7 @@ public sealed class CustomAdvCommandSetStage(ScenarioRow row) : ScenarioCommand(
             engine.Settings.Texture(Picture) is { } texture
             && engine.Graphics.Draw(GraphicGroup.Bg, layer, Picture, texture, row, 0) is AdvGraphicObjectRenderImage image
         )
-            camera.Init(image.SourceTexture);
+            camera.Init(image);
         camera.SetStage(AssetHolderRoot.Instance.StoryDemoHolder.GetAssetStage(stageName));
         camera.SetAngle(cameraRotate);
         engine.Params.Set("enable_stage", true);

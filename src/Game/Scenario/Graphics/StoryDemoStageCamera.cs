@@ -31,7 +31,9 @@ public sealed class StoryDemoStageCamera : Component
             }
         );
 
-    public void Init(RenderTarget target) => camera.Target = target;
+    private AdvGraphicObjectRenderImage? screen;
+
+    public void Init(AdvGraphicObjectRenderImage image) => camera.Target = (screen = image).SourceTexture;
 
     /// <summary>Replaces the place, or takes it away.</summary>
     public void SetStage(StageModel? model)
@@ -100,6 +102,7 @@ public sealed class StoryDemoStageCamera : Component
     protected override void OnLateUpdate()
     {
         camera.FieldOfView = FieldOfView / MathF.Sqrt(Company?.Closeness ?? 1);
+        camera.Target = screen?.SourceTexture ?? camera.Target;
         Place((float)World.Clock.Time);
     }
 
