@@ -85,6 +85,70 @@ public static partial class BattleStops
                 throw new InvalidOperationException($"{faultsOfBlows[i].What} in {counts[i]} of {all} pictures of blows");
     }
 
+    /// <summary>
+    /// What the films of all great arts show: for how many pictures whoever is struck is outside them, and for how many one can read the
+    /// fighter's own face.
+    /// </summary>
+    public static IEnumerable<Stop> FilmsOfGreats =>
+        from member in Cast.Playable
+        select new Stop(
+            $"films-{member.Name}",
+            v =>
+            {
+                foreach (var art in new[] { ArtsType.Special, ArtsType._Ultimate })
+                {
+                    Duel(v, member, stage: 1 + member.Id % 8);
+                    Ring.Battle.playerTeam.status.varTeamStatus.artsCardDeckTypeOverridden[0] = art;
+                    Play(v, art);
+                    v.Until(() => Ring.IsShow, "a great art");
+                    const int Pause = 30;
+                    var (frame, last, faces, gone, usual) = (0, 0, 0, new List<int>(), new List<int>());
+                    for (; frame < last + Pause; frame++)
+                    {
+                        v.Host.World.Step(1 / 60f);
+                        if (Ring is not { Player: { } own, Enemy: { } other })
+                            continue;
+                        if (Ring.IsShow)
+                            last = frame;
+                        if (!Ring.Camera.IsFilmOf(own))
+                        {
+                            usual.Add(frame);
+                            continue;
+                        }
+                        if (IsRead(own))
+                            faces++;
+                        else if (!IsSeen(other))
+                            gone.Add(frame);
+                    }
+                    usual.RemoveAll(at => at > last);
+                    Console.WriteLine(
+                        $"films {member.Name, -7} {art, -9} of {last} face {faces, 3}, nobody struck {gone.Count, 3}: {Runs(gone)}; no film {Runs(usual)}"
+                    );
+                }
+            }
+        );
+
+    private static string Runs(List<int> frames) =>
+        string.Join(
+            " ",
+            frames.Index().GroupBy(static at => at.Item - at.Index).Select(static run => $"{run.First().Item}-{run.Last().Item}")
+        );
+
+    /// <summary>From before and large enough to tell what he feels.</summary>
+    private static bool IsRead(FighterView view)
+    {
+        const float Least = .035f;
+        var head = view.Model.GetNodeTransform(CharacterNode.Id.b_C_Head)!;
+        var place = Ring.Camera.Place(head.Position);
+        var top = Ring.Camera.Place(head.Position + Ring.Camera.Transform.Up * FaceSize);
+        return place is { X: > .05f and < .95f, Y: > .05f and < .95f, Z: > .2f }
+            && top.Y - place.Y > Least
+            && Vector3.Dot(
+                Vector3.Transform(Vector3.UnitZ, head.Rotation),
+                Vector3.Normalize(Ring.Camera.Transform.Position - head.Position)
+            ) > .45f;
+    }
+
     /// <summary>Everybody plays great arts as often as he can: the picture must not jump from one's world into the other's.</summary>
     public static IEnumerable<Stop> WorldsOfBoth =>
         Enumerable

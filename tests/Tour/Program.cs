@@ -286,6 +286,7 @@ Stop[] stops =
     .. BattleStops.Faces,
     .. BattleStops.Greats,
     .. BattleStops.WorldsOfBoth,
+    .. BattleStops.FilmsOfGreats,
     .. BattleStops.Finals,
     .. BattleStops.Blown,
     .. BattleStops.Seen,

@@ -80,15 +80,15 @@ public sealed class AppleWeather : Finale
             feels,
             (.50f, feels, Ease.Linear),
             (.10f, shelters, Ease.Strike),
-            (1.9f, shelters, Ease.Linear),
+            (2.1f, shelters, Ease.Linear),
             (.34f, temper.Guard, Ease.Sine)
         );
 
     internal override int Play(ActionBuilder action, FighterDesign design, int at, int blow, float power, bool isGreatest)
     {
-        int[] flashes = [blow + 14, blow + 50, blow + 82];
+        int[] flashes = [blow + 14, blow + 62, blow + 94];
         var end = flashes[^1];
-        var (smiles, back) = (flashes[0] + 9, flashes[0] + 28);
+        var (smiles, back) = (flashes[0] + 8, flashes[0] + 42);
         string[] clouds = ["WeatherApple0", "WeatherApple1", "WeatherApple2", "WeatherCore"];
         action
             .Thing("WeatherStorm", end + 38, [new(at, 0, 0, 2)], isSky: true)

@@ -130,7 +130,7 @@ public sealed class Breakfast : Finale
             .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", 12, Calls.Fall)
             .Effect(end, end + 1, "Burst_FFE9A0")
             .Offset(0, 1.2f, Apart)
-            .Film(at, new("TableCamera", down - 8), new(Beat.Name, down + 9, Alone: true), new("ToastCamera", end + 2));
+            .Film(at, new("TableCamera", down - 19), new(Beat.Name, down + 15, Alone: true), new("ToastCamera", end + 2));
         foreach (var side in (float[])[-1, 1])
             action.Thing(
                 "BreakfastToast",

@@ -239,7 +239,7 @@ public sealed class HotTray : Finale
                 at,
                 end + 2,
                 show =>
-                    show.Camera("OvenCamera", blow - 5, shut + 16, cuts: true)
+                    show.Camera("OvenCamera", at, shut + 16, cuts: true)
                         .Camera("PatienceCamera", shut + 16, end - 1, cuts: true)
                         .Camera("BakedCamera", end - 1, end + 2, cuts: true)
             );

@@ -176,7 +176,7 @@ public sealed class LightsOut : Finale
             .WhenHit(
                 at,
                 end + 2,
-                show => show.Camera("DarkCamera", dark, blow - 2, cuts: true).Camera("DarkEndCamera", blow - 2, end + 2, cuts: true)
+                show => show.Camera("DarkCamera", at, blow - 2, cuts: true).Camera("DarkEndCamera", blow - 2, end + 2, cuts: true)
             );
         return end;
     }

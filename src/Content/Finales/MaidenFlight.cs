@@ -44,10 +44,7 @@ public sealed class MaidenFlight : Finale
         (
             "MaidenCamera",
             // The whole of it, as clouds see it.
-            [
-                Metres(0, Vec(-2.6f, 1.7f, 8.2f), Vec(-.1f, .3f, 2.8f), 62, -8),
-                Metres(.65f, Vec(-2.0f, 2.3f, 8.5f), Vec(-.1f, .4f, 2.8f), 60, 7),
-            ]
+            [Metres(0, Vec(-5.2f, 2.4f, 5.0f), Vec(0, .4f, 2.1f), 62, -8), Metres(.65f, Vec(-4.8f, 3.0f, 5.4f), Vec(0, .5f, 2.1f), 60, 7)]
         ),
         (
             "MaidenNoseCamera",

@@ -133,10 +133,11 @@ public sealed class OffTheHinges : Finale
                     Opened(lifts + 12, 10),
                     Opened(lifts + 24, 13),
                     Opened(blow - 6, 11),
-                    Opened(blow, 30, Ease.Strike),
-                    // Nobody has asked the hinges.
-                    new(end + 16, -.6f, 6.6f, 9.4f, Ease: Ease.Strike) { Turn = Vec(150, 0, 30) },
-                    new(end + 38, -1.4f, 11, 13) { Turn = Vec(330, 0, 70) },
+                    Opened(blow, 20, Ease.Strike),
+                    // Nobody has asked the hinges. Whoever stood on it has the air above it for himself.
+                    new(end + 6, -2.8f, .9f, 6.4f, Ease: Ease.Strike) { Turn = Vec(60, 0, 30) },
+                    new(end + 16, -3.4f, 5.6f, 9.4f, Ease: Ease.Linear) { Turn = Vec(150, 0, 30) },
+                    new(end + 38, -3.6f, 11, 13) { Turn = Vec(330, 0, 70) },
                 ]
             )
             .Thud(at + 22, ArtCues.Knock)

@@ -126,7 +126,7 @@ public sealed class Zigzag : Finale
                 at,
                 end + 2,
                 show =>
-                    show.Camera("ZigzagCamera", blow - 3, arrived, cuts: true)
+                    show.Camera("ZigzagCamera", at, arrived, cuts: true)
                         .Camera("ArrivedCamera", arrived, end + 2, cuts: true)
                         .Behind(arrived - 2, end - 1, 1.3f)
             );

@@ -82,6 +82,9 @@ public sealed class FightWords : Component
     private Word? sentence;
     private int said;
 
+    /// <summary>What the great art that is being shown has done so far.</summary>
+    private (FighterView? Of, int Sum) film;
+
     public required BattleRing Ring { get; init; }
 
     /// <summary>What somebody explains meanwhile, over the display.</summary>
@@ -117,6 +120,12 @@ public sealed class FightWords : Component
         var word = Take(of, sign);
         var isJoined = word.Age < Joins;
         word.Sum = amount + (isJoined ? word.Sum : 0);
+        // However long a great art waits for its last blow: at the end one reads what all of it has done.
+        if (Ring.IsShow && sign == "")
+        {
+            film = (of, amount + (film.Of == of ? film.Sum : 0));
+            word.Sum = film.Sum;
+        }
         word.Value.Style = sign == "" ? figure : plain;
         (word.Leap, word.Lives) = (isJoined ? Nudge : Leap, Life);
         // From the hips to the chest: the face tells how much it hurts.
@@ -162,6 +171,8 @@ public sealed class FightWords : Component
 
     protected override void OnLateUpdate()
     {
+        if (!Ring.IsShow)
+            film = default;
         var isSilent = IsSilent;
         if (notices.Next(World.Clock.Time, isSilent) is { } notice)
             Write(notice);
