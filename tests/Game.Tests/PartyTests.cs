@@ -1,6 +1,7 @@
 using Vortan.Backend;
 using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
+using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Rules;
 using Vortan.Engine;
@@ -9,6 +10,7 @@ using Vortan.Game.Party;
 using Vortan.Game.Shell;
 using Vortan.Game.Tutorial;
 using Vortan.Game.Widgets;
+using Vortan.Rules.Stories;
 using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
 
 namespace Vortan.Tests;
@@ -304,6 +306,30 @@ public sealed class PartyTests : IDisposable
     [Fact]
     public void NobodyFitsWhenTheWishesAreTooHigh() =>
         Assert.Equal(TeamOutcome.NobodyFits, TeamMaker.Make(new TeamWish { MinLevel = 9999 }).Outcome);
+
+    /// <summary>Where a stage admits only certain fighters, one of them among others is not enough.</summary>
+    [Fact]
+    public void OnlyThoseWhomTheStageAdmitsGoIntoTheRing()
+    {
+        const int OnlyWithTag = 7,
+            OnlyOthers = 10,
+            OnlyWithoutTag = 11;
+        var strict = DataBaseRoot
+            .Original.story_master.data.Where(static stage => stage.story_sorty1_id is OnlyWithTag or OnlyOthers or OnlyWithoutTag)
+            .ToArray();
+        Assert.NotEmpty(strict);
+        foreach (var stage in strict)
+        {
+            var (outcome, team) = TeamMaker.Make(new TeamWish().For(stage) with { Tasks = null });
+            Assert.Equal(TeamOutcome.Done, outcome);
+            var ring = team.Take(3).Select(static member => member.Fighter).ToArray();
+            var fighters = ring.Select(static id => OwnStories.Describe(UserDataRoot.Instance.UserData.unit.GetUnit(id)!)).ToArray();
+            var admitted = StoryFunction
+                .Mine.GetSortieData(stage.story_master_id, fighters)!
+                .ForceCharaList.SelectMany(static choice => choice);
+            Assert.Equal((3, 0), (ring.Length, ring.Except(admitted).Count()));
+        }
+    }
 
     /// <summary>Where fighters rest afterwards, nobody too weak goes, whatever speaks for him, and the strongest are spared.</summary>
     [Fact]

@@ -12,6 +12,7 @@ using Vortan.Engine.Input;
 using Vortan.Engine.UI;
 using Vortan.Game.Battle;
 using Vortan.Game.Growth;
+using Vortan.Game.Home;
 using Vortan.Game.Items;
 using Vortan.Game.Party;
 using Vortan.Game.Results;
@@ -442,6 +443,20 @@ public sealed class StoryTests : IDisposable
         var offers = ((ExchangeShop)SceneRoot.Instance.activeScene!).list.Model.Shown;
         Assert.NotEmpty(offers);
         Assert.All(offers, offer => Assert.Equal(pin.ItemId, offer.Price.ItemId));
+    }
+
+    /// <summary>What is worth playing but still locked leads to the first stage on the way there.</summary>
+    [Fact]
+    public void ALockedRecommendationLeadsToWhatOpensIt()
+    {
+        game.Enter();
+        UserDataRoot.Instance.UserData.Story.ClearStatus();
+        var stages = DataBaseRoot
+            .Original.recommended_content.data.Select(static row => new ContentData(row))
+            .Where(static content => content is { Type: ContentData.ContentType.EventStory, Number: not null })
+            .ToArray();
+        Assert.Contains(stages, static stage => stage.Number!.episodeId > 1);
+        Assert.All(stages, static stage => Assert.Equal<int?>(stage.Number!.episodeId > 1 ? 1 : null, stage.Before()?.episodeId));
     }
 
     /// <summary>Whoever has been told everything sees what comes next, and returns to the list.</summary>

@@ -302,8 +302,8 @@ public sealed partial class MatchTests : IDisposable
     }
 
     /// <summary>A lone player fights somebody who lives here, and hears no error.</summary>
-    [Theory, InlineData(false), InlineData(true)]
-    public void WhereNobodyWaitsAResidentStandsIn(bool isFoughtToTheEnd)
+    [Theory, InlineData(null, Result.Unjust), InlineData((byte)2, null)]
+    public void WhereNobodyWaitsAResidentStandsIn(byte? reached, Result? told)
     {
         var machine = Enter();
         var matches = Find(OnlineBattleType.Rating);
@@ -316,12 +316,12 @@ public sealed partial class MatchTests : IDisposable
 
         // Closed in the middle of the battle: one loss, told once. Closed before the servers heard of its end: what was fought stands.
         var unreported = machine.In(static () => UserDataRoot.Instance.localSaveData.onlineBattleCash);
-        if (isFoughtToTheEnd)
-            unreported.SetResult(result: 2, isAborted: false, [], []);
-        var losses = new List<bool>();
+        if (reached is { } result)
+            unreported.SetResult(result, isAborted: false, [], []);
+        var endings = new List<Result?>();
         for (var visit = 0; visit < 2; visit++)
-            machine.Finish(machine.In(() => machine.Network.Run(OnlineMatch.Recover(losses.Add))));
-        Assert.Equal([!isFoughtToTheEnd, false], losses);
+            machine.Finish(machine.In(() => machine.Network.Run(OnlineMatch.Recover(endings.Add))));
+        Assert.Equal([told, null], endings);
         Assert.False(unreported.isCash);
     }
 

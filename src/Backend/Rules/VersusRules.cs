@@ -171,7 +171,8 @@ static class VersusRules
     static void Answer(GetResultFriendBattleRequest request, GetResultFriendBattleResponse answer, Turn turn)
     {
         turn.Judge(request.SessionInfo, (Outcome)request.BattleResult, request.KoCharacterIdList, [], Kind.Friend);
-        answer.CompletedMissionIdList = turn.CountUploaded(request.MissionUploadPageCnt);
+        // Friends could fill each other's missions.
+        turn.CountUploaded(0);
     }
 
     static void Answer(GetFriendBattleInfoRequest request, GetFriendBattleInfoResponse answer, Turn turn)

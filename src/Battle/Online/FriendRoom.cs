@@ -136,7 +136,8 @@ public sealed class FriendRoom : Component
     }
 
     /// <summary>Back from a battle, or from one that never began.</summary>
-    public void Return(Btl.Result? ending)
+    /// <param name="isOwnWish">The player has left his friend, and need not be told that they are parted.</param>
+    public void Return(Btl.Result? ending, bool isOwnWish = false)
     {
         if (State == RoomState.Closed)
             return;
@@ -148,6 +149,8 @@ public sealed class FriendRoom : Component
             steps = Run(Agree());
         else
             Lose(isLocalCause: false);
+        if (isOwnWish)
+            LostBySelf = null;
     }
 
     /// <summary>Closes the door; a friend inside hears of it.</summary>
@@ -200,7 +203,7 @@ public sealed class FriendRoom : Component
             MatchingMode.PvP,
             (status, token) => (Failure, Code) = (status, token),
             Meet,
-            _ => Change(RoomState.Waiting),
+            _ => Lose(isLocalCause: false),
             () => Change(RoomState.Meeting)
         );
         Change(Code == "" ? RoomState.Closed : RoomState.Waiting);

@@ -94,6 +94,9 @@ public sealed class OnlineMatch : Component
     /// <summary>How the battle ended; null when there was none.</summary>
     public Result? Ending => fought?.battleResult;
 
+    /// <summary>The player did not want it any more.</summary>
+    public bool IsCancelled { get; private set; }
+
     /// <summary>The battle itself, once it has begun.</summary>
     public BattleManager? Fought => fought;
 
@@ -158,6 +161,7 @@ public sealed class OnlineMatch : Component
     /// <summary>Stops searching, or leaves the opponent before the battle.</summary>
     public void Cancel()
     {
+        IsCancelled = true;
         StopAll();
         network.onP2PDisconnected = null;
         network.CancelMatching();
@@ -228,12 +232,12 @@ public sealed class OnlineMatch : Component
     /// Reports a battle of which the servers have not heard. One that was left by closing the program is lost: ask before the next
     /// one; the player should hear of it.
     /// </summary>
-    /// <param name="onDone">Whether one was left.</param>
-    public static IEnumerator Recover(Action<bool> onDone)
+    /// <param name="onDone">What the player should hear of: a win, or a battle that he left (unjust).</param>
+    public static IEnumerator Recover(Action<Result?> onDone)
     {
         if (!Unreported.isCash)
         {
-            onDone(false);
+            onDone(null);
             yield break;
         }
         var (session, type, result, now) = (
@@ -268,7 +272,11 @@ public sealed class OnlineMatch : Component
         if (isAccepted || isRefused)
             Unreported.ClearCash();
         yield return Unreported.SaveProc();
-        onDone(isLeft);
+        onDone(
+            isLeft ? Result.Unjust
+            : isAccepted && type != OnlineBattleType.Friend && result == Number(Result.Win) ? Result.Win
+            : null
+        );
 
         // The server may have closed it already: then there is nothing to tell.
         bool Refuse() => !(isRefused = true);

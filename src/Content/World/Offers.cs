@@ -37,7 +37,10 @@ public static class Offers
         Draws = 3,
         Equipment = 4,
         Keepsakes = 5,
-        Jars = 6;
+        Jars = 6,
+        Other = 99;
+
+    private const int MostTabs = 3;
 
     /// <summary>The stall of an event has the event's number, so that its screens find it.</summary>
     private const int PinStall = 2,
@@ -195,7 +198,8 @@ public static class Offers
     {
         foreach (var id in new[] { PinStall, RegattaStall, TandemStall })
         {
-            int[] tabs = [.. stall.Where(offer => offer.Stall == id).Select(offer => offer.Tab).Distinct().Order().Take(3)];
+            int[] kinds = [.. stall.Where(offer => offer.Stall == id).Select(offer => offer.Tab).Distinct().Order()];
+            int[] tabs = kinds.Length > MostTabs ? [.. kinds.Take(MostTabs - 1), Other] : kinds;
             master.medal_group_master.data.Add(
                 new medal_group_master.Data
                 {
@@ -203,7 +207,7 @@ public static class Offers
                     list_show_flag = 1,
                     event_flag = (short)(id == PinStall ? 0 : 1),
                     creative_id = id,
-                    info_id = 1006,
+                    info_id = id == RegattaStall ? Stories.RegattaNotice : -1,
                     display_order = id,
                     start_date = Dates.Start,
                     end_date = Dates.End,

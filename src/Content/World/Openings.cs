@@ -8,7 +8,7 @@ namespace Vortan.Content.World;
 /// <summary>What opens when.</summary>
 internal static class Openings
 {
-    private const int CrewLevel = 10;
+    internal const int CrewLevel = 10;
 
     /// <param name="Announced">The player hears of it, and can go there at once. One victory opens one such thing.</param>
     /// <param name="Quiet">Belongs to it, or is found on the way.</param>

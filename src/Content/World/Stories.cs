@@ -28,8 +28,10 @@ internal static class Stories
         StageIds = 10_000_000,
         Friends = 1,
         NeedsOne = 4,
-        HoldOutSeconds = 60,
-        RegattaNotice = 1006;
+        HoldOutSeconds = 60;
+
+    /// <summary>The notice that explains the event, and its stall.</summary>
+    internal const int RegattaNotice = 1006;
 
     /// <summary>A place by its number, and who waits there; whoever brings nobody in particular comes with people from his home.</summary>
     private readonly record struct Episode(int Place, string Opponent, params string[] Company);

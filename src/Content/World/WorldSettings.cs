@@ -32,7 +32,6 @@ internal static class WorldSettings
         ("casual_sync_flag", "1"),
         ("casual_sync_level", "1000"),
         ("casual_sync_rank", "7"),
-        ("character_popup_num", "3"),
         ("crystal_cost", "5"),
         ("default_chara_exp", "0"),
         ("default_preset_num", "3"),

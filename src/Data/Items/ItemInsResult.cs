@@ -101,6 +101,14 @@ public sealed class ItemInsAdd(string tag)
         return both;
     }
 
+    /// <summary>For somebody who has said beforehand that he does not mind.</summary>
+    public void ForgetWhatDidNotFit()
+    {
+        changeItemList.Clear();
+        overflowItemList.Clear();
+        sendItemList.Clear();
+    }
+
     /// <summary>Notes a granted item that did not arrive as it is.</summary>
     internal void Update(int resultCode, Api.Item item)
     {

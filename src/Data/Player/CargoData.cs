@@ -1,14 +1,6 @@
-using Vortan.Core;
 using Vortan.Data.Master;
 
 namespace Vortan.Data.Player;
-
-public enum CargoInfoType
-{
-    Other,
-    Player,
-    Rival,
-}
 
 public sealed partial class UserData
 {
@@ -18,18 +10,10 @@ public sealed partial class UserData
         public HomeData Home { get; } = new();
         public CargoHomeData CargoHome { get; } = new();
         public CargoMemberList CargoMember { get; } = new();
-        public CargoInfoListData CargoInfoList { get; } = new();
-        public CargoMissionRewardData CargoMissionRewardList { get; } = new();
-
-        private static bool IsDue(long serverTime, int minutes) =>
-            serverTime == 0
-            || UserDataRoot.Instance.UserData.Login.IsCheckDue
-            || TimeFunction.NowDateTime - TimeFunction.FromUnixTime(serverTime) >= TimeSpan.FromMinutes(minutes);
 
         /// <summary>What the home screen's answer says about the guild.</summary>
         public sealed class HomeData
         {
-            public bool cargoMaintenance { get; private set; }
             public bool cargoUnlocked { get; private set; }
             public bool cargoMissionRewardUnReceived { get; private set; }
             public bool cargoEntryRequest { get; private set; }
@@ -42,14 +26,14 @@ public sealed partial class UserData
             {
                 get
                 {
-                    var level = DataBaseRoot.Original.guild_common_setting.Number("ZLEVEL", missing: -1);
+                    var level = DataBaseRoot.Original.guild_common_setting.Number("need_z_level", missing: -1);
                     return cargoUnlocked || (level != -1 && NoMissions.Current.ZLevel >= level);
                 }
             }
 
             public void UpdateHomeData(Api.GetHomeInfoResponse response)
             {
-                (cargoMaintenance, cargoUnlocked) = (response.GuildMaintenance != 0, response.GuildUnlocked != 0);
+                cargoUnlocked = response.GuildUnlocked != 0;
                 (cargoMissionRewardUnReceived, cargoEntryRequest) = (
                     response.GuildMissionRewardUnReceived != 0,
                     response.GuildEntryRequest != 0
@@ -59,17 +43,12 @@ public sealed partial class UserData
 
         public sealed class CargoHomeData
         {
-            private const int CACHE_HOME_INFO_TIME = 15,
-                Waiting = 2;
+            private const int Waiting = 2;
 
             /// <summary>States of an entry that lead to the guild's own screen.</summary>
             private static readonly byte[] TOP_CHANGE_LIST = [3, 5, 9, 10];
 
             public Api.GetGuildHomeInfoResponse? response { get; private set; }
-            public long serverTime { get; private set; }
-            public bool seasonEnd { get; set; }
-
-            public bool isUpdateRequestTime() => IsDue(serverTime, CACHE_HOME_INFO_TIME);
 
             public bool isJoined => response != null && TOP_CHANGE_LIST.Contains(response.GuildEntryStatus);
             public bool isEntryWait => response?.GuildEntryStatus == Waiting;
@@ -77,8 +56,7 @@ public sealed partial class UserData
             public bool isSeasonStartFlag => response?.SeasonStartFlag == 1;
             public bool isCargoMaster => response?.MemberAttribute == 1;
 
-            public void UpdateHomeInfo(Api.GetGuildHomeInfoResponse response) =>
-                (this.response, serverTime) = (response, response.Common.ServerTime);
+            public void UpdateHomeInfo(Api.GetGuildHomeInfoResponse response) => this.response = response;
 
             /// <summary>Forgets guild and season. What remains of the answer belongs to the player.</summary>
             public void Clear()
@@ -92,7 +70,6 @@ public sealed partial class UserData
                         SubtankCurrent = response.SubtankCurrent,
                         EnergyPresentFlg = response.EnergyPresentFlg,
                     };
-                (serverTime, seasonEnd) = (0, false);
             }
         }
 
@@ -107,75 +84,6 @@ public sealed partial class UserData
             }
 
             public void Clear() => memberList.Clear();
-        }
-
-        /// <summary>A guild in one season.</summary>
-        public sealed record CargoInfoCache(int seasonId, Api.GetGuildInfoResponse response);
-
-        public sealed class CargoInfoListData
-        {
-            private const int CACHE_CARGO_INFO_BUFF_SIZE = 15,
-                CACHE_CARGO_INFO_TIME = 30;
-
-            public List<CargoInfoCache> userList { get; } = [];
-            public List<CargoInfoCache> rivalList { get; } = [];
-
-            /// <summary>Keeps the guilds that were seen last.</summary>
-            public void UpdateResponse(CargoInfoType type, CargoInfoCache data)
-            {
-                if (type is not (CargoInfoType.Player or CargoInfoType.Rival))
-                    return;
-                var list = type == CargoInfoType.Player ? userList : rivalList;
-                list.RemoveAll(known =>
-                    known.seasonId == data.seasonId && known.response.GuildBasicInfo.GuildId == data.response.GuildBasicInfo.GuildId
-                );
-                if (list.Count >= CACHE_CARGO_INFO_BUFF_SIZE)
-                    list.RemoveAt(0);
-                list.Add(data);
-            }
-
-            public bool isUpdateRequestTime(CargoInfoCache? data) => IsDue(data?.response.Common.ServerTime ?? 0, CACHE_CARGO_INFO_TIME);
-
-            public void Clear()
-            {
-                userList.Clear();
-                rivalList.Clear();
-            }
-        }
-
-        public sealed class CargoMissionRewardData
-        {
-            private const int CACHE_MISSION_REWARD_TIME = 60;
-
-            public List<Api.GetGuildSeasonMissionRewardListResponse> responseList { get; } = [];
-            public long serverTime { get; private set; }
-
-            public bool isUpdateRequestTime() => IsDue(serverTime, CACHE_MISSION_REWARD_TIME);
-
-            /// <summary>Pages count from 1. The list is complete with the last one.</summary>
-            public void UpdateSeasonMissionRewardList(int page, int lastPage, Api.GetGuildSeasonMissionRewardListResponse response)
-            {
-                if (responseList.Count < page)
-                    responseList.Add(response);
-                else
-                    responseList[page - 1] = response;
-                if (page != lastPage)
-                    return;
-                serverTime = responseList[0].Common.ServerTime;
-                Remove(responseList.Count - page);
-            }
-
-            public void Remove(int count)
-            {
-                if (count > 0)
-                    responseList.RemoveRange(responseList.Count - count, count);
-            }
-
-            public void Clear()
-            {
-                responseList.Clear();
-                serverTime = 0;
-            }
         }
     }
 }

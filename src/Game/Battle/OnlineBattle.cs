@@ -1,4 +1,5 @@
 using Vortan.Battle;
+using Vortan.Battle.Btl;
 using Vortan.Battle.Opponents;
 using Vortan.Data.Save;
 using Vortan.Game.Missions;
@@ -20,16 +21,31 @@ public static class OnlineBattle
             Link = match.Link,
             OnBegin = scene =>
             {
-                match.BeforeReport = (battle, done) =>
-                    MissionManager.Instance.BattleRequest(
-                        battle,
-                        NoStory,
-                        (_, pages) => done(pages),
-                        match.Type == OnlineBattleType.Rating
-                    );
+                match.BeforeReport = (battle, done) => CountForMissions(match.Type, battle, done);
                 match.Attach(scene.Ring!.Battle);
             },
             // Reported already, unless the battle was left before its result.
             OnEnd = outcome => match.Report(outcome.Manager),
         };
+
+    /// <summary>Neither friends nor somebody who gives up can fill missions by fights that were none.</summary>
+    private static IEnumerator CountForMissions(OnlineBattleType type, BattleManager battle, Action<int> done)
+    {
+        var isWanted = type != OnlineBattleType.Friend && battle.battleResult != Result.Surrendered;
+        while (isWanted)
+        {
+            yield return MissionManager.Instance.BattleRequest(
+                battle,
+                NoStory,
+                (isAccepted, pages) =>
+                {
+                    isWanted = !isAccepted;
+                    done(pages);
+                },
+                type == OnlineBattleType.Rating
+            );
+            if (isWanted)
+                yield return SceneRoot.Instance.AskToSendAgain(isYes => isWanted = isYes);
+        }
+    }
 }

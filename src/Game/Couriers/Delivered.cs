@@ -57,11 +57,7 @@ public sealed record Delivered(DispatchLine Line, CompleteDispatchInfo Info)
     }
 
     /// <summary>Tells what became of the things, which the page itself shows.</summary>
-    public static IEnumerator TellGains(SceneRoot root)
-    {
-        UserDataRoot.Instance.ItemParameter.GetItemInsAdd(ItemParameter.TAG_DISPATCH)?.addItemList.Clear();
-        yield return root.ItemGetProc(ItemParameter.TAG_DISPATCH);
-    }
+    public static IEnumerator TellGains(SceneRoot root) => root.ItemGetProc(ItemParameter.TAG_DISPATCH, isShown: true);
 
     /// <summary>The same fighters with slips of the same kind on the same routes.</summary>
     /// <param name="sent">They are on the road again.</param>

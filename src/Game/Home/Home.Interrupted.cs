@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Battle;
+using Vortan.Battle.Btl;
 using Vortan.Battle.Record;
 using Vortan.Game.Stories;
 using Vortan.Game.Tower;
@@ -18,10 +19,9 @@ public sealed partial class Home
         // As long as its match is remembered here, the fight itself reports how it ended.
         if (OnlineMatch.Current != null)
             yield break;
-        var isLeft = false;
-        yield return OnlineMatch.Recover(isLost => isLeft = isLost);
-        if (isLeft)
-            yield return Root.Notice(Words.Of(World, Texts.Onl.LeftBattle));
+        Result? ending = null;
+        yield return OnlineMatch.Recover(told => ending = told);
+        yield return Root.TellLateResult(ending);
     }
 
     /// <summary>Offers to take it up after its last round, for which the player has paid already. Whatever he decides, he is asked once.</summary>

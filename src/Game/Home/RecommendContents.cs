@@ -84,18 +84,13 @@ public sealed class ContentData
         };
     }
 
-    /// <summary>A stage that has to be cleared before this one.</summary>
+    /// <summary>The first of the stages that still have to be cleared before this one.</summary>
     public StoryFunction.Number? Before()
     {
-        if (Number == null || stories.GetPlayableType(Number) != StoryFunction.PlayableType.NotAchieved)
-            return null;
-        for (var episode = 1; episode < Number.episodeId; episode++)
-            if (
-                StoryFunction.Number.CreateEvent(Number.partId, episode, Number.difficulty) is var earlier
-                && !stories.IsCleared(stories.GetStoryMasterId(earlier))
-            )
-                return earlier;
-        return null;
+        int? first = null;
+        for (var stage = stories.StageBefore(row.content_id); stage != null; stage = stories.StageBefore(stage.Value))
+            first = stage;
+        return first == null ? null : stories.GetNumber(first.Value);
     }
 
     /// <summary>As banners name it.</summary>

@@ -68,13 +68,18 @@ public sealed partial class SceneRoot
     public Question NeedStamina(int amount)
     {
         var answer = new Question();
-        if (StaminaRecoveryFlow.Held >= amount)
-            Answer();
-        else
-            Over<StaminaRecoveryFlow>(static flow => flow.Setting(isBattle: true), onFinish: Answer);
+        Recover(before: -1);
         return answer;
 
-        void Answer() => (answer.IsYes, answer.IsDone) = (StaminaRecoveryFlow.Held >= amount, true);
+        // One snack may not be enough; whoever takes none does not want to.
+        void Recover(int before)
+        {
+            var held = StaminaRecoveryFlow.Held;
+            if (held < amount && held > before)
+                Over<StaminaRecoveryFlow>(static flow => flow.Setting(isBattle: true), onFinish: () => Recover(held));
+            else
+                (answer.IsYes, answer.IsDone) = (held >= amount, true);
+        }
     }
 
     /// <summary>Lists everything that something costs, what of it is missing, and where it comes from.</summary>

@@ -6,7 +6,7 @@ namespace Vortan.Game.Results;
 
 /// <summary>
 /// Shortcuts through one stage. They are taken in blocks of a full gauge of stamina, and each block is paid when it is played:
-/// who stops in between keeps the other tickets, and can go on later with what is left.
+/// who stops in between keeps the other tickets.
 /// </summary>
 /// <param name="goesOnWhenFull">What does not fit any more is no reason to stop.</param>
 public sealed class SkipRun(story_master.Data stage, int tickets, bool goesOnWhenFull)
@@ -45,7 +45,6 @@ public sealed class SkipRun(story_master.Data stage, int tickets, bool goesOnWhe
     public int Tickets => tickets;
     public IReadOnlyList<Block> Blocks { get; } = BlocksOf(tickets, CostOf(stage));
     public IEnumerable<Block> Played => Blocks.Where(static block => block.Answer != null);
-    public bool IsDone { get; private set; }
 
     private static int CostOf(story_master.Data stage) =>
         StoryFunction.Mine is var stories && stories.GetNumber(stage.story_master_id) is { } number
@@ -64,12 +63,11 @@ public sealed class SkipRun(story_master.Data stage, int tickets, bool goesOnWhe
         ];
     }
 
-    /// <summary>Plays what is left.</summary>
     /// <param name="begun">Hears of each block before it is played.</param>
     public IEnumerator Run(SceneRoot root, Action<Block> begun, Action<End> ended)
     {
         var (items, cost, end) = (UserDataRoot.Instance.ItemParameter, CostOf(stage), End.Done);
-        foreach (var block in Blocks.Where(static block => block.Answer == null))
+        foreach (var block in Blocks)
         {
             end = End.Stopped;
             if (items.GetItemNum(ItemCategory.Type.EQUIPMENT, -1) >= items.GetItemCountLimit(ItemCategory.Type.EQUIPMENT, -1))
@@ -90,14 +88,12 @@ public sealed class SkipRun(story_master.Data stage, int tickets, bool goesOnWhe
                     && gained.overflowItemList.Count + gained.changeItemList.Count + gained.sendItemList.Count > 0
                 || block.Answer.QuibGainInfo.ResultCode == CoinsAtLimit;
             if (goesOnWhenFull)
-                items.ResetItemInsList(ItemParameter.TAG_STORY_REWARD);
-            else
-                yield return root.ItemGetProc(ItemParameter.TAG_STORY_REWARD, isShown: true);
+                items.GetItemInsAdd(ItemParameter.TAG_STORY_REWARD)?.ForgetWhatDidNotFit();
+            yield return root.ItemGetProc(ItemParameter.TAG_STORY_REWARD, isShown: true);
             if (hasOverflown && !goesOnWhenFull)
                 break;
             end = End.Done;
         }
-        IsDone = end != End.ChestIsFull;
         ended(end);
     }
 

@@ -68,7 +68,6 @@ public sealed class SkipTicketResult(PageFrame frame) : MenuPage(frame), IToldOn
         );
     }
 
-    /// <param name="run">Goes on where it stopped, when the player comes back to this page.</param>
     public void Setting(SkipRun run) => this.run = run;
 
     protected override IEnumerator Load() =>
@@ -115,7 +114,7 @@ public sealed class SkipTicketResult(PageFrame frame) : MenuPage(frame), IToldOn
     private IEnumerator SetupFlow()
     {
         var end = SkipRun.End.Done;
-        if (run is { IsDone: false })
+        if (run != null)
         {
             isTold = false;
             Show();
@@ -130,16 +129,6 @@ public sealed class SkipTicketResult(PageFrame frame) : MenuPage(frame), IToldOn
             );
             General.UIHeader.Refresh();
             blocks.Refresh();
-            if (end == SkipRun.End.ChestIsFull)
-            {
-                var question = Root.Confirm(Texts.Str.ChestIsFull);
-                yield return question;
-                if (question.IsYes)
-                {
-                    yield return BattleStartFlow.Follow(Root, BattleStartFlow.Result.EQUIP, run.Stage.story_master_id);
-                    yield break;
-                }
-            }
         }
         isTold = true;
         Turn(isTold);
@@ -150,6 +139,12 @@ public sealed class SkipTicketResult(PageFrame frame) : MenuPage(frame), IToldOn
         else
             replayButton.Disable(isForce: true);
         Arrange();
+        if (end != SkipRun.End.ChestIsFull)
+            yield break;
+        var question = Root.Confirm(Texts.Str.ChestIsFull);
+        yield return question;
+        if (question.IsYes)
+            yield return BattleStartFlow.Follow(Root, BattleStartFlow.Result.EQUIP, run!.Stage.story_master_id);
     }
 
     /// <summary>What all blocks brought together.</summary>

@@ -155,9 +155,12 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame), IBannerTarget
             }
             yield return Store.DeliverOpenOrders(Arrived);
             var offer = products.Find(product => product.ShopItemId == promoted);
+            var isGone = promoted != 0 && offer == null;
             promoted = 0;
             if (offer != null)
                 yield return Buy(offer);
+            else if (isGone)
+                yield return Root.Notice(Words.Of(World, Texts.Shp.OfferOver));
             else if (UserDataRoot.Instance.UserData.Tutorial is { isEndFirstTutorial: true } learnt && !learnt.isStepClear(Step.SHOP))
                 yield return Root.UpdateTutorialStepProc(Step.SHOP);
         }

@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Battle;
+using Vortan.Battle.Btl;
 using Vortan.Data.Rules;
 using Vortan.Data.Save;
 using Vortan.Game.Menus;
@@ -165,7 +166,7 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
 
     protected override IEnumerator Load()
     {
-        yield return OnlineMatch.Recover(isLost => isLeft = isLost);
+        yield return OnlineMatch.Recover(told => lateResult = told);
         yield return Server.RatingTopInfo(answer => info = answer, static _ => false);
         info ??= Player.Rating.RatingInfo;
         if (info?.TournamentInSessionFlag == 1)
@@ -189,7 +190,7 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         return stamp != 0 && now - asked < TimeSpan.FromDays(1) && now.Hour == asked.Hour;
     }
 
-    private bool isLeft;
+    private Result? lateResult;
 
     protected override void Show()
     {
@@ -259,9 +260,8 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
 
         IEnumerator Steps()
         {
-            if (isLeft)
-                yield return Root.Notice(Words.Of(World, Texts.Onl.LeftBattle));
-            isLeft = false;
+            yield return Root.TellLateResult(lateResult);
+            lateResult = null;
             if (info == null)
                 yield break;
             var hasPlace = info.PrevSeasonRankingReward.Count > 0 && Player.Rating.ToldSeason != info.SeasonId;

@@ -19,8 +19,7 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
 
     private const int MAX_OLDRANKING_LOADING_LIMIT = 12,
         MAX_PLAYERRANKING_OFFSET = 2,
-        AGGREGATE_CODE = 18326,
-        Crowned = 3;
+        AGGREGATE_CODE = 18326;
 
     /// <summary>These leave a list empty, and the player reads why.</summary>
     private static readonly short[] emptyCodes = [18308, 18324, 18325, AGGREGATE_CODE, 18335];
@@ -29,8 +28,8 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
     private readonly RankingInfo<UserRankingInfo> top = new(),
         topPlayer = new();
 
-    /// <param name="Place">Without one the line names its season, or leads to more.</param>
-    private sealed record Line(int Season, UserRankingInfo? Place, bool IsMore = false);
+    /// <param name="Place">Without one the line names its season, says why nobody stands there, or leads to more.</param>
+    private sealed record Line(int Season, UserRankingInfo? Place, bool IsMore = false, TextId? WhyEmpty = null);
 
     public required TabButtonGroup categoryButtons { get; init; }
     public required TabButtonGroup tabGroup { get; init; }
@@ -140,9 +139,14 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
         [
             .. Over.oldRankingDataList.SelectMany(
                 (season, i) =>
-                    season.RankingUserList.Select(place => new Line(SeasonShown - i, place)).Prepend(new Line(SeasonShown - i, null))
+                    season
+                        .RankingUserList.Select(place => new Line(SeasonShown - i, place))
+                        .DefaultIfEmpty(new Line(SeasonShown - i, null, WhyEmpty: WhyEmpty(season)))
+                        .Prepend(new Line(SeasonShown - i, null))
             ),
         ];
+
+        static TextId WhyEmpty(Response season) => season.ResultStatus == AGGREGATE_CODE ? Texts.Onl.StillCounting : Texts.Onl.NobodyPlaced;
     }
 
     private IEnumerator Change()
@@ -204,6 +208,8 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
     {
         if (line.IsMore)
             row.Show(Words.Of(World, Texts.Onl.ShowMore));
+        else if (line.WhyEmpty is { } reason)
+            row.Show(Words.Of(World, reason));
         else if (line.Place is not { } place)
         {
             if (SeasonOf(line.Season) is { } season)
@@ -218,7 +224,7 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
                 .Place(place.Ranking)
                 .Picture(icon =>
                     icon.ShowFighter(place.UserInfo.CharacterId, place.UserInfo.CharaLevel, place.UserInfo.CharaRank)
-                        .Awakened(place.Ranking <= Crowned)
+                        .Awakened(place.UserInfo.CharaAwakenRank)
                 )
                 .Count(Numbers.Grouped(place.UserInfo.RatingPoint));
     }

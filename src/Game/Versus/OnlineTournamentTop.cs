@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Battle;
+using Vortan.Battle.Btl;
 using Vortan.Data.Rules;
 using Vortan.Data.Save;
 using Vortan.Game.Party;
@@ -131,7 +132,7 @@ public sealed class OnlineTournamentTop(PageFrame frame) : MenuPage(frame)
 
     protected override IEnumerator Load()
     {
-        yield return OnlineMatch.Recover(isLost => isLeft = isLost);
+        yield return OnlineMatch.Recover(told => lateResult = told);
         yield return Server.GetTournamentTopInfo(new GetTournamentTopInfoRequest(0, 0), null, static _ => false);
         cup = Player.Rating.TournamentTopInfo;
         if (cup is not { TournamentSetId: not None })
@@ -142,7 +143,7 @@ public sealed class OnlineTournamentTop(PageFrame frame) : MenuPage(frame)
         );
     }
 
-    private bool isLeft;
+    private Result? lateResult;
 
     private tournament_set_master.Data? Row => DataBaseRoot.Original.tournament_set_master.GetData(cup?.TournamentSetId ?? None);
 
@@ -212,9 +213,8 @@ public sealed class OnlineTournamentTop(PageFrame frame) : MenuPage(frame)
 
         IEnumerator Steps()
         {
-            if (isLeft)
-                yield return Root.Notice(Words.Of(World, Texts.Onl.LeftBattle));
-            isLeft = false;
+            yield return Root.TellLateResult(lateResult);
+            lateResult = null;
             yield return OnlineTournamentInfoDialog.Tell(Root);
         }
     }

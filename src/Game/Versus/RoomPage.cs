@@ -95,7 +95,7 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
             : code == "" ? FriendRoom.Open()
             : FriendRoom.Enter(code);
         if (Room.State == FriendRoom.RoomState.Going)
-            Room.Return(null);
+            Room.Return(null, OnlineMatch.Current is { IsCancelled: true });
         Room.OnChanged += Show;
         while (Room is { IsHost: true, Code: "", State: not FriendRoom.RoomState.Closed })
             yield return null;

@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Battle.Btl;
 using Vortan.Data.Rules;
 using Vortan.Data.Save;
 using Vortan.Game.Versus;
@@ -35,6 +36,18 @@ public sealed partial class SceneRoot
                 yield break;
         }
         Open<MatchingCutin>(page => page.Setting(type));
+    }
+
+    /// <summary>Tells of a battle of which the servers have only now heard; see <see cref="OnlineMatch.Recover"/>.</summary>
+    public IEnumerator TellLateResult(Result? ending)
+    {
+        if (ending == Result.Unjust)
+            yield return this.Notice(Words.Of(World, Texts.Onl.LeftBattle));
+        if (ending != Result.Win)
+            yield break;
+        yield return this.Notice(Words.Of(World, Texts.Onl.LateWin));
+        yield return ItemGetProc(ItemParameter.TAG_FIRST_RANKUP_REWARD);
+        yield return ItemGetProc(ItemParameter.TAG_RATING_BATTLE_REWARD);
     }
 
     private IEnumerator AskForRank(Action<bool> decide)

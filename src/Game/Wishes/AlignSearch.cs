@@ -100,7 +100,6 @@ public sealed class AlignSearch(PageFrame frame) : MenuPage(frame)
         yield return Wait.Seconds(1.2f);
         if (response != null)
         {
-            UserDataRoot.Instance.ItemParameter.Grant(ItemParameter.TAG_COOPERATE_WISHORB, response.GaveItemList);
             foreach (var stamp in response.GaveItemList)
                 yield return Root.Open<BattleResultChallengeComplete>(dialog =>
                     dialog.SettingAlignSearch(new((ItemCategory.Type)stamp.Item.CategoryId, stamp.Item.ItemId, stamp.Item.ItemCount))
@@ -108,6 +107,8 @@ public sealed class AlignSearch(PageFrame frame) : MenuPage(frame)
             yield return Root.ItemGetProc(ItemParameter.TAG_COOPERATE_WISHORB, isShown: true);
         }
         response = null;
+        // Whoever comes back from there finds his own code, and no stamp a second time.
+        Root.RememberSetup(this, static page => page.Setup(Mode.DisplayMode));
         if (WishEvent.IsUsedUp || WishEvent.IsComplete)
             Root.Open<AlignMenuDialog>();
         else

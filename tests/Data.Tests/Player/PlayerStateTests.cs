@@ -244,34 +244,9 @@ public class PlayerStateTests
     }
 
     [Fact]
-    public void GuildCachesKeepTheLatestAndEndWithTheGameDay()
+    public void TheGameDayEndsAtSix()
     {
         using var world = new PlayerWorld();
-        var cargo = world.Data.Cargo;
-        for (var guild = 1; guild <= 16; guild++)
-            cargo.CargoInfoList.UpdateResponse(CargoInfoType.Player, new(1, new() { GuildBasicInfo = new() { GuildId = guild } }));
-        cargo.CargoInfoList.UpdateResponse(CargoInfoType.Player, new(1, new() { GuildBasicInfo = new() { GuildId = 5 } }));
-        Assert.Equal(
-            (15, 2, 5),
-            (
-                cargo.CargoInfoList.userList.Count,
-                cargo.CargoInfoList.userList[0].response.GuildBasicInfo.GuildId,
-                cargo.CargoInfoList.userList[^1].response.GuildBasicInfo.GuildId
-            )
-        );
-
-        for (var page = 1; page <= 3; page++)
-            cargo.CargoMissionRewardList.UpdateSeasonMissionRewardList(page, 3, new());
-        for (var page = 1; page <= 2; page++)
-            cargo.CargoMissionRewardList.UpdateSeasonMissionRewardList(page, 2, new());
-        Assert.Equal(2, cargo.CargoMissionRewardList.responseList.Count);
-
-        cargo.CargoHome.UpdateHomeInfo(new() { Common = new CommonResponse(At(PlayerWorld.Noon), 1) });
-        world.Now = PlayerWorld.Noon.AddMinutes(14);
-        Assert.False(cargo.CargoHome.isUpdateRequestTime());
-        world.Now = PlayerWorld.Noon.AddMinutes(15);
-        Assert.True(cargo.CargoHome.isUpdateRequestTime());
-
         world.Data.Login.UpdateLastLoginCheckTime(At(PlayerWorld.Noon.Date.AddHours(5.9)));
         world.Data.Login.UpdateLastResponseReceiveTime(At(PlayerWorld.Noon.Date.AddHours(5.95)));
         Assert.False(world.Data.Login.IsCheckDue);

@@ -22,8 +22,12 @@ public static class StageTeams
             Limited(wish.InRing, stage.battle_entry_person_limit)
         );
         ring = Math.Min(party, ring);
+        var forced = everybody?.ForceCharaList ?? [];
+        var admitted = everybody is { IsOtherFree: false } ? forced.SelectMany(static choice => choice).ToHashSet() : [];
         return wish with
         {
+            // Where others may not fight, one who may is not enough.
+            Filter = admitted.Count == 0 ? wish.Filter : unit => admitted.Contains(unit.id) && wish.Filter?.Invoke(unit) != false,
             InRing = ring,
             InReserve = party - ring,
             IsForAnyPlace = false,
@@ -35,7 +39,7 @@ public static class StageTeams
             ],
             Favour = FavourOf(StageFavour.OfStory(stage.story_master_id)),
             Tasks = new(Master, eBattleContentsMode.Story, OpenTasks(stories.GetChallengeProgress(stage.story_master_id))),
-            OneEachOf = everybody?.ForceCharaList ?? [],
+            OneEachOf = forced,
             Allows = everybody is null or { GroupList.Count: 0 }
                 ? null
                 : team => Conditions(stories, stage, team) is not { IsClear: false },
