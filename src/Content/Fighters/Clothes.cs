@@ -318,9 +318,12 @@ public sealed partial class FighterBuilder
             new Blob
             {
                 Centre = top,
-                Radii = Vec(.053f, .033f, .034f) * Height * size,
+                // Its edge stands off: two faces as good as in one place would draw a saw.
+                Radii = Vec(.055f, .035f, .037f) * Height * size,
+                From = -30,
                 Turn = facing,
                 Color = flap,
+                Rim = flap,
                 Bone = bone,
                 Roundness = .45f,
             }
@@ -424,8 +427,8 @@ public sealed partial class FighterBuilder
                 Thickness = (u, v) =>
                 {
                     var dome = thickness * (.70f + .30f * MathF.Sin(u * Pi) * MathF.Sin(Mix(.2f, .85f, v) * Pi));
-                    // Its inner edge lies close on whatever is worn there: higher up, cloth would come out of it.
-                    return Mix(MathF.Min(.80f * dome, .034f), dome, SmoothStep(0, .45f, v));
+                    // Its inner edge and its sides lie close on whatever is worn there: one would look into it, and cloth would come out.
+                    return Mix(MathF.Min(.80f * dome, .034f), dome, SmoothStep(0, .45f, v) * SmoothStep(0, .26f, MathF.Min(u, 1 - u)));
                 },
                 // From below one looks into it.
                 Color = (_, v) =>

@@ -44,7 +44,7 @@ public sealed class Touches(Rig rig)
         {
             Touch.Hip => (Rig.Pelvis, .045f, Vec(1, 0, .35f)),
             Touch.Heart => (Rig.Chest, -.004f, Vec(-.10f, 0, 1)),
-            Touch.Ribs => (Rig.Spine2, 0, Vec(-.60f, 0, .80f)),
+            Touch.Ribs => (Rig.Spine2, 0, Vec(-.48f, 0, .88f)),
             _ => (Rig.Spine1, .020f, Vec(-.06f, 0, 1)),
         };
         var (joint, size) = (rig.BindPosition(bone), rig.Proportions.Height);
