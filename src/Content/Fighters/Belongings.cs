@@ -223,6 +223,8 @@ public static class Belongings
                 ToTurn = halfWidth,
                 Chains = 5,
                 Length = length,
+                // Round corners: in the wind, a straight hem would be the end of a board.
+                LengthAt = turn => 1 - .30f * MathF.Pow(MathF.Abs(turn) / halfWidth, 3),
                 Color = color,
                 Trim = trim,
                 Lining = color,

@@ -77,6 +77,9 @@ public enum Handwear
     /// <summary>Long gloves with plates.</summary>
     Gauntlets,
 
+    /// <summary>Three rings of metal over each other, as knights wear them.</summary>
+    Rings,
+
     /// <summary>Up to the wrist.</summary>
     Gloves,
 
@@ -342,6 +345,12 @@ internal static class Tailor
                 builder.AddHand(side, Gloves);
                 break;
             case Handwear.Gauntlets:
+                builder.AddHand(side, Gloves);
+                break;
+            case Handwear.Rings:
+                builder.AddBand(side, false, 4.42f, 1.06f, .010f, Gloves, rows: 3);
+                foreach (var row in (float[])[3.98f, 4.38f, 4.78f])
+                    builder.AddBand(side, false, row, .44f, .016f, Metal, .014f);
                 builder.AddHand(side, Gloves);
                 break;
             case Handwear.Gloves:

@@ -407,8 +407,7 @@ public static class MotionLibrary
             Alive = Breath(temper),
         };
         yield return Breathing("Portrait", Ready, temper);
-        // Who grows keeps calm while the wind gathers about him.
-        yield return Breathing("Grow", HandOnHeart with { Head = default, Expression = Expression.Smile }, temper);
+        yield return Breathing("Grow", temper.Growing with { Head = default, Expression = Expression.Smile }, temper);
         // How a mood holds the body while somebody talks.
         foreach (
             var (name, pose) in ((string, Pose)[])

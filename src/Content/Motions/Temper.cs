@@ -21,6 +21,9 @@ public sealed record Temper
     public Pose Greeting { get; init; } = Wave;
     public Pose Triumph { get; init; } = Victory;
     public Pose TriumphAgain { get; init; } = Cheer;
+
+    /// <summary>How he waits while the wind gathers about him and he grows.</summary>
+    public Pose Growing { get; init; } = HandOnHeart;
     public Entrance Entrance { get; init; } = Entrances.Punctual;
     public Pose Shot { get; init; } = EnergyShot;
 
@@ -72,6 +75,7 @@ public sealed record Temper
         Entrance = Entrances.Rock,
         Endings = [Ending.SeesStars, Ending.OnKnees, Ending.SpinsRound],
         Rest = Planted,
+        Growing = FistInPalm,
         Breath = 1.9f,
         Bounce = .8f,
         Sway = 1.5f,
@@ -86,6 +90,7 @@ public sealed record Temper
         Blows = [(PalmWindUp, Palm), (BackhandWindUp, Backhand), (KickWindUp, Kick)],
         Finish = (KickWindUp, Kick),
         Rest = Clasped,
+        Growing = Clasped,
         Greeting = SmallBow,
         Triumph = Proud,
         TriumphAgain = Victory,
@@ -107,6 +112,15 @@ public sealed record Temper
         Finish = (Vanish, DropKick),
         Triumph = Cheer,
         TriumphAgain = Victory,
+        Growing = Eager with
+        {
+            // Below the chin: the camera comes near.
+            LeftArm = Eager.LeftArm with
+            {
+                Fist = new(.12f, -.24f, .44f),
+            },
+            RightArm = Eager.RightArm with { Fist = new(.16f, -.30f, .46f) },
+        },
         Entrance = Entrances.Dance,
         Endings = [Ending.Laughs, Ending.SpinsRound, Ending.SeesStars],
         Resolve = Expression.Triumph,
@@ -125,6 +139,7 @@ public sealed record Temper
         Entrance = Entrances.Whisper,
         Endings = [Ending.WavesFlag, Ending.Pouts, Ending.OnKnees],
         Rest = ArmsFolded,
+        Growing = Explain,
         Resolve = Expression.Triumph,
         Breath = 1.5f,
         Sway = 1.8f,

@@ -115,7 +115,8 @@ internal static class Gate
             Tread = Tread.Iron,
             Colors = new FighterColors
             {
-                Skin = 0x2E2B3A,
+                // Leather under the wraps: black fingertips would look burnt.
+                Skin = 0x7E5066,
                 Hair = 0xE0587E,
                 Cloth = 0x5C76BC,
                 Cloth2 = 0xE9DFCB,

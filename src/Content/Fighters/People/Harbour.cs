@@ -528,7 +528,8 @@ internal static class Harbour
                 builder.Cut = new() { Hands = Handwear.Gloves };
                 builder.Patterns.Add(c =>
                 {
-                    c.Stripes(Ink.Pale, c.Waist.Y + .04f * c.Size, c.Shoulder.Y, 6, .014f);
+                    // None across the shoulders: raised arms would bend them.
+                    c.Stripes(Ink.Pale, c.Waist.Y + .03f * c.Size, Mix(c.Waist.Y, c.Shoulder.Y, .46f), 4, .014f);
                     c.Stripes(Ink.Pale, c.Ankle.Y + .14f * c.Size, c.Hip.Y - .06f * c.Size, 9, .014f);
                 });
                 builder.SlantingBob();

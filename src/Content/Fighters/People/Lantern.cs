@@ -62,6 +62,7 @@ internal static class Lantern
             Dress = builder =>
             {
                 builder.AddHelmet(Metal, Accent, Cloth2);
+                builder.Cut = new() { Hands = Handwear.Rings };
                 builder.Shoes = new BootStyle { Form = Shoe.Turned };
                 builder.Patterns.Add(c =>
                 {
