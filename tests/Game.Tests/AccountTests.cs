@@ -51,9 +51,6 @@ public sealed class AccountTests : IDisposable
         other.Reach("CommonDialog");
         var title = SceneRoot.Instance.activeScene;
         other.Press<CommonDialog>(dialog => dialog.Center.Button);
-        // Who has played before knows which pictures he wants here.
-        other.Reach("SubSelectDialog");
-        other.Press<SubSelectDialog>(dialog => dialog.buttons[1]);
         other.Wait(() => SceneRoot.Instance.activeScene != title, "another title");
         other.Reach("Title");
         other.Press<Title>(title => title.screenButton);
@@ -62,7 +59,6 @@ public sealed class AccountTests : IDisposable
         other.Download();
         other.Reach("Home");
         Assert.Equal((id, belongings), Player);
-        Assert.Equal(1, UserDataRoot.Instance.localSaveData.common.screen.charaIllustQuarity_);
         Assert.Equal(0, UserDataRoot.Instance.localSaveData.snsCach.sms_flg);
         var asked = UserDataRoot.Instance.localSaveData.reviewCash;
         Assert.Equal((1, ReviewDialog.Choice.Later), (asked.Count, (ReviewDialog.Choice)asked.Choice));

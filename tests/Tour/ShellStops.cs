@@ -207,21 +207,6 @@ public static class ShellStops
                 }
             ),
             new(
-                "dialog-of-two",
-                v =>
-                    Pile(
-                        v,
-                        "SubSelectDialog",
-                        static () =>
-                            ((SubSelectDialog)Root.piledScene!).Setting(
-                                Texts.Tit.WhichPictures,
-                                Texts.Tit.WhichPicturesHint,
-                                new(Kind.OPT, 6001),
-                                new(Kind.OPT, 6000)
-                            )
-                    )
-            ),
-            new(
                 "dialog-broken",
                 v =>
                 {

@@ -1,6 +1,6 @@
 namespace Vortan.Game.Menus;
 
-/// <summary>Asks for the language of texts and voices, in the language that is being chosen.</summary>
+/// <summary>Asks for the language, in the one that is being chosen. Voices speak none.</summary>
 public sealed class LanguageSelect : DialogBase
 {
     /// <summary>Languages that the game is written in, in the order of the buttons.</summary>
@@ -10,17 +10,12 @@ public sealed class LanguageSelect : DialogBase
     private static readonly byte[] VIEW_LANGUAGE_INDEX = [0, 1, 2, 5, 4, 3];
 
     public required TabButtonGroup viewLanguageButtons { get; init; }
-    public required TabButtonGroup voiceLanguageButtons { get; init; }
-
-    /// <summary>What the two rows are about.</summary>
-    public required Text[] rowNames { get; init; }
     public required ButtonExpansion cancelButton { get; init; }
     public required ButtonExpansion okButton { get; init; }
     public required Text okText { get; init; }
     public required Text cancelText { get; init; }
 
     public LanguageKind SelectViewLanguage => offered[viewLanguageButtons.currentIndex];
-    public LanguageKind SelectVoiceLanguage => offered[voiceLanguageButtons.currentIndex];
     public bool isOk { get; private set; }
 
     public static byte GetLanguageId(LanguageKind kind) =>
@@ -28,29 +23,21 @@ public sealed class LanguageSelect : DialogBase
 
     public static string NameOf(World world, LanguageKind kind) => Words.Of(world, Kind.TIT, 101 + 10 * GetLanguageId(kind));
 
-    public static string VoiceOf(World world, LanguageKind view, LanguageKind voice) =>
-        Words.Of(world, Kind.TIT, 105 + 10 * GetLanguageId(view) + GetLanguageId(voice));
-
     [Screen("LanguageSelect")]
     internal static SceneObject View(UiKit ui)
     {
-        Phrase[] names = [.. offered.Select(kind => (Phrase)NameOf(ui.World, kind))];
-        var (views, voices) = (ui.TabGroup(820, 108, names), ui.TabGroup(820, 108, names));
+        var views = ui.TabGroup(820, 108, [.. offered.Select(kind => (Phrase)NameOf(ui.World, kind))]);
         var message = ui.Label("", Style.Body, Tint.Text, 820, Align.Center);
         var (cancel, ok) = (
             ui.Button("", out var cancelText, ButtonLook.Night, 400, 112),
             ui.Button("", out var okText, ButtonLook.Primary, 400, 112)
         );
         cancel.seType = ButtonExpansion.SeType.Cancel;
-        Text[] rowNames = [.. names.Select(_ => ui.Label("", Style.Cell, Tint.LimeText, 800))];
         var (box, title) = ui.DialogBox(
             940,
-            820,
+            580,
             UiKit.At(message, .5f, 1, 0, -196),
-            UiKit.At(rowNames[0], .5f, 1, 0, -264),
-            UiKit.At(views, .5f, 1, 0, -352),
-            UiKit.At(rowNames[1], .5f, 1, 0, -450),
-            UiKit.At(voices, .5f, 1, 0, -538),
+            UiKit.At(views, .5f, 1, 0, -310),
             UiKit.At(ui.Row(36, cancel, ok), .5f, 0, 0, 112)
         );
         return ui.Dialog(
@@ -62,8 +49,6 @@ public sealed class LanguageSelect : DialogBase
                 dialogText = message,
                 buttons = [cancel, ok],
                 viewLanguageButtons = views,
-                voiceLanguageButtons = voices,
-                rowNames = rowNames,
                 cancelButton = cancel,
                 okButton = ok,
                 okText = okText,
@@ -80,7 +65,6 @@ public sealed class LanguageSelect : DialogBase
         var saved = UserDataRoot.Instance.localSaveData.common.other;
         viewLanguageButtons.SetOnTabChangeEvent(_ => UpdateViewText());
         viewLanguageButtons.Setup(Math.Max(0, Array.IndexOf(offered, saved.viewLanguage_)));
-        voiceLanguageButtons.Setup(Math.Max(0, Array.IndexOf(offered, saved.voiceLanguage_)));
         UpdateViewText();
         base.BeforeLoad(loadEvent);
     }
@@ -97,9 +81,5 @@ public sealed class LanguageSelect : DialogBase
         Setting(Words.Of(World, Kind.TIT, 102 + first), Words.Of(World, Kind.TIT, 103 + first));
         okText.Content = Words.Of(World, Kind.TIT, 104 + first);
         cancelText.Content = Words.Of(World, Kind.TIT, 109 + first);
-        foreach (var (i, name) in rowNames.Index())
-            name.Content = Words.Of(World, Kind.TIT, 161 + i + first);
-        for (var i = 0; i < offered.Length; i++)
-            voiceLanguageButtons.tabButtons[i].words.Content = VoiceOf(World, SelectViewLanguage, offered[i]);
     }
 }

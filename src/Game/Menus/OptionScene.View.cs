@@ -19,17 +19,14 @@ public sealed partial class OptionScene
             ui.Switch(),
             ui.Switch()
         );
-        var (language, pictures) = (
-            ui.Button("", out var languageText, ButtonLook.Night, 380, 88),
-            ui.Button("", out var picturesText, ButtonLook.Night, 380, 88)
-        );
+        var language = ui.Button("", out var languageText, ButtonLook.Night, 380, 88);
         var (form, passes) = (ui.Button("", out var formText, ButtonLook.Night, 380, 88), ui.Switch());
         var download = ui.Button(Texts.Tit.Download, ButtonLook.Night, 380, 88);
 
         CanvasGroup[] panels =
         [
             Panel(Line(110, sound), Gauge(111, bgm), Gauge(112, se), Gauge(113, voice), Gauge(114, surroundings), Line(115, message)),
-            Panel(Gauge(120, quality), Line(121, pictures), Line(122, power), Line(123, tap), Line(124, download)),
+            Panel(Gauge(120, quality), Line(122, power), Line(123, tap), Line(124, download)),
             Panel(
                 Line(130, language),
                 Line(131, events),
@@ -58,8 +55,6 @@ public sealed partial class OptionScene
                     environmentalSoundSlider = surroundings.Slider,
                     pvpMessageToggle = message,
                     drawQualitySlider = quality.Slider,
-                    charaIllustQualityButton = pictures,
-                    charaIllustQualityText = picturesText,
                     bulkDownloadButton = download,
                     powerSaveToggle = power,
                     tapEffectToggle = tap,

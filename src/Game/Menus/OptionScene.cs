@@ -20,8 +20,6 @@ public sealed partial class OptionScene : PiledPage
     public required Slider environmentalSoundSlider { get; init; }
     public required CheckBoxExpansion pvpMessageToggle { get; init; }
     public required Slider drawQualitySlider { get; init; }
-    public required ButtonExpansion charaIllustQualityButton { get; init; }
-    public required Text charaIllustQualityText { get; init; }
     public required CheckBoxExpansion powerSaveToggle { get; init; }
     public required CheckBoxExpansion tapEffectToggle { get; init; }
     public required ButtonExpansion bulkDownloadButton { get; init; }
@@ -97,7 +95,6 @@ public sealed partial class OptionScene : PiledPage
     {
         base.OnCreate();
         languageButton.onClick += () => Run(ChangeLanguage());
-        charaIllustQualityButton.onClick += () => Run(ChangeQuality());
         formSettingButton.onClick += () => Run(ChooseForm());
         bulkDownloadButton.onClick += () => Run(Root.DownloadAll());
     }
@@ -138,28 +135,12 @@ public sealed partial class OptionScene : PiledPage
     private void ShowChoices()
     {
         viewLanguageText.Content = LanguageSelect.NameOf(World, Saved.other.viewLanguage_);
-        charaIllustQualityText.Content = NameOf((QualityKind)Saved.screen.charaIllustQuarity_);
         formSettingText.Content = NameOf(Saved.other.selectFormOnHome);
         // A choice between forms makes sense only for somebody who has two.
         formSettingButton.Owner.Parent!.Active = FormOnHome.IsChoice(User.UserData.party.LeaderId ?? -1);
     }
 
     private string NameOf(SelectFormOnHomeType form) => Words.Of(World, Kind.OPT, 9000 + (int)form);
-
-    private string NameOf(QualityKind quality) => Words.Of(World, Kind.OPT, quality == QualityKind.Compact ? 6000 : 6001);
-
-    /// <summary>Other pictures are other files, which are fetched on the way in.</summary>
-    private IEnumerator ChangeQuality()
-    {
-        var next = Saved.screen.charaIllustQuarity_ == (int)QualityKind.Compact ? QualityKind.Quality : QualityKind.Compact;
-        var question = Root.Confirm(Texts.Opt.ChangePicturesQuestion, NameOf(next));
-        yield return question;
-        if (!question.IsYes)
-            yield break;
-        Saved.UpdateCharaIllustQuality((int)next);
-        yield return Saved.SaveProc();
-        Root.ForceTitleBack(isCacheClear: true);
-    }
 
     private IEnumerator ChooseForm()
     {
@@ -172,14 +153,11 @@ public sealed partial class OptionScene : PiledPage
 
     private IEnumerator ChangeLanguage()
     {
-        var (view, voice, isOk) = (Saved.other.viewLanguage_, Saved.other.voiceLanguage_, false);
-        yield return Root.Ask<LanguageSelect>(onClose: dialog =>
-            (view, voice, isOk) = (dialog.SelectViewLanguage, dialog.SelectVoiceLanguage, dialog.isOk)
-        );
-        if (!isOk || (view, voice) == (Saved.other.viewLanguage_, Saved.other.voiceLanguage_))
+        var (view, isOk) = (Saved.other.viewLanguage_, false);
+        yield return Root.Ask<LanguageSelect>(onClose: dialog => (view, isOk) = (dialog.SelectViewLanguage, dialog.isOk));
+        if (!isOk || view == Saved.other.viewLanguage_)
             yield break;
         Saved.UpdateViewLanguage(view);
-        Saved.UpdateVoiceLanguage(voice);
         General.SetLanguage(view);
         User.localSaveData.userData.UpdateLoginLanguage(UserData.languageISO639Codes[(int)view].ToUpperInvariant());
         if (User.localSaveData.userData.isCreateUser)

@@ -6,8 +6,8 @@ namespace Vortan.Game.StartUp;
 
 /// <summary>
 /// The way of somebody who has no account on this device: agreements, and the account itself. Closing it without an account
-/// leads back to the title. Whoever has played before says so there, so that nobody else is asked. Quality and further downloads wait
-/// in the options: a new player cannot judge them yet.
+/// leads back to the title. Whoever has played before says so there, so that nobody else is asked. Further downloads wait in the
+/// options: a new player cannot judge them yet.
 /// </summary>
 public sealed class Advertising : FlowScene
 {
@@ -36,7 +36,6 @@ public sealed class Advertising : FlowScene
             yield return AccountCooperation(given => isFetched = given);
             if (!isFetched)
                 yield break;
-            yield return QuaritySelectProc();
             // The title starts again, as the player who came back.
             yield return Root.ForceTitleBack(isCacheClear: true);
             yield break;
@@ -53,18 +52,6 @@ public sealed class Advertising : FlowScene
         while (status is AccountCooperationDialog.STATUS.CANCEL or AccountCooperationDialog.STATUS.FAILED)
             yield return AccountCooperationDialog.RecaptureOpen(given => status = given);
         finish(status == AccountCooperationDialog.STATUS.SUCCESS);
-    }
-
-    /// <summary>Whoever has played before knows what he wants on this machine. Newcomers find the choice in the options.</summary>
-    private IEnumerator QuaritySelectProc()
-    {
-        var quality = 0;
-        yield return Root.Ask<SubSelectDialog>(
-            static dialog => dialog.Setting(Texts.Tit.WhichPictures, Texts.Tit.WhichPicturesHint, new(Kind.OPT, 6001), new(Kind.OPT, 6000)),
-            dialog => quality = dialog.selectNum
-        );
-        Saved.common.UpdateCharaIllustQuality(quality);
-        yield return Saved.common.SaveProc();
     }
 
     private IEnumerator FetchFirstFiles()

@@ -85,8 +85,6 @@ public sealed partial class LocalSaveData
 
         public void UpdateDrawQuality(ScreenQuarity quality) => Set(ref screen_.drawQuarity_, quality);
 
-        public void UpdateCharaIllustQuality(int quality) => Set(ref screen_.charaIllustQuarity_, quality);
-
         public void UpdatePowerSaving(PowerSaving saving) => Set(ref screen_.powerSaving_, saving);
 
         public void UpdateIsTapEffectView(bool isView) => Set(ref screen_.isTapEffectView_, isView);
