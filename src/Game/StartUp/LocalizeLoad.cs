@@ -5,6 +5,7 @@ using Vortan.Assets.Holders;
 using Vortan.Data;
 using Vortan.Data.Files;
 using Vortan.Data.Save;
+using Vortan.Engine.Drawing;
 using Vortan.Game.Battle;
 using Vortan.Net;
 
@@ -154,7 +155,8 @@ public sealed class LocalizeLoad : SceneBase
         if (!account.isCreateUser)
         {
             common.UpdateDrawQuality(PaceKeeper.Finest(World));
-            common.UpdatePowerSaving(PowerSaving.Low);
+            // A computer has no battery to spare, unless it draws without a graphics card.
+            common.UpdatePowerSaving(SceneView.Of(World).IsSlow ? PowerSaving.Low : PowerSaving.High);
             yield break;
         }
         yield return server.GetVersion();
