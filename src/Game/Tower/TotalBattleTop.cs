@@ -41,7 +41,9 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
     private List<int> Tired => Answers.GetLayerInfoResponse(Tower, Stair)?.UsedCharacterIdList ?? [];
     private IReadOnlyList<StageFavour> Favours => StageFavour.OfTower(Landing?.id ?? -1);
     private bool CanClimb => Landing != null;
-    private int OwnPower => PartyPower.Of([.. fighters.ChosenIds.Select(static id => new PartyMember(id))]).Power;
+
+    /// <summary>Only the first three fight.</summary>
+    private int OwnPower => PartyPower.Of([.. fighters.ChosenIds.Take(PartyDraft.InRing).Select(static id => new PartyMember(id))]).Power;
 
     /// <param name="result">Of a battle that was broken off; the server has to hear of it first.</param>
     public void Setting(int stair, BattleReport<GetResultTotalBattleResponse>? result = null)
