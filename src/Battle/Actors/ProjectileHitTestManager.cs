@@ -56,7 +56,8 @@ public sealed class ProjectileHitTestManager(BattleField field)
         {
             if (
                 !q.isLive
-                || q.owner.teamManager == p.owner.teamManager
+                // Partners do not shoot at each other.
+                || q.owner.teamManager.side == TeamSide.Enemy == (p.owner.teamManager.side == TeamSide.Enemy)
                 || q.hitResult == HitResult.Type.Miss
                 || p.AheadOf(q.position) >= Touch
             )
