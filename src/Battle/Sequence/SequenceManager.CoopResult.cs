@@ -120,12 +120,12 @@ public sealed partial class SequenceManager
             other = enemy.attack!;
         if (isTarget && IsDokabaki(own, other) && !own.IsTap)
             (phaseResult.dokabakiPlayerInitiativeIndex, phaseResult.dokabakiType) = (PlaceOf(player.info), DokabakiType.Strike);
-        var hasInitiative = BattleManager.CheckInitiative(battle.playerInitiative, phaseCounter);
         if (isTarget)
         {
-            if (!CheckAttackWin(own, other, hasInitiative))
+            // Each partner's machine takes itself for the first, so a tie is the opponent's on both.
+            if (!CheckAttackWin(own, other, hasBattleInitiative: false))
                 player.Loses(other);
-            else if (!CheckAttackWin(other, own, !hasInitiative))
+            else if (!CheckAttackWin(other, own, hasBattleInitiative: true))
                 enemy.Loses(own);
         }
         if (player.attack != null && enemy.attack != null)
