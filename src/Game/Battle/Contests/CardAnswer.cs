@@ -20,7 +20,8 @@ public sealed class CardAnswer : Component
     private readonly Func<FighterSheet, BattleCast> castOf;
     private readonly Image[] cards = new Image[2];
     private readonly Text[] names = new Text[2];
-    private Image partners = null!;
+    private Image partners = null!,
+        wind = null!;
     private SceneObject answer = null!,
         total = null!;
     private Text word = null!,
@@ -77,6 +78,7 @@ public sealed class CardAnswer : Component
             20,
             62
         );
+        Put(shown.wind = ui.Picture(BattleLooks.Wind(1), 64, 64), shown.total, 0, 62);
         shown.damage = ui.Label(
             "",
             new TextStyle(112, 900)
@@ -99,7 +101,14 @@ public sealed class CardAnswer : Component
 
         var rush = ring.Battle.comboModeManager;
         rush.onBonusResult += shown.Show;
-        rush.onSelectCard += () => (shown.struck, shown.shownDamage) = (rush.defenseChara!.teamManager.status, 0);
+        rush.onSelectCard += () =>
+        {
+            (shown.struck, shown.shownDamage) = (rush.defenseChara!.teamManager.status, 0);
+            // Whose wind was the stronger one explains a good part of it.
+            var rise = rush.launchTeam!.status.activeCharaVarStatusRef.effectivenessRisePer;
+            if (shown.wind.Enabled = rise != 0)
+                shown.wind.Sprite = BattleLooks.Wind(rise);
+        };
         rush.onDeactivateComboMode += (_, _) => shown.struck = null;
         return shown;
     }
