@@ -137,13 +137,20 @@ public sealed class CargoRankingDetail(PageFrame frame) : MenuPage(frame)
         );
     }
 
+    private static bool IsCounting(GuildRankingPastTopInfo season) => season.AggregateStatus == 0;
+
     private List<Line> Lines() =>
         View_ == ViewType.Old
             ?
             [
-                .. Past.list.SelectMany(static season =>
-                    season.GuildRankingRecordInfoList.Select(place => new Line(season.SeasonId, place)).Prepend(new(season.SeasonId, null))
-                ),
+                // A season in which no crew raced has nothing below its name.
+                .. Past
+                    .list.Where(static season => season.GuildRankingRecordInfoList.Count > 0 || IsCounting(season))
+                    .SelectMany(static season =>
+                        season
+                            .GuildRankingRecordInfoList.Select(place => new Line(season.SeasonId, place))
+                            .Prepend(new(season.SeasonId, null))
+                    ),
             ]
             :
             [
@@ -179,7 +186,7 @@ public sealed class CargoRankingDetail(PageFrame frame) : MenuPage(frame)
         else if (line.Place is not { } place)
             row.ShowHeading(
                 CargoFunction.SeasonName(World, line.Season),
-                Past.list.Exists(season => season.SeasonId == line.Season && season.AggregateStatus == 0)
+                Past.list.Exists(season => season.SeasonId == line.Season && IsCounting(season))
                     ? Words.Of(World, Texts.Onl.StillCounting)
                     : CargoFunction.SeasonDate(World, line.Season)
             );
