@@ -39,12 +39,7 @@ internal sealed class Margins(Device device, ScenePainter scene, CanvasPainter i
         var scale = device.IsSoftware ? view.ScaleFor(height) / 2 : 1;
         var surface = Fit((int)(width * scale), (int)(height * scale));
         var (whole, middle) = (new PixelArea(0, 0, surface.Width, surface.Height), Middle(surface, part, width));
-        // Along its border the stretched picture still shows a little of what lies behind the middle.
-        var covered = middle with
-        {
-            X = middle.X + Inside,
-            Width = Math.Max(0, middle.Width - 2 * Inside),
-        };
+        var covered = Covered(middle);
         foreach (var camera in view.Cameras)
         {
             if (!IsFilm(camera))
@@ -68,6 +63,14 @@ internal sealed class Margins(Device device, ScenePainter scene, CanvasPainter i
         }
     }
 
+    /// <summary>Along its border the stretched picture still shows a little of what lies behind the middle.</summary>
+    private static PixelArea Covered(PixelArea middle) =>
+        middle with
+        {
+            X = middle.X + Inside,
+            Width = Math.Max(0, middle.Width - 2 * Inside),
+        };
+
     /// <summary>Where the game's own picture lies in a smaller one of the whole window.</summary>
     private static PixelArea Middle(Surface surface, PixelArea part, int width)
     {
@@ -77,19 +80,27 @@ internal sealed class Margins(Device device, ScenePainter scene, CanvasPainter i
 
     public static bool IsFilm(Camera camera) => camera.Target == null && camera.Viewport == new Box(0, 0, 1, 1);
 
-    /// <summary>Before the canvases of a page are drawn beside the picture.</summary>
+    /// <summary>Before the canvases of a page are drawn beside the picture. A processor that does a graphics card's work draws them coarser.</summary>
     /// <param name="part">The picture's place in the window.</param>
     public void Begin(PixelArea part, int width, int height)
     {
         hasBorders = false;
-        var surface = Fit(width, height);
+        var scale = device.IsSoftware ? .6f : 1;
+        var surface = Fit((int)(width * scale), (int)(height * scale));
         device.BindFramebuffer(surface.Framebuffer);
         device.Clear(Color.Black, colors: true, depth: true);
-        device.Close(part);
+        device.Close(Covered(Middle(surface, part, width)));
     }
 
     public void Draw(Canvas canvas, PixelArea part, int width) =>
-        interfaces.Draw(canvas, around!, part, new(part.Width, part.Height), (float)width / part.Width, isBeside: true);
+        interfaces.Draw(
+            canvas,
+            around!,
+            Middle(around!, part, width),
+            new(part.Width, part.Height),
+            (float)width / part.Width,
+            isBeside: true
+        );
 
     /// <summary>Keeps what lies beside the picture now, for as long as nothing below a veil is drawn anew.</summary>
     public void Freeze()

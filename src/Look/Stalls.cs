@@ -2,7 +2,10 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Look;
 
-/// <summary>A market stall in the evening sun: the wall behind whoever sells, the counter before him, and the ground under his goods.</summary>
+/// <summary>
+/// A market stall in the evening sun: the wall behind whoever sells, the counter before him, and the ground under his goods. It is as
+/// wide as the window.
+/// </summary>
 public static class Stalls
 {
     public const int Width = 1080,
@@ -12,34 +15,33 @@ public static class Stalls
     private const float Awning = 108;
 
     public static Sprite Wall =>
-        Surfaces.Paint(
+        Grounds.Paint(
             "stall wall",
-            Width,
-            Height,
-            default,
-            0,
-            static (p, box) =>
+            static p =>
             {
                 const float Board = 92;
-                p.Box(0, 0, Width, Height, (0xFFC98A, 0x9A5BC0));
+                var (left, width) = (p.Whole.Left, p.Whole.Width);
+                p.Box(left, 0, width, Height, (0xFFC98A, 0x9A5BC0));
                 for (var y = Awning; y < Height; y += Board)
                 {
-                    p.Box(0, y, Width, 5, 0x6B3A92, .3f);
-                    p.Box(0, y + 5, Width, 3, Tint.White, .16f);
+                    p.Box(left, y, width, 5, 0x6B3A92, .3f);
+                    p.Box(left, y + 5, width, 3, Tint.White, .16f);
                 }
                 p.Orb(790, 400, 430, 0xFFF2C4, .75f);
                 // A shelf for some of the goods.
                 p.Box(0, 566, 560, 16, (0xFFE0B0, 0xB5713F));
                 p.Box(0, 582, 560, 22, Tint.Night900, .3f, 0);
                 Stripes(p);
-            }
+            },
+            Height
         );
 
     private static void Stripes(Painter p)
     {
         const int Count = 12;
         const float Stripe = Width / (float)Count;
-        for (var i = 0; i < Count; i++)
+        var beside = (int)MathF.Ceiling(p.Beside / Stripe);
+        for (var i = -beside; i < Count + beside; i++)
         {
             using var cloth = Shapes.Build(path =>
             {
@@ -49,15 +51,15 @@ public static class Stalls
             p.Shadow(cloth, 10, 10, .28f);
             p.Fill(cloth, i % 2 == 0 ? new Blend2(0x8F5BE8, 0x6B3FD0) : new Blend2(Tint.White, 0xE6DAFA));
         }
-        p.Box(0, 0, Width, Awning, Tint.Night900, .5f, 0);
+        p.Box(p.Whole.Left, 0, p.Whole.Width, Awning, Tint.Night900, .5f, 0);
     }
 
     public static Sprite Counter =>
         Surfaces.Paint(
             "stall counter",
-            Width,
+            64,
             CounterHeight,
-            default,
+            new(8, 8, 8, 8),
             20,
             static (p, box) =>
             {

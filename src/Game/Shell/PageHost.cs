@@ -164,16 +164,29 @@ public sealed class PageGround : Component
     };
 
     public required ArtView picture { get; init; }
+
+    /// <summary>What is seen until the place has come.</summary>
+    public required Image sky { get; init; }
     public required string place { get; init; }
 
     /// <param name="place">As stages are called.</param>
     public static Element[] Make(UiKit ui, string place = Usual)
     {
-        var picture = ui.Art(1080, 1920);
+        var (picture, sky) = (ui.Art(1080, 1920), ui.Backdrop(Grounds.Indoors));
         picture.Owner.Rect.Stretch();
-        picture.Owner.Add(new PageGround { picture = picture, place = place });
-        return [ui.Backdrop(Grounds.Indoors), picture];
+        picture.Owner.Add(
+            new PageGround
+            {
+                picture = picture,
+                sky = sky,
+                place = place,
+            }
+        );
+        return [sky, picture];
     }
+
+    /// <summary>Behind a whole picture it would cost as much as that.</summary>
+    protected override void OnUpdate() => sky.Enabled = picture.Image is not { Sprite: not null, Enabled: true, Alpha: 1 };
 
     protected override void OnEnable()
     {

@@ -52,10 +52,10 @@ public sealed class Shopkeeper : Component
             Stalls.Width,
             Stalls.Height,
             [
-                ui.Picture(Stalls.Wall),
+                ui.Broad(Stalls.Wall, Stalls.Height),
                 .. shelf.Select(static (thing, i) => (Element)UiKit.TopLeft(thing, 28 + i * (GoodsSize + 10), 572 - GoodsSize)),
                 UiKit.TopLeft(figure, Stalls.Width - FigureMiddle - FigureWidth / 2, FigureTop),
-                UiKit.At(ui.Picture(Stalls.Counter), .5f, 0, 0, Stalls.CounterHeight / 2f),
+                UiKit.At(ui.Surface(Stalls.Counter, Stalls.Width, Stalls.CounterHeight), .5f, 0, 0, Stalls.CounterHeight / 2f),
                 UiKit.TopLeft(bubble, 28, 292),
                 UiKit.TopLeft(touch, 600, 190),
             ]
