@@ -241,8 +241,8 @@ public static class Entrances
             Spine = Vec(-6, 0, 0),
             Head = Vec(-4, 0, 0),
             Expression = Expression.Joy,
-            LeftArm = new(Vec(.64f, .64f, .10f), Vec(.5f, -1, -.2f), forwards, .05f),
-            RightArm = new(Vec(.64f, .64f, .10f), Vec(.5f, -1, -.2f), forwards, .05f),
+            LeftArm = new(Vec(.82f, .26f, .14f), Vec(.5f, -1, -.2f), forwards, .05f),
+            RightArm = new(Vec(.82f, .26f, .14f), Vec(.5f, -1, -.2f), forwards, .05f),
             LeftLeg = new(Vec(.07f, 0, .02f), Vec(.1f, 0, 1), 8, 34),
             RightLeg = new(Vec(.07f, 0, 0), Vec(.1f, 0, 1), 8, 34),
         }

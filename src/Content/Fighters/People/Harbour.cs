@@ -642,6 +642,7 @@ internal static class Harbour
                     Color = Cloth2,
                     Toe = Cloth2,
                     Cuff = Cloth,
+                    CuffThickness = 0,
                 };
                 builder.Cut = new() { Front = Front.Buttoned, Hands = Handwear.Mitts };
                 builder.Patterns.Add(c =>

@@ -203,6 +203,7 @@ internal static class Meadow
                     Toe = Metal,
                     Sole = Boots,
                     Cuff = Boots,
+                    CuffThickness = 0,
                 };
                 builder.Cut = new() { Hands = Handwear.Bare };
                 builder.Patterns.Add(c =>
