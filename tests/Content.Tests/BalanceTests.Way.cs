@@ -72,7 +72,7 @@ public sealed partial class BalanceTests
         EquipmentLine[] lines = [EquipmentLine.Blade, EquipmentLine.Cape, EquipmentLine.Pendant];
         var battles = (
             // Before, a beginner wins anyway.
-            from battle in StageBattles(rounds, static stage => stage.story_master_id / 100 == 100_103)
+            from battle in StageBattles(rounds, static stage => stage.story_master_id is > 10_010_304 and < 10_010_400)
             select (
                 Plain: battle,
                 Worn: battle with

@@ -256,15 +256,20 @@ public sealed partial class BalanceTests
             .ToArray()
             .GroupBy(static r => r.Chapter)
             .Select(static chapter => (chapter.Key, Share: chapter.Average(static r => r.Share)));
-        // A beginner who has the strength that they name wins the first two.
+        // A beginner who has the strength that they name wins the first two, and hardly ever loses in the third.
         var wrong = shares.Where(static chapter =>
-            chapter.Key is 100_101 or 100_102 ? chapter.Share < .98f : chapter.Share is < .1f or > .98f
+            chapter.Key switch
+            {
+                100_101 or 100_102 => chapter.Share < .98f,
+                100_103 => chapter.Share < .9f,
+                _ => chapter.Share is < .1f or > .98f,
+            }
         );
         Assert.Equal("", string.Join(", ", wrong.Select(chapter => $"chapter {chapter.Key} is won {chapter.Share:P0}")));
     }
 
     /// <summary>Who reads his opponent wins, at the strength that all stages recommend. Only beginners win there without it.</summary>
-    [Theory, InlineData(Hands.Mashing, 0, .3f), InlineData(Hands.Automatic, .12f, .32f), InlineData(Hands.Reading, .85f, 1)]
+    [Theory, InlineData(Hands.Mashing, 0, .3f), InlineData(Hands.Automatic, .12f, .34f), InlineData(Hands.Reading, .85f, 1)]
     public void PlayingWellDecides(Hands hands, float least, float most)
     {
         using var world = new PlayerWorld(master: content.Master);

@@ -223,7 +223,7 @@ public sealed class FightTests : GameTests
         Assert.Null(hud.Hands.MeantAt!(default));
     }
 
-    /// <summary>The next in line comes in, and hands over to whomever the player has called meanwhile. A hurt one does so by himself.</summary>
+    /// <summary>Whom the player calls for the fallen one comes in himself. In place of a hurt one a fresher friend does.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -250,8 +250,8 @@ public sealed class FightTests : GameTests
         else
             game.Step();
         Assert.Equal(Second, wishes.Called);
-        GoOn(() => team.activeCharaIndex == Second, static () => { });
-        Assert.False(team.status.varCharaStatus[1].isDead);
+        GoOn(() => battle.currentFlowRole == FlowRole.Round, () => Assert.NotEqual(1, team.activeCharaIndex));
+        Assert.Equal(Second, team.activeCharaIndex);
     }
 
     /// <summary>Whoever has beaten his opponent has won, also when he was to learn something first. The next fight teaches it.</summary>

@@ -136,8 +136,24 @@ internal sealed class Flow_RoundFinish() : FlowBase(BattleFlow.RoundReset)
         // The sequencer's own watchdog ends this wait.
         while (!discardAction || battle.IsContestActive)
             yield return null;
+        CallNext(battle);
         if (battle.battleResult == Result.Undecided && !battle.isRestoring && battle.battleSetting.mode.IsEnableRestore())
             battle.recorder?.SaveRestoreData();
+    }
+
+    /// <summary>
+    /// Whom the player has named comes in at once. It is written down with the round, so that it can be run again. On two machines his
+    /// word would come too late: there he is called like in any other moment.
+    /// </summary>
+    private static void CallNext(BattleManager battle)
+    {
+        var (team, phase) = (battle.playerTeam, battle.sequenceManager.phaseCounter);
+        if (battle.isNetwork || battle.battleResult != Result.Undecided || !IsOut(team.status.activeCharaVarStatusRef))
+            return;
+        if (battle.isRestoring || battle.replayMode == ReplayMode.Play)
+            team.calledNext = battle.recorder?.GetNextFighter(phase) ?? -1;
+        else if ((team.calledNext = team.wantedNext) >= 0)
+            battle.recorder?.AddNextFighter(phase, team.calledNext);
     }
 
     /// <summary>Somebody has lost his fighter, and has to look who of the others is to come.</summary>

@@ -62,6 +62,9 @@ public class AIControllerBase : IPhaseInputSource
     public TeamStatus status => ownTeam.status;
     public TeamManager opponent => ownTeam.OpponentTeam;
 
+    /// <summary>Whoever lets the computer play for him learns nothing by it, and is struck like anybody else.</summary>
+    public bool isGentle => data.isGentle && opponent.inputSource is not AIControllerBase;
+
     /// <summary>The other one lies there, or has not yet had the time to do anything since.</summary>
     public bool isSparing => isOpening || opponent.status.currentConditionFlag.Has(Condition.Damage) || sparedPhases > 0;
 
@@ -82,7 +85,7 @@ public class AIControllerBase : IPhaseInputSource
         opponent.status.currentConditionFlag is var now
         && (
             data.letsAgain && hasStoppedCard && now.Has(Condition.Arts)
-            || data.isGentle
+            || isGentle
                 && (
                     hasClashed && opponent.control.candidateType is CandidateType.StrikeArts or CandidateType.ShotArts
                     || now.Has(Condition.RisingRushLaunchAttack)
@@ -249,7 +252,7 @@ public class AIControllerBase : IPhaseInputSource
         facedFighter = opponent.activeCharaIndex;
         sparedPhases =
             now.Has(Condition.Damage) || meetsNewcomer ? data.sparingPhases
-            : data.isGentle && !opponent.status.CanSpendVanish() ? Math.Max(1, sparedPhases)
+            : isGentle && !opponent.status.CanSpendVanish() ? Math.Max(1, sparedPhases)
             : Math.Max(0, sparedPhases - 1);
     }
 
@@ -262,9 +265,10 @@ public class AIControllerBase : IPhaseInputSource
         customFlags.RemoveAll(flag => flag.until <= now);
     }
 
-    /// <summary>After a clash or a rising rush everything stands differently.</summary>
+    /// <summary>After a clash or a rising rush everything stands differently, and whoever has just lost one gets up first.</summary>
     private void ForgetMoment()
     {
+        sparedPhases = data.sparingPhases;
         customFlags.RemoveAll(static flag => flag.until != int.MaxValue);
         RestartDecisionTree();
     }

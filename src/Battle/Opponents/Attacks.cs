@@ -29,7 +29,7 @@ public abstract record Attack : Node
             while (ai.ownTeam.control.phaseAction.Count > 0 && !IsHeldUp(ai))
                 yield return Progress.Running;
             // Nor does a beginner who has just got up know what he has done wrong.
-            if (ai.data.isGentle && ai.isSparing && !isCombo)
+            if (ai.isGentle && ai.isSparing && !isCombo)
             {
                 yield return Progress.Failure;
                 yield break;
@@ -75,7 +75,7 @@ public abstract record Attack : Node
     /// </summary>
     private bool IsAnsweredEarly(AIControllerBase ai) =>
         Notice == Notice.Attack
-        && ai.data.isGentle
+        && ai.isGentle
         && ai.opponent.control is { candidateType: CandidateType.LeftStep or CandidateType.RightStep, phaseAction.Count: > 0 };
 
     private int NoticeOf(AiData plan) =>

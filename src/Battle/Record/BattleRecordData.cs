@@ -46,7 +46,11 @@ public sealed class BattleRecordData
         public List<PhaseInput> sequenceInputs = [];
         public List<DokabakiDeclare> dokabakiDeclares = [];
         public List<ComboModeDeclare> comboDeclares = [];
+        public List<NextFighter> nextFighters = [];
     }
+
+    /// <summary>Who was called for somebody who had fallen.</summary>
+    public readonly record struct NextFighter(int phase, int charaIndex);
 
     /// <summary>How well a side did in a clash.</summary>
     public readonly record struct DokabakiDeclare(int phase, DokabakiDeclare.Declare declare)

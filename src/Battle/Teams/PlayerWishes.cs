@@ -115,6 +115,7 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
         if (IsBetweenRounds && !wasBetweenRounds && Called < 0 && team.inputSource == null)
             Called = FindFresher();
         wasBetweenRounds = IsBetweenRounds;
+        team.wantedNext = IsBetweenRounds ? Called : -1;
         // Whoever has felled his opponent goes on with the next one, and after a clash or a Finisher with the same.
         isGoingOn = IsBetweenRounds || !IsOff && team.battle.IsContestActive;
         if (!isGoingOn)
@@ -250,7 +251,9 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
             team.CancelCharaChangeReservation();
             return;
         }
-        var canCome = !team.status.varCharaStatus[fighter].isDead && team.canReserveCharaChange && team.CanCharaChange(fighter);
+        var isFollowing = IsBetweenRounds && team.status.activeCharaVarStatusRef.isDead && !team.battle.isNetwork;
+        var canCome =
+            !team.status.varCharaStatus[fighter].isDead && team.canReserveCharaChange && (isFollowing || team.CanCharaChange(fighter));
         if (canCome)
         {
             Called = fighter;
@@ -273,7 +276,7 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
         return HealthOf(waiting[0]) < Weak && HealthOf(best) > Fresher * HealthOf(waiting[0]) ? best : -1;
     }
 
-    /// <summary>Whoever was called when his friend fell comes in after the one whose turn it was.</summary>
+    /// <summary>Against another player, whoever was called when his friend fell comes in after the one whose turn it was.</summary>
     private void CallAgain()
     {
         if (Called == team.activeCharaIndex || !team.canReserveCharaChange || (Called >= 0 && team.status.varCharaStatus[Called].isDead))

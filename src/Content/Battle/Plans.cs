@@ -28,6 +28,9 @@ public static class Plans
     /// <summary>The easiest way to play, for those who are still learning: whoever has got up may act first.</summary>
     private const string Sparing = "S";
 
+    /// <summary>On the way from there to all others: announces more than they do, but no longer waits for anybody. The calmer comes first.</summary>
+    private static readonly string[] patient = ["P", "Q"];
+
     /// <summary>Phases from the first sign of an attack. A beginner needs a second to understand it, and then his hand has to move.</summary>
     private const int EarlyNotice = 5;
 
@@ -105,7 +108,7 @@ public static class Plans
             [4, 4, 3, 2],
             OneOf((3, InTurn(Circle(1, 2), Combo)), (3, AnyCard), (1, Rest)),
             Answer: OneOf((1, AtOnce(Strike)), (1, AtOnce(Shot))),
-            Likes: ArtsType.Extra,
+            Likes: ArtsType.Shot,
             Clash: new(.36f, .22f, 1.15f)
         ),
         // Holds out, gathers strength, and lets others run into his guard.
@@ -143,6 +146,11 @@ public static class Plans
                     Enumerable.Range(0, 4).Select(difficulty => (Name: temper.Key + difficulty, Data: Play(temper.Value, difficulty)))
                 )
                 .Concat(tempers.Select(static temper => (Name: temper.Key + Sparing, Data: Spare(temper.Value))))
+                .Concat(
+                    tempers.SelectMany(static temper =>
+                        patient.Select((name, step) => (Name: temper.Key + name, Data: Bear(temper.Value, step)))
+                    )
+                )
                 .SelectMany(static plan => new[] { plan, (Name: Last + plan.Name, Data: ToTheLast(plan.Data)) })
                 .Append(
                     (
@@ -162,12 +170,17 @@ public static class Plans
         };
 
     /// <summary>The plan of somebody on a stage of the story, from its normal to its hardest way.</summary>
-    /// <param name="isSparing">For beginners, whatever the difficulty.</param>
+    /// <param name="lessons">How much the player still has to learn, whatever the difficulty: 3 for beginners, 0 for all others.</param>
     /// <param name="isLast">Ends a chapter.</param>
-    public static string Of(string person, int difficulty, bool isSparing = false, bool isLast = false) =>
+    public static string Of(string person, int difficulty, int lessons = 0, bool isLast = false) =>
         (isLast ? Last : "")
         + (people.FirstOrDefault(temper => temper.Value.Contains(person)).Key ?? "Duellist")
-        + (isSparing ? Sparing : $"{Math.Clamp(difficulty, 0, 3)}");
+        + lessons switch
+        {
+            3 => Sparing,
+            > 0 => patient[2 - lessons],
+            _ => $"{Math.Clamp(difficulty, 0, 3)}",
+        };
 
     /// <summary>Whoever still learns gets the time to act, and his Finisher is guessed once in four or five times: nothing else takes him so long to earn.</summary>
     private static AiData Spare(Temper temper) =>
@@ -185,6 +198,15 @@ public static class Plans
             playerOffenseRRWinPercentage = [80, 80, 80, 80],
             insight = 15,
             playerDefenseRRWinPercentage = Ending(temper.Likes, 70),
+        };
+
+    private static AiData Bear(Temper temper, int step) =>
+        Play(temper with { Sees = [temper.Sees[0] * (85 + 8 * step) / 100] }, 0) with
+        {
+            noticePhases = EarlyNotice - step,
+            sparingPhases = 4 - step,
+            choicePatience = 5 * (1 - step),
+            clashBar = Wider(temper.Clash ?? ClashBar.Usual, 1.25f - .1f * step),
         };
 
     private static AiData Play(Temper temper, int difficulty)
@@ -295,7 +317,7 @@ public static class Plans
             decisionTree = FirstOf(
                 InTurn(SeesToStrikeFirst(10), Do(Interrupt)),
                 // Who watches sees the arrows, too.
-                InTurn(Sees(50), Do(Evade)),
+                InTurn(Sees(35), Do(Evade)),
                 InTurn(Opening, Chance(5), Do(Punish)),
                 Now(AiData.InitialAction)
             ),

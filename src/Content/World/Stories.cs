@@ -86,6 +86,13 @@ internal static class Stories
         : isLesson ? new(230, 135)
         : new(Math.Min(140 + episode * 10, 190), chapter == 1 ? 145 : 115);
 
+    /// <summary>Opponents forgive less from one part of the story to the next, and no step is a high one.</summary>
+    private static int LessonsAt(int stage) =>
+        stage < Stage(2, 3) ? 3
+        : stage < Stage(3, 1) ? 2
+        : stage < Stage(3, 5) ? 1
+        : 0;
+
     /// <summary>Two fights in a row shall not begin with the same tune.</summary>
     private static string MusicOf(int place) =>
         place switch
@@ -574,7 +581,7 @@ internal static class Stories
         {
             story_party_id = stage,
             heat_gauge_max = 10_000,
-            story_party_ai_asset_name = Plans.Of(opponent, difficulty, isSparing: stage < Stage(3, 1), isLast: isFirstWay && isLast),
+            story_party_ai_asset_name = Plans.Of(opponent, difficulty, LessonsAt(stage), isLast: isFirstWay && isLast),
             story_party_artscard_id1 = None,
             story_party_artscard_id2 = None,
             use_boss_intro = (short)(isLast ? 1 : 0),

@@ -139,7 +139,7 @@ internal static class Versus
                 ai_asset_name =
                     type == Tutorial
                         ? AiData.Gentle
-                        : Plans.Of(weakest * 8 < Ranks ? "Joss" : "", weakest * 4 / Ranks, isSparing: weakest * 8 < Ranks),
+                        : Plans.Of(weakest * 8 < Ranks ? "Joss" : "", weakest * 4 / Ranks, lessons: weakest * 8 < Ranks ? 3 : 0),
             }
         );
     }

@@ -224,8 +224,9 @@ public class GreatMoment : SceneBase, IPiled, IGreat
             reserve.BringFighter(fighter);
     }
 
-    private static IReadOnlyList<Celebrant> Party() =>
-        [.. UserDataRoot.Instance.UserData.party.Fighters.Select(static id => new Celebrant(id))];
+    /// <param name="without">Whoever has just been beaten does not celebrate it.</param>
+    public static IReadOnlyList<Celebrant> Party(int without = -1) =>
+        [.. UserDataRoot.Instance.UserData.party.Fighters.Where(id => id != without).Select(static id => new Celebrant(id))];
 
     public override void BeforeLoad(Action loadEvent)
     {

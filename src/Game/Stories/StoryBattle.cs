@@ -388,7 +388,7 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
             var list = (StoryList)root.activeScene!;
             list.Setting(stage);
             if (isNewStoryClear && ClosedChapter is { } chapter)
-                list.Celebrate(chapter);
+                list.Celebrate(chapter, OpponentsOf(stage).First().base_character_id);
         }
     }
 

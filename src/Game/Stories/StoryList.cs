@@ -45,7 +45,7 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
     private Action? ownScreen;
 
     /// <summary>The player comes from its last victory.</summary>
-    private int? closedChapter;
+    private (int Chapter, int Opponent)? closedChapter;
 
     public required TabButtonGroup categories { get; init; }
     public required UIDifficultyTab difficulties { get; init; }
@@ -152,17 +152,19 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
     }
 
     /// <summary>The player has just won the last stage of a chapter.</summary>
-    public void Celebrate(int chapter) => closedChapter = chapter;
+    /// <param name="opponent">Who stood at its end. The player may have a friend like him.</param>
+    public void Celebrate(int chapter, int opponent) => closedChapter = (chapter, opponent);
 
     private IEnumerator TellChapter()
     {
-        if (closedChapter is not { } chapter)
+        if (closedChapter is not { } closed)
             yield break;
         closedChapter = null;
         yield return Root.Open<GreatMoment>(moment =>
             moment.Setting(
-                Words.Of(World, Texts.Str.ChapterDone, chapter),
+                Words.Of(World, Texts.Str.ChapterDone, closed.Chapter),
                 Words.Of(World, Texts.Str.ChapterThanks),
+                fighters: [.. GreatMoment.Party(without: closed.Opponent).Take(FigureView.Most)],
                 place: MomentPlace.Gate
             )
         );

@@ -1,3 +1,5 @@
+using Vortan.Battle;
+using Vortan.Battle.Btl;
 using Vortan.Battle.Contests;
 using Vortan.Battle.Opponents;
 using Vortan.Battle.Setting;
@@ -25,6 +27,7 @@ public sealed class CardDuel : Component
     private const float Stays = .8f;
     private static readonly Key[] keys = [Key.D1, Key.D2, Key.D3, Key.D4];
 
+    private readonly BattleManager battle;
     private readonly ComboModeManager rush;
     private readonly BattleHudSoundPlayer sounds;
     private readonly ArtsPanel hand;
@@ -45,7 +48,7 @@ public sealed class CardDuel : Component
         shownChoice;
 
     private CardDuel(BattleRing ring, ArtsPanel hand, CanvasGroup group) =>
-        (rush, sounds, this.hand, this.group) = (ring.Battle.comboModeManager, ring.HudSounds, hand, group);
+        (battle, rush, sounds, this.hand, this.group) = (ring.Battle, ring.Battle.comboModeManager, ring.HudSounds, hand, group);
 
     /// <summary>How far the cards hide the lower half of the picture, 0 to 1.</summary>
     public float Covers => group.Owner.Active ? group.Alpha : 0;
@@ -164,6 +167,12 @@ public sealed class CardDuel : Component
     {
         if (!group.Owner.Active)
             return;
+        // Whoever has given up has nothing left to guess.
+        if (battle.currentFlowRole >= FlowRole.Finish)
+        {
+            group.Owner.Active = false;
+            return;
+        }
         var delta = World.Clock.Delta;
         var isOpen = rush.isActive && (rush.isInput || rush.selectCardNumber < 0);
         if (rush.isInput && group.Alpha == 0)
