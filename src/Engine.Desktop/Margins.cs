@@ -80,6 +80,9 @@ internal sealed class Margins(Device device, ScenePainter scene, CanvasPainter i
 
     public static bool IsFilm(Camera camera) => camera.Target == null && camera.Viewport == new Box(0, 0, 1, 1);
 
+    /// <summary>How much wider than the picture a page's ground is. Rounded to whole pixels, it must not end before the window does.</summary>
+    public static float Spread(PixelArea part, int width) => (width + 4f * Inside) / part.Width;
+
     /// <summary>Before the canvases of a page are drawn beside the picture. A processor that does a graphics card's work draws them coarser.</summary>
     /// <param name="part">The picture's place in the window.</param>
     public void Begin(PixelArea part, int width, int height)
@@ -93,14 +96,7 @@ internal sealed class Margins(Device device, ScenePainter scene, CanvasPainter i
     }
 
     public void Draw(Canvas canvas, PixelArea part, int width) =>
-        interfaces.Draw(
-            canvas,
-            around!,
-            Middle(around!, part, width),
-            new(part.Width, part.Height),
-            (float)width / part.Width,
-            isBeside: true
-        );
+        interfaces.Draw(canvas, around!, Middle(around!, part, width), new(part.Width, part.Height), Spread(part, width), isBeside: true);
 
     /// <summary>Keeps what lies beside the picture now, for as long as nothing below a veil is drawn anew.</summary>
     public void Freeze()

@@ -176,7 +176,7 @@ public sealed unsafe class Renderer : IPhotographer
     {
         if (still?.Under == canvas)
             LayKept(picture.Framebuffer, new(-shown.Part.X, -shown.Part.Y, shown.Window.Width, shown.Window.Height));
-        interfaces.Draw(canvas, picture, isPage ? (float)shown.Window.Width / picture.Width : 1);
+        interfaces.Draw(canvas, picture, isPage ? Margins.Spread(shown.Part, shown.Window.Width) : 1);
         if (isPage)
             margins.Draw(canvas, shown.Part, shown.Window.Width);
     }
