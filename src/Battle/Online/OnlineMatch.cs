@@ -168,6 +168,9 @@ public sealed class OnlineMatch : Component
         Fail(PeerNetworkManager.NotSearching);
     }
 
+    /// <summary>Whom the player has ticked so far. They go when his time is up.</summary>
+    public IReadOnlyList<int> Picked { get; set; } = [];
+
     /// <param name="places">Three places in the own party.</param>
     public void Choose(IEnumerable<int> places)
     {
@@ -500,7 +503,7 @@ public sealed class OnlineMatch : Component
                 break;
             yield return null;
         }
-        chosen ??= Checked([], Own!);
+        chosen ??= Checked(Picked, Own!);
         Change(MatchState.Waiting);
         var others = opponent.IsGhost ? Opponent!.Strongest() : Checked([], Opponent!);
         if (ready != null)

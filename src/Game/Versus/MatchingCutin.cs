@@ -167,6 +167,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         isLeaving = hasChosen = hasMet = false;
         chosen.Clear();
         match = begin();
+        match.Picked = chosen;
         yield break;
     }
 
