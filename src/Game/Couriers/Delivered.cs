@@ -54,6 +54,8 @@ public sealed record Delivered(DispatchLine Line, CompleteDispatchInfo Info)
                 taken([.. answer.CompleteDispathInfoList.Select(info => new Delivered(lines.First(line => line.DlId == info.DlId), info))])
         );
         yield return Server.GetDispatchInfo();
+        // Nobody is called to what he has unpacked.
+        DispatchFunction.ComfirmLocalNotification();
     }
 
     /// <summary>Tells what became of the things, which the page itself shows.</summary>
