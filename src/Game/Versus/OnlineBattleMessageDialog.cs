@@ -8,8 +8,7 @@ namespace Vortan.Game.Versus;
 public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private const int UnselectMessageCategoryId = -1,
-        MostCategories = 3,
-        FirstNotice = 40_000;
+        MostCategories = 3;
 
     private long userOnlineBattleId;
     private bool isFriendBattle,
@@ -90,13 +89,10 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
         var wishes = UserDataRoot.Instance.localSaveData.common;
         if (messages.Count == 0 || !wishes.other.isPvpMessageNotice_)
             yield break;
-        foreach (var (place, message) in messages.AsEnumerable().Reverse().Index())
-            QUILLocalPushController.Registration(
-                FirstNotice + place,
+        foreach (var message in messages.AsEnumerable().Reverse())
+            GeneralRoot.Instance.Reminder.Say(
                 Words.Of(world, Texts.Onl.PraiseFrom, message.EnemyPlayerName),
-                $"{PvPMessageFunction.TextOf(world, message.MessageId)}  {PvPMessageFunction.CategoryOf(world, message.PraiseCategoryId)}".Trim(),
-                TimeSpan.FromMilliseconds(place + 1),
-                NotificationKind.ADVENTURE_COMPLETE
+                $"{PvPMessageFunction.TextOf(world, message.MessageId)}  {PvPMessageFunction.CategoryOf(world, message.PraiseCategoryId)}".Trim()
             );
         // One voice speaks for all of them.
         if (wishes.sound.playPvpMessageVoice_)

@@ -63,7 +63,9 @@ public sealed class UIReminder : UIPanel
     }
 
     /// <summary>What has gone well needs no window with an OK.</summary>
-    public void Say(string words) => said.Enqueue(new(Words.Of(World, Texts.Com.WentWell), words));
+    public void Say(string words) => Say(Words.Of(World, Texts.Com.WentWell), words);
+
+    public void Say(string about, string words) => said.Enqueue(new(about, words));
 
     /// <summary>However often somebody knocks at a door, it answers once, beside the keys that lead there.</summary>
     public void SayShut(string place, string untilWhen)
