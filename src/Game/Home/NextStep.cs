@@ -59,7 +59,7 @@ public sealed record NextStep(string Icon, string Label, Action Open, int Gain =
     {
         var now = Party.ToDraft().Members;
         var teaming = AutoTeaming.ForStory(stage: null, now);
-        var (outcome, team) = teaming.Make(teaming.CopyOfSaved());
+        var (outcome, team) = teaming.Make(teaming.Strongest());
         if (outcome != TeamOutcome.Done)
             return null;
         var power = PartyPower.Of(now).Power;

@@ -64,10 +64,9 @@ public sealed record AutoTeaming(Setting Saved, TeamSwitch[] Offered, Func<TeamW
         };
     }
 
-    /// <summary>The wishes of the last time. Whoever has not wished for anything wants to be stronger.</summary>
-    public Setting CopyOfSaved()
-    {
-        var copy = new LocalSaveData.StoryAutoTeamSettings
+    /// <summary>Whoever has not wished for anything wants to be stronger.</summary>
+    public Setting Strongest() =>
+        new LocalSaveData.StoryAutoTeamSettings
         {
             flag = Offered
                 .Except(OffAtFirst)
@@ -75,6 +74,11 @@ public sealed record AutoTeaming(Setting Saved, TeamSwitch[] Offered, Func<TeamW
                 .Aggregate(0, static (flags, wish) => flags | 1 << (int)wish),
             attributeID = new SettingOption().attribute,
         };
+
+    /// <summary>The wishes of the last time.</summary>
+    public Setting CopyOfSaved()
+    {
+        var copy = Strongest();
         if (Saved.saved)
             copy.SetConditionData(Saved);
         return copy;
@@ -135,6 +139,7 @@ public sealed record AutoTeaming(Setting Saved, TeamSwitch[] Offered, Func<TeamW
                     On(TeamSwitch.EditBattleMember) ? null
                     : withReserve ? [.. Current.Take(wish.InRing)]
                     : Current,
+                Present = Current,
                 InReserve = withReserve ? wish.InReserve : 0,
                 Favour = On(TeamSwitch.FeautureCharacter) || On(TeamSwitch.FeautureTag) ? wish.Favour : null,
                 Opponents = On(TeamSwitch.AdantageAttribute) ? wish.Opponents : [],

@@ -14,6 +14,9 @@ public sealed record TeamWish
     /// <summary>The ring as it is, where the player does not want another one.</summary>
     public IReadOnlyList<PartyMember>? Ring { get; init; }
 
+    /// <summary>The party so far. Whoever stays in it keeps what he wears, unless the player wants something else for him too.</summary>
+    public IReadOnlyList<PartyMember> Present { get; init; } = [];
+
     /// <summary>Who can come at all; others are away or tired.</summary>
     public Func<Unit, bool>? IsFree { get; init; }
 
@@ -95,11 +98,8 @@ public static class TeamMaker
             if (free.FirstOrDefault(unit => choice.Contains(unit.id)) is { } needed && team.Count < most)
                 team.Add(needed.id);
         Fill(team, reserve, most, wish);
-        // Who stays keeps what he wears, unless the player wants something else for him too.
-        PartyMember[] members =
-        [
-            .. team.Select(id => wish.Ring?.FirstOrDefault(member => member.Fighter == id)?.Copy() ?? new PartyMember(id)),
-        ];
+        PartyMember[] known = [.. wish.Ring ?? [], .. wish.Present];
+        PartyMember[] members = [.. team.Select(id => Array.Find(known, member => member.Fighter == id)?.Copy() ?? new PartyMember(id))];
         // A new team is worth having without equipment too.
         var isAsked = wish.Ring != null && wish.InReserve == 0;
         return (
@@ -205,6 +205,9 @@ public static class TeamMaker
             if (team.Count < size)
                 able.Find(unit => unit.attribute == wind && Join(team, unit.id, wish));
         Fill(team, candidates, size, wish);
+        // Where too few are as the player wishes, others complete the ring.
+        if (team.Count > 0)
+            Fill(team, free, size, wish);
         if (team.Count == 0 && size > 0)
             return TeamOutcome.NobodyAllowed;
 

@@ -83,10 +83,14 @@ public sealed class TeamingPopup(BoxFrame frame) : BoxDialog(frame)
         var element = TagSelectDialog.ElementOf(result.Tag);
         var isParty = result.TargetType == TeamingTargetType.Party;
         // With few of that tag others join them.
+        var wish = new TeamWish { Present = party, WithEquipment = isParty };
         var (outcome, team) = TeamMaker.Make(
-            new() { Filter = element < 0 ? null : unit => PartyFighters.ElementsOf(unit.id).Contains(element), WithEquipment = isParty }
+            wish with
+            {
+                Filter = element < 0 ? null : unit => PartyFighters.ElementsOf(unit.id).Contains(element),
+            }
         );
-        return outcome == TeamOutcome.Done ? team : TeamMaker.Make(new() { WithEquipment = isParty }).Team;
+        return outcome == TeamOutcome.Done ? team : TeamMaker.Make(wish).Team;
     }
 
     protected override void Show()
