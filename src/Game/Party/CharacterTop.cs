@@ -64,8 +64,6 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
         );
     }
 
-    public override IEnumerator ChangeSceneCheckProc() => PartySave.Choose(partyIndex);
-
     protected override void OnCreate()
     {
         base.OnCreate();
@@ -96,8 +94,10 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
 
     private void Turn(int step)
     {
+        // The party that is shown is the one that fights. Leaving the page tells the servers.
         partyIndex = (partyIndex + step + Parties.partyInfo.Count) % Parties.partyInfo.Count;
-        ShowParty();
+        Parties.UpdateActivePartyIndex(partyIndex);
+        Show();
     }
 
     private void TapPlace(int place)
