@@ -47,8 +47,7 @@ public static class EpisodeRows
             new StoryDemoPlayHelper(root).PlayLatestPreview(_ => Return());
         else if (episode.isLock)
             yield return root.Notice(episode.playableCondition.Trim());
-        // A scene that was told once can always be heard again.
-        else if (episode is { isLimitOver: true } and not { isDemoStory: true, isClear: true })
+        else if (episode.isLimitOver)
             yield return root.Notice(StoryWords.UsedUp(root.World, episode.usageLimit));
         else if (episode.isDemoStory)
             yield return new StoryDemoPlayHelper(root).PlayNoBattleStory(stage, _ => Return());

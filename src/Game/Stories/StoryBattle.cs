@@ -346,7 +346,7 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
                     report!,
                     GoOn,
                     () =>
-                        Rematch([
+                        Again([
                             .. outcome.Manager.playerTeam.teamInfo.battleCharacters.Select(static fighter => (int)fighter.character_id),
                         ]),
                     newForm
@@ -359,6 +359,25 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
                 list.Setting(stage);
                 break;
         }
+    }
+
+    /// <summary>After the next fight nobody would tell what follows from the first victory, so the story goes on before it.</summary>
+    private IEnumerator Again(int[] ring)
+    {
+        if (sceneAfter < 0)
+            return Rematch(ring);
+        MainDemoPlay.Play(
+            root,
+            sceneAfter,
+            () =>
+            {
+                if (ClosedChapter == null)
+                    OpenStage(stage.story_master_id, IsLevelLimit);
+                else
+                    OpenNext();
+            }
+        );
+        return Enumerable.Empty<object>().GetEnumerator();
     }
 
     /// <summary>The story tells what follows from a victory; then the player chooses again.</summary>

@@ -65,7 +65,8 @@ public sealed class StoryListEpisodeDataHelper(StoryFunction stories)
             playableNowValue = playable.nowValue,
             playableMaxValue = playable.maxValue,
             costStamina = stories.GetCostStamina(number, stage),
-            isLimitOver = usage.IsOver,
+            // A scene that was told once can always be heard again.
+            isLimitOver = usage.IsOver && !(stage?.battle_type == SceneOnly && stories.IsCleared(id)),
             usageLimit = usage,
             isHighDifficulty = IsHighDifficulty(number),
             bossPlateImageId = GetBossPlateImageId(id, number),
