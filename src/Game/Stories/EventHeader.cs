@@ -2,6 +2,7 @@ using Vortan.Assets.Holders;
 using Vortan.Data.Items;
 using Vortan.Game.Missions;
 using Vortan.Game.Shop;
+using Vortan.Game.Tower;
 
 namespace Vortan.Game.Stories;
 
@@ -108,6 +109,16 @@ public sealed class EventHeader : Component
         infomationButton.onClick += () => Run(root.OpenInformationDetail(notice));
     }
 
+    /// <summary>The Tower has landings in place of episodes, and its stairs give the pins.</summary>
+    private static ItemParamData? TowerPin(int group) =>
+        group != TotalBattleFunction.OpenTower
+            ? null
+            : DataBaseRoot
+                .Original.total_battle_reward.data.SelectMany(static row => row.table)
+                .Where(static reward => reward.item_type == (int)ItemCategory.Type.EXCHANGE)
+                .Select(static reward => new ItemParamData(ItemCategory.Type.EXCHANGE, reward.item_id, 0))
+                .FirstOrDefault();
+
     /// <summary>The pins that this event's stages give, and how many the player has.</summary>
     private void ShowPins(StoryFunction stories, int group)
     {
@@ -115,7 +126,8 @@ public sealed class EventHeader : Component
             .Tables.OfGroup(group)
             .SelectMany(StoryFunction.NumbersOf)
             .SelectMany(number => stories.GetRewards(stories.GetStoryMasterId(number)));
-        var medal = given.FirstOrDefault(static reward => reward.itemParam.ItemType == ItemCategory.Type.EXCHANGE)?.itemParam;
+        var medal =
+            given.FirstOrDefault(static reward => reward.itemParam.ItemType == ItemCategory.Type.EXCHANGE)?.itemParam ?? TowerPin(group);
         pin.Owner.Active = medal != null;
         stall = medal == null ? null : ExchangeOffer.StallOf(medal.ItemId);
         stallButton.Owner.Active = stall != null;
