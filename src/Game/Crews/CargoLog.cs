@@ -100,7 +100,7 @@ public sealed class CargoLogThread(PageFrame frame) : OverPage(frame)
 {
     private GuildLog log = new();
     private List<GuildLogThreadMessage> replies = [];
-    private int restSendNum;
+    private int? restSendNum;
 
     public required ThingList<GuildLogThreadMessage> list { get; init; }
     public required Text mostText { get; init; }
@@ -151,7 +151,15 @@ public sealed class CargoLogThread(PageFrame frame) : OverPage(frame)
 
     private IEnumerator Reply()
     {
-        if (restSendNum <= 0)
+        // What could not be fetched is asked for again, and tells its reason.
+        if (restSendNum == null)
+        {
+            yield return Load();
+            Show();
+        }
+        if (restSendNum is not { } rest)
+            yield break;
+        if (rest <= 0)
         {
             yield return Root.Notice(Words.Of(World, Kind.CARGO, 1505));
             yield break;
@@ -159,7 +167,7 @@ public sealed class CargoLogThread(PageFrame frame) : OverPage(frame)
         var isSent = false;
         // Some words have to be won before they can be said.
         yield return ClientRequest.Instance.GetUserBattleMessage();
-        yield return Root.Ask<CargoMessageDialog>(dialog => dialog.SetParam(log.LogId, restSendNum), dialog => isSent = dialog.IsSent);
+        yield return Root.Ask<CargoMessageDialog>(dialog => dialog.SetParam(log.LogId, rest), dialog => isSent = dialog.IsSent);
         if (!isSent)
             yield break;
         yield return Load();

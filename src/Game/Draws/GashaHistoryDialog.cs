@@ -37,14 +37,20 @@ public sealed class GashaHistoryDialog(BoxFrame frame) : BoxDialog(frame)
     public static IEnumerator TellUnseen(SceneRoot root, Action onLeave)
     {
         var seen = UserDataRoot.Instance.localSaveData.gasha;
-        var (since, unseen) = (seen.UnseenSince, (GashaItemHistory?)null);
+        var (since, unseen, isAnswered) = (seen.UnseenSince, (GashaItemHistory?)null, false);
         if (since == 0)
             yield break;
         yield return ClientRequest.Instance.GetGashaItemHistory(
             new GetGashaItemHistoryRequest(0, 1),
             answer =>
-                unseen = answer.GashaItemHistoryList.Where(draw => draw.GashaDatetime >= since).MaxBy(static draw => draw.GashaDatetime)
+                (isAnswered, unseen) = (
+                    true,
+                    answer.GashaItemHistoryList.Where(draw => draw.GashaDatetime >= since).MaxBy(static draw => draw.GashaDatetime)
+                )
         );
+        // The next visit asks again.
+        if (!isAnswered)
+            yield break;
         if (unseen == null)
         {
             seen.UnseenSince = 0;
