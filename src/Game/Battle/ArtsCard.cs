@@ -176,7 +176,7 @@ public sealed class ArtsCard : Component, IPressHandler
         cost.Color = Color.Hex(missing > 0 ? Tint.Mist : Tint.White);
 
         // It can be lost: until it is chosen it does not keep still.
-        var isBeating = chosen < 0 && held.type is (ArtsType._Ultimate or ArtsType._Arousal);
+        var isBeating = chosen < 0 && held.isOpened && held.type is (ArtsType._Ultimate or ArtsType._Arousal);
         Place.Transform.LocalScale = new(1 + (isBeating ? Beat * MathF.Sin((float)(World.Clock.Time % 100) * 6) : 0));
         // A new card comes up from below; a chosen one stands out.
         rise += (1 - rise) * (1 - MathF.Exp(-14 * delta));

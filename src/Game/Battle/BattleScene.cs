@@ -532,6 +532,8 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
         {
             Mode.Online => Texts.Btl.GiveUpDuelQuestion,
             Mode.TotalBattle => Texts.Btl.LeaveTowerQuestion,
+            // Only stories cost stamina.
+            Mode.Dop => Texts.Btl.GiveUpTandemQuestion,
             _ => Texts.Btl.GiveUpQuestion,
         };
 

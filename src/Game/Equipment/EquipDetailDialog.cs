@@ -143,7 +143,8 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
             return;
         var words = Words.Of(World, among.IsTaken(current) ? Texts.Cha.PutBack : Texts.Com.Choose);
         chooseWords.Content = among.Use.MostChosen > 1 ? $"{words}  {among.Model.Chosen.Count} / {among.Model.MostChosen}" : words;
-        chooseButton.Enable(among.Use.Refuses?.Invoke(current) != true);
+        var isFull = among.Use.MostChosen > 1 && among.Model.Chosen.Count >= among.Model.MostChosen && !among.IsTaken(current);
+        chooseButton.Enable(!isFull && among.Use.Refuses?.Invoke(current) != true);
     }
 
     /// <summary>After the last piece comes the first.</summary>

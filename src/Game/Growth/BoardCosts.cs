@@ -48,11 +48,14 @@ internal static class BoardCosts
     /// <param name="prisms">What is paid with prisms instead.</param>
     public static void Show(this PriceRow row, BoardPrice price, int fighter, int prisms = 0) => row.Show(ItemsOf(price, fighter, prisms));
 
+    /// <summary>Gold ribbons are kept, so they stand there only for somebody who has too few.</summary>
     public static ItemParamData[] ItemsOf(BoardPrice price, int fighter, int prisms = 0) =>
         [
             .. prisms > 0 ? new[] { new ItemParamData(Category.STONE, 0, prisms) } : [],
             .. price.Coins > 0 ? new[] { new ItemParamData(Category.QUIB, 0, (int)price.Coins) } : [],
             .. price.Jars.OrderBy(static jar => jar.Key).Select(static jar => new ItemParamData(Category.SOUL, jar.Key, jar.Value)),
-            .. price.GoldRibbons > 0 ? new[] { new ItemParamData(Category.PLENTY_SHARD, fighter, price.GoldRibbons) } : [],
+            .. price.GoldRibbons > (Held.GetPlentyShard(fighter)?.count ?? 0)
+                ? new[] { new ItemParamData(Category.PLENTY_SHARD, fighter, price.GoldRibbons) }
+                : [],
         ];
 }

@@ -154,7 +154,7 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame), IToldOnc
             Count = $"{DopUserData.TitleOf(World, result.Level)}   {Words.Of(World, Texts.Btl.Seconds, result.Battle.Seconds)}";
             if (!result.IsTaken)
             {
-                yield return Root.Notice(Words.Of(World, Texts.Btl.NotHeardYet));
+                yield return Root.Notice(Words.Of(World, Texts.Btl.NotHeard));
                 yield break;
             }
             if (result.Giant != null)

@@ -76,7 +76,7 @@ public sealed partial class SyntheticEquipmentSelect(PageFrame frame) : MenuPage
             DataBaseRoot.Original.super_equipment_blueprint.data.Where(plan =>
                 tutorial.tutorialFlag ? plan.item_id == Blueprints.FirstPlan : plan.show_flag == 1 && plan.release_flag == 1
             ),
-            Texts.Cha.NoPlans
+            list.Model.Filter == null ? Texts.Cha.NoPlans : Texts.Cha.NoKindFits
         );
 
     private void Fill(Plan plan, RowCell row)

@@ -172,7 +172,7 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
             filterSign.SetNumber(search == new SearchParam() ? 0 : 1);
             ribbons.Show(
                 DataBaseRoot.Original.item_multi_shard.data.Where(ribbon => search.Accepts(World, ribbon, CountOf(ribbon))),
-                Texts.Imz.NoBlankRibbons
+                search == new SearchParam() ? Texts.Imz.NoBlankRibbons : Texts.Cha.NoKindFits
             );
         }
     }
