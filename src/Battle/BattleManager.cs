@@ -97,7 +97,7 @@ public sealed partial class BattleManager
             Log.Error($"Nobody knows how to play by the plan {team.teamInfo.aiDataAssetName}.");
             return null;
         }
-        return team == playerTeam ? new AIControllerBase(team, data) : new AIController(team, data);
+        return team == playerTeam ? new AIControllerBase(team, data) : new AIController(team, data) { habits = plans.habits };
     }
 
     public BattleSetting battleSetting { get; }

@@ -131,8 +131,8 @@ public sealed partial class BalanceTests
 
     /// <summary>
     /// What a player reads above the cards of a Finisher is true, for whomever he meets: the card that is expected of him is often guessed
-    /// and any other hardly ever; and an opponent mostly ends with his favourite, sometimes with the other marked card, hardly ever with
-    /// one that bears no mark.
+    /// and any other seldom; and an opponent ends with what he likes, sometimes with other marked cards, hardly ever with one that bears no
+    /// mark, and never with what he leaves to others.
     /// </summary>
     [Fact]
     public void WhatIsSaidOfFinishersIsTrue()
@@ -141,7 +141,8 @@ public sealed partial class BalanceTests
             Free = 1,
             Often = 2,
             Sometimes = 3,
-            Surprise = 4;
+            Surprise = 4,
+            Never = 5;
         using var world = new PlayerWorld(master: content.Master);
         var finishers = StageBattles(rounds: 50)
             .AsParallel()
@@ -150,13 +151,14 @@ public sealed partial class BalanceTests
             .ToArray();
         float Guessed(int mark) => finishers.Where(f => f.Mark == mark).Average(static f => f.IsGuessed ? 100f : 0);
         Assert.InRange(Guessed(Expected), 40, 100);
-        Assert.InRange(Guessed(Free), 0, 10);
+        Assert.InRange(Guessed(Free), 15, 35);
         var theirs = finishers.Where(static f => f.Mark >= Often).ToArray();
         Assert.InRange(theirs.Length, 300, int.MaxValue);
         float Share(int mark) => theirs.Count(f => f.Mark == mark) * 100f / theirs.Length;
-        Assert.InRange(Share(Often), 55, 75);
-        Assert.InRange(Share(Sometimes), 20, 40);
+        Assert.InRange(Share(Often), 60, 80);
+        Assert.InRange(Share(Sometimes), 15, 35);
         Assert.InRange(Share(Surprise), 0, 10);
+        Assert.Equal(0, Share(Never));
 
         // What stood above the card that ended it, and whether the other side has guessed it.
         static (int Mark, bool IsGuessed)? Finisher(StageBattle battle, bool isOwn)
@@ -175,11 +177,12 @@ public sealed partial class BalanceTests
                     ? rush.CardOf(own) == ArtsType.Strike
                         ? Expected
                         : Free
-                    : Array.IndexOf(((AIController)enemy.inputSource!).data.likedFinishes, rush.CardOf(enemy)) switch
+                    : ((AIController)enemy.inputSource!).HabitOf(rush.CardOf(enemy)) switch
                     {
-                        0 => Often,
-                        1 => Sometimes,
-                        _ => Surprise,
+                        Habit.Often => Often,
+                        Habit.Sometimes => Sometimes,
+                        Habit.Unknown => Surprise,
+                        _ => Never,
                     };
                 result = (mark, rush.CardOf(own) == rush.CardOf(enemy));
             };
@@ -473,6 +476,80 @@ public sealed partial class BalanceTests
             })
             .Where(static blow => blow.Time < least);
         Assert.Empty(early);
+    }
+
+    /// <summary>In the first chapter nobody falls from full health by one card, however strong the player has become, and the greatest does most.</summary>
+    [Fact]
+    public void BeginnersSeeTheirOpponentsFight()
+    {
+        using var world = new PlayerWorld(master: content.Master);
+        var blows = StageBattles(rounds: 12, static stage => stage.story_master_id / 100 == 100_101)
+            .Select(static battle => battle with { Party = Party(100_000, battle.Seed) })
+            .ToArray()
+            .AsParallel()
+            .SelectMany(Blows)
+            .ToLookup(static blow => blow.IsUltimate, static blow => blow.Share);
+        Assert.InRange(blows[true].Max(), .5f, .67f);
+        Assert.InRange(blows[false].Max(), 0, blows[true].Max() - .1f);
+
+        static List<(bool IsUltimate, float Share)> Blows(StageBattle battle)
+        {
+            var session = Begin(battle.Party, battle.Others, battle.Seed, battle.Plan);
+            var (own, other) = (session.Manager.playerTeam.status, session.Manager.enemyTeam.status);
+            var hands = new ThumbHands(session.Manager.playerTeam, battle.Seed);
+            var blows = new List<(bool, float)>();
+            own.onReserveDamage += () =>
+            {
+                if (own.currentConditionFlag is var now && now.Has(Condition.Arts) && !now.Has(Condition.RisingRushMode))
+                    blows.Add(
+                        (
+                            now.Has(Condition.ArtsUltimate),
+                            own.revisedTeamStatus.reservedSendingDamageInPhase / other.activeCharaStatusRef.status.healthMax
+                        )
+                    );
+            };
+            while (!session.HasEnded)
+            {
+                hands.Step();
+                session.Step(1 / 60f);
+            }
+            return blows;
+        }
+    }
+
+    /// <summary>Whoever gets up after a Finisher has the next word, also when he plays a card at once.</summary>
+    [Fact]
+    public void NobodyIsStruckAsHeGetsUpFromAFinisher()
+    {
+        const float moment = 1.2f,
+            tick = 1 / 60f;
+        using var world = new PlayerWorld(master: content.Master);
+        var pauses = StageBattles(rounds: 6).AsParallel().Select(PauseAfter).OfType<float>().ToArray();
+        Assert.InRange(pauses.Length, 100, int.MaxValue);
+        Assert.InRange(pauses.Min(), moment, moment + tick);
+
+        static float? PauseAfter(StageBattle battle)
+        {
+            var session = Begin(battle.Party, battle.Others, battle.Seed, battle.Plan);
+            var (fight, team) = (session.Manager, session.Manager.playerTeam);
+            var hands = new MashingHands(team, battle.Seed);
+            var (pause, hasFallen, stands) = (0f, false, false);
+            fight.enemyTeam.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
+            fight.comboModeManager.onDeactivateComboMode += (launcher, hasHit) => hasFallen |= launcher == team != hasHit;
+            while (!session.HasEnded && pause < moment)
+            {
+                hands.Step();
+                session.Step(tick);
+                if (!hasFallen || fight.currentFlowRole != FlowRole.Round || fight.IsContestActive)
+                    continue;
+                var isStruck = fight.enemyTeam.status.currentConditionFlag.Has(Condition.AttackHit);
+                if (stands && isStruck)
+                    return pause;
+                stands |= !isStruck;
+                pause += stands ? tick : 0;
+            }
+            return pause >= moment ? pause : null;
+        }
     }
 
     /// <summary>Among equals a wrong guess against the first Finisher hurts, but does not decide; and a right one pays.</summary>

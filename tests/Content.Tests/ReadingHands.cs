@@ -44,8 +44,8 @@ public sealed class ReadingHands(TeamManager team, int seed, int attention = 100
     private int Guess() =>
         team.battle.comboModeManager.launchTeam != team
         && IsAwake()
-        && (team.OpponentTeam.inputSource as AIController)?.data.likedFinishes is [var liked, ..]
-            ? (int)liked
+        && team.OpponentTeam.inputSource is AIController opponent
+            ? Array.IndexOf(opponent.finishes, opponent.finishes.Max())
             : random.Next(4);
 
     private void Judge()

@@ -1,8 +1,19 @@
 using Vortan.Battle.Btl;
+using Vortan.Battle.Contests;
 using Vortan.Battle.Sequence;
 using Vortan.Battle.Teams;
 
 namespace Vortan.Battle.Opponents;
+
+/// <summary>How readily somebody ends his Finishers with a kind of card.</summary>
+public enum Habit
+{
+    /// <summary>A surprise, or somebody of whom nothing is known.</summary>
+    Unknown,
+    Often,
+    Sometimes,
+    Never,
+}
 
 /// <summary>Plays the player's opponents: it sees what the player does, and how hard contests are belongs to its plan.</summary>
 public sealed class AIController : AIControllerBase
@@ -10,16 +21,23 @@ public sealed class AIController : AIControllerBase
     /// <summary>A second for the word, and one for a slow hand.</summary>
     private const int OpeningPhases = 2 * Constants.PhaseCountPerSecond;
 
+    /// <summary>Whoever gets up after a Finisher has the next word.</summary>
+    private const int RisingPhases = 3 * Constants.PhaseCountPerSecond / 2;
+
     /// <summary>Percent. Even the dullest habit is overlooked now and then.</summary>
     private const int LeastChance = 15;
 
-    /// <summary>Percent. Who is told what is expected of him, and does something else, is hardly ever seen through.</summary>
-    private const int Unexpected = 94;
+    private int waitsUntil = OpeningPhases;
 
     public AIController(TeamManager ownTeam, AiData data)
         : base(ownTeam, data)
     {
         ownTeam.battle.comboModeManager.onActivateComboMode += OnActivateComboMode;
+        ownTeam.battle.comboModeManager.onDeactivateComboMode += (launchTeam, hasHit) =>
+        {
+            if (launchTeam == ownTeam == hasHit)
+                waitsUntil = phase + RisingPhases;
+        };
         ownTeam.battle.dokabakiManager.cpuScoreRate = data.dokabakiScoreRate;
         ownTeam.battle.dokabakiManager.cpuScoreVariabilityRate = data.dokabakiScoreVariabilityRate;
         ownTeam.battle.dokabakiManager.bar = data.clashBar;
@@ -28,14 +46,31 @@ public sealed class AIController : AIControllerBase
     /// <summary>What the player has chosen for the next phase.</summary>
     public CandidateType playerAction => opponent.control.candidateType;
 
-    public override bool isOpening => phase <= OpeningPhases;
+    /// <summary>How many of a hundred of his Finishers end with each kind of card. Whoever is known for a habit keeps it whatever he plays like.</summary>
+    public int[] finishes => habits.GetValueOrDefault(ownTeam.activeChara.charaMaster.character_id) ?? data.playerDefenseRRWinPercentage;
+
+    /// <summary>What can be said of it.</summary>
+    public Habit HabitOf(ArtsType card) =>
+        !data.useRisingRushResultControl || finishes.Sum() != 100 ? Habit.Unknown
+        : finishes[(int)card] switch
+        {
+            >= 40 => Habit.Often,
+            >= 15 => Habit.Sometimes,
+            0 => Habit.Never,
+            _ => Habit.Unknown,
+        };
+
+    /// <summary>By the numbers of fighters.</summary>
+    public IReadOnlyDictionary<int, int[]> habits { get; init; } = new Dictionary<int, int[]>();
+
+    public override bool isOpening => phase <= waitsUntil;
 
     /// <summary>The player's, to end his rush with this card.</summary>
     private int ChanceOf(int card)
     {
         var (rush, usual) = (ownTeam.battle.comboModeManager, data.playerOffenseRRWinPercentage[card]);
         return rush.expectedFinish is not { } expected ? usual
-            : (int)expected != card ? Math.Max(usual, Unexpected)
+            : (int)expected != card ? usual
             : Math.Max(LeastChance, usual - data.insight * rush.knownFinishes.Count(known => known == expected));
     }
 
@@ -49,6 +84,6 @@ public sealed class AIController : AIControllerBase
         contest.successPercentage =
             launchTeam != ownTeam
                 ? [.. Enumerable.Range(0, data.playerOffenseRRWinPercentage.Length).Select(ChanceOf)]
-                : [.. data.playerDefenseRRWinPercentage.Select(static percent => 100 - Math.Clamp(percent, 0, 100))];
+                : [.. finishes.Select(static percent => 100 - Math.Clamp(percent, 0, 100))];
     }
 }

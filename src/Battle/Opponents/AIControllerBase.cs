@@ -68,7 +68,10 @@ public class AIControllerBase : IPhaseInputSource
     /// <summary>The other one lies there, or has not yet had the time to do anything since.</summary>
     public bool isSparing => isOpening || opponent.status.currentConditionFlag.Has(Condition.Damage) || sparedPhases > 0;
 
-    /// <summary>The word that opens the fight still stands there, or the other one has hardly read it. No blow falls, whatever he does.</summary>
+    /// <summary>
+    /// The word that opens the fight still stands there, or the other one has hardly read it, or he has just got up from a Finisher.
+    /// No blow falls, whatever he does.
+    /// </summary>
     public virtual bool isOpening => false;
 
     /// <summary>Somebody else has just come in for the one whom he was watching.</summary>

@@ -1,5 +1,4 @@
 using Vortan.Battle.Contests;
-using Vortan.Battle.Teams;
 
 namespace Vortan.Battle.Opponents;
 
@@ -52,6 +51,12 @@ public sealed record AiData
     /// <summary>The other one still learns: whatever he does meanwhile, he is not struck, and his cards are hardly ever stopped.</summary>
     public bool isGentle { get; init; }
 
+    /// <summary>
+    /// The share of his full health that an ultimate art takes at most; 1 for no such limit. Whoever still learns is to see his opponent
+    /// fight.
+    /// </summary>
+    public float greatestLoss { get; init; } = 1;
+
     public bool useRisingRushResultControl { get; init; }
 
     /// <summary>Seconds that the player has more to choose his card in a rising rush.</summary>
@@ -65,19 +70,6 @@ public sealed record AiData
 
     /// <summary>The player's chance to get away from a rising rush, by the card that he names. Percent.</summary>
     public int[] playerDefenseRRWinPercentage { get; init; } = [100, 100, 100, 100];
-
-    /// <summary>The two cards that he ends nearly all his rising rushes with, his favourite first. Nothing for who has none.</summary>
-    public ArtsType[] likedFinishes =>
-        useRisingRushResultControl && playerDefenseRRWinPercentage.Distinct().Count() > 1
-            ?
-            [
-                .. Enumerable
-                    .Range(0, 4)
-                    .OrderByDescending(card => playerDefenseRRWinPercentage[card])
-                    .Take(2)
-                    .Select(card => (ArtsType)card),
-            ]
-            : [];
 
     /// <summary>Where he stops the gauge of a clash, from 0 to 1, and how far he may be off.</summary>
     public float dokabakiScoreRate { get; init; } = .5f;
@@ -96,6 +88,9 @@ public sealed record AiData
 public sealed class AiPlans
 {
     public Dictionary<string, AiData> plans { get; init; } = [];
+
+    /// <summary>How many of a hundred Finishers end with each kind of card, by the number of the fighter.</summary>
+    public Dictionary<int, int[]> habits { get; init; } = [];
 
     public AiData? Find(string name) => plans.GetValueOrDefault(name);
 }

@@ -5,6 +5,7 @@ using Vortan.Battle.Conditions;
 using Vortan.Battle.Contests;
 using Vortan.Battle.Coop;
 using Vortan.Battle.Formulas;
+using Vortan.Battle.Opponents;
 using Vortan.Core;
 using Changed = Vortan.Battle.Teams.SChangeStatusEvent.Type;
 
@@ -216,7 +217,20 @@ public sealed partial class TeamStatus
     private void ReserveNormalDamage(int attackerIndex, float coef) =>
         revisedTeamStatus.reservedSendingDamageInPhase = currentConditionFlag.Has(Condition.ArtsSuicideExplosionAttack)
             ? CalcSuicideDamage(attackerIndex)
-            : CalcNormalDamage(attackerIndex, coef);
+            : Math.Min(CalcNormalDamage(attackerIndex, coef), MostDamage);
+
+    /// <summary>What the opponent's plan lets one art do to him. The greatest card does most.</summary>
+    private int MostDamage
+    {
+        get
+        {
+            const float lesser = .75f;
+            if (currentConditionFlag.Has(Condition.RisingRushMode) || Opponent.teamManager.aiController is not AIController { data.greatestLoss: < 1 and var most })
+                return int.MaxValue;
+            var share = currentConditionFlag.Has(Condition.ArtsUltimate) ? most : most * lesser;
+            return (int)(Opponent.activeCharaStatusRef.status.healthMax * share);
+        }
+    }
 
     private float GetSystemAdjustmentCoef() =>
         currentConditionFlag.Has(Condition.KizunaImpact) ? Param.kizunaImpactDamageUpPercent / 100f : 1;

@@ -34,6 +34,9 @@ public static class Plans
     /// <summary>Phases from the first sign of an attack. A beginner needs a second to understand it, and then his hand has to move.</summary>
     private const int EarlyNotice = 5;
 
+    /// <summary>Of his health, by an ultimate art of somebody who still learns.</summary>
+    private const float GreatestLoss = .62f;
+
     /// <summary>Before the temper of somebody who ends a chapter.</summary>
     private const string Last = "Last";
     private const float Hurt = .45f,
@@ -158,6 +161,7 @@ public static class Plans
                         Data: Play(gentle, 0) with
                         {
                             isGentle = true,
+                            greatestLoss = GreatestLoss,
                             noticePhases = EarlyNotice,
                             sparingPhases = 5,
                             choicePatience = 20,
@@ -167,6 +171,7 @@ public static class Plans
                 .Append((Name: AiData.AutoMode, Data: Auto))
                 .Append((Name: AiData.Partner, Data: BesideAnother))
                 .ToDictionary(static plan => plan.Name, static plan => plan.Data),
+            habits = Endings.Habits,
         };
 
     /// <summary>The plan of somebody on a stage of the story, from its normal to its hardest way.</summary>
@@ -191,6 +196,7 @@ public static class Plans
             gatheringPhases = 3,
             greatArtsPause = 15,
             isGentle = true,
+            greatestLoss = GreatestLoss,
             sparingPhases = 5,
             choicePatience = 10,
             clashPercent = 45,

@@ -150,16 +150,16 @@ public sealed class CardAnswer : Component
             : !isHit ? Words.Of(World, isOffense ? Texts.Btl.TheyParried : Texts.Btl.Parried)
             : isOffense ? Words.Of(World, Kind.BTL, 1003)
             : Words.Of(World, Texts.Btl.WrongCard);
-        var liked = (ring.Battle.comboModeManager.launchTeam!.inputSource as AIController)?.data.likedFinishes ?? [];
+        var watched = ring.Battle.comboModeManager.launchTeam!.inputSource as AIController;
         reason.Content = isHit
-            ? isOffense || liked.Length == 0
+            ? isOffense || watched == null
                 ? ""
                 : Words.Of(
                     World,
-                    Array.IndexOf(liked, other) switch
+                    watched.HabitOf(other) switch
                     {
-                        0 => Texts.Btl.OftenCame,
-                        > 0 => Texts.Btl.SometimesCame,
+                        Habit.Often => Texts.Btl.OftenCame,
+                        Habit.Sometimes => Texts.Btl.SometimesCame,
                         _ => Texts.Btl.NeitherCame,
                     }
                 )

@@ -144,17 +144,19 @@ public sealed class CardDuel : Component
         caption.Content = Words.Of(World, Kind.BTL, rush.isPlayerOffenseGroup ? 1000 : 1001, opponent);
         rule.Content = Words.Of(World, rush.isPlayerOffenseGroup ? Texts.Btl.TheyMayParry : Texts.Btl.YouMayParry, opponent);
         // Without it he could only trust his luck.
-        var liked = rush.isPlayerOffenseGroup ? [] : (rush.launchTeam!.inputSource as AIController)?.data.likedFinishes ?? [];
+        var watched = rush.isPlayerOffenseGroup ? null : rush.launchTeam!.inputSource as AIController;
         var expected = rush is { isPlayerOffenseGroup: true, hasChoice: true } ? rush.expectedFinish : null;
         for (var i = 0; i < Cards; i++)
         {
             // Of two equal cards both are meant.
-            var place = Array.IndexOf(liked, rush.CardAt(i));
-            marks[i].Enabled = place >= 0 || expected == rush.CardAt(i);
-            (marks[i].Content, marks[i].Color) = place switch
+            var isExpected = expected == rush.CardAt(i);
+            var habit = watched?.HabitOf(rush.CardAt(i)) ?? Habit.Unknown;
+            marks[i].Enabled = isExpected || habit != Habit.Unknown;
+            (marks[i].Content, marks[i].Color) = habit switch
             {
-                0 => (Words.Of(World, Texts.Btl.EndsOften), Color.Hex(Tint.LimeHigh)),
-                > 0 => (Words.Of(World, Texts.Btl.EndsSometimes), Color.Hex(Tint.Mist)),
+                Habit.Often => (Words.Of(World, Texts.Btl.EndsOften), Color.Hex(Tint.LimeHigh)),
+                Habit.Sometimes => (Words.Of(World, Texts.Btl.EndsSometimes), Color.Hex(Tint.Mist)),
+                Habit.Never => (Words.Of(World, Texts.Btl.EndsNever), Color.Hex(Tint.Coral)),
                 _ => (Words.Of(World, Texts.Btl.Expected), Color.Hex(Tint.Coral)),
             };
             names[i].Content = launcher.ArtsNames[(int)rush.CardAt(i)];
