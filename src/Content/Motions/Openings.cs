@@ -48,13 +48,13 @@ public static class Openings
         (.22f, AttackPoses.Gather, Ease.Sine)
     );
 
-    /// <summary>Seen by somebody who lies at his feet.</summary>
+    /// <summary>Seen by somebody who has to look up to him, though no lower than his belt: he stands with his legs apart.</summary>
     public static readonly Opening Tower = new(
         [
-            new(0, Vec(.40f, .12f, 1.05f), Vec(0, .58f, 0), 56, 5),
-            new(.28f, Vec(.38f, .10f, 1.0f), Vec(0, .60f, 0), 56, 4),
-            new(.10f, Vec(.30f, .06f, .92f), Vec(0, .66f, 0), 60, -4, Ease.Strike),
-            new(.62f, Vec(.24f, .10f, 1.0f), Vec(0, .68f, 0), 57, -2),
+            new(0, Vec(.40f, .44f, 1.10f), Vec(0, .72f, 0), 46, 5),
+            new(.28f, Vec(.38f, .42f, 1.05f), Vec(0, .74f, 0), 46, 4),
+            new(.10f, Vec(.30f, .42f, .98f), Vec(0, .72f, 0), 48, -4, Ease.Strike),
+            new(.62f, Vec(.24f, .44f, 1.0f), Vec(0, .73f, 0), 44, -2),
         ],
         Serious,
         (.26f, Serious, Ease.Linear),
