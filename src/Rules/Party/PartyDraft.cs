@@ -115,6 +115,9 @@ public sealed class PartyDraft
         if (NeedsFirst && Math.Min(first, second) == 0 && members[Math.Max(first, second)].IsEmpty)
             return PartyChange.Refused;
         (members[first], members[second]) = (members[second], members[first]);
+        // Where one goes for all, the others wear nothing.
+        if (NeedsFirst && Math.Min(first, second) == 0)
+            members[Math.Max(first, second)] = new PartyMember(members[Math.Max(first, second)].Fighter);
         return PartyChange.Changed;
     }
 

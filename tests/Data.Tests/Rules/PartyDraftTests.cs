@@ -30,6 +30,15 @@ public sealed class PartyDraftTests
         Assert.Equal(expected, draft.Members.Select(static member => member.Fighter));
     }
 
+    /// <summary>One flies and the others help from home, so whoever comes back leaves his pieces.</summary>
+    [Fact]
+    public void OnlyWhoGoesWearsSomething()
+    {
+        var draft = new PartyDraft([new(1, [11]), new(2)]) { NeedsFirst = true };
+        draft.Swap(0, 1);
+        Assert.Equal((2, 1, PartyMember.Nothing), (draft.Members[0].Fighter, draft.Members[1].Fighter, draft.Members[1].Pieces[0]));
+    }
+
     [Fact]
     public void EquipmentGoesWithItsWearerAndLeavesWithHim()
     {
