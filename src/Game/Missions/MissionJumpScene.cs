@@ -93,6 +93,7 @@ public static class MissionJumps
     private static string PlaceOf(MissionJumpScene target, int param) =>
         target switch
         {
+            MissionJumpScene.StoryList when param == (int)StoryType.Main => "StoryList",
             MissionJumpScene.StoryList => "StoryList_2",
             MissionJumpScene.BossBattleTop when (StoryType)param == StoryType.Event => "StoryList_2",
             MissionJumpScene.StoryDetail when StoryFunction.Mine.GetNumber(param)?.storyType == StoryType.Event => $"StoryList_20_{param}",
