@@ -36,6 +36,7 @@ public sealed class ExchangeShopTop(PageFrame frame) : MenuPage(frame)
 
     private static bool IsOpen(medal_group_master.Data stall) =>
         stall.list_show_flag == 1
+        && ExchangeOffer.Of(stall.medal_group_id).Count > 0
         && TimeFunction.GetUnixDateDateTime(stall.start_date, true) <= TimeFunction.NowDateTime
         && TimeFunction.NowDateTime < TimeFunction.GetUnixDateDateTime(stall.end_date, true);
 }

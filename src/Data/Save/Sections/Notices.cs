@@ -69,8 +69,8 @@ public sealed partial class LocalSaveData
         public IReadOnlyList<int> ReadRentangleBannerIds => readRentangleBannerIds;
         public IReadOnlyList<BannerData> SaleBanners => saleBanners;
 
-        /// <summary>The player has looked at the present sale.</summary>
-        public bool IsSaleChecked => isSaleChecked;
+        /// <summary>The player has looked at what is on sale, or nothing is any more.</summary>
+        public bool IsSaleChecked => isSaleChecked || !saleBanners.Exists(static sale => sale.endDate > TimeFunction.NowUnixTime);
 
         public bool isContainBannerId(int id) => Contains(bannerIds, id);
 

@@ -1,4 +1,5 @@
 using Vortan.Game.Draws;
+using Vortan.Game.Stories;
 
 namespace Vortan.Game.Shell;
 
@@ -31,9 +32,10 @@ public sealed partial class Footer : Component
 
     public BattleInvitations invitations { get; private set; }
 
+    /// <summary>Events bring more these days, and the player can go there.</summary>
     private static bool isBuff =>
-        Enum.GetValues<BuffFunction.GameMode>()
-            .Any(static mode => mode != BuffFunction.GameMode.FriendBattle && BuffFunction.GetBuffIds(mode).Count > 0);
+        BuffFunction.GetBuffIds(BuffFunction.GameMode.EventStory).Count > 0
+        && UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(StoryFunction.GetEventFastestUnlockTab());
 
     public void FooterActive(string sceneTag)
     {
