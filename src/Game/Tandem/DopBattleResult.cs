@@ -134,6 +134,8 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame), IToldOnc
             ShowParts();
             answers.Active = true;
             World.AwaitRest();
+            if (result != null)
+                yield return Root.GetFrindList();
             // Who teaches is no player.
             if (
                 result?.Lesson != null

@@ -89,6 +89,8 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
     protected override IEnumerator Load()
     {
         isGoing = isAsked = isCalled = false;
+        // Nobody is offered a friendship that he has.
+        yield return Root.GetFrindList();
         // After a fight the same room goes on.
         Room =
             FriendRoom.Current is { State: not FriendRoom.RoomState.Closed } open ? open
