@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Backend;
 using Vortan.Battle.Btl;
+using Vortan.Battle.Record;
 using Vortan.Battle.Setting;
 using Vortan.Core;
 using Vortan.Data.Characters;
@@ -275,6 +276,30 @@ public sealed class StoryTests : IDisposable
         UserDataRoot.Instance.localSaveData.tutorialImage.UpdateVersion(TutorialImagePopupOpener.Winds, 1);
         SceneRoot.Instance.Run(new StoryBattle(SceneRoot.Instance, stage) { IsAgain = isAgain }.Start());
         game.Reach("Select6_3");
+    }
+
+    /// <summary>Where the hero changes for the first time, somebody else begins, and she comes in for him. Heard once, it is a fight like others.</summary>
+    [Theory]
+    [InlineData(false, Mode.Demo, 1)]
+    [InlineData(true, Mode.Ranker, 0)]
+    public void TheFirstChangeIsStagedOnce(bool isAgain, Mode mode, int place)
+    {
+        const UserData.TutorialData.UNLOCK_TYPE Forms = UserData.TutorialData.UNLOCK_TYPE.AVATOR_FORMSELECT;
+        game.Enter();
+        var player = UserDataRoot.Instance;
+        player.UserData.Tutorial.UpdateTutorialAndGameModeUnlockKVSList([new(new("introduction_end_flag"), new(new string('0', 100)))]);
+        player.UserData.Story.ClearStatus();
+        var stage = DataBaseRoot.Original.game_mode_introduction.GetData((int)Forms)!.mode_unlock_param;
+        var battle = new StoryBattle(SceneRoot.Instance, DataBaseRoot.Original.story_master.GetData(stage)!) { IsAgain = isAgain };
+        var party = player.UserData.party.partyInfo[player.UserData.party.activePartyIndex].ToDraft().Fighters;
+        SceneRoot.Instance.Run(battle.Start(ring: [.. party.OrderBy(static fighter => fighter != CharacterID.Ondri_01_9000).Take(3)]));
+        game.Wait(() => player.localSaveData.storyBattleCash.GetMainBattleSetting() != null, "the battle");
+        var setting = player.localSaveData.storyBattleCash.GetMainBattleSetting()!;
+        Assert.Equal(mode, setting.mode);
+        Assert.Equal(
+            place,
+            setting.playerTeam.battleCharacters.FindIndex(static fighter => fighter.character_id == CharacterID.Ondri_01_9000)
+        );
     }
 
     /// <summary>Whoever has set up his party anew after a defeat is not sent back with those who lost.</summary>

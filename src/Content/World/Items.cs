@@ -320,6 +320,8 @@ internal static class Items
                     effect_asset_name = "FormEffect",
                     unlock_condition = isFirst ? Everybodys : Cleared,
                     unlock_condition_param = isFirst ? -1 : Stories.Stage(place + 2, 1),
+                    // She is in it before anybody sees her, and the story says so.
+                    mode_param = isFirst ? 0 : 1,
                     change_text_id = isFirst ? -1 : NewForm + place,
                     release_flag = 1,
                 }.Fill("z_ability_id#", [.. Enumerable.Range(1, 4).Select(static step => Abilities.Reserve(Cast.Avatar, step))])

@@ -18,10 +18,10 @@ public sealed class DebugCharacterSelectViewer(PageFrame frame) : MenuPage(frame
     [
         new("Usual"),
         new("Practice", Mode.Trial),
-        // Joss gives way to Wren. Toll, Rook and Vane hold the gate.
-        new("Demo 0", Mode.Demo, 0, [13, CharacterID.Ondri_01_9000, 20], [18, 11, 23], Place: 7),
-        // The final, with Maro, Kesh and Ione.
-        new("Demo 1", Mode.Demo, 1, [CharacterID.Ondri_01_9000, 2, 17], [6, 5, 3], Place: 3),
+        // Somebody gives way to Wren. Sela holds the last bridge with Tovi and Okka.
+        new("Demo 0", Mode.Demo, 0, [13, CharacterID.Ondri_01_9000, 20], [7, 4, 8], Place: 7),
+        // Wren is in the storm already. Brill has the old quay, with Cob and Neri.
+        new("Demo 1", Mode.Demo, 1, [CharacterID.Ondri_01_9000, 2, 13], [17, 20, 10], Place: 9),
         new("Demo", Mode.Demo, 2, [CharacterID.Ondri_01_9000, 2, 17]),
     ];
 

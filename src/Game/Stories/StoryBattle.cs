@@ -129,18 +129,19 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         var seed = root.World.Random.Next(1, int.MaxValue);
         var terms = TermsOf(seed);
         // Where the hero finds a new form, she fights in it. Only a victory lets her keep it.
-        var (look, form) = (UserData.unit.avatarInfo, isTutorial ? null : StoryFunction.Mine.GetNewForm(stage.story_master_id, Forms));
-        if (form != null)
-            look.UpdateFormId(form.form_change_id);
+        var (look, change) = (UserData.unit.avatarInfo, isTutorial ? null : StoryFunction.Mine.GetFormBattle(stage.story_master_id, Forms));
+        var isStaged = change != null && !IsAgain && own.Contains(CharacterID.Ondri_01_9000);
+        if (change is { } found)
+            look.UpdateFormId(found.Form);
         var setting = new BattleSetting
         {
-            playerTeam = TeamBuilder.Own(members, terms, own),
+            playerTeam = TeamBuilder.Own(members, terms, isStaged ? InOrder(own, change!.Value.Staging) : own),
             enemyTeam = TeamBuilder.Npc(NpcTable.Story, Opponents().Select(Npc), new TeamTerms(~seed & int.MaxValue)),
-            mode = Mode.Ranker,
+            mode = isStaged ? Mode.Demo : Mode.Ranker,
             playerInitiative = true,
-            spec = { isLevelLimit = IsLevelLimit },
+            spec = { isLevelLimit = IsLevelLimit, modeParam = change?.Staging ?? 0 },
         };
-        if (form != null)
+        if (change != null)
             look.RevertFormId();
         StoryFunction.ApplyStoryBattleSetting(stage.story_master_id, setting);
         var scenes = StoryScenes.Of(root.World);
@@ -175,6 +176,15 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
             );
         else
             Fight(setting, isTutorial);
+    }
+
+    /// <summary>Where the hero comes in for somebody, somebody stands there first; otherwise she begins.</summary>
+    private static int[] InOrder(int[] ring, int staging)
+    {
+        const int ComesIn = 0;
+        List<int> order = [.. ring.Where(static fighter => fighter != CharacterID.Ondri_01_9000)];
+        order.Insert(staging == ComesIn ? Math.Min(1, order.Count) : 0, CharacterID.Ondri_01_9000);
+        return [.. order];
     }
 
     private TeamTerms TermsOf(int seed) =>
@@ -241,10 +251,9 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
     /// <summary>The server has opened the battle.</summary>
     public void Fight(BattleSetting setting, bool isTutorial = false)
     {
-        // Whoever has lost here knows the lessons by now. What a fight was too short for comes in a later one.
-        var lessons = BattleCoach.With(
-            isTutorial && UserData.Story.GetStatusData(stage.story_master_id) == null ? FirstTutorial.LessonsOf(stage.story_master_id) : []
-        );
+        // Whoever has lost here knows the lessons by now. What a fight was too short for comes in a later one, but not into a staged one.
+        var isNew = UserData.Story.GetStatusData(stage.story_master_id) == null;
+        var lessons = setting.mode == Mode.Demo ? [] : BattleCoach.With(isNew ? FirstTutorial.LessonsOf(stage.story_master_id) : []);
         Entry = BattleStart.Run(
             new BattleOrder(setting)
             {

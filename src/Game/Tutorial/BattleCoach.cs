@@ -252,6 +252,9 @@ public sealed class BattleCoach : Component
         },
     ];
 
+    /// <summary>When he knows the rest: he need not stand still.</summary>
+    public static readonly Lesson[] Ways = [new(2, static team => team.requestMove != Vector2.Zero, .5f) { Gesture = Gesture.Drag }];
+
     /// <summary>Two against a giant: who is who, how he is cooled, and how one helps the other.</summary>
     public static readonly Lesson[] Pair =
     [
@@ -366,7 +369,7 @@ public sealed class BattleCoach : Component
         var left = UserDataRoot.Instance.localSaveData.lessonsLeft.Ids;
         return
         [
-            .. new[] { Rows, Helps, Duels }
+            .. new[] { Rows, Helps, Duels, Ways }
                 .SelectMany(static all => all)
                 .SelectMany(static lesson => new[] { lesson, lesson.InOtherWords })
                 .Where(old => left.Contains(old.Words) && lessons.All(lesson => lesson.InOtherWords.Words != old.InOtherWords.Words))
@@ -777,6 +780,7 @@ public sealed class BattleCoach : Component
             lesson.Card is { } kind ? $"{HandOf(Battle.playerTeam).FirstOrDefault(card => card.Type == kind).Slot + 1}"
             : lesson.Part is { } part ? keys.GetValueOrDefault(part, "")
             : lesson.Gesture == Gesture.Swipe ? "D"
+            : lesson.Gesture == Gesture.Drag ? "W"
             : "J";
         return key == "" ? "" : Words.Of(World, Texts.Trl.OrPress, key);
     }

@@ -22,7 +22,8 @@ public sealed class FirstTutorial(SceneRoot root)
     public const int PrologueScene = 10001;
     private const int TUTORIAL1_STORY = 10010101,
         TUTORIAL2_STORY = 10010102,
-        TUTORIAL3_STORY = 10010103;
+        TUTORIAL3_STORY = 10010103,
+        FIRST_FREE_STORY = 10010104;
     private const int TutorialDraw = 0,
         PrologueStage = 3,
         MaroLevel = 1000,
@@ -71,6 +72,7 @@ public sealed class FirstTutorial(SceneRoot root)
             TUTORIAL1_STORY => BattleCoach.Rows,
             TUTORIAL2_STORY => BattleCoach.Helps,
             TUTORIAL3_STORY => BattleCoach.Duels,
+            FIRST_FREE_STORY => BattleCoach.Ways,
             _ => [],
         };
 

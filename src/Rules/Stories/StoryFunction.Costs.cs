@@ -97,6 +97,21 @@ public sealed partial class StoryFunction
             _ => false,
         };
 
+    /// <summary>
+    /// The hero's first change, and every battle that brings a new form, belong to the story: which form it is, and how it is staged.
+    /// Nothing for all others.
+    /// </summary>
+    public (int Form, int Staging)? GetFormBattle(int storyMasterId, IEnumerable<int> ownedForms)
+    {
+        const int First = 1,
+            ComesInAndChanges = 0;
+        if (facts.IsModeOpen(FormsMode))
+            return GetNewForm(storyMasterId, ownedForms) is { } form ? (form.form_change_id, form.mode_param) : null;
+        return Master.game_mode_introduction.GetData(FormsMode)?.mode_unlock_param == storyMasterId && !IsCleared(storyMasterId)
+            ? (First, ComesInAndChanges)
+            : null;
+    }
+
     /// <summary>The form that a first victory there brings the player's own fighter.</summary>
     public avatar_form_change.Data? GetNewForm(int storyMasterId, IEnumerable<int> ownedForms)
     {
