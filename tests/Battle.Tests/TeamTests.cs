@@ -15,9 +15,9 @@ public class TeamTests
     private TeamManager Player => session.Manager.playerTeam;
     private TeamManager Enemy => session.Manager.enemyTeam;
 
-    /// <summary>The player's own keep their colours, except against whom a story is about.</summary>
+    /// <summary>The player's own keep their colours everywhere, and in stories so do their opponents.</summary>
     [Theory]
-    [InlineData(10801, new[] { false, true, false }, new[] { false, true })]
+    [InlineData(10801, new[] { false, false, false }, new[] { false, false })]
     [InlineData(-1, new[] { false, false, false }, new[] { true, true })]
     public void WhoMeetsHimselfIsToldApart(int story, bool[] own, bool[] others)
     {

@@ -658,6 +658,19 @@ public static partial class BattleStops
                     );
                 }
             ),
+            // In a story somebody meets himself, and both keep their colours.
+            new(
+                "watched-twins",
+                v =>
+                {
+                    var order = BattleStart.Between([5, 3], [5], seed: 5, stage: 7) with { ReturnTag = "ComponentSheet" };
+                    order.Setting.spec.storyId = 10_010_108;
+                    Enter(v, order);
+                    v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
+                    SkipIntro(v);
+                    v.Frames(30);
+                }
+            ),
             new(
                 "watched-line",
                 v =>

@@ -55,15 +55,14 @@ public sealed class BattleSetting
     }
 
     /// <summary>
-    /// Who meets himself wears other colours, and the player's own keep theirs. Only whom a story is about stays as everybody knows him:
-    /// then his double in the player's team changes.
+    /// Whoever meets one of the player's own in the same clothes wears other colours. In a story both stay as everybody knows them: there the
+    /// ring tells whose is whose.
     /// </summary>
     public void TellApart()
     {
-        var person = spec.isStory ? enemyTeam.battleCharacters.FirstOrDefault()?.character_id : null;
-        enemyTeam.TellApartFrom(playerTeam, fighter => fighter != person);
-        playerTeam.TellApartFrom(enemyTeam, fighter => fighter == person);
-        playerSubTeam.TellApartFrom(playerTeam, static _ => true);
+        if (!spec.isStory)
+            enemyTeam.TellApartFrom(playerTeam);
+        playerSubTeam.TellApartFrom(playerTeam);
     }
 
     public bool IsEnablePause() => spec.mode.IsEnablePause();

@@ -47,8 +47,7 @@ public sealed class TeamInfo
     }
 
     /// <summary>Whoever fights on the other side too, in the same clothes, wears them in other colours here.</summary>
-    /// <param name="canChange">By fighter.</param>
-    internal void TellApartFrom(TeamInfo other, Func<int, bool> canChange)
+    internal void TellApartFrom(TeamInfo other)
     {
         for (var i = 0; i < battleCharacters.Count; i++)
             battleCharacters[i] = TellApart(battleCharacters[i]) with
@@ -62,11 +61,9 @@ public sealed class TeamInfo
             {
                 clothes = fighter.clothes with
                 {
-                    IsOpposite =
-                        canChange(fighter.character_id)
-                        && other.battleCharaForms.Any(form =>
-                            form.character_id == fighter.character_id && form.clothes.IsSameOutfit(fighter.clothes)
-                        ),
+                    IsOpposite = other.battleCharaForms.Any(form =>
+                        form.character_id == fighter.character_id && form.clothes.IsSameOutfit(fighter.clothes)
+                    ),
                 },
             };
     }

@@ -60,6 +60,7 @@ public sealed partial class FighterView
         clipTime;
     private SceneObject? wind,
         armor,
+        side,
         sign;
 
     /// <summary>Between the shown place and the real one, after a blow has held him.</summary>
@@ -213,6 +214,7 @@ public sealed partial class FighterView
         // It stays behind him.
         wind?.Transform.LocalRotation = Turn.Degrees(0, animator.GetFloat(WalkClip.Direction) * 360 - 90, 0);
         Keep(ref armor, "Armor", isSeen && chara.HasArmorEffect);
+        Keep(ref side, chara.teamManager.isLocalTeam ? "Ring_Own" : "Ring_Opponent", isSeen && MeetsHimself);
         // Nothing hangs before those who have won, over whoever is down, or in the picture of somebody's great art.
         marks.Show(isSeen && !ring.IsShow && !chara.IsDead() && ring.Battle.battleResult == Result.Undecided);
         Sounds.ShowAura(isSeen && HasAura);
@@ -275,6 +277,14 @@ public sealed partial class FighterView
         Body.Active && chara.isActiveChara && chara.IsDead() && chara.GetTargetChara() is CharacterBase other && other.IsDead();
 
     /// <summary>In a film hair and scarves blow past the camera, never between it and a face. Where it cuts, they are there at once.</summary>
+    /// <summary>Nothing that he wears tells him from his opponent.</summary>
+    private bool MeetsHimself =>
+        chara.isActiveChara
+        && chara.teamManager.OpponentTeam.activeChara.charaMaster is var other
+        && other.character_id == chara.charaMaster.character_id
+        && other.clothes.IsSameOutfit(chara.charaMaster.clothes)
+        && other.clothes.IsOpposite == chara.charaMaster.clothes.IsOpposite;
+
     private void KeepFaceFree()
     {
         if (Body.Get<ClothMotion>() is not { } cloth)
