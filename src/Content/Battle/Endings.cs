@@ -5,6 +5,7 @@ namespace Vortan.Content.Battle;
 
 /// <summary>
 /// With which card everybody ends a Finisher. It belongs to the person and not to how hard he plays: whoever has met him before knows it.
+/// Among the texts of fighters a sentence about each hints at it.
 /// </summary>
 internal static class Endings
 {
@@ -23,7 +24,7 @@ internal static class Endings
         ["Maro"] = Torn(Strike, Special),
         ["Sela"] = Loyal(Strike, Extra),
         ["Okka"] = Never(Strike, Special),
-        ["Dax"] = Torn(Strike, Shot),
+        ["Dax"] = Torn(Special, Shot),
         ["Neri"] = Loyal(Shot, Extra),
         ["Rook"] = Torn(Extra, Special),
         ["Pim"] = Loyal(Shot, Strike),

@@ -23,8 +23,14 @@ public sealed class CardDuel : Component
     /// <summary>The opponent's cards lie above the own hand: a touch that was meant for it is no guess.</summary>
     private const float TheirsLieHigher = 230;
 
+    /// <summary>Below the cards. Who gets no hint reads the rule in its place.</summary>
+    private const float HintHeight = 84,
+        RuleHeight = 28;
+
     /// <summary>So long the chosen card can be seen and its name be read.</summary>
     private const float Stays = .8f;
+    /// <summary>Texts about how fighters end their Finishers, each by the number of the fighter.</summary>
+    private const int HabitTexts = 30_000;
     private static readonly Key[] keys = [Key.D1, Key.D2, Key.D3, Key.D4];
 
     private readonly BattleManager battle;
@@ -39,6 +45,7 @@ public sealed class CardDuel : Component
         marks = new Text[Cards];
     private Text caption = null!,
         rule = null!,
+        hint = null!,
         seconds = null!;
     private Image time = null!,
         ground = null!;
@@ -77,8 +84,10 @@ public sealed class CardDuel : Component
 
         duel.caption = Foot(ui.Label("", new TextStyle(52, 900) { Lean = .14f, Outline = 6 }, Tint.White, 1000, Align.Center), 0, 580);
         duel.caption.Overflow = Overflow.Fit;
-        duel.rule = Foot(ui.Label("", new TextStyle(40, 800) { Outline = 5 }, Tint.Mist, 1000, Align.Center), 0, 84);
+        duel.rule = Foot(ui.Label("", new TextStyle(40, 800) { Outline = 5 }, Tint.Mist, 1000, Align.Center), 0, RuleHeight);
         duel.rule.Overflow = Overflow.Fit;
+        duel.hint = Foot(ui.Label("", new TextStyle(46, 900) { Lean = .1f, Outline = 7 }, Tint.Gold, 1000, Align.Center), 0, HintHeight);
+        duel.hint.Overflow = Overflow.Fit;
         var (bar, fill, lost) = ui.Gauge(760, 34, (Tint.LimeHigh, Tint.Lime));
         lost.Enabled = false;
         duel.time = fill;
@@ -145,6 +154,11 @@ public sealed class CardDuel : Component
         rule.Content = Words.Of(World, rush.isPlayerOffenseGroup ? Texts.Btl.TheyMayParry : Texts.Btl.YouMayParry, opponent);
         // Without it he could only trust his luck.
         var watched = rush.isPlayerOffenseGroup ? null : rush.launchTeam!.inputSource as AIController;
+        hint.Content =
+            watched == null
+                ? ""
+                : World.FindService<LanguageMasterData>()?.Text(Kind.BTL, HabitTexts + launcher.Id) ?? "";
+        rule.Owner.Rect.AnchoredPosition = new(0, hint.Content == "" ? HintHeight : RuleHeight);
         var expected = rush is { isPlayerOffenseGroup: true, hasChoice: true } ? rush.expectedFinish : null;
         for (var i = 0; i < Cards; i++)
         {
