@@ -90,6 +90,8 @@ public sealed class EquipDraft(PartyDraft party, EquipFacts facts)
     {
         if (Slots == 0)
             return EquipResult.None;
+        // Somebody with fewer slots may have come to this place since.
+        Slot = Math.Min(Slot, Slots - 1);
         var worn = Array.IndexOf(Shown!.Pieces, piece);
         if (worn != NoSlot)
         {

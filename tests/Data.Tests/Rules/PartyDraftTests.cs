@@ -53,6 +53,38 @@ public sealed class PartyDraftTests
         Assert.False(draft.IsChanged);
     }
 
+    private static item_equipment.Data Kind(int group, int level = 0) =>
+        new()
+        {
+            group_id = group,
+            unique_flag = 1,
+            cond_level = level,
+            cond_element_id_a1 = -1,
+            cond_element_id_a2 = -1,
+            cond_element_id_a3 = -1,
+            cond_element_id_b1 = -1,
+            cond_element_id_b2 = -1,
+            cond_element_id_b3 = -1,
+            cond_element_id_c1 = -1,
+            cond_element_id_c2 = -1,
+            cond_element_id_c3 = -1,
+        };
+
+    [Fact]
+    public void WhoeverComesWithFewerSlotsWearsInAnOpenOne()
+    {
+        var party = new PartyDraft([new(1), new(2)]);
+        var draft = new EquipDraft(
+            party,
+            new(static piece => piece > 0 ? Kind(1) : null, static id => new Wearer(id == 1 ? 3 : 2, 10, 0, []))
+        );
+        draft.Show(0);
+        draft.TapSlot(2);
+        party.Put(3, 0);
+        draft.Choose(11);
+        Assert.Equal([PartyMember.Nothing, 11, PartyMember.Nothing], party.Members[0].Pieces);
+    }
+
     /// <summary>"s0" touches a slot, "11" a piece, "!" takes it off somebody else, "b" chooses the best. Pieces 11 and 12 are of one group, of 13 nobody but fighter 2 is worthy, 14 is worn by him.</summary>
     [Theory]
     [InlineData("s0 11", EquipResult.Changed, 11, -1)]
@@ -68,22 +100,6 @@ public sealed class PartyDraftTests
     [InlineData("b b", EquipResult.None, 12, -1)]
     public void PiecesGoWhereTheyMay(string touches, EquipResult last, long first, long second)
     {
-        item_equipment.Data Kind(int group, int level = 0) =>
-            new()
-            {
-                group_id = group,
-                unique_flag = 1,
-                cond_level = level,
-                cond_element_id_a1 = -1,
-                cond_element_id_a2 = -1,
-                cond_element_id_a3 = -1,
-                cond_element_id_b1 = -1,
-                cond_element_id_b2 = -1,
-                cond_element_id_b3 = -1,
-                cond_element_id_c1 = -1,
-                cond_element_id_c2 = -1,
-                cond_element_id_c3 = -1,
-            };
         var kinds = new Dictionary<long, item_equipment.Data>
         {
             [11] = Kind(1),
