@@ -620,6 +620,31 @@ public sealed partial class BalanceTests
         }
     }
 
+    /// <summary>In the first chapter a stopped card is an event of a fight, and not how fights go.</summary>
+    [Fact]
+    public void BeginnersAreSeldomStopped()
+    {
+        using var world = new PlayerWorld(master: content.Master);
+        var stops = StageBattles(rounds: 40, static stage => stage.story_master_id / 100 == 100_101)
+            .AsParallel()
+            .Select(static battle =>
+            {
+                var session = Begin(battle.Party, battle.Others, battle.Seed, battle.Plan);
+                var team = session.Manager.playerTeam;
+                var hands = new ThumbHands(team, battle.Seed);
+                var stopped = 0;
+                team.onInterrupted += () => stopped++;
+                while (!session.HasEnded)
+                {
+                    hands.Step();
+                    session.Step(1 / 60f);
+                }
+                return stopped;
+            })
+            .ToArray();
+        Assert.InRange(stops.Average(), .2, 1);
+    }
+
     /// <summary>Whom one calls to help comes into a fight and not into a fist, and can do something before he is struck.</summary>
     [Fact]
     public void WhoeverComesInHasAMoment()

@@ -35,8 +35,8 @@ public class AIControllerBase : IPhaseInputSource
     /// <summary>Or does not want to today.</summary>
     private bool hasClashed;
 
-    /// <summary>Often enough in one battle for a beginner to see why.</summary>
-    private const int EnoughStopped = 2;
+    /// <summary>Often enough in one battle for a beginner to see why. A blow that was under way already may still stop another one.</summary>
+    private const int EnoughStopped = 1;
 
     public AIControllerBase(TeamManager ownTeam, AiData data)
     {
@@ -92,9 +92,18 @@ public class AIControllerBase : IPhaseInputSource
                 && (
                     hasClashed && opponent.control.candidateType is CandidateType.StrikeArts or CandidateType.ShotArts
                     || now.Has(Condition.RisingRushLaunchAttack)
-                    || stoppedCards >= EnoughStopped && now.Has(Condition.Arts)
+                    || stoppedCards >= EnoughStopped && (now.Has(Condition.Arts) || PlaysCard(opponent))
                 )
         );
+
+    /// <summary>He has chosen one for the next phase.</summary>
+    private static bool PlaysCard(TeamManager team) =>
+        team.control.candidateType
+            is CandidateType.StrikeArts
+                or CandidateType.ShotArts
+                or CandidateType.SpecialArts
+                or CandidateType.ExtraArts
+                or CandidateType.Ultimate;
 
     /// <summary>Its own luck: what it draws never reaches another machine, only what it does.</summary>
     public Random Random { get; }
