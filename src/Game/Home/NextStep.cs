@@ -134,7 +134,7 @@ public sealed record NextStep(string Icon, string Label, Action Open, int Gain =
     private static NextStep? GiveStar(SceneRoot root, Unit unit)
     {
         var next = UserDataRoot.Instance.characterParameter.NextStar(unit.id, unit.shardCount);
-        if (next == null || !MultiZPowerUseSelect.CanReach(unit.id, next.shard_num - unit.shardCount))
+        if (next == null || !MultiZPowerUseSelect.CanReach(unit.id))
             return null;
         return new(
             "star",

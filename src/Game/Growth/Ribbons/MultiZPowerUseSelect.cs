@@ -134,8 +134,8 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
     {
         search = Saved.MultiZPowerSearchPopupParam.Get<SearchParam>() ?? new();
         var held = DataBaseRoot.Original.item_multi_shard.data.FindAll(static ribbon => CountOf(ribbon) > 0);
-        // Whoever is asked for wants a ribbon that he can take.
-        if (wanted != CharacterID.Invalid && held.Find(ribbon => Fits(ribbon, wanted)) is { } his)
+        // Whoever is asked for wants a ribbon that he can take, and of these one that brings him his next star.
+        if (wanted != CharacterID.Invalid && held.Where(ribbon => Fits(ribbon, wanted)).MaxBy(ribbon => Reaches(ribbon, wanted)) is { } his)
             selected = his.item_id;
         else if (!held.Exists(ribbon => ribbon.item_id == selected))
             selected = held.FirstOrDefault()?.item_id ?? -1;
@@ -250,10 +250,16 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
         selected >= 0 && DataBaseRoot.Original.item_multi_shard.GetData(selected) is { } row && Fits(row, unit.Id);
 
     /// <summary>One kind of blank ribbons is enough for him.</summary>
-    internal static bool CanReach(int fighter, int missing) =>
+    internal static bool CanReach(int fighter) =>
         DataBaseRoot.Original.item_multi_shard.data.Exists(ribbon =>
-            ribbon.item_disable_flag == 0 && CountOf(ribbon) * ribbon.power_count >= missing && Fits(ribbon, fighter)
+            ribbon.item_disable_flag == 0 && Reaches(ribbon, fighter) && Fits(ribbon, fighter)
         );
+
+    /// <summary>There are enough of it for his next star.</summary>
+    private static bool Reaches(item_multi_shard.Data ribbon, int fighter) =>
+        UserDataRoot.Instance.UserData.unit.GetUnit(fighter) is { } unit
+        && UserDataRoot.Instance.characterParameter.NextStar(fighter, unit.shardCount) is { } next
+        && CountOf(ribbon) * ribbon.power_count >= next.shard_num - unit.shardCount;
 
     private static bool Fits(item_multi_shard.Data ribbon, int fighter) =>
         MultiZPowerFunction.IsTargetCharacter(
@@ -330,15 +336,14 @@ public sealed class MultiZpowerUseConfirmationDialog(BoxFrame frame) : BoxDialog
     {
         MultiZpowerUseConfirmationDialog dialog = null!;
         var (ribbon, fighter) = (ui.FrameIcon(220), ui.FrameIcon(220));
-        var question = ui.Label("", Style.Cell, Tint.Text, BoxDialogs.Inner, Align.Center);
-        question.Overflow = Overflow.Fit;
+        var question = ui.Paragraph("", BoxDialogs.Inner, align: Align.Center);
         var count = ui.Slider(BoxDialogs.Inner, 1, 2, wholeNumbers: true);
         var rises = StatRise.Make(ui, BoxDialogs.Inner, 10);
         var (no, yes) = (ui.CancelButton(), ui.Button(Texts.Imz.UseRibbon, width: 400, height: 112, icon: "check"));
         yes.isPaying = true;
         yes.onClick += () => dialog.decide(dialog.Count);
         return ui.Box(
-            ui.Of(Kind.IMZ, 1),
+            Texts.Imz.ChooseRibbon,
             frame =>
                 dialog = new(frame)
                 {
@@ -400,7 +405,11 @@ public sealed class MultiZpowerUseConfirmationDialog(BoxFrame frame) : BoxDialog
         var player = UserDataRoot.Instance;
         ribbon.ShowThing(Category.MULTI_SHARD, ribbonId, words: $"×{Count}");
         fighter.ShowFace(characterId);
-        question.Content = Words.Of(World, Texts.Imz.UseRibbonFor, Words.Of(World, Kind.CHARACTER_NAME, characterId), Count);
+        var reached = unit.shardCount + PowerOf(ribbonId) * Count;
+        var missing = UserDataRoot.Instance.characterParameter.NextStar(characterId, unit.shardCount)?.shard_num - reached;
+        question.Content =
+            Words.Of(World, Texts.Imz.UseRibbonFor, Words.Of(World, Kind.CHARACTER_NAME, characterId), Count)
+            + (missing == null ? "" : $"\n{Words.Of(World, missing > 0 ? Texts.Imz.ShortOfStar : Texts.Imz.BringsStar, missing)}");
         var now = Rise.Fighter(unit);
         int RankWith(int count) =>
             player
