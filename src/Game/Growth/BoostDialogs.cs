@@ -11,13 +11,20 @@ public sealed class BoostConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
     private Action decide = static () => { };
 
     public required StatRise rises { get; init; }
+
+    /// <summary>What he learns.</summary>
+    public required SkillColumn skills { get; init; }
     public required PriceRow price { get; init; }
 
     [Screen("BoostConfirmationDialog")]
     private static SceneObject View(UiKit ui)
     {
         BoostConfirmationDialog dialog = null!;
-        var (rises, price) = (StatRise.Make(ui, BoxDialogs.Inner, 14), PriceRow.Make(ui));
+        var (rises, skills, price) = (
+            StatRise.Make(ui, BoxDialogs.Inner, 14),
+            SkillColumn.Make(ui, BoxDialogs.Inner, 2),
+            PriceRow.Make(ui)
+        );
         var (no, yes) = (ui.CancelButton(), ui.Button(Texts.Slb.OpenPanels, width: 400, height: 112, icon: "up"));
         yes.isPaying = true;
         yes.onClick += () => dialog.decide();
@@ -27,10 +34,12 @@ public sealed class BoostConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
                 dialog = new(frame)
                 {
                     rises = rises,
+                    skills = skills,
                     price = price,
                     buttons = [no, yes],
                 },
             rises,
+            skills,
             price,
             ui.Answers(no, yes)
         );
@@ -41,6 +50,7 @@ public sealed class BoostConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
         this.decide = decide;
         Rise strength = new(Texts.Com.Power, before.combat_power, after.combat_power);
         rises.Show([.. strength.Before == strength.After ? [] : new[] { strength }, .. Rise.Between(before, after)]);
+        skills.Show(SkillWords.Between(World, before, after));
         price.Show(cost, before.character_id);
     }
 }

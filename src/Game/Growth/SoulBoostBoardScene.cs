@@ -416,8 +416,8 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         General.UIHeader.Refresh();
         var after = Rise.Fighter(Fighter);
         Turn(boardClass);
-        // A panel more is a step on the way, and only its end is a feast.
-        if (isNewBoard || board.OpenCount == board.PanelCount)
+        // A panel more is a step on the way. Its end is a feast, and so is what he has learnt.
+        if (isNewBoard || board.OpenCount == board.PanelCount || SkillWords.Between(World, before, after).Count > 0)
         {
             yield return Root.Open<BoostDoneDialog>(dialog => dialog.Setting(before, after, isNewBoard ? Fighter.boost.Count : 0));
             Turn(isNewBoard ? Fighter.boost.Count : boardClass);
