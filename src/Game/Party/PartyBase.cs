@@ -265,7 +265,7 @@ public static class PartyViews
         var room = width - Left - PowerWidth - 64;
         var power = ui.CountUp(0, Style.Number, Tint.White, PowerWidth, Align.Right);
         var (label, bonus, change) = (
-            ui.Label(Texts.Cha.PartyPower, Style.Caption, Tint.Mist, LabelWidth),
+            ui.Label(Texts.Cha.PowerOfThree, Style.Caption, Tint.Mist, LabelWidth),
             ui.Label("", Style.Caption, Tint.LimeHigh, room),
             ui.Label("", new TextStyle(32, 900), Tint.LimeHigh, room - LabelWidth)
         );
