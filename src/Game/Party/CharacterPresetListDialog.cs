@@ -13,7 +13,8 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
         sys_preset_call = 2100;
 
     private IReadOnlyList<PartyMember> edited = [];
-    private string editedName = "";
+    private string editedName = "",
+        givenName = "";
     private Action<PartyDraft, string> onLoaded = static (_, _) => { };
 
     /// <summary>The party that is being edited, as it would be kept.</summary>
@@ -74,11 +75,12 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
     }
 
     /// <param name="party">What the player is editing, with the name that it has by now.</param>
+    /// <param name="givenName">Empty while the party goes by its number: another one that takes the list over has its own.</param>
     /// <param name="onLoaded">Gets the kept party and its name, which is empty for a party that never had one.</param>
-    public void Setting(IReadOnlyList<PartyMember> party, string name, Action<PartyDraft, string> onLoaded)
+    public void Setting(IReadOnlyList<PartyMember> party, string name, string givenName, Action<PartyDraft, string> onLoaded)
     {
         edited = party;
-        editedName = name;
+        (editedName, this.givenName) = (name, givenName);
         this.onLoaded = onLoaded;
     }
 
@@ -132,7 +134,7 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
         yield return question;
         if (!question.IsYes)
             yield break;
-        Saved.UpdatePreset(Preset(editedName, edited), index);
+        Saved.UpdatePreset(Preset(givenName, edited), index);
         list.Refresh();
         yield return Root.Notice(Words.Of(World, Kind.CHA, 6508));
     }

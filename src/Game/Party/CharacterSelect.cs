@@ -299,6 +299,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
             dialog.Setting(
                 draft.Members,
                 ShownName,
+                nameInputValue == "" && Parties.partyInfo[partyIndex] is var known && known.IsNamed() ? known.partyName : nameInputValue,
                 (preset, name) =>
                 {
                     if (name != "")
@@ -387,7 +388,11 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
             result.TargetType != TeamingPopup.TeamingTargetType.Character
             && !team.Any(static member => member.Pieces.Any(static piece => piece != PartyMember.Nothing))
         )
+        {
             yield return Root.Notice(Words.Of(World, Kind.CHA, 6026));
+            if (result.TargetType == TeamingPopup.TeamingTargetType.Equip)
+                yield break;
+        }
         if (WorthOf(PowerOf(team)) > WorthOf(PowerOf(draft.Members)))
             Replace(team);
         else
@@ -429,6 +434,9 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
             {
                 draft.SetSaved();
                 nameInputValue = "";
+                // Whoever comes back here finds what he has saved, not what was offered to him at first.
+                var place = stage;
+                Root.RememberSetup(this, page => page.Setting(place));
                 onSaved?.Invoke();
             }
         );

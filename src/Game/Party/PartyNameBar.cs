@@ -35,7 +35,9 @@ public static class PartyNameBars
 {
     /// <summary>Parties begin with a number, which everybody reads in his own language; names that a player gave stay as they are.</summary>
     public static string NameIn(this UserData.Party.PartyInfo party, World world) =>
-        party.partyName == $"Party {party.id + 1}" ? Words.Of(world, Texts.Cha.PartyNumber, party.id + 1) : party.partyName;
+        party.IsNamed() ? party.partyName : Words.Of(world, Texts.Cha.PartyNumber, party.id + 1);
+
+    public static bool IsNamed(this UserData.Party.PartyInfo party) => party.partyName != $"Party {party.id + 1}";
 
     /// <param name="turn">-1 for the party before, 1 for the next one.</param>
     public static PartyNameBar PartyName(this UiKit ui, Action<int> turn, Action? rename = null)
