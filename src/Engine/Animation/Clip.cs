@@ -52,6 +52,8 @@ public sealed class MotionClip(string name, string[] bones, Quaternion[] rotatio
             Events = Events,
         };
 
+    public int IndexOf(string bone) => Array.IndexOf(bones, bone);
+
     public Quaternion Rotation(int frame, int bone) => rotations[frame * bones.Length + bone];
 
     public Vector3 Hips(int frame) => hips[frame];

@@ -1,3 +1,5 @@
+using Vortan.Engine.Animation;
+
 namespace Vortan.Engine.Drawing;
 
 /// <summary>Triangles of a 3D surface. Arrays that a mesh does not need stay empty.</summary>
@@ -105,5 +107,25 @@ public sealed class Skeleton(string[] names, int[] parents, Matrix4x4[] bind)
             if (Names[i] == name)
                 return i;
         return -1;
+    }
+
+    /// <summary>Where all bones are at a moment of a movement, seen from the place of whoever makes it.</summary>
+    public Vector3[] PlacesIn(MotionClip clip, float seconds)
+    {
+        var frame = Math.Clamp((int)MathF.Round(seconds * clip.Rate), 0, clip.Frames - 1);
+        var world = new Matrix4x4[Count];
+        for (var i = 0; i < Count; i++)
+        {
+            var parent = Parents[i];
+            var local = Bind[i];
+            if (parent >= 0 && Matrix4x4.Invert(Bind[parent], out var above))
+                local *= above;
+            if (clip.IndexOf(Names[i]) is >= 0 and var moved)
+                local =
+                    Matrix4x4.CreateFromQuaternion(clip.Rotation(frame, moved))
+                    * Matrix4x4.CreateTranslation(moved == 0 ? clip.Hips(frame) : local.Translation);
+            world[i] = parent >= 0 ? local * world[parent] : local;
+        }
+        return [.. world.Select(static bone => bone.Translation)];
     }
 }

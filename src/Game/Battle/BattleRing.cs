@@ -168,7 +168,8 @@ public sealed class BattleRing : Component, IActorPresentation
             place.Y -= BelowFace;
         var effect = type == DamageReactionType.AutoGuard ? "Guard_Hit" : reaction.effect;
         // What flies at somebody in his close-up is not there for the picture.
-        if (effect != "" && by.Driver.AreEffectsVisible && Effects.Play(effect, by.Color, place, target.rotation) is { } burst)
+        var burst = effect != "" && by.Driver.AreEffectsVisible ? Effects.Play(effect, by.Color, place, target.rotation) : null;
+        if (burst != null)
             foreach (var star in burst.AllInChildren<HitBurst>())
                 (star.Direction, star.Seed) = (
                     Vector3.Normalize(target.chest - attacker.chest + new Vector3(0, .01f, 0)),
@@ -181,8 +182,8 @@ public sealed class BattleRing : Component, IActorPresentation
             type == DamageReactionType.AutoGuard ? .03f
             : isHeavy ? .12f
             : .09f;
-        by.Stop(weight);
-        struck.Stop(weight, isStruck: true);
+        by.Strike(weight, burst);
+        struck.Stop(weight);
         Camera.Shake(
             type == DamageReactionType.AutoGuard ? .3f
             : isHeavy ? 1.5f
@@ -444,7 +445,10 @@ public sealed class BattleRing : Component, IActorPresentation
     protected override void OnLateUpdate()
     {
         foreach (var fighter in fighters)
+        {
+            fighter.Arrive();
             fighter.Driver.LateUpdate();
+        }
     }
 
     protected override void OnDestroy() => Lighting.Of(World).StageColor = Color.White;

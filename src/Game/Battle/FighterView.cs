@@ -67,6 +67,7 @@ public sealed partial class FighterView
     private Vector3 lag,
         place,
         lastPlace,
+        lastApproach,
         blast,
         filmedFrom;
     private float gust,
@@ -135,7 +136,8 @@ public sealed partial class FighterView
     /// <summary>
     /// A blow holds both bodies for a moment: that is its weight. Whoever is struck is held as it throws him, not as he stood before.
     /// </summary>
-    public void Stop(float seconds, bool isStruck = false) => (stun, isThrown) = (seconds, isStruck);
+    /// <seealso cref="Strike"/>
+    public void Stop(float seconds) => (stun, isThrown) = (seconds, true);
 
     /// <summary>What his action leaves of the display.</summary>
     public VisibleKind HudWish { get; set; }
@@ -221,7 +223,7 @@ public sealed partial class FighterView
         if (!isSeen)
         {
             stun = 0;
-            lag = default;
+            lag = approach = default;
             return;
         }
         Sounds.Place(
@@ -238,7 +240,11 @@ public sealed partial class FighterView
             : IsStunned || isSetElsewhere ? place - chara.position
             : lag * MathF.Exp(-CatchUp * seconds);
         place = chara.position + lag;
-        (Body.Transform.LocalPosition, Body.Transform.LocalRotation) = (place + Tremble(), chara.rotation);
+        if (hasJumped || chara.IsLock())
+            approach = default;
+        else
+            Approach(seconds);
+        (Body.Transform.LocalPosition, Body.Transform.LocalRotation) = (place + approach + Tremble(), chara.rotation);
         Walk();
         Pose();
         KeepFaceFree();
@@ -309,8 +315,8 @@ public sealed partial class FighterView
     /// <summary>Feet follow the way that the body really makes, also when the other one's attack pushes it back.</summary>
     private void Walk()
     {
-        var way = Vector3.Transform(chara.position - lastPlace, Quaternion.Conjugate(chara.rotation));
-        lastPlace = chara.position;
+        var way = Vector3.Transform(chara.position - lastPlace + approach - lastApproach, Quaternion.Conjugate(chara.rotation));
+        (lastPlace, lastApproach) = (chara.position, approach);
         var ticks = Delta / BattleManager.TickTime;
         if (ticks <= 0)
             return;
@@ -353,11 +359,12 @@ public sealed partial class FighterView
             : stance;
         var isAction = wantedClip != "";
         clipTime += Delta * (isAction ? wantedSpeed : 1);
-        if (clip == shownClip && (!isAction || MathF.Abs(wantedTime - clipTime) < MostDrift || IsStunned))
+        // A blow is held as it arrives, also where a slow picture has left out the way there.
+        if (clip == shownClip && !strikes && (!isAction || MathF.Abs(wantedTime - clipTime) < MostDrift || IsStunned))
             return;
         animator.Speed = isAction ? wantedSpeed : 1;
         var skipped = isThrown && IsStunned && isAction ? Thrown : 0;
-        animator.CrossFade(clip, skipped > 0 ? 0 : changeOver, startSeconds: isAction ? wantedTime + skipped : 0);
+        animator.CrossFade(clip, skipped > 0 || strikes ? 0 : changeOver, startSeconds: isAction ? wantedTime + skipped : 0);
         if (clip != shownClip && sign != null)
         {
             ring.Effects.Stop(sign, isImmediate: true);

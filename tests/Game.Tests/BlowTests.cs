@@ -1,0 +1,205 @@
+using Vortan.Battle;
+using Vortan.Battle.Actors;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Setting;
+using Vortan.Battle.Teams;
+using Vortan.Content.Battle;
+using Vortan.Content.Fighters;
+using Vortan.Content.Motions;
+using Vortan.Content.Stages;
+using Vortan.Content.World;
+using Vortan.Data.Master;
+using Vortan.Engine;
+using Vortan.Engine.Drawing;
+using Vortan.Game.Battle;
+using Node = Vortan.Battle.Actors.CharacterNode.Id;
+
+namespace Vortan.Tests;
+
+/// <summary>What strikes, meets: measured on the bodies that a player sees.</summary>
+public sealed class BlowTests : GameTests
+{
+    /// <summary>
+    /// Metres that may be left between what strikes and a body, also where a Finisher's blows are cut together, and from the bones of that
+    /// body to its surface.
+    /// </summary>
+    private const float Most = .3f,
+        MostInFinisher = .65f,
+        Surface = .13f;
+
+    private static readonly Node[] striking =
+    [
+        Node.h_L_Middle1,
+        Node.h_R_Middle1,
+        Node.b_L_Arm2,
+        Node.b_R_Arm2,
+        Node.b_L_Leg2,
+        Node.b_R_Leg2,
+        Node.b_L_Foot,
+        Node.b_R_Foot,
+        Node.b_L_Toe,
+        Node.b_R_Toe,
+    ];
+
+    private static readonly (Node From, Node To)[] body =
+    [
+        (Node.b_C_Pelvis, Node.b_C_Chest),
+        (Node.b_C_Chest, Node.b_C_Head),
+        (Node.b_L_Leg1, Node.b_L_Leg2),
+        (Node.b_R_Leg1, Node.b_R_Leg2),
+        (Node.b_L_Leg2, Node.b_L_Foot),
+        (Node.b_R_Leg2, Node.b_R_Foot),
+        (Node.b_L_Arm1, Node.b_L_Arm2),
+        (Node.b_R_Arm1, Node.b_R_Arm2),
+    ];
+
+    /// <summary>What somebody does with his own hands and feet, by the beginning of its name.</summary>
+    private static readonly string[] blows = ["Attack", "StrikeArts", "RisingRush", "ComboModeOffenseStrike", "ExtraCounter"];
+
+    /// <summary>Everybody strikes somebody from near and far, taps, answers a blow and ends with a Finisher.</summary>
+    [Fact]
+    public void WhatStrikesMeets()
+    {
+        game.Enter();
+        var stage = StageDesign.All[0].ToModel();
+        var content = MasterContent.Create(DataBaseRoot.Original, FighterSequences.Tuning, AbilityBook.AllAssets) with
+        {
+            plans = Plans.All,
+        };
+        var people = Cast.Playable.DistinctBy(static member => member.Name).AsParallel().AsOrdered().Select(CastOf).ToArray();
+        var missed = new List<string>();
+        var seen = new HashSet<string>();
+        foreach (var (i, own) in people.Index())
+            Fight(own, people[(i + 5) % people.Length]);
+        Assert.Equal("", string.Join("\n", missed));
+        Assert.All(blows, blow => Assert.Contains(seen, action => action.StartsWith(blow)));
+
+        void Fight(BattleCast own, BattleCast other)
+        {
+            var setting = BattleStart.Between([own.Id], [other.Id], seed: 7, stage: 1).Setting;
+            setting.hasIntroAction = false;
+            var place = new SceneObject("ring");
+            var ring = place.Add(
+                new BattleRing(
+                    new Dictionary<CastKey, BattleCast>
+                    {
+                        [BattleCast.KeyOf(setting.playerTeam.battleCharaForms.First())] = own,
+                        [BattleCast.KeyOf(setting.enemyTeam.battleCharaForms.First())] = other,
+                    },
+                    new NoPresentation(),
+                    stage
+                )
+                {
+                    Setting = setting,
+                    Content = content,
+                }
+            );
+            var (battle, hits) = (ring.Battle, new List<(FighterView By, FighterView Struck)>());
+            var (team, enemy) = (battle.playerTeam, battle.enemyTeam);
+            ring.Hit += (by, struck, _, _) => hits.Add((by, struck));
+            for (var frame = 0; battle.currentFlowRole != FlowRole.Round; frame++)
+            {
+                Assert.True(frame < 600, "The fight does not begin.");
+                game.Step();
+            }
+            enemy.inputSource = null;
+            var hand = new LocalPlayerController(team);
+            foreach (var distance in Enum.GetValues<Distance.State>())
+            {
+                Watch(distance, 110, frame =>
+                    {
+                        if (frame == 0)
+                            team.arts.ReserveArtsType(ArtsType.Strike);
+                    });
+                Watch(
+                    distance,
+                    90,
+                    frame =>
+                    {
+                        if (frame % 8 == 0)
+                            hand.OnTap();
+                    }
+                );
+            }
+            Watch(
+                Distance.State.Close,
+                120,
+                frame =>
+                {
+                    if (frame > 0)
+                        return;
+                    enemy.LaunchArts(ArtsType.Strike);
+                    team.LaunchArts(ArtsType.Extra);
+                }
+            );
+            Watch(
+                Distance.State.Middle,
+                460,
+                frame =>
+                {
+                    if (frame == 0)
+                    {
+                        team.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
+                        team.OnStartRisingRush();
+                    }
+                    if (battle.comboModeManager.isInput)
+                        battle.comboModeManager.SelectCard(0);
+                }
+            );
+            place.Destroy();
+
+            void Watch(Distance.State distance, int frames, Action<int> act)
+            {
+                for (var frame = 0; frame < 240 && (team.activeChara.isActionInProgress || enemy.activeChara.isActionInProgress); frame++)
+                    game.Step();
+                team.distanceState = distance;
+                for (var frame = 0; frame < 40; frame++)
+                    game.Step();
+                foreach (var side in battle.Sides())
+                    side.status.activeCharaVarStatusRef.health = 99_999_999;
+                team.status.AddEnergy(100);
+                hits.Clear();
+                for (var frame = 0; frame < frames; frame++)
+                {
+                    act(frame);
+                    game.Step();
+                    foreach (var (by, struck) in hits)
+                        Judge(by, struck, distance);
+                    hits.Clear();
+                }
+            }
+        }
+
+        void Judge(FighterView by, FighterView struck, Distance.State distance)
+        {
+            var action = by.Chara.kelvoEngine.currentAction?.name ?? "";
+            if (action == "AttackShot" || !blows.Any(action.StartsWith))
+                return;
+            seen.Add(action);
+            var left = striking.Min(node => body.Min(bone => Away(At(by, node), At(struck, bone.From), At(struck, bone.To)))) - Surface;
+            if (left > (by.Chara.field.battle.comboModeManager.isActive ? MostInFinisher : Most))
+                missed.Add($"{by.Cast.Name}'s {action} misses {struck.Cast.Name} by {left:0.00} m, from {distance}");
+        }
+    }
+
+    private static BattleCast CastOf(CastMember member)
+    {
+        var design = Roster.Get(member.Name);
+        var fighter = design.Build();
+        return new(member.Id, 0, design.Name, design.Attribute, design.ToBattle(), fighter.Model, fighter.Bake())
+        {
+            Cameras = CameraMotions.Bake(design.Temper, design.Proportions.Height),
+            Portrait = null!,
+            Size = 0,
+            ArtsNames = [],
+        };
+    }
+
+    private static Vector3 At(FighterView view, Node node) => view.Model.GetNodeTransform(node)!.Position;
+
+    private static float Away(Vector3 point, Vector3 from, Vector3 to)
+    {
+        var way = to - from;
+        return Vector3.Distance(point, from + way * Math.Clamp(Vector3.Dot(point - from, way) / way.LengthSquared(), 0, 1));
+    }
+}
