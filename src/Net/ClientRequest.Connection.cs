@@ -32,15 +32,6 @@ public sealed partial class ClientRequest
     public DeviceCodes Device { get; set; } =
         new("", RegionInfo.CurrentRegion.TwoLetterISORegionName, RegionInfo.CurrentRegion.ISOCurrencySymbol);
 
-    /// <summary>Connects and logs in when that is needed, without asking the server for anything.</summary>
-    public IEnumerator Hello(Action<int>? onFailure = null)
-    {
-        while (IsAsking)
-            yield return null;
-        if (!isServerConnected)
-            yield return Connect(onFailure ?? (static _ => { }));
-    }
-
     public void Disconnect()
     {
         isLoggedIn = false;

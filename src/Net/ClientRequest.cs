@@ -48,6 +48,9 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
     /// <summary>Somebody waits for an answer, whether the player sees it or not.</summary>
     public bool IsAsking => queue.Count > 0;
 
+    /// <summary>Nobody can go on without what is asked for now: the player may ask again for what the servers refused.</summary>
+    public bool NeedsEveryAnswer { get; set; }
+
     private static UserData UserData => UserDataRoot.Instance.UserData;
 
     /// <summary>Sends a request and brings its answer into the player's data before anybody hears of it.</summary>
@@ -185,7 +188,11 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
                         host.OpenMaintenance(answer.ResultStatus);
                         yield break;
                     }
-                    error = new RequestError(ErrorCodes.Text(answer.ResultStatus, cmdId), answer.ResultStatus, IsRetryable: false);
+                    error = new RequestError(
+                        ErrorCodes.Text(answer.ResultStatus, cmdId),
+                        answer.ResultStatus,
+                        IsRetryable: NeedsEveryAnswer && !isMoved
+                    );
                 }
                 else
                 {

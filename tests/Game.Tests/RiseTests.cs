@@ -25,9 +25,8 @@ public sealed class RiseTests : IDisposable
         game.Reach("CharacterTop");
         var (user, seen) = (UserDataRoot.Instance.UserData, new List<string>());
         var held = user.unit.GetUnit(Ione)!.shardCount;
-        var telling = SceneRoot.Instance.Run(
-            SceneRoot.Instance.Gain("test", [Ribbons(Category.SHARD, held, 2000), Ribbons(Category.PLENTY_SHARD, 0, 250)])
-        );
+        UserDataRoot.Instance.ItemParameter.Grant("test", [Ribbons(Category.SHARD, held, 2000), Ribbons(Category.PLENTY_SHARD, 0, 250)]);
+        var telling = SceneRoot.Instance.Run(SceneRoot.Instance.ItemGetProc("test"));
         var frames = 0;
         game.Wait(
             () =>

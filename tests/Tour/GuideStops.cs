@@ -116,12 +116,11 @@ internal static class GuideStops
                     foreach (var title in new[] { gale, openSky })
                     {
                         var item = new Item((short)ItemCategory.Type.TITLE, title, 1);
-                        SceneRoot.Instance.Run(
-                            SceneRoot.Instance.Gain(
-                                ItemParameter.TAG_VIP_REWARD,
-                                [new RewardResult(0, item, [new ItemIns(0, item.CategoryId, title, [0, 0, 0, 1], 1, 1)])]
-                            )
+                        UserDataRoot.Instance.ItemParameter.Grant(
+                            ItemParameter.TAG_VIP_REWARD,
+                            [new RewardResult(0, item, [new ItemIns(0, item.CategoryId, title, [0, 0, 0, 1], 1, 1)])]
                         );
+                        SceneRoot.Instance.Run(SceneRoot.Instance.ItemGetProc(ItemParameter.TAG_VIP_REWARD));
                         v.Reach("DialogItemAcquisitionDialog");
                         v.Press(Finger.Find("OK"));
                         v.Reach("TitlePlateRewardDialog");

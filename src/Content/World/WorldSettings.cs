@@ -71,7 +71,7 @@ internal static class WorldSettings
         ("termsofservice_ver", "1"),
         ("tournament_code_show_flag", "1"),
         ("quib_exchange_rate", "100"),
-        ("temp_cache_version", "1"),
+        ("temp_cache_version", "2"),
         ("quib_limit", "9999999999"),
         ("dispatch_item_limit", "50"),
         ("support_uri_ja_ios", "/pages/support-ja"),

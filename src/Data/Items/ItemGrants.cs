@@ -70,11 +70,13 @@ public sealed partial class ItemParameter
         AddOf(tag).Update(itemInsLink, null);
     }
 
-    public void UpdateItemInsList(string tag, Api.RewardResult reward) =>
-        UpdateItemInsList(tag, reward.ResultCode, reward.Item, reward.ItemInsList);
-
-    public void UpdateItemInsList(string tag, Api.PbRewardResult reward) =>
-        UpdateItemInsList(tag, reward.ResultCode, reward.Item, reward.ItemInsList);
+    public void UpdateItemInsList(string tag, Api.RewardResult reward)
+    {
+        Apply(tag, reward.ItemInsList);
+        var add = AddOf(tag);
+        add.Update(reward.ResultCode, reward.Item);
+        add.Update(reward.ItemInsList, reward.Item);
+    }
 
     /// <summary>Everything that one answer gave: forgets what was recorded under the tag, applies all rewards, and fills the stamina tank.</summary>
     /// <param name="points">Shown first among the items, but counted elsewhere.</param>
@@ -90,7 +92,7 @@ public sealed partial class ItemParameter
     }
 
     /// <summary>Fills the stamina tank with the energy that was granted.</summary>
-    public void UpdateEnergyTank(string tag)
+    private void UpdateEnergyTank(string tag)
     {
         var energy =
             GetItemInsAdd(tag)
@@ -100,14 +102,6 @@ public sealed partial class ItemParameter
         var stamina = UserData.common.stamina;
         if (energy > 0)
             stamina.UpdateTank(stamina.tankValue + energy);
-    }
-
-    private void UpdateItemInsList(string tag, int resultCode, Api.Item item, IReadOnlyList<Api.ItemIns> itemInsLink)
-    {
-        Apply(tag, itemInsLink);
-        var add = AddOf(tag);
-        add.Update(resultCode, item);
-        add.Update(itemInsLink, item);
     }
 
     private ItemInsAdd AddOf(string tag)

@@ -31,7 +31,8 @@ public sealed partial class UserData
 
         [NonSerialized]
         private bool isLoaded,
-            isSetup;
+            isSetup,
+            isWhole;
 
         /// <summary>How far the check of a new account's player has come.</summary>
         public struct Capy
@@ -73,7 +74,7 @@ public sealed partial class UserData
         public void UpdateCashVersion(long version) => cashVersion = version;
 
         /// <summary>The download at the start is complete: from now on the copy is worth saving.</summary>
-        public void SetUp() => isSetup = true;
+        public void SetUp() => isSetup = isWhole = true;
 
         public void UpdateVersion(long version)
         {
@@ -93,15 +94,20 @@ public sealed partial class UserData
             if (!isAutoSaveEnable)
                 yield break;
             yield return CheckEquipNewItem();
+            // A copy that lacks something must not count as the latest.
+            if (!isWhole || item.unknownEquipItemIds.Count > 0)
+                yield break;
             StampVersions();
             yield return base.SaveProc();
         }
 
         public IEnumerator ForceSaveProc() => base.SaveProc();
 
+        /// <summary>There is no copy until everything has been fetched anew.</summary>
         public override void Delete()
         {
             base.Delete();
+            isLoaded = isWhole = false;
             cashVersion = -1;
             StampVersions();
         }

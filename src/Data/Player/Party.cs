@@ -28,6 +28,8 @@ public sealed partial class UserData
         /// <summary>The servers have taken the player's choice over.</summary>
         public void Keep(int partyId) => UpdateActivePartyIndex(keptPartyIndex = partyInfo_.FindIndex(party => party.id == partyId));
 
+        public PartyInfo? Find(int partyId) => partyInfo_.Find(party => party.id == partyId);
+
         /// <summary>Who is in the party in use, the leader first.</summary>
         public IEnumerable<int> Fighters =>
             partyInfo_.Count == 0
@@ -78,7 +80,18 @@ public sealed partial class UserData
             public string partyName => partyName_;
             public List<PartyCharacter> characters => characters_;
 
-            public void UpdatePartyName(string name) => partyName_ = name;
+            public void Update(Api.PartyInfo record)
+            {
+                partyName_ = record.PartyName.ToString();
+                Update(record.PartyCharacters);
+            }
+
+            /// <summary>Members that are not named stay as they are.</summary>
+            public void Update(IEnumerable<Api.PartyCharacterEquipmentInfo> members)
+            {
+                foreach (var member in members.Select(static record => new PartyCharacter(record)))
+                    characters_[member.number] = member;
+            }
 
             public bool Has(int characterId) => characters_.Exists(member => member.characterId == characterId);
 
@@ -124,10 +137,6 @@ public sealed partial class UserData
 
             /// <summary>Equipment by slot, -1 for none.</summary>
             public List<long> equips => equips_;
-
-            public void UpdateCharacterId(int id) => characterId_ = id;
-
-            public void UpdateNumber(int number) => number_ = number;
 
             public void UpdateEquip(List<long> list) => equips_ = list;
 

@@ -34,11 +34,6 @@ public static class HeroChange
         );
         if (!isTaken)
             yield break;
-        var avatar = UserDataRoot.Instance.UserData.unit.avatarInfo;
-        avatar.UpdateStyle(look.Costume, look.Accessory);
-        avatar.UpdateFormId(look.Form);
-        avatar.UpdateInheritCharacterId(look.Arts);
-        UserDataRoot.Instance.characterParameter.RemoveCashParams(CharacterID.Ondri_01_9000);
         // Looks that are new to this machine are painted now, before a page asks for them.
         foreach (
             var picture in new[]

@@ -10,13 +10,6 @@ namespace Vortan.Game.Shell;
 /// <summary>What the player gets and pays, from everywhere.</summary>
 public sealed partial class SceneRoot
 {
-    /// <summary>Takes over what an answer gave and tells the player: <c>yield return Root.Gain(ItemParameter.TAG_VIP_REWARD, answer.RewardList);</c></summary>
-    public IEnumerator Gain(string tag, IEnumerable<RewardResult> rewards, string message = "")
-    {
-        UserDataRoot.Instance.ItemParameter.Grant(tag, rewards);
-        return ItemGetProc(tag, message);
-    }
-
     /// <summary>Tells the player everything that was recorded under a tag. The screen below waits meanwhile.</summary>
     /// <param name="isShown">The screen has shown the things themselves, and only what follows from them is left to tell.</param>
     public IEnumerator ItemGetProc(

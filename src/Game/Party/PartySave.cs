@@ -6,7 +6,7 @@ using Vortan.Net;
 
 namespace Vortan.Game.Party;
 
-/// <summary>Keeps a party on the server, and only then in the player's data: whoever is refused loses nothing.</summary>
+/// <summary>Keeps a party on the server, whose answer brings it into the player's data: whoever is refused loses nothing.</summary>
 public static class PartySave
 {
     private static UserData.Party Parties => UserDataRoot.Instance.UserData.party;
@@ -17,9 +17,8 @@ public static class PartySave
         var party = Parties.partyInfo[index];
         var wanted = name == "" ? party.partyName : name;
         var (isSaved, refusal) = (false, 0);
-        var sent = ToMessage(members);
         yield return ClientRequest.Instance.UpdatePartyInfo(
-            new UpdatePartyInfoRequest(0, new PartyInfo((byte)party.id, new String10(wanted), sent)),
+            new UpdatePartyInfoRequest(0, new PartyInfo((byte)party.id, new String10(wanted), ToMessage(members))),
             _ => isSaved = true,
             answer =>
             {
@@ -29,32 +28,20 @@ public static class PartySave
         );
         if (refusal != 0)
             yield return root.Notice(Words.Of(root.World, Kind.ERR, refusal));
-        if (!isSaved)
-            yield break;
-
-        for (var i = 0; i < members.Count; i++)
-        {
-            party.characters[i].UpdateCharacterId(members[i].Fighter);
-            party.characters[i].UpdateEquip([.. members[i].Pieces]);
-            // Whoever fights with the player is no longer new to him.
-            UserDataRoot.Instance.UserData.Item.newParam.RemoveUnitId(members[i].Fighter);
-        }
-        party.UpdatePartyName(wanted);
-        onSaved();
+        if (isSaved)
+            onSaved();
     }
 
     /// <summary>The same members in other equipment.</summary>
     public static IEnumerator SaveEquipment(int index, IReadOnlyList<PartyMember> members, Action onSaved)
     {
-        var party = Parties.partyInfo[index];
-        var sent = ToMessage(members);
         var isSaved = false;
-        yield return ClientRequest.Instance.ChangeEquipment(new ChangeEquipmentRequest(0, party.id, sent), _ => isSaved = true);
-        if (!isSaved)
-            yield break;
-        for (var i = 0; i < members.Count; i++)
-            party.characters[i].UpdateEquip([.. members[i].Pieces]);
-        onSaved();
+        yield return ClientRequest.Instance.ChangeEquipment(
+            new ChangeEquipmentRequest(0, Parties.partyInfo[index].id, ToMessage(members)),
+            _ => isSaved = true
+        );
+        if (isSaved)
+            onSaved();
     }
 
     /// <summary>From now on this party goes into battle.</summary>

@@ -134,19 +134,14 @@ public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
 
     private IEnumerator Receive(List<PresentBox> presents)
     {
-        ReceivePresentBoxResponse? given = null;
+        var isGiven = false;
         yield return Server.ReceivePresentBox(
             new ReceivePresentBoxRequest(0, [.. presents.Select(static present => present.PresentBoxId)]),
-            answer => given = answer
+            _ => isGiven = true
         );
-        if (given == null)
+        if (!isGiven)
             yield break;
 
-        Items.ResetItemInsList(ItemParameter.TAG_PRESENT);
-        foreach (var reward in given.GivenItemList)
-            Items.UpdateItemInsList(ItemParameter.TAG_PRESENT, reward);
-        Items.UpdateEnergyTank(ItemParameter.TAG_PRESENT);
-        UserDataRoot.Instance.UserData.Item.UpdateQuib(given.Quib);
         Items.message = presents is [var only] ? (box.TitleOf(only), box.DescriptionOf(only)) : ("", "");
         history.Forget();
 

@@ -138,6 +138,8 @@ public sealed partial class ServerDialogs(World world, NetworkConfig config) : I
     /// <summary>The server may have words of its own for a refusal.</summary>
     private string Explain(RequestError error)
     {
+        if (error is { IsRetryable: true, Status: not null })
+            return Words.Of(world, Texts.Com.NotAllArrived, error.Code);
         if (
             error.Status is { } status
             && world.FindService<LanguageMasterData>()?.GetData(Kind.ERR).info.FirstOrDefault(text => text.id == status)

@@ -12,10 +12,18 @@ public sealed class ServerRefresh(ClientRequest server, UserData data)
     {
         IEnumerable<IEnumerator> steps = isLocalUserLatest ? Always() : Holdings().Concat(Always());
         var all = steps.ToArray();
-        for (var i = 0; i < all.Length; i++)
+        server.NeedsEveryAnswer = true;
+        try
         {
-            yield return all[i];
-            onProgress((i + 1f) / all.Length);
+            for (var i = 0; i < all.Length; i++)
+            {
+                yield return all[i];
+                onProgress((i + 1f) / all.Length);
+            }
+        }
+        finally
+        {
+            server.NeedsEveryAnswer = false;
         }
         data.common.Initialize();
     }
@@ -23,6 +31,8 @@ public sealed class ServerRefresh(ClientRequest server, UserData data)
     /// <summary>Only what a copy on this device does not hold already.</summary>
     private IEnumerable<IEnumerator> Holdings()
     {
+        // Half of what comes now must never be taken for all of it.
+        data.LocalUser.Delete();
         data.Item.UserEquipmentResponseList.Clear();
         data.unit.ClearUnits();
         return

@@ -275,21 +275,19 @@ public abstract class SummonPage : OverPage
         if (!isOk)
             yield break;
 
-        GrantWishResponse? granted = null;
+        var isGranted = false;
         TextId? reason = null;
         yield return ClientRequest.Instance.GrantWish(
             new GrantWishRequest(0, running.EventId, wish.wish_reward_id, TimeFunction.NowUnixTime),
-            answer => granted = answer,
+            _ => isGranted = true,
             answer => (reason = WishEvent.ReasonOf(answer.ResultStatus)) == null
         );
         if (reason is { } words)
             yield return Root.Notice(Words.Of(World, words));
-        if (granted == null)
+        if (!isGranted)
             yield break;
-        WishEvent.Data.UpdateIsGranted(true);
         Yulmora?.Rejoice();
         yield return Root.Ask<AlignRequestDoneDialog>(dialog => dialog.Init(wish));
-        UserDataRoot.Instance.ItemParameter.Grant(ItemParameter.TAG_COOPERATE_WISHORB, granted.GaveItemList);
         yield return Root.ItemGetProc(ItemParameter.TAG_COOPERATE_WISHORB, isShown: true);
         GoBack();
     }

@@ -62,7 +62,6 @@ public static class WishEvent
             yield return root.Notice(Words.Of(root.World, words));
         if (gained == null)
             yield break;
-        UserDataRoot.Instance.ItemParameter.Grant(ItemParameter.TAG_COOPERATE_WISHORB, gained.GaveItemList);
         // Whatever becomes of this question: the stamp is the player's, and he sees it.
         yield return Server.GetCooperateEvent(null, static _ => false);
         onGained(gained);

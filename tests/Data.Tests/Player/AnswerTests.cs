@@ -97,6 +97,39 @@ public class AnswerTests
     }
 
     [Fact]
+    public void AWishIsThePlayersWithItsAnswer()
+    {
+        using var world = new PlayerWorld();
+        static ItemIns Held(Category type, int id, short count) => new(0, (short)type, id, [0, 0, 0, (byte)count], count, count);
+        Answers.Take(
+            new CooperateRequest(),
+            new CooperateResponse
+            {
+                Common = common,
+                GaveItemList = [new(0, new Item((short)Category.WISHORB, 6, 1), [Held(Category.WISHORB, 6, 1)])],
+            }
+        );
+        Assert.Equal(1, world.Data.Item.GetOtherItemNum(Category.WISHORB, 6));
+        Answers.Take(
+            new GrantWishRequest(),
+            new GrantWishResponse
+            {
+                Common = common,
+                GaveItemList = [new(0, new Item((short)Category.SOUL, 5, 3), [Held(Category.SOUL, 5, 3)])],
+                ConsumedItemList = [new(0, Held(Category.WISHORB, 6, 0))],
+            }
+        );
+        Assert.Equal(
+            (0, 3, true),
+            (
+                world.Data.Item.GetOtherItemNum(Category.WISHORB, 6),
+                world.Data.Item.GetOtherItemNum(Category.SOUL, 5),
+                world.Data.Align.IsGranted
+            )
+        );
+    }
+
+    [Fact]
     public void AWonStoryFillsEveryPocket()
     {
         using var world = new PlayerWorld();

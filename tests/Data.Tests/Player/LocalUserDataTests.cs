@@ -64,6 +64,27 @@ public class LocalUserDataTests
         Assert.Equal((false, 0), (third.Data.LocalUser.isLateset, third.Data.unit.unitInfo.Count));
     }
 
+    /// <summary>Neither doubtful data nor half a download may look like the latest copy at the next start.</summary>
+    [Fact]
+    public void AForgottenCopyComesBackOnlyWithAWholeDownload()
+    {
+        using var world = new PlayerWorld();
+        var copy = world.Data.LocalUser;
+        bool IsKept(long version)
+        {
+            copy.UpdateCashVersion(version);
+            world.Run(copy.SaveProc());
+            return File.Exists(Path.Combine(world.Folder, copy.Hash));
+        }
+        copy.SetUp();
+        Assert.True(IsKept(500));
+        copy.Delete();
+        Assert.False(IsKept(501));
+        Assert.False(copy.isLateset);
+        copy.SetUp();
+        Assert.True(IsKept(501));
+    }
+
     /// <summary>What the servers know comes from them again, and the next copy is whole.</summary>
     [Theory]
     [InlineData("")]

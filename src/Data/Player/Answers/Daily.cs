@@ -52,7 +52,20 @@ public static partial class Answers
             })
         );
         On<GetNotificationStatusResponse>(answer => Data.Notification.UpdateData(answer.NotificationStatus));
-        On<ReceivePresentBoxResponse>(_ => CheckMissions());
+        On<ReceivePresentBoxRequest, ReceivePresentBoxResponse>(
+            (request, answer) =>
+            {
+                Items.Grant(
+                    ItemParameter.TAG_PRESENT,
+                    answer.GivenItemList.Select(static gift => new RewardResult(gift.ResultCode, gift.Item, gift.ItemInsList))
+                );
+                Data.Item.UpdateQuib(answer.Quib);
+                // An earlier answer that got lost gave the others, and only a whole download tells what they were.
+                if (answer.GivenItemList.Count < request.PresentBoxIds.Count)
+                    Data.LocalUser.Delete();
+                CheckMissions();
+            }
+        );
 
         On<UpdateUserNameRequest, UpdateUserNameResponse>((request, _) => Data.common.UpdateName(request.PlayerName.ToString()));
         On<UpdateUserTitleRequest, UpdateUserTitleResponse>((request, _) => Data.common.UpdateTitleItemId(request.TitleItemId));
@@ -62,6 +75,13 @@ public static partial class Answers
             Data.unit.avatarInfo.UpdateStyle(answer.AvatarStatus);
             Data.unit.avatarInfo.UpdateFormIds(answer.SynchroCharacterIds);
         });
+        On<UpdateAvatarRequest, UpdateAvatarResponse>(
+            (request, _) =>
+            {
+                Data.unit.avatarInfo.UpdateStyle(request.AvatarStatus);
+                UserDataRoot.Instance.characterParameter.RemoveCashParams(CharacterID.Ondri_01_9000);
+            }
+        );
         On<GetFriendListResponse>(answer => Data.friend.UpdateFrindList(answer.FriendList));
         On<SendFriendRequestResponse>(_ => CheckMissions());
         On<GetInviteTopInfoResponse>(answer => Data.Invite.UpdateInviteTop(answer));
@@ -71,6 +91,18 @@ public static partial class Answers
             Data.Align.UpdateGetCooperateEvent(answer);
             Data.Align.UpdateIsGranted(answer.IsGranted != 0);
         });
-        On<CooperateResponse>(_ => CheckMissions());
+        On<CooperateResponse>(answer =>
+        {
+            Items.Grant(ItemParameter.TAG_COOPERATE_WISHORB, answer.GaveItemList);
+            CheckMissions();
+        });
+        On<GrantWishResponse>(answer =>
+        {
+            foreach (var consumed in answer.ConsumedItemList)
+                Set(consumed.ItemIns);
+            Items.Grant(ItemParameter.TAG_COOPERATE_WISHORB, answer.GaveItemList);
+            Data.Align.UpdateIsGranted(true);
+            CheckMissions();
+        });
     }
 }

@@ -25,7 +25,13 @@ public static partial class Answers
         On<SetEquipmentLockFlagRequest, SetEquipmentLockFlagResponse>(
             (request, _) => PieceOf(request.EquipmentInsId)?.favorite = request.LockFlag == 1
         );
-        On<ChangeEquipmentResponse>(_ => CheckMissions());
+        On<ChangeEquipmentRequest, ChangeEquipmentResponse>(
+            (request, _) =>
+            {
+                Data.party.Find(request.PartyId)?.Update(request.PartyCharacterEquipments);
+                CheckMissions();
+            }
+        );
         On<RemoveEquipmentAbilityRequest, RemoveEquipmentAbilityResponse>(
             (request, answer) =>
             {

@@ -38,6 +38,15 @@ public static partial class Answers
         });
         On<GetUserEquipmentByIdRequest, GetUserEquipmentByIdResponse>((request, answer) => Data.Item.Update(request, answer));
         On<GetPartyResponse>(answer => Data.party.Update(answer));
+        On<UpdatePartyInfoRequest, UpdatePartyInfoResponse>(
+            (request, _) =>
+            {
+                Data.party.Find(request.PartyInfo.PartyId)?.Update(request.PartyInfo);
+                // Whoever fights with the player is no longer new to him.
+                foreach (var member in request.PartyInfo.PartyCharacters)
+                    Data.Item.newParam.RemoveUnitId(member.CharacterId);
+            }
+        );
         On<UpdateMainPartyRequest, UpdateMainPartyResponse>((request, _) => Data.party.Keep(request.PartyId));
         On<GetBalanceResponse>(answer => Data.Item.UpdateStoneStatus(answer.StoneStatus));
         On<GetUserItemAndPointResponse>(answer =>
