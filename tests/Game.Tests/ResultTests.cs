@@ -51,14 +51,16 @@ public sealed class ResultTests
                                 outcome,
                                 Report<GetResultStoryBattleResponse>(fault),
                                 () => SceneRoot.Instance.ChangeScene("StoryList"),
-                                null
+                                static () => Never(static _ => { })
                             ),
                         static page => page.answers.Active
                     );
+                    AssertPlace(fault);
                     Leave<TotalBattleResult>(
                         page => page.Setting(landing, outcome, Report<GetResultTotalBattleResponse>(fault), [], 0),
                         static page => page.nextButton.Owner.Active
                     );
+                    AssertPlace(fault);
                 }
             }
             // A fight against somebody else whose end the servers refuse, or never answer.
@@ -72,6 +74,10 @@ public sealed class ResultTests
             Leave<DopBattleResult>(page => page.Setting(together), static page => page.answers.Active);
             // Nobody has mastered this stage, so the servers refuse every shortcut.
             Leave<SkipTicketResult>(page => page.Setting(new SkipRun(stage, 3, goesOnWhenFull: false)), static page => page.answers.Active);
+
+            // A fight of which the servers have not heard waits at home.
+            static void AssertPlace(Fault fault) =>
+                Assert.Equal(fault != Fault.Repeated, SceneRoot.Instance.activeScene!.sceneTag == "Home");
 
             void Leave<T>(Action<T> setup, Func<T, bool> isReady, string exit = "Continue")
                 where T : SceneBase

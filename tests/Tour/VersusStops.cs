@@ -76,7 +76,8 @@ internal static class VersusStops
                 {
                     v.CloseAll();
                     v.Open("OnlineBattleTop");
-                    Search(v, "Open Ring");
+                    // With points to count, the page is at its fullest.
+                    Search(v, "Ranked battle");
                     Choose(v);
                     StartStops.Fight(v);
                     End(v, "BattleResultOnline", isWon: false);

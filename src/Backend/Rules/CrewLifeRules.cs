@@ -52,11 +52,12 @@ static class CrewLifeRules
         (answer.EntryIntervalEndTime, answer.SetupIntervalEndTime) = (life.FreeFrom, life.FreeFrom > turn.Now ? life.FreeFrom : None);
         (answer.SubtankCurrent, answer.SupportCount) = (Tank(turn), (short)CheersToday(turn));
         (answer.RecentlyGuildLog, answer.RivalGuildId, answer.RivalGuildStatus) = (new GuildLog { LogId = None }, None, NoRival);
+        // Whoever has left his crew since has raced all the same.
+        answer.SeasonAggregateStatus = (byte)(CrewSeasonRules.Untold(turn) == null ? 0 : 1);
         if (life.Crew == 0)
             return;
 
         answer.MemberAttribute = (byte)(CrewStore.Find(turn, life.Crew)?.Captain == turn.Player.Uid ? 1 : 0);
-        answer.SeasonAggregateStatus = (byte)(CrewSeasonRules.Untold(turn) == null ? 0 : 1);
         if (life.SeasonHeard != week)
             answer.SeasonStartFlag = 1;
         if (life.SeasonHeard != week || life.RivalHeard != life.Crew)

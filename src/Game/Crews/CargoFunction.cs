@@ -110,6 +110,25 @@ public static class CargoFunction
         yield return UserDataRoot.Instance.localSaveData.cargoSaveData.SaveProc();
     }
 
+    /// <summary>Each finished race is told and paid, the oldest first, also to those who have left their crew since.</summary>
+    public static IEnumerator TellRaces(SceneRoot root)
+    {
+        const byte NoMatch = 99;
+        while (Home.isSeasonAggregateStatus)
+        {
+            Home.response!.SeasonAggregateStatus = 0;
+            ReceiveGuildRewardResponse? result = null;
+            yield return Ask(root, new ReceiveGuildRewardRequest(0, TimeFunction.NowUnixTime), answer => result = answer);
+            if (result == null)
+                yield break;
+            if (result.MatchResult != NoMatch)
+                yield return root.Open<CargoRankingMatchingResultDialog>(dialog => dialog.Setting(result));
+            yield return root.Open<CargoSeasonResultDialog>(dialog => dialog.Setting(result));
+            yield return root.ItemGetProc(ItemParameter.TAG_CARGO_SEASON_REWARD);
+            yield return Refresh(root);
+        }
+    }
+
     /// <summary>One-time news, by the state in which the server told them.</summary>
     public static string? NewsOf(World world) =>
         Home.response?.GuildEntryStatus switch

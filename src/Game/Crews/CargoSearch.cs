@@ -125,15 +125,18 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
         IEnumerator Steps()
         {
             if (Home.isJoined)
+            {
                 Root.Open<CargoTop>();
-            else
-                yield return TutorialFunction.TellOnce(
-                    Step.CARGO_SEARCH,
-                    8500,
-                    PositionType.Down,
-                    () => list.Owner.Rect,
-                    () => createButton.Owner.Rect
-                );
+                yield break;
+            }
+            yield return CargoFunction.TellRaces(Root);
+            yield return TutorialFunction.TellOnce(
+                Step.CARGO_SEARCH,
+                8500,
+                PositionType.Down,
+                () => list.Owner.Rect,
+                () => createButton.Owner.Rect
+            );
         }
     }
 

@@ -223,8 +223,7 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
         yield return TellNews();
         if (!CargoFunction.Home.isJoined)
             yield break;
-        while (Home.SeasonAggregateStatus == Done)
-            yield return TellResult();
+        yield return CargoFunction.TellRaces(Root);
         yield return TellSeason();
         yield return TellCheers();
         yield return Teach();
@@ -250,22 +249,6 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
         yield return Root.Over<CargoRankingMatchPlay>(play => play.Setting(own.GuildBasicInfo, rival?.GuildBasicInfo));
         saved.startData.matchStartFlag = 0;
         yield return saved.SaveProc();
-    }
-
-    /// <summary>Each finished race is told and paid, the oldest first.</summary>
-    private IEnumerator TellResult()
-    {
-        const byte NoMatch = 99;
-        Home.SeasonAggregateStatus = 0;
-        ReceiveGuildRewardResponse? result = null;
-        yield return CargoFunction.Ask(Root, new ReceiveGuildRewardRequest(0, TimeFunction.NowUnixTime), answer => result = answer);
-        if (result == null)
-            yield break;
-        if (result.MatchResult != NoMatch)
-            yield return Root.Open<CargoRankingMatchingResultDialog>(dialog => dialog.Setting(result));
-        yield return Root.Open<CargoSeasonResultDialog>(dialog => dialog.Setting(result));
-        yield return Root.ItemGetProc(ItemParameter.TAG_CARGO_SEASON_REWARD);
-        yield return CargoFunction.Refresh(Root);
     }
 
     private IEnumerator TellCheers()

@@ -238,6 +238,12 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
                 if (report != null)
                     yield return Root.Notice(Words.Of(World, Texts.Btl.NotHeardYet));
                 ShowParts();
+                // Another fight would take the place of the one that waits at home.
+                if (onAgain != null)
+                {
+                    onNext = () => Root.ComeHome();
+                    rematchButton.Owner.Active = false;
+                }
                 answers.Active = true;
                 yield break;
             }

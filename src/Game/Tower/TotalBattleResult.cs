@@ -155,7 +155,7 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame), IToldO
             while (report is { IsDone: false })
                 yield return null;
             if (report is { Answer: null })
-                yield return Root.Notice(Words.Of(World, Texts.Total.NotCounted));
+                yield return Root.Notice(Words.Of(World, Texts.Btl.NotHeardYet));
             // The victory stands among them, so that the sum can be followed. A landing that was not won has no tasks to tell of.
             challengeItems.Show(
                 outcome is { IsWon: true } && report?.Answer is { } answer
@@ -237,6 +237,9 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame), IToldO
     {
         if (landing == null)
             Root.Back();
+        // The fight waits at home, and another one would take its place.
+        else if (report is { Answer: null })
+            Root.ComeHome();
         else
             Root.Open<TotalBattleTop>(top => top.Setting(landing.total_battle_level_id));
     }

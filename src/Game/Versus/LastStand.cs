@@ -7,8 +7,8 @@ namespace Vortan.Game.Versus;
 /// <summary>How close a lost fight was: who still stood, with how much health, and what would have helped in this very fight.</summary>
 public sealed class LastStand : Component
 {
+    public const int Height = 350;
     private const int Width = 1024,
-        Height = 350,
         Places = 3,
         Icon = 132,
         Step = 152,

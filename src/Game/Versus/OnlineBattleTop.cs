@@ -284,7 +284,7 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
             return Words.Of(World, Texts.Onl.StillCounting);
         var last = info.SeasonRankingReward.Count == 0 ? 0 : info.SeasonRankingReward.Max(static reward => reward.MaxRank);
         return info.SeasonRanking < 1 || info.SeasonRanking > last
-            ? Words.Of(World, Texts.Onl.NoPlaceYet)
+            ? Words.Of(World, Texts.Onl.NoPlaceYet, last)
             : Words.Of(World, Texts.Onl.PlaceN, info.SeasonRanking);
     }
 

@@ -155,7 +155,8 @@ public sealed class OnlineTournamentTop(PageFrame frame) : MenuPage(frame)
             part.Active = isOn;
         sky.Active = !isOn;
         list.Show(isOn ? rewards : [], "");
-        if (isOn && CupTimes.IsOpen(cup!) && cup!.CurrentCostItemNum >= cup.CostItemNum)
+        // Whether the ring is open is asked at the touch: whoever reads the hours here may wait for it.
+        if (isOn && cup!.CurrentCostItemNum >= cup.CostItemNum)
             fightButton.Active(isForce: true);
         else
             fightButton.Disable(isForce: true);

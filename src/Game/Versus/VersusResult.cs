@@ -27,21 +27,24 @@ public sealed record ResultParts(
 {
     private sealed record Line(string Words, string Count, Item? Thing = null);
 
+    private const float FightersHeight = 560,
+        BannerHeight = 150;
+
     private readonly List<Animator> standing = [];
 
     public static ResultParts Make(UiKit ui, Func<VersusResult> page)
     {
         var waiting = ui.WaitingKite(() => page().isSceneEnable);
-        const float Height = 560;
+        const float Height = FightersHeight;
         var (fighters, light, confetti) = (ui.Figure(1024, Height), ui.SunFlash(1300), ui.Confetti(110));
         var banner = ui.Label("", Style.Result with { Outline = 8 }, Tint.LimeHigh, 1000, Align.Center);
         var stage = ui.Node(
             "stage",
             1024,
-            Height + 150,
+            Height + BannerHeight,
             UiKit.At(light, .5f, .5f, 0, 100),
             UiKit.TopLeft(fighters, 0, 0),
-            UiKit.TopLeft(ui.Surface(Surfaces.Slat("result ledge", 14, (Tint.LimeHigh, Tint.Lime)), 1000, 14), 12, Height - 8),
+            UiKit.At(ui.Surface(Surfaces.Slat("result ledge", 14, (Tint.LimeHigh, Tint.Lime)), 1000, 14), .5f, 0, 0, BannerHeight + 1),
             UiKit.At(banner, .5f, 0, 0, 72),
             UiKit.At(confetti, .5f, .5f)
         );
@@ -89,6 +92,14 @@ public sealed record ResultParts(
             come: standing.Add
         );
         Frame();
+    }
+
+    /// <summary>Where more is told below them, they stand further away.</summary>
+    public void LeaveRoom(float height)
+    {
+        Fighters.Owner.Rect.Height = FightersHeight - height;
+        Banner.Owner.Parent!.Rect.Height = FightersHeight - height + BannerHeight;
+        UiKit.TopLeft(Fighters, 0, 0);
     }
 
     public void Cheer()
@@ -229,7 +240,7 @@ public abstract class VersusResult(PageFrame frame) : MenuPage(frame), IToldOnce
             isGivenUp = !Match.IsCounted;
             Show();
             if (UserOnlineBattleId == null)
-                yield return Root.Notice(Words.Of(World, Texts.Onl.NotCounted));
+                yield return Root.Notice(Words.Of(World, Match.Failure == 0 ? Texts.Onl.NotCounted : Texts.Onl.NeverCounted));
             else
                 yield return TellRewards();
             isTelling = false;
@@ -390,6 +401,7 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
         lastStand.Owner.Active = Match is { Ending: Result.Lose or Result.Surrendered, Fought: not null, Opponent: not null };
         if (lastStand.Owner.Active)
             lastStand.Show(Match!.Fought!, Match.Opponent!.Name);
+        parts.LeaveRoom(lastStand.Owner.Active ? LastStand.Height - 50 : 0);
         base.Show();
     }
 
