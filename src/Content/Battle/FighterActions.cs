@@ -489,11 +489,11 @@ public sealed partial class FighterActions
             Joined = Roar + 4;
         Arrive(142, "StandBehind", Joined, Shown, .9f, -1.2f);
         Land(Action(90, "BossIntroAction").Motion("DemoStart", head: 0), "DustBig", 1.2f)
-            .Camera("BossIntroCamera", 0, Shown)
+            .Camera("BossIntroCamera", 0, Shown, cuts: true)
             .Flames(0, Shown, Light)
             .Effect(14, Shown, "Aura", Node.b_C_Pelvis, attached: true)
-            .Script(Joined, Shown + 14, Beside(1, "StandBehindLeft"))
-            .Script(Joined, Shown + 14, Beside(2, "StandBehindRight"))
+            .Script(Joined, Shown, Beside(1, "StandBehindLeft"))
+            .Script(Joined, Shown, Beside(2, "StandBehindRight"))
             .Script(40, 41, new PlayBossIntroVoice())
             .Script(30, 96, new PlayAnnounce { type = BattleAnnounce.Type.UltimateShowdown })
             .Effect(Roar - 40, Roar, "Gather", Node.b_C_Chest, attached: true)
@@ -504,7 +504,8 @@ public sealed partial class FighterActions
             .Flash(Roar - 2, Roar + 8, 0xFFFFFF, .6f)
             .Sound(Roar, 21)
             .Shake(Roar, 30, 2)
-            .Lasts(Shown + 14);
+            // The cut to the player's own team takes them all out of the picture.
+            .Lasts(Shown);
         Action(92, "Provocation").Motion("Provocation").Voice(10, Cheer);
         Action(93, "MainAbility").Motion("MainAbility").Sound(0, 22).Voice(8, Cheer).Effect(0, 50, "Aura", Node.b_C_Pelvis, attached: true);
     }
@@ -526,11 +527,10 @@ public sealed partial class FighterActions
         foreach (var (i, side, sign) in new[] { (0, "Left", 1), (1, "Right", -1) })
             Land(Action(id + i, name + side).Motion("DemoStart", at: from, frames: until - from, head: 0, tail: 0), "Dust", 0, from)
                 .Script(from, until, new LockTeammate { offsetPos = new(sign * aside, 0, behind), offsetRot = new(0, sign * -10, 0) })
-                .Motion("ChangeOut", at: until, fromSeconds: .1f, head: 2)
-                .Go(until, until + 14, leap)
-                // The wind takes them along before only their feet are left in the picture.
-                .Effect(until + 4, until + 5, "Vanish", Node.b_C_Chest)
-                .Script(until + 5, until + 14, new HideCharacter())
+                // The wind takes them from where they stand: of a leap only the legs would be seen.
+                .Effect(until - 1, until, "Vanish", Node.b_C_Chest)
+                .Script(until, until + 14, new HideCharacter())
+                .Lasts(until + 14)
                 .Sound(until, 18);
     }
 

@@ -103,8 +103,6 @@ public sealed class KelvoCamera : Component
     private FighterView? owner;
     private (FighterView Who, Vortan.Battle.Actions.Action? Action)? outdone;
 
-    /// <summary>Whose friends have all come in beside him.</summary>
-    private FighterView? complete;
     private bool isFilmHeld,
         leadsBack,
         isLeaving,
@@ -528,11 +526,6 @@ public sealed class KelvoCamera : Component
             {
                 framing.Fills = true;
                 isCut |= !wasEntrance;
-                if (team.All(IsOnGround))
-                    complete = owner;
-                // Friends who have greeted leap away alone: the picture stays with their leader.
-                if (complete == owner)
-                    team = [.. team.Where(IsOnGround)];
                 // The picture waits for them where they will stand, and opens upwards as long as somebody still comes down.
                 return
                 [
@@ -598,7 +591,6 @@ public sealed class KelvoCamera : Component
                 new(person.Chara.GetNodePosition(CharacterNode.Id.b_L_Leg2), Limb.Knee, Within.Buttons),
                 new(person.Chara.GetNodePosition(CharacterNode.Id.b_R_Leg2), Limb.Knee, Within.Buttons),
             ];
-        static bool IsOnGround(FighterView person) => person.Chara.position.Y < .1f;
         static Limb[] BodyOf(FighterView person) =>
             [
                 new(person.Chara.GetNodePosition(CharacterNode.Id.b_C_Head), Limb.Shoulder * person.Chara.size),

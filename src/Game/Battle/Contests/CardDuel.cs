@@ -218,7 +218,12 @@ public sealed class CardDuel : Component
 
     private void ShowTime()
     {
-        if (rush.selectCardNumber >= 0 || rush.patience > 0)
+        if (rush.selectCardNumber >= 0)
+            return;
+        // Whoever is still learning has all the time he needs: a full bar that stands still would only puzzle him.
+        var isRunning = rush.patience <= 0;
+        time.Owner.Parent!.Active = isRunning;
+        if (!isRunning)
             return;
         time.FillAmount = rush.inputTimer / ComboModeManager.inputTime;
         var second = (int)MathF.Ceiling(rush.inputTimer);
