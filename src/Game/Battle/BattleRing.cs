@@ -168,13 +168,16 @@ public sealed class BattleRing : Component, IActorPresentation
             place.Y -= BelowFace;
         var effect = type == DamageReactionType.AutoGuard ? "Guard_Hit" : reaction.effect;
         // What flies at somebody in his close-up is not there for the picture.
-        var burst = effect != "" && by.Driver.AreEffectsVisible ? Effects.Play(effect, by.Color, place, target.rotation) : null;
-        if (burst != null)
-            foreach (var star in burst.AllInChildren<HitBurst>())
-                (star.Direction, star.Seed) = (
-                    Vector3.Normalize(target.chest - attacker.chest + new Vector3(0, .01f, 0)),
-                    World.Random.Next(1000)
-                );
+        void Flash(Vector3? met)
+        {
+            if (effect != "" && by.Driver.AreEffectsVisible && Effects.Play(effect, by.Color, met ?? place, target.rotation) is { } burst)
+                foreach (var star in burst.AllInChildren<HitBurst>())
+                    (star.Direction, star.Seed) = (
+                        Vector3.Normalize(target.chest - attacker.chest + new Vector3(0, .01f, 0)),
+                        World.Random.Next(1000)
+                    );
+        }
+
         if (type == DamageReactionType.Armor)
             Effects.Play("Armor_Hit", by.Color, place, target.rotation, struck.Body);
         // The weight of a blow: both stand still for a breath, then the picture gives way.
@@ -182,7 +185,7 @@ public sealed class BattleRing : Component, IActorPresentation
             type == DamageReactionType.AutoGuard ? .03f
             : isHeavy ? .12f
             : .09f;
-        by.Strike(weight, burst);
+        by.Strike(weight, Flash);
         struck.Stop(weight);
         Camera.Shake(
             type == DamageReactionType.AutoGuard ? .3f

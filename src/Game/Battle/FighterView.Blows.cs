@@ -48,18 +48,21 @@ public sealed partial class FighterView
     /// <summary>A blow of his falls in this very frame.</summary>
     private bool strikes;
 
-    /// <summary>What flashes where it meets.</summary>
-    private SceneObject? spark;
+    private Action<Vector3?>? flash;
 
     private FighterView? Opponent =>
         chara.GetTargetChara() is { } target && ring.ViewOf(target) is { Body.Active: true } view ? view : null;
 
     /// <summary>A blow holds him as it holds whom it meets.</summary>
-    /// <param name="flash">What flashes there.</param>
-    public void Strike(float seconds, SceneObject? flash)
+    /// <param name="flash">Is told where it meets; null where nothing of his own body does.</param>
+    public void Strike(float seconds, Action<Vector3?> flash)
     {
-        (stun, isThrown, spark) = (seconds, false, flash);
+        (stun, isThrown) = (seconds, false);
         strikes = NextBlow(isNow: true).Key is { } blow && LimbOf(blow) != null;
+        if (strikes)
+            this.flash = flash;
+        else
+            flash(null);
     }
 
     private void Approach(float seconds)
@@ -81,16 +84,18 @@ public sealed partial class FighterView
     {
         if (!strikes)
             return;
-        var flash = spark;
-        (strikes, spark) = (false, null);
+        strikes = false;
         if (!Body.Active || chara.IsLock() || Opponent is not { } struck)
+        {
+            flash!(null);
             return;
+        }
         var (from, back) = (Body.Transform.Position, Quaternion.Conjugate(chara.rotation));
         var limb = Furthest(node => Vector3.Transform(Model.GetNodeTransform(node)!.Position - from, back));
         var step = Missing(struck, limb, from);
         approach += step;
         Body.Transform.Position += step;
-        flash?.Transform.Position = from + step + Vector3.Transform(limb, chara.rotation);
+        flash!(from + step + Vector3.Transform(limb, chara.rotation));
     }
 
     /// <summary>The way on the ground after which the limb touches the other one, for somebody who stands here.</summary>
