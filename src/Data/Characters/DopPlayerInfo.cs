@@ -14,7 +14,7 @@ namespace Vortan.Data.Characters;
 /// <param name="Link">The row of <c>coop_link_boost</c> that those at home have reached.</param>
 public sealed record DopPower(int Power, int Support, float Ability, coop_link_boost.Table? Link)
 {
-    /// <summary>What the help from home adds, in percent.</summary>
+    /// <summary>How much stronger the help from home makes him, in percent: several values rise together.</summary>
     public float LinkBonus =>
         Link == null
             ? 0
@@ -28,7 +28,7 @@ public sealed record DopPower(int Power, int Support, float Ability, coop_link_b
                 Link.luck_param,
                 Link.energy_gauge_recovery_param,
                 Link.vanish_gauge_recovery_param,
-            }.Sum(static rate => Math.Max(0, rate)) * .01f;
+            }.Max(static rate => Math.Max(0, rate)) * .01f;
 }
 
 /// <summary>A player's party for battles of two: one fighter goes, and up to ten others lend him strength from home.</summary>

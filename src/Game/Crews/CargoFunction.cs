@@ -17,6 +17,7 @@ public static class CargoFunction
         Categories = 4;
     private const int FirstPolicy = 6402,
         AnyPolicy = 6406,
+        BetterHalf = 50,
         Interval = 1;
 
     /// <summary>Refusals that have words of their own in the crews' texts.</summary>
@@ -242,7 +243,10 @@ public static class CargoFunction
         if (result.Points <= 0)
             return Words.Of(world, Kind.CARGO, 6307);
         var rate = DataBaseRoot.Original.guild_ranking.data.Find(row => row.rank_id == result.Band)?.average_rank_percentage ?? 0;
-        return Words.Of(world, Kind.CARGO, 2004, Numbers.Grouped(result.Place), rate);
+        // "Best 100 %" would sound like praise.
+        return rate > BetterHalf
+            ? Words.Of(world, Texts.Onl.PlaceN, Numbers.Grouped(result.Place))
+            : Words.Of(world, Kind.CARGO, 2004, Numbers.Grouped(result.Place), rate);
     }
 
     public static RowCell Show(this RowCell row, World world, CrewResult result)

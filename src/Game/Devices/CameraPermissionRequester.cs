@@ -3,6 +3,8 @@ namespace Vortan.Game.Devices;
 /// <summary>Runs before a screen uses the camera: says why, and lets the system ask. Without any camera there is nothing to ask.</summary>
 public sealed class CameraPermissionRequester : Component
 {
+    private const float MostSeconds = 10;
+
     /// <summary>Calls one of the two, and after a success leaves the camera on for <see cref="WebCamTextureExtension"/>.</summary>
     public IEnumerator RequestPermission(Action onSucceeded, Action onFailed, bool isShowPermissionConfirm)
     {
@@ -16,9 +18,11 @@ public sealed class CameraPermissionRequester : Component
         if (World.FindService<IWebCamera>() is { Exists: true } camera)
         {
             WebCamTextureExtension.TurnOn(camera, World);
-            while (camera.IsAllowed == null)
+            // A question that nobody sees or answers holds nobody up.
+            var until = World.Clock.UnscaledTime + MostSeconds;
+            while (camera.IsAllowed == null && World.Clock.UnscaledTime < until)
                 yield return null;
-            if (camera.IsAllowed == false)
+            if (camera.IsAllowed != true)
             {
                 yield return SceneRoot.Instance.Notice(Words.Of(World, Texts.Hom.NoCamera));
                 onFailed();

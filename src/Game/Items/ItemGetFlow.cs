@@ -120,6 +120,7 @@ public sealed class ItemGetFlow : FlowScene
             .Select(static title => DataBaseRoot.Original.item_title_param.GetData(title.itemId))
             .OfType<item_title_param.Data>()
             .ToHashSet();
+        List<(item_title_param.Data After, item_title_param.Data? Before)> rises = [];
         foreach (var group in news.GroupBy(static title => title.title_group_id))
         {
             var before = TitlePlateUtility
@@ -127,7 +128,12 @@ public sealed class ItemGetFlow : FlowScene
                 .FirstOrDefault(grade => !news.Contains(grade) && TitlePlateUtility.UserTitleItemIds.Contains(grade.title_id));
             var after = group.MaxBy(static title => title.title_status_rank)!;
             if (before == null || before.title_status_rank < after.title_status_rank)
-                yield return Root.Ask<TitlePlateRewardDialog>(dialog => dialog.Setup(after, before));
+                rises.Add((after, before));
+        }
+        foreach (var (i, (after, before)) in rises.Index())
+        {
+            var later = rises.Skip(i + 1).Sum(static rise => TitlePlateRewardDialog.GainOf(rise.After, rise.Before));
+            yield return Root.Ask<TitlePlateRewardDialog>(dialog => dialog.Setup(after, before, later));
         }
     }
 

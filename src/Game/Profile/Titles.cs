@@ -283,6 +283,7 @@ public sealed class TitlePlateRewardDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private Title? afterItem,
         beforeItem;
+    private int later;
 
     public required Cmn_TitlePlate beforeTitlePlate { get; init; }
     public required Cmn_TitlePlate afterTitlePlate { get; init; }
@@ -323,15 +324,18 @@ public sealed class TitlePlateRewardDialog(BoxFrame frame) : BoxDialog(frame)
     /// <summary>What all titles add together, where the new one changes it.</summary>
     private string Rise(Title title)
     {
-        var gain = TitlePlateUtility.TotalOf(title) - (beforeItem == null ? 0 : TitlePlateUtility.TotalOf(beforeItem));
-        var total = TitlePlateUtility.GetBonusTotalValue();
-        return gain == 0 || !TitlePlateUtility.IsValid(title)
+        var (gain, total) = (GainOf(title, beforeItem), TitlePlateUtility.GetBonusTotalValue() - later);
+        return gain == 0
             ? ""
             : $"{Words.Of(World, Texts.Pls.Bonuses)}  +{Numbers.Grouped(total - gain)} → +{Numbers.Grouped(total)}";
     }
 
+    public static int GainOf(Title after, Title? before) =>
+        TitlePlateUtility.IsValid(after) ? TitlePlateUtility.TotalOf(after) - (before == null ? 0 : TitlePlateUtility.TotalOf(before)) : 0;
+
     /// <param name="before">The best grade that the player had until now; null for a title of a new kind.</param>
-    public void Setup(Title after, Title? before) => (afterItem, beforeItem) = (after, before);
+    /// <param name="later">What those add that came at the same time and are told after this one.</param>
+    public void Setup(Title after, Title? before, int later) => (afterItem, beforeItem, this.later) = (after, before, later);
 
     protected override IEnumerator Load()
     {

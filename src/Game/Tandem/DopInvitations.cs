@@ -240,12 +240,6 @@ public sealed class FriendBattleInvitation(PageFrame frame) : MenuPage(frame)
             Network.RemoveInvitations(other => other == invite);
             Root.Open<FriendBattleLobby>(lobby => lobby.Setting(invite.token));
         }
-        else if (
-            DopUserData.Rounds.RaidStageOf(invite.dopId) is { } giant
-            && StoryFunction.Mine.GetNumber(giant.story_master_id) is { } number
-            && !StoryFunction.Mine.GetIsUnlock(number, enableDateCheck: false)
-        )
-            yield return Root.Notice(StoryWords.WhatOpens(StoryFunction.Mine, giant.story_master_id));
         else
             yield return Root.JoinRoom(invite.token, invite.mode == MatchingMode.DopRaid ? DopType.Raid : DopType.Normal, invite.dopId);
     }

@@ -31,6 +31,11 @@ public sealed partial class SceneRoot
             yield break;
         yield return DopUserData.UpdateOwnPlayerInfo(type);
         yield return DownloadStoryInfoList(StoryType.Event);
+        if (RoomWays.WhatOpens(dopId) is { } early)
+        {
+            yield return this.Notice(early);
+            yield break;
+        }
         var match = TandemMatch.Join(token.ToUpperInvariant(), type, dopId);
         using (GeneralRoot.Instance.UILoading.Hold())
             while (
@@ -48,6 +53,13 @@ public sealed partial class SceneRoot
             var reason = RoomWays.ReasonOf(World, match.Failure);
             match.Leave();
             yield return this.Notice(reason);
+            yield break;
+        }
+        // A code does not tell where it leads.
+        if (RoomWays.WhatOpens(match.DopId) is { } closed)
+        {
+            match.Leave();
+            yield return this.Notice(closed);
             yield break;
         }
         Open<DopBattleDetail>(page => page.Setting(match.DopId));
@@ -78,6 +90,14 @@ internal static class RoomWays
     public static bool IsOver(short status) => status is GiantCaught or Over;
 
     public static bool IsUnanswered(short status) => status is Declined or PeerNetworkManager.NobodyThere;
+
+    /// <summary>What the player has to do before he may fight this giant; null where he may.</summary>
+    public static string? WhatOpens(int dopId) =>
+        DopUserData.Rounds.RaidStageOf(dopId) is { } giant
+        && StoryFunction.Mine.GetNumber(giant.story_master_id) is { } number
+        && !StoryFunction.Mine.GetIsUnlock(number, enableDateCheck: false)
+            ? StoryWords.WhatOpens(StoryFunction.Mine, giant.story_master_id)
+            : null;
 
     /// <summary>What a player can make of a refusal.</summary>
     public static string ReasonOf(World world, short status) =>

@@ -20,16 +20,17 @@ public sealed partial class PeerTeam
     /// <summary>What those at home add to the one who goes.</summary>
     public LinkBonusRisePermyriadMessage Link { get; private init; }
     public float LinkBonus =>
-        (
-            Link.health
-            + Link.strike_atk
-            + Link.shot_atk
-            + Link.strike_def
-            + Link.shot_def
-            + Link.cri
-            + Link.energy_gauge_recovery
-            + Link.vanish_gauge_recovery
-        ) * .01f;
+        new[]
+        {
+            Link.health,
+            Link.strike_atk,
+            Link.shot_atk,
+            Link.strike_def,
+            Link.shot_def,
+            Link.cri,
+            Link.energy_gauge_recovery,
+            Link.vanish_gauge_recovery,
+        }.Max() * .01f;
 
     public static DopTeamInfoMessage OfPlayer(DopPlayerInfo party, int dopId)
     {
