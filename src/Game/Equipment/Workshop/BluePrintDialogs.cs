@@ -21,6 +21,9 @@ public sealed class SyntheticEquipmentBluePrintDetailDialog(BoxFrame frame) : Bo
     public required PlaceList places { get; init; }
     public required SceneObject ProgressiveButton { get; init; }
 
+    /// <summary>The way to the workbench, for somebody with enough sheets.</summary>
+    public required ButtonExpansion makeButton { get; init; }
+
     [Screen("SyntheticEquipmentBluePrintDetailDialog")]
     private static SceneObject View(UiKit ui)
     {
@@ -40,6 +43,8 @@ public sealed class SyntheticEquipmentBluePrintDetailDialog(BoxFrame frame) : Bo
         before.onClick += () => dialog.Turn(-1);
         after.onClick += () => dialog.Turn(1);
         var turning = ui.Row(40, before, after);
+        var make = ui.Button(ui.Of(Kind.SYE, 800), width: 400, height: 112);
+        make.onClick += () => dialog.Close(() => dialog.Root.Open<SyntheticEquipmentEdit>(edit => edit.Setting(dialog.plan!)));
         return ui.Box(
             "",
             frame =>
@@ -52,6 +57,7 @@ public sealed class SyntheticEquipmentBluePrintDetailDialog(BoxFrame frame) : Bo
                     terms = terms,
                     places = places,
                     ProgressiveButton = turning,
+                    makeButton = make,
                 },
             sheet,
             target,
@@ -59,7 +65,7 @@ public sealed class SyntheticEquipmentBluePrintDetailDialog(BoxFrame frame) : Bo
             terms,
             places,
             turning,
-            close
+            ui.Row(36, close, make)
         );
     }
 
@@ -84,6 +90,10 @@ public sealed class SyntheticEquipmentBluePrintDetailDialog(BoxFrame frame) : Bo
         // The guide's own plan comes from nowhere else.
         places.Owner.Active = plan.item_id != Blueprints.FirstPlan;
         ProgressiveButton.Active = all.Count > 1;
+        makeButton.Owner.Active =
+            Root.activeScene is not SyntheticEquipmentEdit
+            && UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.EQUIP_SYNTHETIC)
+            && SyntheticEquipmentSelect.HeldOf(plan) >= plan.consume_blueprint;
     }
 
     private void ShowTarget(RowCell row)
