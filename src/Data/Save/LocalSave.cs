@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Text.Json;
 using Vortan.Core;
 using Vortan.Data.Files;
@@ -11,8 +12,12 @@ namespace Vortan.Data.Save;
 /// </summary>
 public sealed class LocalSave : IDisposable
 {
-    private const int MostTries = 3;
+    private const int MostTries = 3,
+        MostReads = 12;
     private readonly Dictionary<string, Task> last = [];
+
+    /// <summary>Files that are there but could not be read. What they hold may still be wanted.</summary>
+    private readonly ConcurrentDictionary<string, Exception> unread = [];
     private readonly string folder;
     private readonly World world;
 
@@ -41,6 +46,9 @@ public sealed class LocalSave : IDisposable
                     $"save failed:{name}",
                     () =>
                     {
+                        if (unread.TryGetValue(path, out var reason))
+                            FileCodec.SetAside(path, reason);
+                        unread.TryRemove(path, out _);
                         FileCodec.WriteWhole(path, FileCodec.FromText(text));
                         return true;
                     }
@@ -49,7 +57,7 @@ public sealed class LocalSave : IDisposable
     }
 
     /// <summary>Another program, such as a virus scanner, may hold a file for a moment.</summary>
-    private static T? Patiently<T>(string failure, Func<T> step)
+    private static T? Patiently<T>(string failure, Func<T> step, int mostTries = MostTries, Action<Exception>? onFailure = null)
     {
         for (var tries = 1; ; tries++)
         {
@@ -59,9 +67,10 @@ public sealed class LocalSave : IDisposable
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
-                if (tries == MostTries)
+                if (tries == mostTries)
                 {
                     Log.Error(failure, error);
+                    onFailure?.Invoke(error);
                     return default;
                 }
                 Thread.Sleep(50 * tries);
@@ -75,7 +84,7 @@ public sealed class LocalSave : IDisposable
         var (name, path, type) = (target.LogicalName, PathOf(target.Hash), target.GetType());
         if (IsIdle(target.Hash) && !File.Exists(path))
             return Task.FromResult<object?>(null);
-        return Enqueue(target.Hash, name, () => Patiently($"load failed:{name}", Load));
+        return Enqueue(target.Hash, name, () => Patiently($"load failed:{name}", Load, MostReads, error => unread[path] = error));
 
         object? Load()
         {

@@ -66,10 +66,11 @@ public sealed partial class TitleLoad : SceneBase
             yield return DataBaseRoot.Instance.MasterData.loader.BoostLoadProc();
             yield return common;
 
+            // Before the post, which may bring somebody who is in no list yet.
+            data.UpdateNeedMasterUserData(isLocalUserLatest);
             if (data.Tutorial.isEndFirstTutorial)
                 yield return server.CheckNewDay(new CheckNewDayRequest(0, TimeFunction.NowUnixTime));
             data.LocalUser.SetUp();
-            data.UpdateNeedMasterUserData(isLocalUserLatest);
             if (data.LocalUser.isAutoSaveEnable)
                 yield return data.LocalUser.SaveProc();
             yield return GameModeConverter.ExecuteConvert();

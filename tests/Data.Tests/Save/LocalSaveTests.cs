@@ -106,6 +106,30 @@ public class LocalSaveTests
         common.ClearDirty();
     }
 
+    /// <summary>A virus scanner may hold a file for a moment, or for long.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void AFileThatSomebodyElseHoldsIsNotLost(bool isHeldForLong)
+    {
+        using var first = new PlayerWorld();
+        var common = first.Root.localSaveData.common;
+        common.UpdateBgmVolume(4);
+        first.Run(common.SaveProc());
+        var path = Path.Combine(first.Folder, common.Hash);
+        var file = File.ReadAllBytes(path);
+
+        using var second = new PlayerWorld(first.Folder);
+        var held = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.None);
+        if (!isHeldForLong)
+            _ = Task.Delay(400).ContinueWith(_ => held.Dispose());
+        common = second.Root.localSaveData.common;
+        second.Run(common.LoadProc());
+        held.Dispose();
+        Assert.Equal(!isHeldForLong, common.sound.bgmVolume_ == 4);
+        common.UpdateBgmVolume(1);
+        second.Run(common.SaveProc());
+        Assert.Equal(isHeldForLong, File.Exists(path + ".damaged") && File.ReadAllBytes(path + ".damaged").SequenceEqual(file));
+    }
+
     [Fact]
     public void DamagedFilesAreSetAsideAndTheOthersLoaded()
     {
