@@ -12,7 +12,6 @@ public interface IMasterHost
 
     /// <summary>Root address of the data server, ending with a slash.</summary>
     string DataServer { get; }
-    string InfomationServer { get; }
     string MaintenanceServer { get; }
 
     /// <summary>The master version that the game server demands.</summary>
@@ -34,19 +33,14 @@ public sealed class MasterDataLoader(OriginalMasterData original, MasterFiles fi
 
     private bool isAllReadyRequestError;
     private float progress;
-    private Action? masterDLErrorEvent,
-        masterDLRetryEvent,
-        masterDLTitleBackEvent;
 
     public OriginalMasterVersion serverVersion { get; private set; } = new();
     public OriginalLocalVersion localVersion { get; private set; } = new();
-    public string infomationJson { get; private set; } = "";
 
     /// <summary>Progress of <see cref="LoadAllMasterData"/>, 0 to 1.</summary>
     public float dlProgress { get; private set; }
     public bool isBoostLoad { get; private set; }
     public bool isMaseterLoad { get; private set; }
-    public int allMasterCount => original.saveTargetList.Length;
 
     public void Initialize()
     {
@@ -70,15 +64,6 @@ public sealed class MasterDataLoader(OriginalMasterData original, MasterFiles fi
     public long MasterSize(MasterGroupBase data) =>
         localVersion[data].version_ == serverVersion[data].version_ ? 0 : serverVersion[data].size_;
 
-    public void SetErrorEvent(Action? masterDLErrorEvent, Action? masterDLRetryEvent, Action? masterDLTitleBackEvent) =>
-        (this.masterDLErrorEvent, this.masterDLRetryEvent, this.masterDLTitleBackEvent) = (
-            masterDLErrorEvent,
-            masterDLRetryEvent,
-            masterDLTitleBackEvent
-        );
-
-    public void Dispose() => SetErrorEvent(null, null, null);
-
     public void ForceTitleBack()
     {
         isAllReadyRequestError = false;
@@ -88,8 +73,6 @@ public sealed class MasterDataLoader(OriginalMasterData original, MasterFiles fi
 
     public string CreateMasterURL(string name) =>
         MasterFiles.Address(host.DataServer, host.MasterDataRequireVersion) + FileCodec.GetHash(name);
-
-    public string CreateInfomationURL(string path) => $"{host.InfomationServer}{path}?t={DateTime.Now.ToFileTime()}";
 
     /// <summary>Removes all stored master data. Tables in memory stay until the next load replaces them.</summary>
     public void Delete()
@@ -255,9 +238,6 @@ public sealed class MasterDataLoader(OriginalMasterData original, MasterFiles fi
     public IEnumerator LoadMaintenanceJsonProc() =>
         Fetch(() => $"{host.MaintenanceServer}?t={DateTime.Now.ToFileTime()}", null, onText: host.SetMaintenance);
 
-    public IEnumerator LoadInfomationJsonProc(string path) =>
-        Fetch(() => CreateInfomationURL(path), null, onText: text => infomationJson = text);
-
     /// <summary>Runs the work for all items, one more than <paramref name="mostOthers"/> at once.</summary>
     private IEnumerator ForEach<T>(IEnumerable<T> items, Func<T, IEnumerator> work, int mostOthers = MASTER_LOAD_COUNT)
     {
@@ -336,17 +316,12 @@ public sealed class MasterDataLoader(OriginalMasterData original, MasterFiles fi
         while (isAllReadyRequestError)
             yield return null;
         isAllReadyRequestError = true;
-        masterDLErrorEvent?.Invoke();
         var isRetry = false;
         yield return host.AskRetry(choice => isRetry = choice);
         isAllReadyRequestError = false;
         if (isRetry)
-            masterDLRetryEvent?.Invoke();
-        else
-        {
-            masterDLTitleBackEvent?.Invoke();
-            ForceTitleBack();
-            yield return null;
-        }
+            yield break;
+        ForceTitleBack();
+        yield return null;
     }
 }

@@ -6,8 +6,7 @@ namespace Vortan.Data.Master;
 /// <summary>The master data of this client: the tables and the loader that fills them.</summary>
 public sealed class MasterDataManager(OriginalMasterData original, MasterDataLoader loader)
 {
-    private readonly List<character_property_master.Data> releaseCharacterProperyList = [],
-        debugCharacterProperyList = [];
+    private readonly List<character_property_master.Data> releaseCharacterProperyList = [];
 
     public OriginalMasterData original { get; } = original;
     public MasterDataLoader loader { get; } = loader;
@@ -24,21 +23,18 @@ public sealed class MasterDataManager(OriginalMasterData original, MasterDataLoa
     public void Delete() => loader.Delete();
 
     /// <summary>Fighters that players may get.</summary>
-    public IReadOnlyList<character_property_master.Data> ReleaseCharacterProperyList =>
-        Fill(releaseCharacterProperyList, static row => row.character_asset_name != "" && row.character_release_flag == 1);
-
-    /// <summary>Fighters that can be shown.</summary>
-    public IReadOnlyList<character_property_master.Data> DebugCharacterProperyList =>
-        Fill(debugCharacterProperyList, static row => row.character_asset_name != "");
-
-    private List<character_property_master.Data> Fill(
-        List<character_property_master.Data> list,
-        Func<character_property_master.Data, bool> isWanted
-    )
+    public IReadOnlyList<character_property_master.Data> ReleaseCharacterProperyList
     {
-        if (list.Count == 0)
-            list.AddRange(original.character_property_master.data.Where(isWanted));
-        return list;
+        get
+        {
+            if (releaseCharacterProperyList.Count == 0)
+                releaseCharacterProperyList.AddRange(
+                    original.character_property_master.data.Where(static row =>
+                        row.character_asset_name != "" && row.character_release_flag == 1
+                    )
+                );
+            return releaseCharacterProperyList;
+        }
     }
 }
 

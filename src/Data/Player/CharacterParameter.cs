@@ -76,12 +76,6 @@ public sealed partial class CharacterParameter : Component
         return cash[characterId] = GetUnitParameter(characterId, level, rank, GetPlentyRank(characterId), boost);
     }
 
-    public void SetCashUserUnitParameter(bool isTournament)
-    {
-        foreach (var unit in UserData.unit.unitInfo)
-            GetUserUnitParameter(unit.id, isTournament);
-    }
-
     /// <summary>Stats at any state of growth.</summary>
     public Param GetUnitParameter(int characterId, int level, int rank, int plentyRank, IReadOnlyList<BoostInfo>? boost)
     {

@@ -157,12 +157,6 @@ public sealed partial class UserData
             }
         }
 
-        public void ClearMedalAndSkipTicket()
-        {
-            Clear(Category.SKIP_TICKET);
-            Clear(Category.EXCHANGE);
-        }
-
         /// <summary>Makes equipment of all pages that have arrived.</summary>
         public void UpdateUserEquipment()
         {

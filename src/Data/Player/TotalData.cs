@@ -27,13 +27,6 @@ public sealed partial class UserData
         public Api.TotalBattleLevelInfo? GetLevelListInfo(int group, int total_battle_level_id) =>
             levelLists.Get(group)?.LevelInfoList.Find(level => level.TotalBattleLevelId == total_battle_level_id);
 
-        /// <summary>The level before another one.</summary>
-        public Api.TotalBattleLevelInfo? GetUpperLevelListInfo(int group, int base_level_id)
-        {
-            var list = levelLists.Get(group)?.LevelInfoList ?? [];
-            return list.FindIndex(level => level.TotalBattleLevelId == base_level_id) is var at and > 0 ? list[at - 1] : null;
-        }
-
         public bool IsExistLevelInfoData(int group, int level) => levels.Get((group, level)) != null;
 
         public bool IsUpdateLevelInfoData(int group, int level) => levels.IsDue((group, level));

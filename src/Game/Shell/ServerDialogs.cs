@@ -17,7 +17,6 @@ public sealed partial class ServerDialogs(World world, NetworkConfig config) : I
     public IDownloads Downloads => world.Service<IDownloads>();
     public string DataServer => config.DataServer;
     public string MaintenanceServer => config.MaintenanceServer;
-    public string InfomationServer => config.InfomationAddress;
     public int MasterDataRequireVersion => UserDataRoot.Instance.UserData.Version.MasterDataRequireVersion;
 
     public void ShowConnecting(bool isShown) => Show(isShown, isConnect: true);

@@ -32,7 +32,6 @@ internal sealed class MasterClient : IMasterHost, IDisposable
 
     public IDownloads Downloads { get; } = new HttpDownloads();
     public string DataServer { get; }
-    public string InfomationServer => DataServer + "information.json";
     public string MaintenanceServer => DataServer + "maintenance.json";
     public int MasterDataRequireVersion { get; set; } = 1;
     public string Maintenance { get; private set; } = "";
