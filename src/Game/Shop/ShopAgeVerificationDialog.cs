@@ -49,7 +49,7 @@ public sealed class ShopAgeVerificationDialog(BoxFrame frame) : BoxDialog(frame)
             8,
             ui.Paragraph(ui.Of(Kind.SHP, 3011, Limit("purchasable_amount_under_16")), BoxDialogs.Inner),
             ui.Paragraph(ui.Of(Texts.Shp.From16, Limit("purchasable_amount_16_to_19")), BoxDialogs.Inner),
-            ui.Paragraph(ui.Of(Kind.SHP, 3012, Limit("pocket_money")), BoxDialogs.Inner)
+            ui.Paragraph(ui.Of(Kind.SHP, 3012), BoxDialogs.Inner)
         );
         var (no, ok) = (ui.CancelButton(), ui.Button(Texts.Com.Ok, ButtonLook.Primary, 400, 112));
         ok.onClick += () => dialog.IsGiven = true;
