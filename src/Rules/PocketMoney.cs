@@ -25,14 +25,13 @@ public static class PocketMoney
     public static bool DependsOnAge(OriginalMasterData master) =>
         new[] { 0, Older, Grown }.Select(age => OfAMonth(master, age)).Distinct().Count() > 1;
 
-    /// <param name="age">Below zero for somebody who has not told it. He is asked before he buys something.</param>
-    public static int OfAMonth(OriginalMasterData master, int age) =>
+    private static int OfAMonth(OriginalMasterData master, int age) =>
         master.common_setting.Number(
             age switch
             {
-                < 0 or >= Grown => "pocket_money",
                 < Older => "purchasable_amount_under_16",
-                _ => "purchasable_amount_16_to_19",
+                < Grown => "purchasable_amount_16_to_19",
+                _ => "pocket_money",
             },
             0
         );

@@ -22,7 +22,6 @@ namespace Vortan.Tests;
 public sealed class PurchaseTests : IDisposable
 {
     private const string Product = "orivane.prisms.1",
-        Bag = "orivane.prisms.2",
         Chest = "orivane.prisms.3",
         Orders = "open orders";
     private const string Thanks = "Thank you.",
@@ -93,7 +92,6 @@ public sealed class PurchaseTests : IDisposable
                 Late
             ),
         ];
-        Finish(Ask(ClientRequest.Instance.RegisterBirthday(new RegisterBirthdayRequest(0, 0, 19900401))));
         foreach (var (moment, store, ends, told, toldLater) in cases)
         {
             var (before, bought) = (Held, Bought());
@@ -149,22 +147,15 @@ public sealed class PurchaseTests : IDisposable
     [Fact]
     public void OnlyTheBuyerIsCreditedAndOnlyForAReceipt()
     {
-        // Whoever buys for the first time tells his birthday. The young ask at home, and whoever says no has bought nothing.
-        Buy();
-        game.Reach("ShopAgeVerificationDialog");
-        var question = (ShopAgeVerificationDialog)SceneRoot.Instance.currentScene!;
-        (question.inputFieldYear.Text, question.inputFieldMonth.Text, question.inputFieldDay.Text) = (
-            $"{DateTime.Now.Year - 15}",
-            "1",
-            "1"
+        // Young players need their parents' consent, and whoever says no has bought nothing.
+        Finish(
+            Ask(ClientRequest.Instance.RegisterBirthday(new RegisterBirthdayRequest(0, 0, DateTime.Now.AddYears(-15).Year * 10_000 + 101)))
         );
-        game.Press<ShopAgeVerificationDialog>(static dialog => dialog.okButton);
-        Reply("Is this your birthday?", isYes: true);
-        Reply("Have you asked at home?", isYes: false);
+        game = Visit();
+        Buy();
+        game.Reach("CommonDialog");
+        game.Press<CommonDialog>(static dialog => dialog.Left.Button);
         Assert.Equal(Cancelled, Hear(Cancelled));
-        var shelves = ((Game.Shop.Shop)SceneRoot.Instance.activeScene!).Products.Select(static product => $"{product.JpnAndroidProductId}");
-        Assert.Contains(Bag, shelves);
-        Assert.DoesNotContain(Chest, shelves);
 
         var (keys, me, before) = (game.World.Service<ICredentialStore>(), ClientRequest.Instance.userId, Held);
         keys.Set(Orders, Order(Guid.NewGuid().ToString("N"), me + 1));
@@ -189,13 +180,13 @@ public sealed class PurchaseTests : IDisposable
         );
         Assert.True(isRefused);
 
-        // His month's pocket money is enough for one of these; the other waits.
+        // One of these is a month's pocket money; the other waits.
         keys.Set(
             Orders,
-            JsonSerializer.Serialize(Enumerable.Range(0, 2).Select(_ => new Game.Shop.Order(Guid.NewGuid().ToString("N"), Bag, me)))
+            JsonSerializer.Serialize(Enumerable.Range(0, 2).Select(_ => new Game.Shop.Order(Guid.NewGuid().ToString("N"), Chest, me)))
         );
         game = Visit();
-        Assert.Equal((Late, 550), (Hear(Late), Held - before));
+        Assert.Equal((Late, 1200), (Hear(Late), Held - before));
         Assert.Single(new OpenOrders(game.World.Service<ICredentialStore>()).Of(me));
     }
 
@@ -343,17 +334,6 @@ public sealed class PurchaseTests : IDisposable
     }
 
     private void Confirm() => game.Press<DialogBase>(static dialog => dialog.buttons.Last(static button => button.Owner.ActiveInHierarchy));
-
-    private void Reply(string question, bool isYes)
-    {
-        game.Wait(
-            () =>
-                SceneRoot.Instance.currentScene is CommonDialog { isSceneEnable: true } dialog
-                && dialog.dialogText!.Content.StartsWith(question, StringComparison.Ordinal),
-            question
-        );
-        game.Press<CommonDialog>(dialog => (isYes ? dialog.Right : dialog.Left).Button);
-    }
 
     /// <summary>Reads and closes all that the shop has to say, until the player can touch it again.</summary>
     /// <param name="expected">These messages may come later than anybody waits; something else is waited for.</param>

@@ -21,9 +21,7 @@ static class ShopRules
 
     static void Answer(GetShopItemListRequest request, GetShopItemListResponse answer, Turn turn)
     {
-        // What costs more than a month brings can never be bought.
-        var most = PocketMoney.OfAMonth(turn.Master, AgeOf(turn));
-        foreach (var product in turn.Game.Content.Products().Where(product => product.ProductPrice <= most))
+        foreach (var product in turn.Game.Content.Products())
         {
             var left = turn.LeftOf(product);
             product.RemainingCount = left ?? 0;

@@ -19,10 +19,8 @@ internal static class WorldSettings
         (4, battleTips),
     ];
 
-    /// <summary>Pebbles a month: a pass and a bag of prisms, or the big chest alone. The young get enough for everything but the chest.</summary>
-    private const int PocketMoney = 1600,
-        PocketMoneyFrom16 = 1300,
-        PocketMoneyUnder16 = 1000;
+    /// <summary>Pebbles a month: a pass and a bag of prisms, or the big chest alone.</summary>
+    private const int PocketMoney = 1600;
 
     private static readonly (string Name, string Value)[] common =
     [
@@ -55,8 +53,8 @@ internal static class WorldSettings
         ("privacy_uri_ja", "/pages/privacy-ja"),
         ("privacy_uri_other", "/pages/privacy"),
         ("privatepolicy_ver", "1"),
-        ("purchasable_amount_16_to_19", $"{PocketMoneyFrom16}"),
-        ("purchasable_amount_under_16", $"{PocketMoneyUnder16}"),
+        ("purchasable_amount_16_to_19", $"{PocketMoney}"),
+        ("purchasable_amount_under_16", $"{PocketMoney}"),
         ("purchasable_stone_limit", "9999999"),
         ("review_again_days", "30"),
         ("serch_enable_flag", "1"),

@@ -262,17 +262,7 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame), IBannerTarget
             yield return AskBirthday(() => isKnown = true);
             result = PurchaseResult.UserCancel;
             if (isKnown)
-            {
-                // The young get fewer pebbles, and what they could never pay for is not on their shelves.
-                yield return Load();
-                Show();
-                if (!products.Exists(known => known.ShopItemId == product.ShopItemId))
-                {
-                    yield return Root.Notice(Words.Of(World, Texts.Shp.TooDear));
-                    yield break;
-                }
                 yield return Store.PurchaseShopItem(product, end => result = end);
-            }
         }
         if (result == PurchaseResult.Purchased)
         {

@@ -6,8 +6,7 @@ namespace Vortan.Tests.Rules;
 
 public sealed class PocketMoneyTests
 {
-    private const int Grown = 30,
-        Untold = -1;
+    private const int Grown = 30;
 
     /// <summary>On the second of May, with 1,000 a month and 700 below sixteen.</summary>
     [Theory]
@@ -15,7 +14,6 @@ public sealed class PocketMoneyTests
     [InlineData(Grown, "2026-04-30", 300, PocketMoney.Currency, 1000)]
     [InlineData(Grown, "2025-05-02", 300, PocketMoney.Currency, 1000)]
     [InlineData(Grown, "2026-05-01", 300, "XTS", 1000)]
-    [InlineData(Untold, "2026-05-01", 300, PocketMoney.Currency, 700)]
     [InlineData(15, "2026-05-01", 300, PocketMoney.Currency, 400)]
     [InlineData(15, "2026-05-01", 900, PocketMoney.Currency, 0)]
     public void EachMonthBeginsWithAFullPurse(int age, string day, int price, string currency, int left)
