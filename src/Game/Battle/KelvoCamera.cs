@@ -116,7 +116,8 @@ public sealed class KelvoCamera : Component
     private string clip = "";
     private float clipTime;
     private int age,
-        sinceMeasured = Measuring;
+        sinceMeasured;
+    private FighterView? measured;
     private Vector3 blend,
         impactPlace;
     private Vector2 shakingRangeRadian,
@@ -321,9 +322,16 @@ public sealed class KelvoCamera : Component
         isCut |= isPair != isPairShown;
         isPairShown = isPair;
         defaultCameraController.IsUnseen = isMotionCameraEnabled && blend.X >= 1;
-        // Blows throw arms about. Only how he stands counts, and nothing of him changes quickly then.
-        if (++sinceMeasured > Measuring && Ring.Followed is { Body.Active: true, Chara.isActionInProgress: false } player)
-            (sinceMeasured, defaultCameraController.OwnReach) = (0, player.ReachOfShoulders(defaultCameraController.OpenSide));
+        // Blows throw arms about. Only how he stands counts, and nothing of him changes quickly then. Whoever comes in may wear a larger hat.
+        if (
+            Ring.Followed is { Body.Active: true } player
+            && (player != measured || ++sinceMeasured > Measuring && !player.Chara.isActionInProgress)
+        )
+            (measured, sinceMeasured, defaultCameraController.OwnReach) = (
+                player,
+                0,
+                player.ReachOfShoulders(defaultCameraController.OpenSide)
+            );
         var usual = defaultCameraController.CalcCameraParam(Ring.Delta, Ring.HasBeam);
         isCut |= defaultCameraController.HasJumped;
         var view = Mix(isPair ? usual : WithRoom(usual));
@@ -469,10 +477,13 @@ public sealed class KelvoCamera : Component
             own = player.Chara.chest with { Y = 0 };
         float near = Vector3.Distance(own, place with { Y = 0 }),
             radius = own.Length();
-        if (place == usual.Position || radius < .1f)
+        if (radius < .1f)
             return usual;
-        if (near >= Room)
-            return defaultCameraController.From(Squeezed(usual.Position, place, own) with { Y = place.Y });
+        if (near >= Room || place == usual.Position)
+        {
+            var eye = place == usual.Position ? place : Squeezed(usual.Position, place, own);
+            return defaultCameraController.From(defaultCameraController.PastOwn(eye, World.Clock.Delta) with { Y = place.Y });
+        }
         var angle = MathF.Acos(Math.Clamp((FreeRadius * FreeRadius + radius * radius - Room * Room) / (2 * FreeRadius * radius), -1, 1));
         var way =
             Vector3.Transform(own / radius, Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.CopySign(angle, AngleBetween(own, place))))

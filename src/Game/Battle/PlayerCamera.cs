@@ -93,6 +93,7 @@ public sealed class PlayerCamera(BattleManager battle)
         down,
         turned,
         around,
+        squeezed,
         time;
     private Glide sideways;
     private bool isPlaced,
@@ -200,6 +201,15 @@ public sealed class PlayerCamera(BattleManager battle)
         eye = own + Vector3.Transform(eye - own, Quaternion.CreateFromAxisAngle(Vector3.UnitY, around));
         lookAt = own + Vector3.UnitY * (LookHeight + GiantLook * greatness) + towards * (LookAheadRate * distance);
         return From(eye);
+    }
+
+    /// <summary>The ring may leave less room behind him: from there his hat and shoulders hide more, and the camera goes further around.</summary>
+    public Vector3 PastOwn(Vector3 eye, float seconds)
+    {
+        var own = charaPosCache with { Y = 0 };
+        var wanted = Around(eye - own, targetPosCache with { Y = 0 } - own, MathF.Sign(sideways.Value));
+        squeezed = IsUnseen || HasJumped ? wanted : float.Lerp(squeezed, wanted, 1 - MathF.Exp(-AroundHaste * seconds));
+        return own + Vector3.Transform(eye - own, Quaternion.CreateFromAxisAngle(Vector3.UnitY, squeezed));
     }
 
     /// <summary>How far the camera has to go around the player's fighter until he no longer stands before the other one.</summary>
