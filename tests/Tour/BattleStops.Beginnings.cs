@@ -90,6 +90,66 @@ public static partial class BattleStops
             throw new InvalidOperationException($"{fallen.Cast.Name} comes down at {last:0.00}");
     }
 
+    /// <summary>Whoever has felled somebody by a Finisher stands clear of him, and does not hide him. With --film as pictures.</summary>
+    public static IEnumerable<Stop> Clear =>
+        from pair in everybody.Zip([.. everybody.Skip(1), everybody[0]])
+        from isOwn in new[] { true, false }
+        let name = $"clear-{pair.First}-{pair.Second}-{(isOwn ? "own" : "other")}"
+        select new Stop(name, v => SeeClear(v, pair.First, pair.Second, isOwn, name));
+
+    private static void SeeClear(Visitor v, int hero, int felled, bool isOwn, string name)
+    {
+        const float ArmsLength = .8f;
+        const int Most = 6;
+        var (own, other) = isOwn ? (hero, felled) : (felled, hero);
+        int[] friends = [.. everybody.Where(id => id != own && id != other).Take(4)];
+        Enter(
+            v,
+            BattleStart.Between([own, friends[0], friends[1]], [other, friends[2], friends[3]], seed: 5, stage: 3) with
+            {
+                ReturnTag = "ComponentSheet",
+            }
+        );
+        v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
+        SkipIntro(v);
+        var (winner, loser) = isOwn ? (Ring.Player!, Ring.Enemy!) : (Ring.Enemy!, Ring.Player!);
+        // Whoever guesses the card stays on his feet.
+        for (var card = 0; !loser.Chara.IsDead() && card < 4; card++)
+        {
+            Until(v, b => !b.playerTeam.activeChara.isActionInProgress && !b.enemyTeam.activeChara.isActionInProgress);
+            loser.Chara.teamStatus.activeCharaVarStatusRef.health = 99_999_999;
+            if (isOwn)
+                Finish(v);
+            else
+                Rushed(v);
+            Choose(v, card);
+            loser.Chara.teamStatus.activeCharaVarStatusRef.health = 1;
+            Until(v, b => loser.Chara.IsDead() || !b.comboModeManager.isActive);
+        }
+        var (near, hidden, least) = (0, 0, 99f);
+        for (var frame = 0; frame < 600 && loser.Body.Active && Ring.Battle.currentFlowRole < FlowRole.Finish; frame++)
+        {
+            if (Guide.IsFilm && frame % 16 == 0)
+            {
+                Console.WriteLine($"{name} {frame:000}: {Moment()}, {winner.Body.Active}, {Ring.Camera.isMotionCameraEnabled}");
+                Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"{name}-{frame:000}.png"));
+            }
+            if (winner.Body.Active && loser.Chara.IsDead())
+            {
+                var way = PlaceOf(winner, CharacterNode.Id.b_C_Pelvis) - PlaceOf(loser, CharacterNode.Id.b_C_Pelvis);
+                least = MathF.Min(least, way.Length());
+                near += way.Length() < ArmsLength ? 1 : 0;
+                hidden += IsHidden(loser, winner) ? 1 : 0;
+            }
+            v.Host.World.Step(1 / 60f);
+        }
+        // The next one comes in.
+        v.Frames(30);
+        Console.WriteLine($"{name}: {least:0.00} m apart, too near in {near} frames, hidden in {hidden}");
+        if (near > Most || hidden > Most)
+            throw new InvalidOperationException($"{winner.Cast.Name} stands over {loser.Cast.Name}: {near} frames, hidden in {hidden}");
+    }
+
     /// <summary>Finishers of both sides, small people against large ones: a picture every so many frames from the first blow to the last.</summary>
     public static IEnumerable<Stop> Finishers =>
         from pair in (int[][])

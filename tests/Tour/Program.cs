@@ -299,6 +299,7 @@ Stop[] stops =
     .. BattleStops.Falls,
     .. BattleStops.Hidden,
     .. BattleStops.Finishers,
+    .. BattleStops.Clear,
     .. BattleStops.Tandem,
     .. BattleStops.Covers,
     .. BattleStops.Wishes,

@@ -241,7 +241,10 @@ public sealed class StartRisingKo : KelvoScriptBase
     }
 }
 
-/// <summary>However far a blow has thrown somebody, he comes down in the ring. A cut of the camera hides the way.</summary>
+/// <summary>
+/// However far a blow has thrown somebody, he comes down in the ring. A cut of the camera hides the way. Whoever has felled him may stand there
+/// by now, and is taken back as far as they were apart.
+/// </summary>
 public sealed class FallInRing : KelvoScriptBase
 {
     /// <summary>Metres from the ring's middle.</summary>
@@ -251,8 +254,24 @@ public sealed class FallInRing : KelvoScriptBase
     {
         if (engine.chara is not { } chara)
             return;
-        var place = chara.position with { Y = 0 };
-        if (place.Length() > Furthest)
-            chara.position = (place * (Furthest / place.Length())) with { Y = chara.position.Y };
+        var from = chara.position with { Y = 0 };
+        if (from.Length() <= Furthest)
+            return;
+        var place = from * (Furthest / from.Length());
+        chara.position = place with { Y = chara.position.Y };
+        if (chara.GetTargetChara() is CharacterBase other)
+            KeepApart(other, from, place, chara.field.battle.param.GetDistance(Distance.State.Middle));
+    }
+
+    private static void KeepApart(CharacterBase other, Vector3 from, Vector3 place, float most)
+    {
+        var way = from - other.position with { Y = 0 };
+        var apart = way.Length();
+        if (apart < .01f)
+            return;
+        way /= apart;
+        apart = MathF.Min(apart, most);
+        if (Vector3.Dot(place - other.position, way) < apart)
+            other.position = (place - way * apart) with { Y = other.position.Y };
     }
 }

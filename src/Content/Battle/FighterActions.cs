@@ -348,11 +348,8 @@ public sealed partial class FighterActions
             .Thud(Sits, 14)
             .Voice(0, Fall)
             .Script(Watched, Watched + 1, new FallInRing())
-            // Whom the player has felled is worth a look while nobody can do anything else.
-            .Camera("DieCamera", Watched, Fallen, cuts: true)
-            .OnlyFor(TimelineKey.OperatableSide.WorldOrgTeamsOpponentOnly)
-            .Alone(Watched, Fallen)
-            .OnlyFor(TimelineKey.OperatableSide.WorldOrgTeamsOpponentOnly)
+            // Whoever is felled is worth a look while nobody fights. His own player is asked meanwhile who comes next.
+            .Camera("DieCamera", Watched, Fallen, cuts: true, alone: true)
             .Undisturbed(Watched, Fallen, withHealth: true)
             .OnlyFor(TimelineKey.OperatableSide.WorldOrgTeamsOpponentOnly);
         GreatReactions();

@@ -199,6 +199,9 @@ public sealed class KelvoCamera : Component
         // Nor does a partner's entrance, which goes on while his machine is late.
         if (Ring.Battle is { playerSubTeam: { } partner, currentFlowRole: < FlowRole.Fight } && by.Chara.teamManager == partner)
             return;
+        // Whose partner still stands sees the fight, not himself on the ground.
+        if (by.Chara is { teamManager.SubTeam: not null } && by.Chara.kelvoEngine.IsAction("Die"))
+            return;
         // What swings around two people ends behind a giant's back.
         if (leadsBack && !IsEntrance && by.Chara.GetTargetChara() is CharacterBase { size: > 1 })
             return;
