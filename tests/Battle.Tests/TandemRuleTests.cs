@@ -213,12 +213,9 @@ public class TandemRuleTests
                 var acting = new HashSet<TeamManager>();
                 three.Battle.comboModeManager.SelectCard(0);
                 var before = three.Giant.status.activeCharaVarStatusRef.health;
-                var joined = 0;
                 three.Until(
                     () =>
                     {
-                        foreach (var team in new[] { three.Own, three.Partner })
-                            joined = Math.Max(joined, (int)team.status.revisedTeamStatus.reservedSendingExtraDamageInPhase);
                         if (three.Battle.comboModeManager is { isInput: false, actionChara: { } one })
                             acting.Add(one.teamManager);
                         return !three.Battle.comboModeManager.isActive;
@@ -226,8 +223,6 @@ public class TandemRuleTests
                     60
                 );
                 Assert.Equal(2, acting.Count);
-                // In the last blow the other one strikes, too.
-                Assert.True(joined > 0, $"{three.Battle.comboModeManager.bonusResult}");
                 // Own began it with him, or only looked on.
                 Assert.Equal(
                     [isDouble ? 1 : 0, 1],

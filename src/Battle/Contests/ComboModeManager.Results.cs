@@ -143,7 +143,7 @@ public sealed partial class ComboModeManager
                 if (results.TryPeek(out var next) && next.type == ResultType.BlowGround)
                     attack |= ConditionFlag.Bit(Condition.RisingRushFinishAttack);
                 if (type == ResultType.FinishSucceeded)
-                    attackSupportChara.AddRange(finishCharacters.Where(member => member != actionChara));
+                    attackSupportChara.AddRange(finishCharacters.Where(member => member != actionChara && member.teamManager == actor));
                 Prepare(actionChara!, HitResult.Type.Hit);
                 break;
         }

@@ -53,7 +53,8 @@ public sealed partial class TeamStatus
             if (c.Has(Condition.RisingRushMainAttack))
                 ReserveNormalDamage(active, rate);
             foreach (var support in supportCharas ?? [])
-                revisedTeamStatus.reservedSendingExtraDamageInPhase += support.teamManager.status.JoinIn(c, support.charaIndex, rate);
+                if (support.teamManager == teamManager)
+                    revisedTeamStatus.reservedSendingExtraDamageInPhase += CalcNormalDamage(support.charaIndex, rate);
         }
         onReserveDamage?.Invoke();
         if (c.Has(Condition.RisingRushMode))
@@ -252,16 +253,6 @@ public sealed partial class TeamStatus
         return Battle.comboModeManager.bonusResult == ComboModeManager.BonusResult.SuperSuccess
             ? share * (Param.rrGreatSuccessBonusDamageUpPercent / 100f)
             : share;
-    }
-
-    /// <summary>What one of this team adds to somebody's attack by striking with him. Partners help each other so, too.</summary>
-    private int JoinIn(ConditionFlag attack, int charaIndex, float rate)
-    {
-        var own = currentConditionFlag;
-        currentConditionFlag = attack;
-        var damage = CalcNormalDamage(charaIndex, rate);
-        currentConditionFlag = own;
-        return damage;
     }
 
     private int CalcNormalDamage(int attackerIndex, float systemCoef)
