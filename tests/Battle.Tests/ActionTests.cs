@@ -169,7 +169,11 @@ public class ActionTests
         var (strong, plain) = (Data([Document(58, "Held")], [Document(59, "Thrown")]), Data([], []));
         var setting = PlainFighters.Versus(PlainFighters.Team(1), PlainFighters.Team(2));
         var battle = BattleSession
-            .Create(setting, PlainFighters.Content, new BattleField(sheet => ReferenceEquals(sheet, setting.playerTeam.battleCharacters[0]) ? strong : plain))
+            .Create(
+                setting,
+                PlainFighters.Content,
+                new BattleField(sheet => ReferenceEquals(sheet, setting.playerTeam.battleCharacters[0]) ? strong : plain)
+            )
             .Manager;
 
         Assert.All(battle.playerTeam.charaList, mate => Assert.Equal("Idle, Thrown", Known(mate)));

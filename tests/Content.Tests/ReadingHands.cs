@@ -42,9 +42,7 @@ public sealed class ReadingHands(TeamManager team, int seed, int attention = 100
 
     /// <summary>The screen shows what an opponent likes.</summary>
     private int Guess() =>
-        team.battle.comboModeManager.launchTeam != team
-        && IsAwake()
-        && team.OpponentTeam.inputSource is AIController opponent
+        team.battle.comboModeManager.launchTeam != team && IsAwake() && team.OpponentTeam.inputSource is AIController opponent
             ? Array.IndexOf(opponent.finishes, opponent.finishes.Max())
             : random.Next(4);
 

@@ -106,11 +106,15 @@ public sealed class BlowTests : GameTests
             var hand = new LocalPlayerController(team);
             foreach (var distance in Enum.GetValues<Distance.State>())
             {
-                Watch(distance, 110, frame =>
+                Watch(
+                    distance,
+                    110,
+                    frame =>
                     {
                         if (frame == 0)
                             team.arts.ReserveArtsType(ArtsType.Strike);
-                    });
+                    }
+                );
                 Watch(
                     distance,
                     90,

@@ -51,14 +51,15 @@ public sealed class AIController : AIControllerBase
 
     /// <summary>What can be said of it.</summary>
     public Habit HabitOf(ArtsType card) =>
-        !data.useRisingRushResultControl || finishes.Sum() != 100 ? Habit.Unknown
-        : finishes[(int)card] switch
-        {
-            >= 40 => Habit.Often,
-            >= 15 => Habit.Sometimes,
-            0 => Habit.Never,
-            _ => Habit.Unknown,
-        };
+        !data.useRisingRushResultControl || finishes.Sum() != 100
+            ? Habit.Unknown
+            : finishes[(int)card] switch
+            {
+                >= 40 => Habit.Often,
+                >= 15 => Habit.Sometimes,
+                0 => Habit.Never,
+                _ => Habit.Unknown,
+            };
 
     /// <summary>By the numbers of fighters.</summary>
     public IReadOnlyDictionary<int, int[]> habits { get; init; } = new Dictionary<int, int[]>();

@@ -225,7 +225,10 @@ public sealed partial class TeamStatus
         get
         {
             const float lesser = .75f;
-            if (currentConditionFlag.Has(Condition.RisingRushMode) || Opponent.teamManager.aiController is not AIController { data.greatestLoss: < 1 and var most })
+            if (
+                currentConditionFlag.Has(Condition.RisingRushMode)
+                || Opponent.teamManager.aiController is not AIController { data.greatestLoss: < 1 and var most }
+            )
                 return int.MaxValue;
             var share = currentConditionFlag.Has(Condition.ArtsUltimate) ? most : most * lesser;
             return (int)(Opponent.activeCharaStatusRef.status.healthMax * share);

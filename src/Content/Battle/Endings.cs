@@ -44,7 +44,9 @@ internal static class Endings
 
     /// <summary>By the numbers of fighters.</summary>
     public static Dictionary<int, int[]> Habits { get; } =
-        Cast.All.Where(static member => all.ContainsKey(member.Name)).ToDictionary(static member => member.Id, static member => all[member.Name]);
+        Cast
+            .All.Where(static member => all.ContainsKey(member.Name))
+            .ToDictionary(static member => member.Id, static member => all[member.Name]);
 
     /// <summary>Has a favourite, and another card for those who know it.</summary>
     private static int[] Loyal(ArtsType favourite, ArtsType other) => Shares((favourite, 66), (other, 26));
@@ -54,7 +56,15 @@ internal static class Endings
 
     /// <summary>Leaves one card to others.</summary>
     private static int[] Never(ArtsType disliked, ArtsType favourite) =>
-        [.. Enumerable.Range(0, 4).Select(card => card == (int)disliked ? 0 : card == (int)favourite ? 56 : 22)];
+        [
+            .. Enumerable
+                .Range(0, 4)
+                .Select(card =>
+                    card == (int)disliked ? 0
+                    : card == (int)favourite ? 56
+                    : 22
+                ),
+        ];
 
     /// <summary>What is left are surprises.</summary>
     private static int[] Shares(params ReadOnlySpan<(ArtsType Card, int Percent)> liked)

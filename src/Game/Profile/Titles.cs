@@ -325,9 +325,7 @@ public sealed class TitlePlateRewardDialog(BoxFrame frame) : BoxDialog(frame)
     private string Rise(Title title)
     {
         var (gain, total) = (GainOf(title, beforeItem), TitlePlateUtility.GetBonusTotalValue() - later);
-        return gain == 0
-            ? ""
-            : $"{Words.Of(World, Texts.Pls.Bonuses)}  +{Numbers.Grouped(total - gain)} → +{Numbers.Grouped(total)}";
+        return gain == 0 ? "" : $"{Words.Of(World, Texts.Pls.Bonuses)}  +{Numbers.Grouped(total - gain)} → +{Numbers.Grouped(total)}";
     }
 
     public static int GainOf(Title after, Title? before) =>

@@ -29,6 +29,7 @@ public sealed class CardDuel : Component
 
     /// <summary>So long the chosen card can be seen and its name be read.</summary>
     private const float Stays = .8f;
+
     /// <summary>Texts about how fighters end their Finishers, each by the number of the fighter.</summary>
     private const int HabitTexts = 30_000;
     private static readonly Key[] keys = [Key.D1, Key.D2, Key.D3, Key.D4];
@@ -154,10 +155,7 @@ public sealed class CardDuel : Component
         rule.Content = Words.Of(World, rush.isPlayerOffenseGroup ? Texts.Btl.TheyMayParry : Texts.Btl.YouMayParry, opponent);
         // Without it he could only trust his luck.
         var watched = rush.isPlayerOffenseGroup ? null : rush.launchTeam!.inputSource as AIController;
-        hint.Content =
-            watched == null
-                ? ""
-                : World.FindService<LanguageMasterData>()?.Text(Kind.BTL, HabitTexts + launcher.Id) ?? "";
+        hint.Content = watched == null ? "" : World.FindService<LanguageMasterData>()?.Text(Kind.BTL, HabitTexts + launcher.Id) ?? "";
         rule.Owner.Rect.AnchoredPosition = new(0, hint.Content == "" ? HintHeight : RuleHeight);
         var expected = rush is { isPlayerOffenseGroup: true, hasChoice: true } ? rush.expectedFinish : null;
         for (var i = 0; i < Cards; i++)
