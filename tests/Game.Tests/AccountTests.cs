@@ -1,7 +1,9 @@
+using Vortan.Assets.Holders;
 using Vortan.Backend;
 using Vortan.Core;
 using Vortan.Data.Player;
 using Vortan.Game.Accounts;
+using Vortan.Game.Downloads;
 using Vortan.Game.Menus;
 using Vortan.Game.Shell;
 using Vortan.Game.StartUp;
@@ -51,14 +53,20 @@ public sealed class AccountTests : IDisposable
         other.Reach("CommonDialog");
         var title = SceneRoot.Instance.activeScene;
         other.Press<CommonDialog>(dialog => dialog.Center.Button);
+        // Who has played before knows whether he wants all files now.
+        other.Reach("SubSelectDialog");
+        other.Press<SubSelectDialog>(dialog => dialog.buttons[1]);
         other.Wait(() => SceneRoot.Instance.activeScene != title, "another title");
         other.Reach("Title");
         other.Press<Title>(title => title.screenButton);
         other.Reach("CommonDialog");
         other.Press<CommonDialog>(dialog => dialog.Right.Button);
         other.Download();
+        other.Wait(static () => SceneRoot.Instance.piledScene is AllAssetBundleDownloader, "the other files");
+        other.Reach("CommonDialog");
+        other.Press<CommonDialog>(dialog => dialog.Center.Button);
         other.Reach("Home");
-        Assert.Equal((id, belongings), Player);
+        Assert.Equal((0, (id, belongings)), (AssetHolderRoot.Instance.loader.dlSize, Player));
         Assert.Equal(0, UserDataRoot.Instance.localSaveData.snsCach.sms_flg);
         var asked = UserDataRoot.Instance.localSaveData.reviewCash;
         Assert.Equal((1, ReviewDialog.Choice.Later), (asked.Count, (ReviewDialog.Choice)asked.Choice));

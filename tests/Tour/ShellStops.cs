@@ -207,6 +207,21 @@ public static class ShellStops
                 }
             ),
             new(
+                "dialog-of-two",
+                v =>
+                    Pile(
+                        v,
+                        "SubSelectDialog",
+                        static () =>
+                            ((SubSelectDialog)Root.piledScene!).Setting(
+                                Texts.Tit.WhatToDownload,
+                                Texts.Tit.WhatToDownloadHint,
+                                Texts.Tit.FilesToBegin,
+                                Texts.Tit.FilesAll
+                            )
+                    )
+            ),
+            new(
                 "dialog-broken",
                 v =>
                 {

@@ -39,6 +39,9 @@ public sealed class InitialAssetDownloadCheck : FlowScene
                 yield return root.Over<InitialAssetDownload>(page =>
                     page.Setting(check.downloadFileList, check.assetSize, check.masterSize, Share)
                 );
+                if (root.WantsAllFiles)
+                    yield return root.Over<AllAssetBundleDownloader>();
+                root.WantsAllFiles = false;
                 onChosen(true, Share);
                 break;
             default:

@@ -5,6 +5,9 @@ namespace Vortan.Game.Shell;
 
 public sealed partial class SceneRoot
 {
+    /// <summary>After the first files the rest follows at once.</summary>
+    public bool WantsAllFiles { get; set; }
+
     /// <summary>Asks before everything is downloaded. Exactly one of the callers is called.</summary>
     public IEnumerator AllAssetBundleLoadCheck(Action? onFinishNo, Action? onFinishYes, bool isTutorial)
     {

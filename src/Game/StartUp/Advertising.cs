@@ -36,6 +36,12 @@ public sealed class Advertising : FlowScene
             yield return AccountCooperation(given => isFetched = given);
             if (!isFetched)
                 yield break;
+            // Whoever has played before knows whether he wants to wait now or later.
+            yield return Root.Ask<SubSelectDialog>(
+                static dialog =>
+                    dialog.Setting(Texts.Tit.WhatToDownload, Texts.Tit.WhatToDownloadHint, Texts.Tit.FilesToBegin, Texts.Tit.FilesAll),
+                dialog => Root.WantsAllFiles = dialog.selectNum == 1
+            );
             // The title starts again, as the player who came back.
             yield return Root.ForceTitleBack(isCacheClear: true);
             yield break;
