@@ -213,16 +213,24 @@ public class TandemRuleTests
                 var acting = new HashSet<TeamManager>();
                 three.Battle.comboModeManager.SelectCard(0);
                 var before = three.Giant.status.activeCharaVarStatusRef.health;
+                var (mate, beforeTogether) = (three.Battle.comboModeManager.launchTeam!.SubTeam!, 0);
                 three.Until(
                     () =>
                     {
                         if (three.Battle.comboModeManager is { isInput: false, actionChara: { } one })
+                        {
                             acting.Add(one.teamManager);
+                            if (one.teamManager == mate)
+                                beforeTogether = Sent();
+                        }
                         return !three.Battle.comboModeManager.isActive;
                     },
                     60
                 );
                 Assert.Equal(2, acting.Count);
+                // The joint blow is the leader's, but his partner strikes with him.
+                Assert.True(beforeTogether > 0 && Sent() > beforeTogether);
+                int Sent() => mate.statsMgr.GetCurrentPhaseLogCount(Counter.SentDamage);
                 // Own began it with him, or only looked on.
                 Assert.Equal(
                     [isDouble ? 1 : 0, 1],

@@ -57,8 +57,8 @@ public sealed partial class ComboModeManager
             if (member != anchor)
             {
                 member.TakePlaceOf(anchor, i == 0 ? teammateOffsetPos : otherTeammateOffsetPos);
-                // Their share of the damage goes with the leader's blow.
-                Prepare(member, HitResult.Type.None);
+                // What the leader's team adds goes with his blow. A partner brings his own.
+                Prepare(member, member.teamManager == anchor.teamManager ? HitResult.Type.None : HitResult.Type.Hit);
             }
             member.active = member.visible = true;
             member.PlayAction("ComboModeOffenseFinish", "", isForce: true);
@@ -143,7 +143,7 @@ public sealed partial class ComboModeManager
                 if (results.TryPeek(out var next) && next.type == ResultType.BlowGround)
                     attack |= ConditionFlag.Bit(Condition.RisingRushFinishAttack);
                 if (type == ResultType.FinishSucceeded)
-                    attackSupportChara.AddRange(finishCharacters.Where(member => member != actionChara && member.teamManager == actor));
+                    attackSupportChara.AddRange(finishCharacters.Where(member => member != actionChara));
                 Prepare(actionChara!, HitResult.Type.Hit);
                 break;
         }
@@ -155,9 +155,15 @@ public sealed partial class ComboModeManager
             foreach (var member in finishCharacters)
                 member.visible = member == actionChara;
         }
-        TeamStatus.MakeUp(actor.status, attack, defender.status, defense);
+        TeamStatus.MakeUp((actor.status, attack), (defender.status, defense));
         actor.status.OnReserveDamage(attackSupportChara);
         defender.status.OnReserveDamage();
+        foreach (var member in attackSupportChara)
+            if (member.teamManager is var partner && partner != actor)
+            {
+                TeamStatus.MakeUp((partner.status, attack));
+                partner.status.OnReserveDamage();
+            }
 
         if (actions.defenseAction != "")
             defenseChara!.PlayAction(actions.defenseAction, "", isForce: true);

@@ -303,7 +303,7 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
         var finish =
             ConditionFlag.Bit(dokabakiType == DokabakiType.Shot ? Condition.BeamDokabakiFinishAttack : Condition.DokabakiFinishAttack)
             | ConditionFlag.Bit(Condition.UnableAutoGuard);
-        TeamStatus.MakeUp(winner.status, finish | ConditionFlag.Bit(Condition.AttackHit), loser.status, finish);
+        TeamStatus.MakeUp((winner.status, finish | ConditionFlag.Bit(Condition.AttackHit)), (loser.status, finish));
         winner.status.OnReserveDamage();
         loser.status.OnReserveDamage();
         winner.activeChara.hitResult = HitResult.Type.Hit;

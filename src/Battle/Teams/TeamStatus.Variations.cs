@@ -12,23 +12,22 @@ public sealed partial class TeamStatus
     private int prevActiveCharaIndex;
 
     /// <summary>
-    /// Both sides do something new within a phase. Each step for both before the next one, as at the beginning of a phase, but
+    /// Some do something new within a phase. Each step for all of them before the next one, as at the beginning of a phase, but
     /// no time passes. Their damage is reserved afterwards.
     /// </summary>
-    internal static void MakeUp(TeamStatus first, ConditionFlag firstConditions, TeamStatus second, ConditionFlag secondConditions)
+    internal static void MakeUp(params ReadOnlySpan<(TeamStatus Status, ConditionFlag Conditions)> all)
     {
-        first.SetConditionFlag(firstConditions);
-        second.SetConditionFlag(secondConditions);
-        ReadOnlySpan<TeamStatus> both = [first, second];
-        foreach (var status in both)
+        foreach (var (status, conditions) in all)
+            status.SetConditionFlag(conditions);
+        foreach (var (status, _) in all)
             status.condVariationMgr.ClearExpired();
-        foreach (var status in both)
+        foreach (var (status, _) in all)
             status.UpdateVariation(0);
-        foreach (var status in both)
+        foreach (var (status, _) in all)
             status.CheckAndMarkVariation();
-        foreach (var status in both)
+        foreach (var (status, _) in all)
             status.ApplyMarkedVariation();
-        foreach (var status in both)
+        foreach (var (status, _) in all)
             status.OnAfterApplyVariation();
     }
 
