@@ -366,8 +366,13 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         if (storyType != StoryType.Event || !UserData.Tutorial.isEndFirstTutorial)
             yield break;
         var (mode, step, about) = lessons[(int)category];
-        if (!UserData.Tutorial.isStepClear(step) && UserData.Tutorial.isGameModeUnlockClear(mode))
-            yield return TutorialFunction.OpenTutorialDialogOnce(step, about);
+        if (UserData.Tutorial.isStepClear(step) || !UserData.Tutorial.isGameModeUnlockClear(mode))
+            yield break;
+        // With the first kind after the harvests comes that events do not stay.
+        var isFirst = mode != Unlock.EVENT_STORY_BONUS && !UserData.Tutorial.isStepClear(Step.EVENT_STORY_HOWTOPLAY);
+        yield return TutorialFunction.OpenTutorialDialogOnce(step, isFirst ? [about, Lesson.EventStoryHowToPlay] : [about]);
+        if (isFirst)
+            yield return Root.UpdateTutorialStepProc(Step.EVENT_STORY_HOWTOPLAY);
     }
 
     private void ChooseCategory(int chosen)
@@ -393,7 +398,8 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
     private void ShowDifficulties()
     {
         difficulty = difficulties.Setup(OfferedNumbers(), difficulty);
-        header.difficulty.ChangeDifficulty(difficulty);
+        if (header.Owner.Active)
+            header.difficulty.ChangeDifficulty(difficulty);
         archiveButton.Owner.Active = storyType == StoryType.Main;
         difficultyBar.Active = difficulties.Owner.Active || archiveButton.Owner.Active;
     }

@@ -3,28 +3,50 @@ using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Tandem;
 
-/// <summary>Above other lists: the Tandem events of these days, one after the other, and the way to them.</summary>
+/// <summary>Above other lists: the Tandem events of these days, which turn by themselves, and the way to them.</summary>
 public sealed class DopBannerObject : Component
 {
     private const int Width = 1024,
-        Height = 150;
+        Height = 150,
+        DotsHeight = 40;
 
     /// <summary>Seconds for which one of several events is seen.</summary>
-    private const float Stay = 5;
+    private const float Stay = 6;
 
     private IReadOnlyList<story_event.Data> events = [];
-    private int current;
-    private float seen;
-
-    public required ArtView bannerImage { get; init; }
-    public required Text title { get; init; }
-    public required Text todayRestCountText { get; init; }
-    public required Image newObject { get; init; }
-    public required Image lockSign { get; init; }
+    private FeedPager pager = null!;
 
     private static bool IsOpen => UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(Unlock.DOP);
 
     public static DopBannerObject Make(UiKit ui)
+    {
+        var banner = new DopBannerObject();
+        var pages = ui.Pages(Width, Height, () => banner.Page(ui), isLoop: true, Stay, hasArrows: false);
+        banner.pager = pages.Pager;
+        return ui.Node("tandem banner", Width, Height, UiKit.TopLeft(pages.Root, 0, 0)).Add(banner);
+    }
+
+    /// <summary>Nothing is left of it where no event is on.</summary>
+    public IEnumerator Load()
+    {
+        events = DopUserData.Rounds.GetStoryEventList();
+        if (IsOpen)
+            yield return DopUserData.UpdatePlayStatus(events.Select(static row => row.story_event_group_id));
+    }
+
+    /// <param name="isWanted">The list below belongs to events.</param>
+    public void Show(bool isWanted)
+    {
+        var isShown = Owner.Active;
+        Owner.Active = isWanted && events.Count > 0;
+        if (!Owner.Active)
+            return;
+        Owner.Rect.Height = Height + (events.Count > 1 ? DotsHeight : 0);
+        // Another tab of the same list is no reason to begin anew.
+        pager.Setup(events.Count, isShown ? pager.fixedScrollRect.nowPage : 0);
+    }
+
+    private TandemPage Page(UiKit ui)
     {
         var picture = ui.Art(Width, Height, 40);
         var title = ui.Label("", new TextStyle(42, 900) { Lean = .14f, Outline = 3 }, Tint.White, 760);
@@ -44,54 +66,18 @@ public sealed class DopBannerObject : Component
             UiKit.TopLeft(news, 840, 94),
             UiKit.At(sign, 1, .5f, -80, 0)
         );
-        var banner = ground.Owner.Add(
-            new DopBannerObject
+        ui.Pressable(ground).AddOnClickEvent(Open);
+        return ground.Owner.Add(
+            new TandemPage
             {
                 bannerImage = picture,
                 title = title,
                 todayRestCountText = rest,
                 newObject = news,
                 lockSign = sign,
+                banner = this,
             }
         );
-        ui.Pressable(ground).AddOnClickEvent(banner.Open);
-        return banner;
-    }
-
-    /// <summary>Nothing is left of it where no event is on.</summary>
-    public IEnumerator Load()
-    {
-        events = DopUserData.Rounds.GetStoryEventList();
-        if (IsOpen)
-            yield return DopUserData.UpdatePlayStatus(events.Select(static row => row.story_event_group_id));
-    }
-
-    /// <param name="isWanted">The list below belongs to events.</param>
-    public void Show(bool isWanted)
-    {
-        Owner.Active = isWanted && events.Count > 0;
-        if (Owner.Active)
-            Turn(current % events.Count);
-    }
-
-    protected override void OnUpdate()
-    {
-        seen += World.Clock.UnscaledDelta;
-        if (seen > Stay && events.Count > 1)
-            Turn((current + 1) % events.Count);
-    }
-
-    private void Turn(int index)
-    {
-        (current, seen) = (index, 0);
-        var row = events[index];
-        var levels = DopUserData.Rounds.GetLevels(row.story_event_group_id);
-        bannerImage.Show(StoryHolder.GetListSpriteAsset(StoryHolder.Type.Event, row.creative_image_id));
-        title.Content =
-            $"{Words.Of(World, Texts.GameModeName.Tandem)}  {Words.Of(World, Kind.STORY_GROUP_NAME, row.story_event_group_name_id)}";
-        todayRestCountText.Content = IsOpen && levels is [var first, ..] ? DopUserData.RewardsLeft(World, first) : "";
-        newObject.Owner.Active = IsOpen && levels.Exists(DopUserData.IsNew);
-        lockSign.Enabled = !IsOpen;
     }
 
     private void Open()
@@ -99,7 +85,30 @@ public sealed class DopBannerObject : Component
         var root = SceneRoot.Instance;
         if (!IsOpen)
             Run(root.OpenUnlockDialog(Unlock.DOP));
-        else
-            root.Open<DopEpisodeList>(list => list.Setting(events[current].story_event_group_id));
+        else if (events.ElementAtOrDefault(pager.fixedScrollRect.MeantPage) is { } row)
+            root.Open<DopEpisodeList>(list => list.Setting(row.story_event_group_id));
+    }
+
+    private sealed class TandemPage : IconBase
+    {
+        public required ArtView bannerImage { get; init; }
+        public required Text title { get; init; }
+        public required Text todayRestCountText { get; init; }
+        public required Image newObject { get; init; }
+        public required Image lockSign { get; init; }
+        public required DopBannerObject banner { get; init; }
+
+        public override void UpdateItem(int count)
+        {
+            base.UpdateItem(count);
+            var row = banner.events[count];
+            var levels = DopUserData.Rounds.GetLevels(row.story_event_group_id);
+            bannerImage.Show(StoryHolder.GetListSpriteAsset(StoryHolder.Type.Event, row.creative_image_id));
+            title.Content =
+                $"{Words.Of(World, Texts.GameModeName.Tandem)}  {Words.Of(World, Kind.STORY_GROUP_NAME, row.story_event_group_name_id)}";
+            todayRestCountText.Content = IsOpen && levels is [var first, ..] ? DopUserData.RewardsLeft(World, first) : "";
+            newObject.Owner.Active = IsOpen && levels.Exists(DopUserData.IsNew);
+            lockSign.Enabled = !IsOpen;
+        }
     }
 }
