@@ -28,6 +28,11 @@ internal static class GuideStops
         Lesson.EventStoryOriginal,
         Lesson.EventStorySpecial,
         Lesson.PvpReward,
+        Lesson.TotalBattle,
+        Lesson.PvpBattle,
+        Lesson.RatingBattle,
+        Lesson.RatingSeason,
+        Lesson.EventStoryHowToPlay,
     ];
 
     public static IEnumerable<Stop> All =>
@@ -41,6 +46,14 @@ internal static class GuideStops
                     v.Reach("TutorialPopupDialog");
                 }
             )),
+            // What somebody sees who comes there for the first time, and then again.
+            .. new[] { "StoryList_2", "TotalBattleListDetail", "OnlineBattleTop" }.SelectMany(static place =>
+                new Stop[]
+                {
+                    new($"first-visit-{place}", v => Visit(v, place, isFirst: true)),
+                    new($"next-visit-{place}", v => Visit(v, place)),
+                }
+            ),
             new(
                 "hint-home",
                 static v =>
@@ -146,6 +159,20 @@ internal static class GuideStops
                 }
             ),
         ];
+
+    private static void Visit(Visitor v, string place, bool isFirst = false)
+    {
+        using var _ = v.Host.World.Enter();
+        v.CloseAll();
+        v.Open("MissionList");
+        if (isFirst)
+            UserDataRoot.Instance.UserData.Tutorial.UpdateTutorialAndGameModeUnlockKVSList([
+                new(UserData.TutorialData.TUTORIAL_END_KEY, new string('0', UserData.TutorialData.KVS_ALLOW_LENGTH)),
+            ]);
+        SceneRoot.Instance.Run(SceneRoot.Instance.EventActionProc(SceneRoot.ActionType.ChangeScene, place));
+        v.Until(() => SceneRoot.Instance.activeScene?.sceneTag == place.Split('_')[0], place);
+        v.Wait(2);
+    }
 
     /// <summary>Somebody who turns pages and plays cards, and nothing else.</summary>
     /// <param name="words">The hint that he shall see, in place of the end.</param>

@@ -150,6 +150,54 @@ internal static class GuidePictures
             p.Face("Wren", 810, 122, 170, isChosen: true);
             p.Icon("crown", 932, 70, 90, Tint.Gold, Tint.White);
         },
+        // From landing to landing, each time with others
+        static p =>
+        {
+            foreach (var (i, names) in new[] { new[] { "Cob", "Brill" }, ["Neri", "Kesh"], ["Wren", "Ione"] }.Index())
+            {
+                var (x, top) = (190 + i * 318, 420 - i * 120);
+                using var landing = Shapes.Kite(Shapes.Area(x - 148, top, 296, Height - top + 40), 26, 8);
+                p.Shadow(landing, 6, 8);
+                p.FillAcross(landing, Emblem.Rarities[0]);
+                foreach (var (j, name) in names.Index())
+                    p.Face(name, x - 66 + j * 132, top - 76, 122, isChosen: i == 2);
+            }
+            p.Icon("up", 190, 130, 150, Tint.Lime);
+        },
+        // Three of six against three
+        static p =>
+        {
+            foreach (var (i, name) in new[] { "Rook", "Hester", "Maro" }.Index())
+                p.Face(name, 308 + i * 200, 120, 170);
+            p.Icon("duel", 508, Middle, 130, Tint.White, Tint.Lime);
+            foreach (var (i, name) in new[] { "Wren", "Cob", "Ione", "Brill", "Kesh", "Pim" }.Index())
+                p.Face(name, 103 + i * 162, 462, 140, isChosen: i % 2 == 0);
+        },
+        // Whoever is strong this season lifts more
+        static p =>
+        {
+            p.Face("Cob", 230, 350, 220);
+            p.Icon("up", 230, 170, 90, Tint.White);
+            p.Face("Tovi", 640, 330, 320, isChosen: true);
+            foreach (var x in new[] { 540, 640, 740 })
+                p.Icon("up", x, 100, 100, Tint.Lime);
+            p.Icon("crown", 880, 250, 150, Tint.Gold, Tint.White);
+        },
+        // Four weeks, and then the best of all
+        static p =>
+        {
+            p.Icon("calendar", 230, Middle, 300, Tint.White, Tint.Lime);
+            p.Arrow(430, Middle, 550, Middle);
+            p.Icon("trophy", 780, Middle, 330, Tint.Gold, Tint.White);
+        },
+        // One goes, another comes
+        static p =>
+        {
+            p.Person("Lull", 200, 520, alpha: .45f);
+            p.Icon("clock", 400, 150, 150, Tint.White, Tint.Coral);
+            p.Arrow(440, Middle + 40, 580, Middle + 40);
+            p.Person("Toll", 790, 590, mirrored: true);
+        },
     ];
 
     public static void Guide(this Painter p, int page)

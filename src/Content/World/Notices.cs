@@ -31,6 +31,11 @@ internal static class Notices
         68, // TitlePlate
         38, // Align
         25, // PvpReward
+        30, // TotalBattle
+        3, // PvpBattle
+        56, // RatingBattle
+        4, // RatingSeason
+        76, // EventStoryHowToPlay
     ];
 
     private const short PlacesHelp = 5,

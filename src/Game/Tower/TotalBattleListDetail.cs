@@ -1,4 +1,6 @@
 using Vortan.Game.Stories;
+using Vortan.Game.Tutorial;
+using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Tower;
 
@@ -84,5 +86,11 @@ public sealed class TotalBattleListDetail(PageFrame frame) : MenuPage(frame)
             decideButton.Disable(isForce: true);
         Arrange();
         book.Show(World, Tower, Stair);
+    }
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        Run(TutorialFunction.OpenTutorialDialogOnce(Step.TOTAL_RUSH_VIEW, TutorialFunction.eTutorialCategory.TotalBattle));
     }
 }

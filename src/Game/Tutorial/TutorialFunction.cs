@@ -12,19 +12,24 @@ public static class TutorialFunction
     /// <summary>Subjects of the pages, as the tables number them.</summary>
     public enum eTutorialCategory
     {
-        RareMedal = 5,
+        PvpBattle = 3,
+        RatingSeason,
+        RareMedal,
         FriendBattle = 7,
         SpecialArts = 13,
         Shop = 22,
         PvpReward = 25,
         EventStoryBonus = 26,
+        TotalBattle = 30,
         Align = 38,
+        RatingBattle = 56,
         EventStoryChallenge = 59,
         BattleMember = 64,
         QRCodeScan = 66,
         TitlePlate = 68,
         SameLevel = 69,
         EventStoryOriginal = 75,
+        EventStoryHowToPlay,
         EventStorySpecial = 77,
     }
 
@@ -124,16 +129,16 @@ public static class TutorialFunction
         }
     }
 
-    /// <summary>Explains one subject on pages of its own.</summary>
-    public static IEnumerator OpenTutorialDialog(eTutorialCategory category) =>
-        SceneRoot.Instance.Ask<TutorialPopupDialog>(dialog => dialog.SetCategory((int)category));
+    /// <summary>Explains subjects on pages of their own.</summary>
+    public static IEnumerator OpenTutorialDialog(params eTutorialCategory[] categories) =>
+        SceneRoot.Instance.Ask<TutorialPopupDialog>(dialog => dialog.SetCategory([.. categories.Select(static one => (int)one)]));
 
-    /// <summary>The same, the first time that the player meets the subject.</summary>
-    public static IEnumerator OpenTutorialDialogOnce(UserData.TutorialData.TUTORIAL_STEP_TYPE step, eTutorialCategory category)
+    /// <summary>The same, the first time that the player meets them.</summary>
+    public static IEnumerator OpenTutorialDialogOnce(UserData.TutorialData.TUTORIAL_STEP_TYPE step, params eTutorialCategory[] categories)
     {
         if (UserDataRoot.Instance.UserData.Tutorial.isStepClear(step))
             yield break;
-        yield return OpenTutorialDialog(category);
+        yield return OpenTutorialDialog(categories);
         yield return SceneRoot.Instance.UpdateTutorialStepProc(step);
     }
 

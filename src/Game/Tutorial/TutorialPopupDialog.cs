@@ -5,7 +5,7 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Tutorial;
 
-/// <summary>Explains one subject on a few pages. Each touch turns to the next page, the last one closes.</summary>
+/// <summary>Explains a few subjects, page by page. Each touch turns to the next page, the last one closes.</summary>
 public sealed class TutorialPopupDialog : DialogBase
 {
     private const float Width = 900,
@@ -15,6 +15,7 @@ public sealed class TutorialPopupDialog : DialogBase
         CloseWords = 5403;
 
     private List<tutorial_guide_master.Data> guidDataList = [];
+    private int shownPage;
 
     /// <summary>Held while the dialog is open, so that no page waits for its picture.</summary>
     private Task<Sprite?[]>? pictures;
@@ -35,6 +36,7 @@ public sealed class TutorialPopupDialog : DialogBase
             () => TutorialPopupItem.Build(ui, Width, Height, PictureHeight, page => dialog.guidDataList[page]),
             hasArrows: false
         );
+        pages.Dots.RestColor = Tint.Soft;
         // The whole page turns; the button says so.
         var next = ui.Button("", out var tap, width: 420, height: 92);
         next.onClick += () => dialog.TapNext();
@@ -57,11 +59,13 @@ public sealed class TutorialPopupDialog : DialogBase
         );
     }
 
-    public void SetCategory(int categoryId)
+    public void SetCategory(params int[] categoryIds)
     {
-        var category = DataBaseRoot.Original.tutorial_category_master.GetData(categoryId);
-        guidDataList = DataBaseRoot.Original.tutorial_guide_master.data.FindAll(page => page.category_id == category?.id);
-        Setting(category == null ? "" : Words.Of(World, Kind.TUTORIAL_NAME, category.title_id), "");
+        guidDataList =
+        [
+            .. categoryIds.SelectMany(static id => DataBaseRoot.Original.tutorial_guide_master.data.Where(page => page.category_id == id)),
+        ];
+        shownPage = -1;
     }
 
     public override void BeforeLoad(Action loadEvent)
@@ -109,9 +113,15 @@ public sealed class TutorialPopupDialog : DialogBase
 
     private void UpdatePage()
     {
-        var words = Words.Of(World, Kind.COM, IsLastPage ? CloseWords : NextWords);
-        if (tapText.Content != words)
-            tapText.Content = words;
+        if (shownPage == pageScrollList.page)
+            return;
+        shownPage = pageScrollList.page;
+        tapText.Content = Words.Of(World, Kind.COM, IsLastPage ? CloseWords : NextWords);
+        if (
+            guidDataList.ElementAtOrDefault(shownPage) is { } page
+            && DataBaseRoot.Original.tutorial_category_master.GetData(page.category_id) is { } category
+        )
+            Setting(Words.Of(World, Kind.TUTORIAL_NAME, category.title_id), "");
     }
 }
 

@@ -295,15 +295,22 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         Run(Root.EnterRing(type));
     }
 
-    /// <summary>The way to the first ranked battle. Whoever has points knows it.</summary>
+    /// <summary>How a battle goes, and on another visit the way to the first ranked one. Whoever has points knows it.</summary>
     private IEnumerator Lessons(RatingTopInfoResponse info)
     {
+        if (!Player.Tutorial.isStepClear(Step.PVP_BATTLE))
+        {
+            yield return TutorialFunction.OpenTutorialDialogOnce(Step.PVP_BATTLE, Lesson.PvpBattle);
+            yield break;
+        }
         if (
             info.SeasonEnableFlag == 0
             || !Player.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.PVP_RATING_MATCH)
             || info.Rp > 0
+            || Player.Tutorial.isStepClear(Step.RATING1)
         )
             yield break;
+        yield return TutorialFunction.OpenTutorialDialog(Lesson.RatingBattle, Lesson.RatingSeason);
         yield return TutorialFunction.TellOnce(Step.RATING1, LookForSomebody, PositionType.Up, () => ratingBattleButton.Owner.Rect);
     }
 }

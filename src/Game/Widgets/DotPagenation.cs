@@ -8,6 +8,9 @@ public sealed class DotPagenation : Component
     /// <summary>Makes one dot, white.</summary>
     public required Func<Image> elementTemplate { get; init; }
 
+    /// <summary>Of the other pages. White is lost on paper.</summary>
+    public uint RestColor { get; set; } = Tint.White;
+
     public int PageNumber { get; private set; }
     public int PageMax { get; private set; }
 
@@ -29,9 +32,9 @@ public sealed class DotPagenation : Component
             elements[i].Owner.Active = i < max;
             var isEmpty = empty >= 0 && i >= empty;
             elements[i].Color =
-                isEmpty ? Style.Color(Tint.White, .12f)
+                isEmpty ? Style.Color(RestColor, .12f)
                 : i == page ? Style.Color(Tint.Lime)
-                : Style.Color(Tint.White, .45f);
+                : Style.Color(RestColor, .45f);
         }
     }
 }
