@@ -86,13 +86,14 @@ public sealed class StartTests : GameTests
     }
 
     /// <summary>
-    /// The guide leads past draw and party, and his words never lie over what they are about. Whoever has won twice fights on after the
-    /// draw; whoever has won three times is asked for his name.
+    /// The guide leads past draw and party to the player's name, and his words never lie over what they are about. So he does with those
+    /// whom he once led through more fights.
     /// </summary>
     [Theory]
-    [InlineData(Group.STORY2, "SetupTutorialBattleScene")]
-    [InlineData(Group.GASHA, "NameInput")]
-    public void TheGuideLeadsOnFromTheFirstDraw(Group stage, string next)
+    [InlineData(Group.STORY1)]
+    [InlineData(Group.BATTLE1_2)]
+    [InlineData(Group.GASHA)]
+    public void TheGuideLeadsOnFromTheFirstDraw(Group stage)
     {
         Close();
         servers = Open(servers.Addresses, StartProfile.New);
@@ -111,15 +112,14 @@ public sealed class StartTests : GameTests
                     LessonTests.Follow(game.World);
                 if (SceneRoot.Instance.activeScene is GachaProduction { isSceneEnable: true } show)
                     show.OnSkip();
-                return SceneRoot.Instance.activeScene?.sceneTag == next;
+                return SceneRoot.Instance.activeScene is NameInput;
             },
-            next
+            "the name"
         );
-        // Whoever has just come fights at once.
         Assert.True(FirstTutorial.HasParty);
     }
 
-    /// <summary>From the list of stages, past the scene that the player skips, into the ring and not back to the list.</summary>
+    /// <summary>Past the scene that the player skips into the ring, and not to the list.</summary>
     [Fact]
     public void ALessonsFightFollowsItsScene()
     {
@@ -127,7 +127,7 @@ public sealed class StartTests : GameTests
         servers = Open(servers.Addresses, StartProfile.New);
         game.CreateAccount();
         game.Wait(() => ClientRequest.Instance.isServerConnected && SceneRoot.Instance.activeScene is not Title, "the tutorial");
-        var stored = SceneRoot.Instance.Run(Win());
+        var stored = SceneRoot.Instance.Run(SceneRoot.Instance.UpdateTutorialGroupProc((int)Group.DEMO1_1S));
         game.Wait(() => stored.IsDone, "the server's word");
 
         Restart();
@@ -153,18 +153,6 @@ public sealed class StartTests : GameTests
         );
         game.Wait(static () => SceneRoot.Instance.nextSceneTag != "BeforeBattleLoad", "the ring");
         Assert.Equal(("Battle", 1), (SceneRoot.Instance.nextSceneTag, opened));
-
-        static IEnumerator Win()
-        {
-            const int first = 10010101;
-            yield return ClientRequest.Instance.PlayStoryBattle(
-                new PlayStoryBattleRequest(0, first, 0, CharacterID.Ondri_01_9000, -1, -1, -1, -1, -1, 0, 0, TimeFunction.NowUnixTime)
-            );
-            yield return ClientRequest.Instance.GetResultStoryBattle(
-                new GetResultStoryBattleRequest(0, 1, 0, UserDataRoot.Instance.sessionInfo, 0, TimeFunction.NowUnixTime)
-            );
-            yield return SceneRoot.Instance.UpdateTutorialGroupProc((int)Group.STORY1);
-        }
     }
 
     /// <summary>A player who answers whatever he is asked gets home, at whatever step the servers were gone for a while.</summary>

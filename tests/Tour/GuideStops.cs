@@ -100,7 +100,7 @@ internal static class GuideStops
                     UserDataRoot.Instance.UserData.Tutorial.UpdateGroupId((int)UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE.STORY1);
                     var stage = SceneRoot.Instance.activeScene!.Owner.AllInChildren<Game.Widgets.RowCell>().First().Owner.Rect;
                     SceneRoot.Instance.Run(
-                        TutorialFunction.PlayNaviAndMask(5002, () => stage, UIMenuMask.Navi.PositionType.Down, static () => false)
+                        TutorialFunction.PlayNaviAndMask(5703, () => stage, UIMenuMask.Navi.PositionType.Down, static () => false)
                     );
                     v.Frames(60);
                     v.Tap(.5f, .95f);

@@ -151,28 +151,9 @@ public static class StartStops
                 }
             ),
             new(
-                "first-list",
-                v =>
-                {
-                    Leave(v);
-                    v.Frames(90);
-                }
-            ),
-            new(
-                "first-next-story",
-                v =>
-                {
-                    Press(v, "1-2 ");
-                    Fight(v);
-                }
-            ),
-            new(
                 "first-draw",
                 v =>
                 {
-                    Win(v);
-                    v.Reach("BattleResultStory");
-                    v.Wait(5);
                     Leave(v, "GachaTop");
                     v.Frames(60);
                 }
@@ -213,23 +194,13 @@ public static class StartStops
                 }
             ),
             new(
-                "first-third-story",
+                "first-name",
                 v =>
                 {
                     v.Tap(.5f, .5f);
                     v.Frames(40);
                     Press(v, "Save");
-                    Fight(v);
-                }
-            ),
-            new(
-                "first-name",
-                v =>
-                {
-                    Win(v);
-                    v.Reach("BattleResultStory");
-                    v.Wait(5);
-                    Leave(v, "NameInputDialog");
+                    v.Reach("NameInputDialog");
                     v.Host.Input.Type("Aster");
                     v.Frames(20);
                 }
@@ -276,7 +247,7 @@ public static class StartStops
             ),
         ];
 
-    /// <summary>The second half of that way, from the first draw on, for who has won the first two battles.</summary>
+    /// <summary>The second half of that way, from the first draw on, for who has won the first stage.</summary>
     public static IEnumerable<Stop> FromDraw =>
         [
             new(
@@ -287,7 +258,7 @@ public static class StartStops
                     v.Until(static () => SceneRoot.Instance.activeScene is MainDemoPlay { isSceneEnable: true }, "the tutorial", 60);
                     using var _ = v.Host.World.Enter();
                     var root = SceneRoot.Instance;
-                    var stored = root.Run(WinTwice(root));
+                    var stored = root.Run(WinFirst(root));
                     v.Until(() => stored.IsDone, "the server's word");
                     root.Run(new FirstTutorial(root).Resume());
                     v.Reach("GachaTop");
@@ -297,23 +268,20 @@ public static class StartStops
             .. Tutorial.SkipWhile(static stop => stop.Name != "first-letter"),
         ];
 
-    private static System.Collections.IEnumerator WinTwice(SceneRoot root)
+    private static System.Collections.IEnumerator WinFirst(SceneRoot root)
     {
         const int first = 10010101;
-        for (var story = first; story < first + 2; story++)
-        {
-            yield return ClientRequest.Instance.PlayStoryBattle(
-                new PlayStoryBattleRequest(0, story, 0, CharacterID.Ondri_01_9000, -1, -1, -1, -1, -1, 0, 0, TimeFunction.NowUnixTime)
-            );
-            yield return ClientRequest.Instance.GetResultStoryBattle(
-                new GetResultStoryBattleRequest(0, 1, 0, UserDataRoot.Instance.sessionInfo, 0, TimeFunction.NowUnixTime)
-            );
-        }
-        yield return root.UpdateTutorialGroupProc((int)UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE.STORY2);
+        yield return ClientRequest.Instance.PlayStoryBattle(
+            new PlayStoryBattleRequest(0, first, 0, CharacterID.Ondri_01_9000, -1, -1, -1, -1, -1, 0, 0, TimeFunction.NowUnixTime)
+        );
+        yield return ClientRequest.Instance.GetResultStoryBattle(
+            new GetResultStoryBattleRequest(0, 1, 0, UserDataRoot.Instance.sessionInfo, 0, TimeFunction.NowUnixTime)
+        );
+        yield return root.UpdateTutorialGroupProc((int)UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE.STORY1);
     }
 
-    /// <summary>From the result to the stories or wherever else the guide leads, past whatever it still has to tell.</summary>
-    private static void Leave(Visitor v, string next = "StoryList")
+    /// <summary>From the result to wherever the guide leads, past whatever it still has to tell.</summary>
+    private static void Leave(Visitor v, string next)
     {
         using var _ = v.Host.World.Enter();
         for (var i = 0; i < 20 && SceneRoot.Instance.currentScene?.sceneTag != next; i++)

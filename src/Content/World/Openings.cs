@@ -15,7 +15,7 @@ internal static class Openings
     private sealed record Opening(Condition Condition, int Param, Mode? Announced, params Mode[] Quiet);
 
     /// <summary>
-    /// The first lessons end with 1-3. Boards and equipment are open then, and the first missions and the guide lead there. After that a
+    /// The first fights end their lessons with 1-3. Boards and equipment are open then, and the first missions and the guide lead there. After that a
     /// player meets one place at a time, and has two battles to get to know it before the next. First comes what is fun at once; what pays
     /// only for somebody with many fighters, or who comes back every day, waits for the second chapter, and what needs strong ones for the
     /// third.

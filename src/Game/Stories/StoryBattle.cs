@@ -146,7 +146,7 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         StoryFunction.ApplyStoryBattleSetting(stage.story_master_id, setting);
         var scenes = StoryScenes.Of(root.World);
         (setting.spec.introDemoId, setting.spec.outroDemoId) = (scenes.BeforeFirstBlow(stage), scenes.AfterLastBlow(stage));
-        if (isTutorial)
+        if (FirstTutorial.IsEasy(stage.story_master_id))
             setting.enemyTeam.aiDataAssetName = AiData.Gentle;
         if (isLent)
             setting.playerTeam.battleCharacters.AddRange(

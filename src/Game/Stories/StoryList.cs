@@ -9,7 +9,6 @@ using Vortan.Game.Tandem;
 using Vortan.Game.Tower;
 using Vortan.Game.Tutorial;
 using Vortan.Net;
-using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
 using Lesson = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
 using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
 using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
@@ -36,7 +35,6 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
     private int partId = AllParts;
     private int wanted = NoStage;
     private DifficultyType difficulty;
-    private bool hasChosen;
 
     /// <summary>The giant whom all fight together, as the servers know it now.</summary>
     private RaidBoss giant = RaidBoss.None;
@@ -93,7 +91,7 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         var parts = ui.Things<StoryListPart>(() => StoryPartCell.Build(ui, i => screen.parts[i]), part => screen.Run(screen.Choose(part)));
         var episodes = ui.Rows<StoryListEpisode>(
             (episode, row) => row.Show(episode, isNext: episode == screen.Next),
-            episode => screen.Run(screen.Choose(episode)),
+            episode => screen.Run(screen.Root.OpenEpisode(episode)),
             height: 168
         );
         var opponent = NextOpponent.Make(ui);
@@ -324,40 +322,11 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         Show();
     }
 
-    /// <summary>Leads from one battle to the next.</summary>
+    /// <summary>A lost lesson is fought again.</summary>
     protected override IEnumerator TutorialProc()
     {
-        var guide = new FirstTutorial(Root);
-        yield return guide.SkipDone();
-        switch (FirstTutorial.Stage)
-        {
-            case Group.STORY1:
-                FirstTutorial.PrepareStory(Group.DEMO1_2S);
-                yield return ChooseStage(5002);
-                yield return guide.Finish(Group.STORY1);
-                break;
-            case Group.STORY2:
-                FirstTutorial.PrepareStory(Group.DEMO1_3S);
-                yield return ChooseStage(5100);
-                yield return guide.Finish(Group.STORY2);
-                break;
-            // A lost battle is fought again.
-            default:
-                yield return TutorialFunction.PlayNavi(6100, PositionType.Center);
-                yield return guide.Resume();
-                break;
-        }
-    }
-
-    private IEnumerator ChooseStage(int words)
-    {
-        hasChosen = false;
-        return TutorialFunction.PlayNaviAndMask(
-            words,
-            () => episodes.CellOf(Next ?? episodes[0]).Owner.Rect,
-            PositionType.Down,
-            () => hasChosen
-        );
+        yield return TutorialFunction.PlayNavi(6100, PositionType.Center);
+        yield return new FirstTutorial(Root).Resume();
     }
 
     /// <summary>What there is to know about events: a page about the open tab.</summary>
@@ -484,12 +453,5 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
             difficulty = DifficultyType.NORMAL;
             Show();
         }
-    }
-
-    private IEnumerator Choose(StoryListEpisode episode)
-    {
-        hasChosen = true;
-        if (!tutorial.tutorialFlag)
-            yield return Root.OpenEpisode(episode);
     }
 }

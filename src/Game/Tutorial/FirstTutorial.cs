@@ -14,8 +14,8 @@ using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE
 namespace Vortan.Game.Tutorial;
 
 /// <summary>
-/// A new player's way from the first battle to his name, a chain of stages. The server keeps the stage, and every start
-/// goes on there. Each stage's screen explains itself and calls <see cref="Finish"/> at its end.
+/// A new player's way from the first battle over his first friends to his name, a chain of stages. After that he chooses for himself.
+/// The server keeps the stage, and every start goes on there. Each stage's screen explains itself and calls <see cref="Finish"/> at its end.
 /// </summary>
 public sealed class FirstTutorial(SceneRoot root)
 {
@@ -35,21 +35,21 @@ public sealed class FirstTutorial(SceneRoot root)
     private static Group Stored => (Group)Math.Max(1, UserData.Tutorial.GroupId);
 
     /// <summary>
-    /// Where the player is. Two victories bring the first draw, and whoever has come with it fights at once. The server counts both after
-    /// the third one, and passes over what is done.
+    /// Where the player is. After the first stage of the story he needs friends, a party and a name, in this order, and nothing else: the
+    /// next stages teach whoever comes to them. Some were led through those, too, and hear what follows from their victories.
     /// </summary>
     public static Group Stage =>
-        Stored != Group.STORY2 ? Stored
+        Stored is < Group.STORY1 or Group.DEMO1_2E or Group.DEMO1_3E or >= Group.NAME ? Stored
         : UserData.unit.unitInfo.Count <= 1 ? Group.GASHA
         : !HasParty ? Group.PARTY
-        : Stored;
+        : Group.NAME;
 
     /// <summary>Friends of his own stand beside the hero.</summary>
     public static bool HasParty =>
         UserData.party.partyInfo.ElementAtOrDefault(UserData.party.activePartyIndex)?.characters is [_, { characterId: > 0 }, ..];
 
     /// <summary>The chapter that belongs to a stage.</summary>
-    public static int StoryOf(Group stage) =>
+    private static int StoryOf(Group stage) =>
         stage switch
         {
             < Group.STORY1 => TUTORIAL1_STORY,
@@ -61,9 +61,9 @@ public sealed class FirstTutorial(SceneRoot root)
     public static bool HasOpened(string sceneTag) =>
         sceneTag == SceneRoot.Instance.CurrentSceneTag || sceneTag == "GachaTop" && Stage >= Group.GASHA;
 
-    /// <summary>When the places open to which the guide has not led yet: he does it after the last of his battles.</summary>
+    /// <summary>When the places open to which the guide has not led yet: soon after his battle.</summary>
     public static string OpensWhen(SceneRoot root, string place) =>
-        Stored < Group.GASHA ? root.OpensAfter(TUTORIAL3_STORY, place) : Words.Of(root.World, Texts.Com.OpensSoon);
+        Stored < Group.STORY1 ? root.OpensAfter(TUTORIAL1_STORY, place) : Words.Of(root.World, Texts.Com.OpensSoon);
 
     /// <summary>What the first battles of the story teach, two things each.</summary>
     public static IReadOnlyList<BattleCoach.Lesson> LessonsOf(int story) =>
@@ -75,6 +75,10 @@ public sealed class FirstTutorial(SceneRoot root)
             FIRST_FREE_STORY => BattleCoach.Ways,
             _ => [],
         };
+
+    /// <summary>Opponents hold back there until they are beaten once.</summary>
+    public static bool IsEasy(int story) =>
+        story is >= TUTORIAL1_STORY and <= TUTORIAL3_STORY && UserData.Story.GetStatusData(story) is not { IsClear: true };
 
     /// <summary>What is told at a stage before or after its battle; -1 for nothing.</summary>
     private static int SceneOf(Group stage) =>
@@ -98,9 +102,7 @@ public sealed class FirstTutorial(SceneRoot root)
 
     public IEnumerator Finish(Group stage)
     {
-        // What was done early ends the stage in which it was done.
-        var ended = (Group)Math.Min((int)stage, (int)Stored);
-        yield return root.Over<UpdateTutorialFlow>(flow => flow.Setting((int)ended + 1));
+        yield return root.Over<UpdateTutorialFlow>(flow => flow.Setting((int)stage + 1));
         yield return Resume();
     }
 
@@ -127,29 +129,24 @@ public sealed class FirstTutorial(SceneRoot root)
             case Group.FIRST_BATTLE:
                 MainDemoPlay.Play(root, PrologueScene, () => BattleStart.Run(Prologue()));
                 break;
-            case Group.DEMO1_1S or Group.DEMO_1_1E or Group.DEMO1_2S or Group.DEMO1_2E or Group.DEMO1_3S or Group.DEMO1_3E:
+            case Group.DEMO1_1S or Group.DEMO_1_1E or Group.DEMO1_2E or Group.DEMO1_3E:
                 var told = Stage;
                 MainDemoPlay.Play(root, SceneOf(told), () => root.Run(Finish(told)));
                 break;
             case Group.OPENING_MOVIE:
                 root.ChangeInstantScene("OpeningMovieScene");
                 break;
-            case Group.BATTLE1_1 or Group.BATTLE1_2 or Group.BATTLE1_3:
+            case Group.BATTLE1_1:
                 root.ChangeInstantScene(
                     "SetupTutorialBattleScene",
-                    () => ((SetupTutorialBattleScene)root.activeScene!).Setting(StoryOf(Stage))
+                    () => ((SetupTutorialBattleScene)root.activeScene!).Setting(TUTORIAL1_STORY)
                 );
-                break;
-            case Group.STORY1 or Group.STORY2:
-                Open("StoryList");
                 break;
             // Its page says what is free; nobody has to look for the way there.
             case Group.GASHA:
                 Open("GachaTop");
                 break;
             case Group.PARTY:
-                if (Stored == Group.STORY2)
-                    PrepareStory(Group.DEMO1_3S);
                 Open("CharacterSelect");
                 break;
             case Group.NAME:
