@@ -368,14 +368,6 @@ public sealed class DayTests : GameTests
         return session.Manager;
     }
 
-    /// <summary>Otherwise their picture lies over the page where fighters are chosen.</summary>
-    private static void KnowWinds()
-    {
-        const string winds = TutorialImagePopupOpener.Winds;
-        var version = TutorialImagePopupOpener.GetPopupTutorialImageVersion(winds);
-        UserDataRoot.Instance.localSaveData.tutorialImage.UpdateVersion(winds, version);
-    }
-
     /// <summary>The servers hear of a victory at once. Its scene is told all the same, when the player has seen what he won.</summary>
     [Fact]
     public void AVictoryIsFollowedByItsScene()
@@ -385,10 +377,7 @@ public sealed class DayTests : GameTests
         var stage = master
             .story_main.data.Select(row => master.story_master.GetData(row.story_master_normal_id)!)
             .First(row => !stories.IsCleared(row.story_master_id) && row.after_story_demo_id >= 0);
-        KnowWinds();
         root.Run(new StoryBattle(root, stage).Start());
-        game.Reach("Select6_3");
-        game.Press<Select6_3>(static page => page.decideButtonObj);
         game.Wait(static () => SceneRoot.Instance.activeScene is BeforeBattleLoad, "the battle");
         var order = game.World.FindService<BattleOrder>()!;
         var outcome = new BattleOutcome(Result.Win, IsAborted: false, 30, Fight(order.Setting.playerTeam.battleCharacters[0]));
@@ -415,7 +404,6 @@ public sealed class DayTests : GameTests
     [Fact]
     public void InterruptedBattlesGoOn()
     {
-        var isAsked = false;
         game.Enter();
         Begin();
         var (stamina, fighters) = (UserDataRoot.Instance.UserData.common.stamina.GetCurrentStaminaValue(), Fighters());
@@ -448,15 +436,7 @@ public sealed class DayTests : GameTests
         void Begin()
         {
             var stage = DataBaseRoot.Original.story_master.GetData(DataBaseRoot.Original.story_main.data[0].story_master_normal_id)!;
-            KnowWinds();
             SceneRoot.Instance.Run(new StoryBattle(SceneRoot.Instance, stage).Start());
-            // With the same party nobody is asked a second time.
-            if (!isAsked)
-            {
-                game.Reach("Select6_3");
-                game.Press<Select6_3>(page => page.decideButtonObj);
-                isAsked = true;
-            }
             Fight();
         }
         void Fight() => game.Wait(() => SceneRoot.Instance.activeScene is BeforeBattleLoad, "the battle");

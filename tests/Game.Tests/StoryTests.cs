@@ -177,9 +177,9 @@ public sealed class StoryTests : IDisposable
         game.Reach("ItemConfirmationDialog");
         game.Press<ItemConfirmationDialog>(static dialog => dialog.buttons[^1]);
         game.Reach("RecoveryDoneDialog");
-        game.Press<RecoveryDoneDialog>(static dialog => dialog.buttons[^1]);
-        game.Reach("Select6_3");
         Assert.Equal(player.common.stamina.GetMaxStaminaValue(), Stamina());
+        game.Press<RecoveryDoneDialog>(static dialog => dialog.buttons[^1]);
+        ReachFight();
 
         int Stamina() => player.common.stamina.GetCurrentStaminaValue() + player.common.stamina.tankValue;
     }
@@ -188,9 +188,9 @@ public sealed class StoryTests : IDisposable
     /// Weak helpers in reserve make no party weaker, and are no reason to warn anybody. Neither are one or two per cent: nobody feels them.
     /// </summary>
     [Theory]
-    [InlineData(1.04f, "Select6_3")]
-    [InlineData(1.07f, "StoryInsufficiencyDialog")]
-    public void OnlyStrongerOpponentsAreAReasonToWarn(float strength, string next)
+    [InlineData(1.04f, false)]
+    [InlineData(1.07f, true)]
+    public void OnlyStrongerOpponentsAreAReasonToWarn(float strength, bool isWarned)
     {
         game.Enter();
         var stage = DataBaseRoot.Original.story_main.data[0].story_master_normal_id;
@@ -202,8 +202,14 @@ public sealed class StoryTests : IDisposable
         Numbered.Fill(DataBaseRoot.Original.story_master.GetData(stage)!, "display_difficulty_type", [(int)(power * strength)]);
         Open(stage);
         game.Press<StoryDetail>(static page => page.battleButton);
-        game.Reach(next);
+        if (isWarned)
+            game.Reach("StoryInsufficiencyDialog");
+        else
+            ReachFight();
     }
+
+    /// <summary>The page has shown who goes, so nothing else is asked.</summary>
+    private void ReachFight() => game.Wait(static () => SceneRoot.Instance.activeScene is BeforeBattleLoad or MainDemoPlay, "the fight");
 
     /// <summary>The last place in the ring is kept for whoever has to be there, and nobody goes in without him.</summary>
     [Fact]
@@ -259,23 +265,6 @@ public sealed class StoryTests : IDisposable
             game.Reach("Select6_3");
             return [.. page!.members.Model.Chosen];
         }
-    }
-
-    /// <summary>Two fighters need no choice, but for a stage that refuses some, and for a player who does not want the old ring.</summary>
-    [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void ASmallPartyIsAskedWhereItMatters(bool isAgain)
-    {
-        game.Enter();
-        var stage = DataBaseRoot.Original.story_master.data.First(row =>
-            StoryFunction.Mine.GetSortieData(row.story_master_id) is { } sortie && sortie.IsOtherFree == isAgain
-        );
-        var party = UserDataRoot.Instance.UserData.party.partyInfo[UserDataRoot.Instance.UserData.party.activePartyIndex];
-        party.characters.RemoveRange(2, party.characters.Count - 2);
-        UserDataRoot.Instance.localSaveData.tutorialImage.UpdateVersion(TutorialImagePopupOpener.Winds, 1);
-        SceneRoot.Instance.Run(new StoryBattle(SceneRoot.Instance, stage) { IsAgain = isAgain }.Start());
-        game.Reach("Select6_3");
     }
 
     /// <summary>Where the hero changes for the first time, somebody else begins, and she comes in for him. Heard once, it is a fight like others.</summary>

@@ -13,9 +13,6 @@ public record RingChoice(IReadOnlyList<PartyMember> Party, int Most, StoryFuncti
     /// <summary>Of each of these somebody has to be there.</summary>
     public IReadOnlyList<int[]> Wanted { get; } = Sortie?.ForceCharaList.Where(static choice => choice.Length > 0).ToArray() ?? [];
 
-    /// <summary>The player has chosen for this very party before.</summary>
-    public bool IsKnown => LastRing.Of(Fighters).Count > 0;
-
     private static LocalSaveData.LastRing LastRing => UserDataRoot.Instance.localSaveData.lastRing;
     private IEnumerable<int> Fighters => Party.Select(static member => member.Fighter);
 

@@ -64,7 +64,7 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
     /// <param name="isTutorial">
     /// Against somebody who holds back. The stage lends the hero friends until he has chosen some of his own.
     /// </param>
-    /// <param name="ring">Who fights. The player chooses when it is left out.</param>
+    /// <param name="ring">Who fights; those whom the stage's page shows, if it is left out. For the next try the player chooses then.</param>
     public IEnumerator Start(bool isTutorial = false, int[]? ring = null)
     {
         // The first battles cost nothing, and nobody there knows yet what stamina is.
@@ -82,7 +82,7 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         var isLent = isTutorial && !FirstTutorial.HasParty;
         PartyMember[] members = isLent ? [new(CharacterID.Ondri_01_9000)] : Members;
         int[] own = ring ?? [.. (isTutorial ? members.Take(InRing) : Choice.First()).Select(static member => member.Fighter)];
-        if (ring == null && !isTutorial && IsChoiceDue())
+        if (ring == null && IsAgain)
         {
             own = [];
             yield return root.Open<Select6_3>(page =>
@@ -209,21 +209,15 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
     /// <summary>The player changes who goes in, long before he does.</summary>
     public SceneRequest Choose() => root.Open<Select6_3>(page => page.Setting(Duel(), static _ => { }, Texts.Com.Choose));
 
-    /// <summary>
-    /// Whoever has chosen for this party is asked again only where he would do better with others, where somebody may be refused, or when
-    /// he has just declined the old ring.
-    /// </summary>
-    private bool IsChoiceDue()
+    /// <summary>How many of those who go in had better let others go. Nobody needs help against weaker opponents.</summary>
+    public int Outdone
     {
-        var choice = Choice;
-        if (IsAgain || choice.Sortie is { IsOtherFree: false })
-            return true;
-        if (choice.Party.Count <= choice.Places)
-            return false;
-        if (!choice.IsKnown)
-            return true;
-        var (duel, ring) = (Duel(), choice.First());
-        return duel.StrengthOf(ring) < stage.display_difficulty_type && !duel.Better(ring).SequenceEqual(ring);
+        get
+        {
+            var duel = Duel();
+            var ring = duel.First();
+            return duel.StrengthOf(ring) < stage.display_difficulty_type ? duel.Better(ring).Except(ring).Count() : 0;
+        }
     }
 
     private Select6_3.Duel Duel()

@@ -53,6 +53,9 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
     public required Text partyName { get; init; }
     public required SceneObject partyBar { get; init; }
     public required ButtonExpansion ringButton { get; init; }
+
+    /// <summary>So many others would do better there.</summary>
+    public required Badge ringBadge { get; init; }
     public required ButtonExpansion skipButton { get; init; }
     public required Text skipWords { get; init; }
     public required ButtonExpansion battleButton { get; init; }
@@ -104,6 +107,8 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         name.Overflow = Overflow.Fit;
         var ring = ui.Button(Texts.Btl.WhoFights, ButtonLook.Light, 320, 84, "duel");
         var edit = ui.Button(Texts.Cha.Edit, ButtonLook.Light, 230, 84, "party");
+        var better = UiKit.At(ui.Badge("0", 44), 1, 1, -16, -6).Owner;
+        better.SetParent(ring.Owner, keepWorld: false);
         var bar = ui.Node(
             "party bar",
             1024,
@@ -146,6 +151,7 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
                     partyName = name,
                     partyBar = bar,
                     ringButton = ring,
+                    ringBadge = better.Add(new Badge { numberText = better.GetInChildren<Text>()! }),
                     skipButton = skip,
                     skipWords = skipWords,
                     battleButton = battle,
@@ -220,6 +226,9 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
             yield return TutorialFunction.TellOnce(Step.SKIP_TICKET, 9100, PositionType.Center, () => skipButton.Owner.Rect);
         else if (stories.IsLevelLimit(stage))
             yield return TutorialFunction.OpenTutorialDialogOnce(Step.LEVEL_SYNC, Lesson.SameLevel);
+        // The first fights have enough to teach.
+        else if (!FirstTutorial.IsEasy(storyMasterId) && stories.GetFavoriteAttributes(storyMasterId).Any())
+            yield return TutorialImagePopupOpener.TellOnce(TutorialImagePopupOpener.Winds);
     }
 
     protected override void Show()
@@ -425,6 +434,7 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         partyDetail.Show(party);
         var choice = Battle.Choice;
         ringButton.Owner.Active = choice.Party.Count > choice.Places;
+        ringBadge.SetNumber(ringButton.Owner.Active ? Battle.Outdone : 0);
         partyDetail.ShowRing([.. choice.First().Select(static member => member.Fighter)]);
     }
 
