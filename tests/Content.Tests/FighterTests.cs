@@ -112,6 +112,60 @@ public sealed class FighterTests
             }
         );
 
+    /// <summary>Bones under a face that do not run into each other make it look like melted wax, most of all when it looks down or shouts.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1.2f)]
+    public void ChinsHaveNoDents(float shout)
+    {
+        const float Deepest = .0045f;
+        Assert.All(
+            all.Value,
+            fighter =>
+            {
+                var (face, head) = (fighter.Model.Parts[(int)FigurePart.Face], fighter.Rig.BindPosition(Rig.Head));
+                var jaw = face.Shapes.First(static shape => shape.Name == "Jaw.F").Ways;
+                var scale = fighter.Design.Proportions.Height * fighter.Design.Proportions.Head;
+                foreach (var nod in (int[])[-10, 0, 12, 24])
+                {
+                    var turn = Turn.Degrees(nod, 0, 0);
+                    var mouth = Vector3.Transform(new Vector3(0, .04f, .05f), turn).Y * Vector3.UnitY;
+                    var points = face.Positions.Select((at, i) => Vector3.Transform((at + jaw[i] * shout - head) / scale, turn) - mouth);
+                    Assert.InRange(Dent(Outline([.. points], face.Indices)), 0, Deepest);
+                }
+            }
+        );
+
+        // As far as the face reaches from the mouth, from one side below it to the other.
+        static Vector2[] Outline(Vector3[] points, IReadOnlyList<int> indices) =>
+            [
+                .. Enumerable
+                    .Range(-18, 37)
+                    .Select(step =>
+                    {
+                        var (sin, cos) = MathF.SinCos(float.DegreesToRadians(4 * step));
+                        var reach = 0f;
+                        for (var i = 0; i < indices.Count; i++)
+                        {
+                            var (a, b) = (points[indices[i]], points[indices[i % 3 == 2 ? i - 2 : i + 1]]);
+                            var (left, right) = (a.X * cos + a.Y * sin, b.X * cos + b.Y * sin);
+                            if (left * right <= 0 && left != right && Vector3.Lerp(a, b, left / (left - right)) is var edge)
+                                reach = MathF.Max(reach, edge.X * sin - edge.Y * cos);
+                        }
+                        return new Vector2(sin, -cos) * reach;
+                    }),
+            ];
+
+        static float Dent(Vector2[] outline) =>
+            (
+                from i in Enumerable.Range(0, outline.Length)
+                from k in Enumerable.Range(i + 2, Math.Max(0, outline.Length - i - 2))
+                let line = Vector2.Normalize(outline[k] - outline[i])
+                from between in outline[(i + 1)..k]
+                select Vector2.Dot(between - outline[i], new Vector2(-line.Y, line.X))
+            ).Max();
+    }
+
     [Fact]
     public void DamagedFilesAreRefused()
     {

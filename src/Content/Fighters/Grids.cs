@@ -38,6 +38,7 @@ public class Grid
     public float RimReach;
     public int RimColor = -1;
     public float Line = 1;
+    public Func<Vector3, float>? LineAt;
 
     public Vector2 Place(float u, float v) => Map?.Invoke(u, v) ?? new Vector2(u, Mix(FromRow, ToRow, v));
 }
@@ -217,7 +218,7 @@ public sealed partial class FighterBuilder
                     normals[point],
                     color,
                     grid.TipShare(u, v),
-                    grid.Line,
+                    grid.LineAt?.Invoke(points[point]) ?? grid.Line,
                     grid.Limb,
                     grid.Bone,
                     grid.Part,

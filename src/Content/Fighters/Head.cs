@@ -25,7 +25,9 @@ public sealed partial class FighterBuilder
     private void ShapeHead(HeadShape shape)
     {
         HeadScale = Height * Rig.Proportions.Head;
-        SkullCentre = Joint(Rig.Head) + Vec(0, .104f, .010f) * HeadScale;
+        // A long face sits higher: every chin needs the same room above collars and scarves.
+        var depth = .106f * shape.Length + .013f * shape.Chin;
+        SkullCentre = Joint(Rig.Head) + Vec(0, .112f + MathF.Max(0, depth - .119f), .010f) * HeadScale;
         var (solid, nose) = (new Solid { Blend = .045f * HeadScale }, shape.Nose);
         solid.Ellipsoid(OnHead(0, .012f, -.004f), Vec(.110f * shape.Width, .122f, .116f) * HeadScale);
         var chin = Vec(0, -.106f * shape.Length, .056f + .01f * shape.ChinOut);
@@ -43,9 +45,21 @@ public sealed partial class FighterBuilder
                 if (size > 0)
                     solid.Ellipsoid(OnHead(side.Mirror(x, y, z)), new Vector3(radius * HeadScale), blend * HeadScale);
             }
-            Round(shape.Cheeks, .044f + .008f * shape.Cheeks, -.066f, .048f, .036f + .007f * shape.Cheeks, .03f);
+            // What is round or square below runs on to the chin: alone it would be a lump on the outline.
+            void Jaw(float size, float x, float y, float z, float radius)
+            {
+                if (size > 0)
+                    solid.Capsule(
+                        OnHead(side.Mirror(x, y, z)),
+                        OnHead(chin),
+                        radius * HeadScale,
+                        (.012f + .013f * shape.Chin) * HeadScale,
+                        .03f * HeadScale
+                    );
+            }
+            Jaw(shape.Cheeks, .044f + .008f * shape.Cheeks, -.066f, .048f, .036f + .007f * shape.Cheeks);
+            Jaw(shape.Corners, .042f + .020f * shape.Corners, -.084f * shape.Length, .026f, .019f + .009f * shape.Corners);
             Round(shape.Bones, .070f, -.028f, .052f, .026f + .007f * shape.Bones, .02f);
-            Round(shape.Corners, .052f + .010f * shape.Corners, -.084f * shape.Length, .026f, .022f + .006f * shape.Corners, .03f);
             Round(nose.Width - 1, .0085f * nose.Width, shape.NoseTip + .004f, .104f + .006f * nose.Out, .0055f * nose.Width, .008f);
         }
         if (shape.Ridge > 0)
@@ -86,6 +100,7 @@ public sealed partial class FighterBuilder
                 Map = (u, v) => new Vector2(DenserInFront(u, .30f), v * guide.LastRow),
                 Normal = FaceNormal,
                 FacePoint = FacePoint,
+                LineAt = LineOnFace,
                 Part = FigurePart.Face,
             }
         );
@@ -160,6 +175,14 @@ public sealed partial class FighterBuilder
         var egg = Vector3.Normalize(Vec(local.X / .0121f, (local.Y + .005f) / .0196f, (local.Z + .01f) / .0140f));
         var share = SmoothStep(-.03f, .05f, local.Z) * .80f * (1 - .85f * SmoothStep(-.100f, -.124f, local.Y));
         return Vector3.Normalize(Vector3.Lerp(HeadSolid.Normal(point, .006f * HeadScale), egg, share));
+    }
+
+    /// <summary>Seen from above, a line under the nose would lie on the mouth like a moustache.</summary>
+    private float LineOnFace(Vector3 point)
+    {
+        var local = (point - SkullCentre) / HeadScale;
+        var below = headShape.NoseTip + .006f - local.Y;
+        return below is > 0 and < .05f && MathF.Abs(local.X) < .035f && local.Z > .07f ? 0 : 1;
     }
 
     /// <summary>Straight projection from the front. Behind the ears the picture coordinate runs on outwards, beyond the picture.</summary>

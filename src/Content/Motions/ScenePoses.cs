@@ -490,7 +490,7 @@ public static class ScenePoses
         Head = Vec(-8, 0, -8),
         Expression = Expression.Closed,
         LeftArm = new(Vec(.30f, .80f, -.06f), Vec(1, .2f, 0), inwards, .5f),
-        RightArm = new(Vec(.06f, .56f, -.20f), Vec(1, .3f, 0), Vec(0, 0, 1), .3f),
+        RightArm = new(Vec(.09f, .58f, -.22f), Vec(1, .3f, 0), Vec(0, 0, 1), .3f),
     };
 
     // ---- talking: how a mood holds the body ----

@@ -249,7 +249,6 @@ internal static class Harbour
                 BrowThickness = 1.35f,
                 BrowLength = .6f,
                 MouthWidth = 4.6f,
-                Mark = 0x2FC9C0,
                 Marks = FaceMark.Freckles | FaceMark.Gap,
             },
             Temper = Temper.Lively with
@@ -334,7 +333,6 @@ internal static class Harbour
                 EyeHeight = 6.0f,
                 BrowThickness = 1.15f,
                 Tufts = .5f,
-                Mark = 0xE8483E,
                 Marks = FaceMark.Freckles,
                 Rest = new(.96f, -.45f, .45f, 1.05f, Mouth.Soft, Skew: .3f),
             },
@@ -375,7 +373,7 @@ internal static class Harbour
                 builder.UnderHood();
                 builder.AddHood(Cloth, Accent);
                 builder.Coat(0, .8f);
-                builder.AddScarf(Accent, Cloth2, 1.12f, .9f);
+                builder.AddScarf(Accent, Cloth2, 1.42f, .9f);
                 AddKite(builder);
             },
         };

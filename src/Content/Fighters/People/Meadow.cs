@@ -52,7 +52,6 @@ internal static class Meadow
                 Tilt = .2f,
                 Under = .2f,
                 Flicks = .5f,
-                Mark = 0xFFB03A,
                 Marks = FaceMark.Freckles | FaceMark.Dimples,
             },
             Temper = Temper.Lively with
@@ -415,7 +414,7 @@ internal static class Meadow
                 builder.LongBack(.22f, .064f);
                 builder.Coat(0, .3f);
                 builder.AddSkirt(.40f, trim: Accent);
-                builder.AddNeckRoll(Accent, 1.18f, .036f);
+                builder.AddNeckRoll(Accent, 1.20f, .027f);
                 builder.AddCloud(builder.AddCrook(Boots, .10f) + Vec(0, .02f, 0) * builder.Height);
             },
         };
