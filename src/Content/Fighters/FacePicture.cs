@@ -403,24 +403,21 @@ public class FacePicture
             );
             Paint(path, Gradient(-10.9f, -3.6f, (shade, 0), (shade, 120), (shade, 70)));
         }
+        // Below the eyes, however large they are.
+        var cheek = MathF.Max(2.7f, style.EyeLevel + style.EyeHeight * .5f + .5f);
         foreach (var side in (int[])[-1, 1])
         {
             using var shader = SKShader.CreateRadialGradient(
-                new SKPoint(side * 6.6f, 2.7f),
+                new SKPoint(side * 6.6f, cheek),
                 2.6f,
                 [Color(0xFF4F66, (byte)(170 * style.Blush)), Color(0xFF4F66, 0)],
                 SKShaderTileMode.Clamp
             );
             using var paint = new SKPaint { IsAntialias = true, Shader = shader };
-            canvas.DrawCircle(side * 6.6f, 2.7f, 2.6f, paint);
-            if (style.Blush > .45f)
-                for (var i = 0; i < 3; i++)
-                    Stroke(
-                        $"M {side * 6.6f + (i - 1) * .75f + .22f} 2.35 L {side * 6.6f + (i - 1) * .75f - .22f} 3.25",
-                        0xE8405C,
-                        .20f,
-                        (byte)(190 * style.Blush)
-                    );
+            canvas.DrawCircle(side * 6.6f, cheek, 2.6f, paint);
+            if (IsBlushing)
+                for (var i = -1; i <= 1; i++)
+                    Stroke($"M {side * 6.6f + i * 1.05f + .38f} {cheek - .7f} l -.76 1.4", 0xF0506A, .34f, (byte)(150 * style.Blush));
             if (style.Years > 0)
             {
                 var alpha = (byte)(210 * style.Years);
@@ -431,22 +428,24 @@ public class FacePicture
             if (!style.Marks.HasFlag(FaceMark.Freckles))
                 continue;
             using var dot = Fill(line, 190);
-            foreach (var (x, y) in ((float, float)[])[(3.0f, 2.5f), (4.1f, 3.2f), (5.1f, 2.4f), (5.9f, 3.5f), (7.0f, 2.7f)])
+            foreach (var (x, y) in ((float, float)[])[(1.9f, 2.9f), (2.7f, 2.2f), (3.3f, 3.2f), (4.2f, 2.5f)])
                 canvas.DrawCircle(side * x, y, .20f, dot);
         }
         DrawMarks();
         if (style.Mark == 0)
             return;
+        // Two stripes along the bone of the cheek; upright ones would pass for quotation marks.
         using var mark = Fill(style.Mark, 240);
         for (var i = 0; i < 2; i++)
         {
-            var x = 5.9f + i * 1.15f;
-            using var slat = SKPath.ParseSvgPathData(
-                $"M {x} 2.3 L {x + .62f} 2.3 L {x + .20f} {3.95f - i * .35f} L {x - .42f} {3.95f - i * .35f} Z"
-            );
+            var (x, y, length) = (5.1f + i * .30f, 2.75f + i * .92f, 3.1f - i * .9f);
+            using var slat = SKPath.ParseSvgPathData($"M {x} {y} l {length} {-.16f * length} l -.22 .56 l {-length} {.16f * length} Z");
             canvas.DrawPath(slat, mark);
         }
     }
+
+    /// <summary>Strokes say it more clearly than a glow alone.</summary>
+    private bool IsBlushing => style.Blush > .45f;
 
     private void DrawMarks()
     {

@@ -98,7 +98,7 @@ public record FaceStyle
     public uint Lash; // 0 = as dark as the hair allows
     public uint Brow = 0x3A2436;
     public uint Skin = 0xF2C6A0;
-    public uint Mark; // two slats on the left cheek, 0 = none
+    public uint Mark; // two painted stripes on the left cheek, 0 = none
 
     // Eyes: all lengths in cm on a head of factor 1.
     public float EyeWidth = 6.1f;
