@@ -272,8 +272,12 @@ public sealed class RuleTests
         var gifts = client.Ask(new GetPresentBoxRequest(0, 1)).PresentBoxList;
         var stones = client.Ask(new GetBalanceRequest()).StoneStatus.FreeStone;
         var gift = gifts.First(gift => gift.ItemType == (short)Category.STONE);
-        Assert.Equal(0, client.Ask(new ReceivePresentBoxRequest(0, [gift.PresentBoxId])).GivenItemList.Single().ResultCode);
-        Assert.Empty(client.Ask(new ReceivePresentBoxRequest(0, [gift.PresentBoxId])).GivenItemList);
+        // Whoever asks twice has not heard the first answer.
+        for (var i = 0; i < 2; i++)
+        {
+            var given = client.Ask(new ReceivePresentBoxRequest(0, [gift.PresentBoxId])).GivenItemList.Single();
+            Assert.Equal((0, gift.ItemNum), (given.ResultCode, given.ItemInsList.Single().ItemVar));
+        }
         Assert.Equal(stones + gift.ItemNum, client.Ask(new GetBalanceRequest()).StoneStatus.FreeStone);
         Assert.Equal(
             (gifts.Count - 1, 1),

@@ -120,6 +120,28 @@ public sealed class RequestTests : IRequestHost, IDisposable
         Assert.Equal((1, before - single.consume_item_num), (answers, UserDataRoot.Instance.UserData.Item.Stones));
     }
 
+    /// <summary>The server has given it, but nobody has heard of it.</summary>
+    [Theory, InlineData(0), InlineData(1), InlineData(2), InlineData(4), InlineData(8)]
+    public void AGiftArrivesAsSoonAsTheLineIsBack(int frames)
+    {
+        PresentBox gift = new();
+        Finish(
+            client.GetPresentBox(
+                new GetPresentBoxRequest(0, 1),
+                answer => gift = answer.PresentBoxList.First(static gift => gift.ItemType == (short)ItemCategory.Type.STONE)
+            )
+        );
+        Finish(client.GetUserItemAndPoint());
+        var before = UserDataRoot.Instance.UserData.Item.Stones;
+
+        var taken = client.ReceivePresentBox(new ReceivePresentBoxRequest(0, [gift.PresentBoxId]));
+        for (var i = 0; i < frames; i++)
+            world.Step(1 / 60f);
+        client.API.Disconnect();
+        Finish(taken);
+        Assert.Equal(before + gift.ItemNum, UserDataRoot.Instance.UserData.Item.Stones);
+    }
+
     /// <summary>Servers in the same program are only busy, and nobody needs to hear of it.</summary>
     [Theory, InlineData(0), InlineData(1)]
     public void ALostRequestIsRepeatedInSilenceWhereThatIsWanted(int silentTries)

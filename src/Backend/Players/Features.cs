@@ -76,6 +76,9 @@ public sealed class Pass
     public int Collected { get; set; }
     public long Next { get; set; }
 
+    /// <summary>What was collected last, in case the answer gets lost.</summary>
+    public List<RewardResult> Given { get; set; } = [];
+
     /// <summary>The player knows that it is over.</summary>
     public bool IsToldOver { get; set; }
 }

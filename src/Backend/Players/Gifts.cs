@@ -7,6 +7,9 @@ public sealed class Gifts
 {
     public List<PresentBox> Waiting { get; set; } = [];
     public List<PresentBox> Taken { get; set; } = [];
+
+    /// <summary>What came of the last ones that were taken, in case the answer gets lost.</summary>
+    public List<PbRewardResult> Given { get; set; } = [];
     public long LastId { get; set; }
 }
 

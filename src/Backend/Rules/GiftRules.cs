@@ -48,16 +48,27 @@ static class GiftRules
     {
         var gifts = turn.Player.Gifts;
         Refusal.Unless(request.PresentBoxIds.Distinct().Count() == request.PresentBoxIds.Count, Status.InvalidParameter);
+        var before = gifts.Given;
+        gifts.Given = [];
         foreach (var id in request.PresentBoxIds)
         {
-            // An answer that got lost leaves the client with gifts that it has already taken.
             if (gifts.Waiting.Find(gift => gift.PresentBoxId == id && gift.LimitDate > turn.Now) is not { } gift)
+            {
+                // Whoever asks again has never heard what he was given.
+                if (before.Find(result => result.PresentBoxId == id) is { } given)
+                {
+                    answer.GivenItemList.Add(new PbRewardResult(given.ResultCode, id, given.Item, turn.Again(given.ItemInsList)));
+                    gifts.Given.Add(given);
+                }
                 continue;
+            }
             var item = new Item(gift.ItemType, gift.ItemId, gift.ItemNum);
             var (code, changes) = turn.Put(item);
-            answer.GivenItemList.Add(new PbRewardResult(code, id, item, changes));
+            var result = new PbRewardResult(code, id, item, changes);
+            answer.GivenItemList.Add(result);
             if (code == Rewards.TooMany)
                 continue;
+            gifts.Given.Add(result);
             gifts.Waiting.Remove(gift);
             gift.LimitDate = turn.Now;
             gifts.Taken.Insert(0, gift);

@@ -46,13 +46,19 @@ static class PassRules
     static void Answer(GiveVipRewardRequest request, GiveVipRewardResponse answer, Turn turn)
     {
         var pass = turn.Player.Purchases.Passes.GetValueOrDefault(request.VipId) ?? throw new Refusal(Status.NotFound);
+        // Whoever asks again before the next pack has never heard what he was given.
+        if (turn.Now < pass.Next && pass.Given.Count > 0)
+        {
+            answer.VipRewardItemList = turn.Again(pass.Given);
+            return;
+        }
         Refusal.Unless(!turn.IsOver(request.VipId, pass), Status.PassIsOver);
         Refusal.Unless(pass.Next <= turn.Now);
         var kind = turn.Master.vip_master.GetData(request.VipId)!;
         var rewards = turn.Master.vip_reward.GetData(kind.vip_reward_table_id)?.table ?? [];
         // The last pack goes on for ever.
         var pack = Math.Min(pass.Collected, rewards.Max(static reward => reward.reward_pack_id));
-        answer.VipRewardItemList = turn.Give(
+        answer.VipRewardItemList = pass.Given = turn.Give(
             rewards
                 .Where(reward => reward.reward_pack_id == pack)
                 .Select(static reward => new Item(reward.item_type, reward.item_id, reward.item_num))

@@ -103,6 +103,19 @@ static class Rewards
     public static ItemIns Change(this Turn turn, Category category, int id, int amount) =>
         new(0, (short)category, id, Bytes(turn.Held(category, id)), amount, amount);
 
+    /// <summary>Told again, because the first answer may have got lost: the same things, beside what the player holds by now.</summary>
+    public static List<ItemIns> Again(this Turn turn, List<ItemIns> changes) =>
+        [
+            .. changes.Select(change =>
+                (Category)change.ItemType is Category.CREATE_UNIT or Category.EQUIPMENT
+                    ? change
+                    : turn.Change((Category)change.ItemType, change.ItemId, change.ItemVar)
+            ),
+        ];
+
+    public static List<RewardResult> Again(this Turn turn, List<RewardResult> given) =>
+        [.. given.Select(reward => new RewardResult(reward.ResultCode, reward.Item, turn.Again(reward.ItemInsList)))];
+
     static void AddKey(this Turn turn, int id, int count)
     {
         var (keys, kind) = (turn.Player.Holdings.Keys, turn.Master.item_open_trigger.GetData(id));

@@ -81,8 +81,8 @@ static class VersusRules
             (answer.PrevSeasonId, answer.PrevSeasonRanking, answer.PrevRank) = ((short)last.Season, last.Ranking, last.Rank);
         if (versus.News is { } news)
             (answer.PrevSeasonReward, answer.PrevSeasonRankingReward, answer.ExRankUpNum) = (
-                news.RankRewards,
-                news.RankingRewards,
+                turn.Again(news.RankRewards),
+                turn.Again(news.RankingRewards),
                 news.HeadStart
             );
     }

@@ -52,20 +52,15 @@ public static partial class Answers
             })
         );
         On<GetNotificationStatusResponse>(answer => Data.Notification.UpdateData(answer.NotificationStatus));
-        On<ReceivePresentBoxRequest, ReceivePresentBoxResponse>(
-            (request, answer) =>
-            {
-                Items.Grant(
-                    ItemParameter.TAG_PRESENT,
-                    answer.GivenItemList.Select(static gift => new RewardResult(gift.ResultCode, gift.Item, gift.ItemInsList))
-                );
-                Data.Item.UpdateQuib(answer.Quib);
-                // An earlier answer that got lost gave the others, and only a whole download tells what they were.
-                if (answer.GivenItemList.Count < request.PresentBoxIds.Count)
-                    Data.LocalUser.Delete();
-                CheckMissions();
-            }
-        );
+        On<ReceivePresentBoxResponse>(answer =>
+        {
+            Items.Grant(
+                ItemParameter.TAG_PRESENT,
+                answer.GivenItemList.Select(static gift => new RewardResult(gift.ResultCode, gift.Item, gift.ItemInsList))
+            );
+            Data.Item.UpdateQuib(answer.Quib);
+            CheckMissions();
+        });
 
         On<UpdateUserNameRequest, UpdateUserNameResponse>((request, _) => Data.common.UpdateName(request.PlayerName.ToString()));
         On<UpdateUserTitleRequest, UpdateUserTitleResponse>((request, _) => Data.common.UpdateTitleItemId(request.TitleItemId));
