@@ -16,6 +16,16 @@ public sealed class EquipmentTests : IDisposable
 
     public void Dispose() => folder.Delete(true);
 
+    [Fact]
+    public void OtherPiecesAreAnotherWish()
+    {
+        long[] pieces = [.. Enumerable.Range(1, 300)];
+        var marks = pieces.SelectMany(one => pieces.Select(other => Of(one, other).Nonce)).ToHashSet();
+        Assert.Equal(pieces.Length * pieces.Length, marks.Count);
+
+        static ComposeEquipmentRequest Of(long one, long other) => new(0, Plan, [one, other], [], [], [], [], [], [], [], [], []);
+    }
+
     /// <summary>The answer got lost, the servers were started anew, and the same wish comes again.</summary>
     [Fact]
     public async Task EachWorkOnAPieceHappensOnce()
