@@ -132,6 +132,25 @@ public sealed partial class MatchTests
         Until(() => stays.IsOpen, []);
     }
 
+    /// <summary>An invitation that was answered too late neither keeps anybody waiting nor disturbs the two who are there.</summary>
+    [Fact]
+    public void WhoComesAfterAResidentIsSentAway()
+    {
+        var (host, late) = (Enter(), Enter());
+        var room = host.In(() => TandemMatch.Host(OpenStage()));
+        Until(() => room.IsOpen, []);
+        var token = room.Token;
+        host.In(() =>
+        {
+            room.Invite([-12]);
+            return 0;
+        });
+        Reach([room], State.Match);
+        var match = late.In(() => TandemMatch.Join(token, room.Type));
+        Until(() => match.State == State.Disconnect, []);
+        Assert.Equal((State.Match, true), (room.State, room.IsStandIn));
+    }
+
     /// <summary>On a first flight somebody with time comes at once, and is ready by himself. The server knows of it, and will pay.</summary>
     [Fact]
     public void ATeacherIsFoundByWhoeverLooksForSomebody()

@@ -299,6 +299,12 @@ public sealed partial class MatchTests : IDisposable
             });
         }
         Assert.Empty(machine.Errors);
+        if (code != "")
+            return;
+        // The room keeps its code, but has place for one.
+        var late = Enter().In(() => FriendRoom.Enter(room.Code));
+        Until(() => late.State == FriendRoom.RoomState.Closed, []);
+        Assert.Equal(FriendRoom.RoomState.Met, room.State);
     }
 
     /// <summary>A lone player fights somebody who lives here, and hears no error.</summary>

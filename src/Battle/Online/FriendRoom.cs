@@ -120,8 +120,7 @@ public sealed class FriendRoom : Component
             yield return Pause(World.Random.Next(decision.From, decision.To));
             if (State != RoomState.Waiting)
                 yield break;
-            // The place is taken.
-            network.Run(network.InvalidateFriendToken());
+            network.isPlaceTaken = true;
             Meet(new MatchedOpponent(resident, 0));
         }
     }
@@ -343,6 +342,7 @@ public sealed class FriendRoom : Component
     {
         steps?.Stop();
         network.onP2PDisconnected = null;
+        network.isPlaceTaken = false;
         introduction?.Destroy();
         EndAgreement();
         (steps, introduction, guest, IsReady) = (null, null, default, false);

@@ -341,6 +341,7 @@ public sealed class TandemMatch : Component
     private void Found(MatchedOpponent other)
     {
         partner = other;
+        network.isPlaceTaken = other.IsGhost;
         Mode =
             Token == "" ? eMatchingMode.Free
             : IsCrewMate(other.Id) ? eMatchingMode.Cargo

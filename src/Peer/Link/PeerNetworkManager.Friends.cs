@@ -30,6 +30,9 @@ public sealed partial class PeerNetworkManager
     /// <summary>The oldest first, and of each friend only the last of a kind.</summary>
     public IReadOnlyList<FriendMatchInvite> Invitations => invitations;
 
+    /// <summary>Somebody without a line is with this player. Whoever else brings the token is sent away until he has left.</summary>
+    public bool isPlaceTaken { get; set; }
+
     public void RemoveInvitations(Predicate<FriendMatchInvite> match)
     {
         if (invitations.RemoveAll(match) > 0)
@@ -58,6 +61,7 @@ public sealed partial class PeerNetworkManager
         }
         if (status == 0)
         {
+            isPlaceTaken = false;
             hostedMode = mode;
             onFriendConnected = onConnected;
             onFriendFailure = onFailure;
@@ -99,14 +103,7 @@ public sealed partial class PeerNetworkManager
     private void ListenForFriends()
     {
         var events = PlayerEvents.Current;
-        events.On(
-            this,
-            (FriendMatchRequestResponse request) =>
-            {
-                if (onFriendConnected != null)
-                    Run(ProcFriendMatchRequest(request));
-            }
-        );
+        events.On(this, (FriendMatchRequestResponse request) => Run(ProcFriendMatchRequest(request)));
         events.On(
             this,
             (FriendMatchCanceledResponse canceled) =>
@@ -127,6 +124,7 @@ public sealed partial class PeerNetworkManager
             yield return null;
         if (
             p2pConnection == ConnectionStatus.Connected
+            || isPlaceTaken
             || onFriendConnected is not { } connected
             || onFriendFailure is not { } failed
             || (int)hostedMode != (request.Flag & ModeMask)
