@@ -32,7 +32,6 @@ public sealed record NetworkConfig
 
     /// <summary>{0} is the platform's user id, {1} the language.</summary>
     public string CapyURL { get; init; } = "";
-    public string StoreURL { get; init; } = "";
 
     public string MasterDataURL(int version) => MasterFiles.Address(DataServer, version);
 

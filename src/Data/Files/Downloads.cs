@@ -12,6 +12,9 @@ public sealed class Download : IWait
     /// <summary>0 to 1.</summary>
     public float Progress { get; private set; }
     public string? Error { get; private set; }
+
+    /// <summary>The server's answer when it was a refusal, 0 when there was none.</summary>
+    public int Status { get; private set; }
     public byte[] Bytes { get; private set; } = [];
     public string Text => Encoding.UTF8.GetString(Bytes);
     public bool IsDone => ended.Task.IsCompleted;
@@ -19,9 +22,9 @@ public sealed class Download : IWait
 
     public void Report(float progress) => Progress = progress;
 
-    public void End(byte[] bytes, string? error = null)
+    public void End(byte[] bytes, string? error = null, int status = 0)
     {
-        (Bytes, Error, Progress) = (bytes, error, 1);
+        (Bytes, Error, Status, Progress) = (bytes, error, status, 1);
         ended.SetResult();
     }
 }
@@ -70,7 +73,11 @@ public sealed class HttpDownloads(HttpClient client) : IDownloads
         }
         catch (Exception error)
         {
-            download.End([], error is OperationCanceledException ? "The server stopped sending." : error.Message);
+            download.End(
+                [],
+                error is OperationCanceledException ? "The server stopped sending." : error.Message,
+                (int)((error as HttpRequestException)?.StatusCode ?? 0)
+            );
         }
     }
 }

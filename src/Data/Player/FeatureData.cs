@@ -12,30 +12,22 @@ public sealed partial class UserData
     /// <summary>Characters on timed jobs.</summary>
     public sealed class DispatchData
     {
-        // End times by line, and by the job that expires.
-        private readonly Dictionary<int, long> slots = [],
-            lines = [];
+        // End times by line.
+        private readonly Dictionary<int, long> slots = [];
 
         public Api.GetDispatchInfoResponse? DispatchInfo { get; private set; }
         public int doneSlotCount => slots.Values.Count(IsOver);
-        public int doneLineCount => lines.Values.Count(IsOver);
 
         public void UpdateDispatchInfo(Api.GetDispatchInfoResponse response)
         {
             DispatchInfo = response;
             slots.Clear();
-            lines.Clear();
             foreach (var line in response.DlList)
                 UpdateSlot(line.DlId, line.ArrivalTime);
-            foreach (var job in response.DiList)
-                if (job.ExpirationTime > 0)
-                    UpdateLine(job.DiId, job.ExpirationTime);
             PlayerEvents.Current.Raise(new FooterStale());
         }
 
         public void UpdateSlot(int id, long timeStamp) => slots[id] = timeStamp;
-
-        public void UpdateLine(int id, long timeStamp) => lines[id] = timeStamp;
 
         private static bool IsOver(long time) => time != 0 && TimeFunction.FromUnixTime(time) <= TimeFunction.NowDateTime;
     }

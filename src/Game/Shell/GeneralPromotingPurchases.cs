@@ -6,19 +6,15 @@ namespace Vortan.Game.Shell;
 /// </summary>
 public sealed class GeneralPromotingPurchases : Component
 {
-    private int tutorialCount;
-
     public bool isPurchasesEnable { get; private set; }
-    public bool isTutorial => tutorialCount > 0 || GeneralRoot.Instance.uiTutorial.isShow;
+    public bool isTutorial => GeneralRoot.Instance.uiTutorial.isShow;
 
     /// <summary>A menu is open and nothing lies over it.</summary>
     public bool isPurchasesActiveScene =>
         SceneRoot.Instance
             is { piledScene: null, isOpenSceneNow: false, activeScene.sceneType: SceneType.Menu or SceneType.Home or SceneType.MenuOnly };
 
-    public void Initialize() => (isPurchasesEnable, tutorialCount) = (true, 0);
+    public void Initialize() => isPurchasesEnable = true;
 
-    public void Dispose() => (isPurchasesEnable, tutorialCount) = (false, 0);
-
-    public void SetTutorial(bool isBegin) => tutorialCount = Math.Max(0, tutorialCount + (isBegin ? 1 : -1));
+    public void Dispose() => isPurchasesEnable = false;
 }

@@ -9,7 +9,8 @@ public sealed partial class ServerDialogs(World world, NetworkConfig config) : I
 {
     private const int ReturnWord = 6029,
         RetryWord = 5419,
-        QuitWord = 5426;
+        QuitWord = 5426,
+        UnknownStatus = 9999;
 
     private static GeneralRoot General => GeneralRoot.Instance;
     private static SceneRoot Screens => SceneRoot.Instance;
@@ -99,13 +100,16 @@ public sealed partial class ServerDialogs(World world, NetworkConfig config) : I
         }
     }
 
-    public IEnumerator AskRetry(Action<bool> onChosen) =>
+    public IEnumerator AskRetry(Action<bool> onChosen) => AskRetry(onChosen, status: 0);
+
+    /// <param name="status">How the data server refused; 0 when it did not answer.</param>
+    public IEnumerator AskRetry(Action<bool> onChosen, int status) =>
         AskOnce(
             isRetryable: true,
             answer =>
                 Screens.Ask<CommonErrorDialog>(dialog =>
                 {
-                    dialog.Setting(Texts.Com.LineWentQuiet, "NC009999");
+                    dialog.Setting(Texts.Com.LineWentQuiet, $"NC00{(status > 0 ? status : UnknownStatus):0000}");
                     dialog.Left.Setup(Words.Of(world, Texts.Com.BackToTitle), () => answer(ErrorChoice.Title));
                     dialog.Right.Setup(Words.Of(world, Texts.Com.Retry), null);
                 }),

@@ -124,7 +124,7 @@ public sealed class LocalizeLoad : SceneBase
                 yield break;
             }
             var isRetry = true;
-            yield return World.Service<ServerDialogs>().AskRetry(choice => isRetry = choice);
+            yield return World.Service<ServerDialogs>().AskRetry(choice => isRetry = choice, download.Status);
             if (!isRetry)
                 yield return Root.ForceTitleBack();
         }

@@ -23,8 +23,6 @@ public sealed class FixedScrollRect : ScrollView
     private const float Aiming = 1;
 
     private IconScrollList? _infinityScroll;
-    private Action? scrollStartEvent,
-        scrollEndEvent;
     private float idleTime,
         dragTime;
     private int oldPage = -1;
@@ -49,8 +47,6 @@ public sealed class FixedScrollRect : ScrollView
     private float Distance => infinityScroll.ItemDistance;
     private int Pages => infinityScroll.iconCount;
     private bool IsHorizon => infinityScroll.direction == IconScrollList.Direction.Horizon;
-
-    public void SetScrollEvent(Action? start, Action? end) => (scrollStartEvent, scrollEndEvent) = (start, end);
 
     public void ForceNext() => Step(ScrollType.Next);
 
@@ -83,8 +79,6 @@ public sealed class FixedScrollRect : ScrollView
     {
         StopAll();
         base.OnBeginDrag(pointer);
-        if (!isScroll)
-            scrollStartEvent?.Invoke();
         (isDrag, isScroll, isByItself, dragTime, turnedAt) = (true, false, false, 0, double.NegativeInfinity);
     }
 
@@ -158,7 +152,6 @@ public sealed class FixedScrollRect : ScrollView
         var isAtEnd = !infinityScroll.isLoop && (type == ScrollType.Next ? nowPage >= Pages - 1 : nowPage <= 0);
         if (isMoving || Pages < 2 || isAtEnd)
             return;
-        scrollStartEvent?.Invoke();
         Run(Steps());
 
         IEnumerator Steps()
@@ -197,7 +190,6 @@ public sealed class FixedScrollRect : ScrollView
         isScroll = isByItself = false;
         idleTime = 0;
         ButtonEnable(true);
-        scrollEndEvent?.Invoke();
     }
 
     private void MoveTo(float position)
