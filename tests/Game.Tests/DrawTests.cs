@@ -75,6 +75,14 @@ public sealed class DrawTests : IDisposable
             ReadAll();
             Assert.Equal(before - price, Prisms);
             Assert.Equal(10, ((GachaResult)SceneRoot.Instance.activeScene!).icons.Count(static card => card.Owner.Active));
+            // He holds the ribbons already, and they are not counted again.
+            Assert.All(
+                ((GachaResult)SceneRoot.Instance.activeScene!)
+                    .Things.Where(static thing => thing is { Fighter: > 0, IsGold: false })
+                    .GroupBy(static thing => thing.Fighter),
+                static ribbons =>
+                    Assert.Equal(UserDataRoot.Instance.UserData.Item.GetShard(ribbons.Key)!.count, ribbons.Max(static thing => thing.After))
+            );
             game.Press<GachaResult>(static result => result.context.gachaButtonList[0].button);
         }
         game.Reach("ItemConfirmationDialog");
@@ -148,6 +156,8 @@ public sealed class DrawTests : IDisposable
         SceneRoot.Instance.ComeHome();
         next.Reach("CommonDialog");
         next.Press<CommonDialog>(static dialog => dialog.Center.Button);
+        next.Reach("GachaProduction");
+        Hurry(next);
         next.Reach("GachaResult");
         Assert.Equal(10, ((GachaResult)SceneRoot.Instance.activeScene!).icons.Count(static card => card.Owner.Active));
         next.Wait(static () => UserDataRoot.Instance.localSaveData.gasha.UnseenSince == 0, "the end of the telling");
@@ -178,6 +188,11 @@ public sealed class DrawTests : IDisposable
         game.Press<GachaTop>(static top => top.page.context.gachaButtonList[0].button);
         Agree(300);
         game.Reach("GachaProduction");
+        Hurry(game);
+    }
+
+    private static void Hurry(RunningGame game)
+    {
         var key = GeneralRoot.Instance.Get<AndroidBackButton>()!;
         game.Wait(
             () =>

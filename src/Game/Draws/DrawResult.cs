@@ -28,7 +28,21 @@ public sealed record DrawResult(GashaInfo Pack, IReadOnlyList<Drawn> Things)
     public int BestRarity => Things.Select(static thing => thing.Rarity).DefaultIfEmpty().Max();
 
     /// <param name="before">What the player held when the answer came.</param>
-    public static DrawResult Of(GashaInfo pack, IEnumerable<RewardResult> rewards, ItemInsResult? before)
+    public static DrawResult Of(GashaInfo pack, IEnumerable<RewardResult> rewards, ItemInsResult? before) =>
+        Of(
+            pack,
+            rewards,
+            (fighter, isGold) =>
+                before?.resultCharacterList.Find(changed => changed.id == fighter) is { } old
+                    ? isGold
+                        ? old.oldPlentyZpower
+                        : old.oldZpower
+                    // Whose ribbons all became pins is not among those who changed.
+                    : OwnedOf(fighter, isGold)
+        );
+
+    /// <param name="hadBefore">Ribbons of a fighter; the golden ones, if the second value says so.</param>
+    private static DrawResult Of(GashaInfo pack, IEnumerable<RewardResult> rewards, Func<int, bool, int> hadBefore)
     {
         var (held, things) = (new Dictionary<(int, bool), int>(), new List<Drawn>());
         foreach (var reward in rewards)
@@ -40,12 +54,7 @@ public sealed record DrawResult(GashaInfo Pack, IReadOnlyList<Drawn> Things)
                 things.Add(new Drawn(reward.Item, 0, false, false, 0, 0, 0));
                 continue;
             }
-            var old = before?.resultCharacterList.Find(fighter => fighter.id == id);
-            // Whose ribbons all became pins is not among those who changed.
-            var owned = UserDataRoot.Instance.UserData.Item;
-            var had = held.TryGetValue((id, isGold), out var running)
-                ? running
-                : (isGold ? old?.oldPlentyZpower ?? owned.GetPlentyShard(id)?.count : old?.oldZpower ?? owned.GetShard(id)?.count) ?? 0;
+            var had = held.TryGetValue((id, isGold), out var running) ? running : hadBefore(id, isGold);
             // The first rank may ask for nothing, but somebody without any ribbon is not here.
             var needed = isGold ? 1 : Math.Max(1, UserDataRoot.Instance.characterParameter.GetMinShardMasterData(id)?.shard_num ?? 1);
             things.Add(
@@ -70,11 +79,23 @@ public sealed record DrawResult(GashaInfo Pack, IReadOnlyList<Drawn> Things)
     public static DrawResult Of(GashaItemHistory draw)
     {
         var series = Master.gasha_pack.GetData(draw.GashaId)?.gasha_series_id ?? -1;
+        RewardResult[] rewards =
+        [
+            .. draw.GashaItemList.Select(static thing => new RewardResult(0, thing.GashaItem1, PinsIn(thing.GashaItem2))),
+        ];
         return Of(
             new GashaInfo { GashaPackId = draw.GashaId, GashaSeriesId = series },
-            draw.GashaItemList.Select(static thing => new RewardResult(0, thing.GashaItem1, PinsIn(thing.GashaItem2))),
-            before: null
+            rewards,
+            (fighter, isGold) => Math.Max(0, OwnedOf(fighter, isGold) - BroughtTo(fighter, isGold))
         );
+
+        int BroughtTo(int fighter, bool isGold) =>
+            rewards
+                .Where(reward =>
+                    (reward.Item.CategoryId, reward.Item.ItemId)
+                    == ((short)(isGold ? ItemCategory.Type.PLENTY_SHARD : ItemCategory.Type.SHARD), fighter)
+                )
+                .Sum(static reward => reward.Item.ItemCount - PinsOf(reward));
 
         static List<ItemIns> PinsIn(Item other) =>
             (ItemCategory.Type)other.CategoryId == ItemCategory.Type.EXCHANGE
@@ -88,6 +109,12 @@ public sealed record DrawResult(GashaInfo Pack, IReadOnlyList<Drawn> Things)
                     },
                 ]
                 : [];
+    }
+
+    private static int OwnedOf(int fighter, bool isGold)
+    {
+        var owned = UserDataRoot.Instance.UserData.Item;
+        return (isGold ? owned.GetPlentyShard(fighter)?.count : owned.GetShard(fighter)?.count) ?? 0;
     }
 
     private static int GradeOf(GashaInfo pack, Item item)

@@ -41,6 +41,8 @@ public sealed class GachaResult : SceneBase
     /// <summary>Everything that leads on from here. It comes when all has been told, so that no touch is lost.</summary>
     public required AnimationContller ways { get; init; }
 
+    public IReadOnlyList<Drawn> Things => param?.Things ?? [];
+
     private IEnumerable<DrawCard> Shown => icons.Take(param?.Things.Count ?? 0);
 
     /// <summary>The rarest come first, where the cards are largest.</summary>

@@ -32,7 +32,7 @@ public sealed class GashaHistoryDialog(BoxFrame frame) : BoxDialog(frame)
         );
     }
 
-    /// <summary>Shows the cards of a draw that the program did not live to show.</summary>
+    /// <summary>Lets a draw arrive that the program did not live to show: new friends come in person, as they would have.</summary>
     /// <param name="onLeave">Called before the player goes there.</param>
     public static IEnumerator TellUnseen(SceneRoot root, Action onLeave)
     {
@@ -59,7 +59,7 @@ public sealed class GashaHistoryDialog(BoxFrame frame) : BoxDialog(frame)
         }
         yield return root.Notice(Words.Of(root.World, Texts.Gas.DrawCutOff));
         onLeave();
-        root.ChangeScene("GachaResult", () => ((GachaResult)root.activeScene!).Setting(DrawResult.Of(unseen)));
+        root.ChangeScene("GachaProduction", () => ((GachaProduction)root.activeScene!).Setting(DrawResult.Of(unseen)));
     }
 
     protected override IEnumerator Load()
