@@ -614,6 +614,44 @@ public sealed class RuleTests
         Assert.Equal([0, 1, 0], [NextMorning(), NextMorning(), NextMorning()]);
     }
 
+    /// <summary>A second wish for the post, and gifts that nobody gets twice, however often he asks.</summary>
+    [Fact]
+    public async Task APassBringsWhatItPromises()
+    {
+        const int Prisms = 60;
+        await using var harbour = await Harbour.Open(extend: static master =>
+        {
+            master.vip_master.data[0] = new(1)
+            {
+                vip_duration_time = 2,
+                max_count = 2,
+                next_reward_duration_time = 1,
+                vip_reward_table_id = 1,
+            };
+            master.vip_reward.data.Add(new(1) { table = [new() { item_type = (short)Category.STONE, item_num = Prisms }] });
+            master.login_bonus_daily_master.data.Add(
+                new(1)
+                {
+                    begin_date = "2000/01/01 00:00:00",
+                    end_date = "2100/01/01 00:00:00",
+                    select_normal = 1,
+                    select_vip = 2,
+                }
+            );
+        });
+        using var client = harbour.Create();
+        int Wishes() => client.Ask(new CheckNewDayRequest(0, Nonce())).NextLoginBonusItem.LoginBonusItemSelectCount;
+        Assert.Equal(1, Wishes());
+        var (receipt, signature) = new PracticeStore(harbour.Folder.FullName).Sell(new("1", "pass", client.Uid));
+        client.Ask(new PurchaseShopItemRequest(0, receipt, signature, [], "", "XTS", "", 0, 0, Nonce()));
+        Assert.Equal(2, Wishes());
+
+        var stones = client.Ask(new GetBalanceRequest()).StoneStatus.FreeStone;
+        for (var i = 0; i < 2; i++)
+            Assert.Equal(Prisms, client.Ask(new GiveVipRewardRequest(0, 1)).VipRewardItemList.Single().Item.ItemCount);
+        Assert.Equal(stones + Prisms, client.Ask(new GetBalanceRequest()).StoneStatus.FreeStone);
+    }
+
     /// <summary>An order may arrive when the voyage is over for which it was meant.</summary>
     [Fact]
     public async Task FirstClassThatComesLateCountsForTheNextVoyageAlone()

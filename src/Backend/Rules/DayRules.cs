@@ -13,8 +13,8 @@ static class DayRules
     static void Answer(CheckNewDayRequest request, CheckNewDayResponse answer, Turn turn)
     {
         var logins = turn.Player.Logins;
-        var daily = turn.Master.login_bonus_daily_master.data.Find(row => turn.IsNow(row.begin_date, row.end_date));
-        var most = Math.Max((short)1, daily?.select_normal ?? 1);
+        var daily = turn.Daily();
+        var most = turn.Wishes();
         if (logins.LastDay < turn.Day)
         {
             turn.SendForgotten();
@@ -56,17 +56,20 @@ static class DayRules
     static void Answer(SetNextLoginBonusItemRequest request, SetNextLoginBonusItemResponse answer, Turn turn)
     {
         var (logins, wishes) = (turn.Player.Logins, request.NextLoginBonusItemList);
-        var most = Math.Max(
-            (short)1,
-            turn.Master.login_bonus_daily_master.data.Find(row => turn.IsNow(row.begin_date, row.end_date))?.select_normal ?? 1
-        );
         Refusal.Unless(
-            wishes.Count <= most && wishes.Select(item => (item.CategoryId, item.ItemId)).Distinct().Count() == wishes.Count,
+            wishes.Count <= turn.Wishes() && wishes.Select(item => (item.CategoryId, item.ItemId)).Distinct().Count() == wishes.Count,
             Status.InvalidParameter
         );
         Refusal.Unless(wishes.TrueForAll(item => logins.Offered.Exists(offer => IsSame(offer, item))), Status.NotFound);
         logins.Chosen = wishes;
     }
+
+    static login_bonus_daily_master.Data? Daily(this Turn turn) =>
+        turn.Master.login_bonus_daily_master.data.Find(row => turn.IsNow(row.begin_date, row.end_date));
+
+    /// <summary>Things that the post may bring tomorrow. Whoever has a pass wishes for more.</summary>
+    static short Wishes(this Turn turn) =>
+        Math.Max((short)1, (turn.PassesNow().Any() ? turn.Daily()?.select_vip : turn.Daily()?.select_normal) ?? 1);
 
     static bool IsSame(LoginBonusItem offer, Item item) =>
         (offer.CategoryId, offer.ItemId, offer.ItemCount) == (item.CategoryId, item.ItemId, item.ItemCount);

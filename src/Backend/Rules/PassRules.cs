@@ -30,8 +30,11 @@ static class PassRules
         return ended.Count;
     }
 
+    public static IEnumerable<int> PassesNow(this Turn turn) =>
+        turn.Player.Purchases.Passes.Where(pass => turn.Now < pass.Value.End).Select(static pass => pass.Key);
+
     static void Answer(GetAvailableVipIdListRequest request, GetAvailableVipIdListResponse answer, Turn turn) =>
-        answer.VipIdList = [.. turn.Player.Purchases.Passes.Where(pass => turn.Now < pass.Value.End).Select(static pass => pass.Key)];
+        answer.VipIdList = [.. turn.PassesNow()];
 
     static void Answer(GetVipRewardInfoRequest request, GetVipRewardInfoResponse answer, Turn turn)
     {
