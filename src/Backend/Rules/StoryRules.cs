@@ -2,6 +2,7 @@ using System.Security.Cryptography;
 using Vortan.Api;
 using Vortan.Backend.Players;
 using Vortan.Data.Master;
+using Vortan.Data.Rules;
 using Vortan.Rules.Stories;
 
 namespace Vortan.Backend.Rules;
@@ -111,7 +112,7 @@ static class StoryRules
         var isTold = stage.battle_type == StoryListEpisodeDataHelper.SceneOnly;
         var chosen = isTold ? [] : Numbered.Column(request, "SallyCharacter#Id").Where(id => id >= 0).Select(id => (short)id).ToList();
         if (chosen.Count == 0 && !isTold)
-            chosen = turn.PartyOf(request.PartyId);
+            chosen = [.. turn.PartyOf(request.PartyId).Take(PartyDraft.InRing)];
         // Otherwise he would learn from each of his places.
         Refusal.Unless(chosen.Distinct().Count() == chosen.Count, Status.InvalidParameter);
         // The tutorial lends its fighters.
