@@ -8,6 +8,7 @@ using Vortan.Game.Shell;
 using Vortan.Game.Stories;
 using Vortan.Game.Tandem;
 using Vortan.Game.Tutorial;
+using Vortan.Game.Versus;
 using Vortan.Game.Widgets;
 using Vortan.Net;
 using Vortan.Peer.Link;
@@ -406,6 +407,10 @@ internal static class TandemStops
     private static void OpenRoom(Visitor v)
     {
         OpenStops.Press(v, "Open a room");
+        v.Wait(2);
+        // The first stage makes equals.
+        if (SceneRoot.Instance.piledScene is OnlineBattleAbilityRestrictionDialog)
+            OpenStops.Press(v, "Fight");
         v.Reach("DopBattleLobby");
         v.Until(() => TandemMatch.Current is { IsOpen: true }, "the room");
         v.Frames(30);

@@ -14,6 +14,9 @@ public sealed class Tandem
     public Dictionary<int, GiantBlow> Blows { get; set; } = [];
     public OpenTandem? Battle { get; set; }
 
+    /// <summary>Of the last battle that has a result.</summary>
+    public long LastPartner { get; set; }
+
     /// <summary>When a resident last asked this player to come along.</summary>
     public long AskedAt { get; set; }
 }

@@ -205,7 +205,7 @@ static class TandemRules
         );
         var battle = tandem.Battle!;
         Refusal.Unless(result != Won || turn.Now - battle.Start >= ShortestWin, Status.InvalidParameter);
-        tandem.Battle = null;
+        (tandem.Battle, tandem.LastPartner) = (null, battle.Partner);
         return (battle, turn.Master.coop_level.GetData(battle.Dop) ?? throw new Refusal(Status.NotFound));
     }
 

@@ -240,9 +240,16 @@ static class VersusRules
 
     static void Answer(AlertUserRequest request, AlertUserResponse answer, Turn turn)
     {
-        var battle = turn.FindBattle(request.UserOnlineBattleId);
-        battle.IsReported = true;
-        Log.Warning($"Player {turn.Player.Uid} reports {battle.Battle.Enemy} for {string.Join(", ", request.AlertReasonIds)}");
+        // Battles side by side have no number; the last one is meant.
+        var reported = turn.Player.Tandem.LastPartner;
+        if (request.UserOnlineBattleId >= 0)
+        {
+            var battle = turn.FindBattle(request.UserOnlineBattleId);
+            battle.IsReported = true;
+            reported = battle.Battle.Enemy;
+        }
+        Refusal.Unless(reported != 0, Status.NotFound);
+        Log.Warning($"Player {turn.Player.Uid} reports {reported} for {string.Join(", ", request.AlertReasonIds)}");
     }
 
     static void Answer(GetOnlineBattleHistoryRequest request, GetOnlineBattleHistoryResponse answer, Turn turn) =>

@@ -10,6 +10,9 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame), IToldOnc
 {
     private const int PodiumHeight = 370;
 
+    /// <summary>Battles side by side have no number of their own.</summary>
+    private const long LastBattle = -1;
+
     private TandemResult? result;
     private bool hasBegun,
         isAsked;
@@ -29,6 +32,7 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame), IToldOnc
     public required TaskBoard challengeItems { get; init; }
     public required SceneObject answers { get; init; }
     public required ButtonExpansion friendRequestButton { get; init; }
+    public required ButtonExpansion alertButton { get; init; }
 
     [Screen("DopBattleResult")]
     private static SceneObject View(UiKit ui) => Build(ui, Podium.Build(ui, PodiumHeight, isWhole: false));
@@ -65,11 +69,13 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame), IToldOnc
         );
         var rewards = ui.Icons<RewardIconParam>(static (reward, icon) => icon.ShowReward(reward), areNamed: true);
         var tasks = TaskBoard.Build(ui);
-        var friend = ui.Button(Texts.Dop.AskPartner, ButtonLook.Light, 480, 116, "friends");
-        var next = ui.Button(Texts.Btl.Continue, ButtonLook.Primary, 508, 116, "next");
+        var report = ui.IconButton("warn", size: 104);
+        var friend = ui.Button(Texts.Dop.AskPartner, ButtonLook.Light, 416, 116, "friends");
+        var next = ui.Button(Texts.Btl.Continue, ButtonLook.Primary, 456, 116, "next");
+        report.onClick += () => page.Run(page.Report());
         friend.onClick += () => page.Run(page.AskPartner());
         next.onClick += () => page.GoBack();
-        var answers = ui.Answers(friend, next);
+        var answers = ui.Row(24, report, friend, next);
         var sky = podium == null ? null : Podium.Sky(ui, PodiumHeight);
         return ui.Page(
             sky == null ? [ui.Backdrop(Grounds.Indoors)] : [ui.Backdrop(Grounds.Indoors), sky],
@@ -92,6 +98,7 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame), IToldOnc
                     challengeItems = tasks,
                     answers = answers,
                     friendRequestButton = friend,
+                    alertButton = report,
                     isCheckReturnTitle = false,
                 },
             [waiting, opponent, .. podium == null ? [] : new Element[] { podium }, together, crew, noPoints, purse, rewards, tasks, answers]
@@ -136,7 +143,8 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame), IToldOnc
             World.AwaitRest();
             if (result != null)
                 yield return Root.GetFrindList();
-            // Who teaches is no player.
+            // Who teaches is no player, and whoever lives here behaves.
+            alertButton.Owner.Active = result is { Lesson: null, Partner.UserId: > 0 };
             if (
                 result?.Lesson != null
                 || UserDataRoot.Instance.UserData.friend.friendList.Exists(friend => friend.UserId == result?.Partner.UserId)
@@ -209,6 +217,8 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame), IToldOnc
         if (isAsked || UserDataRoot.Instance.UserData.friend.IsFrined(result.Partner.UserId))
             friendRequestButton.Disable(isForce: true);
     }
+
+    private IEnumerator Report() => Root.Report(result!.PartnerTeam.Name, LastBattle, () => alertButton.Disable(isForce: true));
 
     private void ShowCrew((int Win, int Bonus)? points)
     {

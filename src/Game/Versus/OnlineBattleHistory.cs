@@ -227,26 +227,16 @@ public sealed class OnlineBattleHistoryInfoDialog(BoxFrame frame) : BoxDialog(fr
         );
     }
 
-    private IEnumerator Report()
-    {
-        var (isYes, reasons) = (false, new List<int>());
-        yield return Root.Ask<OnlineBattleReportDialog>(
-            dialog => dialog.SetTitleText($"{battle!.EnemyPlayerName}"),
-            dialog => dialog.GetReportResult(out isYes, out reasons)
+    private IEnumerator Report() =>
+        Root.Report(
+            $"{battle!.EnemyPlayerName}",
+            battle.UserOnlineBattleId,
+            () =>
+            {
+                battle.Alerted = 1;
+                Show();
+            }
         );
-        if (!isYes || reasons.Count == 0)
-            yield break;
-        var isTaken = false;
-        yield return ClientRequest.Instance.AlertUser(
-            new AlertUserRequest(0, battle!.UserOnlineBattleId, reasons, TimeFunction.NowUnixTime),
-            _ => isTaken = true
-        );
-        if (!isTaken)
-            yield break;
-        battle.Alerted = 1;
-        Show();
-        yield return Root.Notice(Words.Of(World, Texts.Onl.Reported));
-    }
 }
 
 /// <summary>How fights against others go, and the limits of this season.</summary>

@@ -1,78 +1,109 @@
-namespace Vortan.Game.Versus;
+using Vortan.Api;
+using Vortan.Game.Versus;
+using Vortan.Net;
 
-/// <summary>What was wrong with an opponent. Nobody is reported without a reason.</summary>
-public sealed class OnlineBattleReportDialog(BoxFrame frame) : BoxDialog(frame)
+namespace Vortan.Game.Versus
 {
-    private readonly HashSet<int> ticked = [];
-    private string name = "";
-    private bool isYes;
-
-    public required Text titleText { get; init; }
-    public required ThingList<alert_reason.Data> reportRegions { get; init; }
-    public required ButtonExpansion okButton { get; init; }
-
-    [Screen("OnlineBattleReportDialog")]
-    private static SceneObject View(UiKit ui)
+    /// <summary>What was wrong with an opponent. Nobody is reported without a reason.</summary>
+    public sealed class OnlineBattleReportDialog(BoxFrame frame) : BoxDialog(frame)
     {
-        OnlineBattleReportDialog dialog = null!;
-        var question = ui.Paragraph("", BoxDialogs.Inner);
-        var reasons = ui.Rows<alert_reason.Data>(
-            (reason, row) => dialog.Fill(reason, row),
-            reason => dialog.Tick(reason),
-            height: 116,
-            width: BoxDialogs.Inner - 56
-        );
-        var (no, yes) = (ui.CancelButton(Texts.Com.Cancel), ui.Button(Texts.Onl.Report, ButtonLook.Danger, 400, 112));
-        yes.onClick += () => dialog.isYes = true;
-        return ui.Box(
-            Texts.Onl.Report,
-            frame =>
-                dialog = new OnlineBattleReportDialog(frame)
-                {
-                    titleText = question,
-                    reportRegions = reasons,
-                    okButton = yes,
-                    buttons = [no, yes],
-                },
-            question,
-            reasons,
-            ui.Answers(no, yes)
-        );
+        private readonly HashSet<int> ticked = [];
+        private string name = "";
+        private bool isYes;
+
+        public required Text titleText { get; init; }
+        public required ThingList<alert_reason.Data> reportRegions { get; init; }
+        public required ButtonExpansion okButton { get; init; }
+
+        [Screen("OnlineBattleReportDialog")]
+        private static SceneObject View(UiKit ui)
+        {
+            OnlineBattleReportDialog dialog = null!;
+            var question = ui.Paragraph("", BoxDialogs.Inner);
+            var reasons = ui.Rows<alert_reason.Data>(
+                (reason, row) => dialog.Fill(reason, row),
+                reason => dialog.Tick(reason),
+                height: 116,
+                width: BoxDialogs.Inner - 56
+            );
+            var (no, yes) = (ui.CancelButton(Texts.Com.Cancel), ui.Button(Texts.Onl.Report, ButtonLook.Danger, 400, 112));
+            yes.onClick += () => dialog.isYes = true;
+            return ui.Box(
+                Texts.Onl.Report,
+                frame =>
+                    dialog = new OnlineBattleReportDialog(frame)
+                    {
+                        titleText = question,
+                        reportRegions = reasons,
+                        okButton = yes,
+                        buttons = [no, yes],
+                    },
+                question,
+                reasons,
+                ui.Answers(no, yes)
+            );
+        }
+
+        public void SetTitleText(string name) => this.name = name;
+
+        public void GetReportResult(out bool isYes, out List<int> regionIds) => (isYes, regionIds) = (this.isYes, [.. ticked]);
+
+        protected override IEnumerator Load()
+        {
+            isYes = false;
+            ticked.Clear();
+            yield break;
+        }
+
+        protected override void Show()
+        {
+            titleText.Content = Words.Of(World, Texts.Onl.ReportHint, name);
+            reportRegions.Show(DataBaseRoot.Original.alert_reason.data.OrderByDescending(static reason => reason.sort_param), "");
+            if (ticked.Count > 0)
+                okButton.Active(isForce: true);
+            else
+                okButton.Disable(isForce: true);
+        }
+
+        private void Fill(alert_reason.Data reason, RowCell row) =>
+            row.Show(
+                    Words.Of(World, Kind.ALERT_NAME, reason.alert_reason_name_id),
+                    "",
+                    ticked.Contains(reason.alert_reason_id) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal
+                )
+                .OnlyRead(true);
+
+        private void Tick(alert_reason.Data reason)
+        {
+            if (!ticked.Remove(reason.alert_reason_id))
+                ticked.Add(reason.alert_reason_id);
+            Show();
+        }
     }
+}
 
-    public void SetTitleText(string name) => this.name = name;
-
-    public void GetReportResult(out bool isYes, out List<int> regionIds) => (isYes, regionIds) = (this.isYes, [.. ticked]);
-
-    protected override IEnumerator Load()
+namespace Vortan.Game.Shell
+{
+    public sealed partial class SceneRoot
     {
-        isYes = false;
-        ticked.Clear();
-        yield break;
-    }
-
-    protected override void Show()
-    {
-        titleText.Content = Words.Of(World, Texts.Onl.ReportHint, name);
-        reportRegions.Show(DataBaseRoot.Original.alert_reason.data.OrderByDescending(static reason => reason.sort_param), "");
-        if (ticked.Count > 0)
-            okButton.Active(isForce: true);
-        else
-            okButton.Disable(isForce: true);
-    }
-
-    private void Fill(alert_reason.Data reason, RowCell row) =>
-        row.Show(
-                Words.Of(World, Kind.ALERT_NAME, reason.alert_reason_name_id),
-                "",
-                ticked.Contains(reason.alert_reason_id) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal
-            )
-            .OnlyRead(true);
-
-    private void Tick(alert_reason.Data reason)
-    {
-        if (!ticked.Remove(reason.alert_reason_id))
-            ticked.Add(reason.alert_reason_id);
-        Show();
+        /// <summary>Asks what was wrong with somebody, and tells the servers.</summary>
+        /// <param name="battle">The number of the battle in which they met; -1 for the last one side by side.</param>
+        /// <param name="onReported">Not called when the player thinks better of it.</param>
+        public IEnumerator Report(string name, long battle, Action onReported)
+        {
+            var (isYes, reasons) = (false, new List<int>());
+            yield return this.Ask<OnlineBattleReportDialog>(
+                dialog => dialog.SetTitleText(name),
+                dialog => dialog.GetReportResult(out isYes, out reasons)
+            );
+            if (!isYes || reasons.Count == 0)
+                yield break;
+            var isTaken = false;
+            yield return Server.AlertUser(new AlertUserRequest(0, battle, reasons, TimeFunction.NowUnixTime), _ => isTaken = true);
+            if (!isTaken)
+                yield break;
+            onReported();
+            yield return this.Notice(Words.Of(World, Texts.Onl.Reported));
+        }
     }
 }
