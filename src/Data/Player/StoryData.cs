@@ -7,6 +7,8 @@ public sealed partial class UserData
     /// <summary>How far the player is in each story. The records stay on the device until the server's version changes.</summary>
     public sealed class StoryData : PlayerSave
     {
+        private const int NoCopy = -1;
+
         private int version;
         private List<StatusData> status = [];
 
@@ -27,13 +29,26 @@ public sealed partial class UserData
 
         public int Version => version;
         public IReadOnlyList<StatusData> Status => status;
-        public Api.GetStoryTopInfoResponse? StoryTopInfoResponse { get; private set; }
 
         public StatusData? GetStatusData(int storyId) => byStory.GetValueOrDefault(storyId);
 
         public void UpdateVersion(int version) => this.version = version;
 
-        public void UpdateStoryTopInfoResponse(Api.GetStoryTopInfoResponse response) => StoryTopInfoResponse = response;
+        /// <summary>What a battle has changed, with the server's version after it. Whoever missed one fetches all at the next start.</summary>
+        public void UpdateStatus(Api.StoryModeStatus record, int version)
+        {
+            UpdateStatus(record);
+            if (version != this.version + 1)
+                return;
+            this.version = version;
+            Save();
+        }
+
+        public override void Delete()
+        {
+            base.Delete();
+            version = NoCopy;
+        }
 
         public void UpdateStatus(Api.GetStoryModeStatusResponse response)
         {

@@ -203,7 +203,6 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match, long giantHe
                     [.. rewards.CooperateRewards.Rewards, .. rewards.CooperateBonusRewards.Rewards],
                     rewards.QuibGainInfo
                 );
-                UserDataRoot.Instance.UserData.Story.UpdateStatus(answer.StoryModeStatusInfo.Status);
             }
             // Its week may have ended during the battle: then nobody tells what is left.
             GiantLeft = Math.Max(0, GiantBefore - damage);

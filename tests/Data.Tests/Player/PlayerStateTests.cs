@@ -169,15 +169,18 @@ public class PlayerStateTests
                 ],
             }
         );
-        story.UpdateStatus(
-            new StoryModeStatus
-            {
-                StoryMasterId = 2,
-                CurrentStoryProgressStatus = 1,
-                ClearCountDay = 4,
-            }
-        );
-        story.UpdateVersion(8);
+        story.UpdateVersion(7);
+        // After the second battle something is missing, and all must come anew.
+        foreach (var version in new[] { 8, 10 })
+            story.UpdateStatus(
+                new StoryModeStatus
+                {
+                    StoryMasterId = 2,
+                    CurrentStoryProgressStatus = 1,
+                    ClearCountDay = 4,
+                },
+                version
+            );
         story.UpdateClearCountDay([new StoryClearCountDay { StoryMasterId = 2, ClearCountDay = 5 }]);
         first.Run(story.SaveProc());
 

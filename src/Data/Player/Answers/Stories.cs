@@ -11,7 +11,6 @@ public static partial class Answers
 
     private static void AddStories()
     {
-        On<GetStoryTopInfoResponse>(answer => Data.Story.UpdateStoryTopInfoResponse(answer));
         On<GetStoryModeStatusResponse>(answer => Data.Story.UpdateStatus(answer));
         On<GetStoryClearCountDayResponse>(answer => Data.Story.UpdateClearCountDay(answer.StoryClearCountDayList, answer.Page <= 1));
 
@@ -56,7 +55,7 @@ public static partial class Answers
                     [.. answer.ChallengeClearReward.Rewards, .. answer.ChallengeCompleteReward.Rewards]
                 );
                 Earn(answer.QuibGainInfo);
-                Data.Story.UpdateStatus(answer.StoryModeStatus);
+                Data.Story.UpdateStatus(answer.StoryModeStatus, answer.Version);
                 if (request.BattleResultKbn == Won)
                 {
                     Data.Story.FetchEventsOpenedBy(answer.StoryModeStatus.StoryMasterId);
@@ -140,6 +139,7 @@ public static partial class Answers
                 [.. rewards.ChallengeClearRewards.Rewards, .. rewards.ChallengeCompleteRewards.Rewards]
             );
             Earn(rewards.QuibGainInfo);
+            Data.Story.UpdateStatus(answer.StoryModeStatusInfo.Status, answer.StoryModeStatusInfo.Version);
             CheckMissions();
         });
         On<GetCoopRaidBossHealthRequest, GetCoopRaidBossHealthResponse>(
