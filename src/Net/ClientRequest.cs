@@ -158,7 +158,7 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
             var mayTryAgain = attempt < config.SilentTries + kRetryLimit;
             if (!isServerConnected)
                 yield return Connect(code =>
-                    error = new RequestError(ErrorCodes.Text(code), null, mayTryAgain && code != ErrorCodes.PlayerNotFound)
+                    error = new RequestError(ErrorCodes.Text(code), null, mayTryAgain && !ErrorCodes.IsFinal(code))
                 );
             if (error == null)
             {
@@ -211,7 +211,7 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
             var choice = ErrorChoice.Close;
             if (!isSilent)
                 host.ShowConnecting(false);
-            if (!error.IsRetryable)
+            if (error is { IsRetryable: false, Kind: RequestError.ErrorKind.General })
                 UserData.DeleteLocalSave();
             yield return host.ShowError(error, chosen => choice = chosen);
             if (!isSilent)

@@ -58,7 +58,8 @@ public interface IRequestHost
 public static class ErrorCodes
 {
     public const int ERROR_MULTIPULE_LOGIN = 32758,
-        ApiVersionUnmatched = 900501;
+        ApiVersionUnmatched = 900501,
+        AccountLocked = 900401;
 
     public const int ERROR_MAINTENANCE_SHOP = 30002,
         ERROR_MAINTENANCE_RATINGBATTLE = 30003,
@@ -84,6 +85,9 @@ public static class ErrorCodes
 
     /// <summary>The server knows this device, but nobody plays on it any more.</summary>
     public const int PlayerNotFound = LoginUserErrorResponse + 1003;
+
+    /// <summary>However often the player tries again, the answer stays the same.</summary>
+    public static bool IsFinal(int code) => code is PlayerNotFound or ApiVersionUnmatched or AccountLocked;
 
     public static string Text(int code) => $"CR{code:000000}";
 

@@ -77,7 +77,7 @@ public sealed partial class ServerDialogs(World world, NetworkConfig config) : I
             switch (error.Kind)
             {
                 case RequestError.ErrorKind.VersionMismatch:
-                    dialog.SetupNotice(Words.Of(world, Texts.Tit.UpdateFirst, error.Code));
+                    dialog.SetupNotice(Words.Of(world, Texts.Tit.UpdateFirst, error.Code), () => choice = ErrorChoice.Title);
                     break;
                 case RequestError.ErrorKind.MultipleLogin:
                     dialog.Setting("", Explain(error));
