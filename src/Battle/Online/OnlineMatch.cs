@@ -472,9 +472,10 @@ public sealed class OnlineMatch : Component
                 if (answer.CheckResult != 0)
                     onFault("The server knows other fighters");
             },
-            answer =>
+            static answer =>
             {
-                onFault($"The server says {answer.ResultStatus}");
+                // That says nothing about the opponent.
+                Log.Warning($"The server could not check the opponent's team: {answer.ResultStatus}");
                 return false;
             }
         );
