@@ -9,7 +9,6 @@ public sealed partial class UserData
     {
         public HomeData Home { get; } = new();
         public CargoHomeData CargoHome { get; } = new();
-        public CargoMemberList CargoMember { get; } = new();
 
         /// <summary>What the home screen's answer says about the guild.</summary>
         public sealed class HomeData
@@ -71,19 +70,6 @@ public sealed partial class UserData
                         EnergyPresentFlg = response.EnergyPresentFlg,
                     };
             }
-        }
-
-        public sealed class CargoMemberList
-        {
-            public List<Api.GuildMember> memberList { get; } = [];
-
-            public void Update(IEnumerable<Api.GuildMember> list)
-            {
-                memberList.Clear();
-                memberList.AddRange(list);
-            }
-
-            public void Clear() => memberList.Clear();
         }
     }
 }

@@ -137,13 +137,6 @@ public sealed partial class UserData
         public bool IsFrined(long userId) => friendList.Exists(user => user.UserId == userId);
     }
 
-    public sealed class History
-    {
-        public List<Api.OnlineBattleHistory> BattleHistories { get; private set; } = [];
-
-        public void UpdateOnlineBattleHistory(List<Api.OnlineBattleHistory> list) => BattleHistories = list;
-    }
-
     public sealed class InviteData
     {
         public int inviteStatus { get; private set; }
@@ -174,9 +167,6 @@ public sealed partial class UserData
         public List<ItemParamData> currentRewrdResult { get; } = [];
         public bool missionPlanRewardFlg { get; private set; }
 
-        /// <summary>The level before the last purchase.</summary>
-        public int prevLevel { get; private set; }
-
         public void SetPlanStatus(ePlanStatus status) => planStatus = status;
 
         public void SetMissionPlanPoint(int point) => currentMissionPlanPoint = point;
@@ -186,8 +176,6 @@ public sealed partial class UserData
         public void SetMissionPlanID(int id) => currentMissionPlanID = id;
 
         public void SetMissionPlanRewardFlg(int value) => missionPlanRewardFlg = value == 1;
-
-        public void SetPrevLevel(int level) => prevLevel = level;
 
         public void ClearRewardResult() => currentRewrdResult.Clear();
 

@@ -6,9 +6,6 @@ namespace Vortan.Data.Player;
 public interface IMissionProgress
 {
     int ZLevel { get; }
-
-    /// <summary>The level that the player has reached in the mission plan.</summary>
-    int PlanLevel { get; }
     bool HasBeginnerMissions { get; }
     bool HasMissionSet(int setId);
 }
@@ -20,7 +17,6 @@ internal sealed class NoMissions : IMissionProgress
     public static IMissionProgress Current => World.Current.FindService<IMissionProgress>() ?? none;
 
     public int ZLevel => 0;
-    public int PlanLevel => 0;
 
     // Nothing counts as cleared before the missions are known.
     public bool HasBeginnerMissions => true;

@@ -49,7 +49,6 @@ public sealed partial class UserData : Component
     public InviteData Invite { get; } = new();
     public Common common { get; } = new();
     public Friend friend { get; } = new();
-    public History history { get; } = new();
     public MissionPlanData MissionPlan { get; } = new();
 
     /// <summary>When each command was last answered, by command id, in server time.</summary>

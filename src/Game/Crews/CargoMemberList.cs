@@ -114,7 +114,6 @@ public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
             new GetGuildMemberListRequest(0, CargoFunction.OwnId, 1),
             answer => members = answer.GuildMemberList
         );
-        UserDataRoot.Instance.UserData.Cargo.CargoMember.Update(members);
         asking = [];
         if (CargoFunction.IsCaptain)
             yield return CargoFunction.Ask(Root, new GetGuildPendingUserListRequest(0, 1), answer => asking = answer.PendingUserList);

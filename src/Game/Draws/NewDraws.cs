@@ -22,6 +22,7 @@ public static class NewDraws
     public static void MarkSeen()
     {
         var seen = UserDataRoot.Instance.localSaveData.gasha;
+        seen.UpdateSeriesIds();
         foreach (var series in Series.ToArray())
             if (seen.AddSeriesId(series.gasha_series_id, GachaFunction.PeriodOf(series).End))
                 seen.SetDirty();

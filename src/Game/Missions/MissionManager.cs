@@ -93,7 +93,6 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
     private static ClientRequest Server => ClientRequest.Instance;
 
     // Before the missions are known nothing counts as done.
-    int IMissionProgress.PlanLevel => 0;
     bool IMissionProgress.HasBeginnerMissions =>
         !isInitialize || mMissionInfoList.Exists(static mission => mission.mission_type == MissionType.Beginner);
 

@@ -7,9 +7,6 @@ namespace Vortan.Scenario.Data;
 public sealed class StoryDemoScenarioData : StoryDemoAsset
 {
     /// <summary>Sheet and cue of the sound with which a page turns.</summary>
-    public const string NEXT_MESSAGE_SE_CUE = "str_se_tap";
-    public const int NEXT_MESSAGE_SE_ID = 0;
-
     public int demoId = -1;
     public ScenarioBook book = new();
     public bool isUseScenarioLocalizeData;

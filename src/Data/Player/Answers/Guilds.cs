@@ -43,7 +43,6 @@ public static partial class Answers
 
     private static void LeaveGuild()
     {
-        Data.Cargo.CargoMember.Clear();
         Data.common.UpdateCargoId(NoGuild);
         ForgetBadge();
     }

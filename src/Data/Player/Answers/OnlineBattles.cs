@@ -22,7 +22,6 @@ public static partial class Answers
             Items.Grant(ItemParameter.TAG_FIRST_RANKUP_REWARD, answer.FirstRankUpRewardList.SelectMany(static rank => rank.Rewards));
             Items.Grant(ItemParameter.TAG_RATING_BATTLE_REWARD, answer.RatingBattleBasicReward);
             Earn(answer.QuibGainInfo);
-            ForgetHistory();
             Data.common.UpdateRatingParam(answer.AfterRank, answer.AfterRate);
             CheckMissions();
         });
@@ -32,13 +31,6 @@ public static partial class Answers
             Data.common.UpdateGoodFightPoints(answer.GoodFightPointList);
         });
         On<PlayFriendBattleResponse>(answer => UserDataRoot.Instance.sessionInfo = answer.SessionInfo);
-        On<GetResultFriendBattleResponse>(_ => ForgetHistory());
-        On<GetOnlineBattleHistoryResponse>(answer => Data.history.UpdateOnlineBattleHistory(answer.OnlineBattleHistoryList));
-        On<GetBattleMessageResponse>(answer =>
-        {
-            if (answer.BattleMessageList.Count > 0)
-                Data.RemoveApiRequest<GetOnlineBattleHistoryRequest>();
-        });
 
         On<GetTournamentTopInfoResponse>(answer =>
         {
@@ -52,7 +44,6 @@ public static partial class Answers
         On<GetTournamentBattleResultResponse>(answer =>
         {
             Data.Rating.UpdateBrp(answer.TotalTp);
-            ForgetHistory();
         });
     }
 
@@ -61,11 +52,5 @@ public static partial class Answers
     {
         if (rewards.Count > 0)
             Items.Grant(tag, rewards);
-    }
-
-    private static void ForgetHistory()
-    {
-        Data.RemoveApiRequest<GetOnlineBattleHistoryRequest>();
-        Data.RemoveApiRequest<GetBattleMessageRequest>();
     }
 }

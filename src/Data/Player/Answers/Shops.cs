@@ -19,7 +19,6 @@ public static partial class Answers
             Items.Grant(ItemParameter.TAG_SHOP_PURCHASE, answer.BonusItemList);
             Data.Item.UpdateStones(answer.TotalStone);
             Data.MissionPlan.SetMissionPlanRewardFlg(answer.MissionPlanRewardFlg);
-            Data.MissionPlan.SetPrevLevel(NoMissions.Current.PlanLevel);
         });
         On<GetMedalShopItemListResponse>(answer => Data.Exchange.AddPage(answer));
         On<TradeMedalItemRequest, TradeMedalItemResponse>(

@@ -80,8 +80,6 @@ public sealed partial class LocalSaveData
 
         public void AddReadBannerId(int id) => AddOnce(readRentangleBannerIds, id);
 
-        public void ClearCheck() => isCheck = false;
-
         public void SetIsSaleChecked(bool isChecked) => isSaleChecked = isChecked;
 
         public void SetCheck()
@@ -101,12 +99,6 @@ public sealed partial class LocalSaveData
             RemoveEnded(saleBanners);
             if (saleBanners.Count == 0)
                 isSaleChecked = true;
-        }
-
-        public void ClearSaleBanners()
-        {
-            saleBanners.Clear();
-            isSaleChecked = true;
         }
     }
 
@@ -129,8 +121,6 @@ public sealed partial class LocalSaveData
         public void UpdateIgnoreBannerIds() => RemoveEnded(ignoreBannerIds);
 
         public void AddReadBannerId(int id) => AddOnce(readCMBannerIds, id);
-
-        public void FinishCheck() => isCheck = false;
 
         public void InitCheck()
         {
@@ -161,7 +151,9 @@ public sealed partial class LocalSaveData
             set => Set(ref unseenSince, value);
         }
 
-        public bool isContainSeriesId(int id) => Contains(gashaDataList, id);
+        /// <summary>A series that comes back is new again.</summary>
+        public bool isContainSeriesId(int id) =>
+            gashaDataList.Exists(series => series.Id == id && series.endDate >= TimeFunction.NowUnixTime);
 
         /// <returns>The series is new to the player.</returns>
         public bool AddSeriesId(int id, long endDate) => AddOnce(gashaDataList, new GashaData { sereisId = id, endDate = endDate });
@@ -198,14 +190,6 @@ public sealed partial class LocalSaveData
             AddOnce(battleprevieworderIds, id);
             SetDirty();
         }
-
-        public void ClearEventNotice()
-        {
-            readStoryDemoIds.Clear();
-            readStoryDemoVer.Clear();
-        }
-
-        public void ClearBattlePreview() => battleprevieworderIds.Clear();
     }
 
     /// <summary>Texts of presents.</summary>

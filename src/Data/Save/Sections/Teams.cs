@@ -54,8 +54,6 @@ public sealed partial class LocalSaveData
             (_tagElementID, _attributeID, _minLevel) = (data._tagElementID, data._attributeID, data._minLevel);
             Set(ref _saved, true);
         }
-
-        public void Clear() => Set(ref _saved, false);
     }
 
     /// <summary>Whom of a party the player sent into the ring last, in his order. A changed party begins anew.</summary>
@@ -124,7 +122,5 @@ public sealed partial class LocalSaveData
             );
             Set(ref saved, true);
         }
-
-        public void Clear() => Set(ref saved, false);
     }
 }

@@ -39,8 +39,6 @@ public static class GachaProductionFunction
                 yield return type;
     }
 
-    public static ProductionSwitchType ToPsType(ProductionSwitchFlag flags) => GetPsTypeList(flags).First();
-
     public static ProductionSwitchFlag ToPsFlag(ProductionSwitchType type) => types.FirstOrDefault(pair => pair.Type == type).Flags;
 
     /// <summary>A name that nobody set is 0.</summary>
