@@ -196,8 +196,7 @@ public sealed class StoryTests : IDisposable
         var stage = DataBaseRoot.Original.story_main.data[0].story_master_normal_id;
         var party = UserDataRoot.Instance.UserData.party.partyInfo[UserDataRoot.Instance.UserData.party.activePartyIndex];
         var members = party.ToDraft().Members;
-        var best = members.OrderByDescending(static member => PartyPower.Of([member]).Power).Take(3);
-        var power = PartyPower.Of([.. best]).Power;
+        var power = members.Take(3).Sum(static member => PartyPower.Of([member]).Power);
         Assert.Equal(power, PartyPower.Of(members).Power);
         Numbered.Fill(DataBaseRoot.Original.story_master.GetData(stage)!, "display_difficulty_type", [(int)(power * strength)]);
         Open(stage);

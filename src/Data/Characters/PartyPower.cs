@@ -5,7 +5,7 @@ using Vortan.Data.Rules;
 namespace Vortan.Data.Characters;
 
 /// <summary>How strong a party is, whoever shows it.</summary>
-/// <param name="Power">Of the strongest who can fight together, with what they wear. Nobody who waits behind them makes a party weaker.</param>
+/// <param name="Power">Of those who fight, with what they wear. Nobody who waits behind them makes a party weaker.</param>
 /// <param name="OfPieces">As much of it comes from equipment.</param>
 /// <param name="Bonus">What equipment and the members' abilities add, in percent.</param>
 /// <param name="Each">The same for one member, on average.</param>
@@ -15,9 +15,11 @@ public sealed record PartyPower(int Power, int OfPieces, float Bonus, float Each
     /// <summary>An ability that reaches a member, and by how much.</summary>
     public readonly record struct Reach(int AbilityId, int OwnerId, int TargetId, float Percent);
 
-    public static PartyPower Of(IReadOnlyList<PartyMember> members, bool isTournament = false)
+    /// <param name="ring">Who fights. Those who would unless the player chose others, when it is left out.</param>
+    public static PartyPower Of(IReadOnlyList<PartyMember> members, bool isTournament = false, IReadOnlyCollection<int>? ring = null)
     {
         int[] fighters = [.. members.Where(static member => !member.IsEmpty).Select(static member => member.Fighter)];
+        ring ??= [.. UserDataRoot.Instance.localSaveData.lastRing.InTurn(fighters).Take(PartyDraft.InRing)];
         var reaches = Reaches(fighters, isTournament);
         UserData.OwnItemInfo.EquipItem[][] pieces =
         [
@@ -26,22 +28,20 @@ public sealed record PartyPower(int Power, int OfPieces, float Bonus, float Each
             ),
         ];
         var parameter = UserDataRoot.Instance.characterParameter;
-        var strongest = members
+        var fighting = members
             .Zip(pieces)
-            .Where(static place => !place.First.IsEmpty)
+            .Where(place => ring.Contains(place.First.Fighter))
             .Select(place =>
                 (
                     Own: parameter.GetUserUnitParameter(place.First.Fighter, isTournament).TotalPower,
                     Gain: GainOf(place.First.Fighter, place.Second, isTournament)
                 )
             )
-            .OrderByDescending(static member => member.Own + member.Gain)
-            .Take(PartyDraft.InRing)
             .ToArray();
         var bonus = pieces.SelectMany(static worn => worn).Sum(EquipFunction.GetEquipBuff) + reaches.Sum(static reach => reach.Percent);
         return new(
-            strongest.Sum(static member => member.Own + member.Gain),
-            strongest.Sum(static member => member.Gain),
+            fighting.Sum(static member => member.Own + member.Gain),
+            fighting.Sum(static member => member.Gain),
             bonus,
             bonus / Math.Max(1, fighters.Length),
             [

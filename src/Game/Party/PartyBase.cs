@@ -30,6 +30,8 @@ public sealed class PartyBase : Component
     /// <summary>By how many pieces and abilities each member was strengthened before.</summary>
     private Dictionary<int, int> helped = [];
 
+    private IReadOnlyList<PartyMember> members = [];
+
     public required CharacterPartyIcon[] icons { get; init; }
     public required TextCountUp powerText { get; init; }
     public required Text bonusText { get; init; }
@@ -82,7 +84,13 @@ public sealed class PartyBase : Component
             if (i == chosen)
                 icons[i].IconSelect(true);
         }
-        ShowPower(PartyPower.Of(members, IsTournament), isChange);
+        this.members = members;
+        // Whoever stands in front fights, unless the player has sent others in with this party.
+        int[] fighters = [.. members.Where(static member => !member.IsEmpty).Select(static member => member.Fighter)];
+        int[] ring = [.. UserDataRoot.Instance.localSaveData.lastRing.InTurn(fighters).Take(PartyDraft.InRing)];
+        if (ring.Except(fighters.Take(PartyDraft.InRing)).Any())
+            MarkRing(ring);
+        ShowPower(PartyPower.Of(members, IsTournament, ring), isChange);
     }
 
     /// <summary>Somebody else's party. Those who were chosen bear their turn.</summary>
@@ -106,16 +114,20 @@ public sealed class PartyBase : Component
         }
     }
 
-    /// <summary>Marks those who go into the ring with their turn.</summary>
+    /// <summary>Marks those who go into the ring with their turn. It is their strength that counts.</summary>
     public void ShowRing(int[] fighters)
     {
+        ShowPower(PartyPower.Of(members, IsTournament, fighters), isChange: false);
         foreach (var icon in icons)
-        {
-            var turn = icon.characterId == PartyMember.Nobody ? -1 : Array.IndexOf(fighters, icon.characterId);
-            icon.IconSelect(turn >= 0);
-            if (turn >= 0 && !Favours.Help(icon.characterId))
+            icon.IconSelect(icon.characterId != PartyMember.Nobody && fighters.Contains(icon.characterId));
+        MarkRing(fighters);
+    }
+
+    private void MarkRing(int[] fighters)
+    {
+        foreach (var icon in icons)
+            if (Array.IndexOf(fighters, icon.characterId) is >= 0 and var turn && !Favours.Help(icon.characterId))
                 icon.unitIcon.Label($"{turn + 1}");
-        }
     }
 
     /// <summary>Tells about a fighter of somebody else.</summary>
@@ -265,7 +277,7 @@ public static class PartyViews
         var room = width - Left - PowerWidth - 64;
         var power = ui.CountUp(0, Style.Number, Tint.White, PowerWidth, Align.Right);
         var (label, bonus, change) = (
-            ui.Label(Texts.Cha.PowerOfThree, Style.Caption, Tint.Mist, LabelWidth),
+            ui.Label(Texts.Cha.PowerOfRing, Style.Caption, Tint.Mist, LabelWidth),
             ui.Label("", Style.Caption, Tint.LimeHigh, room),
             ui.Label("", new TextStyle(32, 900), Tint.LimeHigh, room - LabelWidth)
         );

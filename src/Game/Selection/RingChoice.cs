@@ -29,8 +29,10 @@ public record RingChoice(IReadOnlyList<PartyMember> Party, int Most, StoryFuncti
                 && Party.FirstOrDefault(member => choice.Contains(member.Fighter)) is { } wanted
             )
                 chosen.Add(wanted);
-        var last = LastRing.Of(Fighters).ToList();
-        PartyMember[] wished = [.. Party.OrderBy(member => last.IndexOf(member.Fighter) is >= 0 and var turn ? turn : last.Count)];
+        PartyMember[] wished =
+        [
+            .. LastRing.InTurn([.. Fighters]).Select(fighter => Party.First(member => member.Fighter == fighter)),
+        ];
         chosen.AddRange(wished.Where(member => !chosen.Contains(member) && !IsRefused(member)).Take(Places - chosen.Count).ToArray());
         return [.. wished.Where(chosen.Contains)];
     }

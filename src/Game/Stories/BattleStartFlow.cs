@@ -241,7 +241,7 @@ public sealed class BattleStartFlow : FlowScene
         if (isStory && (data.IsTicket || data.IsRematch))
             yield break;
         var (own, wanted) = isStory
-            ? (PartyPower.Of([.. Party.characters.Select(PartyFighters.ToMember)]).Power, stage!.display_difficulty_type)
+            ? (PartyPower.Of(new StoryBattle(Root, stage!).Choice.First()).Power, stage!.display_difficulty_type)
             : (data.TotalBattlePartyPower, DataBaseRoot.Original.total_battle_layer.GetData(data.StoryId)?.display_difficulty_type ?? 0);
         if (own < wanted * AsStrong)
             yield return AskAboutStrength(own, wanted);

@@ -64,6 +64,9 @@ public sealed partial class LocalSaveData
 
         public IReadOnlyList<int> Of(IEnumerable<int> members) => party.SequenceEqual(members) ? ring : [];
 
+        /// <summary>Those who fought last for this party come first, the others as they stand.</summary>
+        public IEnumerable<int> InTurn(IReadOnlyCollection<int> members) => Of(members).Union(members);
+
         public void Keep(IEnumerable<int> members, IEnumerable<int> chosen)
         {
             (party, ring) = ([.. members], [.. chosen]);
