@@ -11,6 +11,7 @@ using Vortan.Content.Fighters;
 using Vortan.Content.World;
 using Vortan.Data.Characters;
 using Vortan.Data.Master;
+using Vortan.Data.Rules;
 using Vortan.Tests.Player;
 using static Vortan.Battle.Facts.FactWords;
 using static Vortan.Battle.Opponents.PlanWords;
@@ -953,13 +954,14 @@ public sealed partial class BalanceTests
             .Select(id => content.Master.story_character_master.GetData(id)!);
     }
 
-    /// <summary>Three people whose level makes them as strong as that.</summary>
+    /// <summary>Three people whose level makes them as strong as that, or their boards, ranks and awakening where levels end.</summary>
     private static FighterSheet[] Party(int strength, int seed, int size = 3)
     {
+        const int LevelCap = 1000;
         var random = new Random(seed);
         var people = Cast.Playable.OrderBy(_ => random.Next()).Take(size).ToArray();
-        IEnumerable<CharacterMasterProxy> At(int level) =>
-            people.Select(member => new CharacterMasterProxy(member.Id, level, 0, 0, [new BoostInfo(1, member.Id, 0, 0)]));
+        IEnumerable<CharacterMasterProxy> At(int step) =>
+            people.Select(member => step <= LevelCap ? Plain(member.Id, step) : Grown(member.Id, (step - LevelCap) / 100));
         var (low, high) = (1, 9999);
         while (low < high)
         {
@@ -970,5 +972,13 @@ public sealed partial class BalanceTests
                 high = middle;
         }
         return [.. At(low).Select(member => member.ToSheet())];
+
+        static CharacterMasterProxy Plain(int id, int level) => new(id, level, 0, 0, [new BoostInfo(1, id, 0, 0)]);
+        static CharacterMasterProxy Grown(int id, int step)
+        {
+            var awakening = PlentyFunction.GetCharacterPlentyMasterData(id, 0) == null ? 0 : Math.Clamp(step - 14, 0, 7);
+            var boost = OriginalMasterCharacter.GetSyncedBoost(id, Math.Clamp(step, 1, 7), awakening);
+            return new(id, LevelCap, Math.Min(step, 14), awakening, boost);
+        }
     }
 }

@@ -27,7 +27,21 @@ internal static class Company
         );
     }
 
-    /// <summary>Three stairs of five landings.</summary>
+    /// <summary>
+    /// The level on the first landing of each stair, what every other one adds, and by how much percent their people outgrow their levels.
+    /// A stair takes fifteen fighters, and few players have as many strong ones: only the last landings are for those who have everything.
+    /// </summary>
+    private static readonly (int First, int Step, int Might)[] climbs =
+    [
+        (22, 12, 0),
+        (82, 12, 0),
+        (182, 12, 0),
+        (290, 25, 0),
+        (460, 45, 0),
+        (720, 85, 15),
+    ];
+
+    /// <summary>Stairs of five landings.</summary>
     private static void Tower(OriginalMasterData master)
     {
         string[][] stairs =
@@ -35,9 +49,14 @@ internal static class Company
             ["Pim", "Dax", "Neri", "Rook", "Gorse"],
             ["Tovi", "Sela", "Okka", "Joss", "Brill"],
             ["Sabeth", "Vane", "Ione", "Bram", "Toll"],
+            ["Cob", "Tansy", "Lull", "Alder", "Rook"],
+            ["Sumac", "Joss", "Gorse", "Sela", "Hester"],
+            ["Neri", "Dax", "Sabeth", "Maro", "Kesh"],
         ];
         for (var stair = 1; stair <= stairs.Length; stair++)
         {
+            var difficulty = Math.Min(stair - 1, 3);
+            var (first, step, might) = climbs[stair - 1];
             master.total_battle_level.data.Add(
                 new()
                 {
@@ -53,12 +72,13 @@ internal static class Company
             );
             for (var landing = 1; landing <= 5; landing++)
             {
-                var (id, level) = (stair * 100 + landing, stair * stair * 20 - 10 + landing * 12);
-                var strength = Opponents.PartyOf(master, level) / 500 * 500;
+                var (id, level) = (stair * 100 + landing, first + (landing - 1) * step);
+                var strength = Opponents.PartyOf(master, level) / 100 * (100 + (landing - 1) * might) / 500 * 500;
+                var drops = Stories.Stage(Math.Min(stair, 3), landing, Math.Max(0, stair - 3));
                 // One landing shares as few faces with the next as five people allow.
                 var people = stairs[stair - 1];
                 string[] names = [.. new[] { 0, 1, 3 }.Select(step => people[(landing - 1 + step) % people.Length])];
-                var team = Opponents.Team(master, id * 10, names, level, strength, stair - 1);
+                var team = Opponents.Team(master, id * 10, names, level, strength, difficulty);
                 foreach (var member in team)
                     master.total_battle_character.data.Add(
                         new total_battle_character.Data
@@ -73,7 +93,7 @@ internal static class Company
                     new total_battle_party.Data
                     {
                         total_battle_party_id = id,
-                        total_battle_party_ai_asset_name = Plans.Of(names[0], stair - 1),
+                        total_battle_party_ai_asset_name = Plans.Of(names[0], difficulty),
                         total_battle_party_artscard_id1 = None,
                         total_battle_party_artscard_id2 = None,
                         use_boss_intro = (short)(landing == 5 ? 1 : 0),
@@ -102,17 +122,15 @@ internal static class Company
                         total_battle_layer_name_id = 1,
                         display_difficulty_type = strength,
                         battle_stage_id = (short)(
-                            stair == 1 ? 5
-                            : stair == 2 ? 6
-                            : 7
+                            5 + (stair - 1) % 3
                         ),
                         battle_entry_person_limit = 3,
                         enemy_total_battle_party_id = id,
                         battle_limit_time = 180,
                         challenge_master_id = id,
                         total_battle_point = 100,
-                        total_battle_first_drop_table_id = Stories.Stage(stair, landing),
-                        total_battle_item_drop_table_win_id = Stories.Stage(stair, landing),
+                        total_battle_first_drop_table_id = drops,
+                        total_battle_item_drop_table_win_id = drops,
                         total_battle_item_drop_table_lose_id = None,
                         total_battle_boss_type = (short)(landing == 5 ? 1 : 0),
                         element_boost_table_id = Favours.Table(id),

@@ -78,6 +78,15 @@ internal static class Stories
     private static readonly Vigour[] endings = [new(220, 165), new(195, 140), new(170, 125)];
 
     /// <summary>
+    /// How much steeper than the others the hardest ways are: levels for each step, and percent for its square. They shall still resist a
+    /// party that has everything, and boards, ranks and awakening make that twice as strong as its levels.
+    /// </summary>
+    private static readonly (int Levels, float Percent)[] steep = [(0, 0), (0, 0), (4, .05f), (10, .16f)];
+
+    /// <summary>Events are short, so their hardest ways begin further on.</summary>
+    private static readonly int[] ahead = [0, 0, 5, 8];
+
+    /// <summary>
     /// The first fights last until one has tried what they teach; then the episodes of a chapter take a little longer up to its middle.
     /// Nobody falls from a single row of cards: it takes some of his own attacks until the fight is won, and they hurt the less for it.
     /// </summary>
@@ -225,6 +234,8 @@ internal static class Stories
             [EventStage(Regatta, 2, 1)] = new(Sortie: (Sortie.LevelBetween, 100, 900)),
             [EventStage(Regatta, 3, 1)] = new(Sortie: (Sortie.LevelOrLess, 800, None)),
             [EventStage(Regatta, 4, 1)] = new(Playable: (Playable.Cleared, Stage(2, 1), None), PerDay: 3),
+            [EventStage(Regatta, 4, 2)] = new(PerDay: 3),
+            [EventStage(Regatta, 4, 3)] = new(PerDay: 3),
             [EventStage(QuietestDuel, 2)] = new(Goal: (holdOut, HoldOutSeconds, None)),
             [EventStage(QuietestDuel, 3)] = new(SyncLevel: 100),
             [EventStage(QuietestDuel, 4)] = new(Playable: (Playable.GroupLevel, Cast.Get("Wren").Id, 50)),
@@ -404,8 +415,8 @@ internal static class Stories
                     ),
                     event_display_begin_date = begin,
                     hard_begin_date = isMap ? Dates.End : begin,
-                    vortan_begin_date = Dates.End,
-                    despair_begin_date = Dates.End,
+                    vortan_begin_date = isMap ? Dates.End : begin,
+                    despair_begin_date = isMap ? Dates.End : begin,
                     pre_event_end_date = isPostcard ? end : Dates.None,
                     event_display_end_date = end,
                     story_event_notice_demo_id = SceneBook.Notice(group),
@@ -423,16 +434,17 @@ internal static class Stories
         for (var episode = 1; episode <= episodes.Length; episode++)
         {
             var hasHarder = !isMap && !IsTold(EventStage(group, episode));
-            for (var difficulty = 0; difficulty < (hasHarder ? 2 : 1); difficulty++)
+            int[] before =
+                ways != null ? ways[episode - 1].Before
+                : episode == 1 ? []
+                : [episode - 1];
+            for (var difficulty = 0; difficulty < (hasHarder ? Difficulties : 1); difficulty++)
             {
-                int[] before =
-                    ways != null ? ways[episode - 1].Before
-                    : episode == 1 ? []
-                    : [episode - 1];
                 int[] needed =
                 [
-                    .. before.Select(number => EventStage(group, number, difficulty)),
-                    .. difficulty == 0 ? Array.Empty<int>() : [EventStage(group, episode)],
+                    .. difficulty == 0
+                        ? before.Select(number => EventStage(group, number))
+                        : [EventStage(group, episode, difficulty - 1)],
                     None,
                     None,
                 ];
@@ -442,12 +454,12 @@ internal static class Stories
                     episodes,
                     episode,
                     difficulty,
-                    3 + episode * 2,
+                    3 + episode * 2 + ahead[difficulty],
                     needed[0],
                     needed[1],
                     pin,
                     scenes: difficulty == 0 ? group : None,
-                    isOneEnough: before.Length > 1
+                    isOneEnough: difficulty == 0 && before.Length > 1
                 );
             }
             master.story_event_group.data.Add(
@@ -462,8 +474,8 @@ internal static class Stories
                     story_event_episode_creative = "-1",
                     story_event_story_master_normal_id = EventStage(group, episode),
                     story_event_story_master_hard_id = hasHarder ? EventStage(group, episode, 1) : None,
-                    story_event_story_master_vortan_id = None,
-                    story_event_story_master_despair_id = None,
+                    story_event_story_master_vortan_id = hasHarder ? EventStage(group, episode, 2) : None,
+                    story_event_story_master_despair_id = hasHarder ? EventStage(group, episode, 3) : None,
                     map_bgm_asset_name = NoTune,
                     create_date = Dates.Start,
                     begin_date = Dates.Start,
@@ -564,11 +576,11 @@ internal static class Stories
         var (asked, isLast) = (terms.GetValueOrDefault(stage, usual), IsLastFight(stage, episode, chapter));
         var isFirstWay = difficulty == 0 && pin == null;
         var isLesson = isFirstWay && step < 3;
-        // As far as a party comes on its way there. The last ones shall still resist one that has grown for months.
-        var level = 1 + step * 5 + difficulty * (30 + step * 12);
+        // As far as a party comes on its way there.
+        var level = 1 + step * 5 + difficulty * (30 + step * 12) + step * steep[difficulty].Levels;
         // Nobody has a whole party at the first ones. Soon draws, boards and equipment make it stronger than its levels.
         var percent =
-            difficulty > 0 ? 56 + step * 3 / 2
+            difficulty > 0 ? 56 + step * 3 / 2 + (int)(step * step * steep[difficulty].Percent)
             : step < 3 ? 45
             : Math.Min(60 + (step - 3) * 5, 92);
         var strength = Opponents.PartyOf(master, level) * percent / 100 / 100 * 100;

@@ -20,21 +20,27 @@ internal static class Tandem
         GiantReward = 3,
         SomebodyFromThere = 4;
 
-    /// <summary>Percent of what he could do. Nobody can change in a fighter who has rested, so he strikes less hard.</summary>
-    private const int Gentleness = 70;
+    /// <summary>Percent of what his level gives, by difficulty. Levels end, and fighters of players have boards and ranks beside them.</summary>
+    private static readonly int[] might = [100, 100, 100, 150];
+
+    /// <summary>
+    /// Percent of what he could do, by difficulty. Nobody can change in a fighter who has rested, so he strikes less hard, and still less
+    /// where he makes few mistakes.
+    /// </summary>
+    private static readonly int[] gentleness = [70, 70, 64, 60];
 
     /// <summary>Both players break his heat a few times in a battle. It grows again by so many ten-thousandths in each phase.</summary>
     private const int HeatShare = 10,
         HeatGrowth = 300;
 
-    /// <summary>The level of the opponent, by event and episode; the harder way adds to it.</summary>
+    /// <summary>The level of the opponent, by event and episode; the harder ways add to it.</summary>
     private static readonly Dictionary<int, int[]> levels = new()
     {
         [Stories.TwoOnOneKite] = [20, 45, 75],
         [Stories.HighStrings] = [110, 150, 200],
     };
-    private const int HarderBy = 160,
-        GiantLevel = 60;
+    private static readonly int[] harderBy = [0, 160, 640, 900];
+    private const int GiantLevel = 60;
 
     /// <summary>The middle stage up there is for friends who have not come equally far: both go up at the same level.</summary>
     private const int EqualEpisode = 2,
@@ -45,14 +51,15 @@ internal static class Tandem
         foreach (var (group, steps) in levels)
         foreach (var episode in master.story_event_group.data.Where(row => row.story_event_group_id == group).ToList())
         {
-            Round(master, episode, episode.story_event_story_master_normal_id, steps[episode.story_event_episode_id - 1], difficulty: 0);
-            Round(
-                master,
-                episode,
+            int[] ways =
+            [
+                episode.story_event_story_master_normal_id,
                 episode.story_event_story_master_hard_id,
-                steps[episode.story_event_episode_id - 1] + HarderBy,
-                difficulty: 1
-            );
+                episode.story_event_story_master_vortan_id,
+                episode.story_event_story_master_despair_id,
+            ];
+            foreach (var (difficulty, stage) in ways.Index())
+                Round(master, episode, stage, steps[episode.story_event_episode_id - 1] + harderBy[difficulty], difficulty);
         }
         foreach (var group in Stories.Parades)
             Giant(master, master.story_event_group.data.FindLast(row => row.story_event_group_id == group)!);
@@ -114,17 +121,17 @@ internal static class Tandem
         var stage = master.story_master.GetData(stageId)!;
         var party = master.story_party.GetData(stage.enemy_story_party_id)!;
         var leader = master.story_character_master.GetData(party.story_party_story_character1_id)!;
-        story_character_master.Data Opponent(int strength = 100, int health = 1) =>
+        story_character_master.Data Opponent(int percent = 100, int health = 1) =>
             Opponents.Create(
                 master,
                 leader.story_character_id,
                 Cast.All.First(member => member.Id == leader.base_character_id),
                 level,
-                strength,
+                might[difficulty] * percent / 100,
                 difficulty,
                 health: health
             );
-        var one = Opponent(Gentleness, BothPlayers);
+        var one = Opponent(gentleness[difficulty], BothPlayers);
         var favour = Favours.Table(episode.story_event_episode_id + difficulty * 3);
         // Up there nobody finds the way alone.
         var isLast =

@@ -193,6 +193,13 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         categories.SetOnTabChangeEvent(ChooseCategory);
         difficulties.SetOnTabChangeEvent(chosen =>
         {
+            if (chosen == NextDifficulty())
+            {
+                var strongest = NumbersHere(isUnlock: false)
+                    .Max(number => DataBaseRoot.Original.story_master.GetData(stories.GetStoryMasterId(number))!.display_difficulty_type);
+                Run(Root.Notice(Words.Of(World, Texts.Str.HarderAfterVictory, Numbers.Grouped(strongest))));
+                return;
+            }
             difficulty = chosen;
             Show();
             if (storyType == StoryType.Main && chosen != DifficultyType.NORMAL && UserData.Tutorial.isEndFirstTutorial)
@@ -366,7 +373,7 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
 
     private void ShowDifficulties()
     {
-        difficulty = difficulties.Setup(OfferedNumbers(), difficulty);
+        difficulty = difficulties.Setup(OfferedNumbers(), difficulty, NextDifficulty());
         if (header.Owner.Active)
             header.difficulty.ChangeDifficulty(difficulty);
         archiveButton.Owner.Active = storyType == StoryType.Main;
@@ -377,9 +384,24 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
     private IEnumerable<StoryFunction.Number> OfferedNumbers() =>
         storyType == StoryType.Event && IsPartList
             ? []
-            : stories
-                .GetNumbers(storyType, UserData.Story.GetStoryInfoList(storyType), isUnlock: true, isClear: false)
-                .Where(number => (IsPartList || number.partId == partId) && !stories.IsLatestStoryInArchiveLocked(number));
+            : NumbersHere(isUnlock: true).Where(number => !stories.IsLatestStoryInArchiveLocked(number));
+
+    private IEnumerable<StoryFunction.Number> NumbersHere(bool isUnlock) =>
+        stories
+            .GetNumbers(storyType, UserData.Story.GetStoryInfoList(storyType), isUnlock, isClear: false)
+            .Where(number => IsPartList || number.partId == partId);
+
+    /// <summary>Whoever is too strong for what is open sees that more waits. Beginners have enough before them.</summary>
+    private DifficultyType? NextDifficulty()
+    {
+        var offered = OfferedNumbers().Select(static number => number.difficulty).ToHashSet();
+        return offered.Count == 0 || !UserData.Tutorial.isEndFirstTutorial
+            ? null
+            : NumbersHere(isUnlock: false)
+                .Select(static number => (DifficultyType?)number.difficulty)
+                .Where(difficulty => !offered.Contains(difficulty!.Value))
+                .Min();
+    }
 
     private void ShowParts()
     {

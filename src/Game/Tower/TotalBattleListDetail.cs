@@ -29,7 +29,7 @@ public sealed class TotalBattleListDetail(PageFrame frame) : MenuPage(frame)
         TotalBattleListDetail page = null!;
         var (header, tabs, book) = (EventHeader.Build(ui), TotalBattleFunction.StairTabs(ui), StairBook.Make(ui));
         var rank = ui.Picture(TowerBell.Badge(1, RankSize));
-        var state = ui.Label("", Style.Cell, Tint.Mist, 1000 - RankSize - 20);
+        var state = ui.Label("", Style.Cell with { Outline = 4 }, Tint.White, 1000 - RankSize - 20);
         state.Overflow = Overflow.Fit;
         var about = ui.Button(ui.Of(Kind.TOTAL, 36), ButtonLook.Light, 420, 112, "info");
         about.onClick += () => page.Root.Open<CommonTextScrollDialog>(static dialog => dialog.Setting(Kind.TOTAL, 36, Kind.TOTAL, 37));

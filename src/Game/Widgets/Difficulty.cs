@@ -8,16 +8,23 @@ public sealed class UIDifficultyTab : Component
 
     public void SetOnTabChangeEvent(Action<DifficultyType> changed) => tabs.SetOnTabChangeEvent(index => changed((DifficultyType)index));
 
+    /// <param name="next">The first difficulty that is still closed; its tab bears a lock.</param>
     /// <returns>The difficulty that is chosen now.</returns>
-    public DifficultyType Setup(IEnumerable<StoryFunction.Number> numbers, DifficultyType first = DifficultyType.NORMAL)
+    public DifficultyType Setup(
+        IEnumerable<StoryFunction.Number> numbers,
+        DifficultyType first = DifficultyType.NORMAL,
+        DifficultyType? next = null
+    )
     {
         var offered = numbers.Select(static number => (int)number.difficulty).Distinct().Order().ToArray();
         var chosen = offered.Contains((int)first) ? first : (DifficultyType)offered.FirstOrDefault();
-        Owner.Active = offered.Length > 1;
-        if (offered.Length > 1)
+        int[] closed = next is { } wall ? [(int)wall] : [];
+        Owner.Active = offered.Length + closed.Length > 1;
+        if (Owner.Active)
         {
-            tabs.SetupActiveTabButton(offered);
+            tabs.SetupActiveTabButton([.. offered, .. closed]);
             tabs.Setup((int)chosen);
+            tabs.SetLockTab(closed);
         }
         return chosen;
     }
