@@ -47,6 +47,7 @@ public sealed class VipRewardReceive(PageFrame frame) : MenuPage(frame)
 
     protected override void Show()
     {
+        Count = Words.Of(World, Texts.Shp.TwoWishes);
         list.Show(VipRewardData.All, Words.Of(World, Kind.SHP, 4007));
         ShowReady();
         keeper.Show(

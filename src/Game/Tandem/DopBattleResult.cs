@@ -69,15 +69,15 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame), IToldOnc
         );
         var rewards = ui.Icons<RewardIconParam>(static (reward, icon) => icon.ShowReward(reward), areNamed: true);
         var tasks = TaskBoard.Build(ui);
-        var report = ui.IconButton("warn", size: 104);
-        var friend = ui.Button(Texts.Dop.AskPartner, ButtonLook.Light, 416, 116, "friends");
-        var next = ui.Button(Texts.Btl.Continue, ButtonLook.Primary, 456, 116, "next");
+        var report = ui.IconButton("warn", Texts.Onl.Report, size: 84);
+        var friend = ui.Button(Texts.Dop.AskPartner, ButtonLook.Light, 480, 116, "friends");
+        var next = ui.Button(Texts.Btl.Continue, ButtonLook.Primary, 508, 116, "next");
         report.onClick += () => page.Run(page.Report());
         friend.onClick += () => page.Run(page.AskPartner());
         next.onClick += () => page.GoBack();
-        var answers = ui.Row(24, report, friend, next);
+        var answers = ui.Answers(friend, next);
         var sky = podium == null ? null : Podium.Sky(ui, PodiumHeight);
-        return ui.Page(
+        var root = ui.Page(
             sky == null ? [ui.Backdrop(Grounds.Indoors)] : [ui.Backdrop(Grounds.Indoors), sky],
             PageKind.Actions,
             Texts.GameModeName.Tandem,
@@ -103,6 +103,8 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame), IToldOnc
                 },
             [waiting, opponent, .. podium == null ? [] : new Element[] { podium }, together, crew, noPoints, purse, rewards, tasks, answers]
         );
+        UiKit.TopLeft(report, 956, 172).SetParent(answers.Parent!, keepWorld: false);
+        return root;
     }
 
     public void Setting(TandemResult result)
@@ -245,7 +247,7 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame), IToldOnc
         cargoPointParent.Active = cargoPointNoneText.Owner.Active = false;
         together.Owner.Active = quibText.Owner.Parent!.Active = rewardItemScrollList.Owner.Active = isShown;
         challengeItems.Owner.Active &= isShown;
-        answers.Active = false;
+        answers.Active = alertButton.Owner.Active = false;
         Arrange();
     }
 }
