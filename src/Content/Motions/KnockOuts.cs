@@ -32,8 +32,9 @@ public static class KnockOuts
         Pelvis = Vec(-16, 0, 0),
         Spine = Vec(20, 0, 0),
         Head = Vec(2, 0, 0),
-        LeftLeg = new(Vec(.30f, .03f, .80f), Vec(.4f, 1, .2f), 24, -24),
-        RightLeg = new(Vec(.20f, 0, .50f), Vec(.3f, 1, .2f), 14),
+        // Nearly straight: over a raised knee neither skirt nor face would have room.
+        LeftLeg = new(Vec(.34f, .04f, .955f), Vec(.4f, 1, .2f), 24, -24),
+        RightLeg = new(Vec(.30f, .04f, .94f), Vec(.4f, 1, .2f), 18, -24),
     };
 
     /// <summary>Arms row, and nothing helps.</summary>
@@ -63,14 +64,22 @@ public static class KnockOuts
 
     private static readonly Pose rubbing = sitting with
     {
-        Head = Vec(10, 10, -14),
-        Spine = Vec(26, 4, -6),
+        Head = Vec(2, -26, -12),
+        Spine = Vec(24, -4, -6),
         Expression = Expression.Wink,
         LeftArm = new(Vec(.40f, -.92f, -.20f), Vec(.6f, 0, -1), down, .1f),
         RightArm = new(Vec(.10f, .60f, -.10f), Vec(1, .3f, .1f), Vec(-.6f, -.4f, .2f), .2f),
     };
 
-    private static readonly Pose dizzy = SeeingStars with { Expression = Expression.Doubt };
+    private static readonly Pose dizzy = SeeingStars with
+    {
+        Head = Vec(0, 34, 16),
+        Expression = Expression.Doubt,
+        LeftLeg = sitting.LeftLeg,
+        RightLeg = sitting.RightLeg,
+    };
+
+    private static readonly Pose swaying = dizzy with { Head = Vec(2, 10, -16), Spine = Vec(24, -4, -7) };
 
     private static readonly Pose onKnees = Kneel with
     {
@@ -103,7 +112,7 @@ public static class KnockOuts
     {
         Pelvis = Vec(-26, 0, 4),
         Spine = Vec(10, 6, 8),
-        Head = Vec(-18, 14, 8),
+        Head = Vec(-14, 26, 8),
         Expression = Expression.Joy,
         LeftArm = new(Vec(.36f, -.92f, -.36f), Vec(.6f, 0, -1), down, .1f),
         RightArm = new(Vec(-.24f, -.56f, .40f), Vec(1, -.5f, .1f), Vec(-.3f, 0, -1), .3f),
@@ -243,9 +252,11 @@ public static class KnockOuts
         (float, Pose, Ease)[] sits = [(.20f, sitting with { Expression = Expression.Pain }, Ease.Fall), (.09f, bump, Ease.Sine)];
         return ending switch
         {
-            Ending.SeesStars or Ending.SpinsRound => (
-                [.. sits, (.16f, dizzy, Ease.Sine)],
-                [(.42f, dizzy with { Head = Vec(6, -14, -20), Spine = Vec(24, -4, -7) }, Ease.Sine), (.42f, dizzy, Ease.Sine)]
+            Ending.SeesStars => ([.. sits, (.16f, dizzy, Ease.Sine)], [(.42f, swaying, Ease.Sine), (.42f, dizzy, Ease.Sine)]),
+            // Seen from his other side.
+            Ending.SpinsRound => (
+                [.. sits, (.16f, dizzy.Mirrored(), Ease.Sine)],
+                [(.42f, swaying.Mirrored(), Ease.Sine), (.42f, dizzy.Mirrored(), Ease.Sine)]
             ),
             Ending.OnKnees => (
                 [(.28f, onKnees, Ease.Sine), (.14f, onKnees, Ease.Linear)],
@@ -268,7 +279,7 @@ public static class KnockOuts
             ),
             Ending.Laughs => (
                 [.. sits, (.22f, laughing, Ease.Sine)],
-                [(.13f, laughing with { Spine = Vec(16, 6, 8), Head = Vec(-12, 14, 10) }, Ease.Sine), (.13f, laughing, Ease.Sine)]
+                [(.13f, laughing with { Spine = Vec(16, 6, 8), Head = Vec(-8, 26, 10) }, Ease.Sine), (.13f, laughing, Ease.Sine)]
             ),
             Ending.Pouts => (
                 [.. sits, (.24f, pouting, Ease.Sine)],
@@ -341,11 +352,11 @@ public static class KnockOuts
         {
             Ending.OnKnees => (Vec(.72f, .34f, 1.50f), Vec(0, .36f, .12f)),
             Ending.WavesFlag => (Vec(1.26f, .64f, .84f), Vec(0, .36f, .08f)),
-            Ending.Laughs => (Vec(1.16f, .66f, .96f), Vec(0, .36f, .10f)),
+            Ending.Laughs => (Vec(.86f, .74f, 1.26f), Vec(0, .34f, .10f)),
             Ending.Pouts => (Vec(-1.10f, .64f, 1.04f), Vec(0, .34f, .12f)),
-            Ending.SeesStars => (Vec(1.14f, .68f, .98f), Vec(0, .38f, .12f)),
-            Ending.SpinsRound => (Vec(-1.12f, .68f, 1.06f), Vec(0, .38f, .12f)),
-            _ => (Vec(-1.16f, .68f, .96f), Vec(0, .36f, .10f)),
+            Ending.SeesStars => (Vec(.86f, .74f, 1.28f), Vec(0, .36f, .12f)),
+            Ending.SpinsRound => (Vec(-.86f, .74f, 1.30f), Vec(0, .36f, .12f)),
+            _ => (Vec(-.86f, .74f, 1.26f), Vec(0, .34f, .10f)),
         };
         CameraKey rests = new(falls, eye, target, 46, 2),
             nears = new(2.2f, eye * .90f, target, 44, -1);
