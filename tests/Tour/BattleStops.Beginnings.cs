@@ -207,19 +207,20 @@ public static partial class BattleStops
         foreach (var team in Ring.Battle.Sides())
             ((CharacterBase)team.activeChara).position += new Vector3(0, 0, 5);
         Ring.Battle.enemyTeam.status.activeCharaVarStatusRef.health = 1;
-        StrikeDown(v, ArtsType.Strike);
+        StrikeDown(v, Ring.Battle.playerTeam, ArtsType.Strike);
     }
 
-    private static void StrikeDown(Visitor v, ArtsType art)
+    private static void StrikeDown(Visitor v, TeamManager striker, ArtsType art)
     {
-        Play(v, art);
-        for (var frame = 0; !IsFalling; frame++)
+        var struck = striker.OpponentTeam;
+        Play(v, striker, art);
+        for (var frame = 0; !IsFalling(struck); frame++)
         {
             if (frame > 900)
-                throw new InvalidOperationException($"{Ring.Player!.Cast.Name} does not fell {Ring.Enemy!.Cast.Name}");
+                throw new InvalidOperationException($"{striker.activeChara} does not fell {struck.activeChara}");
             // Somebody slips out of the first one.
             if (frame % 300 == 299)
-                Play(v, art);
+                Play(v, striker, art);
             v.Host.World.Step(1 / 60f);
         }
     }
@@ -227,12 +228,12 @@ public static partial class BattleStops
     /// <summary>The usual view sees how he is struck; then, in this frame at the latest, he has the picture.</summary>
     private const int LatestFilm = 12;
 
-    private static bool IsFalling =>
-        ((CharacterBase)Ring.Battle.enemyTeam.activeChara).kelvoEngine.currentAction?.name is "FinishDie" or "Die";
+    private static bool IsFalling(TeamManager team) =>
+        ((CharacterBase)team.activeChara).kelvoEngine.currentAction?.name is "FinishDie" or "Die";
 
     private static void SeeFall(Visitor v)
     {
-        for (var frame = 0; IsFalling && frame < 600; frame++)
+        for (var frame = 0; IsFalling(Ring.Battle.enemyTeam) && frame < 600; frame++)
         {
             var head = Ring.Camera.Place(PlaceOf(Ring.Enemy!, CharacterNode.Id.b_C_Head));
             if (

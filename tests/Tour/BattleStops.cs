@@ -922,30 +922,33 @@ public static partial class BattleStops
         ];
 
     /// <summary>
-    /// The last blow, and the picture that stays after it: everybody falls somewhere else, in every place, also near the ring's edge. For
-    /// --film 7 --step 28.
+    /// The last blow, and the picture that stays after it: everybody falls somewhere else, in every place, also near the ring's edge; as the
+    /// last opponent, before others, and as the player's own with friends left. For --film 7 --step 28.
     /// </summary>
     public static IEnumerable<Stop> KnockOuts =>
-        Cast.Playable.SelectMany(
-            static (member, i) =>
-                new[] { true, false }.Select(isLast => new Stop(
-                    $"{(isLast ? "knock-out" : "knocked-down")}-{member.Name}",
-                    v =>
-                    {
-                        const float FromMiddle = 3.5f;
-                        int[] others = isLast ? [member.Id] : [member.Id, member.Id == 5 ? 11 : 5];
-                        Enter(v, BattleStart.Between([9000], others, seed: i, stage: 1 + i % 8) with { ReturnTag = "ComponentSheet" });
-                        v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
-                        SkipIntro(v);
-                        Until(v, b => !b.playerTeam.activeChara.isActionInProgress && !b.enemyTeam.activeChara.isActionInProgress);
-                        var (sin, cos) = MathF.SinCos(i * 2.4f);
-                        foreach (var team in Ring.Battle.Sides())
-                            ((CharacterBase)team.activeChara).position += new Vector3(sin, 0, cos) * FromMiddle;
-                        Ring.Battle.enemyTeam.status.activeCharaVarStatusRef.health = 1;
-                        StrikeDown(v, i % 3 == 0 ? ArtsType.Special : ArtsType.Strike);
-                    }
-                ))
-        );
+        from kind in new[] { "knock-out", "knocked-down", "own-down" }
+        from place in Cast.Playable.Index()
+        select new Stop($"{kind}-{place.Item.Name}", v => KnockOut(v, place.Item.Id, place.Index, kind == "own-down", kind == "knock-out"));
+
+    private static void KnockOut(Visitor v, int fallen, int i, bool isOwn, bool isLast)
+    {
+        const float FromMiddle = 3.5f;
+        int[] falling = isLast ? [fallen] : [fallen, fallen == 5 ? 11 : 5, fallen == 13 ? 8 : 13],
+            striking = [fallen == 9000 ? 2 : 9000];
+        var order = isOwn
+            ? BattleStart.Between(falling, striking, seed: i, stage: 1 + i % 8)
+            : BattleStart.Between(striking, falling, seed: i, stage: 1 + i % 8);
+        Enter(v, order with { ReturnTag = "ComponentSheet" });
+        v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
+        SkipIntro(v);
+        Until(v, b => !b.playerTeam.activeChara.isActionInProgress && !b.enemyTeam.activeChara.isActionInProgress);
+        var (sin, cos) = MathF.SinCos(i * 2.4f);
+        foreach (var team in Ring.Battle.Sides())
+            ((CharacterBase)team.activeChara).position += new Vector3(sin, 0, cos) * FromMiddle;
+        var (striker, struck) = isOwn ? (Ring.Battle.enemyTeam, Ring.Battle.playerTeam) : (Ring.Battle.playerTeam, Ring.Battle.enemyTeam);
+        struck.status.activeCharaVarStatusRef.health = 1;
+        StrikeDown(v, striker, i % 3 == 0 ? ArtsType.Special : ArtsType.Strike);
+    }
 
     /// <summary>The picture of everybody's victory, with friends who change, in every place; and alone below the last word.</summary>
     public static IEnumerable<Stop> Winners =>
@@ -1016,9 +1019,10 @@ public static partial class BattleStops
         Ring.Battle.enemyTeam.inputSource = null;
     }
 
-    private static void Play(Visitor v, ArtsType type)
+    private static void Play(Visitor v, ArtsType type) => Play(v, Ring.Battle.playerTeam, type);
+
+    private static void Play(Visitor v, TeamManager team, ArtsType type)
     {
-        var team = Ring.Battle.playerTeam;
         Until(v, b => !b.playerTeam.activeChara.isActionInProgress && !b.enemyTeam.activeChara.isActionInProgress);
         team.status.AddEnergy(100);
         team.arts.ReserveArtsType(type);
