@@ -172,6 +172,23 @@ public class TeamTests
         }
     }
 
+    /// <summary>Whoever never plays a kind is not to sit on a hand full of it.</summary>
+    [Fact]
+    public void AHandIsAChoice()
+    {
+        const int cards = 400;
+        var status = Player.status;
+        var poor = 0;
+        for (var i = 0; i < cards; i++)
+        {
+            var hand = Enumerable.Range(0, 4).Select(slot => status.GetArtsCardHand(slot).type).ToArray();
+            poor += hand.CountBy(static type => type).Any(static kind => kind.Value > 2) ? 1 : 0;
+            status.ConsumeArtsCardHand(Math.Max(0, Array.FindIndex(hand, static type => type != ArtsType.Extra)));
+            status.DrawArtsCard(ArtsCardDrawSituationFlag.OnInitialDraw);
+        }
+        Assert.InRange(poor, 0, cards / 20);
+    }
+
     [Fact]
     public void ChangesKeepTheOrderOfTheTeam()
     {

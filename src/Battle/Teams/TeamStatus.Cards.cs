@@ -15,6 +15,8 @@ public sealed partial class TeamStatus
         TeamAilment.SealedArts_Extra,
     ];
 
+    private const int MostOfAKind = 2;
+
     private int[] Hand => varTeamStatus.artsCardHandIndexes;
 
     public bool IsNextArtsCardOpened =>
@@ -52,37 +54,6 @@ public sealed partial class TeamStatus
             DrawArtsCard(index, situation);
         ChooseNextCard(1);
         EmitNextArtsCardEvent(ArtsCardEventFlag.Update_Category);
-    }
-
-    /// <summary>Whoever begins holds something to strike with.</summary>
-    private void DrawFirstHand(int count)
-    {
-        const int LeastAttacks = 2;
-        for (; count > 0; count--)
-        {
-            if (Hand.Count(IsAttackCard) + count <= LeastAttacks)
-                PutAttackNext();
-            DrawArtsCard(ArtsCardDrawSituationFlag.OnInitialDraw);
-        }
-    }
-
-    private bool IsAttackCard(int index) =>
-        varTeamStatus.GetCardDeckArtsType(index, useOverride: true) is ArtsType.Strike or ArtsType.Shot or ArtsType.Special;
-
-    /// <summary>The next card goes back into the deck and gives way, with its pennant, to one that strikes.</summary>
-    private void PutAttackNext()
-    {
-        var (deck, queue) = (varTeamStatus.artsCardDeck, varTeamStatus.nextArtsCardIndexQueue);
-        if (queue.Count != 1 || IsAttackCard(queue.Peek()))
-            return;
-        int[] attacks = [.. Enumerable.Range(0, deck.Length).Where(i => deck[i].cw == CardWhereabouts.InDeck && IsAttackCard(i))];
-        if (attacks.Length == 0)
-            return;
-        ref var old = ref deck[queue.Dequeue()];
-        var index = attacks[Random.Next(0, attacks.Length)];
-        (deck[index].cw, deck[index].risingRushBall) = (CardWhereabouts.InHand, old.risingRushBall);
-        (old.cw, old.risingRushBall) = (CardWhereabouts.InDeck, -1);
-        queue.Enqueue(index);
     }
 
     public void DrawArtsCardCount(int count, ArtsCardDrawSituationFlag situation)
@@ -323,29 +294,28 @@ public sealed partial class TeamStatus
             return index;
         }
 
-        var candidates = CountInDeck();
-        if (candidates == 0)
+        // A hand is to be a choice: nobody gets a third card of a kind while there are others.
+        var candidates = InDeck(MostOfAKind);
+        if (candidates.Length == 0)
         {
             foreach (ref var card in deck.AsSpan())
                 if (card.cw == CardWhereabouts.InTrash)
                     card.cw = CardWhereabouts.InDeck;
-            candidates = CountInDeck();
+            candidates = InDeck(MostOfAKind);
         }
-        if (candidates == 0)
-            return -1;
-        var chosen = Random.Next(0, candidates);
-        for (var i = 0; ; i++)
-            if (deck[i].cw == CardWhereabouts.InDeck && chosen-- == 0)
-                return i;
+        if (candidates.Length == 0)
+            candidates = InDeck(int.MaxValue);
+        return candidates.Length == 0 ? -1 : candidates[Random.Next(0, candidates.Length)];
 
-        int CountInDeck()
-        {
-            var count = 0;
-            foreach (ref var card in deck.AsSpan())
-                if (card.cw == CardWhereabouts.InDeck)
-                    count++;
-            return count;
-        }
+        int[] InDeck(int mostOfAKind) =>
+            [
+                .. Enumerable
+                    .Range(0, deck.Length)
+                    .Where(i => deck[i].cw == CardWhereabouts.InDeck && CountHeld(deck[i].type) < mostOfAKind),
+            ];
+
+        int CountHeld(ArtsType type) =>
+            Hand.Concat(queue).Count(i => i >= 0 && varTeamStatus.GetCardDeckArtsType(i, useOverride: true) == type);
     }
 
     private void DrawArtsCard(int index, ArtsCardDrawSituationFlag situation)

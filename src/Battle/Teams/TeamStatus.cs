@@ -298,7 +298,7 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
         for (var i = 0; i < varTeamStatus.artsCardDeck.Length; i++)
             varTeamStatus.artsCardDeck[i].indexInDeck = i;
         ChooseNextCard(Param.nextArtsCardStockCount);
-        DrawFirstHand(baseTeamStatus.initialArtsCardHandCount);
+        DrawArtsCardCount(baseTeamStatus.initialArtsCardHandCount, ArtsCardDrawSituationFlag.OnInitialDraw);
         if (
             Param.useForcedInitialHandBall
             && Battle.battleSetting is { isNetwork: true, mode: Mode.Online or Mode.Test } or { mode: Mode.Online }
@@ -328,7 +328,7 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
                 card.cw = CardWhereabouts.InDeck;
         varTeamStatus.Reset();
         ChooseNextCard(Param.nextArtsCardStockCount);
-        DrawFirstHand(Constants.ArtsCardHandCount);
+        DrawArtsCardCount(Constants.ArtsCardHandCount, ArtsCardDrawSituationFlag.OnInitialDraw);
         varTeamStatus.risingRushBallFlag = 0;
         ResetCombo();
     }
