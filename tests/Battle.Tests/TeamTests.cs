@@ -190,6 +190,18 @@ public class TeamTests
     }
 
     [Fact]
+    public void AnUltimateCardStaysWithItsFighter()
+    {
+        Player.status.DisguiseArtsCardHand(0, ArtsType._Ultimate);
+        Player.StartCharaChange(1, ChangeType.Normal, playsActions: false);
+        Assert.False(Player.status.HasUltimate);
+        Player.StartCharaChange(2, ChangeType.Normal, playsActions: false);
+        Assert.False(Player.status.HasUltimate);
+        Player.StartCharaChange(0, ChangeType.Normal, playsActions: false);
+        Assert.True(Player.status.HasUltimate);
+    }
+
+    [Fact]
     public void ChangesKeepTheOrderOfTheTeam()
     {
         Player.StartCharaChange(2, ChangeType.Normal, playsActions: false);

@@ -142,7 +142,21 @@ public sealed partial class TeamStatus
     /// <summary>In the hand, or next to come.</summary>
     public bool HasUltimate => IsUltimate(varTeamStatus.nextArtsCardFakeType) || Array.Exists(Hand, IsUltimateCard);
 
-    /// <summary>An ultimate card is lost when its fighter leaves.</summary>
+    /// <summary>An ultimate card belongs to its fighter: he takes it along when he leaves, and brings it when he comes in again.</summary>
+    private void HandOverUltimate(VarCharaStatus leaving, VarCharaStatus coming)
+    {
+        leaving.keptUltimate = Hand.Select(card => varTeamStatus.GetCardDeckArtsType(card, useOverride: true))
+            .Append(varTeamStatus.nextArtsCardFakeType)
+            .FirstOrDefault(IsUltimate, ArtsType._Invalid);
+        DisposeUltimate();
+        if (coming.keptUltimate == ArtsType._Invalid)
+            return;
+        varTeamStatus.nextArtsCardFakeType = coming.keptUltimate;
+        coming.keptUltimate = ArtsType._Invalid;
+        EmitNextArtsCardEvent(ArtsCardEventFlag.Update_Category);
+        DrawArtsCard(ArtsCardDrawSituationFlag.OnNormalDrawByAbility);
+    }
+
     public void DisposeUltimate()
     {
         for (var slot = 0; slot < Hand.Length; slot++)

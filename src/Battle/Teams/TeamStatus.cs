@@ -189,7 +189,7 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
 
     public void OnChangeActiveChara(int beforeIndex, int afterIndex, ChangeType type)
     {
-        DisposeUltimate();
+        HandOverUltimate(varCharaStatus[beforeIndex], varCharaStatus[afterIndex]);
         if (type == ChangeType.ExtraCover)
             varCharaStatus[afterIndex].UseExtraCoverChange();
         if (beforeIndex == afterIndex)
@@ -319,6 +319,7 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
         {
             RevisedOf(i).Reset(BaseOf(i));
             varCharaStatus[i].health = varCharaStatus[i].healthMaxCache = RevisedOf(i).status.healthMax;
+            varCharaStatus[i].keptUltimate = ArtsType._Invalid;
         }
         revisedTeamStatus = baseTeamStatus;
         revisedDopTeamStatus = baseDopTeamStatus;

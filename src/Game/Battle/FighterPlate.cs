@@ -7,6 +7,9 @@ namespace Vortan.Game.Battle;
 /// <summary>One side's health at the top of the picture, and its waiting fighters below.</summary>
 public sealed class FighterPlate : Component
 {
+    private const int GoldWidth = 40,
+        GoldHeight = 50;
+
     private readonly Func<FighterSheet, BattleCast> castOf;
     private readonly TeamManager team;
     private readonly PlayerWishes? wishes;
@@ -30,6 +33,7 @@ public sealed class FighterPlate : Component
         Text Wait,
         Image Wind,
         Image Lock,
+        Image Gold,
         WaitingMark Mark,
         ChosenMark Chosen
     );
@@ -117,9 +121,11 @@ public sealed class FighterPlate : Component
             var seal = ui.Icon("lock", 44, Tint.White, Tint.Coral);
             UiKit.At(seal, .5f, .5f).Owner.SetParent(picture.Owner, keepWorld: false);
             seal.Enabled = false;
+            var gold = ui.Picture(BattleLooks.Card("ultimate", GoldWidth, GoldHeight), GoldWidth, GoldHeight);
+            UiKit.TopLeft(gold, -10, -16).SetParent(picture.Owner, keepWorld: false);
             var chosen = ChosenMark.Build(ui, picture.Owner, 34, 34);
             plate.waiting.Add(
-                new(cell, picture, smallFill, wait, Wind(picture, 32, 48, 48), seal, WaitingMark.Build(ui, picture.Owner), chosen)
+                new(cell, picture, smallFill, wait, Wind(picture, 32, 48, 48), seal, gold, WaitingMark.Build(ui, picture.Owner), chosen)
             );
         }
         plate.Friends.Rect.SizeDelta = new((team.charaCount - 1) * 112, 116);
@@ -223,6 +229,8 @@ public sealed class FighterPlate : Component
             : "";
         if (cell.Wait.Content != text)
             cell.Wait.Content = text;
+        // It comes back with him.
+        cell.Gold.Enabled = !status.isDead && status.keptUltimate != ArtsType._Invalid;
         cell.Lock.Enabled = !status.isDead && text == "" && team.status.condVariationMgr.HasAilment(TeamAilment.ForbiddenChange);
     }
 
