@@ -322,9 +322,17 @@ public sealed class BattleCoach : Component
         && !scene.Ring!.Seen.Any(IsThrown)
         && scene.content.GetInChildren<CutIn>() == null;
 
-    /// <summary>What he has chosen last has been carried out.</summary>
+    /// <summary>What he has chosen last has been carried out, and no blow is on its way to him.</summary>
     private bool IsCalm =>
-        IsFree && !Battle.playerTeam.arts.HasReservedArts() && !Battle.playerTeam.status.currentConditionFlag.Has(Condition.Arts);
+        IsFree
+        && Battle.playerTeam is var player
+        && !player.arts.HasReservedArts()
+        && !player.status.currentConditionFlag.HasAny(Condition.Arts, Condition.Damage)
+        && !Threat.IsAnnounced(player);
+
+    /// <summary>Words about something else than what he is doing right now come too early, or too late.</summary>
+    private bool IsTimeFor(Lesson lesson) =>
+        lesson is { IsAttacked: true } or { Part: HudPart.Cards, Card: null } || Done(lesson) > before || IsCalm;
 
     /// <summary>Made for its lessons: nobody loses it, nobody is kept in it, and the Finisher ends it.</summary>
     private bool IsSchool => ending != null;
@@ -661,7 +669,14 @@ public sealed class BattleCoach : Component
                 player.canReserveArts = isStanding;
             var isInHand = lesson.Card is not { } kind || scene.Hud.PlaceOf(kind) != null;
             var isPossible =
-                isComing && isInHand && isStanding && !isAnswered && IsFree && !IsCutInDue(player) && !lesson.IsUnderWay(player);
+                isComing
+                && isInHand
+                && isStanding
+                && !isAnswered
+                && IsFree
+                && IsTimeFor(lesson)
+                && !IsCutInDue(player)
+                && !lesson.IsUnderWay(player);
             var isShown = isPossible && alone <= 0;
             // A calm drag to the side means the same.
             if (lesson.IsAttacked && isShown && MathF.Abs(player.requestMove.X) > MathF.Abs(player.requestMove.Y))
