@@ -254,7 +254,8 @@ public sealed partial class BalanceTests
                 )
         );
 
-        var shares = StageBattles(rounds: 24)
+        // Short chapters have few battles: with fewer rounds luck would decide about their share.
+        var shares = StageBattles(rounds: 60)
             .AsParallel()
             .Select(static b => (Chapter: b.Stage / 100, Share: Play(b, Hands.Learning).Share))
             .ToArray()

@@ -225,7 +225,7 @@ internal static class FighterTables
             Style.Guard => (109, 91, 89, 109),
             Style.Strike => (99, 117, 90, 97),
             Style.Shot => (100, 98, 125, 102),
-            _ => (105, 105, 107, 105),
+            _ => (107, 107, 107, 105),
         };
         body += member.Build switch
         {
