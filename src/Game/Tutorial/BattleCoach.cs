@@ -693,7 +693,11 @@ public sealed class BattleCoach : Component
             }
             // The hint comes and goes with what it speaks about.
             if (isShown && said != WordsNow())
-                Say(WordsNow(), lesson.Part == null ? null : () => PlaceOf(lesson), lesson.Gesture, KeyOf(lesson));
+            {
+                // Nobody presses a key for what is done for him.
+                var key = WordsNow() == DoneForHim ? "" : KeyOf(lesson);
+                Say(WordsNow(), lesson.Part == null ? null : () => PlaceOf(lesson), lesson.Gesture, key);
+            }
             else if (!isShown && said >= 0)
             {
                 HideGuide();
