@@ -14,7 +14,7 @@ const string help = """
     --film PICTURES [--step FRAMES]   a series instead of one picture
     --hour N                   a new player wins the first N episodes; keeps every cover between a victory and free hands
     --scenes ID,ID             every page of these scenes
-    --past ID,PAGE             what follows a page of a scene, for --film
+    --past ID,PAGE             what follows a page of a scene, or with 0 its beginning, for --film
     --waits N                  a new player wins N battles at the game's own pace, and every wait around them is told
     --pace quick|slow          a new player goes the whole way home, and every part of it is told with its time
     --hear                     and all that he hears is kept in a file

@@ -342,7 +342,10 @@ internal static class SceneStops
     /// <summary>For a film of what follows a page.</summary>
     public static void GoPast(Visitor v, int scene, int pages)
     {
-        Tell(v, scene);
+        Open(v, scene);
+        if (pages == 0)
+            return;
+        Read(v);
         for (var page = 1; page < pages; page++)
             Turn(v);
         GoOn(v);
@@ -350,13 +353,18 @@ internal static class SceneStops
 
     public static void Tell(Visitor v, int scene)
     {
+        Open(v, scene);
+        Read(v);
+    }
+
+    private static void Open(Visitor v, int scene)
+    {
         v.HearsScenes = false;
         v.Open("StoryList");
         v.HearsScenes = true;
         using var _ = v.Host.World.Enter();
         MainDemoPlay.Play(SceneRoot.Instance, scene, () => SceneRoot.Instance.ChangeScene("StoryList"));
         v.Reach("StoryDemo");
-        Read(v);
     }
 
     /// <summary>Until all words of the page are there.</summary>
