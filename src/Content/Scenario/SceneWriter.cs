@@ -38,6 +38,9 @@ internal sealed class SceneWriter
         "WaitType",
     ];
 
+    /// <summary>What somebody can do who is seen as a whole, by the numbers that the game has for it.</summary>
+    private static readonly string[] wholeMotions = ["rest", "greet", "talk", "cheer", "tease", "enter", "lose"];
+
     private readonly Scene scene;
     private readonly ScenarioSheet script,
         people = Sheet(
@@ -235,8 +238,40 @@ internal sealed class SceneWriter
             case ["hop", var who]:
                 Row("TweenCharacter", who, "PunchPosition", "y=70 time=0.5", wait: "NoWait");
                 break;
-            case ["cutin", var who, var mood]:
-                CutIn(who, mood);
+            // What he hears changes his face while we look at it.
+            case ["cutin", var who, var mood, "then", var next]:
+                CutIn([who, mood], next);
+                break;
+            // Each with a face of his own: two who are about to fight, or everybody who is counted.
+            case ["cutin", .. var faces]:
+                CutIn(faces);
+                break;
+            // Against the light: we do not see yet who it is.
+            case ["shade", var who]:
+                Row("PlayCharacterShader", who, "ShadowEndTo", "0", "1", wait: "NoWait");
+                break;
+            case ["light", var who]:
+                Row("PlayCharacterShader", who, "ShadowEndTo", "0.7", "0", "easeInOutSine", "none", wait: "NoWait");
+                break;
+            // Still as a stone, until [loosen].
+            case ["freeze", var who]:
+                Row("PlayCharacterShader", who, "StoneTo", "0.4", "1", "linear", "none");
+                break;
+            case ["loosen", var who]:
+                Row("PlayCharacterShader", who, "StoneTo", "0.1", "0", "linear", "none", wait: "NoWait");
+                break;
+            // Something in him wants to get out.
+            case ["flicker", var who]:
+                Row("PlayCharacterShader", who, "NoiseTo", "0", "0.5", wait: "NoWait");
+                Row("PlayCharacterShader", who, "NoiseTo", "0.8", "0", "easeInQuad", "none", wait: "NoWait");
+                break;
+            // Nobody else is seen, and he is seen from head to foot.
+            case ["whole", var who, var motion]:
+                var figure = $"{Cast.Get(who).Id}";
+                Bring(who);
+                Row("HideMessageWindow");
+                Row("3DCharacter", figure);
+                Row("3DCharacterPlay", figure, $"{Array.IndexOf(wholeMotions, motion)}");
                 break;
             case ["title", var episode]:
                 var (part, number) = Math.DivRem(int.Parse(episode), 100);
@@ -332,19 +367,44 @@ internal sealed class SceneWriter
 
     private static string Way(string[] metres) => metres is [var right, var up, var away] ? $"x={right} y={up} z={away}" : "";
 
-    private void CutIn(string who, string mood)
+    /// <param name="faces">Names and moods in turn.</param>
+    /// <param name="next">Another mood of the first one.</param>
+    private void CutIn(string[] faces, string next = "")
+    {
+        var labels = faces.Chunk(2).Select(face => FaceOf(face[0], face[1])).ToArray();
+        Row("HideMessageWindow");
+        Row("Sprite", "Cutin", labels[0], arg6: "0");
+        foreach (var (place, label) in labels.Index().Skip(1))
+            Row("CutinAdd", "Cutin", label, $"{place}");
+        Row("CutinPlay", "Cutin", "FadeIn", "0.16");
+        // Who counts needs time for each.
+        Row("Wait", arg6: string.Create(CultureInfo.InvariantCulture, $"{.6f + .3f * labels.Length}"));
+        if (next != "")
+        {
+            Row("CutinTexture", "Cutin", FaceOf(faces[0], next));
+            Row("Wait", arg6: "0.9");
+        }
+        Row("SpriteOff", "Cutin", arg6: "0.2");
+    }
+
+    private string FaceOf(string who, string mood)
     {
         var label = $"cutin {who} {mood}";
         Face(label, who, mood);
-        Row("HideMessageWindow");
-        Row("Sprite", "Cutin", label, arg6: "0");
-        Row("CutinPlay", "Cutin", "FadeIn", "0.16");
-        Row("Wait", arg6: "0.9");
-        Row("SpriteOff", "Cutin", arg6: "0.2");
+        return label;
+    }
+
+    /// <summary>Also who never stands in the scene has to be there in time.</summary>
+    private void Bring(string who)
+    {
+        var id = Cast.Get(who).Id;
+        if (!Data.modelCharaIds.Contains(id))
+            Data.modelCharaIds.Add(id);
     }
 
     private void Face(string label, string who, string mood)
     {
+        Bring(who);
         if (known.Add(label))
             textures.rows.Add([
                 label,
@@ -411,8 +471,7 @@ internal sealed class SceneWriter
         pose = UnlikeOthers(who, pose);
         var pattern = $"{face}-{pose}-{way}-{thing}".TrimEnd('-');
         var id = Cast.Get(who).Id;
-        if (!Data.modelCharaIds.Contains(id))
-            Data.modelCharaIds.Add(id);
+        Bring(who);
         if (known.Add($"{who}/{pattern}"))
             people.rows.Add([
                 who,

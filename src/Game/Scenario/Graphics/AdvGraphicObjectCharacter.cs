@@ -61,7 +61,7 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
     private static readonly float SeenHeight = 2 * Distance * MathF.Tan(float.DegreesToRadians(FieldOfView / 2));
 
     /// <summary>Nobody floats over the ground of a place.</summary>
-    private static Sprite Shadow =>
+    internal static Sprite Shadow =>
         Surfaces.Paint(
             "shadow at feet",
             512,

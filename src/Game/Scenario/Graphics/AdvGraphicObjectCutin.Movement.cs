@@ -114,7 +114,7 @@ public sealed partial class AdvGraphicObjectCutin
                 when text.Split(',') is [var who, var face]
                     && int.TryParse(who, NumberStyles.Integer, CultureInfo.InvariantCulture, out var characterId)
                     && int.TryParse(face, NumberStyles.Integer, CultureInfo.InvariantCulture, out var mood):
-                Fill(places[index].Face, characterId, mood);
+                Fill(places[index], characterId, mood);
                 break;
         }
 

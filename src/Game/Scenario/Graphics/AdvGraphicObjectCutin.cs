@@ -24,6 +24,7 @@ public sealed partial class AdvGraphicObjectCutin : GraphicObject
     private sealed record Place(Image Ground, FigureView Face)
     {
         public Color Color { get; set; } = Color.White;
+        public (int Who, float Scale) Shown { get; set; }
     }
 
     private readonly List<Place> places = [];
@@ -133,7 +134,7 @@ public sealed partial class AdvGraphicObjectCutin : GraphicObject
         places[index].Color = graphic.Color("Color", "#FFFFFF");
         places[index].Face.ComesAtOnce = true;
         OnEffectColorsChange(CustomColor);
-        Fill(places[index].Face, graphic.Int("Id"), graphic.Int("FaceNo", 0), scale);
+        Fill(places[index], graphic.Int("Id"), graphic.Int("FaceNo", 0), scale);
         Arrange();
     }
 
@@ -160,12 +161,20 @@ public sealed partial class AdvGraphicObjectCutin : GraphicObject
         }
     }
 
-    private void Fill(FigureView face, int characterId, int mood, float scale = 1)
+    private void Fill(Place place, int characterId, int mood, float scale = 1)
     {
         Run(Steps());
 
         System.Collections.IEnumerator Steps()
         {
+            var face = place.Face;
+            // Another mood is no reason to look away.
+            if (place.Shown == (characterId, scale) && face.Animator is { } known && known.Exists())
+            {
+                known.Get<Figure>()?.Mood = (Expression)mood;
+                yield break;
+            }
+            place.Shown = (characterId, scale);
             // The camera does not know yet where his face is.
             var veil = Veil(face.Owner);
             veil.Alpha = 0;
@@ -177,8 +186,8 @@ public sealed partial class AdvGraphicObjectCutin : GraphicObject
                 body.Get<FigureLife>()?.Blinks = false;
                 // One frame later the head is where the motion holds it.
                 yield return null;
-                var place = head.Transform.Position - body.Transform.Position + new Vector3(0, .09f, 0);
-                face.Look(place + new Vector3(0, 0, 2.6f), place, 12.5f / Math.Max(.1f, scale));
+                var middle = head.Transform.Position - body.Transform.Position + new Vector3(0, .09f, 0);
+                face.Look(middle + new Vector3(0, 0, 2.6f), middle, 12.5f / Math.Max(.1f, scale));
             }
             veil.Alpha = 1;
         }

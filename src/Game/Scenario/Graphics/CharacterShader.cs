@@ -15,7 +15,7 @@ public sealed class CharacterShader : Component
         AddColor = "_AddColor";
     private const int Slots = 5;
 
-    private static readonly Color grey = Color.Hex(0x8C8894),
+    private static readonly Color pale = Color.Hex(0xC4C0CC),
         dark = Color.Hex(0x241A3A);
 
     private readonly Dictionary<string, float> numbers = [];
@@ -136,12 +136,13 @@ public sealed class CharacterShader : Component
     protected override void OnLateUpdate()
     {
         var (stone, noise) = (Math.Clamp(this[Stone], 0, 1), Math.Clamp(this[Noise], 0, 1));
-        var color = Mix(Color.White, grey, stone);
+        var color = Mix(Color.White, pale, stone);
         color = Mix(color, dark, Math.Clamp(Math.Max(this[ShadowStart], this[ShadowEnd]), 0, 1) * .8f);
         if (colors.TryGetValue(AddColor, out var added))
             color = Mix(color, added.WithAlpha(1), added.A);
         if (colors.TryGetValue("_Color", out var whole))
             color *= whole;
+        view.Picture.Material?.Set("_Gray", stone);
         view.Picture.Color = Base * color.WithAlpha(noise > 0 ? 1 - noise * .5f * World.Random.NextSingle() : 1);
         view.Owner.Rect.AnchoredPosition = noise > 0 ? new((World.Random.NextSingle() - .5f) * 40 * noise, 0) : default;
         // Stone does not breathe.

@@ -9,12 +9,16 @@ public sealed class StoryDemoModelViewer : Component
     /// <summary>By the numbers that scripts have for them.</summary>
     private static readonly string[] motions = ["Idle", "HomeGreet", "HomeTalk", "HomeCheer", "Provocation", "DemoStart", "DemoLose"];
 
+    private const float ShadowWidth = 1.25f;
+
     public required FigureView figure { get; init; }
 
     public static StoryDemoModelViewer Make(UiKit ui)
     {
         var figure = ui.Figure(1080, 1500);
-        var root = ui.Node("model viewer", 1080, 1500, figure);
+        var shadow = ui.Picture(AdvGraphicObjectCharacter.Shadow);
+        figure.StandOn(shadow, ShadowWidth);
+        var root = ui.Node("model viewer", 1080, 1500, UiKit.At(shadow, .5f, .5f), figure);
         root.Active = false;
         return root.Add(new StoryDemoModelViewer { figure = figure });
     }
