@@ -444,8 +444,8 @@ public class FacePicture
         }
     }
 
-    /// <summary>Strokes say it more clearly than a glow alone.</summary>
-    private bool IsBlushing => style.Blush > .45f;
+    /// <summary>Strokes say it more clearly than a glow alone, but would cross the lines of old faces.</summary>
+    private bool IsBlushing => style.Blush > .45f && style.Years == 0;
 
     private void DrawMarks()
     {
@@ -454,10 +454,14 @@ public class FacePicture
         if (Has(FaceMark.Stubble))
         {
             using var beard = SKPath.ParseSvgPathData(
-                $"M -10 {mouthLevel - 2.4f} Q -5.4 {mouthLevel + .2f} -3.0 {mouthLevel - 1.3f} Q 0 {mouthLevel - 1.9f} 3.0 {mouthLevel - 1.3f}"
-                    + $" Q 5.4 {mouthLevel + .2f} 10 {mouthLevel - 2.4f} L 10 11 L -10 11 Z"
+                $"M -13 {mouthLevel - 1.6f} Q -6.2 {mouthLevel - .6f} -3.4 {mouthLevel - 1.3f} Q 0 {mouthLevel - 1.9f} 3.4 {mouthLevel - 1.3f}"
+                    + $" Q 6.2 {mouthLevel - .6f} 13 {mouthLevel - 1.6f} L 13 13 L -13 13 Z"
             );
-            Paint(beard, Gradient(mouthLevel - 2.6f, mouthLevel + 1.8f, (style.Brow, 0), (style.Brow, 72)));
+            // Without an edge: it grows out of the skin.
+            using var soft = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, .75f);
+            using var shadow = Fill(MixHex(style.Brow, 0x4A2C3C, .5f), 62);
+            shadow.MaskFilter = soft;
+            canvas.DrawPath(beard, shadow);
         }
         if (Has(FaceMark.Cleft))
             Stroke($"M 0 {chin - 1.9f} Q .12 {chin - 1.3f} 0 {chin - .8f}", line, .28f, 190);

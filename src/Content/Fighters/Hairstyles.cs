@@ -346,15 +346,15 @@ public static class Hairstyles
                 [
                     .. (
                         (Vector3[])
-                            [Vec(.048f, -.190f, .116f), Vec(.052f, -.230f, .126f), Vec(.054f, -.280f, .134f), Vec(.052f, -.340f, .138f)]
+                            [Vec(.048f, -.160f, .116f), Vec(.054f, -.193f, .146f), Vec(.058f, -.228f, .172f), Vec(.056f, -.276f, .190f)]
                     ).Select(side.Mirror),
                 ],
                 1.05f,
                 taper: .5f
             );
             builder.AddRing(
-                builder.OnHead(side.Mirror(.053f, -.262f, .132f)),
-                Quaternion.Identity,
+                builder.OnHead(side.Mirror(.057f, -.217f, .165f)),
+                Euler(-30, 0, 0),
                 .027f * builder.HeadScale,
                 .027f * builder.HeadScale,
                 .010f * builder.HeadScale,

@@ -185,13 +185,16 @@ public sealed partial class FighterBuilder
         return below is > 0 and < .05f && MathF.Abs(local.X) < .035f && local.Z > .07f ? 0 : 1;
     }
 
-    /// <summary>Straight projection from the front. Behind the ears the picture coordinate runs on outwards, beyond the picture.</summary>
+    /// <summary>
+    /// Straight projection from the front. Behind the ears the picture coordinate runs on outwards, beyond the picture; long chins keep
+    /// its lowest row, or a beard would end on them.
+    /// </summary>
     private Vector2 FacePoint(Vector3 point, float u)
     {
         var local = (point - SkullCentre) / HeadScale;
         float x = local.X;
         if (local.Z < 0)
             x = (u < .5f ? 1 : -1) * (FaceSize - MathF.Abs(local.X));
-        return new Vector2(.5f + x / FaceSize, .5f - (local.Y + FaceDrop) / FaceSize);
+        return new Vector2(.5f + x / FaceSize, MathF.Min(.5f - (local.Y + FaceDrop) / FaceSize, .98f));
     }
 }

@@ -170,7 +170,7 @@ internal static class Gate
                     c.Hem(Ink.Pale, Motifs.Point, 9, .05f, .84f);
                 });
                 builder.AddTurned(
-                    builder.OnHead(0, -.045f, .004f),
+                    builder.OnHead(0, -.064f, .004f),
                     Quaternion.Identity,
                     [(.140f, .02f), (.155f, -.03f), (.185f, -.07f), (.200f, -.078f), (.196f, -.088f), (.15f, -.06f)],
                     Metal,
