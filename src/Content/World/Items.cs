@@ -371,7 +371,8 @@ internal static class Items
             );
         // Who is gale proof goes on to the open sky.
         const int GaleProof = 12,
-            OpenSky = 13;
+            OpenSky = 13,
+            GiantCatcher = 17;
         for (var title = 1; title <= Titles; title++)
         {
             // The first title is everybody's.
@@ -398,13 +399,15 @@ internal static class Items
                     title_group_id = title == OpenSky ? GaleProof : title,
                     title_status_rank = title == OpenSky ? 2 : 1,
                     title_status_config_flag = 1,
+                    // The parade lasts two summers, and whoever has stopped its giants is worth more until then.
+                    title_status_event_flag = (short)(title == GiantCatcher ? 1 : 0),
                     item_secret_flag = (short)(title == SecretTitle ? 1 : 0),
                     title_status_begin_date = Dates.Start,
-                    title_status_end_date = Dates.End,
+                    title_status_end_date = title == GiantCatcher ? "2027/09/30 15:00:00" : Dates.End,
                     title_plate_id = 1 + title % 3,
                 }
                     .Fill("title_status#_id", title == 1 ? [] : [0])
-                    .Fill("title_status#_param", title == 1 ? [] : [title == OpenSky ? 900 : 500], 0)
+                    .Fill("title_status#_param", title == 1 ? [] : [title is OpenSky or GiantCatcher ? 900 : 500], 0)
             );
         }
     }

@@ -12,11 +12,13 @@ public sealed class EquipListAndSale(PageFrame frame) : MenuPage(frame)
     {
         EquipListAndSale screen = null!;
         var equipment = ui.Equipment(new());
-        var (archive, sell, powerUp) = (
-            ui.Button(Texts.Cha.Archive, ButtonLook.Light, 325, 104),
-            ui.Button(Texts.Cha.Sell, ButtonLook.Light, 325, 104),
-            ui.Button(Texts.Cha.PowerUp, width: 325, height: 104)
+        var archive = ui.IconButton("book", size: 104);
+        var (workshop, sell, powerUp) = (
+            ui.Button(Texts.Cha.Workshop, ButtonLook.Light, 286, 104),
+            ui.Button(Texts.Cha.Sell, ButtonLook.Light, 250, 104),
+            ui.Button(Texts.Cha.PowerUp, width: 324, height: 104)
         );
+        workshop.onClick += () => screen.Run(screen.Root.VisitWorkshop());
         archive.onClick += () => screen.Run(screen.Root.VisitEquipArchive());
         powerUp.onClick += () => screen.Run(screen.Root.VisitEquipment());
         sell.onClick += () => screen.Run(screen.Root.VisitEquipment(work: EquipWork.Sell));
@@ -25,7 +27,7 @@ public sealed class EquipListAndSale(PageFrame frame) : MenuPage(frame)
             ui.Of(Kind.CHA, 4800),
             frame => screen = new EquipListAndSale(frame) { equipment = equipment },
             equipment,
-            ui.Row(24, archive, sell, powerUp)
+            ui.Row(20, archive, workshop, sell, powerUp)
         );
     }
 

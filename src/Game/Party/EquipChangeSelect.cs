@@ -27,11 +27,13 @@ public sealed class EquipChangeSelect(PageFrame frame) : MenuPage(frame)
         EquipChangeSelect screen = null!;
         var party = ui.PartyRow(place => screen.ChangeCaracter(place));
         var wardrobe = ui.Wardrobe(isChange => screen.ShowParty(isChange));
-        var (archive, powerUp, save) = (
-            ui.Button(Texts.Cha.Archive, ButtonLook.Light, 290, 104),
-            ui.Button(Texts.Cha.PowerUp, ButtonLook.Light, 290, 104),
-            ui.Button(Texts.Cha.Save, width: 396, height: 104, icon: "check")
+        var archive = ui.IconButton("book", size: 104);
+        var (workshop, powerUp, save) = (
+            ui.Button(Texts.Cha.Workshop, ButtonLook.Light, 268, 104),
+            ui.Button(Texts.Cha.PowerUp, ButtonLook.Light, 268, 104),
+            ui.Button(Texts.Cha.Save, width: 324, height: 104, icon: "check")
         );
+        workshop.onClick += () => screen.Run(screen.Root.VisitWorkshop());
         archive.onClick += () => screen.Run(screen.Root.VisitEquipArchive());
         powerUp.onClick += () => screen.Run(screen.Root.VisitEquipment());
         save.onClick += () => screen.Run(screen.OnChange());
@@ -48,7 +50,7 @@ public sealed class EquipChangeSelect(PageFrame frame) : MenuPage(frame)
             party,
             wardrobe.Row,
             wardrobe.List,
-            ui.Row(24, archive, powerUp, save)
+            ui.Row(20, archive, workshop, powerUp, save)
         );
     }
 

@@ -35,11 +35,42 @@ internal static class TitleWords
             : string.Join("  ", statuses.Select(status => $"{StatName(world, status.statusId)} +{Numbers.Grouped(status.value)}"));
     }
 
+    /// <summary>The same beside the other grades of its group: what counts only for a time is gold, and what a grade adds to the one below is green.</summary>
+    public static string BonusAmong(World world, Title title, IEnumerable<Title> grades)
+    {
+        const string Gold = "#8A5A00",
+            Green = "#446E00";
+        var below = grades.Where(grade => grade.title_status_rank < title.title_status_rank).MaxBy(static grade => grade.title_status_rank);
+        var before = below == null ? [] : TitlePlateUtility.StatusesOf(below);
+        var color =
+            title.title_status_event_flag == 1 ? Gold
+            : below != null && TitlePlateUtility.StatusesOf(title).Any(IsMore) ? Green
+            : null;
+        return color == null ? BonusOf(world, title) : $"<color={color}>{BonusOf(world, title)}</color>";
+
+        bool IsMore(TitlePlateUtility.Status status) =>
+            before.FirstOrDefault(other => other.statusId == status.statusId) is var other && other.value < status.value;
+    }
+
     /// <summary>When the bonus counts: always, as long as the title is worn, or in its time.</summary>
-    public static string TermsOf(World world, Title title) =>
-        title.title_status_event_flag == 1 && !TitlePlateUtility.IsBetween(title) ? Words.Of(world, Kind.PLS, 222)
-        : title.title_status_config_flag == 1 && TitlePlateUtility.StatusesOf(title).Length > 0 ? Words.Of(world, Kind.PLS, 219)
-        : "";
+    public static string TermsOf(World world, Title title)
+    {
+        string[] terms =
+        [
+            title.title_status_event_flag != 1 ? ""
+                : TitlePlateUtility.IsBetween(title)
+                    ? Words.Of(
+                        world,
+                        Kind.PLS,
+                        216,
+                        TimeFunction.GetString(title.title_status_begin_date, isJSTString: true),
+                        TimeFunction.GetString(title.title_status_end_date, isJSTString: true)
+                    )
+                : Words.Of(world, Kind.PLS, 222),
+            title.title_status_config_flag == 1 && TitlePlateUtility.StatusesOf(title).Length > 0 ? Words.Of(world, Kind.PLS, 219) : "",
+        ];
+        return string.Join("\n", terms.Where(static line => line != ""));
+    }
 }
 
 /// <summary>The titles that the player has, each group by its best grade. One is worn.</summary>
@@ -231,7 +262,7 @@ public sealed class TitlePlateDetail(BoxFrame frame) : BoxDialog(frame)
         var isHeld = TitlePlateUtility.IsPossession(grade);
         row.Show(
             TitleWords.NameOf(grade.title_id),
-            $"{TitleWords.DetailOf(grade.title_id)}\n{TitleWords.BonusOf(World, grade)}",
+            $"{TitleWords.DetailOf(grade.title_id)}\n{TitleWords.BonusAmong(World, grade, elements.Model.All)}",
             isHeld ? Surfaces.Cell.Normal : Surfaces.Cell.Locked
         );
         if (isHeld)
@@ -239,31 +270,50 @@ public sealed class TitlePlateDetail(BoxFrame frame) : BoxDialog(frame)
     }
 }
 
-/// <summary>What all titles of the player add together.</summary>
+/// <summary>What the player's titles add together, and which others would add something.</summary>
 public sealed class TitlePlateBonusDetail(BoxFrame frame) : BoxDialog(frame)
 {
+    /// <param name="Of">The title that would bring it; null for what counts already.</param>
+    private sealed record Line(string Title, string Words, string Count, Title? Of = null);
+
     public required Text totalValue { get; init; }
-    public required ThingList<TitlePlateUtility.Status> statuses { get; init; }
+    public required Text hint { get; init; }
+    private ThingList<Line> lines = null!;
 
     [Screen("TitlePlateBonusDetail")]
     private static SceneObject View(UiKit ui)
     {
         var total = ui.Label("", new TextStyle(88, 900) { Lean = .2f }, Tint.LimeText, BoxDialogs.Inner, Align.Center);
-        var list = ui.Rows<TitlePlateUtility.Status>(
-            (status, row) => row.Show(TitleWords.StatName(ui.World, status.statusId)).Count($"+{Numbers.Grouped(status.value)}"),
-            height: 110,
+        var hint = ui.Paragraph("", BoxDialogs.Inner, Style.Caption, Tint.Soft, Align.Center);
+        TitlePlateBonusDetail dialog = null!;
+        var list = ui.Rows<Line>(
+            static (line, row) =>
+                row.Show(line.Title, line.Words, line.Of == null ? Surfaces.Cell.Selected : Surfaces.Cell.Normal)
+                    .Count(line.Count)
+                    .OnlyRead(line.Of == null),
+            line =>
+            {
+                if (line.Of is { } held && TitlePlateUtility.IsPossession(held))
+                    dialog.Close(static () => SceneRoot.Instance.Open<TitlePlateSetup>());
+                else if (line.Of is { } title)
+                    dialog.Root.Open<TitlePlateDetail>(detail => detail.Setup(title.title_id));
+            },
+            height: 150,
             width: BoxDialogs.Inner - 56
         );
         var close = ui.CloseButton();
         return ui.Box(
             Texts.Pls.Bonuses,
-            frame => new TitlePlateBonusDetail(frame)
-            {
-                totalValue = total,
-                statuses = list,
-                buttons = [close],
-            },
+            frame =>
+                dialog = new TitlePlateBonusDetail(frame)
+                {
+                    totalValue = total,
+                    hint = hint,
+                    lines = list,
+                    buttons = [close],
+                },
             total,
+            hint,
             list,
             ui.Row(0, close)
         );
@@ -274,7 +324,26 @@ public sealed class TitlePlateBonusDetail(BoxFrame frame) : BoxDialog(frame)
         if (!UserDataRoot.IsExist)
             return;
         totalValue.Content = $"+{Numbers.Grouped(TitlePlateUtility.GetBonusTotalValue())}";
-        statuses.Show(TitlePlateUtility.GetBonusTotalStatus(), Texts.Pls.OnlyWornCounts);
+        hint.Content = Words.Of(World, Texts.Pls.WhereBonusesComeFrom);
+        lines.Show(
+            TitlePlateUtility
+                .GetBonusTotalStatus()
+                .Select(status => new Line(TitleWords.StatName(World, status.statusId), "", $"+{Numbers.Grouped(status.value)}"))
+                .Concat(
+                    TitlePlateUtility
+                        .GetCatalog()
+                        .Where(static title => TitlePlateUtility.TotalOf(title) > 0 && !TitlePlateUtility.IsValid(title))
+                        .OrderByDescending(TitlePlateUtility.IsPossession)
+                        .Select(title => new Line(
+                            TitleWords.NameOf(title.title_id),
+                            TitlePlateUtility.IsPossession(title)
+                                ? Words.Of(World, Texts.Pls.WearItForThis)
+                                : TitleWords.DetailOf(title.title_id),
+                            $"+{Numbers.Grouped(TitlePlateUtility.TotalOf(title))}",
+                            title
+                        ))
+                )
+        );
     }
 }
 

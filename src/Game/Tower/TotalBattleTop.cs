@@ -63,8 +63,7 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
             new()
             {
                 MostChosen = MostFighters,
-                Accepts = static unit => !unit.IsAway,
-                Group = unit => page.Tired.Contains(unit.Id) ? 1 : 0,
+                Group = unit => page.MayClimb(unit) ? 0 : 1,
                 Mark = (unit, icon) => page.Mark(unit, icon),
                 Press = unit => page.Press(unit),
             }
@@ -216,7 +215,7 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
                 yield return MeetFoes();
             if (CanClimb && Landing is { total_battle_boss_type: 1 })
                 General.Sounds.Play(BossWaits);
-            if (CanClimb && fighters.Model.All.All(unit => Tired.Contains(unit.Id)))
+            if (CanClimb && !fighters.Model.All.Any(MayClimb))
                 yield return Root.Notice(Words.Of(World, Kind.TOTAL, 14));
         }
     }
@@ -240,10 +239,16 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
             yield return Root.Open<LandingCutin>(show => show.Setting(landing, foe.base_character_id));
     }
 
+    /// <summary>Neither tired nor away.</summary>
+    private bool MayClimb(CharacterSelectList.UnitInfo unit) => !unit.IsAway && !Tired.Contains(unit.Id);
+
     private void Mark(CharacterSelectList.UnitInfo unit, FrameIcon icon)
     {
         var (isTired, place) = (Tired.Contains(unit.Id), fighters.Model.Chosen.ToList().IndexOf(unit));
-        icon.Pale(isTired);
+        icon.Pale(!MayClimb(unit));
+        // His icon says already where he is.
+        if (unit.IsAway)
+            return;
         if (isTired)
             icon.Label(Words.Of(World, Kind.TOTAL, 12), Tint.Mist);
         else if (place >= 0)
@@ -255,8 +260,10 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
     private void Press(CharacterSelectList.UnitInfo unit)
     {
         // Whoever has fought rests until the stair begins anew.
-        if (Tired.Contains(unit.Id))
+        if (!MayClimb(unit))
             fighters.Model.Choose(unit);
+        if (unit.IsAway)
+            Run(Root.Notice(Words.Of(World, Texts.Total.IsAway, Words.OfFighter(World, unit.Id))));
         ShowButton();
     }
 
@@ -301,7 +308,7 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
     {
         if (Landing is not { } landing)
             yield break;
-        var free = Math.Min(PartyDraft.InRing, fighters.Model.All.Count(unit => !Tired.Contains(unit.Id))) - fighters.Model.Chosen.Count;
+        var free = Math.Min(PartyDraft.InRing, fighters.Model.All.Count(MayClimb)) - fighters.Model.Chosen.Count;
         if (free > 0)
         {
             var question = Root.Confirm(Words.Of(World, Texts.Btl.PlacesAreFree, free));

@@ -21,7 +21,7 @@ public sealed class SyntheticEquipmentBluePrintDetailDialog(BoxFrame frame) : Bo
     public required PlaceList places { get; init; }
     public required SceneObject ProgressiveButton { get; init; }
 
-    /// <summary>The way to the workbench, for somebody with enough sheets.</summary>
+    /// <summary>The way to the workbench. Whoever lacks sheets hears how many.</summary>
     public required ButtonExpansion makeButton { get; init; }
 
     [Screen("SyntheticEquipmentBluePrintDetailDialog")]
@@ -44,7 +44,7 @@ public sealed class SyntheticEquipmentBluePrintDetailDialog(BoxFrame frame) : Bo
         after.onClick += () => dialog.Turn(1);
         var turning = ui.Row(40, before, after);
         var make = ui.Button(ui.Of(Kind.SYE, 800), width: 400, height: 112);
-        make.onClick += () => dialog.Close(() => dialog.Root.Open<SyntheticEquipmentEdit>(edit => edit.Setting(dialog.plan!)));
+        make.onClick += () => dialog.Make();
         return ui.Box(
             "",
             frame =>
@@ -90,10 +90,18 @@ public sealed class SyntheticEquipmentBluePrintDetailDialog(BoxFrame frame) : Bo
         // The guide's own plan comes from nowhere else.
         places.Owner.Active = plan.item_id != Blueprints.FirstPlan;
         ProgressiveButton.Active = all.Count > 1;
-        makeButton.Owner.Active =
-            Root.activeScene is not SyntheticEquipmentEdit
-            && UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.EQUIP_SYNTHETIC)
-            && SyntheticEquipmentSelect.HeldOf(plan) >= plan.consume_blueprint;
+        makeButton.Owner.Active = Root.activeScene is not SyntheticEquipmentEdit;
+    }
+
+    private void Make()
+    {
+        var made = plan!;
+        if (!UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.EQUIP_SYNTHETIC))
+            Run(Root.OpenUnlockDialog(UserData.TutorialData.UNLOCK_TYPE.EQUIP_SYNTHETIC));
+        else if (SyntheticEquipmentSelect.HasSheets(made))
+            Close(() => Root.Open<SyntheticEquipmentEdit>(edit => edit.Setting(made)));
+        else
+            Run(Root.Notice(Words.Of(World, Texts.Cha.PlanSheets, SyntheticEquipmentSelect.HeldOf(made), made.consume_blueprint)));
     }
 
     private void ShowTarget(RowCell row)

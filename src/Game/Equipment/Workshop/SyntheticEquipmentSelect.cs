@@ -51,7 +51,7 @@ public sealed partial class SyntheticEquipmentSelect(PageFrame frame) : MenuPage
     public static long HeldOf(Plan plan) =>
         plan.item_id == Blueprints.FirstPlan ? plan.consume_blueprint : Purse.Holds(new(Category.BLUEPRINT, plan.item_id, 1));
 
-    private static bool HasSheets(Plan plan) => HeldOf(plan) >= plan.consume_blueprint;
+    public static bool HasSheets(Plan plan) => HeldOf(plan) >= plan.consume_blueprint;
 
     private void Open(Plan plan, bool isMaking)
     {
