@@ -44,7 +44,10 @@ public sealed class CharacterPartyIcon : Component, IDragHandler
                 unitIcon.Label(Words.Of(World, Kind.STR, 5015), Tint.Gold);
         }
         unitIcon.look = isLocked ? Surfaces.Cell.Locked : Surfaces.Cell.Normal;
-        ShowPieces(member);
+        ShowPieces(
+            [.. member.Pieces.Select(static piece => PartyFighters.PieceOf(piece)?.equipId ?? 0)],
+            member.IsEmpty ? 0 : PartyFighters.WearerOf(member.Fighter).Slots
+        );
     }
 
     public void IconSelect(bool isChosen) => unitIcon.look = isChosen ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
@@ -86,11 +89,10 @@ public sealed class CharacterPartyIcon : Component, IDragHandler
         Party?.Drop(index, pointer.Position);
     }
 
-    /// <summary>The member's open slots.</summary>
-    private void ShowPieces(PartyMember member)
+    /// <param name="kinds">What lies in each slot, 0 for nothing.</param>
+    /// <param name="open">How many slots he has.</param>
+    public void ShowPieces(int[] kinds, int open)
     {
-        var open = member.IsEmpty ? 0 : PartyFighters.WearerOf(member.Fighter).Slots;
-        int[] kinds = [.. member.Pieces.Select(static piece => PartyFighters.PieceOf(piece)?.equipId ?? 0)];
         for (var i = 0; i < pieces.Length; i++)
         {
             var isUseless = Party is { Mode: var mode } && EquipmentModes.CheckNoEffectEquip(DataBaseRoot.Original, kinds[i], mode);

@@ -111,6 +111,8 @@ public sealed class PartyBase : Component
             var turn = chosen?.ToList().IndexOf(icon.index) ?? -1;
             icon.unitIcon.ShowOwn(id, level, stars).Awakened(awakening).Label(turn >= 0 ? $"{turn + 1}" : "");
             icon.IconSelect(turn >= 0);
+            int[] worn = [.. known?[icon.index].equipments.Select(static piece => piece.equipmentId) ?? []];
+            icon.ShowPieces([.. worn, .. Enumerable.Repeat(0, Math.Max(0, PartyMember.Slots - worn.Length))], worn.Length);
         }
     }
 

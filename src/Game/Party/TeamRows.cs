@@ -9,8 +9,14 @@ internal static class TeamRows
     private const float UsualWidth = 1006;
 
     /// <param name="press">What a touch means; without it the fighter is explained, as he is when he is held.</param>
-    public static PartyBase TeamRow(this UiKit ui, Action<int>? press = null, float width = UsualWidth, Action<int>? hold = null) =>
-        ui.PartyRow(press, hold, width, hasPower: false, hasPieces: false);
+    /// <param name="hasPieces">What each wears stands below him, where it is known.</param>
+    public static PartyBase TeamRow(
+        this UiKit ui,
+        Action<int>? press = null,
+        float width = UsualWidth,
+        Action<int>? hold = null,
+        bool hasPieces = false
+    ) => ui.PartyRow(press, hold, width, hasPower: false, hasPieces);
 
     public static void Show(this PartyBase team, IReadOnlyList<CharacterMasterProxy> members, IReadOnlyList<int>? chosen = null) =>
         team.Show(

@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Battle;
+using Vortan.Data.Rules;
 using Vortan.Data.Save;
 using Vortan.Engine.Animation;
 using Vortan.Game.Battle;
@@ -17,7 +18,8 @@ namespace Vortan.Game.Versus;
 public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
 {
     private const int InRing = 3,
-        MetCue = 130;
+        MetCue = 130,
+        PlateHeight = 372;
 
     /// <summary>From here on the servers' reasons have words of their own.</summary>
     private const short FirstReason = 26000;
@@ -73,7 +75,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             ui.Label("", Style.Name, Tint.White, 640),
             ui.Label("", Style.Cell, Tint.Gold, 320, Align.Right)
         );
-        opponentName.Overflow = Overflow.Fit;
+        opponentName.Overflow = opponentRank.Overflow = Overflow.Fit;
         var (theirPraise, ourPraise) = (
             ui.Label("", Style.Caption, Tint.White, 320, Align.Right),
             ui.Label("", Style.Caption, Tint.White, 320, Align.Right)
@@ -82,29 +84,29 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         theirPower.Overflow = ourPower.Overflow = Overflow.Fit;
         var (theirs, ours) = (
             // The battle may begin at any moment: nothing opens here.
-            ui.TeamRow(static _ => { }, hold: static _ => { }),
-            ui.TeamRow(place => page.Press(place), hold: static _ => { })
+            ui.TeamRow(static _ => { }, hold: static _ => { }, hasPieces: true),
+            ui.TeamRow(place => page.Press(place), hold: static _ => { }, hasPieces: true)
         );
         var opponent = ui.Surface(
             Surfaces.Side("red", (0xD92E5C, 0x5A1238)),
             1060,
-            330,
+            PlateHeight,
             UiKit.TopLeft(opponentName, 34, 6),
             UiKit.TopLeft(opponentRank, 700, 24),
             UiKit.TopLeft(theirPraise, 700, 84),
             UiKit.TopLeft(theirPower, 34, 98),
-            UiKit.TopLeft(theirs, 20, 142)
+            UiKit.TopLeft(theirs, 20, 138)
         );
         var versus = ui.BigWord(Texts.Onl.Against, UiKit.WordLook.Gold, 600, 200);
         var ownName = ui.Label("", Style.Name, Tint.White, 640);
         var own = ui.Surface(
             Surfaces.Side("blue", (0x6C3FD8, 0x24124A)),
             1060,
-            330,
+            PlateHeight,
             UiKit.TopLeft(ownName, 34, 6),
             UiKit.TopLeft(ourPraise, 700, 84),
             UiKit.TopLeft(ourPower, 34, 98),
-            UiKit.TopLeft(ours, 20, 142)
+            UiKit.TopLeft(ours, 20, 138)
         );
         AnimationContller[] rush =
         [
@@ -112,7 +114,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             ui.States(own.Owner, ("in", Move.Slide(new(-1080, 0), default, .35f, Eases.OutCubic))),
             ui.States(versus.Owner, ("in", Move.Scale(3, 1, .3f, Eases.OutCubic))),
         ];
-        var (theirPlace, ourPlace) = (ui.Node("place", 1060, 330, opponent), ui.Node("place", 1060, 330, own));
+        var (theirPlace, ourPlace) = (ui.Node("place", 1060, PlateHeight, opponent), ui.Node("place", 1060, PlateHeight, own));
         // Both sides face each other across the whole sky.
         var duellists = Duellists.Make(ui);
         var between = ui.Node("between", 1024, 330, UiKit.At(duellists, .5f, 0, 0, 300), UiKit.At(versus, .5f, .5f, 0, -60))
@@ -168,6 +170,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         chosen.Clear();
         match = begin();
         match.Picked = chosen;
+        ownTeam.Mode = opponentTeam.Mode = EquipFunction.GetBattleType(match.Type, storyId: -1);
         yield break;
     }
 
@@ -208,7 +211,10 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             opponentName.Content = other.Name;
             opponentRank.Content = match.HasOpponentChosen
                 ? Words.Of(World, Texts.Onl.OpponentReady)
-                : Words.Of(World, Texts.Onl.RankN, other.RatingRank);
+                : StoryWords.Line(
+                    Words.Of(World, Texts.Onl.RankN, other.RatingRank),
+                    Words.Of(World, Texts.Onl.PointsN, Numbers.Grouped(other.RatingPoint))
+                );
             opponentPraise.Content = PvPMessageFunction.TextOf(World, other.Praise);
             opponentPower.Content = AboutOf(other);
             opponentTeam.Show(other.Members);
