@@ -266,7 +266,7 @@ static class VersusRules
                     battle.Enemy,
                     battle.EnemyRank,
                     battle.Others.FirstOrDefault()?.CharacterId ?? -1,
-                    0,
+                    turn.Game.Accounts.Find(battle.Enemy) == null ? 0 : turn.Game.Find(battle.Enemy).Profile.Title,
                     fought.Points,
                     battle.Start,
                     battle.SharedId,

@@ -124,8 +124,9 @@ public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
         tabs.Owner.Active = CargoFunction.IsCaptain && entrySetting == OnRequest;
         var isAsking = tabs.Owner.Active && tabs.currentIndex == Asking;
         (memberList.Owner.Active, tools.Active, applyList.Owner.Active) = (!isAsking, !isAsking, isAsking);
+        tabs.tabButtons[Asking].words.Content = Words.Of(World, Kind.CARGO, 1006) + (asking.Count > 0 ? $" ({asking.Count})" : "");
         Count = isAsking
-            ? Words.Of(World, Texts.Cargo.MembersOf, members.Count, Most)
+            ? Words.Of(World, Texts.Cargo.RequestsAndRoom, asking.Count, Math.Max(0, Most - members.Count))
             : $"{Words.Of(World, Texts.Cargo.MembersOf, members.Count, Most)}, {Words.Of(World, Texts.Cargo.CheersLeft, CheersLeft)}";
         Arrange();
         applyList.Empty.Content = Words.Of(World, Kind.CARGO, members.Count >= Most ? 1022 : 1021);

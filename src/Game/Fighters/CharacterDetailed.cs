@@ -288,6 +288,14 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
             base.SceneCloseAction(type, customAction);
     }
 
+    protected override void GoBack()
+    {
+        if (picture != null)
+            HidePicture();
+        else
+            base.GoBack();
+    }
+
     /// <summary>His portrait alone, which answers to the hand, until the next touch.</summary>
     private void ShowPicture(bool isAwakened)
     {

@@ -1,3 +1,4 @@
+using Vortan.Game.Stories;
 using Plan = Vortan.Data.Player.UserData.MissionPlanData.ePlanStatus;
 
 namespace Vortan.Game.Missions;
@@ -71,12 +72,16 @@ public sealed record RewardTrack(string Name, IReadOnlyList<RewardStep> Steps, l
         {
             WayToGo = Texts.Mis.MilesToGo,
         };
-        return track with { Name = Words.Of(world, Texts.Mis.VoyageLevel, track.Reached) };
+        var name = Master.missionplan_master.GetData(own.currentMissionPlanID) is { } chosen ? NameOf(world, chosen) : "";
+        return track with { Name = StoryWords.Line(name, Words.Of(world, Texts.Mis.VoyageLevel, track.Reached)) };
     }
 
     /// <summary>A voyage that the player looks at, before its first mile.</summary>
     public static RewardTrack Of(World world, missionplan_master.Data plan) =>
-        new(Words.Of(world, Kind.MISSION_SET_NAME, plan.missionplan_name), StepsOf(plan), 0) { WayToGo = Texts.Mis.MilesToGo };
+        new(NameOf(world, plan), StepsOf(plan), 0) { WayToGo = Texts.Mis.MilesToGo };
+
+    private static string NameOf(World world, missionplan_master.Data plan) =>
+        Words.Of(world, Kind.MISSION_SET_NAME, plan.missionplan_name);
 
     private static IReadOnlyList<RewardStep> StepsOf(missionplan_master.Data plan)
     {

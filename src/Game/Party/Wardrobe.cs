@@ -149,7 +149,9 @@ public sealed class Wardrobe
         if (Draft == null)
             yield break;
         var takesOff = false;
-        if (Draft.Slot != EquipDraft.NoSlot && Draft.WearerOf(piece.Id) is { } other && other != Draft.Shown)
+        // Nobody undresses a friend for what does not fit him.
+        var fits = (Draft.MarksOf(piece.Id) & (EquipMarks.Unfit | EquipMarks.SameGroup)) == 0;
+        if (fits && Draft.Slot != EquipDraft.NoSlot && Draft.WearerOf(piece.Id) is { } other && other != Draft.Shown)
         {
             var question = Root.Confirm(
                 Words.Of(Root.World, Kind.CHA, 4203, partyName, Words.Of(Root.World, Kind.CHARACTER_NAME, other.Fighter))

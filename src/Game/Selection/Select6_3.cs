@@ -126,12 +126,12 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
             ),
             UiKit.TopLeft(winds, 28, 194)
         );
-        var cards = ui.Cards<PartyMember>((member, card) => page.Show(member, card), member => page.Press(member));
+        var cards = ui.Cards<PartyMember>((member, card) => page.Show(member, card), member => page.Press(member), static member => Explain(member));
         var power = ui.Label("", Style.Number, Tint.White, 450);
         var bonus = ui.Label("", Style.Caption with { Outline = 3 }, Tint.Gold, 540, Align.Right);
         foreach (var text in new[] { power, bonus })
             text.Overflow = Overflow.Fit;
-        var strength = ui.Node("strength", 1024, 70, UiKit.At(power, 0, .5f, 225), UiKit.At(bonus, 1, .5f, -270));
+        var strength = ui.Surface(Surfaces.Glass(), 1024, 84, UiKit.At(power, 0, .5f, 253), UiKit.At(bonus, 1, .5f, -298));
         var deck = DeckRow.Make(ui);
         var decide = ui.Button(Texts.Btl.IntoTheRing, out var decideText, ButtonLook.Primary, 1024, 112, "duel");
         decide.onClick += () => page.OnDecide();
@@ -241,6 +241,9 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
         var isMissed = missing.Any(choice => choice.Contains(member.Fighter));
         return !duel.IsRefused(member) && activeMax - members.Model.Chosen.Count > (isMissed ? 0 : missing.Length);
     }
+
+    private static void Explain(PartyMember member) =>
+        SceneRoot.Instance.OpenFighter(PartyFighters.Own(member.Fighter, member.Pieces));
 
     private void ShowConditions() =>
         Root.Open<StorySorticInsufficientDialog>(dialog => dialog.Setting(duel.Sortie!, isJudged: false, enablePartyChange: false));

@@ -63,6 +63,9 @@ public sealed class AndroidBackButton : Component
                 { } button
             )
                 button.OnPointerClick(new PointerEvent(0));
+            // Its button may be hidden, as behind a fighter's portrait.
+            else if (scene is MenuPage page)
+                page.StepBack();
             else
                 Root.ChangeScene("Home");
         }

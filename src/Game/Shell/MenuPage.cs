@@ -50,6 +50,9 @@ public abstract class MenuPage : SceneBase
         }
     }
 
+    /// <summary>The fighter whom the page is about, if it is about one. He stands where it has little to show.</summary>
+    public virtual int Subject => CharacterID.Invalid;
+
     /// <summary>Asks for what the page needs, while it is still covered.</summary>
     protected virtual IEnumerator Load()
     {
@@ -60,6 +63,8 @@ public abstract class MenuPage : SceneBase
     protected virtual void Show() { }
 
     /// <summary>Where the way back leads; the page may ask first.</summary>
+    internal void StepBack() => GoBack();
+
     protected virtual void GoBack()
     {
         if (piledSceneIndex >= 0)

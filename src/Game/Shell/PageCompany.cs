@@ -16,6 +16,21 @@ public sealed class PageCompany : Component
     private FigureView? figure;
     private (float Top, float Bottom) room;
     private bool hasOpened;
+    private int guest;
+
+    private MenuPage Page => Owner.GetInParents<MenuPage>()!;
+
+    /// <summary>Whom the page is about. Otherwise another page has another friend, and the same one always the same.</summary>
+    private int Guest
+    {
+        get
+        {
+            int[] party = [.. UserDataRoot.Instance.UserData.party.Fighters];
+            return Page.Subject is > 0 and var subject ? subject
+                : party.Length == 0 ? -1
+                : party[Page.GetType().Name.Length % Math.Min(party.Length, FigureView.Most)];
+        }
+    }
 
     public required SceneObject[] Parts { get; init; }
 
@@ -29,6 +44,8 @@ public sealed class PageCompany : Component
     {
         if (!hasOpened || !UserDataRoot.IsExist)
             return;
+        if (figure != null && guest != Guest)
+            Run(Come(figure));
         var free = Stack.Free(Parts, Bottom);
         if (free == room)
             return;
@@ -55,12 +72,10 @@ public sealed class PageCompany : Component
 
     private IEnumerator Come(FigureView view)
     {
-        int[] party = [.. UserDataRoot.Instance.UserData.party.Fighters];
-        if (party.Length == 0)
+        guest = Guest;
+        if (guest < 0)
             yield break;
-        // Another page, another friend; on the same one always the same.
-        var page = Owner.GetInParents<SceneBase>()!.GetType().Name;
-        yield return view.Show(party[page.Length % Math.Min(party.Length, FigureView.Most)], "HomeIdle", -6);
+        yield return view.Show(guest, "HomeIdle", -6);
         Aim();
     }
 

@@ -28,6 +28,9 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
     public required Text landingText { get; init; }
     public required LandingFoes enemies { get; init; }
     public required CharacterSelectList fighters { get; init; }
+
+    /// <summary>The cards that those bring who fight.</summary>
+    public required DeckRow deck { get; init; }
     public required ButtonExpansion summaryButton { get; init; }
     public required ButtonExpansion resetButton { get; init; }
     public required ButtonExpansion battleStartButton { get; init; }
@@ -68,6 +71,7 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
                 Press = unit => page.Press(unit),
             }
         );
+        var deck = DeckRow.Make(ui);
         var (tasks, helped, summary, auto) = (
             ui.Button(Texts.Str.TaskTab, ButtonLook.Night, 190, 84),
             ui.Button(ui.Of(Kind.STR, 5015), ButtonLook.Night, 310, 84),
@@ -100,6 +104,7 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
                     landingText = landing.Owner.GetInChildren<Text>()!,
                     enemies = enemies,
                     fighters = fighters,
+                    deck = deck,
                     summaryButton = summary,
                     resetButton = anew,
                     battleStartButton = climb,
@@ -108,6 +113,7 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
             landing,
             enemies,
             ui.Row(16, tasks, helped, summary, auto),
+            deck,
             fighters,
             ui.Row(22, about, anew, climb)
         );
@@ -278,6 +284,11 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
         else
             battleStartButton.Disable(isForce: true);
         ShowLanding();
+        deck.Show(
+            TeamBuilder
+                .Own(fighters.ChosenIds.Take(PartyDraft.InRing).Select(static id => new PartyMember(id)), new TeamTerms(Seed: 1))
+                .battleCharacters.SelectMany(static member => member.artsCards.Select(static card => card.type))
+        );
     }
 
     private void BuildTeam()

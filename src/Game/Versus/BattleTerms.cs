@@ -26,7 +26,7 @@ public sealed record CustomSettingData(IReadOnlyList<CustomSettingData.ContentDa
         return new(contents, topText);
     }
 
-    /// <param name="characterIds">Members of the party who may not come.</param>
+    /// <param name="characterIds">Members of the party who are above them.</param>
     public static CustomSettingData CreateByBattleLimit(World world, BattleLimit limit, IEnumerable<int> characterIds)
     {
         var lines = Describe(world, limit);
@@ -35,7 +35,7 @@ public sealed record CustomSettingData(IReadOnlyList<CustomSettingData.ContentDa
         var names = characterIds.Select(id => Words.Of(world, Kind.CHARACTER_NAME, id));
         return new(
             [new(Words.Of(world, Texts.Onl.Limits), lines), new(Words.Of(world, Texts.Onl.WhoIsTooStrong), string.Join('\n', names))],
-            Words.Of(world, Texts.Onl.SomeMayNotCome)
+            Words.Of(world, Texts.Onl.FightWithinLimits)
         );
     }
 

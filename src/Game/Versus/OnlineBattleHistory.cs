@@ -1,6 +1,8 @@
 using Vortan.Api;
 using Vortan.Data.Save;
 using Vortan.Game.Party;
+using Vortan.Game.Profile;
+using Vortan.Game.Stories;
 using Vortan.Net;
 using Fought = Vortan.Api.OnlineBattleHistory;
 
@@ -74,7 +76,11 @@ public sealed class OnlineBattleHistory(PageFrame frame) : MenuPage(frame)
         row.Show(
                 $"{battle.EnemyPlayerName}",
                 MessageOf(World, battle)
-                    ?? $"{Words.Of(World, TypeOf(battle))}   {Words.Of(World, Texts.Onl.RankN, Math.Max((short)1, battle.EnemyPlayerRank))}"
+                    ?? StoryWords.Line(
+                        Words.Of(World, TypeOf(battle)),
+                        Words.Of(World, Texts.Onl.RankN, Math.Max((short)1, battle.EnemyPlayerRank)),
+                        TitleWords.NameOf(battle.EnemyTitleItemId)
+                    )
             )
             .Portrait(battle.EnemyCharacterId)
             .Tag(Words.Of(World, ResultOf(battle)), isGood: battle.BattleResult == Won)

@@ -20,7 +20,8 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
     public const int HasAllStars = 20;
 
     private int selected = -1,
-        wanted = CharacterID.Invalid;
+        wanted = CharacterID.Invalid,
+        subject = CharacterID.Invalid;
     private SearchParam search = new();
 
     public required TabButtonGroup tabs { get; init; }
@@ -111,7 +112,9 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
     }
 
     /// <summary>Asks at once for this fighter.</summary>
-    public void Setup(int selectCharacterId) => wanted = selectCharacterId;
+    public void Setup(int selectCharacterId) => wanted = subject = selectCharacterId;
+
+    public override int Subject => subject;
 
     private static LocalSaveData.MultiZPower Saved => UserDataRoot.Instance.localSaveData.multiZPower;
 

@@ -29,7 +29,7 @@ public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled
 
     /// <summary>At home it is evening until the light breaks out.</summary>
     internal const uint Dim = 0x7E6CC4;
-    private const int MostRises = 14;
+    private const int MostRises = 16;
     protected const float Inner = 900;
     private const float PanelWidth = 1000,
         Border = 44,
