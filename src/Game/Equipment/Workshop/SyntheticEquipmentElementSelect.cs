@@ -19,7 +19,7 @@ public sealed class SyntheticEquipmentElementSelect(PageFrame frame) : OverPage(
     private BlueprintPlace Wanted => selector.Places[place];
     private long[] Chosen => [.. equipment.Model.Chosen.Select(static piece => piece.Id)];
 
-    [Screen("SyntheticEquipmentElementSelect", "SyntheticElementSelect")]
+    [Screen("SyntheticEquipmentElementSelect")]
     private static SceneObject View(UiKit ui)
     {
         SyntheticEquipmentElementSelect page = null!;
