@@ -24,11 +24,7 @@ public sealed partial class ServerDialogs : IAssetHost
                 Screens.Ask<CommonErrorDialog>(dialog =>
                 {
                     dialog.Setting("", Words.Of(world, Kind.COM, error.IsDiskFull ? DiskFullWord : DownloadFailedWord, error.ErrorCode));
-                    // Without room on the disk the title would only lead here again.
-                    if (error.IsDiskFull)
-                        dialog.Left.Setup(Words.Of(world, Kind.COM, QuitWord), world.Quit);
-                    else
-                        dialog.Left.Setup(Words.Of(world, Kind.COM, ReturnWord), () => answer(ErrorChoice.Title));
+                    OfferWayOut(dialog, () => answer(ErrorChoice.Title), isTitleShut: error.IsDiskFull);
                     dialog.Right.Setup(Words.Of(world, Kind.COM, RetryWord), null);
                 }),
             choice => onChosen(choice == ErrorChoice.Title ? DownloadErrorHandling.GotoTitle : DownloadErrorHandling.Retry)

@@ -87,7 +87,7 @@ public sealed partial class ServerDialogs(World world, NetworkConfig config) : I
                     dialog.Setting("", Explain(error));
                     if (error.IsRetryable)
                     {
-                        dialog.Left.Setup(Word(ReturnWord), () => choice = ErrorChoice.Title);
+                        OfferWayOut(dialog, () => choice = ErrorChoice.Title);
                         dialog.Right.Setup(Word(RetryWord), null);
                     }
                     // The servers are well and said no to one thing: everything else goes on.
@@ -110,11 +110,20 @@ public sealed partial class ServerDialogs(World world, NetworkConfig config) : I
                 Screens.Ask<CommonErrorDialog>(dialog =>
                 {
                     dialog.Setting(Texts.Com.LineWentQuiet, $"NC00{(status > 0 ? status : UnknownStatus):0000}");
-                    dialog.Left.Setup(Words.Of(world, Texts.Com.BackToTitle), () => answer(ErrorChoice.Title));
+                    OfferWayOut(dialog, () => answer(ErrorChoice.Title));
                     dialog.Right.Setup(Words.Of(world, Texts.Com.Retry), null);
                 }),
             choice => onChosen(choice == ErrorChoice.Retry)
         );
+
+    /// <summary>To the title, unless that would only lead to the same question again.</summary>
+    private void OfferWayOut(CommonDialog dialog, Action toTitle, bool isTitleShut = false)
+    {
+        if (isTitleShut || Screens.IsStartingUp)
+            dialog.Left.Setup(Words.Of(world, Texts.Com.Quit), world.Quit);
+        else
+            dialog.Left.Setup(Words.Of(world, Texts.Com.BackToTitle), toTitle);
+    }
 
     public void ReturnToTitle() => Screens.ForceTitleBack();
 
