@@ -72,6 +72,12 @@ public sealed class FigureView : Component
     /// <summary>Metres from the ground to the neck of the fighter who came last, as he stands, crouches or jumps now.</summary>
     public float Neck => Animator is { } body && body.Exists() ? HeadOf(body).Y : 0;
 
+    /// <summary>Metres from the neck to the top of hair or hat of whoever came first.</summary>
+    public float Crown =>
+        shared.OfType<FigureModel>().FirstOrDefault() is { Skeleton: var bones } model
+            ? model.Top - bones.Bind[bones.IndexOf("b_C_Head")].Translation.Y
+            : 0;
+
     /// <summary>How far whoever is here alone reaches to both sides now, in metres; null until he has come.</summary>
     public (float Left, float Right)? Reach =>
         Animator is { } body && body.Exists() ? shared.OfType<FigureModel>().First().Reach(body.Owner) : null;

@@ -38,6 +38,8 @@ public sealed class FighterEntrance : Component
         LowestEye = -.1f,
         HighestEye = .7f,
         HatHeight = .42f,
+        // From the neck on, when his face fills the picture.
+        HatInFace = .40f,
         HandLength = .2f,
         Fitting = 1.74f,
         // To both sides, in metres.
@@ -376,11 +378,12 @@ public sealed class FighterEntrance : Component
         var back = Math.Clamp((lived - faceLasts) / FaceLeaves, 0, 1);
         if (back >= 1 || pier.figure.Animator is not { } body || !body.Exists())
             return whole;
+        var away = Math.Clamp(pier.figure.Crown / HatInFace, 1, 1.4f);
         var face = whole with
         {
-            Eye = Eyes + new Vector3(MathF.Sign(arrived.Eye.X) * .5f, .02f, 1.85f - .12f * lived),
+            Eye = Eyes + new Vector3(MathF.Sign(arrived.Eye.X) * .5f, .02f, 1.85f - .12f * lived) * away,
             // His name stands below.
-            At = Eyes - new Vector3(0, .2f, 0),
+            At = Eyes - new Vector3(0, .2f * away, 0),
             Lens = 34,
         };
         return NightLook.Lerp(face, whole, Eases.InOutSine(back));
