@@ -9,7 +9,7 @@ namespace Vortan.Tour;
 /// <summary>Stops that the command line names: screens, and what lies behind their buttons.</summary>
 internal static class OpenStops
 {
-    /// <summary>Each --open TAG is a stop, and so is each --press, --wait SECONDS and --fight won|lost|drawn after it.</summary>
+    /// <summary>Each --open TAG is a stop, and so is each --press, --wait SECONDS and --fight won|lost|drawn|left after it.</summary>
     public static List<Stop> Of(string[] args)
     {
         var stops = new List<Stop>();
@@ -39,6 +39,16 @@ internal static class OpenStops
                         {
                             if (value == "drawn")
                                 StartStops.Draw(v);
+                            else if (value == "left")
+                            {
+                                v.Tap(.5f, .103f);
+                                v.Reach("StoryBattlePauseDialog");
+                                StartStops.Press(v, "Give up");
+                                // It costs stamina, so it is asked again.
+                                v.Frames(60);
+                                StartStops.Press(v, "Give up");
+                                v.Reach("BattleResultStory");
+                            }
                             else
                                 StartStops.End(v, value == "won");
                         }

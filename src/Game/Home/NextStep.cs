@@ -31,10 +31,10 @@ public sealed record NextStep(string Icon, string Label, Action Open, int Gain =
             : fighters.Select(fighter => FindFor(root, fighter)).OfType<NextStep>().MaxBy(static step => step.Gain);
 
     /// <summary>All that does so, the best first.</summary>
-    public static IEnumerable<NextStep> StrengthsOf(SceneRoot root) =>
-        Party
-            .characters.Take(PartyDraft.InRing)
-            .Select(member => FindFor(root, member.characterId))
+    /// <param name="fighters">Those who fight, where they are not the first of the party.</param>
+    public static IEnumerable<NextStep> StrengthsOf(SceneRoot root, IEnumerable<int>? fighters = null) =>
+        (fighters ?? Party.characters.Take(PartyDraft.InRing).Select(static member => member.characterId))
+            .Select(fighter => FindFor(root, fighter))
             .Append(BuildParty(root))
             .OfType<NextStep>()
             .OrderByDescending(static step => step.Gain);
@@ -74,7 +74,7 @@ public sealed record NextStep(string Icon, string Label, Action Open, int Gain =
             : new(
                 "party",
                 free > 0 ? Say(root, Texts.Hom.FillParty, free) : Say(root, Texts.Hom.TakeBestParty),
-                () => root.Open<CharacterSelect>(page => page.Setting(team)),
+                () => root.Open<CharacterSelect>(page => page.Setting(null, team)),
                 gain
             );
     }

@@ -21,7 +21,6 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
     /// <summary>A new name that is not saved yet.</summary>
     private string nameInputValue = "";
     private story_master.Data? stage;
-    private int helper = PartyMember.Nobody;
     private IReadOnlyList<PartyMember>? offered;
 
     public required PartyNameBar nameBar { get; init; }
@@ -100,12 +99,9 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
     }
 
     /// <summary>The party is meant for a certain stage, whose conditions automatic teams obey.</summary>
-    /// <param name="helper">Somebody who would do well there.</param>
-    public void Setting(story_master.Data? stage, int helper = PartyMember.Nobody) =>
-        (this.stage, this.helper, offered) = (stage, helper, null);
-
-    /// <summary>Another party stands there already. The player only has to keep it.</summary>
-    public void Setting(IReadOnlyList<PartyMember> offered) => (stage, helper, this.offered) = (null, PartyMember.Nobody, offered);
+    /// <param name="offered">Another party stands there already. The player only has to keep it.</param>
+    public void Setting(story_master.Data? stage, IReadOnlyList<PartyMember>? offered = null) =>
+        (this.stage, this.offered) = (stage, offered);
 
     protected override void OnCreate()
     {
@@ -137,7 +133,6 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
         party.SetPlace(stage);
         party.IsTournament = IsCup && (party.IsTournament || Root.beforeSceneTag == "OnlineTournamentTop");
         Reset();
-        SendIntoRing(helper);
         yield break;
     }
 
@@ -188,18 +183,6 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
         worn.Show(Math.Max(0, draft.Members.ToList().FindIndex(static member => !member.IsEmpty)));
         wardrobe.Open(worn, Parties.partyInfo[partyIndex].NameIn(World));
         nameInputValue = "";
-    }
-
-    /// <summary>In place of the weakest one there. Nothing is saved yet.</summary>
-    private void SendIntoRing(int fighter)
-    {
-        if (fighter == PartyMember.Nobody || draft.PlaceOf(fighter) is >= 0 and < PartyDraft.InRing)
-            return;
-        var units = UserDataRoot.Instance.UserData.unit;
-        draft.Put(
-            fighter,
-            Enumerable.Range(0, PartyDraft.InRing).MinBy(place => units.GetUnit(draft.Members[place].Fighter)?.totalPower ?? 0)
-        );
     }
 
     private void ShowParty(bool isChange)

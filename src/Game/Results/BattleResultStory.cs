@@ -61,8 +61,11 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
 
     bool IGreat.IsGreatNow => !answers.Active;
 
+    /// <summary>The servers need not hear of it, and there is nothing to wait for.</summary>
+    private bool IsGivenUp => outcome is { IsDecided: false };
+
     /// <summary>Nothing was won, so there is room for advice.</summary>
-    private bool IsAdvised => outcome is { IsWon: false } && report?.Answer != null && !Rewards.Any();
+    private bool IsAdvised => IsGivenUp || outcome is { IsWon: false } && report?.Answer != null && !Rewards.Any();
 
     private IEnumerable<RewardResult> Rewards =>
         report?.Answer is { } answer
@@ -170,13 +173,13 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
         );
     }
 
-    /// <param name="report">May still be under way.</param>
+    /// <param name="report">May still be under way. Null for somebody who has given up.</param>
     /// <param name="newForm">The hero has won it there.</param>
     /// <param name="onAgain">Begins the same battle once more, or comes back when the player changes his mind.</param>
     public void Setting(
         story_master.Data stage,
         BattleOutcome outcome,
-        BattleReport<GetResultStoryBattleResponse> report,
+        BattleReport<GetResultStoryBattleResponse>? report,
         Action onNext,
         Func<IEnumerator>? onAgain,
         avatar_form_change.Data? newForm = null
@@ -233,6 +236,13 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
             while (report is { IsDone: false })
                 yield return null;
             hasBegun = true;
+            if (IsGivenUp)
+            {
+                ShowParts();
+                ShowAdvice();
+                ShowAnswers();
+                yield break;
+            }
             if (stage == null || report?.Answer is not { } answer)
             {
                 if (report != null)
@@ -289,10 +299,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
             steps.ToLookup(static reached => reached.Fighter, static reached => reached.Step)
         );
         if (IsAdvised)
-        {
-            counsel.Show(stage!, Fighters());
-            advices.Show(Advices());
-        }
+            ShowAdvice();
         else
             rewardItemScrollList.Show(Things(answer), Words.Of(World, Texts.Btl.NothingFound));
         var show = new ResultShow(this);
@@ -413,18 +420,31 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
         );
     }
 
-    private IEnumerable<Advice> Advices()
+    private void ShowAdvice()
     {
-        var helper = counsel.Helper;
-        yield return new(
-            "party",
-            helper == PartyMember.Nobody
-                ? Words.Of(World, Texts.Btl.ChangeParty)
-                : Words.Of(World, Texts.Btl.TakeAlong, Words.OfFighter(World, helper)),
-            Words.Of(World, Texts.Btl.ChangePartyWhy),
-            () => BattleStartFlow.OpenParty(Root, stage!.story_master_id, helper)
-        );
-        var steps = NextStep.StrengthsOf(Root).Take(MostSteps).ToArray();
+        var (helpers, party) = new StoryBattle(Root, stage!).Counsel(Fighters());
+        counsel.Show(stage!, helpers);
+        advices.Show(Advices(helpers, party));
+    }
+
+    /// <param name="helpers">Who would do better there than some who fought.</param>
+    /// <param name="party">With them in the ring.</param>
+    private IEnumerable<Advice> Advices(int[] helpers, PartyMember[] party)
+    {
+        yield return helpers.Length == 0
+            ? new(
+                "party",
+                Words.Of(World, Texts.Btl.ChangeParty),
+                Words.Of(World, Texts.Btl.ChangePartyWhy),
+                () => BattleStartFlow.OpenParty(Root, stage!.story_master_id)
+            )
+            : new(
+                "party",
+                Words.Of(World, Texts.Btl.TakeAlong, string.Join(", ", helpers.Select(helper => Words.OfFighter(World, helper)))),
+                Words.Of(World, Texts.Btl.TakeAlongWhy),
+                () => BattleStartFlow.OpenParty(Root, stage!.story_master_id, party)
+            );
+        var steps = NextStep.StrengthsOf(Root, Fighters()).Take(MostSteps).ToArray();
         foreach (var step in steps)
             yield return new(
                 step.Icon,
@@ -441,12 +461,33 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
                 Words.Of(World, Texts.Btl.GetStrongerWhy),
                 () => Run(Root.Visit("CharacterTop"))
             );
+        if (EasierStage() is { } easier)
+            yield return new(
+                "book",
+                Words.Of(World, Texts.Btl.TrainAt, StoryFunction.Mine.GetEpisodeNumberName(easier)),
+                Words.Of(World, Texts.Btl.TrainAtWhy),
+                () => Root.Open<StoryDetail>(page => page.Setting(StoryFunction.Mine.GetStoryMasterId(easier), isVisit: true))
+            );
+    }
+
+    /// <summary>The hardest weaker one of the story that the player has beaten and may play again.</summary>
+    private StoryFunction.Number? EasierStage()
+    {
+        var stories = StoryFunction.Mine;
+        int StrengthAt(StoryFunction.Number number) => stories.NumberToMasterData(number)?.display_difficulty_type ?? 0;
+        return stories
+            .GetNumbers(StoryType.Main, UserDataRoot.Instance.UserData.Story.GetStoryInfoList(StoryType.Main), isUnlock: true, isClear: true)
+            .Where(number =>
+                StrengthAt(number) < stage!.display_difficulty_type
+                && stories.GetStartType(stories.GetStoryMasterId(number)) == StoryFunction.StartType.Open
+            )
+            .MaxBy(StrengthAt);
     }
 
     /// <summary>Everything has its place from the beginning, so that nothing jumps while the page fills.</summary>
     private void ShowParts()
     {
-        var isTold = hasBegun && report?.Answer != null;
+        var isTold = hasBegun && (report?.Answer != null || IsGivenUp);
         waiting.Active = !hasBegun;
         podium.Owner.Active = outcome != null && (isTold || !hasBegun);
         podium.ShowWords(isTold && outcome is { IsWon: true });

@@ -7,7 +7,7 @@ using Vortan.Game.Stories;
 
 namespace Vortan.Game.Results;
 
-/// <summary>Who has beaten the player, which winds hit them hardest, and who of his own has those.</summary>
+/// <summary>Who has beaten the player, which winds hit them hardest, and who of his own would do better.</summary>
 public sealed class WindCounsel : Component
 {
     private const int Width = 1024,
@@ -16,7 +16,6 @@ public sealed class WindCounsel : Component
         Icon = 144,
         Step = 158,
         Places = 3;
-    private const float WorthTaking = .7f;
 
     public required FrameIcon[] opponents { get; init; }
     public required FrameIcon[] helpers { get; init; }
@@ -24,9 +23,6 @@ public sealed class WindCounsel : Component
 
     /// <summary>In place of helpers whom the player does not have.</summary>
     public required Text nobody { get; init; }
-
-    /// <summary>Who would do best there.</summary>
-    public int Helper { get; private set; } = PartyMember.Nobody;
 
     public static WindCounsel Build(UiKit ui)
     {
@@ -57,10 +53,9 @@ public sealed class WindCounsel : Component
             );
     }
 
-    /// <param name="beaten">Who has just lost there.</param>
-    public void Show(story_master.Data stage, IReadOnlyList<int> beaten)
+    /// <param name="own">Who would do better there.</param>
+    public void Show(story_master.Data stage, int[] own)
     {
-        var master = DataBaseRoot.Original;
         var against = StoryBattle.OpponentsOf(stage).Take(Places).ToArray();
         foreach (var (i, icon) in opponents.Index())
         {
@@ -69,32 +64,14 @@ public sealed class WindCounsel : Component
                 icon.ShowFighter(against[i].base_character_id, level: null, against[i].story_character_star, against[i].attribute_id)
                     .Explains(NpcTable.Story, against[i].story_character_id, against[i].form_id);
         }
-        var strong = StoryFunction.Mine.GetFavoriteAttributes(stage.story_master_id);
-        winds.Show(strong);
-        var units = UserDataRoot.Instance.UserData.unit;
-        // The right wind does not make up for much.
-        var least = beaten.Select(id => units.GetUnit(id)?.totalPower ?? 0).DefaultIfEmpty().Average() * WorthTaking;
-        var own = units
-            .unitInfo.Where(unit =>
-                unit is { isTraining: false, isDispatch: false }
-                && unit.totalPower >= least
-                && !beaten.Contains(unit.id)
-                && master.character_property_master.GetData(unit.id) is { } row
-                // Some winds hurt each other: whoever has one of those would fall as fast.
-                && TeamMaker.Standing(row.character_attribute_id, against.Select(static other => (int)other.attribute_id)) is var standing
-                && standing.Good > standing.Weak + standing.Both
-            )
-            .OrderByDescending(static unit => unit.totalPower)
-            .Take(Places)
-            .ToArray();
-        Helper = own.FirstOrDefault()?.id ?? PartyMember.Nobody;
+        winds.Show(StoryFunction.Mine.GetFavoriteAttributes(stage.story_master_id));
         var parameter = UserDataRoot.Instance.characterParameter;
         foreach (var (i, icon) in helpers.Index())
         {
             icon.Owner.Active = i < own.Length;
             if (i >= own.Length)
                 continue;
-            var id = own[i].id;
+            var id = own[i];
             icon.ShowOwn(id, parameter.GetLevel(id), parameter.GetRank(id)).Explain = () => SceneRoot.Instance.OpenDetailedScene(id);
         }
         nobody.Owner.Active = own.Length == 0;

@@ -112,9 +112,9 @@ public sealed class BattleStartFlow : FlowScene
     }
 
     /// <summary>Automatic teams there obey the stage's conditions.</summary>
-    /// <param name="helper">Stands in the ring already, until the player thinks otherwise.</param>
-    public static SceneRequest OpenParty(SceneRoot root, int storyId, int helper = PartyMember.Nobody) =>
-        root.Open<CharacterSelect>(page => page.Setting(DataBaseRoot.Original.story_master.GetData(storyId), helper));
+    /// <param name="offered">A better party there, which the player only has to keep.</param>
+    public static SceneRequest OpenParty(SceneRoot root, int storyId, IReadOnlyList<PartyMember>? offered = null) =>
+        root.Open<CharacterSelect>(page => page.Setting(DataBaseRoot.Original.story_master.GetData(storyId), offered));
 
     public void Setting(Data data) => this.data = data;
 

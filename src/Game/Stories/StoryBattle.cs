@@ -220,6 +220,22 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         }
     }
 
+    /// <summary>Who of all the player's fighters would clearly do better there than some who have just lost, and a party with them.</summary>
+    public (int[] Helpers, PartyMember[] Party) Counsel(IReadOnlyCollection<int> beaten)
+    {
+        var party = Members;
+        var others = UserData
+            .unit.unitInfo.Where(unit =>
+                unit is { isTraining: false, isDispatch: false } && !Array.Exists(party, member => member.Fighter == unit.id)
+            )
+            .Select(static unit => new PartyMember(unit.id));
+        PartyMember[] before = [.. party.Where(member => beaten.Contains(member.Fighter))];
+        var ring = (Duel() with { Party = [.. party, .. others] }).Better(before);
+        // Who gives way stands behind the others if there is room.
+        var rest = party.Except(ring).OrderBy(member => before.Contains(member));
+        return ([.. ring.Except(before).Select(static member => member.Fighter)], [.. ring.Concat(rest).Take(PartySize)]);
+    }
+
     private Select6_3.Duel Duel()
     {
         var (members, party) = (Members, Party);
@@ -255,11 +271,8 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
                 Recorder = isTutorial || lessons.Count > 0 ? null : new BattleRecorder(Cash, Cash.restoreData.Get<BattleRecordData>()),
                 Aims = Aims,
                 IsToldByNext = true,
-                // Who gave up has no result; a lesson that was broken off goes on where the story does.
-                Way = outcome =>
-                    outcome.IsDecided ? "BattleResultStory"
-                    : isTutorial ? "MainDemoPlay"
-                    : "StoryList",
+                // A lesson that was broken off goes on where the story does.
+                Way = outcome => outcome.IsDecided || !isTutorial ? "BattleResultStory" : "MainDemoPlay",
                 OnBegin = lessons.Count > 0 ? battle => BattleCoach.Join(battle, lessons) : null,
                 Rest = isTutorial
                     ? null
@@ -330,7 +343,6 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         StoryScenes.Of(root.World).Hear(stage.story_battle_start_demo_id);
         if (!outcome.IsDecided)
             Cash.Delete();
-        // A fight that was broken off had no result page.
         else
             report ??= Report(outcome, isTutorial);
         if (outcome is { IsDecided: true, IsWon: false })
@@ -346,7 +358,7 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
                 page.Setting(
                     stage,
                     outcome,
-                    report!,
+                    report,
                     GoOn,
                     () =>
                         Again([
@@ -357,9 +369,6 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
                 break;
             case MainDemoPlay scenes:
                 scenes.Setting([], () => root.Run(GoOnLearning(outcome)), isArchiveMode: false);
-                break;
-            case StoryList list:
-                list.Setting(stage);
                 break;
         }
     }
