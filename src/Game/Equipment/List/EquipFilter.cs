@@ -261,14 +261,24 @@ public sealed class EquipFilterPopup(BoxFrame frame) : BoxDialog(frame)
 
     private void ResetFilter() => Edit(param is Given ? new Given() : new FilterParam());
 
+    protected override ButtonExpansion? wayOut => Edited == param ? buttons[0] : null;
+
+    private FilterBase Edited
+    {
+        get
+        {
+            FilterBase edited = param is Given ? new Given() : new FilterParam();
+            foreach (var (section, on) in Sections.Zip(wishes.Chosen))
+                section.Keep(edited, on);
+            edited.regular = textField.Text.Trim();
+            edited.settingOption = settingOption;
+            return edited;
+        }
+    }
+
     private void OnChange()
     {
-        FilterBase edited = param is Given ? new Given() : new FilterParam();
-        foreach (var (section, on) in Sections.Zip(wishes.Chosen))
-            section.Keep(edited, on);
-        edited.regular = textField.Text.Trim();
-        edited.settingOption = settingOption;
-        if (edited != param)
+        if (Edited is var edited && edited != param)
             decide(edited);
     }
 

@@ -150,13 +150,20 @@ public class CharacterSearchPopup(BoxFrame frame, SearchParts parts) : BoxDialog
 
     private void ResetFilter() => Edit(param is CharacterArtsSearchParam ? new CharacterArtsSearchParam() : new CharacterSearchParam());
 
-    private void Decide()
+    protected override ButtonExpansion? wayOut => IsEdited() ? null : parts.Yes;
+
+    private bool IsEdited()
     {
         foreach (var (section, on) in Sections.Zip(parts.Wishes.Chosen))
         foreach (var (i, choice) in section.Choices.Index())
             choice.Hides(edited) = (on >> i & 1) == 0;
         edited.regularText.text = parts.Field.Text.Trim();
-        if (edited != param)
+        return edited != param;
+    }
+
+    private void Decide()
+    {
+        if (IsEdited())
             decide(edited);
     }
 }

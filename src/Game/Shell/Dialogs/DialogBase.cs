@@ -6,6 +6,8 @@ namespace Vortan.Game.Shell;
 /// </summary>
 public abstract class DialogBase : SceneBase
 {
+    private double seenSince;
+
     public Text? dialogTitle { get; init; }
     public Text? dialogText { get; init; }
 
@@ -15,6 +17,12 @@ public abstract class DialogBase : SceneBase
     /// <summary>A dialog without buttons usually closes by itself; one that is read page by page also turns by the back key.</summary>
     public virtual bool isTurnedByBackKey => false;
     public bool isFadePanelEnable { get; set; } = true;
+
+    /// <summary>
+    /// What a touch beside the dialog presses: the way out of one that only informs. Null where something is decided, or would be lost.
+    /// </summary>
+    protected virtual ButtonExpansion? wayOut =>
+        buttons is [{ seType: ButtonExpansion.SeType.Close } close] && !Owner.AllInChildren<InputField>().Any() ? close : null;
 
     /// <summary>Runs once when the dialog has gone.</summary>
     protected Action? onButtonFinish { get; set; }
@@ -44,8 +52,17 @@ public abstract class DialogBase : SceneBase
             button.onClick += () => Root.CloseScene(closeTargetScene: this);
     }
 
+    internal void TouchBeside()
+    {
+        // What has come under a busy finger has not been read yet.
+        const double Notice = .7;
+        if (isSceneEnable && World.Clock.UnscaledTime > seenSince + Notice && wayOut is { Owner.ActiveInHierarchy: true } button)
+            button.OnPointerClick(new PointerEvent(0));
+    }
+
     public override void FadeinStart()
     {
+        seenSince = World.Clock.UnscaledTime;
         if (isFadePanelEnable && defalutCanvas is { } canvas)
             General.finalCamera.PlayMenuFadein(canvas);
         base.FadeinStart();
