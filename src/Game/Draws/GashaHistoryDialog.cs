@@ -33,8 +33,7 @@ public sealed class GashaHistoryDialog(BoxFrame frame) : BoxDialog(frame)
     }
 
     /// <summary>Lets a draw arrive that the program did not live to show: new friends come in person, as they would have.</summary>
-    /// <param name="onLeave">Called before the player goes there.</param>
-    public static IEnumerator TellUnseen(SceneRoot root, Action onLeave)
+    public static IEnumerator TellUnseen(SceneRoot root)
     {
         var seen = UserDataRoot.Instance.localSaveData.gasha;
         var (since, unseen, isAnswered) = (seen.UnseenSince, (GashaItemHistory?)null, false);
@@ -58,7 +57,6 @@ public sealed class GashaHistoryDialog(BoxFrame frame) : BoxDialog(frame)
             yield break;
         }
         yield return root.Notice(Words.Of(root.World, Texts.Gas.DrawCutOff));
-        onLeave();
         root.ChangeScene("GachaProduction", () => ((GachaProduction)root.activeScene!).Setting(DrawResult.Of(unseen)));
     }
 

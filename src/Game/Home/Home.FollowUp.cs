@@ -17,28 +17,22 @@ public sealed partial class Home
     private bool isReadInfo;
 
     /// <summary>
-    /// After the title, the morning post or a battle: what cannot wait. A step that leads to another screen ends it; the rest comes with
-    /// the next arrival.
+    /// After the title, the morning post or a battle: what cannot wait comes first. The player is told one thing, and the rest with his next
+    /// arrival.
     /// </summary>
-    private IEnumerator HomeDoneProc()
+    private Func<IEnumerator>[] DueNews =>
+        [
+            RollBackStoryBattleCheck,
+            TellLeftDuel,
+            () => GashaHistoryDialog.TellUnseen(Root),
+            PersonalMessageCheck,
+            TellOfPurchase,
+        ];
+
+    private IEnumerator TellOfPurchase()
     {
-        var isLeaving = false;
-        void Leave() => isLeaving = true;
-        if (UserDataRoot.Instance.localSaveData.storyBattleCash.isCash)
-            yield return RollBackStoryBattleCheck(Leave);
-        if (isLeaving)
-            yield break;
-        yield return TellLeftDuel();
-        yield return GashaHistoryDialog.TellUnseen(Root, Leave);
-        if (isLeaving)
-            yield break;
-        // Letters wait on the server for the next arrival.
-        if (!IsNewcomer)
-            yield return PersonalMessageCheck();
         if (new IAPManager2(World).IsIncompletePurchase())
             yield return Root.Notice(Words.Of(World, Texts.Shp.OnItsWay));
-        yield return TellOfSpareKey();
-        isHomeFirst = true;
     }
 
     /// <summary>After the first evening there is something to lose. The player hears once how he keeps it.</summary>
@@ -63,26 +57,26 @@ public sealed partial class Home
     /// <summary>On his first visit a player wants to look around: the rest waits for the next one.</summary>
     internal static bool IsNewcomer => UserData.Tutorial.isEndFirstTutorial && !UserData.Tutorial.isStepClear(Step.BEGGINER_MISSON);
 
-    /// <summary>Shows the letters that wait for this player. Each question confirms the letter before.</summary>
+    /// <summary>Shows the first letter that waits for this player, and tells the server that it was read.</summary>
     private IEnumerator PersonalMessageCheck()
     {
         const long NoMessage = -1;
-        var (read, isUnwanted) = (NoMessage, false);
-        while (true)
-        {
-            GetPersonalMessageResponse? message = null;
-            yield return Server.GetPersonalMessage(
-                new GetPersonalMessageRequest(0, read, (byte)(isUnwanted ? 1 : 0)),
-                answer => message = answer
-            );
-            // Without an answer, which was told, there is nothing to show either.
-            if (message == null || message.MessageId == NoMessage)
-                yield break;
-            if (message.MessageType == NoticeMessageDialog.Tournament)
-                yield return KeepTournamentMessage(message);
-            yield return Root.Ask<NoticeMessageDialog>(dialog => dialog.Setting(message), dialog => isUnwanted = dialog.isCheckOption);
-            read = message.MessageId;
-        }
+        // Whoever sees home for the first time wants to look around.
+        if (IsNewcomer)
+            yield break;
+        GetPersonalMessageResponse? message = null;
+        yield return Server.GetPersonalMessage(new GetPersonalMessageRequest(0, NoMessage, 0), answer => message = answer);
+        // Without an answer, which was told, there is nothing to show either.
+        if (message == null || message.MessageId == NoMessage)
+            yield break;
+        if (message.MessageType == NoticeMessageDialog.Tournament)
+            yield return KeepTournamentMessage(message);
+        var isUnwanted = false;
+        yield return Root.Ask<NoticeMessageDialog>(dialog => dialog.Setting(message), dialog => isUnwanted = dialog.isCheckOption);
+        yield return Server.GetPersonalMessage(
+            new GetPersonalMessageRequest(0, message.MessageId, (byte)(isUnwanted ? 1 : 0)),
+            static _ => { }
+        );
     }
 
     /// <summary>Opens the modes that the player has earned since the last visit.</summary>

@@ -25,10 +25,11 @@ public sealed partial class Home
     }
 
     /// <summary>Offers to take it up after its last round, for which the player has paid already. Whatever he decides, he is asked once.</summary>
-    /// <param name="moveBattleEvent">The player leaves for the battle.</param>
-    private IEnumerator RollBackStoryBattleCheck(Action moveBattleEvent)
+    private IEnumerator RollBackStoryBattleCheck()
     {
         var cash = UserDataRoot.Instance.localSaveData.storyBattleCash;
+        if (!cash.isCash)
+            yield break;
         var (isInvalid, isWilling) = (false, false);
         var setting = cash.GetMainBattleSetting();
         var stage = setting == null ? null : Master.story_master.GetData(setting.spec.storyId);
@@ -57,7 +58,6 @@ public sealed partial class Home
         UserDataRoot.Instance.sessionInfo = cash.sessionInfo!;
         cash.AddRetryCount();
         yield return cash.SaveProc();
-        moveBattleEvent();
         if (landing == null)
             new StoryBattle(Root, stage!) { IsLevelLimit = setting!.spec.isLevelLimit }.Fight(setting);
         else

@@ -134,12 +134,16 @@ public sealed partial class Home : SceneBase
             // Touches from the way here come first: whoever has chosen already goes where he wants.
             for (var frames = 0; frames < 2; frames++)
                 yield return null;
-            if (!isHomeFirst && IsHere)
-                yield return Covered(HomeDoneProc);
-            else if (IsHere)
-                yield return TellOfSpareKey();
+            var isArrival = !isHomeFirst;
+            isHomeFirst = true;
             if (IsHere)
-                yield return Root.TellOne(() => Covered(UnlockCheck), () => Covered(AskOpinion), TutorialProc);
+                yield return Root.TellOne([
+                    .. !isArrival ? [] : DueNews.Select(news => (Func<IEnumerator>)(() => Covered(news))),
+                    TellOfSpareKey,
+                    () => Covered(UnlockCheck),
+                    () => Covered(AskOpinion),
+                    TutorialProc,
+                ]);
             if (!IsHere)
                 yield break;
             General.promotingPurchases.Initialize();
