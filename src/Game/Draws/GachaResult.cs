@@ -233,6 +233,8 @@ public sealed class GachaResult : SceneBase
         // By itself, so that the player can go on whatever becomes of it.
         yield return Run(Tell());
         ways.Play("button_in");
+        // Fingers that have hurried here buy nothing.
+        World.AwaitRest();
         General.Sounds.SetNextBlock(1);
         yield return Root.AwakenedProc(awakened);
         if (param != null && !Root.isChange)
