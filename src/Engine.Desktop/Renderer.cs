@@ -168,8 +168,12 @@ public sealed unsafe class Renderer : IPhotographer
     /// <param name="area">Of the whole window, as seen from the framebuffer.</param>
     private void LayKept(uint framebuffer, PixelArea area)
     {
-        if (kept != null)
-            filters.Lay(fading.Set("_Strength", still!.Strength).Set("_Scale", still.Scale), kept, framebuffer, area);
+        if (kept == null)
+            return;
+        // A window that has another form by now shows a part of it.
+        var form = (float)kept.Width * area.Height / (kept.Height * area.Width);
+        fading.Set("_Strength", still!.Strength).Set("_Scale", still.Scale);
+        filters.Lay(fading.Set("_Part", new Vector4(MathF.Min(1, 1 / form), MathF.Min(1, form), 0, 0)), kept, framebuffer, area);
     }
 
     private void DrawInterface(Canvas canvas, Surface picture)

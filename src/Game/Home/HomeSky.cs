@@ -4,7 +4,7 @@ namespace Vortan.Game.Home;
 
 /// <summary>
 /// The sky over the harbour. The wind blows to the right: clouds sail, islands hover, mills turn, kites pull at their lines,
-/// and now and then a letter without a name on it passes by. In a wide window there is more of it on both sides.
+/// and now and then a letter without a name on it passes by. There is more of it on all sides of the page, for other windows.
 /// </summary>
 public sealed class HomeSky : Component
 {
@@ -35,7 +35,8 @@ public sealed class HomeSky : Component
     private float time,
         letterTime = 4;
 
-    private Image Air { get; init; } = null!;
+    /// <summary>That of the page, and its mirror images above and below.</summary>
+    private Image[] Airs { get; init; } = null!;
     private Image Letter { get; init; } = null!;
     private DayTime? Always { get; init; }
 
@@ -75,7 +76,7 @@ public sealed class HomeSky : Component
         );
         var sky = new HomeSky
         {
-            Air = ui.Broad(PaintAir(day), Height),
+            Airs = [.. Enumerable.Range(0, 3).Select(_ => ui.Broad(PaintAir(day), Height))],
             Letter = letter,
             Always = always,
         };
@@ -180,7 +181,12 @@ public sealed class HomeSky : Component
             sky.floating.Add(new(kite.Owner.Rect, kite.Owner.Rect.AnchoredPosition, new(22, 16), seconds, Turn: 9));
         }
 
-        Put(0, 0, sky.Air);
+        foreach (var (i, air) in sky.Airs.Index())
+        {
+            Put(0, (i - 1) * Height, air);
+            if (i != 1)
+                air.Transform.LocalScale = new(1, -1, 1);
+        }
         Clouds("far", 470, 470, 7, 4, (Tint.White, 0xBFD8FF), 0x8FB6F0, .55f, (.16f, .84f, .42f), (.62f, .72f, .40f), (.90f, .95f, .34f));
         Island(918, 778, 260, 5, .3f, -8, 9);
         Kite(168, 268, 44, Tint.Gold, 0xFF7A4A, 7);
@@ -219,7 +225,8 @@ public sealed class HomeSky : Component
             DayTime.Night => night,
             _ => day,
         };
-        Air.Sprite = PaintAir(light);
+        foreach (var air in Airs)
+            air.Sprite = PaintAir(light);
         foreach (var (i, cloud) in clouds.Index())
             cloud.Color = Style.Color(Tint.Mix(light.Far, light.Near, i / (clouds.Count - 1f)));
         foreach (var thing in things)
