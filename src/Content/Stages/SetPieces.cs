@@ -41,7 +41,7 @@ public static class SetPieces
         {
             Name = Prefix + name,
             Ground = new(),
-            Surroundings = stage.ToSurroundings(name),
+            Surroundings = stage.ToPiece(name),
             Sky = new Texture(name, 1, 1),
             Haze = default,
             Rim = default,
@@ -65,6 +65,8 @@ public static class SetPieces
             for (var i = 0; i < count; i++, number++)
             {
                 var place = At((i - (count - 1) / 2f) * .62f + .08f * (number % 3 - 1), .34f + row * .56f, 2.6f + .34f * (number % 2));
+                if (row == 0)
+                    Shade(stage, place with { Y = 0 }, .42f);
                 Bag(stage, place, linen[number * 7 % linen.Length], number);
             }
     }
@@ -112,16 +114,8 @@ public static class SetPieces
                         .Select(way => foot + At(.05f, up, .03f) + Vec(way.Sin, 0, way.Cos * .8f) * radius * share),
                 ]
             );
-        // What does not move at all would belong to the ground.
-        stage.Rocking(
-            0,
-            static _ => Vec(0, .0005f, 0),
-            () =>
-            {
-                Disc(1.3f, .012f, 0xCFC2CC);
-                Disc(1, .018f, 0xA898C0);
-            }
-        );
+        Disc(1.3f, .012f, 0xCFC2CC);
+        Disc(1, .018f, 0xA898C0);
     }
 
     /// <summary>The boat that sails at night, without its lantern: a friend has that.</summary>

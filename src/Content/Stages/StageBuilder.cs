@@ -63,12 +63,15 @@ public sealed class StageBuilder
 
     public Mesh ToGround(string name) => ToMesh(name, [.. indices.Chunk(3).Where(IsGround)], isGround: true);
 
+    public Mesh[] ToSurroundings(string name) => Sliced(name, indices.Chunk(3).Where(corners => !IsGround(corners)));
+
+    /// <summary>What joins a place stands on the ground that is there, and has none of its own.</summary>
+    public Mesh[] ToPiece(string name) => Sliced(name, indices.Chunk(3));
+
     /// <summary>Cut like a cake: what lies behind the camera costs nothing.</summary>
-    public Mesh[] ToSurroundings(string name) =>
+    private Mesh[] Sliced(string name, IEnumerable<int[]> triangles) =>
         [
-            .. indices
-                .Chunk(3)
-                .Where(corners => !IsGround(corners))
+            .. triangles
                 .GroupBy(SliceOf)
                 .OrderBy(slice => slice.Key)
                 .Select(slice => ToMesh($"{name} {slice.Key}", [.. slice], isGround: false)),
