@@ -24,7 +24,7 @@ public sealed class BlowTests : GameTests
     /// body to its surface.
     /// </summary>
     private const float Most = .3f,
-        MostInFinisher = .65f,
+        MostInFinisher = .4f,
         Surface = .13f;
 
     private static readonly Node[] striking =

@@ -239,6 +239,8 @@ public sealed partial class FighterView
             chara.IsLock() || (hasJumped && ring.Camera.isMotionCameraEnabled) ? default
             : IsStunned || isSetElsewhere ? place - chara.position
             : lag * MathF.Exp(-CatchUp * seconds);
+        // Whoever flies lies lower than his feet would be. A blow that stands him up again does not hold him in the ground.
+        lag.Y = MathF.Max(lag.Y, MathF.Min(0, -chara.position.Y));
         place = chara.position + lag;
         if (hasJumped || chara.IsLock())
             approach = default;
