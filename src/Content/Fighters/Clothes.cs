@@ -430,9 +430,9 @@ public sealed partial class FighterBuilder
                     // Its inner edge and its sides lie close on whatever is worn there: one would look into it, and cloth would come out.
                     return Mix(MathF.Min(.80f * dome, .034f), dome, SmoothStep(0, .45f, v) * SmoothStep(0, .26f, MathF.Min(u, 1 - u)));
                 },
-                // From below one looks into it.
+                // From below, and behind a raised arm, one looks into it: it is padded with what he wears there.
                 Color = (_, v) =>
-                    v > .99f ? Palette.Under
+                    v > .99f ? Palette.Cloth
                     : v > .86f ? rim
                     : color,
             }

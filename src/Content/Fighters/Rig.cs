@@ -231,12 +231,12 @@ public sealed class Rig
     {
         var outwards = side.Mirror(Vector3.UnitX);
         var along = Vector3.Transform(outwards, arm);
-        var height = along.Y * (along.Y < 0 ? .8f : .95f);
+        var height = along.Y * (along.Y < 0 ? .8f : .99f);
         var across = MathF.Max(along.Z, 0) - MathF.Min(Vector3.Dot(along, outwards), 0);
         var level = Vector3.Normalize(along with { Y = 0 } + outwards * MathF.Max(along.Y, .1f + .15f * across));
         var way = level * MathF.Sqrt(1 - height * height) + Vector3.UnitY * height;
         var swing = Quaternion.Normalize(new Quaternion(Vector3.Cross(outwards, way), 1 + Vector3.Dot(outwards, way)));
-        var behind = Quaternion.CreateFromAxisAngle(way, -side.Sign * 1.9f * SmoothStep(0, .7f, along.Y));
+        var behind = Quaternion.CreateFromAxisAngle(way, -side.Sign * 2.15f * SmoothStep(0, .7f, along.Y));
         return behind * swing;
     }
 
