@@ -926,9 +926,23 @@ public static partial class BattleStops
     /// last opponent, before others, and as the player's own with friends left. For --film 7 --step 28.
     /// </summary>
     public static IEnumerable<Stop> KnockOuts =>
-        from kind in new[] { "knock-out", "knocked-down", "own-down" }
-        from place in Cast.Playable.Index()
-        select new Stop($"{kind}-{place.Item.Name}", v => KnockOut(v, place.Item.Id, place.Index, kind == "own-down", kind == "knock-out"));
+        [
+            .. from kind in new[] { "knock-out", "knocked-down", "own-down" }
+            from place in Cast.Playable.Index()
+            select new Stop(
+                $"{kind}-{place.Item.Name}",
+                v => KnockOut(v, place.Item.Id, place.Index, kind == "own-down", kind == "knock-out")
+            ),
+            new(
+                "tale-down",
+                v =>
+                {
+                    BeginTale(v, 24);
+                    SkipIntro(v);
+                    Fell(v, isOwn: true, ArtsType.Strike);
+                }
+            ),
+        ];
 
     private static void KnockOut(Visitor v, int fallen, int i, bool isOwn, bool isLast)
     {
@@ -945,9 +959,14 @@ public static partial class BattleStops
         var (sin, cos) = MathF.SinCos(i * 2.4f);
         foreach (var team in Ring.Battle.Sides())
             ((CharacterBase)team.activeChara).position += new Vector3(sin, 0, cos) * FromMiddle;
-        var (striker, struck) = isOwn ? (Ring.Battle.enemyTeam, Ring.Battle.playerTeam) : (Ring.Battle.playerTeam, Ring.Battle.enemyTeam);
-        struck.status.activeCharaVarStatusRef.health = 1;
-        StrikeDown(v, striker, i % 3 == 0 ? ArtsType.Special : ArtsType.Strike);
+        Fell(v, isOwn, i % 3 == 0 ? ArtsType.Special : ArtsType.Strike);
+    }
+
+    internal static void Fell(Visitor v, bool isOwn, ArtsType art)
+    {
+        var striker = isOwn ? Ring.Battle.enemyTeam : Ring.Battle.playerTeam;
+        striker.OpponentTeam.status.activeCharaVarStatusRef.health = 1;
+        StrikeDown(v, striker, art);
     }
 
     /// <summary>The picture of everybody's victory, with friends who change, in every place; and alone below the last word.</summary>

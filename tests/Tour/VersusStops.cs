@@ -1,4 +1,5 @@
 using Vortan.Battle;
+using Vortan.Battle.Teams;
 using Vortan.Data.Characters;
 using Vortan.Data.Player;
 using Vortan.Game.Battle;
@@ -27,6 +28,14 @@ internal static class VersusStops
                 }
             ),
             new("versus-battle", StartStops.Fight),
+            new(
+                "versus-down",
+                v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    BattleStops.Fell(v, isOwn: true, ArtsType.Strike);
+                }
+            ),
             // While the points still run.
             new("versus-won", v => Win(v, "BattleResultOnline", frames: 10)),
             new(
