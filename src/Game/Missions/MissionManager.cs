@@ -50,7 +50,8 @@ public sealed record MissionInfoData(
 public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissionProgress
 {
     /// <summary>Notices of missions have numbers of their own.</summary>
-    private const int FirstNotice = 50_000;
+    private const int FirstNotice = 50_000,
+        SeveralDone = 0;
 
     /// <summary>From what a mission asks for to what was done.</summary>
     private const int Done = 10_000;
@@ -147,7 +148,7 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
             .ToArray();
         // Many at once are one piece of news.
         if (news.Length > 2)
-            Announce(0, Words.Of(World, Texts.Mis.MissionsDone, missions.Count));
+            Announce(SeveralDone, Words.Of(World, Texts.Mis.MissionsDone, missions.Count));
         else
             foreach (var (id, words) in news)
                 Announce(id, words);
@@ -243,6 +244,9 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
         if (given == null)
             yield break;
         mMissionInfoList.RemoveAll(missions.Contains);
+        // Notices wait for a quiet moment at home. By then this is no news any more.
+        foreach (var id in missions.Select(static mission => mission.MissionId).Append(SeveralDone))
+            QUILLocalPushController.UnRegistration(FirstNotice + id);
         PlayerEvents.Current.Raise(new FlarionPointsChanged(given.CurrentSp, given.CurrentZlv));
         onFinish(given);
     }
