@@ -86,8 +86,15 @@ public sealed partial class ItemParameter
         foreach (var (type, count) in points)
             if (count > 0)
                 AddOf(tag).Update([new Api.ItemIns(0, (short)type, 0, [], 0, count)], null);
+        var coins = 0L;
         foreach (var reward in rewards)
+        {
             UpdateItemInsList(tag, reward);
+            // Each tells how many there were after it, and they may be told in another order than they were given.
+            foreach (var change in reward.ItemInsList)
+                if (change.ItemType == (short)Category.QUIB)
+                    UserData.Item.UpdateQuib(coins = Math.Max(coins, GetItemNum(change.ItemNum)));
+        }
         UpdateEnergyTank(tag);
     }
 

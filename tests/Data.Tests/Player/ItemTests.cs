@@ -94,6 +94,9 @@ public class ItemTests
                 new(0, new Item((short)Category.SOUL, 5, 5), [Insert(Category.SOUL, 5, 80, 5)]),
                 new(0, new Item((short)Category.GENERAL, 1, 3), [Insert(Category.GENERAL, 1, 3, 3)]),
                 new(0, new Item((short)Category.ENERGY_TANK, 0, 2), [Insert(Category.ENERGY_TANK, 0, 2, 2)]),
+                // Told in another order than they were given.
+                new(0, new Item((short)Category.QUIB, 0, 20), [Insert(Category.QUIB, 0, 130, 20)]),
+                new(0, new Item((short)Category.QUIB, 0, 10), [Insert(Category.QUIB, 0, 110, 10)]),
                 new(0, new Item((short)Category.CREATE_UNIT, 12, 1), [Insert(Category.CREATE_UNIT, 12, 1, 1)]),
                 new(0, new Item(999, 1, 1), [Insert((Category)999, 1, 1, 1)]),
                 new(11001, new Item((short)Category.SOUL, 5, 5), []),
@@ -107,6 +110,7 @@ public class ItemTests
             (40, 10, 90),
             (data.Item.GetShard(11)!.count, data.Item.GetOtherItemNum(Category.EXCHANGE, 1), data.Item.GetOtherItemNum(Category.SOUL, 5))
         );
+        Assert.Equal(130, data.Item.quib);
         Assert.NotNull(data.unit.GetUnit(12));
         Assert.True(data.isUpdateRequestTime(new GetMedalShopItemListRequest().CmdId));
         Assert.Equal(503, items.GetItemCountLimit(Category.EQUIPMENT, -1));
