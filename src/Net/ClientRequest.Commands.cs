@@ -84,6 +84,9 @@ public sealed partial class ClientRequest
             ? Pages(page => new GetMedalShopItemListRequest(0, page), static a => a.LastPage)
             : Enumerable.Empty<object>().GetEnumerator();
 
+    public IEnumerator GetShopItemList(Action<GetShopItemListResponse> onPage) =>
+        Pages(static page => new GetShopItemListRequest(0, page, 0, 0), static a => a.TotalPage, onPage);
+
     public IEnumerator GetMissionType(Action<GetMissionTypeResponse> onPage) =>
         Pages(page => new GetMissionTypeRequest(0, page), static a => a.LastPage, onPage);
 

@@ -29,7 +29,7 @@ static class ShopRules
             if (left is not 0)
                 answer.ShopItemList.Add(product);
         }
-        answer.Age = (short)AgeOf(turn);
+        (answer.CurrentPage, answer.Age) = (request.Page, (short)AgeOf(turn));
     }
 
     /// <summary>What is made for newcomers, and how long they can still have it.</summary>

@@ -39,14 +39,13 @@ public sealed class PurchaseTest(PageFrame frame, Text log) : LogPage(frame, log
     private IEnumerator InitializeRoutine()
     {
         yield return Store.LoadPrices();
-        yield return ClientRequest.Instance.GetShopItemList(
-            new GetShopItemListRequest(0, 1, 0, 0),
-            answer =>
-            {
-                Store.Age = answer.Age;
-                products.Show(answer.ShopItemList);
-            }
-        );
+        var found = new List<ShopProduct>();
+        yield return ClientRequest.Instance.GetShopItemList(answer =>
+        {
+            Store.Age = answer.Age;
+            found.AddRange(answer.ShopItemList);
+        });
+        products.Show(found);
         Write("InitializeRoutine() Done");
     }
 

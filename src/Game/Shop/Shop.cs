@@ -89,21 +89,21 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame), IBannerTarget
     protected override IEnumerator Load()
     {
         yield return Store.LoadPrices();
-        yield return ClientRequest.Instance.GetShopItemList(
-            new GetShopItemListRequest(0, 1, 0, 0),
-            answer =>
-            {
-                Store.Age = answer.Age;
-                products =
-                [
-                    .. answer
-                        .ShopItemList.OrderByDescending(static product => product.DisplayOrder)
-                        .ThenByDescending(static product => product.StartDate)
-                        .ThenByDescending(static product => product.ShopItemId),
-                ];
-                Root.SetReturnPageOnShopMaintenance("");
-            }
-        );
+        var found = new List<ShopProduct>();
+        yield return ClientRequest.Instance.GetShopItemList(answer =>
+        {
+            Store.Age = answer.Age;
+            found.AddRange(answer.ShopItemList);
+            Root.SetReturnPageOnShopMaintenance("");
+        });
+        if (found.Count > 0)
+            products =
+            [
+                .. found
+                    .OrderByDescending(static product => product.DisplayOrder)
+                    .ThenByDescending(static product => product.StartDate)
+                    .ThenByDescending(static product => product.ShopItemId),
+            ];
         yield return Store.LoadPebbles();
     }
 
