@@ -211,5 +211,30 @@ public sealed class VersusTests
         var won = client.Ask(new GetTournamentBattleResultRequest(0, Win, [1], 0, session, 0, 0, 0, 0, 0, 0, 0, 0, 0, Nonce()));
         Assert.Equal((100, 1), (won.BasePoint, won.TotalWinCount));
         Assert.Contains(client.Ask(new GetPresentBoxRequest(0, 1)).PresentBoxList, gift => gift.TitleId == 3);
+
+        // Both say that they won: the first one does not keep it.
+        using var other = harbour.Create();
+        Client[] pair = [client, other];
+        await Task.WhenAll(pair.Select(one => Task.Run(() => one.Ask(new RequestRankMatchRequest(0, 3)))));
+        other.Ask(new GetTournamentTopInfoRequest(0, Nonce()));
+        var sessions = pair.Select(one =>
+                one.Ask(
+                    new PlayTournamentBattleRequest(
+                        0,
+                        1,
+                        one == client ? other.Uid : client.Uid,
+                        "Somebody",
+                        6,
+                        0,
+                        Team(fighter),
+                        Team(fighter),
+                        Nonce()
+                    )
+                ).SessionInfo
+            )
+            .ToArray();
+        foreach (var (one, open) in pair.Zip(sessions))
+            one.Ask(new GetTournamentBattleResultRequest(0, Win, [fighter], 0, open, 0, 0, 0, 0, 0, 0, 0, 0, 0, Nonce()));
+        Assert.Equal((130, 1), (Look().TotalTp, Look().TotalWinCount));
     }
 }

@@ -92,6 +92,9 @@ public sealed class CupRecord
     public int Set { get; set; }
     public int Battles { get; set; }
     public int Wins { get; set; }
+
+    /// <summary>Up to here their prizes have been given.</summary>
+    public int PaidWins { get; set; }
     public int Streak { get; set; }
     public int BestStreak { get; set; }
     public int Points { get; set; }

@@ -125,7 +125,6 @@ static class CupRules
         turn.Begin(
             request.OpponentUid,
             request.OpponentName.ToString(),
-            1,
             request.BattleSeed,
             request.MyCharacterList,
             request.OpponentCharacterList
@@ -150,8 +149,10 @@ static class CupRules
             turn.Reach(MissionCondition.CupWins, cup.Wins);
             answer.StreakBonus = StreakPoints * Math.Min(cup.Streak - 1, LongestStreak);
             answer.OpponentBonus = RankPoints * Math.Max(0, fought.Battle.EnemyRank - turn.Player.Versus.Rank);
-            foreach (var step in rewards.Where(step => step.Wins == cup.Wins))
+            // A win that was taken back can be won again, but pays once.
+            foreach (var step in rewards.Where(step => step.Wins == cup.Wins && step.Wins > cup.PaidWins))
                 turn.SendGift(Prisms(step.Prisms), GiftText.CupWins);
+            cup.PaidWins = Math.Max(cup.PaidWins, cup.Wins);
         }
         fought.Points = answer.BasePoint + answer.StreakBonus + answer.OpponentBonus;
         cup.Points += fought.Points;
@@ -166,6 +167,14 @@ static class CupRules
         answer.StreakStatus = VersusRules.Flag(cup.Streak > 1);
         answer.CompletedMissionIdList = turn.CountUploaded(request.MissionUploadPageCnt);
         answer.UserOnlineBattleId = fought.Id;
+    }
+
+    /// <summary>Both said that they had won: the first one loses what he got for it, but for his prizes.</summary>
+    public static void TakeBack(CupRecord cup, FoughtVersus fought)
+    {
+        cup.Wins--;
+        cup.Points -= fought.Points - DrawPoints;
+        fought.Points = DrawPoints;
     }
 
     static Item Prisms(int count) => new((short)Category.STONE, 0, count);

@@ -103,7 +103,6 @@ static class VersusRules
         answer.SharedBattleId = turn.Begin(
             request.EnemyUid,
             request.EnemyName.ToString(),
-            request.EnemyRank,
             request.BattleSeed,
             request.MyCharacterList,
             request.EnemyCharacterList
@@ -149,11 +148,9 @@ static class VersusRules
     {
         answer.SessionInfo = turn.Open(Kind.Friend);
         var own = request.MyCharacterIdList.Select(id => turn.Player.Fighters.Find(id) ?? throw new Refusal(Status.InvalidParameter));
-        var card = turn.CardOf(request.EnemyUid);
         turn.Begin(
             request.EnemyUid,
-            card?.PlayerName.ToString() ?? "",
-            card?.PlayerRank ?? 1,
+            turn.CardOf(request.EnemyUid)?.PlayerName.ToString() ?? "",
             request.BattleSeed,
             [
                 .. own.Select(fighter => new CharacterInfoMinimum(
@@ -318,7 +315,6 @@ static class VersusRules
         this Turn turn,
         long enemy,
         string name,
-        short rank,
         long seed,
         List<CharacterInfoMinimum> own,
         List<CharacterInfoMinimum> others
@@ -330,7 +326,12 @@ static class VersusRules
         Refusal.Unless(open.SharedId == "" && own.Count is > 0 and <= 6 && others.Count is > 0 and <= 6, Status.InvalidParameter);
         Refusal.Unless(own.TrueForAll(fighter => turn.Player.Fighters.Find(fighter.CharacterId) != null), Status.InvalidParameter);
         Refusal.Unless(enemy < 0 ? Residents.Exists(turn, enemy) : turn.Game.Matches.MayFight(turn.Player.Uid, enemy), Status.NotFound);
-        (open.Enemy, open.EnemyRank, open.Seed, open.Start) = (enemy, enemy < 0 ? Residents.RankOf(enemy) : rank, seed, turn.Now);
+        (open.Enemy, open.EnemyRank, open.Seed, open.Start) = (
+            enemy,
+            enemy < 0 ? Residents.RankOf(enemy) : turn.Game.Find(enemy).Versus.Rank,
+            seed,
+            turn.Now
+        );
         open.EnemyName =
             enemy < 0 ? Residents.NameOf(enemy)
             : turn.Game.Find(enemy).Profile.Name is { Length: > 0 } known ? known
@@ -413,6 +414,8 @@ static class VersusRules
             other.Rank = Seasons.RankFor(turn, other.Points, other.Rank);
             theirs.Points = DrawPoints;
         }
+        else if (battle.Type == (short)Kind.Tournament)
+            CupRules.TakeBack(other.Cup, theirs);
         return Outcome.Draw;
     }
 
