@@ -200,8 +200,22 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
                 }
             );
         if (isSucceeded)
+        {
             (mMissionInfoList, isInitialize) = ([.. InOrder(found)], true);
+            ForgetCollected();
+        }
         finish?.Invoke(isSucceeded);
+    }
+
+    /// <summary>News that still wait for a quiet moment are none any more for whoever has taken the reward.</summary>
+    private void ForgetCollected()
+    {
+        var waiting = mMissionInfoList.Where(static mission => mission.is_complete).Select(static mission => mission.MissionId).ToHashSet();
+        foreach (var mission in DataBaseRoot.Original.mission_master.data)
+            if (!waiting.Contains(mission.mission_id))
+                QUILLocalPushController.UnRegistration(FirstNotice + mission.mission_id);
+        if (waiting.Count == 0)
+            QUILLocalPushController.UnRegistration(FirstNotice);
     }
 
     /// <summary>What can be collected comes first, the latest goal ahead, and what is locked last. Among equals the one that is nearly done leads.</summary>
