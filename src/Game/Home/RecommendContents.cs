@@ -30,7 +30,9 @@ public sealed class ContentData
     {
         this.row = row;
         Number = stories.GetNumber(row.content_id);
-        Event = Number != null ? stories.GetEventStoryData(Number.partId) : DataBaseRoot.Original.story_event.GetData(row.content_id);
+        // An event that returns has a row for each time.
+        var group = Number?.partId ?? DataBaseRoot.Original.story_event.GetData(row.content_id)?.story_event_group_id;
+        Event = group is { } tale ? stories.GetEventStoryData(tale) : null;
     }
 
     /// <summary>The stage, where it is one and not a whole event.</summary>
