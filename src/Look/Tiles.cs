@@ -160,7 +160,7 @@ public static class Tiles
             580,
             108,
             default,
-            30,
+            74,
             (p, box) =>
             {
                 using var slat = Shapes.Slat(box, 18);
