@@ -203,7 +203,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         {
             ownName.Content = own.Name;
             ownPraise.Content = PvPMessageFunction.TextOf(World, own.Praise);
-            ownPower.Content = AboutOf(own);
+            ownPower.Content = AboutOf(own, chosen);
             ownTeam.Show(own.Members, chosen);
         }
         if (match.Opponent is { } other)
@@ -216,7 +216,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
                     Words.Of(World, Texts.Onl.PointsN, Numbers.Grouped(other.RatingPoint))
                 );
             opponentPraise.Content = PvPMessageFunction.TextOf(World, other.Praise);
-            opponentPower.Content = AboutOf(other);
+            opponentPower.Content = AboutOf(other, []);
             opponentTeam.Show(other.Members);
         }
         int[] levels =
@@ -241,11 +241,11 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
     }
 
     /// <summary>Whatever he is proud of, and how strong he is.</summary>
-    private string AboutOf(PeerTeam team) =>
+    private string AboutOf(PeerTeam team, IReadOnlyCollection<int> ring) =>
         StoryWords.Line(
             TitleWords.NameOf(team.TitleItemId),
             crews.GetValueOrDefault(team.CrewId, ""),
-            Words.Of(World, Texts.Btl.PowerInRing, Numbers.Grouped(team.Strength))
+            Words.Of(World, Texts.Btl.PowerInRing, Numbers.Grouped(team.StrengthOf(ring)))
         );
 
     /// <summary>Nobody waits for the names of both crews.</summary>

@@ -133,9 +133,15 @@ public sealed partial class PeerTeam
         }
     }
 
-    /// <summary>Of the strongest who can fight together, with what they wear, as this machine reckons it for both parties.</summary>
-    public int Strength =>
-        Members.Select(static member => WornStats.Of(member, member.equipments).Power).OrderDescending().Take(BattleMembers).Sum();
+    /// <summary>Of those who fight, with what they wear, as this machine reckons it for both parties.</summary>
+    /// <param name="ring">Their places. The strongest, while nobody knows whom the other side sends.</param>
+    public int StrengthOf(IReadOnlyCollection<int> ring) =>
+        Members
+            .Where((_, place) => ring.Count == 0 || ring.Contains(place))
+            .Select(static member => WornStats.Of(member, member.equipments).Power)
+            .OrderDescending()
+            .Take(BattleMembers)
+            .Sum();
 
     /// <summary>Whom somebody sends who thinks only of strength, and nobody knows in which order.</summary>
     public List<int> Strongest()

@@ -176,9 +176,11 @@ public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled
         PlayNews();
         if (Before != null && After != null)
             parts.Rises.Play(Rise.Between(Before, After));
-        yield return Tween.Between(this, 0, 1, .2f, alpha => parts.Panel.Get<CanvasGroup>()!.Alpha = alpha);
+        var panel = Tween.Between(this, 0, 1, .2f, alpha => parts.Panel.Get<CanvasGroup>()!.Alpha = alpha);
+        // The number runs from the first moment in which it is seen.
         if (parts.Power.Owner.Active)
             yield return parts.Power.CountupCombatProc();
+        yield return panel;
         yield return Wait.Seconds(.3f);
     }
 

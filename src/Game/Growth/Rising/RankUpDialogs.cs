@@ -35,13 +35,6 @@ public sealed class RankUpStatusUpDetailDialog(BoxFrame frame) : BoxDialog(frame
 
     public void Setting(CharacterMasterProxy before, CharacterMasterProxy after) => (this.before, this.after) = (before, after);
 
-    /// <summary>One of the player's fighters between two ranks.</summary>
-    public void Setting(int characterId, int newRank, int oldRank)
-    {
-        if (UserDataRoot.Instance.UserData.unit.GetUnit(characterId) is { } unit)
-            Setting(Rise.Fighter(unit, rank: oldRank), Rise.Fighter(unit, rank: newRank));
-    }
-
     protected override void Show()
     {
         if (before == null || after == null)
