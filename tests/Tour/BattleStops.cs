@@ -937,7 +937,7 @@ public static partial class BattleStops
                 "tale-down",
                 v =>
                 {
-                    BeginTale(v, 24);
+                    BeginTale(v, 8);
                     SkipIntro(v);
                     Fell(v, isOwn: true, ArtsType.Strike);
                 }
