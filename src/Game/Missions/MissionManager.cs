@@ -63,6 +63,9 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
 
     private readonly Dictionary<int, MissionTypeInfo> mMissionTypeInfoMap = [];
     private List<MissionInfoData> mMissionInfoList = [];
+
+    /// <summary>Several missions ask for the same work. Nobody hears twice in one sitting that he has done it.</summary>
+    private readonly HashSet<string> told = [];
     private bool isCheckDue,
         isChecking;
     private float quietSeconds;
@@ -144,7 +147,8 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
         // The same work may fulfil one of today's and one for beginners.
         var news = missions
             .Select(mission => (Id: (int)mission.mission_id, Words: Words.Of(World, Kind.MISSION_DETAIL, Done + mission.mission_detail_id)))
-            .DistinctBy(static told => told.Words)
+            .DistinctBy(static news => news.Words)
+            .Where(news => told.Add(news.Words))
             .ToArray();
         // Many at once are one piece of news.
         if (news.Length > 2)

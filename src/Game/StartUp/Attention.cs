@@ -1,9 +1,10 @@
 namespace Vortan.Game.StartUp;
 
-/// <summary>What every player should know before the first start of the day. It goes by itself when it has been read; a touch is faster.</summary>
+/// <summary>What every player should know before he plays. It goes by itself when it has been read; a touch is faster.</summary>
 public sealed class Attention : SceneBase
 {
-    private const float Reading = 7;
+    private const float Reading = 7,
+        Glance = 2;
 
     public required ButtonExpansion screenButton { get; init; }
 
@@ -52,7 +53,9 @@ public sealed class Attention : SceneBase
 
         IEnumerator Steps()
         {
-            yield return Wait.Seconds(Reading);
+            // Whoever knows it is only reminded.
+            var isNew = UserDataRoot.Instance.localSaveData.toldTips.Count(Texts.Tit.BeforeYouFly.Id, most: 1);
+            yield return Wait.Seconds(isNew ? Reading : Glance);
             // Somebody may be asked whether he wants to leave.
             yield return Wait.Until(() => Root.currentScene == this);
             Touch();
