@@ -75,14 +75,7 @@ public sealed class DrawTests : IDisposable
             ReadAll();
             Assert.Equal(before - price, Prisms);
             Assert.Equal(10, ((GachaResult)SceneRoot.Instance.activeScene!).icons.Count(static card => card.Owner.Active));
-            // He holds the ribbons already, and they are not counted again.
-            Assert.All(
-                ((GachaResult)SceneRoot.Instance.activeScene!)
-                    .Things.Where(static thing => thing is { Fighter: > 0, IsGold: false })
-                    .GroupBy(static thing => thing.Fighter),
-                static ribbons =>
-                    Assert.Equal(UserDataRoot.Instance.UserData.Item.GetShard(ribbons.Key)!.count, ribbons.Max(static thing => thing.After))
-            );
+            CountRibbons();
             game.Press<GachaResult>(static result => result.context.gachaButtonList[0].button);
         }
         game.Reach("ItemConfirmationDialog");
@@ -160,8 +153,19 @@ public sealed class DrawTests : IDisposable
         Hurry(next);
         next.Reach("GachaResult");
         Assert.Equal(10, ((GachaResult)SceneRoot.Instance.activeScene!).icons.Count(static card => card.Owner.Active));
+        CountRibbons();
         next.Wait(static () => UserDataRoot.Instance.localSaveData.gasha.UnseenSince == 0, "the end of the telling");
     }
+
+    /// <summary>The cards end with what the player holds, and count nothing twice.</summary>
+    private static void CountRibbons() =>
+        Assert.All(
+            ((GachaResult)SceneRoot.Instance.activeScene!)
+                .Things.Where(static thing => thing is { Fighter: > 0, IsGold: false })
+                .GroupBy(static thing => thing.Fighter),
+            static ribbons =>
+                Assert.Equal(UserDataRoot.Instance.UserData.Item.GetShard(ribbons.Key)!.count, ribbons.Max(static thing => thing.After))
+        );
 
     /// <summary>However slowly the finger moves.</summary>
     [Fact]

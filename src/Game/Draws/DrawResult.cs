@@ -54,6 +54,7 @@ public sealed record DrawResult(GashaInfo Pack, IReadOnlyList<Drawn> Things)
                 things.Add(new Drawn(reward.Item, 0, false, false, 0, 0, 0));
                 continue;
             }
+            var pins = PinsOf(reward);
             var had = held.TryGetValue((id, isGold), out var running) ? running : hadBefore(id, isGold);
             // The first rank may ask for nothing, but somebody without any ribbon is not here.
             var needed = isGold ? 1 : Math.Max(1, UserDataRoot.Instance.characterParameter.GetMinShardMasterData(id)?.shard_num ?? 1);
@@ -64,8 +65,8 @@ public sealed record DrawResult(GashaInfo Pack, IReadOnlyList<Drawn> Things)
                     isGold,
                     had < needed && had + count >= needed,
                     had,
-                    held[(id, isGold)] = had + count,
-                    PinsOf(reward)
+                    held[(id, isGold)] = had + count - pins,
+                    pins
                 )
                 {
                     Grade = isGold ? GradeOf(pack, reward.Item) : 0,
