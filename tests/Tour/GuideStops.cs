@@ -46,6 +46,23 @@ internal static class GuideStops
                     v.Reach("TutorialPopupDialog");
                 }
             )),
+            new(
+                "lesson-pages",
+                v =>
+                {
+                    v.CloseAll();
+                    SceneRoot.Instance.Run(TutorialFunction.OpenTutorialDialog(Lesson.RatingBattle, Lesson.RatingSeason));
+                    v.Reach("TutorialPopupDialog");
+                    var pages = ((TutorialPopupDialog)SceneRoot.Instance.currentScene!).scrollView;
+                    v.Tap(.5f, .4f);
+                    v.Until(() => pages is { nowPage: 1, isMoving: false }, "the second page");
+                    v.Frames(20);
+                    v.Drag(.3f, .4f, .8f, .4f, 8);
+                    v.Until(() => pages is { nowPage: 0, isMoving: false }, "the first page again");
+                    v.Drag(.8f, .4f, .3f, .4f, 8);
+                    v.Until(() => pages is { nowPage: 1, isMoving: false }, "the second page again");
+                }
+            ),
             // What somebody sees who comes there for the first time, and then again.
             .. new[] { "StoryList_2", "TotalBattleListDetail", "OnlineBattleTop" }.SelectMany(static place =>
                 new Stop[]

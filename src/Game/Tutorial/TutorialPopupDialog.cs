@@ -33,7 +33,13 @@ public sealed class TutorialPopupDialog : DialogBase
         var pages = ui.Pages(
             Width,
             Height,
-            () => TutorialPopupItem.Build(ui, Width, Height, PictureHeight, page => dialog.guidDataList[page]),
+            () =>
+            {
+                // In the page itself, so that a finger that pulls can also turn back.
+                var turn = ui.Node("turn", Width, Height).Add(new Image { Color = Color.Clear });
+                ui.Pressable(turn).onClick += () => dialog.TapNext();
+                return TutorialPopupItem.Build(ui, Width, Height, PictureHeight, page => dialog.guidDataList[page], turn);
+            },
             hasArrows: false
         );
         pages.Dots.RestColor = Tint.Soft;
@@ -43,7 +49,7 @@ public sealed class TutorialPopupDialog : DialogBase
         var touch = ui.TouchAnywhere();
         // Beside the box, too.
         touch.Owner.Rect.SizeDelta = new(2 * Width);
-        var (box, title) = ui.DialogBox(980, 1160, UiKit.At(pages.Root, .5f, .5f, 0, 34), touch, UiKit.At(next, .5f, 0, 0, 84));
+        var (box, title) = ui.DialogBox(980, 1160, touch, UiKit.At(pages.Root, .5f, .5f, 0, 34), UiKit.At(next, .5f, 0, 0, 84));
         return ui.Dialog(
             box,
             dialog = new TutorialPopupDialog
@@ -144,7 +150,8 @@ public sealed class TutorialPopupItem : IconBase
         float width,
         float height,
         float pictureHeight,
-        Func<int, tutorial_guide_master.Data> pageOf
+        Func<int, tutorial_guide_master.Data> pageOf,
+        Image turn
     )
     {
         var picture = ui.Art(width - 40, pictureHeight);
@@ -155,7 +162,8 @@ public sealed class TutorialPopupItem : IconBase
                 width,
                 height,
                 UiKit.At(picture, .5f, 1, 0, -pictureHeight / 2),
-                UiKit.At(text, .5f, 0, 0, (height - pictureHeight) / 2)
+                UiKit.At(text, .5f, 0, 0, (height - pictureHeight) / 2),
+                turn
             )
             .Add(
                 new TutorialPopupItem
