@@ -284,14 +284,18 @@ public sealed partial class BalanceTests
             Assert.InRange(results.Sum(static r => r.Evaded) / (float)results.Sum(static r => r.Evaded + r.Struck), .8f, 1);
     }
 
-    /// <summary>AUTO is for comfort: whoever plays himself, like most people do, is done sooner, and nearly beaten nobody wins by watching.</summary>
+    /// <summary>
+    /// AUTO is for comfort: it wins what is easy, but not unhurt, and not every end of a chapter. Whoever plays himself is done sooner, and
+    /// whoever reads his opponent keeps nearly all his health.
+    /// </summary>
     [Fact]
     public void PlayingOneselfPays()
     {
         // What draws, boards and pieces make of a party in its first hour.
-        const float strength = 1.7f;
+        const float strength = 1.3f;
         using var world = new PlayerWorld(master: content.Master);
-        var battles = StageBattles(rounds: 15, static stage => stage.story_master_id is > 10_010_103 and <= 10_010_108)
+        // AUTO rests in the lessons before.
+        var battles = StageBattles(rounds: 15, static stage => IsForBeginners(stage) && stage.story_master_id > 10_010_103)
             .Select(static battle =>
                 battle with
                 {
@@ -302,16 +306,23 @@ public sealed partial class BalanceTests
                 }
             )
             .ToArray();
-        var (watched, played) = (ResultsOf(Hands.Automatic), ResultsOf(Hands.Thumb));
-        Assert.InRange(watched.Average(static r => r.Share), .95f, 1);
-        // Nobody likes to watch a team that stands there with full hands, so AUTO is only a little slower.
-        Assert.InRange(watched.Average(static r => r.Seconds) / played.Average(static r => r.Seconds), 1, 1.8f);
-        // Beginners are spared, whoever plays for them.
+        var (watched, played, read) = (ResultsOf(Hands.Automatic), ResultsOf(Hands.Thumb), ResultsOf(Hands.Slow));
+        Assert.InRange(watched.Where(static r => !r.IsLast).Average(static r => r.Share), .8f, 1);
+        Assert.InRange(watched.Where(static r => r.IsLast).Average(static r => r.Share), .5f, .9f);
+        Assert.InRange(watched.Average(static r => r.Left), .2f, .5f);
+        Assert.InRange(played.Average(static r => r.Left), watched.Average(static r => r.Left) + .15f, 1);
+        Assert.InRange(read.Average(static r => r.Left), .85f, 1);
+        Assert.InRange(watched.Average(static r => r.Seconds) / played.Average(static r => r.Seconds), 1, 2.1f);
         var later = StageBattles(rounds: 15, static stage => stage.story_master_id / 100 == 100_103);
         Assert.InRange(later.AsParallel().Average(static battle => Play(battle, Hands.Automatic, isNearlyBeaten: true).Share), 0, .25f);
 
-        (float Share, float Seconds)[] ResultsOf(Hands hands) =>
-            [.. battles.AsParallel().Select(battle => Play(battle, hands)).Select(static r => (r.Share, r.Seconds))];
+        (bool IsLast, float Share, float Seconds, float Left)[] ResultsOf(Hands hands) =>
+            [
+                .. battles
+                    .AsParallel()
+                    .Select(battle => (battle.Stage, Result: Play(battle, hands)))
+                    .Select(static r => (r.Stage % 100 == 8, r.Result.Share, r.Result.Seconds, r.Result.Left)),
+            ];
     }
 
     /// <summary>In the first two chapters everything is announced early enough for whoever needs a second, also by those who end a chapter.</summary>
@@ -824,7 +835,8 @@ public sealed partial class BalanceTests
             select new StageBattle(stage.story_master_id, Party(stage.display_difficulty_type, seed), Opponents(stage), seed, Plan(stage)),
         ];
 
-    private static (float Share, float Seconds, int Evaded, int Struck) Play(StageBattle battle, Hands hands, bool isNearlyBeaten = false)
+    /// <summary>Left is the share of its health that the party has at the end.</summary>
+    private static (float Share, float Seconds, float Left, int Evaded, int Struck) Play(StageBattle battle, Hands hands, bool isNearlyBeaten = false)
     {
         var session = Begin(battle.Party, battle.Others, battle.Seed, battle.Plan);
         var team = session.Manager.playerTeam;
@@ -852,7 +864,8 @@ public sealed partial class BalanceTests
                 reader.Step();
             session.Step(1 / 60f);
         }
-        return (ShareOf(session), ticks / 60f, reader.Evaded, reader.Struck);
+        var left = team.status.varCharaStatus.Average(static chara => chara.isDead ? 0 : chara.healthRate);
+        return (ShareOf(session), ticks / 60f, left, reader.Evaded, reader.Struck);
     }
 
     private static string Plan(story_master.Data stage) =>

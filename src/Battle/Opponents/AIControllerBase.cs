@@ -18,6 +18,7 @@ public enum Notice
 /// </summary>
 public class AIControllerBase : IPhaseInputSource
 {
+    private readonly AiData usual;
     private readonly List<SCustomFlag> customFlags = [];
     private IEnumerator<Progress>? decisionTree;
     private IEnumerator<Progress>? behaviorTree;
@@ -35,13 +36,10 @@ public class AIControllerBase : IPhaseInputSource
     /// <summary>Or does not want to today.</summary>
     private bool hasClashed;
 
-    /// <summary>Often enough in one battle for a beginner to see why. A blow that was under way already may still stop another one.</summary>
-    private const int EnoughStopped = 1;
-
     public AIControllerBase(TeamManager ownTeam, AiData data)
     {
         this.ownTeam = ownTeam;
-        this.data = data;
+        usual = data;
         Random = new Random(ownTeam.teamInfo.randomSeed);
         // At the beginning, too, the other one gets the time to do something.
         sparedPhases = 2 * data.sparingPhases;
@@ -58,12 +56,11 @@ public class AIControllerBase : IPhaseInputSource
     private readonly record struct SCustomFlag(string name, int until);
 
     public TeamManager ownTeam { get; }
-    public AiData data { get; }
+    public AiData data => usual.unsparing is { } strict && opponent.inputSource is AIControllerBase ? strict : usual;
     public TeamStatus status => ownTeam.status;
     public TeamManager opponent => ownTeam.OpponentTeam;
 
-    /// <summary>Whoever lets the computer play for him learns nothing by it, and is struck like anybody else.</summary>
-    public bool isGentle => data.isGentle && opponent.inputSource is not AIControllerBase;
+    public bool isGentle => data.isGentle;
 
     /// <summary>The other one lies there, or has not yet had the time to do anything since.</summary>
     public bool isSparing => isOpening || opponent.status.currentConditionFlag.Has(Condition.Damage) || sparedPhases > 0;
@@ -88,11 +85,11 @@ public class AIControllerBase : IPhaseInputSource
         opponent.status.currentConditionFlag is var now
         && (
             data.letsAgain && hasStoppedCard && now.Has(Condition.Arts)
+            || stoppedCards >= data.mostStopped && (now.Has(Condition.Arts) || PlaysCard(opponent))
             || isGentle
                 && (
                     hasClashed && opponent.control.candidateType is CandidateType.StrikeArts or CandidateType.ShotArts
                     || now.Has(Condition.RisingRushLaunchAttack)
-                    || stoppedCards >= EnoughStopped && (now.Has(Condition.Arts) || PlaysCard(opponent))
                 )
         );
 

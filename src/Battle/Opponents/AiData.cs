@@ -48,8 +48,14 @@ public sealed record AiData
     /// <summary>A card that he has stopped comes through when it is played again.</summary>
     public bool letsAgain { get; init; }
 
-    /// <summary>The other one still learns: whatever he does meanwhile, he is not struck, and his cards are hardly ever stopped.</summary>
+    /// <summary>The other one still learns: whatever he does meanwhile, he is not struck.</summary>
     public bool isGentle { get; init; }
+
+    /// <summary>So many cards he stops in a battle: one is an event, and more are a nuisance. A blow that was under way already does not count.</summary>
+    public int mostStopped { get; init; } = int.MaxValue;
+
+    /// <summary>How he plays against somebody who only watches. Whoever learns nothing is not spared.</summary>
+    public AiData? unsparing { get; init; }
 
     /// <summary>
     /// The share of his full health that an ultimate art takes at most; 1 for no such limit. Whoever still learns is to see his opponent

@@ -29,14 +29,7 @@ public enum Remedy
 public sealed record CheckThreat(int percent, Remedy remedy = Remedy.StepAside) : Check
 {
     protected override bool Holds(AIControllerBase ai) =>
-        (Threat.IsAnnounced(ai.ownTeam) || Threat.IsDue(ai.ownTeam)) && !ai.givesWay && Helps(ai.ownTeam) && ai.Notices(Attention(ai));
-
-    /// <summary>
-    /// Who strikes at beginners strikes seldom and is seen from far. If the one who plays for them evaded half of that, too, he would be
-    /// better than they are.
-    /// </summary>
-    private int Attention(AIControllerBase ai) =>
-        ai.opponent.inputSource is AIControllerBase { data.isGentle: true } ? percent / 5 : percent;
+        (Threat.IsAnnounced(ai.ownTeam) || Threat.IsDue(ai.ownTeam)) && !ai.givesWay && Helps(ai.ownTeam) && ai.Notices(percent);
 
     private bool Helps(TeamManager team) =>
         remedy switch

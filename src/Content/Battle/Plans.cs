@@ -161,6 +161,7 @@ public static class Plans
                         Data: Play(gentle, 0) with
                         {
                             isGentle = true,
+                            mostStopped = 1,
                             greatestLoss = GreatestLoss,
                             noticePhases = EarlyNotice,
                             sparingPhases = 5,
@@ -196,6 +197,8 @@ public static class Plans
             gatheringPhases = 3,
             greatArtsPause = 15,
             isGentle = true,
+            mostStopped = 1,
+            unsparing = Watch(temper, 2),
             greatestLoss = GreatestLoss,
             sparingPhases = 5,
             choicePatience = 10,
@@ -210,10 +213,15 @@ public static class Plans
         Play(temper with { Sees = [temper.Sees[0] * (85 + 8 * step) / 100] }, 0) with
         {
             noticePhases = EarlyNotice - step,
+            mostStopped = 1,
+            unsparing = Watch(temper, 3),
             sparingPhases = 4 - step,
             choicePatience = 5 * (1 - step),
             clashBar = Wider(temper.Clash ?? ClashBar.Usual, 1.25f - .1f * step),
         };
+
+    /// <summary>Against AUTO. Nobody likes to watch a team that is stopped without end.</summary>
+    private static AiData Watch(Temper temper, int difficulty) => Play(temper, difficulty) with { mostStopped = 4 };
 
     private static AiData Play(Temper temper, int difficulty)
     {
@@ -288,6 +296,7 @@ public static class Plans
                 [StandBack] = FirstOf(Rest, plan.behaviorTreeMap[AiData.InitialAction]),
                 [Rage] = FirstOf(InTurn(Leads, Chance(50), Special), plan.behaviorTreeMap[Rage]),
             },
+            unsparing = plan.unsparing is { } strict ? ToTheLast(strict with { noticePhases = 0, mostStopped = int.MaxValue }) : null,
         };
 
     /// <summary>Fights like somebody who is watched, but has an eye on his partner.</summary>

@@ -153,7 +153,7 @@ internal static class Opponents
     }
 
     /// <summary>How strong opponents are beside a party of the same strength, by difficulty: the harder, the better they play.</summary>
-    private static readonly float[] ease = [.92f, .80f, .72f, .65f];
+    private static readonly float[] ease = [.89f, .80f, .72f, .65f];
 
     private static void AddSecondWind(OriginalMasterData master, CastMember member)
     {

@@ -576,6 +576,8 @@ internal static class Stories
         var (asked, isLast) = (terms.GetValueOrDefault(stage, usual), IsLastFight(stage, episode, chapter));
         var isFirstWay = difficulty == 0 && pin == null;
         var isLesson = isFirstWay && step < 3;
+        // Whoever comes there has practised hands.
+        var isSide = difficulty == 0 && !isFirstWay;
         // As far as a party comes on its way there.
         var level = 1 + step * 5 + difficulty * (30 + step * 12) + step * steep[difficulty].Levels;
         // Nobody has a whole party at the first ones. Soon draws, boards and equipment make it stronger than its levels.
@@ -604,7 +606,7 @@ internal static class Stories
         string[] team = [opponent, .. helpers];
         // Whoever ends a chapter does not stay down at once.
         master.story_character_master.data.AddRange(
-            Opponents.Team(master, stage * 10 + 1, team, level, strength, difficulty, risesAgain: isLast, vigour)
+            Opponents.Team(master, stage * 10 + 1, team, level, strength * (isSide ? 104 : 100) / 100, difficulty, risesAgain: isLast, vigour)
         );
         master.story_party.data.Add(party.Fill("story_party_story_character#_id", [.. team.Select((_, i) => stage * 10 + i + 1)]));
 
