@@ -132,7 +132,9 @@ public sealed class FighterPlate : Component
         Put(plate.Friends, gauge - 2, 100);
         if (wishes != null && team.charaCount > 2)
         {
-            plate.question = ui.Label(Texts.Btl.WhoIsNext, new TextStyle(64, 900) { Lean = .14f, Outline = 9 }, Tint.LimeHigh, 560);
+            // AUTO stands beside it.
+            plate.question = ui.Label(Texts.Btl.WhoIsNext, new TextStyle(56, 900) { Lean = .14f, Outline = 9 }, Tint.LimeHigh, 390);
+            plate.question.Overflow = Overflow.Fit;
             Put(plate.question, 8, 214);
         }
         var icons = StatusIcons.Build(ui, team, Width, isRight);

@@ -37,6 +37,7 @@ public sealed class Happenings
                 SayWind((int)change.after);
         };
         player.onChangeActiveChara += (_, _, _) => SayWind();
+        player.status.onGetRisingRushBall += (_, _) => SayFirstPennant(player);
         player.status.onDisposeRisingRushBall += _ =>
             Say(
                 player,
@@ -58,6 +59,17 @@ public sealed class Happenings
             SayWhen(team, Condition.Drain, Texts.Btl.TakenIn);
             SayWhenFinisherFails(team);
         }
+    }
+
+    /// <summary>The small flag on a card has flown to the Finisher. After two times he knows what for.</summary>
+    private void SayFirstPennant(TeamManager player)
+    {
+        if (
+            player.inputSource == null
+            && player.status.CountRisingRushBall() == 1
+            && UserDataRoot.Instance.localSaveData.toldTips.Count(Texts.Btl.FirstPennant.Id, most: 2)
+        )
+            Answer(player, Words.Of(ring.World, Texts.Btl.FirstPennant), isGood: true);
     }
 
     /// <summary>The player's card comes again by itself, unless he has waited too long or wants something else.</summary>
