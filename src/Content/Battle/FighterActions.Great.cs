@@ -208,7 +208,7 @@ public sealed partial class FighterActions
     {
         Action(67, "DamageLaunch")
             .Motion("BlownAway", frames: 150, head: 1, tail: 0)
-            .Go(0, 80, [(0, 0, 0), (.12f, -.2f, .9f), (.45f, -.25f, 1.5f), (1, -.3f, 1.25f)])
+            .Go(0, 80, [(0, 0, 0), (.12f, -.9f, 1), (.45f, -1.1f, 1.5f), (1, -1.15f, 1.25f)])
             .Flash(0, 2, 0xFFFFFF, .8f)
             .Trail(1, 30, Node.b_C_Chest, "TrailLong");
         Action(66, "DamageBlowFar")
