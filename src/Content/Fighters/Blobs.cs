@@ -102,7 +102,7 @@ public sealed partial class FighterBuilder
     }
 
     /// <param name="facing">Where each point looks, for a strap that lies flat on what it crosses.</param>
-    private void AddClosedTube(
+    public void AddClosedTube(
         Vector3[] path,
         Vector3 up,
         float halfWidth,

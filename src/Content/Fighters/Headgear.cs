@@ -87,41 +87,87 @@ public static class Headgear
         );
     }
 
-    /// <summary>Round glasses, a little down the nose.</summary>
+    /// <summary>
+    /// Round glasses. They are bent as the face is: eyes are drawn on it, and would leave flat lenses as soon as one looks from aside.
+    /// </summary>
     public static void AddSpectacles(this FighterBuilder builder, int frame)
     {
-        var scale = builder.HeadScale;
+        const float Wire = .0030f,
+            Radius = .0335f,
+            Level = -.026f;
+        const int Corners = 20;
+        var (scale, head, eye) = (builder.HeadScale, builder.HeadSolid, Vec(.0475f, Level, 0));
         foreach (var side in Side.Both)
         {
-            builder.AddRing(
-                builder.SkullCentre + side.Mirror(.049f, -.030f, .127f) * scale,
-                Euler(90, 13 * side.Sign, 0),
-                .037f * scale,
-                .036f * scale,
-                .0034f * scale,
-                1,
+            Vector3[] rim =
+            [
+                .. Enumerable
+                    .Range(0, Corners + 1)
+                    .Select(static i => MathF.SinCos(i * Turn / Corners))
+                    .Select(way => Before(side.Mirror(eye.X + way.Sin * Radius, eye.Y + way.Cos * Radius, 0), Vector3.UnitZ)),
+            ];
+            builder.AddClosedTube(
+                rim,
+                Vector3.UnitZ,
+                Wire * scale,
+                Wire * scale,
                 frame,
                 builder.HeadBone,
-                16
+                Limb.Loose,
+                .7f,
+                [.. rim.Select(point => head.Normal(point))]
             );
-            builder.Add(Bar(side.Mirror(.085f, -.022f, .118f), side.Mirror(.112f, -.018f, .020f)));
+            builder.Add(
+                Bar([
+                    Before(side.Mirror(eye.X + Radius, Level, 0), Vector3.UnitZ),
+                    .. ((float[])[60, 75, 90]).Select(angle =>
+                        Before(Vec(0, Level, 0), side.Mirror(MathF.Sin(angle * Degree), 0, MathF.Cos(angle * Degree)))
+                    ),
+                ])
+            );
         }
-        builder.Add(Bar(Vec(-.014f, -.026f, .134f), Vec(.014f, -.026f, .134f)));
+        builder.Add(
+            Bar([.. ((float[])[-1, 0, 1]).Select(share => Before(Vec(share * (eye.X - Radius), Level + .004f, 0), Vector3.UnitZ))])
+        );
 
-        Loft Bar(Vector3 from, Vector3 to) =>
+        // From within the head to just before its skin.
+        Vector3 Before(Vector3 from, Vector3 way)
+        {
+            var skin = builder.OnHead(from) + way * head.Shoot(builder.OnHead(from), way, 0, .2f * scale);
+            return skin + head.Normal(skin) * .0065f * scale;
+        }
+        Loft Bar(Vector3[] path) =>
             new()
             {
-                Path = [builder.OnHead(from), builder.OnHead((from + to) / 2), builder.OnHead(to)],
+                Path = path,
                 Up = Vector3.UnitY,
                 Bone = builder.HeadBone,
                 Limb = Limb.Loose,
                 Color = frame,
-                Rows = 2,
-                Sides = 4,
+                Rows = path.Length * 2,
+                Sides = 5,
                 Line = .6f,
-                Section = (_, turns) => Loft.Oval(turns, .0034f, .0034f) * scale,
+                Section = (_, turns) => Loft.Oval(turns, Wire, Wire) * scale,
             };
     }
+
+    /// <summary>Of a helmet, below its visor: higher up it would hide the far eye.</summary>
+    public static void AddBeak(this FighterBuilder builder, int color) =>
+        builder.Add(
+            new Loft
+            {
+                Path = [builder.OnHead(0, -.076f, .060f), builder.OnHead(0, -.076f, .140f), builder.OnHead(0, -.108f, .235f)],
+                Up = Vector3.UnitY,
+                Bone = builder.HeadBone,
+                Limb = Limb.Loose,
+                Part = Engine.Drawing.FigurePart.Hair,
+                Color = color,
+                Rows = 7,
+                Sides = 10,
+                CapEnd = true,
+                Section = (t, turns) => Loft.Oval(turns, Mix(.064f, .003f, t), Mix(.044f, .003f, t)) * builder.HeadScale,
+            }
+        );
 
     /// <summary>Two balls of wool and the bow that holds them.</summary>
     public static void AddEarmuffs(this FighterBuilder builder, int wool, int bow)

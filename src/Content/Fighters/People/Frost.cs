@@ -235,7 +235,7 @@ internal static class Frost
                     c.Shape(Ink.Accent, Motifs.Star, c.Hip + new Vector2(.012f, -.16f) * c.Size, .042f);
                     c.LegStripes(Ink.Accent, 4, .020f, c.Knee.Y);
                 });
-                builder.Lock(.040f, [Vec(0, -.030f, .120f), Vec(0, -.038f, .180f), Vec(0, -.062f, .245f)], 1.1f, Accent, .8f, 6);
+                builder.AddBeak(Accent);
                 for (var i = 0; i < 4; i++)
                 {
                     var z = Mix(.085f, -.110f, i / 3f);
