@@ -16,9 +16,10 @@ public static class Fringes
     }
 
     /// <summary>Parted in the middle, with one strand that will not obey.</summary>
-    public static void PartedFringe(this FighterBuilder builder, float width = .050f)
+    public static void PartedFringe(this FighterBuilder builder, float width = .044f)
     {
-        builder.LockBothSides(width, [Vec(0, .150f, .055f), Vec(.060f, .115f, .115f), Vec(.105f, .030f, .110f), Vec(.118f, -.070f, .085f)]);
+        // Close to the temples: a lock that hangs before them hides an eye as soon as the head turns.
+        builder.LockBothSides(width, [Vec(0, .150f, .055f), Vec(.064f, .118f, .106f), Vec(.114f, .040f, .078f), Vec(.126f, -.060f, .052f)]);
         builder.Lock(.022f, [Vec(0, .150f, .060f), Vec(.020f, .115f, .128f), Vec(.035f, .060f, .137f), Vec(.022f, .022f, .140f)]);
     }
 
@@ -112,10 +113,10 @@ public static class Fringes
     {
         builder.Lock(
             .062f,
-            [Vec(-.050f, .130f, .078f), Vec(.025f, .106f, .136f), Vec(.070f, .030f, .142f), Vec(.070f, -.072f, .122f)],
+            [Vec(-.050f, .130f, .078f), Vec(.014f, .106f, .132f), Vec(.045f, .030f, .130f), Vec(.054f, -.076f, .102f)],
             taper: .50f
         );
-        builder.Lock(.040f, [Vec(-.010f, .134f, .070f), Vec(.070f, .096f, .112f), Vec(.104f, .010f, .104f), Vec(.100f, -.090f, .096f)]);
+        builder.Lock(.040f, [Vec(-.010f, .134f, .070f), Vec(.064f, .096f, .112f), Vec(.088f, .010f, .108f), Vec(.090f, -.092f, .084f)]);
         builder.Lock(.030f, [Vec(-.050f, .130f, .078f), Vec(-.085f, .094f, .112f), Vec(-.104f, .030f, .104f)]);
     }
 
@@ -141,7 +142,7 @@ public static class Fringes
         if (strand > 0)
             builder.Lock(
                 .014f,
-                [Vec(.028f, .120f, .100f), Vec(.062f, .092f, .134f), Vec(.078f, .020f, .138f), Vec(.058f, .020f - strand, .136f)]
+                [Vec(.040f, .120f, .098f), Vec(.086f, .084f, .104f), Vec(.106f, .020f, .084f), Vec(.100f, .020f - strand, .074f)]
             );
     }
 
