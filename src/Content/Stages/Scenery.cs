@@ -71,11 +71,12 @@ public static class Scenery
                     .22f * MathF.Sin(t * 6 + 1) * t
                 );
         }
-        // Without wind it falls along its pole, in one fold.
+        // Without wind it falls along its pole, on the side that is seen from the ring.
+        var aside = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, foot with { Y = 0 }));
         Vector3 Fallen(Vector3 at)
         {
             var (t, side) = ((at.X - foot.X) / Length, at.Y - foot.Y - height + .25f);
-            var hung = Vec(.14f + .16f * t * (1 - t) - side * .3f * t, height - .25f + side * (1 - .6f * t) - 1.25f * t, side * .8f * t);
+            var hung = aside * (.10f + t * (.30f - side * 1.6f)) + Vec(0, height - .25f + side * (1 - .6f * t) - 1.25f * t, 0);
             return foot + hung - at;
         }
         stage.Flying(
@@ -90,18 +91,25 @@ public static class Scenery
     }
 
     /// <summary>A crown of several masses, the lower ones in the shade of the upper.</summary>
-    public static void Tree(this StageBuilder stage, Vector3 foot, float size, uint crown)
+    public static void Tree(this StageBuilder stage, Vector3 foot, float size, uint crown, uint? fruit = null)
     {
         stage.Prism(foot, .075f * size, 1.0f * size, 0x8A6450, 0x8A6450, 6, 1.9f);
         var turn = foot.X * 3 + foot.Z;
         stage.Ball(foot + Vec(0, 1.36f * size, 0), Vec(.50f, .46f, .50f) * size, MixHex(crown, 0xFFF0A0, .12f), 10);
         for (var i = 0; i < 4; i++)
-            stage.Ball(
-                foot + Around(i / 4f + turn, .40f * size, (1.02f + .10f * (i % 2)) * size),
-                Vec(.37f, .32f, .37f) * size,
-                MixHex(crown, 0x2A6A6A, .10f + .08f * (i % 2)),
-                8
-            );
+        {
+            var middle = foot + Around(i / 4f + turn, .40f * size, (1.02f + .10f * (i % 2)) * size);
+            stage.Ball(middle, Vec(.37f, .32f, .37f) * size, MixHex(crown, 0x2A6A6A, .10f + .08f * (i % 2)), 8);
+            // On the side from which one looks.
+            if (fruit is { } color && Vector3.Dot(middle - foot, foot with { Y = 0 }) < 0)
+                foreach (var aside in (float[])[-.09f, .07f])
+                    stage.Ball(
+                        middle + Around(MathF.Atan2(-foot.X, -foot.Z) / Turn + aside, .35f * size, -aside * size),
+                        new Vector3(.10f),
+                        color,
+                        5
+                    );
+        }
     }
 
     /// <summary>A house with a steep roof, a door and lit windows. It looks at the ring.</summary>

@@ -68,6 +68,43 @@ public sealed class StageBuilder
     /// <summary>What joins a place stands on the ground that is there, and has none of its own.</summary>
     public Mesh[] ToPiece(string name) => Sliced(name, indices.Chunk(3));
 
+    /// <summary>Whether anything that stands still reaches into a box.</summary>
+    public bool Touches(Vector3 low, Vector3 high)
+    {
+        for (var i = 0; i < indices.Count; i += 3)
+        {
+            var (a, b, c) = (indices[i], indices[i + 1], indices[i + 2]);
+            var isStill = ways[a] == default && ways[b] == default && ways[c] == default && manners[a] == default;
+            if (isStill && Reaches([positions[a], positions[b], positions[c]], low, high))
+                return true;
+        }
+        return false;
+    }
+
+    /// <summary>Cuts away whatever of a surface lies outside the box, side by side: is anything left?</summary>
+    private static bool Reaches(List<Vector3> surface, Vector3 low, Vector3 high)
+    {
+        for (var axis = 0; axis < 3; axis++)
+            foreach (var (side, end) in ((float, float)[])[(1, high[axis]), (-1, -low[axis])])
+            {
+                float Beyond(Vector3 at) => at[axis] * side - end;
+                if (surface.TrueForAll(at => Beyond(at) > 0))
+                    return false;
+                var rest = new List<Vector3>();
+                for (var i = 0; i < surface.Count; i++)
+                {
+                    var (from, to) = (surface[i], surface[(i + 1) % surface.Count]);
+                    var (before, after) = (Beyond(from), Beyond(to));
+                    if (before <= 0)
+                        rest.Add(from);
+                    if (before > 0 != after > 0)
+                        rest.Add(Vector3.Lerp(from, to, before / (before - after)));
+                }
+                surface = rest;
+            }
+        return true;
+    }
+
     /// <summary>Cut like a cake: what lies behind the camera costs nothing.</summary>
     private Mesh[] Sliced(string name, IEnumerable<int[]> triangles) =>
         [

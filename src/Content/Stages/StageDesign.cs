@@ -263,20 +263,19 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
             stage.Tree(Around(i / 8f + .06f, 13.6f, -.35f), 2.1f + i % 2 * .5f, i % 2 == 0 ? 0xFF7F6Au : 0xFFB84A);
             stage.Prism(Around(i / 8f + .06f, 13.6f, -3), 1.4f, 2.7f, 0x8FD06A, 0xA89888, 9, 1.2f, .1f);
         }
-        stage.Stand(8.0f, 12.4f, -.12f, [0xC89A6C, 0xBE9064, 0xD2A678], 0x8A6450);
+        stage.Stand(8.0f, 10.7f, -.12f, [0xC89A6C, 0xBE9064, 0xD2A678], 0x8A6450);
+        stage.Stand(10.7f, 13.1f, .1f, [0xD2A678, 0xC89A6C, 0xBE9064], 0x9A7254);
         stage.Rail(9.3f, -.12f, 0xF6EAD4, 0xE8584A);
-        stage.Crowd(3, 9.9f, -.12f, [0xE8584A, 0x3F7FC8, 0xF0A83C, 0x3FA08A, 0xF2E6D0, 0x8A5AA8]);
-        stage.Crowd(4, 11.0f, .1f, [0xF0A83C, 0x3FA08A, 0xF2E6D0, 0xE8584A, 0x5A6AB8], 30);
         for (var i = 0; i < 6; i++)
             stage.Stall(
-                Around(i / 6f + .055f, 12.0f, -.12f),
+                Around(i / 6f + .055f, 12.0f, .1f),
                 In(i, 0xE8584A, 0x2F9CB0, 0xF0A83C),
                 In(i, 0xF08A3C, 0xE8584A, 0x7FC84A),
                 i * 11 + 2
             );
         for (var i = 0; i < 6; i++)
         {
-            var boat = Around((i < 3 ? .25f : .75f) + (i % 3 - 1) * .05f, 16.5f + i % 2 * 3, -2.4f);
+            var boat = Around((i < 3 ? .25f : .75f) + (i % 3 - 1) * .05f, 16.5f + i % 2 * 3, -2.75f);
             stage.Prism(boat, 1.1f, .7f, 0xB87A50, i % 2 == 0 ? 0xE8584Au : 0x3F7FC8, 6, .6f, turn: i);
             stage.Prism(boat, .07f, 3.6f, 0x8A6450, 0x8A6450, 5);
             stage.Flying(
@@ -307,6 +306,8 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
         Hoist(stage, 4, 5.4f, 0xFFF8EA, 0x8A6450, (from, to) => stage.Bunting(from, to, [0xFF6F5C, 0xFFC83D, 0x35BFC8, 0xFFFFFF]));
         for (var i = 0; i < 4; i++)
             stage.Goods(Around(i / 4f + .205f, 8.65f, -.12f), i + 3);
+        stage.Crowd(3, 9.9f, -.12f, [0xE8584A, 0x3F7FC8, 0xF0A83C, 0x3FA08A, 0xF2E6D0, 0x8A5AA8]);
+        stage.Crowd(4, 11.0f, .1f, [0xF0A83C, 0x3FA08A, 0xF2E6D0, 0xE8584A, 0x5A6AB8], 30);
         stage.Litter(3, 46, 7, .075f, 0xFF8F7A, 0xFFC46A);
         stage.Islands(5, 0x86D67A, 0xA898B0, [0xFF7F6A, 0xFFB84A, 0x4FB88A]);
     }
@@ -324,19 +325,16 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
             if (i % 3 == 0)
                 continue;
             var (turns, size) = (i / 9f + .02f, 1.5f + .2f * (i % 2));
-            stage.Tree(Around(turns, 10.2f, -.05f), size, 0x4FB45A);
-            // On the side from which one looks.
-            foreach (var (aside, up) in ((float, float)[])[(-.40f, 1.02f), (.34f, 1.10f), (-.12f, 1.30f), (.16f, .84f)])
-                stage.Ball(Around(turns + aside * size * .0156f, 10.2f - .68f * size, up * size), new Vector3(.10f), 0xE8483E, 5);
+            stage.Tree(Around(turns, 10.2f, -.05f), size, 0x4FB45A, fruit: 0xE8483E);
         }
         for (var i = 0; i < 5; i++)
             stage.Prism(Around(i / 5f + .15f, 8.65f, -.05f), .62f, .9f, 0xF6DC7A, 0xE0B84A, 9);
         for (var i = 0; i < 26; i++)
         {
-            if (i % 13 == 6)
-                continue; // the way out
             var post = Around(i / 26f, 9.2f, -.05f);
             stage.Box(post + Vec(0, .45f, 0), Vec(.14f, .95f, .14f), 0xFFF6E4);
+            if (i % 13 == 8)
+                continue; // the way out
             foreach (var level in (float[])[.36f, .68f])
                 stage.Box(
                     (post + Around((i + 1) / 26f, 9.2f, -.05f)) / 2 + Vec(0, level, 0),
@@ -345,16 +343,6 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
                     Euler(0, (i + .5f) * 360 / 26, 0)
                 );
         }
-        stage.Crowd(
-            5,
-            9.9f,
-            -.05f,
-            [0xFFF0C8, 0xE8685A, 0x5A9AD0, 0xF0B84A, 0x7A5AA0, 0x3F8A5A],
-            38,
-            // Not in a tree.
-            static turns =>
-                MathF.Abs(turns * 9 - .18f - MathF.Round(turns * 9 - .18f)) > .09f
-        );
         // Farms beyond the fence, with what they brought to sell.
         stage.Stand(13, 24, -.35f, [0x86C24E, 0x7AB848, 0x92CC58], 0x7AB04A);
         for (var i = 0; i < 12; i++)
@@ -381,6 +369,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
         }
         for (var i = 0; i < 5; i++)
             stage.Kite(Around(i / 5f + .08f, 17, 9 + i % 3 * 1.6f), 1.1f, In(i, 0xFF7F6A, 0xFFC83D, 0x5A9AD0), 0xFFF6E4);
+        stage.Crowd(5, 9.7f, -.02f, [0xFFF0C8, 0xE8685A, 0x5A9AD0, 0xF0B84A, 0x7A5AA0, 0x3F8A5A], 38);
         stage.Growth(4, 150, 3.4f, 9, .13f, [0x6FB83E, 0x86CC4A, 0x5FA83A], [0xFFFFFF, 0xFFD23E, 0xFF7F8C]);
         stage.Growth(9, 60, 9.4f, 12.6f, .42f, [0x6FB83E, 0x86CC4A, 0xB4DC6A], [0xFF7F8C, 0xB48AF0]);
         stage.Islands(7, 0x8FD66A, 0xA890A0, [0x4FB45A, 0xFF9A66]);
@@ -421,7 +410,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
         foreach (var side in (float[])[-1, 1])
         {
             foreach (var x in (float[])[-2.6f, 2.6f])
-                stage.Prism(Vec(x, 0, side * 13), .42f, 6.2f, 0xFFFFFF, x * side < 0 ? 0xFF6F8Cu : 0x8A6AE0, 10);
+                stage.Prism(Vec(x, -.3f, side * 13), .42f, 6.5f, 0xFFFFFF, x * side < 0 ? 0xFF6F8Cu : 0x8A6AE0, 10);
             for (var i = 0; i < 10; i++)
             {
                 var (sin, cos) = MathF.SinCos((i + .5f) / 10 * Pi);
@@ -478,14 +467,14 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
         // The festival town behind its tents.
         for (var i = 0; i < 16; i++)
             stage.House(
-                Around((i + .5f) / 16, 22.5f + i % 2 * 1.5f, -.6f),
+                Around((i + .5f) / 16, 22.5f + i % 2 * 1.5f, -.3f),
                 4.6f + i % 3 * .5f,
                 4.2f + i * 5 % 4 * 1.2f,
                 In(i, 0xC8B4EC, 0xE8A8C0, 0xA8BCEC, 0xF0CFA8),
                 In(i, 0x6A4AAE, 0xC0486E, 0x3F6FB8),
                 0xFFE08A
             );
-        stage.Stand(17.5f, 27, -.6f, [0x9A88CC, 0x8E7CC2], 0x6F5BB0);
+        stage.Stand(12.4f, 27, -.3f, [0x9A88CC, 0x8E7CC2], 0x6F5BB0);
         stage.Islands(5, 0x6FD08A, 0x9A86D6, [0xFF9A66, 0x38B27E, 0x38B27E]);
     }
 
@@ -528,7 +517,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
                 stage.Ball(foot + Vector3.Transform(Vec(x, .30f, .58f), turn), Vec(.32f, .32f, .12f), 0x6A4A3A, 8);
             for (var block = 0; block < 3; block++)
                 stage.Box(
-                    foot + Vector3.Transform(Vec((block - 1) * .52f, .98f + (block == 1 ? .42f : 0), 0), turn),
+                    foot + Vector3.Transform(Vec((block - 1) * .30f, .98f + (block == 1 ? .50f : 0), 0), turn),
                     Vec(.48f, .50f, .7f),
                     block % 2 == 0 ? 0xF6E2BCu : 0xE6C898,
                     turn
@@ -544,15 +533,15 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
             if (i % 7 is 0 or 6)
                 continue;
             stage.House(
-                Around(turns, 19.5f, 1.6f + i % 2 * .8f),
+                Around(turns, 19.5f, 1.6f),
                 3.8f,
-                2.9f + i % 3 * .8f,
+                2.9f + i % 3 * .8f + i % 2 * .8f,
                 In(i, 0xE8C898, 0xD8AE80, 0xC89A78),
                 In(i, 0x9A5040, 0x5A6A8A, 0x8A5A3C),
                 0xFFE2A0
             );
         }
-        stage.Stand(17, 26, 1.6f, [0xC89C6C, 0xBE9264], 0xB08058);
+        stage.Stand(17, 26, 1.6f, [0xC89C6C, 0xBE9264], 0xB08058, deep: 4);
         foreach (var side in (float[])[0, .5f])
             for (var i = -6; i <= 6; i++)
             {
@@ -603,11 +592,13 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
         uint[] lights = [0xFFD98A, 0xFF9A6A, 0xFFE9B0, 0xFF86B0];
         for (var i = 0; i < 14; i++)
             stage.Lamp(Around(i / 14f, 8.6f, .4f), 1.8f + i % 2 * .7f, lights[i % 4]);
-        stage.Shining(() =>
+        // Lights on poles in the water: between them boats find their way.
+        for (var i = 0; i < 24; i++)
         {
-            for (var i = 0; i < 24; i++)
-                stage.Ball(Around(i / 24f, 20 + i * 7 % 16, -2.4f + i * 5 % 9), Vec(.34f, .42f, .34f), lights[i * 3 % 4], 6);
-        });
+            var (foot, height) = (Around(i / 24f, 20 + i * 7 % 16, -3.2f), 4.2f + i * 5 % 9 * .7f);
+            stage.Prism(foot, .08f, height, 0x54407E, 0x463670, 5);
+            stage.Shining(() => stage.Ball(foot + Vec(0, height, 0), Vec(.34f, .42f, .34f), lights[i * 3 % 4], 6));
+        }
         for (var i = 0; i < 8; i++)
             stage.Kite(Around(i / 8f + .08f, 15, 6 + i % 3), 1.2f, In(i, 0x8A6AE0, 0x3F9AB0, 0xC05A9A), 0xF0D8A8);
         stage.Crowd(13, 10.6f, -.1f, [0x8A6AD0, 0xC0588A, 0x4A8AB0, 0xE0A860, 0x5A5AA8, 0xD8C8F0], 42);
@@ -629,6 +620,8 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
         }
         // The tower of lanterns: whoever is out at night steers by it.
         foreach (var side in (float[])[.045f, .545f])
+        {
+            stage.Prism(Around(side, 25, -3.2f), 2.6f, 3.2f, 0x6E589C, 0x463670, 8, 1.2f);
             for (var floor = 0; floor < 6; floor++)
             {
                 var (foot, wide) = (Around(side, 25, floor * 2.3f), 2.3f - floor * .27f);
@@ -637,6 +630,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
                     stage.Prism(foot + Around(bar / 8f, wide, 0), .10f, 1.75f, 0x4A3A7A, 0x4A3A7A, 5, bevel: .01f);
                 stage.Prism(foot + Vec(0, 1.7f, 0), wide * .62f, .6f, 0x8A3F7A, 0x6A3A80, 8, 2.1f);
             }
+        }
         for (var i = 0; i < 5; i++)
             stage.Goods(Around((i * 3 + .5f) / 14, 8.65f, 0), i + 1, 0x8A6AA0);
         stage.Islands(11, 0x3F6A86, 0x4A3C86, [0x5A7AA0, 0x6A5AA8]);
@@ -691,6 +685,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
         }
         Hoist(stage, 4, 6.0f, 0x7E96CC, 0xF4F8FF, (from, to) => stage.LampRope(from, to, [0xFFE9F0, 0xFFC8D8, 0xD8F0FF]));
         stage.Stand(8.6f, 10.3f, -.2f, [0xD8E4F6, 0xCCDAF0], 0x8A9CD0);
+        stage.Stand(10.3f, 26, -.05f, [0xF4F8FF, 0xEAF0FC], 0xB4C4E8);
         stage.Crowd(17, 9.4f, -.2f, [0x5A6AB0, 0xC8587A, 0x4A9AA8, 0x8A6AC0, 0xF0D8C0, 0x3F5A8A], 40);
         // The clock of the archive, with its hands frozen, and the roofs of those who look after it.
         foreach (var side in (float[])[0, .5f])
@@ -699,7 +694,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
             var inwards = -Vector3.Normalize(foot);
             stage.Box(foot + Vec(0, 7, 0), Vec(5.2f, 15, 4), 0x6F86C4);
             // The reading rooms are open at night.
-            stage.Opening(foot + inwards * 2.03f + Vec(0, .2f, 0), 1.3f, 1.7f, 0xE6F0FC, 0xFFC88A);
+            stage.Opening(foot + inwards * 2.26f + Vec(0, .8f, 0), 1.3f, 1.6f, 0xE6F0FC, 0xFFC88A);
             foreach (var x in (float[])[-1.7f, 0, 1.7f])
                 stage.Opening(foot + inwards * 2.03f + Vec(x, 2.9f, 0), .8f, 1.7f, 0xE6F0FC, x == 0 ? 0xFFE2A8u : 0xFFD08Au);
             foreach (var level in (float[])[1.2f, 4.6f, 12.4f])
@@ -724,7 +719,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
         for (var i = 0; i < 14; i++)
             if (i % 7 != 0)
                 stage.House(
-                    Around(i / 14f, 19.5f, 0),
+                    Around(i / 14f, 19.5f, -.05f),
                     4.2f,
                     3.4f + i * 5 % 4 * 1.1f,
                     In(i, 0x9AAEDC, 0xB8A8D8, 0x8AB4D0),
@@ -761,16 +756,27 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
         stage.Box(Vec(0, 11.4f, -10.5f), Vec(12.4f, 1.8f, 2.1f), 0x8E68B0);
         stage.Ball(Vec(0, 12.9f, -10.5f), new Vector3(.8f), 0xFFC83D);
         foreach (var turns in (float[])[.14f, .5f, .86f])
+        {
+            var turn = Euler(0, turns * 360, 0);
+            Vector3 On(float plank, float side) =>
+                Around(turns, 8.8f + plank * .9f, -.3f - 1.6f * MathF.Sin(plank / 15f * Pi)) + Vector3.Transform(Vec(side, 0, 0), turn);
             for (var plank = 0; plank < 16; plank++)
-                stage.Box(
-                    Around(turns, 8.8f + plank * .9f, -.3f - 1.6f * MathF.Sin(plank / 15f * Pi)),
-                    Vec(2.2f, .14f, .7f),
-                    plank % 2 == 0 ? 0xC08A60u : 0xB07C56,
-                    Euler(0, turns * 360, 0)
-                );
+            {
+                stage.Box(On(plank, 0), Vec(2.2f, .14f, .7f), plank % 2 == 0 ? 0xC08A60u : 0xB07C56, turn);
+                // On the ropes that carry them.
+                foreach (var side in (float[])[-.95f, .95f])
+                    stage.Cloth(
+                        0xFFF0D0,
+                        On(plank, side - .05f),
+                        On(plank, side + .05f),
+                        On(plank + 1, side + .05f),
+                        On(plank + 1, side - .05f)
+                    );
+            }
+        }
         for (var i = 0; i < 8; i++)
             if (i != 4)
-                stage.Flagpole(Around(i / 8f, 8.2f, -.2f), i % 2 == 0 ? 0xFFF0D0u : 0xFF7A6A, 4.4f);
+                stage.Flagpole(Around(i / 8f, 8.2f, -.2f), i % 2 == 0 ? 0x8A6AE0u : 0xFF7A6A, 4.4f);
         // The way the wind came from: rings of stone, each smaller than the last.
         for (var ring = 0; ring < 3; ring++)
         for (var i = 0; i < 14; i++)
@@ -784,7 +790,10 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
                 Euler(0, 0, -i * 360 / 14f)
             );
         }
+        stage.Box(Vec(0, -.2f, 28), Vec(4, .9f, 1.6f), 0x9A6A98);
         stage.Stand(7.8f, 12.0f, -.2f, [0xC89470, 0xBC8866], 0x8A5A6A);
+        for (var i = 0; i < 4; i++)
+            stage.Goods(Around(i / 4f + .19f, 8.65f, -.2f), i + 2, 0xB87A5A);
         stage.Crowd(
             19,
             9.5f,
@@ -793,7 +802,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
             42,
             turns => MathF.Abs(turns - .5f) > .045f
         );
-        stage.Crowd(20, 11.2f, -.1f, [0x6A5AB0, 0xF0A05A, 0xE0606A, 0xFFE0B0], 28, turns => MathF.Abs(turns - .5f) > .08f);
+        stage.Crowd(20, 11.2f, -.2f, [0x6A5AB0, 0xF0A05A, 0xE0606A, 0xFFE0B0], 28, turns => MathF.Abs(turns - .5f) > .08f);
         for (var i = 0; i < 14; i++)
         {
             if (i is 0 or 6 or 7 or 8)
@@ -823,10 +832,8 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
                     0xFFE0A0
                 );
         }
-        stage.Stand(16, 25, -.6f, [0xB07C76, 0xA8746E], 0x7A5080);
+        stage.Stand(16, 30, -.6f, [0xB07C76, 0xA8746E], 0x7A5080);
         Hoist(stage, 4, 6.2f, 0xC08A60, 0xFFC83D, (from, to) => stage.Bunting(from, to, [0xFFF0D0, 0xFF7A6A, 0xFFC83D], .5f, 12));
-        for (var i = 0; i < 4; i++)
-            stage.Goods(Around(i / 4f + .19f, 8.65f, -.2f), i + 2, 0xB87A5A);
         stage.Islands(15, 0xC8A86A, 0x9A6A98, [0xFF9A7A, 0xE06A7A]);
     }
 
@@ -906,12 +913,14 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
             for (var spoke = 0; spoke < 3; spoke++)
                 stage.Box(Vec(x, y, 13), Vec(.42f, radius * 2, .4f), 0x7A6A50, Euler(0, 0, spoke * 60));
             stage.Ball(Vec(x, y, 12.7f), new Vector3(.7f), 0xC8A45A);
+            // Its axle, in the wall.
+            stage.Box(Vec(x, y, 13.6f), Vec(.6f, .6f, 1.2f), 0x5A4A3A);
         }
         for (var i = 0; i < 12; i++)
             stage.Ball(Around(i / 12f + .02f, 8.4f + i % 2 * .4f, .26f), Vec(.36f, .44f, .32f), i % 3 == 0 ? 0xD8C8A0u : 0xE6DAB8, 8);
         stage.Growth(3, 70, 8.1f, 9, .36f, [0x4F9A6A, 0x6AB47E, 0x3F8464], [0xD8FFD0, 0x8AF0C8]);
         stage.Stand(9.2f, 11.6f, -.2f, [0x5A7A6A, 0x527262], 0x35584E);
-        stage.Crowd(23, 10.3f, -.2f, [0xE6D8A0, 0x4A8A7A, 0xC8785A, 0x5A6A9A, 0x8AB07A, 0xD8E6D0], 36);
+        stage.Crowd(23, 10.9f, -.2f, [0xE6D8A0, 0x4A8A7A, 0xC8785A, 0x5A6A9A, 0x8AB07A, 0xD8E6D0], 36);
         // What is left of the millers' village leans a little, but there is light in it.
         for (var i = 0; i < 14; i++)
             if (i % 7 is not (0 or 6))
@@ -923,7 +932,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
                     In(i, 0x3A5A54, 0x7A5A48, 0x2F5A66),
                     0xFFE9A8
                 );
-        stage.Stand(14.5f, 25, -1.2f, [0x4F8468, 0x467A60], 0x2F5A5A);
+        stage.Stand(13.8f, 25, -1.2f, [0x4F8468, 0x467A60], 0x2F5A5A);
         Hoist(stage, 4, 5.8f, 0x5A7A66, 0xC8A45A, (from, to) => stage.LampRope(from, to, [0xFFE9A8, 0xC8FFD8]));
         stage.Litter(6, 70, 7.4f, .09f, 0xF2F6E8, 0xDCE8D0);
     }

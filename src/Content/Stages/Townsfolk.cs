@@ -7,13 +7,22 @@ namespace Vortan.Content.Stages;
 public static class Townsfolk
 {
     /// <summary>A round floor with a hole: wooden decks and stone steps around the ring.</summary>
-    public static void Stand(this StageBuilder stage, float from, float to, float height, uint[] tops, uint side, int parts = 36)
+    public static void Stand(
+        this StageBuilder stage,
+        float from,
+        float to,
+        float height,
+        uint[] tops,
+        uint side,
+        int parts = 36,
+        float deep = .55f
+    )
     {
         for (var i = 0; i < parts; i++)
         {
             Vector3 At(int step, float distance, float y) => Around((i + step) / (float)parts, distance, y);
             stage.Face(tops[i % tops.Length], At(0, from, height), At(0, to, height), At(1, to, height), At(1, from, height));
-            stage.Face(side, At(0, from, height - .55f), At(0, from, height), At(1, from, height), At(1, from, height - .55f));
+            stage.Face(side, At(0, from, height - deep), At(0, from, height), At(1, from, height), At(1, from, height - deep));
         }
     }
 
@@ -29,7 +38,8 @@ public static class Townsfolk
     }
 
     /// <summary>People in a row around the ring, in twos and threes with a gap here and there.</summary>
-    /// <param name="isFree">Whether somebody may stand at these turns.</param>
+    /// <remarks>They come last: nobody stands where there is something already.</remarks>
+    /// <param name="isFree">Whether somebody may stand at these turns: gates and views stay open.</param>
     public static void Crowd(
         this StageBuilder stage,
         int seed,
@@ -50,20 +60,16 @@ public static class Townsfolk
                 random.NextSingle() * 40,
                 random.Next(1 << 20)
             );
-            if (i % 9 == 8 || isFree?.Invoke(turns) == false)
-                continue;
             // Rows behind each other have following seeds: they begin at opposite ends of the list.
-            Onlooker
-                .Townsfolk[(i + seed * 8) % Onlooker.Townsfolk.Length]
-                .Stand(
-                    stage,
-                    Around(turns, distance + back, ground),
-                    size,
-                    phase,
-                    clothes[look % clothes.Length],
-                    clothes[(look / 7 + 1) % clothes.Length],
-                    look
-                );
+            var who = Onlooker.Townsfolk[(i + seed * 8) % Onlooker.Townsfolk.Length];
+            var (foot, reach) = (Around(turns, distance + back, ground), who.With == Companion.Dog ? .6f : .25f);
+            if (
+                i % 9 == 8
+                || isFree?.Invoke(turns) == false
+                || stage.Touches(foot + Vec(-reach, .6f, -reach), foot + Vec(reach, 1.6f, reach))
+            )
+                continue;
+            who.Stand(stage, foot, size, phase, clothes[look % clothes.Length], clothes[(look / 7 + 1) % clothes.Length], look);
         }
     }
 
@@ -117,10 +123,10 @@ public static class Townsfolk
     {
         var turn = Engine.Turn.Towards(-Vector3.Normalize(place with { Y = 0 })) * Euler(0, 0, lean * 60);
         Vector3 At(float x, float y, float z = 0) => place + Vector3.Transform(Vec(x, y, z) * size, turn);
-        // Without wind it lies where its string ends.
+        // Without wind nobody flies one: it waits out of sight, below.
         stage.Flying(
             place.X + place.Z,
-            _ => Vec(0, -place.Y, 0),
+            _ => Vec(0, -place.Y - 7, 0),
             () =>
             {
                 Vector3 top = At(0, 1.1f),
