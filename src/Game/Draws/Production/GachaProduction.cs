@@ -72,11 +72,10 @@ public sealed class GachaProduction : SceneBase
         skip.onClick += () => screen.OnSkip();
         // The back key skips too: whoever has paid sees what came.
         skip.seType = ButtonExpansion.SeType.Back;
-        // Well above the place where the next page offers further draws.
         var tap = ui.Label(Texts.Com.TapToGoOn, Style.Caption with { Outline = 3 }, Tint.White, 1000, Align.Center);
         var flash = ui.Node("flash").Add(new Image { Color = Color.White.WithAlpha(0) });
         flash.Owner.Rect.Stretch();
-        var page = ui.Node("page", 1080, 1920, words, entrance, cards, UiKit.TopLeft(tap, 40, 1480), UiKit.TopLeft(skip, 812, 52));
+        var page = ui.Node("page", 1080, 1920, words, entrance, cards, UiKit.TopLeft(tap, 40, 1820), UiKit.TopLeft(skip, 812, 52));
         return ui.Screen(
             animation =>
                 screen = new GachaProduction
