@@ -167,7 +167,7 @@ public sealed class RecommendContentsDialog(BoxFrame frame) : BoxDialog(frame)
         var list = ui.Rows<ContentData>(
             (content, row) => dialog.Fill(content, row),
             content => dialog.Pick(content),
-            height: 170,
+            height: 190,
             width: BoxDialogs.Inner - 56
         );
         var close = ui.CancelButton(Texts.Com.Close);
@@ -186,9 +186,15 @@ public sealed class RecommendContentsDialog(BoxFrame frame) : BoxDialog(frame)
     private void Fill(ContentData content, RowCell row)
     {
         var isDone = content.IsCompleted();
-        row.Show(content.GetTitle(World), content.GetDescription(World), isDone ? Surfaces.Cell.Locked : Surfaces.Cell.Normal)
+        var things = content.GetDropItemParams();
+        var words = string.Join(" · ", things.Select(static thing => RewardWords.Of(thing.ItemType, thing.ItemId, thing.Count)));
+        row.Show(
+                content.GetTitle(World),
+                $"{content.GetDescription(World)}\n{words}".Trim(),
+                isDone ? Surfaces.Cell.Locked : Surfaces.Cell.Normal
+            )
             .Tag(isDone ? Words.Of(World, Texts.Mis.Reached) : "", isGood: true);
-        if (content.GetDropItemParams() is [var first, ..])
+        if (things is [var first, ..])
             row.Picture(icon => icon.ShowItem(first));
     }
 

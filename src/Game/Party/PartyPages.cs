@@ -3,7 +3,7 @@ using Vortan.Data.Rules;
 namespace Vortan.Game.Party;
 
 /// <summary>
-/// The player's parties, one at a time, before a battle in which there is no time to edit them: the one that is shown fights.
+/// The player's parties, one at a time, before a battle against somebody: the one that is shown fights.
 /// <code>
 /// var parties = ui.PartyPages();
 /// parties.Show(BattleMode.Friend);
@@ -27,8 +27,10 @@ public sealed class PartyPages : Component
     private void ShowActive()
     {
         var shown = Parties.partyInfo[Parties.activePartyIndex];
-        nameBar.Show(Parties.activePartyIndex, Parties.partyInfo.Count, shown.NameIn(World));
         party.Show(shown);
+        // Without a band of its own their strength stands beside their name.
+        var strength = party.powerBand.Active ? "" : $" · {Words.Of(World, Texts.Com.Power)} {Numbers.Grouped(party.Power!.Power)}";
+        nameBar.Show(Parties.activePartyIndex, Parties.partyInfo.Count, shown.NameIn(World) + strength);
     }
 
     internal void Turn(int step)
@@ -43,10 +45,12 @@ public static class PartyPagesViews
 {
     private const int Gap = 14;
 
-    public static PartyPages PartyPages(this UiKit ui)
+    /// <param name="press">A touch on somebody. Where there is no time to edit a party, nothing follows from it.</param>
+    public static PartyPages PartyPages(this UiKit ui, Action<int>? press = null, bool hasPower = true)
     {
         PartyPages pages = null!;
-        var (bar, party) = (ui.PartyName(step => pages.Turn(step)), ui.PartyRow(static _ => { }, static _ => { }));
+        var bar = ui.PartyName(step => pages.Turn(step));
+        var party = ui.PartyRow(press ?? (static _ => { }), press == null ? static _ => { } : null, hasPower: hasPower);
         return pages = ui.Column(Gap, bar, party).Add(new PartyPages { nameBar = bar, party = party });
     }
 }

@@ -111,9 +111,3 @@ public sealed class OnlineBattleSeasonInfo(PageFrame frame) : OverPage(frame)
             row.Picture(icon => icon.ShowItem(new ItemParamData((ItemCategory.Type)first.CategoryId, first.ItemId, first.ItemCount)));
     }
 }
-
-internal static class RewardWords
-{
-    public static string Of(ItemCategory.Type category, int id, long count) =>
-        $"{UserDataRoot.Instance.ItemParameter.GetItemName(category, id)} ×{Numbers.Grouped((int)count)}";
-}

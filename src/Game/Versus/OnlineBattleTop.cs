@@ -3,6 +3,7 @@ using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Data.Rules;
 using Vortan.Data.Save;
+using Vortan.Game.Items;
 using Vortan.Game.Menus;
 using Vortan.Game.Party;
 using Vortan.Game.Tutorial;
@@ -35,7 +36,7 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
     public required BuffController buffController { get; init; }
     public required FacesOfSeason trend { get; init; }
     public required FacesOfSeason popular { get; init; }
-    public required PartyBase party { get; init; }
+    public required PartyPages party { get; init; }
     public required ButtonExpansion ratingBattleButton { get; init; }
     public required ButtonExpansion cupButton { get; init; }
 
@@ -90,8 +91,7 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         var times = ui.Label("", Style.Caption, Tint.Gold, 1000, Align.Center);
         times.Overflow = Overflow.Fit;
 
-        var strip = ui.PartyRow(_ => top.Root.Go("CharacterSelect"), hasPower: false);
-        strip.Mode = BattleMode.Rating;
+        var parties = ui.PartyPages(_ => top.Root.Go("CharacterSelect"), hasPower: false);
 
         var (trend, popular) = (
             FacesOfSeason.Make(ui, Texts.Onl.StrongNow, Texts.Onl.NobodyStandsOut, PlacesOfTrend),
@@ -146,7 +146,7 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
                     buffController = bonuses,
                     trend = trend,
                     popular = popular,
-                    party = strip,
+                    party = parties,
                     ratingBattleButton = ranked,
                     cupButton = cup,
                     firstButton = first,
@@ -157,8 +157,7 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
             rankedPlace,
             others,
             times,
-            ui.Heading(Texts.Onl.YourTeam, 1024),
-            strip,
+            parties,
             ui.Row(24, trend.Whole, popular.Whole),
             doors
         );
@@ -201,7 +200,7 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
             ratingBattleButton.Active(isForce: true);
         else
             ratingBattleButton.Disable(isForce: true, isRayActive: true, isLock: true);
-        party.Show(Player.party.partyInfo[Player.party.activePartyIndex]);
+        party.Show(BattleMode.Rating);
         popular.Show([.. Player.FamousCharacter.OnlineCharacters.Select(static id => (id, ""))]);
         restrictionAttentionObj.Active = Player.Rating.SyncParam.battleLimits.Count > 0;
         buffController.Setup(BuffFunction.GetBuffNameList(World, BuffFunction.GameMode.RatingBattle));

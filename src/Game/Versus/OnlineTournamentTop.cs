@@ -3,6 +3,7 @@ using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Data.Rules;
 using Vortan.Data.Save;
+using Vortan.Game.Items;
 using Vortan.Game.Party;
 using Vortan.Net;
 
@@ -25,7 +26,7 @@ public sealed class OnlineTournamentTop(PageFrame frame) : MenuPage(frame)
     public required Text otherTimeSchedules { get; init; }
     public required Text recordText { get; init; }
     public required Text costText { get; init; }
-    public required PartyBase party { get; init; }
+    public required PartyPages party { get; init; }
     public required FrameIcon[] barred { get; init; }
     public required ButtonExpansion termsButton { get; init; }
     public required ThingList<TournamentReward> list { get; init; }
@@ -63,9 +64,7 @@ public sealed class OnlineTournamentTop(PageFrame frame) : MenuPage(frame)
             UiKit.TopLeft(record, 32, 184),
             UiKit.TopLeft(cost, 32, 234)
         );
-        var strip = ui.PartyRow(_ => page.Root.Go("CharacterSelect"), hasPower: false);
-        strip.Mode = BattleMode.Tournament;
-        strip.IsTournament = true;
+        var parties = ui.PartyPages(_ => page.Root.Go("CharacterSelect"), hasPower: false);
         var barred = Enumerable.Range(0, 5).Select(_ => ui.FrameIcon(110)).ToArray();
         var away = ui.Row(20, [.. barred.Select(static icon => (Element)icon)]);
         var list = ui.Rows<TournamentReward>((reward, row) => page.Fill(reward, row), height: 110);
@@ -80,7 +79,6 @@ public sealed class OnlineTournamentTop(PageFrame frame) : MenuPage(frame)
             );
         SceneObject[] headings =
         [
-            ui.Heading(Texts.Onl.YourTeam, 1024),
             ui.Heading(Texts.Onl.WhoStaysHome, 1024),
             ui.Heading(Texts.Onl.CupRewards, 1024),
         ];
@@ -108,22 +106,21 @@ public sealed class OnlineTournamentTop(PageFrame frame) : MenuPage(frame)
                     otherTimeSchedules = later,
                     recordText = record,
                     costText = cost,
-                    party = strip,
+                    party = parties,
                     barred = barred,
                     termsButton = terms,
                     list = list,
-                    enableScheduleObjects = [.. headings, strip.Owner, away, list.Owner, fight.Owner],
+                    enableScheduleObjects = [.. headings, parties.Owner, away, list.Owner, fight.Owner],
                     sky = sky,
                     daysText = days,
                     fightButton = fight,
                 },
             status,
+            parties,
             headings[0],
-            strip,
-            headings[1],
             away,
             terms,
-            headings[2],
+            headings[1],
             list,
             sky,
             fight
@@ -149,7 +146,7 @@ public sealed class OnlineTournamentTop(PageFrame frame) : MenuPage(frame)
 
     protected override void Show()
     {
-        party.Show(Player.party.partyInfo[Player.party.activePartyIndex]);
+        party.Show(BattleMode.Tournament, isTournament: true);
         var isOn = cup is { TournamentSetId: not None };
         foreach (var part in enableScheduleObjects)
             part.Active = isOn;
