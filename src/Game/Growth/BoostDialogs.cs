@@ -68,7 +68,7 @@ public sealed class BoostDoneDialog(GrowthMoment.Parts parts) : GrowthMoment(par
     [Screen("BoostDoneDialog")]
     private static SceneObject View(UiKit ui)
     {
-        var skills = SkillColumn.Make(ui, Inner, 2);
+        var skills = SkillColumn.Make(ui, Inner, BoostBunchConfirmationDialog.MostAbilities);
         return Build(ui, (animation, parts) => new BoostDoneDialog(parts) { animationContller = animation, skills = skills }, skills);
     }
 
@@ -87,6 +87,9 @@ public sealed class BoostDoneDialog(GrowthMoment.Parts parts) : GrowthMoment(par
 /// <summary>Everything that the player can pay for, over as many boards as he wants.</summary>
 public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
 {
+    /// <summary>So many do all boards of a fighter teach.</summary>
+    internal const int MostAbilities = 3;
+
     private Unit? named;
     private Action<BoardTour> decide = static _ => { };
     private BoardTour tour = null!;
@@ -99,6 +102,9 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
     public required ButtonExpansion more { get; init; }
     public required CombatUpWindow power { get; init; }
     public required StatRise rises { get; init; }
+
+    /// <summary>What he learns.</summary>
+    public required SkillColumn skills { get; init; }
     public required PriceRow price { get; init; }
     public required Text nothing { get; init; }
     public required ButtonExpansion yes { get; init; }
@@ -111,7 +117,8 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
         payment.SetOnTabChangeEvent(tab => dialog.Pay((BoardTour.Mode)tab));
         var (less, more) = (ui.IconButton("minus", size: 84), ui.IconButton("plus", size: 84));
         var upTo = ui.Label("", Style.Cell, Tint.Text, 560, Align.Center);
-        var (power, rises, price) = (ui.PowerUp(BoxDialogs.Inner), StatRise.Make(ui, BoxDialogs.Inner, 16), PriceRow.Make(ui));
+        var (power, rises, price) = (ui.PowerUp(BoxDialogs.Inner), StatRise.Make(ui, BoxDialogs.Inner, 16, rowHeight: 42), PriceRow.Make(ui));
+        var skills = SkillColumn.Make(ui, BoxDialogs.Inner, MostAbilities);
         var nothing = ui.Paragraph("", BoxDialogs.Inner, align: Align.Center);
         var (no, yes) = (ui.CancelButton(), ui.Button(Texts.Slb.OpenPanels, width: 400, height: 112, icon: "up"));
         less.onClick += () => dialog.Choose(dialog.last - 1);
@@ -129,6 +136,7 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
                     more = more,
                     power = power,
                     rises = rises,
+                    skills = skills,
                     price = price,
                     nothing = nothing,
                     yes = yes,
@@ -139,6 +147,7 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
             nothing,
             power,
             rises,
+            skills,
             price,
             ui.Answers(no, yes)
         );
@@ -221,7 +230,7 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
         var hasSome = tour.Boards.Count > 0;
         upTo.Content = Words.Of(World, Texts.Slb.UpToBoard, last);
         nothing.Owner.Active = !hasSome;
-        power.Owner.Active = rises.Owner.Active = price.Owner.Active = hasSome;
+        power.Owner.Active = rises.Owner.Active = skills.Owner.Active = price.Owner.Active = hasSome;
         if (hasSome)
             yes.Active(isForce: true);
         else
@@ -241,6 +250,7 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
         power.Setup(before.combat_power, after.combat_power);
         power.addNumGroup.Alpha = 1;
         rises.Show(Rise.Between(before, after));
+        skills.Show(SkillWords.Between(World, before, after));
         price.Show(tour.Price, fighter.id, tour.PanelsForPrisms * CrystalCost);
     }
 }
