@@ -97,7 +97,7 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
         difficulty = difficulties.Setup(offered, difficulty);
         header.difficulty.ChangeDifficulty(difficulty);
         Arrange();
-        map.Show(stories.CreateMap(groupId, difficulty));
+        map.Show(stories.CreateMap(groupId, difficulty, giant.StageOfStanding));
     }
 
     public override void DoneStart()

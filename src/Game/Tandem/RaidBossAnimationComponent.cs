@@ -31,6 +31,9 @@ public sealed class RaidBossAnimationComponent : Component
     /// <summary>Nobody fights it any more.</summary>
     public bool IsCaught(int storyMasterId) => IsAt(storyMasterId) && health <= 0;
 
+    /// <summary>Where he can still be fought; -1 when nobody is there any more.</summary>
+    public int StageOfStanding => health > 0 ? stage?.story_master_id ?? -1 : -1;
+
     private static LocalSaveData.StoryCash Memory => UserDataRoot.Instance.localSaveData.storyCash;
 
     public static RaidBossAnimationComponent Make(UiKit ui)

@@ -27,7 +27,8 @@ public sealed record StoryMapPanel(
 public sealed partial class StoryFunction
 {
     /// <summary>The map of an event with all that it shows, from the first episode to the last. Empty for an event without a map.</summary>
-    public List<StoryMapPanel> CreateMap(int groupId, DifficultyType difficulty)
+    /// <param name="giantStage">Where a giant still stands: rounds that were won against him do not finish the stage.</param>
+    public List<StoryMapPanel> CreateMap(int groupId, DifficultyType difficulty, int giantStage = None)
     {
         if (GetStoryEventMapData(groupId, difficulty) is not { } map || LayoutOf(map) is not { } layout)
             return [];
@@ -53,9 +54,13 @@ public sealed partial class StoryFunction
             var isBan = GetIsSelectionStoryBan(routes, panel.panel_id, map, layout);
             var parents = layout.table.Find(entry => entry.panel_id == panel.panel_id) is { } entry ? ParentsOf(entry).ToList() : [];
             var isReached = GetIsUnlock(number, enableDateCheck: true);
+            var episode = rows.CreateEpisodeItemData(number, upcoming);
             return new StoryMapPanel(
                 panel.panel_id,
-                rows.CreateEpisodeItemData(number, upcoming),
+                episode with
+                {
+                    isClear = episode.isClear && panel.story_master_id != giantStage,
+                },
                 step,
                 place,
                 parents,
