@@ -237,7 +237,7 @@ public class FacePicture
             Paint(underLid, Fill(0x5A3A86, 88));
         canvas.Restore();
         canvas.Translate(side * motion.Glance, 0);
-        DrawLights(motion.Pupil, side, h);
+        DrawLights(motion.Pupil, side, h, -.80f * top + .12f * (top - h));
         canvas.Restore();
         DrawLashes(inner, first, second, outer, top);
         Stroke(
@@ -320,11 +320,12 @@ public class FacePicture
     }
 
     /// <summary>The light comes from one side, so both eyes shine on the same side.</summary>
-    private void DrawLights(float size, int side, float halfHeight)
+    /// <param name="lid">How far down the upper lid reaches: under it an eye would be blank.</param>
+    private void DrawLights(float size, int side, float halfHeight, float lid)
     {
         var (x, y, rx, ry) = Iris(size, halfHeight);
         using var shine = Fill(0xFFFFFF);
-        canvas.DrawOval(x - side * rx * .38f, y - ry * .34f, rx * .34f, ry * .27f, shine);
+        canvas.DrawOval(x - side * rx * .38f, MathF.Max(y - ry * .34f, lid + ry * .27f), rx * .34f, ry * .27f, shine);
         using var reflection = Fill(0xFFFFFF, 215);
         canvas.DrawOval(x + side * rx * .42f, y + ry * .36f, rx * .17f, ry * .13f, reflection);
     }

@@ -252,8 +252,8 @@ public static class Hairstyles
     /// <summary>Locks that look out of a hood.</summary>
     public static void UnderHood(this FighterBuilder builder)
     {
-        builder.Lock(.036f, [Vec(-.02f, .128f, .085f), Vec(.035f, .100f, .134f), Vec(.078f, .035f, .134f), Vec(.100f, -.040f, .106f)]);
-        builder.Lock(.034f, [Vec(-.02f, .128f, .085f), Vec(-.055f, .095f, .126f), Vec(-.087f, .030f, .120f), Vec(-.102f, -.060f, .096f)]);
+        builder.Lock(.036f, [Vec(-.02f, .128f, .085f), Vec(.038f, .102f, .130f), Vec(.088f, .044f, .112f), Vec(.110f, -.036f, .080f)]);
+        builder.Lock(.034f, [Vec(-.02f, .128f, .085f), Vec(-.058f, .098f, .122f), Vec(-.095f, .036f, .104f), Vec(-.112f, -.054f, .074f)]);
         builder.Lock(.026f, [Vec(-.02f, .128f, .085f), Vec(-.005f, .088f, .138f), Vec(.020f, .040f, .143f)]);
     }
 
