@@ -297,12 +297,12 @@ public sealed class LessonTests : IDisposable
         await using var servers = RunningGame.Open(folder.FullName);
         using var game = new RunningGame(servers, Path.Combine(folder.FullName, "player"), "StoryList");
         game.Reach("StoryList");
-        UserDataRoot.Instance.UserData.Tutorial.UpdateGroupId((int)UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE.STORY1);
+        UserDataRoot.Instance.UserData.Tutorial.UpdateGroupId((int)UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE.BATTLE1_1);
         var (draw, general) = (GeneralRoot.Instance.UIFooter.keys[2].Button, GeneralRoot.Instance);
         var place = Finger.PlaceOf(draw);
         SceneRoot.Instance.Run(
             TutorialFunction.PlayNaviAndMask(
-                5002,
+                5703,
                 () => general.UIFooter.keys[0].Button.Owner.Rect,
                 UIMenuMask.Navi.PositionType.Up,
                 static () => false
@@ -313,7 +313,7 @@ public sealed class LessonTests : IDisposable
         input.Touch(0, TouchPhase.Began, place);
         game.Step();
         input.Touch(0, TouchPhase.Ended, place);
-        game.Wait(() => general.Reminder is { display: true } strip && strip.message.Content.Contains("1-3"), "the strip");
+        game.Wait(() => general.Reminder is { display: true } strip && strip.message.Content.Contains("1-1"), "the strip");
         Assert.Equal("StoryList", SceneRoot.Instance.CurrentSceneTag);
     }
 
