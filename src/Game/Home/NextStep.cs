@@ -26,18 +26,11 @@ public sealed record NextStep(string Icon, string Label, Action Open, int Gain =
     /// <summary>What helps most in the next battle: another party, or somebody of those who fight.</summary>
     /// <param name="fighters">Those who fight, where it is not the chosen party.</param>
     public static NextStep? FindStrength(SceneRoot root, IEnumerable<int>? fighters = null) =>
-        fighters == null
-            ? StrengthsOf(root).FirstOrDefault()
-            : fighters.Select(fighter => FindFor(root, fighter)).OfType<NextStep>().MaxBy(static step => step.Gain);
-
-    /// <summary>All that does so, the best first.</summary>
-    /// <param name="fighters">Those who fight, where they are not the first of the party.</param>
-    public static IEnumerable<NextStep> StrengthsOf(SceneRoot root, IEnumerable<int>? fighters = null) =>
         (fighters ?? Party.characters.Take(PartyDraft.InRing).Select(static member => member.characterId))
             .Select(fighter => FindFor(root, fighter))
-            .Append(BuildParty(root))
+            .Append(fighters == null ? BuildParty(root) : null)
             .OfType<NextStep>()
-            .OrderByDescending(static step => step.Gain);
+            .MaxBy(static step => step.Gain);
 
     /// <summary>What makes one fighter stronger with what the player has.</summary>
     public static NextStep? FindFor(SceneRoot root, int fighter) =>

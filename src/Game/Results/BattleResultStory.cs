@@ -22,8 +22,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
     private const int CoinsAtLimit = 11007,
         Coins = 9029,
         RewardsCame = 555,
-        ChangesOnHerPage = 7017,
-        MostSteps = 2;
+        ChangesOnHerPage = 7017;
     private const float CountTime = .35f;
 
     /// <summary>What may help somebody who has lost.</summary>
@@ -444,18 +443,10 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
                 Words.Of(World, Texts.Btl.TakeAlongWhy),
                 () => BattleStartFlow.OpenParty(Root, stage!.story_master_id, party)
             );
-        var steps = NextStep.StrengthsOf(Root, Fighters()).Take(MostSteps).ToArray();
-        foreach (var step in steps)
-            yield return new(
-                step.Icon,
-                step.Label,
-                step.Gain > 0
-                    ? Words.Of(World, Texts.Btl.StrengthGain, Numbers.Grouped(step.Gain))
-                    : Words.Of(World, Texts.Btl.HasAllForIt),
-                step.Open
-            );
-        if (steps.Length == 0)
-            yield return new(
+        // One way each, so that all of them are seen at once.
+        yield return NextStep.FindStrength(Root, Fighters()) is { Gain: > 0 } step
+            ? new(step.Icon, step.Label, Words.Of(World, Texts.Btl.StrengthGain, Numbers.Grouped(step.Gain)), step.Open)
+            : new(
                 "up",
                 Words.Of(World, Texts.Btl.GetStronger),
                 Words.Of(World, Texts.Btl.GetStrongerWhy),
