@@ -526,6 +526,25 @@ public sealed class FightTests : GameTests
         Assert.Equal(0, battle.playerTeam.statsMgr.GetCount(Counter.ReceivedDamage));
     }
 
+    /// <summary>Stages ask for a victory in so many seconds. Reading what the guide says costs none of them.</summary>
+    [Fact]
+    public void NobodyLosesTimeOverAHintForWhichTheOpponentRests()
+    {
+        const int ReadingFrames = 5 * 60;
+        game.Enter();
+        var scene = Begin(static order => order with { OnBegin = static scene => BattleCoach.Join(scene, [BattleCoach.Duels[^1]]) });
+        var (battle, hinted, left) = (scene.Ring!.Battle, 0, 0);
+        GoOn(
+            () => hinted > ReadingFrames,
+            () =>
+            {
+                if (scene.Hud.HasHint && hinted++ == 0)
+                    left = battle.battleTimer;
+            }
+        );
+        Assert.Equal(left, battle.battleTimer);
+    }
+
     /// <summary>
     /// Whoever only taps, or does nothing at all, is attacked, and wins with the Finisher. It waits for him for a minute, and so do its cards.
     /// </summary>

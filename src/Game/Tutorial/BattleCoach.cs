@@ -26,7 +26,8 @@ public sealed class BattleCoach : Component
 
     /// <summary>Nothing that he has used up meanwhile keeps him from a lesson for longer.</summary>
     private const float Lack = 1.5f;
-    private const int Clash = 702,
+    private const int PraiseSound = 801,
+        Clash = 702,
         Farewell = 800,
         DoneForHim = 802;
 
@@ -260,14 +261,14 @@ public sealed class BattleCoach : Component
     [
         new(9212, static team => !team.battle.enemyTeam.status.IsDopEnemyHeatState(DopEnemyHeatState.Heated), .3f)
         {
-            Pages = [(9210, HudPart.Partner), (9211, HudPart.Heat)],
+            Pages = [(9210, HudPart.Partner), (9211, HudPart.Heat), (9215, HudPart.Heat)],
             Part = HudPart.Cards,
             Prepare = Fill,
             Help = static team => team.battle.enemyTeam.status.SubDopEnemyHeat(float.MaxValue),
         },
         new(9214, 1, Counter.DopProvocation, Counter.DopCover)
         {
-            Pages = [(9213, HudPart.Partner)],
+            Pages = [(9216, HudPart.Heat), (9213, HudPart.Partner)],
             Part = HudPart.Taunt,
             Awaited = DopAction.Provocation,
             Prepare = static team => team.status.SetDopCoolTime(DopAction.Provocation, 0),
@@ -361,8 +362,10 @@ public sealed class BattleCoach : Component
             return;
         if (isHard)
             Harden();
-        // Nobody loses a lesson on the time. Where he learns alone, it does not count at all.
-        Battle.isTimeStop = scene.Hud.IsLesson && (IsSchool && Battle.playerSubTeam == null || Battle.battleTimer <= LastSeconds);
+        // Nobody loses a lesson on the time, or a task while he reads and his opponent rests. Where he learns alone, it does not count at all.
+        Battle.isTimeStop =
+            scene.Hud.IsLesson
+            && (Battle.battleTimer <= LastSeconds || Battle.playerSubTeam == null && (IsSchool || Battle.enemyTeam.inputSource == null));
         // The Finisher is the player's: his partner never gets the last pennant.
         if (IsSchool && Battle.playerSubTeam is { } friend)
             friend.status.varTeamStatus.risingRushBallFlag &= VarTeamStatus.AllRisingRushBalls >> 1;
@@ -736,6 +739,12 @@ public sealed class BattleCoach : Component
         Battle.playerTeam.LimitTo(Trigger.Flag.All);
         HideGuide();
         isBegun = read >= ReadSeconds || IsLearnt(lesson);
+        // Great moments have the picture for themselves.
+        if (read > 0 && IsLearnt(lesson) && scene.Hud.IsHandShown)
+        {
+            scene.Hud.Announce(Words.Of(World, Texts.Trl.WellDone));
+            World.FindService<ISystemSound>()?.Play(PraiseSound);
+        }
 
         int WordsNow() =>
             spent >= longest ? DoneForHim
