@@ -8,6 +8,7 @@ namespace Vortan.Game.Versus;
 public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private const int UnselectMessageCategoryId = -1,
+        FirstCategory = 1,
         MostCategories = 3;
 
     private long userOnlineBattleId;
@@ -28,7 +29,7 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
     {
         OnlineBattleMessageDialog dialog = null!;
         var categories = Enumerable
-            .Range(1, MostCategories)
+            .Range(FirstCategory, MostCategories)
             .Select(id => ui.Chip(ui.Of(Kind.MESSAGE_CATEGORY, id), false, 260, 84))
             .ToArray();
         var panel = ui.Row(20, [.. categories.Select(static chip => (Element)chip)]);
@@ -99,9 +100,10 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
             PvPMessageFunction.Speak(messages[^1].MessageId);
     }
 
+    /// <summary>Words and reason are chosen already: whoever means no other ones only sends them.</summary>
     protected override IEnumerator Load()
     {
-        (isSent, selectedCategoryId) = (false, UnselectMessageCategoryId);
+        (isSent, selectedCategoryId) = (false, FirstCategory);
         if (userOnlineBattleId == 0)
             yield break;
         yield return ClientRequest.Instance.GetUserBattleMessage();
