@@ -40,8 +40,8 @@ public sealed class AndroidBackButton : Component
                 general.uiTutorial.PutOff();
             return;
         }
-        // Before there is an account, one step back is the title.
-        if (scene is DialogBase && Root.Piled.Any(static piled => piled.isBackToTitle))
+        // Before there is an account, one step back from the first dialog is the title.
+        if (scene is DialogBase && Root.Piled.Any(static piled => piled.isBackToTitle) && Root.Piled.OfType<DialogBase>().Count() == 1)
         {
             Root.ForceTitleBack();
             return;
