@@ -361,9 +361,11 @@ internal static class Meadow
                 Lashes = .7f,
                 Flicks = .5f,
                 BrowThickness = .8f,
+                BrowArch = .7f,
                 BrowLength = .75f,
                 MouthWidth = 2.1f,
-                Rest = new(.36f, -.9f, .5f, 1, Mouth.Round),
+                // Low brows: her hair reaches far down.
+                Rest = new(.36f, -.7f, -1.5f, 1, Mouth.Round),
             },
             Temper = Temper.Elegant with
             {
