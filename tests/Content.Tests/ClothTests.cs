@@ -2,6 +2,7 @@ using System.Collections.Concurrent;
 using Vortan.Content.Fighters;
 using Vortan.Content.Motions;
 using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
 
 namespace Vortan.Tests;
 
@@ -162,6 +163,41 @@ public sealed class ClothTests
             }
         );
         Assert.True(faults.IsEmpty, string.Join("\n", faults.Take(20)));
+    }
+
+    /// <summary>Where a jacket passes into a sleeve no edge of the cloth is free: it would gape as soon as the arm moves.</summary>
+    [Fact]
+    public void SleevesAreSewnToJackets() =>
+        Assert.Empty(
+            Roster
+                .All.AsParallel()
+                .Select(static design => design.Build())
+                .SelectMany(static fighter => FreeEdges(fighter).Select(edge => $"{fighter}: {edge}"))
+        );
+
+    /// <summary>Of the cloth around the shoulders. What lies on the skin is hidden by it.</summary>
+    private static IEnumerable<(Vector3 From, Vector3 To)> FreeEdges(Fighter fighter)
+    {
+        const float Visible = .001f,
+            SamePlace = 20_000;
+        var (mesh, height) = (fighter.Model.Parts[(int)FigurePart.Body], fighter.Design.Proportions.Height);
+        var (skin, shoulder) = (BodySolid.Make(fighter.Rig), fighter.Rig.BindPosition(Side.Left.Arm1));
+        Vector3[] places = [.. mesh.Positions.Select(static at => Vector3.Round(at * SamePlace) / SamePlace)];
+        var edges = Enumerable
+            .Range(0, mesh.Indices.Length)
+            .Select(i => (From: mesh.Indices[i], To: mesh.Indices[i % 3 == 2 ? i - 2 : i + 1]))
+            .ToLookup(edge => (places[edge.From], places[edge.To]), edge => mesh.Colors[edge.From] >> 24);
+        return edges
+            .Where(edge => edge.Contains((uint)Palette.Cloth))
+            .Select(static edge => edge.Key)
+            .Where(edge =>
+                !edges.Contains((edge.Item2, edge.Item1))
+                && Vector3.Distance(edge.Item1, edge.Item2) > Visible
+                && (edge.Item1 + edge.Item2) / 2 is var middle
+                && MathF.Abs(MathF.Abs(middle.X) - shoulder.X - .025f * height) < .025f * height
+                && MathF.Abs(middle.Y + .04f * height - shoulder.Y) < .12f * height
+                && skin.Distance(middle) > .005f * height
+            );
     }
 
     /// <summary>Degrees by which a hem turns more sharply at a chain than its tailor wanted.</summary>

@@ -223,13 +223,14 @@ public sealed partial class FighterBuilder
         // All width hangs behind the elbow: in its bend, wide cloth would cut through itself and bare the arm.
         float Width(float u, float v) => (flare * v * v * v + puff * MathF.Sin(v * Pi)) * (1 - MathF.Cos(u * Turn)) * .62f;
         var guide = SleeveGuide(side);
-        float[] seam = [.. Enumerable.Range(0, Columns + 1).Select(i => SeamRow(guide, i / (float)Columns, jacketThickness) - .06f)];
+        float[] seam = [.. Enumerable.Range(0, Columns + 1).Select(i => SeamRow(guide, i / (float)Columns, jacketThickness) + .08f)];
         Wear(
             new Grid
             {
                 Solid = Body,
                 Guide = guide,
                 Limb = ArmOf(side),
+                Armhole = armholesOf.GetValueOrDefault(ArmOf(side)),
                 Columns = Columns,
                 Rows = isShort ? 12 : (int)(toRow * 3) - 2,
                 Map = (u, v) =>
@@ -244,7 +245,7 @@ public sealed partial class FighterBuilder
                 RimDepth = thickness + flare + .006f,
                 RimReach = flare < .03f ? 0 : .9f / toRow,
                 RimColor = flare < .03f || trim >= 0 ? -1 : Palette.Lining,
-                Thickness = (u, v) => Mix(jacketThickness - .003f, thickness, SmoothStep(0, .2f, v)) + Width(u, v),
+                Thickness = (u, v) => Mix(jacketThickness, thickness, SmoothStep(0, .2f, v)) + Width(u, v),
                 Color = (_, v) => trim >= 0 && v > 1 - trimWidth / toRow ? trim : color,
             }
         );

@@ -29,6 +29,9 @@ public class Grid
 
     /// <summary>A jacket that passes into sleeves.</summary>
     public bool HasArmholes;
+
+    /// <summary>The armhole to which it is sewn at its start, point by point.</summary>
+    public (Vector3 Point, Vector3 Normal)[]? Armhole;
     public bool RimStart;
     public bool RimEnd;
     public bool RimSides;
@@ -246,7 +249,7 @@ public sealed partial class FighterBuilder
                 if (color < 0)
                     continue; // a hole
                 var corner = row * stride + column;
-                if (armholes != null && armholes.Cut(row, column, color))
+                if (armholes?.Cut(row, column, color) == true)
                     continue;
                 if (isDeep != null && isDeep[corner] && isDeep[corner + 1] && isDeep[corner + stride] && isDeep[corner + stride + 1])
                     continue;
@@ -258,7 +261,40 @@ public sealed partial class FighterBuilder
                 );
             }
         }
+        if (armholes != null)
+            foreach (var side in Side.Both)
+                armholesOf[ArmOf(side)] = armholes.Outline(side);
+        if (grid.Armhole is { Length: > 2 } armhole)
+            Sew(grid, armhole, points, VertexAt);
         AddRims(grid, points, normals, carriers, stride);
+    }
+
+    private readonly Dictionary<Limb, (Vector3 Point, Vector3 Normal)[]> armholesOf = [];
+
+    /// <summary>Closes the way between an armhole and the start of a sleeve: however an arm moves, both hold together.</summary>
+    private void Sew(Grid grid, (Vector3 Point, Vector3 Normal)[] armhole, Vector3[] points, Func<int, int, int> vertexAt)
+    {
+        var color = grid.Color(.5f, 0);
+        int[] hole = [.. armhole.Select(at => AddVertex(at.Point, at.Normal, at.Normal, color, 0, grid.Line, Limb.Trunk))];
+        var first = Enumerable.Range(0, hole.Length).MinBy(i => Vector3.Distance(armhole[i].Point, points[0]));
+        int Hole(int i) => (first + i) % hole.Length;
+        var (along, around) = (0, 0);
+        while (along < hole.Length || around < grid.Columns)
+        {
+            var sleeveIsNearer =
+                Vector3.Distance(points[around + 1], armhole[Hole(along)].Point)
+                < Vector3.Distance(points[around], armhole[Hole(along + 1)].Point);
+            if (along == hole.Length || (around < grid.Columns && sleeveIsNearer))
+            {
+                Mesh.Triangle(vertexAt(around, color), vertexAt(around + 1, color), hole[Hole(along)]);
+                around++;
+            }
+            else
+            {
+                Mesh.Triangle(hole[Hole(along + 1)], hole[Hole(along)], vertexAt(around, color));
+                along++;
+            }
+        }
     }
 
     /// <summary>
@@ -294,6 +330,25 @@ public sealed partial class FighterBuilder
     {
         private readonly Dictionary<(int, int, int), int> seam = [];
 
+        /// <summary>From each point of a seam to the next.</summary>
+        private readonly Dictionary<Vector3, (Vector3 Point, Vector3 Normal)> following = [];
+
+        /// <summary>All around one arm.</summary>
+        public (Vector3 Point, Vector3 Normal)[] Outline(Side side)
+        {
+            var rest = following.Keys.Where(point => point.X * side.Sign > 0).ToHashSet();
+            List<(Vector3, Vector3)> longest = [];
+            while (rest.Count > 0)
+            {
+                var outline = new List<(Vector3, Vector3)>();
+                for (var at = rest.First(); rest.Remove(at); at = outline[^1].Item1)
+                    outline.Add(following[at]);
+                if (outline.Count > longest.Count)
+                    longest = outline;
+            }
+            return [.. longest];
+        }
+
         /// <returns>False when the whole square shows.</returns>
         public bool Cut(int row, int column, int color)
         {
@@ -302,17 +357,24 @@ public sealed partial class FighterBuilder
             bool[] isBeyond = [.. corners.Select(at => IsBeyond(Place(at)))];
             if (!isBeyond.Contains(true))
                 return false;
-            var outline = new List<int>();
+            var outline = new List<(int Vertex, bool IsOnSeam)>();
             for (var i = 0; i < 4; i++)
             {
                 var next = (i + 1) % 4;
                 if (!isBeyond[i])
-                    outline.Add(vertexAt(corners[i].Row * stride + corners[i].Column, color));
+                    outline.Add((vertexAt(corners[i].Row * stride + corners[i].Column, color), false));
                 if (isBeyond[i] != isBeyond[next])
-                    outline.Add(isBeyond[i] ? OnSeam(corners[next], corners[i], color) : OnSeam(corners[i], corners[next], color));
+                    outline.Add((isBeyond[i] ? OnSeam(corners[next], corners[i], color) : OnSeam(corners[i], corners[next], color), true));
             }
             for (var i = 1; i + 1 < outline.Count; i++)
-                builder.Mesh.Triangle(outline[0], outline[i], outline[i + 1]);
+                builder.Mesh.Triangle(outline[0].Vertex, outline[i].Vertex, outline[i + 1].Vertex);
+            for (var i = 0; i < outline.Count; i++)
+                if (outline[i].IsOnSeam && outline[(i + 1) % outline.Count] is { IsOnSeam: true } to)
+                {
+                    var (start, end) = (builder.Mesh.Vertices[outline[i].Vertex].Position, builder.Mesh.Vertices[to.Vertex]);
+                    if (start != end.Position)
+                        following[start] = (end.Position, end.Normal);
+                }
             return true;
         }
 
