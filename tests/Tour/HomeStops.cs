@@ -487,22 +487,48 @@ internal static class HomeStops
                     v.Frames(60);
                 }
             ),
+            // The guide explains the first reward.
+            new(
+                "missions-first",
+                static v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    ReportWins(v);
+                    var known = new string('1', UserData.TutorialData.KVS_ALLOW_LENGTH).ToCharArray();
+                    known[(int)UserData.TutorialData.TUTORIAL_STEP_TYPE.FLARION_POINT] = '0';
+                    UserDataRoot.Instance.UserData.Tutorial.UpdateTutorialAndGameModeUnlockKVSList([
+                        new(UserData.TutorialData.TUTORIAL_END_KEY, new string(known)),
+                    ]);
+                    v.Open("MissionList");
+                    v.Wait(1);
+                }
+            ),
+            new(
+                "missions-first-level",
+                static v =>
+                {
+                    v.Press(Finger.Find("Collect all"));
+                    v.Reach("DialogItemAcquisitionDialog");
+                    v.Frames(50);
+                    v.Press(Key.Back);
+                    v.Wait(2);
+                }
+            ),
+            new(
+                "missions-first-tank",
+                static v =>
+                {
+                    v.Tap(.5f, .8f);
+                    v.Wait(1);
+                }
+            ),
             new(
                 "missions",
                 v =>
                 {
                     using var _ = v.Host.World.Enter();
-                    // Three battles won, as a battle reports them.
-                    ClientRequest.Instance.UpdateMissionProgress(
-                        new UpdateMissionProgressRequest(
-                            0,
-                            [new(145, 3, -1, -1, -1, 0), new(133, 6, -1, -1, -1, 0), new(143, 5, -1, -1, -1, 0)],
-                            -1,
-                            1
-                        )
-                    );
-                    v.Wait(1);
-                    // The guide has a stop of its own.
+                    ReportWins(v);
+                    // The guide has stops of its own.
                     UserDataRoot.Instance.UserData.Tutorial.UpdateStepId((int)UserData.TutorialData.TUTORIAL_STEP_TYPE.FLARION_POINT);
                     v.Open("MissionList");
                     v.Wait(1);
@@ -605,4 +631,19 @@ internal static class HomeStops
         ];
 
     private static void Ask(Visitor v, IWait command) => v.Until(() => command.IsDone, "the servers");
+
+    /// <summary>Three battles won, as a battle reports them.</summary>
+    private static void ReportWins(Visitor v)
+    {
+        using var _ = v.Host.World.Enter();
+        ClientRequest.Instance.UpdateMissionProgress(
+            new UpdateMissionProgressRequest(
+                0,
+                [new(145, 3, -1, -1, -1, 0), new(133, 6, -1, -1, -1, 0), new(143, 5, -1, -1, -1, 0)],
+                -1,
+                1
+            )
+        );
+        v.Wait(1);
+    }
 }

@@ -24,7 +24,11 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
         MissionType.MissionPlan,
     ];
 
-    private const int NoGroup = -1;
+    private const int NoGroup = -1,
+        FirstReward = 7300,
+        SkyLevel = 7301,
+        Tank = 7302,
+        VoyagePage = 8726;
 
     private (MissionType Kind, int Group)? wanted;
 
@@ -190,11 +194,29 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
                 yield return Voyage.TellGifts(Root, RewardTrack.Voyage(World).Reached);
             if (UserData.MissionPlan is { planStatus: Plan.UNSELECT, currentMissionEndDate: > 0 })
                 yield return TellEnd();
+            else if (IsUnderWay && UserDataRoot.Instance.localSaveData.toldTips.Count(VoyagePage, most: 1))
+                yield return TutorialFunction.PlayHint(VoyagePage, () => strip.Owner.Rect, PositionType.Center);
+            else if (!UserData.Tutorial.isStepClear(Step.FLARION_POINT) && Waiting.Any())
+                yield return TutorialFunction.PlayHint(FirstReward, () => continuousRewardGetButon.Owner.Rect, PositionType.Center);
         }
     }
 
     /// <summary>After his first voyage the player hears where its rewards are, and that there are others.</summary>
     private static IEnumerator TellEnd() => TutorialFunction.TellOnce(Step.MISSION_PLAN_AFTER, 8725, PositionType.Center);
+
+    /// <summary>What the first reward has set going: the level above the missions, and the tank that it fills.</summary>
+    private IEnumerator TellOfLevel()
+    {
+        if (UserData.Tutorial.isStepClear(Step.FLARION_POINT) || IsUnderWay || !strip.Owner.Active)
+            yield break;
+        yield return TutorialFunction.PlayNaviAndMask(SkyLevel, PositionType.Center, () => strip.Owner.Rect);
+        yield return TutorialFunction.TellOnce(
+            Step.FLARION_POINT,
+            Tank,
+            PositionType.Center,
+            () => General.UIHeader.lifeView.tankBarText.Owner.Rect
+        );
+    }
 
     private static IEnumerable<MissionInfoData> Of(MissionType type) =>
         Missions.MissionInfoList.Where(mission =>
@@ -480,6 +502,7 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
         if (Missions.ZLevel > level)
             yield return TellLevel(UserData.common.stamina.tankValue - tank);
         Run(strip.Rise(Track));
+        yield return TellOfLevel();
         if (isTankFull)
             yield return Root.Notice(Words.Of(World, Texts.Com.RestWaitsInGifts));
         if (UserData.MissionPlan.planStatus >= Plan.SELECT)
