@@ -580,6 +580,40 @@ public sealed class FightTests : GameTests
         Assert.True(battle.playerTeam.statsMgr.GetCount(Counter.ReceivedDamage) > 0, "Nobody has attacked him.");
     }
 
+    /// <summary>Before its end the first opponent feels little of each blow, but more of the greatest card than of any other.</summary>
+    [Fact]
+    public void TheGreatestCardHurtsMostInTheFirstFight()
+    {
+        const int Beat = 10,
+            Longest = 90 * 60;
+        const float Late = .3f;
+        game.Enter();
+        var scene = Begin(static order => order with { OnBegin = BattleCoach.Join });
+        var battle = scene.Ring!.Battle;
+        GoOn(() => battle.currentFlowRole == FlowRole.Round, static () => { });
+        var (team, enemy) = (battle.playerTeam.status, battle.enemyTeam.status.activeCharaVarStatusRef);
+        var (frame, most, before) = (0, new Dictionary<bool, float>(), 0f);
+        GoOn(
+            () => most.Count == 2 && !team.currentConditionFlag.Has(Condition.ArtsUltimate) || frame > Longest,
+            () =>
+            {
+                var isGreatest = team.currentConditionFlag.Has(Condition.ArtsUltimate);
+                if (enemy.health < before)
+                    most[isGreatest] = most.GetValueOrDefault(isGreatest) + before - enemy.health;
+                if (!isGreatest)
+                    enemy.health = (int)(battle.enemyTeam.status.activeCharaStatusRef.status.healthMax * Late);
+                before = enemy.health;
+                if (frame++ % Beat != 0 || battle.playerTeam.arts.HasReservedArts())
+                    return;
+                if (most.ContainsKey(false) && !team.HasUltimate)
+                    team.DisguiseArtsCardHand(0, ArtsType._Ultimate);
+                team.AddEnergy(float.MaxValue);
+                battle.playerTeam.arts.ReserveArtsSlot(0);
+            }
+        );
+        Assert.True(most[true] > 5 * most[false], $"{most[true]} against {most[false]}.");
+    }
+
     /// <summary>Nobody is kept in the first fight beside a partner, and its giant falls to the Finisher, not to a thousand blows.</summary>
     [Fact]
     public void WhoOnlyPlaysCardsIsSoonThroughTheFirstTandem()

@@ -63,12 +63,10 @@ public sealed class BattleCoach : Component
     /// <summary>How much of each blow an opponent feels during lessons.</summary>
     private const float Felt = .5f;
 
-    /// <summary>The greatest card hurts more than any other, however little is left.</summary>
-    private const float FeltOfGold = .8f;
-
     /// <summary>What he keeps for their end, and how much of that he feels then. In a school he waits for the Finisher.</summary>
-    private static readonly (float Left, float Felt) usualEnd = (.2f, .25f),
-        schoolEnd = (.4f, .05f);
+    /// <remarks>The greatest card hurts more than any other, however little is left.</remarks>
+    private static readonly (float Left, float Felt, float OfGold) usualEnd = (.2f, .25f, .8f),
+        schoolEnd = (.4f, .05f, .12f);
 
     /// <param name="Words">What he shall do.</param>
     /// <param name="IsDoing">He does it now.</param>
@@ -583,10 +581,10 @@ public sealed class BattleCoach : Component
     /// </summary>
     private void Harden()
     {
-        var (left, least) = IsSchool ? schoolEnd : usualEnd;
+        var (left, least, ofGold) = IsSchool ? schoolEnd : usualEnd;
         LetFeel(
-            gold.IsUnderWay(Battle.playerTeam)
-                ? FeltOfGold
+            Battle.playerTeam.status.currentConditionFlag.Has(Condition.ArtsUltimate)
+                ? ofGold
                 : Felt * Math.Max(least, (Battle.enemyTeam.status.activeCharaVarStatusRef.healthRate - left) / (1 - left))
         );
     }
