@@ -50,6 +50,7 @@ public sealed record BundleRecipe(string Name, Func<byte[]> Make)
             .. Stages(content),
             Lasting("stage/data/Stage_FortyIslands", static bundle => bundle.Stage("Stage_FortyIslands", FilmSets.FortyIslands.ToModel())),
             Lasting("stage/data/Stage_FestivalEve", static bundle => bundle.Stage("Stage_FestivalEve", FilmSets.FestivalEve.ToModel())),
+            Lasting("stage/data/Stage_SilentMill", static bundle => bundle.Stage("Stage_SilentMill", FilmSets.SilentMill.ToModel())),
             .. WindRealms.All.Select(static realm =>
                 Lasting($"stage/data/Stage_{realm.Name}", bundle => bundle.Stage($"Stage_{realm.Name}", realm.ToModel()))
             ),

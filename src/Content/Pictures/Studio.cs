@@ -36,6 +36,7 @@ internal static class Studio
             ["FrostStairs"] = (60, 2.8f, 3),
             ["GaleGate"] = (180, 2.8f, 4),
             ["SunkenMill"] = (150, 2.6f, 3),
+            ["SilentMill"] = (150, 2.6f, 3),
             ["LastBridge"] = (18, 2.4f, -7),
             ["FortyIslands"] = (185, 2.8f, 5),
             ["FestivalEve"] = (185, 2.8f, 5),

@@ -49,6 +49,26 @@ public static class FilmSets
             Glow = new(.84f, .9f),
         };
 
+    /// <summary>The sunken mill before the story comes down to it: dark, and without a soul.</summary>
+    public static StageDesign SilentMill =>
+        StageDesign.All.First(static design => design.Name == "SunkenMill") with
+        {
+            Name = "SilentMill",
+            Build = static stage => StageDesign.MillBelowTheClouds(stage, window: 0x1C3A40),
+            Haze = 0x2C5F60,
+            Rim = 0x8FC8C0,
+            Sun = 0x86A8B0,
+            Shade = 0x4C6A84,
+            Sky = new(0x0A2430, 0x143E46, 0x28605E, 0x467E74, 0x1C4A4A)
+            {
+                CloudLight = 0x5A8E88,
+                CloudShade = 0x32605F,
+                CloudDeep = 0x1A4044,
+                Clouds = .7f,
+                IslandLight = 0x3F7068,
+            },
+        };
+
     private static void Archipelago(StageBuilder stage, uint window)
     {
         Garden(stage, window);

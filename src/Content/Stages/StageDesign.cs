@@ -837,8 +837,19 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
         stage.Islands(15, 0xC8A86A, 0x9A6A98, [0xFF9A7A, 0xE06A7A]);
     }
 
-    /// <summary>Tilted boards, drifts of flour and the huge sails that stand still.</summary>
+    /// <summary>The mill with those who live around it, and their lights.</summary>
     private static void SunkenMill(StageBuilder stage)
+    {
+        const uint Lit = 0xFFE9A8;
+        MillBelowTheClouds(stage, Lit);
+        for (var i = 0; i < 5; i++)
+            stage.Lamp(Around(i / 5f + .1f, 8.3f, 0), 1.3f, Lit);
+        stage.Crowd(23, 10.9f, -.2f, [0xE6D8A0, 0x4A8A7A, 0xC8785A, 0x5A6A9A, 0x8AB07A, 0xD8E6D0], 36);
+        Hoist(stage, 4, 5.8f, 0x5A7A66, 0xC8A45A, (from, to) => stage.LampRope(from, to, [Lit, 0xC8FFD8]));
+    }
+
+    /// <summary>Tilted boards, drifts of flour and the huge sails that stand still.</summary>
+    internal static void MillBelowTheClouds(StageBuilder stage, uint window)
     {
         for (var i = -9; i <= 9; i++)
         {
@@ -867,7 +878,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
         stage.Prism(tower, 3.3f, 9.4f, 0x84A08A, 0x7A9A8A, 10, 1.3f);
         stage.Prism(tower + Vec(0, 9.2f, 0), .3f, 3.4f, 0x3A5A54, 0x3A5A54, 10, 13);
         foreach (var x in (ReadOnlySpan<float>)[-1.2f, 1.2f])
-            stage.Box(Vec(x, 3, -15.75f), Vec(.8f, 1.1f, .3f), 0xFFE9A8);
+            stage.Box(Vec(x, 3, -15.75f), Vec(.8f, 1.1f, .3f), window);
         stage.Ball(hub, new Vector3(1.3f), 0xC8A45A);
         for (var i = 0; i < 4; i++)
         {
@@ -881,8 +892,6 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
                     turn
                 );
         }
-        for (var i = 0; i < 5; i++)
-            stage.Lamp(Around(i / 5f + .1f, 8.3f, 0), 1.3f, 0xFFE9A8);
         // The great gears on the other side, sacks that nobody fetched, and what grows where it is damp.
         // They hang on what stands of the mill's wall.
         for (var i = -8; i <= 6; i++)
@@ -920,8 +929,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
             stage.Ball(Around(i / 12f + .02f, 8.4f + i % 2 * .4f, .26f), Vec(.36f, .44f, .32f), i % 3 == 0 ? 0xD8C8A0u : 0xE6DAB8, 8);
         stage.Growth(3, 70, 8.1f, 9, .36f, [0x4F9A6A, 0x6AB47E, 0x3F8464], [0xD8FFD0, 0x8AF0C8]);
         stage.Stand(9.2f, 11.6f, -.2f, [0x5A7A6A, 0x527262], 0x35584E);
-        stage.Crowd(23, 10.9f, -.2f, [0xE6D8A0, 0x4A8A7A, 0xC8785A, 0x5A6A9A, 0x8AB07A, 0xD8E6D0], 36);
-        // What is left of the millers' village leans a little, but there is light in it.
+        // What is left of the millers' village leans a little.
         for (var i = 0; i < 14; i++)
             if (i % 7 is not (0 or 6))
                 stage.House(
@@ -930,10 +938,9 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
                     3.2f + i * 5 % 4 * 1.1f,
                     In(i, 0x6A9484, 0x84A08A, 0x5A8488),
                     In(i, 0x3A5A54, 0x7A5A48, 0x2F5A66),
-                    0xFFE9A8
+                    window
                 );
         stage.Stand(13.8f, 25, -1.2f, [0x4F8468, 0x467A60], 0x2F5A5A);
-        Hoist(stage, 4, 5.8f, 0x5A7A66, 0xC8A45A, (from, to) => stage.LampRope(from, to, [0xFFE9A8, 0xC8FFD8]));
         stage.Litter(6, 70, 7.4f, .09f, 0xF2F6E8, 0xDCE8D0);
     }
 }
