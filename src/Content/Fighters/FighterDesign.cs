@@ -144,9 +144,9 @@ public sealed record FighterDesign
             .. Side.Both.SelectMany(side =>
                 (BodyCapsule[])
                     [
-                        Keep(side.Leg1, side.Leg2, .160f * p.Thigh, hair: false, cloth: true),
-                        Keep(side.Leg2, side.Foot, .128f * p.Calf, hair: false, cloth: true),
-                        Keep(side.Knee, side.Knee, .180f * p.Calf, hair: false, cloth: true),
+                        Keep(side.Leg1, side.Leg2, .134f * p.Thigh, hair: false, cloth: true),
+                        Keep(side.Leg2, side.Foot, .108f * p.Calf, hair: false, cloth: true),
+                        Keep(side.Knee, side.Knee, .150f * p.Calf, hair: false, cloth: true),
                     ]
             ),
         ];
