@@ -362,8 +362,9 @@ internal static class Tailor
                 builder.AddHand(side, Gloves, fingers: Skin);
                 break;
             case Handwear.Wraps:
-                foreach (var row in (float[])[3.95f, 4.60f])
-                    builder.AddBand(side, false, row, .56f, .007f, Cloth2);
+                // The second one reaches under the hand, which else would bare the arm as soon as it bends.
+                builder.AddBand(side, false, 3.95f, .56f, .007f, Cloth2);
+                builder.AddBand(side, false, 4.68f, .72f, .007f, Cloth2, rows: 2);
                 builder.AddHand(side, Cloth2, fingers: Skin);
                 break;
             case Handwear.Cuffs:
