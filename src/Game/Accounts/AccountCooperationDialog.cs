@@ -32,10 +32,12 @@ public sealed class AccountCooperationDialog : DialogBase
     private const float Width = 940,
         Inner = 800,
         Line = 124,
-        Gap = 16;
+        Gap = 16,
+        HintHeight = 152;
 
     public required TabButtonGroup TabButtonGroup { get; init; }
     public required Text MessageText { get; init; }
+    public required Text PlaceHint { get; init; }
     public required SceneObject ServiceList { get; init; }
     public required Text[] ServiceTitles { get; init; }
     public required Image[] LinkedSigns { get; init; }
@@ -50,7 +52,10 @@ public sealed class AccountCooperationDialog : DialogBase
     {
         AccountCooperationDialog dialog = null!;
         var tabs = ui.TabGroup(Inner, 92, Texts.Tit.Places, Texts.Tit.HowItWorks);
-        var listHeight = services.Length * (Line + Gap) - Gap;
+        var listHeight = HintHeight + services.Length * (Line + Gap);
+        var hint = ui.Paragraph("", Inner - 40);
+        hint.Owner.Rect.Height = HintHeight;
+        hint.VerticalAlign = 0;
         var message = ui.Paragraph("", Inner - 40);
         message.Owner.Rect.Height = listHeight;
         message.VerticalAlign = 0;
@@ -74,7 +79,7 @@ public sealed class AccountCooperationDialog : DialogBase
                 return (Button: line, Words: (Text)words, Linked: linked);
             })
             .ToArray();
-        var list = ui.Column(Gap, [.. lines.Select(static line => (Element)line.Button)]);
+        var list = ui.Column(Gap, [hint, .. lines.Select(static line => (Element)line.Button)]);
         var close = ui.Button(Texts.Com.Close, ButtonLook.Night, 400, 112);
         close.seType = ButtonExpansion.SeType.Cancel;
 
@@ -95,6 +100,7 @@ public sealed class AccountCooperationDialog : DialogBase
                 buttons = [close, .. lines.Select(static line => line.Button)],
                 TabButtonGroup = tabs,
                 MessageText = message,
+                PlaceHint = hint,
                 ServiceList = list,
                 ServiceTitles = [.. lines.Select(static line => line.Words)],
                 LinkedSigns = [.. lines.Select(static line => line.Linked)],
@@ -114,6 +120,7 @@ public sealed class AccountCooperationDialog : DialogBase
     {
         Setting(Words.Of(World, Kind.TIT, isCreateUser ? 746 : 745), "");
         MessageText.Content = Words.Of(World, Kind.TIT, isCreateUser ? 701 : 700);
+        PlaceHint.Content = Words.Of(World, isCreateUser ? Texts.Tit.WhichPlace : Texts.Tit.WhatPlacesAre);
         for (var i = 0; i < services.Length; i++)
         {
             var isLinked = !isCreateUser && Links.IsLinked(services[i].Flag);
