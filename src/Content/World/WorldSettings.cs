@@ -41,7 +41,7 @@ internal static class WorldSettings
         ("max_invite_player_num", "10"),
         ("movie_end_time", "10"),
         ("movie_span", "7"),
-        ("newcomer_exp_percent", "60"),
+        ("newcomer_exp_percent", "75"),
         ("official_twitter", "/pages/social"),
         ("official_website", "/pages/website"),
         ("pickchar_view_class", "7"),

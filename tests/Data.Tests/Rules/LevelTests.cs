@@ -12,7 +12,7 @@ public sealed class LevelTests
     [Theory]
     [InlineData(new long[0], 10)]
     [InlineData(new long[] { 12 }, 10)]
-    [InlineData(new long[] { 40, 300 }, 150)]
+    [InlineData(new long[] { 40, 300 }, 100)]
     [InlineData(new long[] { 40, 90_000 }, 400)]
     public void NewcomersStartBehindTheBest(long[] others, long learnt)
     {
