@@ -35,6 +35,7 @@ public sealed class Framing
     private const float Side = .86f,
         Top = .6f,
         Hinted = .46f,
+        BelowGoals = .38f,
         Bottom = -.46f,
         Covered = -.14f,
         BesideButtons = .62f,
@@ -67,6 +68,9 @@ public sealed class Framing
 
     /// <summary>Words lie below the bars.</summary>
     public bool HasHint { get; set; }
+
+    /// <summary>The goals of the fight lie there, which are more than a hint.</summary>
+    public bool HasGoals { get; set; }
 
     /// <summary>All stand above a page.</summary>
     public bool HasPage { get; set; }
@@ -101,7 +105,15 @@ public sealed class Framing
         {
             Within.Buttons => Across(BesideButtons),
             Within.Edges => Across(BesideEdges),
-            _ => new(new(-Side, float.Lerp(Bottom, Covered, Cover)), new(Side, HasHint ? Hinted : Top)),
+            _ => new(
+                new(-Side, float.Lerp(Bottom, Covered, Cover)),
+                new(
+                    Side,
+                    HasGoals ? BelowGoals
+                        : HasHint ? Hinted
+                        : Top
+                )
+            ),
         };
 
     private static Area Across(float side) => new(new(-side, float.NegativeInfinity), new(side, float.PositiveInfinity));

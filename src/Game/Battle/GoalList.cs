@@ -10,16 +10,17 @@ namespace Vortan.Game.Battle;
 public sealed class GoalList : Component
 {
     private const float Width = 620,
-        Line = 48,
-        Edge = 14,
+        Line = 41,
+        Edge = 12,
         Seconds = 5;
 
     private readonly BattleHud hud;
+    private readonly BattleRing ring;
     private readonly Animator moving;
     private float age;
     private bool isLeaving;
 
-    private GoalList(BattleHud hud, Animator moving) => (this.hud, this.moving) = (hud, moving);
+    private GoalList(BattleHud hud, BattleRing ring, Animator moving) => (this.hud, this.ring, this.moving) = (hud, ring, moving);
 
     /// <param name="goals">The first one wins the fight.</param>
     public static void Build(UiKit ui, BattleHud hud, BattleRing ring, IReadOnlyList<BattleGoal> goals)
@@ -41,19 +42,20 @@ public sealed class GoalList : Component
             Put(
                 i == 0 ? ui.Icon("duel", 32, Tint.LimeHigh) : ui.Picture(BattleLooks.Tick(goal.IsReached), 30, 30),
                 24,
-                Edge + i * Line + 8
+                Edge + i * Line + 5
             );
-            Put(words, 72, Edge + i * Line + 2);
+            Put(words, 72, Edge + i * Line);
         }
         panel.Add(new CanvasGroup { BlocksTouches = false });
         panel.SetParent(hud.Owner, keepWorld: false);
-        // Below the bars, above the heads of both.
-        UiKit.At(panel, .5f, 1, 0, -360 - height / 2);
+        // Below the bars, above the heads of both: the camera makes room for it.
+        UiKit.At(panel, .5f, 1, 0, -350 - height / 2);
+        ring.Camera.HasGoals = true;
         var moving = panel.Add(new Animator());
         moving.AddState("in", Move.Fade(0, 1, .15f).With(Move.Slide(new(0, 40), default, .2f, Eases.OutCubic)));
         moving.AddState("out", Move.Fade(1, 0, .2f));
         moving.Play("in");
-        var list = panel.Add(new GoalList(hud, moving));
+        var list = panel.Add(new GoalList(hud, ring, moving));
         ring.Hit += (_, _, _, _) => list.Leave();
     }
 
@@ -71,6 +73,7 @@ public sealed class GoalList : Component
         if (isLeaving)
             return;
         isLeaving = true;
+        ring.Camera.HasGoals = false;
         moving.Play("out");
     }
 }

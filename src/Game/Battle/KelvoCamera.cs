@@ -159,6 +159,11 @@ public sealed class KelvoCamera : Component
         set => framing.HasHint = value;
     }
 
+    public bool HasGoals
+    {
+        set => framing.HasGoals = value;
+    }
+
     /// <summary>How far a film has taken the picture over from the usual view.</summary>
     public float positionBlendRate => blend.X;
 
