@@ -378,6 +378,35 @@ public sealed partial class BalanceTests
         }
     }
 
+    /// <summary>A Finisher takes long to earn: AUTO begins it when nobody can step out of its way.</summary>
+    [Fact]
+    public void AutomaticPlayersWaitForTheirMoment()
+    {
+        using var world = new PlayerWorld(master: content.Master);
+        var battles = StageBattles(rounds: 6, static stage => stage.story_master_id is > 10_010_103 and < 10_010_400)
+            .AsParallel()
+            .Select(static battle =>
+            {
+                var session = Begin(battle.Party, battle.Others, battle.Seed, battle.Plan);
+                var team = session.Manager.playerTeam;
+                team.inputSource = team.aiController;
+                var (begun, landed, isUnderWay) = (0, 0, false);
+                session.Manager.comboModeManager.onActivateComboMode += by => landed += by == team ? 1 : 0;
+                while (!session.HasEnded)
+                {
+                    var isReady = team.CanUseRisingRush();
+                    session.Step(1 / 60f);
+                    var isNow = team.status.currentConditionFlag.Has(Condition.RisingRushLaunchAttack);
+                    begun += isReady && isNow && !isUnderWay ? 1 : 0;
+                    isUnderWay = isNow;
+                }
+                return (begun, landed);
+            })
+            .ToArray();
+        var (begun, landed) = (battles.Sum(static b => b.begun), battles.Sum(static b => b.landed));
+        Assert.True(begun > battles.Length / 5 && landed > .9f * begun, $"{landed} of {begun} land, in {battles.Length} battles");
+    }
+
     /// <summary>Somebody who is nearly beaten goes while others are fresh: he seldom falls before their eyes.</summary>
     [Fact]
     public void AutomaticPlayersSpareWhoIsHurt()

@@ -22,6 +22,7 @@ public static class Plans
         Interrupt = nameof(Interrupt),
         Guard = nameof(Guard),
         Punish = nameof(Punish),
+        Finish = nameof(Finish),
         Rage = nameof(Rage),
         StandBack = nameof(StandBack);
 
@@ -330,6 +331,7 @@ public static class Plans
         new()
         {
             decisionTree = FirstOf(
+                InTurn(If(RisingRushBallCount >= VarTeamStatus.RisingRushBallNum), Opening, Do(Finish)),
                 InTurn(SeesToStrikeFirst(10), Do(Interrupt)),
                 // Who watches sees the arrows, too.
                 InTurn(Sees(35), Do(Evade)),
@@ -343,13 +345,15 @@ public static class Plans
                     InTurn(If(HealthRate < Weary), Rest),
                     Ultimate,
                     InTurn(HoldsUltimate, Charge(2)),
-                    Finisher,
+                    // Two who strike together need not wait for a mistake.
+                    InTurn(Mate(Company.IsThere), Finisher),
                     Ability,
                     InTurn(If(EnergyRate > Full), card, Circle(3, 5)),
                     Unhurried
                 ),
+                [Finish] = Finisher,
                 [Interrupt] = FirstOf(AtOnce(Strike), AtOnce(Tap)),
-                [Evade] = InTurn(SideStep, FirstOf(AtOnce(Ultimate), AtOnce(Tap))),
+                [Evade] = InTurn(SideStep, FirstOf(InTurn(Opening, Finisher), AtOnce(Ultimate), AtOnce(Tap))),
                 [Punish] = FirstOf(Ultimate, Special, AnyCard, Combo),
             },
             enablePrioritizingBallAndAbility = true,

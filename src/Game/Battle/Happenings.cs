@@ -125,7 +125,8 @@ public sealed class Happenings
                     Words.Of(
                         ring.World,
                         team.CanUseRisingRush() ? Texts.Btl.FinisherKept
-                            : team == ring.Battle.playerTeam ? Texts.Btl.FinisherTooSoon
+                            // Nobody needs advice for what AUTO has done.
+                            : team == ring.Battle.playerTeam && team.inputSource == null ? Texts.Btl.FinisherTooSoon
                             : Texts.Btl.FinisherMissed
                     ),
                     isGood: false
