@@ -284,10 +284,10 @@ public sealed class StoryTests : IDisposable
         game.Wait(() => player.localSaveData.storyBattleCash.GetMainBattleSetting() != null, "the battle");
         var setting = player.localSaveData.storyBattleCash.GetMainBattleSetting()!;
         Assert.Equal(mode, setting.mode);
-        Assert.Equal(
-            place,
-            setting.playerTeam.battleCharacters.FindIndex(static fighter => fighter.character_id == CharacterID.Ondri_01_9000)
-        );
+        var ring = setting.playerTeam.battleCharacters;
+        Assert.Equal(place, ring.FindIndex(static fighter => fighter.character_id == CharacterID.Ondri_01_9000));
+        // She is still herself, and becomes another.
+        Assert.Equal([0, 1], [ring[place].body_form_id, ring[place].furtherForms.Single().body_form_id]);
     }
 
     /// <summary>Whoever has set up his party anew after a defeat is not sent back with those who lost.</summary>

@@ -128,7 +128,7 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
 
         var seed = root.World.Random.Next(1, int.MaxValue);
         var terms = TermsOf(seed);
-        // Where the hero finds a new form, she fights in it. Only a victory lets her keep it.
+        // Where the hero finds a new form, she can take it in the fight. Only a victory lets her keep it.
         var (look, change) = (UserData.unit.avatarInfo, isTutorial ? null : StoryFunction.Mine.GetFormBattle(stage.story_master_id, Forms));
         var isStaged = change != null && !IsAgain && own.Contains(CharacterID.Ondri_01_9000);
         if (change is { } found)
@@ -142,7 +142,10 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
             spec = { isLevelLimit = IsLevelLimit, modeParam = change?.Staging ?? 0 },
         };
         if (change != null)
+        {
             look.RevertFormId();
+            BeginAsKnown(setting.playerTeam.battleCharacters, look.FormId);
+        }
         StoryFunction.ApplyStoryBattleSetting(stage.story_master_id, setting);
         var scenes = StoryScenes.Of(root.World);
         (setting.spec.introDemoId, setting.spec.outroDemoId) = (scenes.BeforeFirstBlow(stage), scenes.AfterLastBlow(stage));
@@ -176,6 +179,14 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
             );
         else
             Fight(setting, isTutorial);
+    }
+
+    /// <summary>The hero comes in as the story has just shown her, so that one sees her change.</summary>
+    private static void BeginAsKnown(List<FighterSheet> ring, int worn)
+    {
+        var hero = ring.FindIndex(static fighter => fighter.character_id == CharacterID.Ondri_01_9000);
+        if (hero >= 0)
+            ring[hero] = ring[hero] with { body_form_id = DataBaseRoot.Original.avatar_form_change.GetData(worn)?.next_form_id ?? 0 };
     }
 
     /// <summary>Where the hero comes in for somebody, somebody stands there first; otherwise she begins.</summary>
