@@ -146,8 +146,10 @@ public sealed class BlowTests : GameTests
                         team.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
                         team.OnStartRisingRush();
                     }
-                    if (battle.comboModeManager.isInput)
-                        battle.comboModeManager.SelectCard(0);
+                    if (!battle.comboModeManager.isInput)
+                        return;
+                    team.status.DisguiseArtsCardHand(1, ArtsType.Strike);
+                    battle.comboModeManager.SelectCard(0);
                 }
             );
             place.Destroy();

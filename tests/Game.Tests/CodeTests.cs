@@ -21,6 +21,9 @@ public sealed class CodeTests
             ((QRCodeScanTop)SceneRoot.Instance.activeScene!).codeCamera.Show(
                 QRCodeAnalyzer.CreateQRCodeStr(QRCodeAnalyzer.ContentTypeID.QRCodeStory, $"{Group}", $"{Stage}")
             );
+            // Explained once, where winds first matter.
+            game.Reach("TutorialImagePopupDialog");
+            game.Press<TutorialImagePopupDialog>(static dialog => dialog.buttons[0]);
             game.Reach("StoryDetail");
             SceneRoot.Instance.Back();
             game.Reach("QRCodeStoryList");
