@@ -865,7 +865,11 @@ public sealed partial class BalanceTests
         ];
 
     /// <summary>Left is the share of its health that the party has at the end.</summary>
-    private static (float Share, float Seconds, float Left, int Evaded, int Struck) Play(StageBattle battle, Hands hands, bool isNearlyBeaten = false)
+    private static (float Share, float Seconds, float Left, int Evaded, int Struck) Play(
+        StageBattle battle,
+        Hands hands,
+        bool isNearlyBeaten = false
+    )
     {
         var session = Begin(battle.Party, battle.Others, battle.Seed, battle.Plan);
         var team = session.Manager.playerTeam;

@@ -637,12 +637,7 @@ internal static class HomeStops
     {
         using var _ = v.Host.World.Enter();
         ClientRequest.Instance.UpdateMissionProgress(
-            new UpdateMissionProgressRequest(
-                0,
-                [new(145, 3, -1, -1, -1, 0), new(133, 6, -1, -1, -1, 0), new(143, 5, -1, -1, -1, 0)],
-                -1,
-                1
-            )
+            new UpdateMissionProgressRequest(0, [new(145, 3, -1, -1, -1, 0), new(133, 6, -1, -1, -1, 0), new(143, 5, -1, -1, -1, 0)], -1, 1)
         );
         v.Wait(1);
     }

@@ -322,11 +322,7 @@ public sealed partial class TeamStatus
         return candidates.Length == 0 ? -1 : candidates[Random.Next(0, candidates.Length)];
 
         int[] InDeck(int mostOfAKind) =>
-            [
-                .. Enumerable
-                    .Range(0, deck.Length)
-                    .Where(i => deck[i].cw == CardWhereabouts.InDeck && CountHeld(deck[i].type) < mostOfAKind),
-            ];
+            [.. Enumerable.Range(0, deck.Length).Where(i => deck[i].cw == CardWhereabouts.InDeck && CountHeld(deck[i].type) < mostOfAKind)];
 
         int CountHeld(ArtsType type) =>
             Hand.Concat(queue).Count(i => i >= 0 && varTeamStatus.GetCardDeckArtsType(i, useOverride: true) == type);

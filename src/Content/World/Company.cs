@@ -121,9 +121,7 @@ internal static class Company
                         total_battle_text_id = landing == 5 ? 15 : None,
                         total_battle_layer_name_id = 1,
                         display_difficulty_type = strength,
-                        battle_stage_id = (short)(
-                            5 + (stair - 1) % 3
-                        ),
+                        battle_stage_id = (short)(5 + (stair - 1) % 3),
                         battle_entry_person_limit = 3,
                         enemy_total_battle_party_id = id,
                         battle_limit_time = 180,

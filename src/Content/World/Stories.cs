@@ -442,9 +442,7 @@ internal static class Stories
             {
                 int[] needed =
                 [
-                    .. difficulty == 0
-                        ? before.Select(number => EventStage(group, number))
-                        : [EventStage(group, episode, difficulty - 1)],
+                    .. difficulty == 0 ? before.Select(number => EventStage(group, number)) : [EventStage(group, episode, difficulty - 1)],
                     None,
                     None,
                 ];
@@ -606,7 +604,16 @@ internal static class Stories
         string[] team = [opponent, .. helpers];
         // Whoever ends a chapter does not stay down at once.
         master.story_character_master.data.AddRange(
-            Opponents.Team(master, stage * 10 + 1, team, level, strength * (isSide ? 104 : 100) / 100, difficulty, risesAgain: isLast, vigour)
+            Opponents.Team(
+                master,
+                stage * 10 + 1,
+                team,
+                level,
+                strength * (isSide ? 104 : 100) / 100,
+                difficulty,
+                risesAgain: isLast,
+                vigour
+            )
         );
         master.story_party.data.Add(party.Fill("story_party_story_character#_id", [.. team.Select((_, i) => stage * 10 + i + 1)]));
 

@@ -117,7 +117,11 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
         payment.SetOnTabChangeEvent(tab => dialog.Pay((BoardTour.Mode)tab));
         var (less, more) = (ui.IconButton("minus", size: 84), ui.IconButton("plus", size: 84));
         var upTo = ui.Label("", Style.Cell, Tint.Text, 560, Align.Center);
-        var (power, rises, price) = (ui.PowerUp(BoxDialogs.Inner), StatRise.Make(ui, BoxDialogs.Inner, 16, rowHeight: 42), PriceRow.Make(ui));
+        var (power, rises, price) = (
+            ui.PowerUp(BoxDialogs.Inner),
+            StatRise.Make(ui, BoxDialogs.Inner, 16, rowHeight: 42),
+            PriceRow.Make(ui)
+        );
         var skills = SkillColumn.Make(ui, BoxDialogs.Inner, MostAbilities);
         var nothing = ui.Paragraph("", BoxDialogs.Inner, align: Align.Center);
         var (no, yes) = (ui.CancelButton(), ui.Button(Texts.Slb.OpenPanels, width: 400, height: 112, icon: "up"));

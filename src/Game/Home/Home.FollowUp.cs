@@ -21,13 +21,7 @@ public sealed partial class Home
     /// arrival.
     /// </summary>
     private Func<IEnumerator>[] DueNews =>
-        [
-            RollBackStoryBattleCheck,
-            TellLeftDuel,
-            () => GashaHistoryDialog.TellUnseen(Root),
-            PersonalMessageCheck,
-            TellOfPurchase,
-        ];
+        [RollBackStoryBattleCheck, TellLeftDuel, () => GashaHistoryDialog.TellUnseen(Root), PersonalMessageCheck, TellOfPurchase];
 
     private IEnumerator TellOfPurchase()
     {

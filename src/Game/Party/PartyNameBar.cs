@@ -51,7 +51,10 @@ public static class PartyNameBars
         next.onClick += () => turn(1);
         var change = rename == null ? null : ui.Button(Texts.Cha.Rename, ButtonLook.Light, 200, 68);
         change?.onClick += rename;
-        var (number, name) = (ui.Label("", Style.Cell, Tint.LimeHigh, 120), ui.Label("", Style.Cell, Tint.White, rename == null ? 540 : 400, Align.Center));
+        var (number, name) = (
+            ui.Label("", Style.Cell, Tint.LimeHigh, 120),
+            ui.Label("", Style.Cell, Tint.White, rename == null ? 540 : 400, Align.Center)
+        );
         name.Overflow = Overflow.Fit;
         var bar = ui.Surface(
             Surfaces.Glass(),

@@ -58,15 +58,15 @@ internal static class TitleWords
         string[] terms =
         [
             title.title_status_event_flag != 1 ? ""
-                : TitlePlateUtility.IsBetween(title)
-                    ? Words.Of(
-                        world,
-                        Kind.PLS,
-                        216,
-                        TimeFunction.GetString(title.title_status_begin_date, isJSTString: true),
-                        TimeFunction.GetString(title.title_status_end_date, isJSTString: true)
-                    )
-                : Words.Of(world, Kind.PLS, 222),
+            : TitlePlateUtility.IsBetween(title)
+                ? Words.Of(
+                    world,
+                    Kind.PLS,
+                    216,
+                    TimeFunction.GetString(title.title_status_begin_date, isJSTString: true),
+                    TimeFunction.GetString(title.title_status_end_date, isJSTString: true)
+                )
+            : Words.Of(world, Kind.PLS, 222),
             title.title_status_config_flag == 1 && TitlePlateUtility.StatusesOf(title).Length > 0 ? Words.Of(world, Kind.PLS, 219) : "",
         ];
         return string.Join("\n", terms.Where(static line => line != ""));

@@ -467,7 +467,12 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
         var stories = StoryFunction.Mine;
         int StrengthAt(StoryFunction.Number number) => stories.NumberToMasterData(number)?.display_difficulty_type ?? 0;
         return stories
-            .GetNumbers(StoryType.Main, UserDataRoot.Instance.UserData.Story.GetStoryInfoList(StoryType.Main), isUnlock: true, isClear: true)
+            .GetNumbers(
+                StoryType.Main,
+                UserDataRoot.Instance.UserData.Story.GetStoryInfoList(StoryType.Main),
+                isUnlock: true,
+                isClear: true
+            )
             .Where(number =>
                 StrengthAt(number) < stage!.display_difficulty_type
                 && stories.GetStartType(stories.GetStoryMasterId(number)) == StoryFunction.StartType.Open

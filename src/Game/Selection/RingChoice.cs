@@ -29,10 +29,7 @@ public record RingChoice(IReadOnlyList<PartyMember> Party, int Most, StoryFuncti
                 && Party.FirstOrDefault(member => choice.Contains(member.Fighter)) is { } wanted
             )
                 chosen.Add(wanted);
-        PartyMember[] wished =
-        [
-            .. LastRing.InTurn([.. Fighters]).Select(fighter => Party.First(member => member.Fighter == fighter)),
-        ];
+        PartyMember[] wished = [.. LastRing.InTurn([.. Fighters]).Select(fighter => Party.First(member => member.Fighter == fighter))];
         chosen.AddRange(wished.Where(member => !chosen.Contains(member) && !IsRefused(member)).Take(Places - chosen.Count).ToArray());
         return [.. wished.Where(chosen.Contains)];
     }

@@ -126,7 +126,11 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
             ),
             UiKit.TopLeft(winds, 28, 194)
         );
-        var cards = ui.Cards<PartyMember>((member, card) => page.Show(member, card), member => page.Press(member), static member => Explain(member));
+        var cards = ui.Cards<PartyMember>(
+            (member, card) => page.Show(member, card),
+            member => page.Press(member),
+            static member => Explain(member)
+        );
         var power = ui.Label("", Style.Number, Tint.White, 450);
         var bonus = ui.Label("", Style.Caption with { Outline = 3 }, Tint.Gold, 540, Align.Right);
         foreach (var text in new[] { power, bonus })
@@ -242,8 +246,7 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
         return !duel.IsRefused(member) && activeMax - members.Model.Chosen.Count > (isMissed ? 0 : missing.Length);
     }
 
-    private static void Explain(PartyMember member) =>
-        SceneRoot.Instance.OpenFighter(PartyFighters.Own(member.Fighter, member.Pieces));
+    private static void Explain(PartyMember member) => SceneRoot.Instance.OpenFighter(PartyFighters.Own(member.Fighter, member.Pieces));
 
     private void ShowConditions() =>
         Root.Open<StorySorticInsufficientDialog>(dialog => dialog.Setting(duel.Sortie!, isJudged: false, enablePartyChange: false));

@@ -77,11 +77,7 @@ public sealed class OnlineTournamentTop(PageFrame frame) : MenuPage(frame)
             page.Root.Open<OnlineTournamentRuleDialog>(dialog =>
                 dialog.SettingCustom(Words.Of(page.World, Texts.Onl.EqualTermsTitle), page.Sync!)
             );
-        SceneObject[] headings =
-        [
-            ui.Heading(Texts.Onl.WhoStaysHome, 1024),
-            ui.Heading(Texts.Onl.CupRewards, 1024),
-        ];
+        SceneObject[] headings = [ui.Heading(Texts.Onl.WhoStaysHome, 1024), ui.Heading(Texts.Onl.CupRewards, 1024)];
         var days = ui.Label("", Style.Name, Tint.White, 960, Align.Center);
         days.Overflow = Overflow.Fit;
         var sky = ui.Node(

@@ -118,7 +118,8 @@ public partial class CommonDialog : DialogBase
         );
 
     /// <summary>Where there is nothing to choose.</summary>
-    protected override ButtonExpansion? wayOut => Choices.Count(static choice => choice.IsSetUp) == 1 && Center.IsSetUp ? Center.Button : null;
+    protected override ButtonExpansion? wayOut =>
+        Choices.Count(static choice => choice.IsSetUp) == 1 && Center.IsSetUp ? Center.Button : null;
 
     protected virtual Action? BackKeyAction => Left.Callback ?? Center.Callback;
 
