@@ -19,8 +19,8 @@ public sealed partial class RecommendPopRoot : Component
     /// <summary>Advice that waits for a quiet moment, and whether the date alone has called for it.</summary>
     private sealed record ViewParam(recommend_notification.Data Row, bool IsByDate);
 
-    /// <summary>Whoever plays for weeks gives an occasion with every fight, and would find a panel over home each time that he returns.</summary>
-    private const float PauseBetween = 900;
+    /// <summary>More at once would be in the way.</summary>
+    private const float PauseBetween = 20;
 
     private readonly List<ViewParam> viewParams = [];
     private Routine? showing;
@@ -89,8 +89,6 @@ public sealed partial class RecommendPopRoot : Component
         if (viewer.IsSelected)
             yield return root.EventActionProc((SceneRoot.ActionType)row.action_type, row.action_info);
         yield return Wait.Seconds(PauseBetween);
-        // What they were about is long past.
-        viewParams.RemoveAll(static param => !param.IsByDate);
     }
 }
 
