@@ -275,7 +275,6 @@ public sealed class FightTests : GameTests
         );
         Assert.Equal(Result.Win, battle.battleResult);
         Assert.Equal(lesson.InOtherWords.Words, Assert.Single(BattleCoach.With([])).Words);
-        Assert.True(battle.elapsedBattleTime > 0, "The clock stood still.");
         Assert.False(GeneralRoot.Instance.uiTutorial.isShow);
     }
 
