@@ -218,7 +218,7 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
     public RingChoice Choice => new(Members, InRing, SortieOf(Party));
 
     /// <summary>The player changes who goes in, long before he does.</summary>
-    public SceneRequest Choose() => root.Open<Select6_3>(page => page.Setting(Duel(), static _ => { }, Texts.Com.Choose));
+    public SceneRequest Choose(Action onDecide) => root.Open<Select6_3>(page => page.Setting(Duel(), _ => onDecide(), Texts.Com.Choose));
 
     /// <summary>How many of those who go in had better let others go. Nobody needs help against weaker opponents.</summary>
     public int Outdone

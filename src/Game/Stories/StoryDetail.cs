@@ -128,7 +128,7 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         before.onClick += () => screen.TurnParty(-1);
         after.onClick += () => screen.TurnParty(1);
         edit.onClick += () => screen.EditParty();
-        ring.onClick += () => screen.Battle.Choose();
+        ring.onClick += () => screen.Battle.Choose(screen.ShowParty);
         skip.onClick += () => screen.Run(screen.TakeShortcut());
         battle.onClick += () => screen.Run(screen.StartBattleFlow(isTicket: false));
         return ui.Page(
