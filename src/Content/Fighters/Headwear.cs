@@ -146,17 +146,7 @@ public sealed partial class FighterBuilder
             path[i] = centre + way * capSolid.Shoot(centre, way, 0, .2f * HeadScale);
             facing[i] = capSolid.Normal(path[i]);
         }
-        AddClosedTube(
-            path,
-            Vector3.UnitY,
-            HalfThickness * HeadScale,
-            HalfHeight * HeadScale,
-            color,
-            HeadBone,
-            Limb.Loose,
-            1,
-            facing
-        );
+        AddClosedTube(path, Vector3.UnitY, HalfThickness * HeadScale, HalfHeight * HeadScale, color, HeadBone, Limb.Loose, 1, facing);
     }
 
     public void AddWideHat(int color, int edge, int band)
