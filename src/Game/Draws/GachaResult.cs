@@ -12,7 +12,9 @@ public sealed class GachaResult : SceneBase
         Gap = 24,
         DeckWidth = 1036,
         Top = 206,
-        Bottom = 1690;
+        AboveClose = 1690,
+        AboveDraws = 1516,
+        AboveSteps = 1380;
 
     private DrawResult? param;
     private Routine? coming;
@@ -29,6 +31,9 @@ public sealed class GachaResult : SceneBase
     /// <summary>What came with the fighters: nobody has to close a window for it.</summary>
     public required Text giftText { get; init; }
     public required ButtonExpansion closeButton { get; init; }
+
+    /// <summary>The same beside the next draw, which is the one thing to do there.</summary>
+    public required ButtonExpansion doneButton { get; init; }
     public required ButtonExpansion backButton { get; init; }
     public required ButtonExpansion charaListButton { get; init; }
 
@@ -65,10 +70,11 @@ public sealed class GachaResult : SceneBase
         name.Overflow = Overflow.Fit;
         var gifts = ui.Label("", Style.Caption, Tint.GoldHigh, 1000, Align.Center);
         gifts.Overflow = Overflow.Fit;
-        var (close, back, rates) = (ui.Button(Texts.Com.Ok, width: 480, height: 120), ui.WayBack(), ui.IconButton("info", size: 96));
+        var (close, done) = (ui.Button(Texts.Com.Ok, width: 480, height: 120), ui.Button(Texts.Com.Ok, ButtonLook.Light, 480, 120));
+        var (back, rates) = (ui.WayBack(), ui.IconButton("info", size: 96));
         var notices = ui.IconButton("shield", size: 96);
         notices.onClick += static () => SceneRoot.Instance.Run(GachaTopPage.OpenNotice());
-        close.seType = ButtonExpansion.SeType.Back;
+        close.seType = done.seType = ButtonExpansion.SeType.Back;
         var (context, steps) = (GachaContext.Make(ui), StepBase.Make(ui, 1024));
         var ways = ui.Node(
             "ways",
@@ -77,9 +83,11 @@ public sealed class GachaResult : SceneBase
             back,
             UiKit.TopLeft(rates, 956, 44),
             UiKit.TopLeft(notices, 840, 44),
-            UiKit.TopLeft(steps, 28, 1576),
-            UiKit.TopLeft(context, 22, 1752),
-            UiKit.At(close, .5f, 0, 0, 110)
+            UiKit.TopLeft(steps, 28, 1400),
+            // Where they were before the letter. Below, where a hasty finger looks for other pages, nothing is for sale.
+            UiKit.TopLeft(context, 22, 1560),
+            UiKit.At(close, .5f, 0, 0, 110),
+            UiKit.At(done, .5f, 0, 0, 110)
         );
         var page = ui.Node(
             "page",
@@ -107,6 +115,7 @@ public sealed class GachaResult : SceneBase
                     nameText = name,
                     giftText = gifts,
                     closeButton = close,
+                    doneButton = done,
                     backButton = back,
                     charaListButton = rates,
                     context = context,
@@ -123,7 +132,7 @@ public sealed class GachaResult : SceneBase
     protected override void OnCreate()
     {
         base.OnCreate();
-        foreach (var button in new[] { closeButton, backButton })
+        foreach (var button in new[] { closeButton, doneButton, backButton })
             button.onClick += Leave;
     }
 
@@ -186,7 +195,7 @@ public sealed class GachaResult : SceneBase
             next = null;
         context.Setting(next);
         (context.Owner.Active, closeButton.Owner.Active) = (next != null, next == null);
-        foreach (var button in new[] { backButton, charaListButton, noticeButton })
+        foreach (var button in new[] { doneButton, backButton, charaListButton, noticeButton })
             button.Owner.Active = next != null;
         stepBase.Owner.Active = next is { HasSteps: true, MainPack: not null };
         if (next is { HasSteps: true, MainPack: { } now })
@@ -282,8 +291,13 @@ public sealed class GachaResult : SceneBase
             // The page opens empty, and they are dealt onto it.
             card.animation.Play("away");
         }
-        Arrange(RowsOf(Math.Min(param.Things.Count, MostCards)), stepBase.Owner.Active ? 1560 : Bottom);
+        Arrange(RowsOf(Math.Min(param.Things.Count, MostCards)), BottomOfDeck);
     }
+
+    private float BottomOfDeck =>
+        stepBase.Owner.Active ? AboveSteps
+        : context.Owner.Active ? AboveDraws
+        : AboveClose;
 
     /// <summary>Rows of up to four; the fewer in a row, the larger they are.</summary>
     private void Arrange(int[] rows, float bottom)

@@ -39,7 +39,9 @@ public sealed class GachaProduction : SceneBase
 
     /// <summary>He comes in person now, and his card has been seen.</summary>
     private bool isMeeting;
-    private double metAt;
+
+    /// <summary>When the letter gave way to the cards, or the last card to a person.</summary>
+    private double changedAt;
 
     public required NightPier pier { get; init; }
     public required GachaProductionManager manager { get; init; }
@@ -205,13 +207,16 @@ public sealed class GachaProduction : SceneBase
             manager.RequestGachaEnd();
             return;
         }
-        // A second touch still means the cards before him.
-        if (isMeeting && World.Clock.UnscaledTime - metAt < TouchesAgain)
+        // A second touch still means what was there before.
+        if (World.Clock.UnscaledTime - changedAt < TouchesAgain)
             return;
-        var things = resultParam?.Things ?? [];
-        var isFew = things.Count(IsMet) <= FewMet;
-        var missed = things.Index().Skip(isMeeting ? shown + 1 : shown);
-        if (missed.FirstOrDefault(thing => IsMet(thing.Item) && (isFew || thing.Item.Rarity == AuroraRarity)) is (var place, not null))
+        var met = (resultParam?.Things ?? []).Index().Where(static thing => IsMet(thing.Item)).ToArray();
+        var best = met.Length == 0 ? default : met.MaxBy(static thing => thing.Item.Rarity);
+        var missed = met.Where(thing => thing.Index >= (isMeeting ? shown + 1 : shown));
+        if (
+            missed.FirstOrDefault(thing => met.Length <= FewMet || thing.Item.Rarity == AuroraRarity || thing.Index == best.Index) is
+            (var place, not null)
+        )
             PlayFrom(place, hasCard: false);
         else
             ChangeNextScene();
@@ -232,6 +237,7 @@ public sealed class GachaProduction : SceneBase
     private void OnEndProduction()
     {
         General.Sounds.PlayBgm(MenuSounds.BgmState.GachaResult);
+        changedAt = World.Clock.UnscaledTime;
         if (resultParam is { HasFighters: true } && pier.IsReady)
             PlayFrom(0);
         else
@@ -252,7 +258,7 @@ public sealed class GachaProduction : SceneBase
                 continue;
             // On a slow machine his card waits with the player.
             yield return next;
-            (isMeeting, metAt) = (true, World.Clock.UnscaledTime);
+            (isMeeting, changedAt) = (true, World.Clock.UnscaledTime);
             here = next;
             cardTop.Alpha = 0;
             Run(Flash(.5f));
