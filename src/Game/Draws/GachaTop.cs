@@ -124,9 +124,10 @@ public sealed class GachaTop : SceneBase, IBannerTarget
             tabGroup.SetVisible(!isTutorial);
             NameTabs();
             news = isTutorial ? [] : [.. NewDraws.Since];
-            // Whoever comes because of something new finds it at once.
+            // Whoever comes because of tickets that he has got, or of something new, finds it at once.
+            var tickets = FindTickets();
             if (selectSeriesId < 0)
-                selectSeriesId = gashaSeriesList.Find(IsNew)?.Id ?? -1;
+                selectSeriesId = (tickets ?? gashaSeriesList.Find(IsNew))?.Id ?? -1;
             GashaSetting(selectCategory);
             NewDraws.MarkSeen();
             PlayerEvents.Current.Raise(new FooterStale());
@@ -154,6 +155,21 @@ public sealed class GachaTop : SceneBase, IBannerTarget
         base.LanguageChanged();
         NameTabs();
         ShowPage();
+    }
+
+    /// <summary>The draw that takes tickets, if the player has got some since he was here last.</summary>
+    private GachaSeries? FindTickets()
+    {
+        var (seen, items) = (UserDataRoot.Instance.localSaveData.gasha, UserDataRoot.Instance.ItemParameter);
+        var draws = gashaSeriesList
+            .Where(series => series.LockIn(World) == null)
+            .Select(static series => (Series: series, Price: GachaFunction.PriceOf(series.Infos[0])))
+            .Where(static draw => draw.Price.ItemType == ItemCategory.Type.GASHA_TICKET)
+            .Select(draw => (draw.Series, draw.Price, Held: items.GetItemNum(draw.Price.ItemType, draw.Price.ItemId)))
+            .ToArray();
+        var (known, held) = (seen.KnownTickets, draws.Sum(static draw => draw.Held));
+        seen.KnownTickets = held;
+        return known >= 0 && held > known ? draws.FirstOrDefault(static draw => draw.Held >= draw.Price.Count).Series : null;
     }
 
     private bool IsNew(GachaSeries series) => news.Contains(series.Id);

@@ -133,6 +133,7 @@ public sealed partial class LocalSaveData
     {
         private List<GashaData> gashaDataList = [];
         private long unseenSince;
+        private long knownTickets = -1;
 
         public sealed class GashaData : Shown
         {
@@ -149,6 +150,13 @@ public sealed partial class LocalSaveData
         {
             get => unseenSince;
             set => Set(ref unseenSince, value);
+        }
+
+        /// <summary>So many tickets were there when the player looked at the draws last; below 0 before his first visit.</summary>
+        public long KnownTickets
+        {
+            get => knownTickets;
+            set => Set(ref knownTickets, value);
         }
 
         /// <summary>A series that comes back is new again.</summary>
