@@ -58,6 +58,7 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         var rank = ui.Label("", new TextStyle(96, 900) { Lean = .2f }, Tint.Lime, 220, Align.Center);
         var points = ui.CountUp(0, Style.Number, Tint.White, 380);
         var place = ui.Label("", Style.Caption, Tint.Mist, 380);
+        place.Overflow = Overflow.Fit;
         var season = ui.Label("", Style.Cell, Tint.White, 380, Align.Right);
         var dates = ui.Label("", Style.Caption, Tint.Mist, 400, Align.Right);
         var reward = ui.Label("", Style.Caption, Tint.Gold, 960);
@@ -277,14 +278,15 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         }
     }
 
+    /// <summary>The place among all players, for whoever has one; for others, what lifts their rank.</summary>
     private string PlaceOf(RatingTopInfoResponse info)
     {
         if (info.AggregateStatus == 0)
             return Words.Of(World, Texts.Onl.StillCounting);
         var last = info.SeasonRankingReward.Count == 0 ? 0 : info.SeasonRankingReward.Max(static reward => reward.MaxRank);
         return info.SeasonRanking < 1 || info.SeasonRanking > last
-            ? Words.Of(World, Texts.Onl.NoPlaceYet, last)
-            : Words.Of(World, Texts.Onl.PlaceN, info.SeasonRanking);
+            ? RatingPointGageController.WayFrom(World, info.Rank, info.Rp)
+            : Words.Of(World, Texts.Onl.PlaceInRanking, info.SeasonRanking);
     }
 
     private void Begin(OnlineBattleType type)

@@ -91,8 +91,14 @@ public sealed class RatingPointGageController : Component
         ShowMissing(whole - (long)(whole * share));
     }
 
-    private void ShowMissing(long? points) =>
-        nextRatingPointText.Content = points is { } missing
-            ? Words.Of(World, Texts.Onl.ToNextRank, Numbers.Grouped((int)missing))
-            : Words.Of(World, Texts.Onl.HighestRank);
+    private void ShowMissing(long? points) => nextRatingPointText.Content = MissingWords(World, points);
+
+    private static string MissingWords(World world, long? points) =>
+        points is { } missing
+            ? Words.Of(world, Texts.Onl.ToNextRank, Numbers.Grouped((int)missing))
+            : Words.Of(world, Texts.Onl.HighestRank);
+
+    /// <summary>How far the rank after this one is.</summary>
+    public static string WayFrom(World world, int rank, long points) =>
+        MissingWords(world, Ranks.GetMasterRatingBattleRankData(rank + 1)?.rank_up_point - points);
 }
