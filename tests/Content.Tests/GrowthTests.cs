@@ -57,6 +57,40 @@ public sealed class GrowthTests
         );
     }
 
+    /// <summary>Whoever sleeps a night gets on about as far as somebody who plays a chapter that evening, and never much further.</summary>
+    [Theory, InlineData(1), InlineData(2), InlineData(3)]
+    public void ANightInTheYardIsWorthAnEvening(int chapter)
+    {
+        const int bram = 2,
+            night = 480;
+        var master = content.Master;
+        long Fights(Func<int, bool> isAsked) =>
+            master
+                .story_main.data.Where(episode => isAsked(episode.story_chapter_id))
+                .Select(episode => master.story_master.GetData(episode.story_master_normal_id)!.enemy_story_party_id)
+                .SelectMany(party => Numbered.Column(master.story_party.GetData(party)!, "story_party_story_character#_id"))
+                .Where(static id => id > 0)
+                .Sum(id => (long)master.story_character_master.GetData((int)id)!.exp);
+        var level = Levels.LevelOf(master, 1, Fights(before => before < chapter));
+        var learnt = master
+            .training_master.data.Where(lesson =>
+                lesson.training_time <= night && TrainingFunction.GetEnableTraining(master, lesson, bram, level)
+            )
+            .Max(lesson => TrainingFunction.GetTrainingValue(master, lesson, bram, [3, 4, 5]));
+        Assert.InRange(learnt / (double)Fights(now => now == chapter), .5, 1.3);
+    }
+
+    /// <summary>Only the best learns more than he needs to stay it.</summary>
+    [Theory, InlineData(28, 35, 35), InlineData(35, 28, 57), InlineData(34, 35, 35)]
+    public void NobodyPassesTheBestInHisSleep(int level, int other, int reached)
+    {
+        const int gain = 12_000;
+        var master = content.Master;
+        var (own, others) = (Levels.RowOf(master, 0, level)!.exp_num, Levels.RowOf(master, 2, other)!.exp_num);
+        var learnt = TrainingFunction.LimitByBest(master, 0, own, gain, [(2, others)]);
+        Assert.Equal(reached, Levels.LevelOf(master, 0, own + learnt));
+    }
+
     /// <summary>A fighter's page names the next ability of each kind and what opens it, until he has them all.</summary>
     [Theory]
     [InlineData(0, 0, "3", 2008)]

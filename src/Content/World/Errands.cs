@@ -24,15 +24,15 @@ internal static class Errands
 
     private static void Yard(OriginalMasterData master)
     {
-        // Eight hours teach a fighter as much as six or seven fights against his equals, twice that with good helpers:
-        // he catches up over night, but nobody shall rather wait than play.
+        // With good helpers a night brings what the fights of an evening bring to somebody who has just come so far: the first chapter, the
+        // second one, and eight fights against equals. Nobody shall rather wait than play.
         var lessons = new (int Minutes, int Cost, int Experience, int FromLevel, Home Home)[]
         {
-            (60, 1, 3000, None, Home.Meadow),
-            (240, 3, 14_000, None, Home.Harbour),
-            (480, 6, 34_000, None, Home.Frost),
-            (480, 6, 130_000, 200, Home.Quarry),
-            (480, 8, 330_000, 500, Home.Gate),
+            (60, 1, 800, None, Home.Meadow),
+            (240, 3, 3500, None, Home.Harbour),
+            (480, 6, 7500, None, Home.Frost),
+            (480, 6, 25_000, 40, Home.Quarry),
+            (480, 8, 90_000, 250, Home.Gate),
         };
         for (var spot = 1; spot <= lessons.Length; spot++)
         {

@@ -140,10 +140,7 @@ public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
             return;
         }
         var trainee = Chosen[0];
-        var gain = (int)(
-            TrainingFunction.GetExpRate(DataBaseRoot.Original, TimeFunction.IsNow)
-            * TrainingFunction.GetTrainingValue(DataBaseRoot.Original, Spot, trainee.Id, fighters.ChosenIds.Skip(1))
-        );
+        var (gain, isLimited) = TrainingFieldSelect.GainOf(Spot, trainee.Id, fighters.ChosenIds.Skip(1));
         gauge.SetupAddExpGage(trainee.Master.character_rarity, trainee.Owned!.exp, trainee.Owned.exp + gain);
         var level = Math.Min(
             ExpTable.LevelOf(trainee.Master.character_rarity, trainee.Owned.exp + gain),
@@ -153,7 +150,11 @@ public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
         gainText.Content = $"{name}   {Words.Of(World, Texts.Tra.LessonLevels, trainee.Level, level)}";
         detailText.Content =
             Words.Of(World, Texts.Tra.LessonGain, $"+{Numbers.Grouped(gain)}")
-            + (TrainingFunction.IsFavoured(DataBaseRoot.Original, Spot, trainee.Id) ? $"  ·  {Words.Of(World, Texts.Tra.AtHome)}" : "");
+            + (
+                isLimited ? $"  ·  {Words.Of(World, Texts.Tra.UpToBest)}"
+                : TrainingFunction.IsFavoured(DataBaseRoot.Original, Spot, trainee.Id) ? $"  ·  {Words.Of(World, Texts.Tra.AtHome)}"
+                : ""
+            );
         startButton.Active(isForce: true);
     }
 

@@ -113,15 +113,11 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
     private IEnumerator ShowTrainee(int fighter)
     {
         const float Distance = 4.4f,
-            Middle = .75f;
+            Margin = .12f,
+            Usual = 1.5f;
         yield return figure.Show(fighter, "Idle", 6);
-        figure.Frame(
-            new(0, Middle, Distance),
-            new(0, Middle, 0),
-            float.RadiansToDegrees(2 * MathF.Atan(Middle / Distance)),
-            isWhole: true,
-            "Idle"
-        );
+        var middle = Math.Max(Usual, figure.Top) / 2;
+        figure.Look(new(0, middle, Distance), new(0, middle, 0), float.RadiansToDegrees(2 * MathF.Atan((middle + Margin) / Distance)));
     }
 
     private static int[] Helpers(GetTrainingProgressInfoResponse lesson) =>
@@ -145,23 +141,14 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
 
     private void ShowProgress(GetTrainingProgressInfoResponse lesson)
     {
-        var (now, spot, master) = (TimeFunction.NowUnixTime, TrainingFieldSelect.RowOf(spotId), DataBaseRoot.Original);
+        var (now, spot) = (TimeFunction.NowUnixTime, TrainingFieldSelect.RowOf(spotId));
         var progress = Math.Clamp(
             (now - lesson.TrainingStartDate) / (double)Math.Max(1, lesson.TrainingEndDate - lesson.TrainingStartDate),
             0,
             1
         );
         int LearntAt(double share) =>
-            (int)(
-                TrainingFunction.GetExpRate(master, TimeFunction.IsNow)
-                * TrainingFunction.GetTrainingValue(
-                    master,
-                    spot,
-                    lesson.TrainingCharacterId,
-                    Helpers(lesson).Where(static id => id > 0),
-                    share
-                )
-            );
+            TrainingFieldSelect.GainOf(spot, lesson.TrainingCharacterId, Helpers(lesson).Where(static id => id > 0), share).Gain;
         gauge.Setup((float)progress);
         learnt.Content =
             $"{Words.Of(World, Texts.Tra.LearntSoFar)}: {Numbers.Grouped(LearntAt(progress))} / {Numbers.Grouped(LearntAt(1))}";
