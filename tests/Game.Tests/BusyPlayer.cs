@@ -31,8 +31,6 @@ internal static class BusyPlayer
         var game = new RunningGame(servers, files);
         if (isKnown)
         {
-            game.Reach("Attention");
-            game.Press<Attention>(static screen => screen.screenButton);
             game.Reach("Title");
             game.Press<Title>(static title => title.screenButton);
             game.Reach("Home");

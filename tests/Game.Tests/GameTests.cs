@@ -52,8 +52,6 @@ public abstract class GameTests : IDisposable
     {
         game.Dispose();
         game = new RunningGame(servers, folder.FullName);
-        game.Reach("Attention");
-        game.Press<Attention>(screen => screen.screenButton);
         game.Reach("Title");
     }
 

@@ -39,7 +39,10 @@ static class FriendRules
                 .Skip((int)((turn.Player.Uid + turn.Day * 7) % 60))
                 .FirstOrDefault(id => !friends.All.Contains(id) && !friends.Asking.Contains(id) && !friends.AskedResidents.ContainsKey(id));
             if (visitor < 0)
+            {
                 friends.Asking.Add(visitor);
+                friends.Met[visitor] = turn.Now;
+            }
         }
         answer.RequestList = turn.CardsOf(friends.Asking);
     }

@@ -60,8 +60,7 @@ public sealed class AutoButton : Component
             word = word,
             news = news,
         };
-        ui.Pressable(face);
-        face.Owner.Add(new PressedAtOnce(button.Press));
+        ui.Pressable(face).AddOnClickEvent(button.Toggle);
         // People fight each other themselves, whatever the player has left on in a story.
         if (team.battle.battleSetting.IsOnline)
             face.Owner.Active = false;
@@ -72,13 +71,6 @@ public sealed class AutoButton : Component
         team.aiController?.PlayedByHand += button.TakeOver;
         button.Hand();
         return face.Owner.Add(button);
-    }
-
-    /// <summary>A touch on it counts at any moment, also on its place while the display is on its way.</summary>
-    public void Press()
-    {
-        World.FindService<ISystemSound>()?.Play((int)ButtonExpansion.SeType.Deside);
-        Toggle();
     }
 
     private void Toggle()

@@ -1,4 +1,5 @@
 using Category = Vortan.Data.Master.ItemCategory.Type;
+using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Equipment;
 
@@ -18,6 +19,9 @@ public sealed class EquipListAndSale(PageFrame frame) : MenuPage(frame)
             ui.Button(Texts.Cha.Sell, ButtonLook.Light, 250, 104),
             ui.Button(Texts.Cha.PowerUp, width: 324, height: 104)
         );
+        ui.ShutUntil(workshop, Unlock.EQUIP_SYNTHETIC);
+        ui.ShutUntil(powerUp, Unlock.EQUIP_POWER_UP);
+        ui.ShutUntil(archive, Unlock.EQUIP_ARCHIVE);
         workshop.onClick += () => screen.Run(screen.Root.VisitWorkshop());
         archive.onClick += () => screen.Run(screen.Root.VisitEquipArchive());
         powerUp.onClick += () => screen.Run(screen.Root.VisitEquipment());

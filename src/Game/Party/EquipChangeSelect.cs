@@ -1,6 +1,7 @@
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
 using Vortan.Game.Home;
+using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Party;
 
@@ -35,6 +36,9 @@ public sealed class EquipChangeSelect(PageFrame frame) : MenuPage(frame)
             ui.Button(Texts.Cha.PowerUp, ButtonLook.Light, 268, 104),
             ui.Button(Texts.Cha.Save, width: 324, height: 104, icon: "check")
         );
+        ui.ShutUntil(workshop, Unlock.EQUIP_SYNTHETIC);
+        ui.ShutUntil(powerUp, Unlock.EQUIP_POWER_UP);
+        ui.ShutUntil(archive, Unlock.EQUIP_ARCHIVE);
         workshop.onClick += () => screen.Run(screen.Root.VisitWorkshop());
         archive.onClick += () => screen.Run(screen.Root.VisitEquipArchive());
         powerUp.onClick += () => screen.Run(screen.Root.VisitEquipment());

@@ -237,8 +237,11 @@ public sealed class PartyBase : Component
 
 public static class PartyViews
 {
+    /// <summary>Pieces stand closer to each other than to those of the next fighter.</summary>
     private const int Gap = 14,
         PieceGap = 6,
+        BetweenPieces = 3,
+        BesidePieces = 9,
         BandHeight = 100;
 
     /// <summary>Six places beside each other, and their power below.</summary>
@@ -351,7 +354,7 @@ public static class PartyViews
     private static CharacterPartyIcon Place(UiKit ui, int place, int size, int pieceSlots)
     {
         var icon = ui.FrameIcon(size);
-        var pieceSize = (size - PieceGap * (PartyMember.Slots - 1)) / PartyMember.Slots;
+        var pieceSize = (size - 2 * BesidePieces - BetweenPieces * (PartyMember.Slots - 1)) / PartyMember.Slots;
         ArtView[] pieces = [.. Enumerable.Range(0, pieceSlots).Select(_ => ui.Art(pieceSize - 8, pieceSize - 8))];
         Image[] slots = [.. pieces.Select(piece => ui.Surface(Slot(pieceSize, isFree: false), pieceSize, pieceSize, piece))];
         var light = ui.Surface(
@@ -377,7 +380,7 @@ public static class PartyViews
             light.Owner,
             ("buff", Move.Fade(0, 1, .12f).With(Move.Scale(1.3f, 1, .28f, Eases.OutBack)).Then(Move.Fade(1, 0, .45f)))
         );
-        Element[] below = pieceSlots == 0 ? [] : [ui.Row(PieceGap, [.. slots.Select(static slot => (Element)slot)])];
+        Element[] below = pieceSlots == 0 ? [] : [ui.Row(BetweenPieces, [.. slots.Select(static slot => (Element)slot)])];
         // Whoever touches a piece means its wearer.
         if (pieceSlots > 0)
             UiKit

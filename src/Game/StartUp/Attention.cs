@@ -1,12 +1,19 @@
+using Vortan.Data;
+using Vortan.Data.Save;
+
 namespace Vortan.Game.StartUp;
 
 /// <summary>What every player should know before he plays. It goes by itself when it has been read; a touch is faster.</summary>
 public sealed class Attention : SceneBase
 {
-    private const float Reading = 7,
-        Glance = 2;
+    private const float Reading = 7;
 
     public required ButtonExpansion screenButton { get; init; }
+
+    private static LocalSaveData.TutorialImage Told => UserDataRoot.Instance.localSaveData.tutorialImage;
+
+    /// <summary>Nobody has to read it twice before another version.</summary>
+    public static bool IsDue => Told.IsShowVersion(nameof(Attention), AppVersion.Number);
 
     [Screen("Attention", "Logo")]
     private static SceneObject View(UiKit ui)
@@ -53,9 +60,8 @@ public sealed class Attention : SceneBase
 
         IEnumerator Steps()
         {
-            // Whoever knows it is only reminded.
-            var isNew = UserDataRoot.Instance.localSaveData.toldTips.Count(Texts.Tit.BeforeYouFly.Id, most: 1);
-            yield return Wait.Seconds(isNew ? Reading : Glance);
+            Told.UpdateVersion(nameof(Attention), AppVersion.Number);
+            yield return Wait.Seconds(Reading);
             // Somebody may be asked whether he wants to leave.
             yield return Wait.Until(() => Root.currentScene == this);
             Touch();

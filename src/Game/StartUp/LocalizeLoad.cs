@@ -90,7 +90,7 @@ public sealed class LocalizeLoad : SceneBase
         if (asksLanguage)
             Root.ChangeInstantScene("LanguageSelectFlow");
         else
-            Root.ChangeInstantScene(next, nextSceneEvent);
+            Root.ChangeInstantScene(next == nameof(Attention) && !Attention.IsDue ? "Title" : next, nextSceneEvent);
     }
 
     /// <summary>Nobody has said yet which language this device speaks.</summary>

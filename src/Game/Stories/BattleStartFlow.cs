@@ -3,7 +3,6 @@ using Vortan.Data.Characters;
 using Vortan.Data.Items;
 using Vortan.Data.Rules;
 using Vortan.Game.Party;
-using Vortan.Game.Selection;
 using PlayableType = Vortan.Rules.Stories.StoryFunction.PlayableType;
 using StartType = Vortan.Rules.Stories.StoryFunction.StartType;
 
@@ -66,6 +65,9 @@ public sealed class BattleStartFlow : FlowScene
     /// <summary>Before this stage nobody can make room in his chest.</summary>
     private const int ChestStage = 10010205;
 
+    /// <summary>Of the other side's strength. Whoever has so much is as strong as they are.</summary>
+    private const float AsStrong = .95f;
+
     private StoryFunction stories = null!;
     private story_master.Data? stage;
     private Data data = null!;
@@ -111,13 +113,8 @@ public sealed class BattleStartFlow : FlowScene
 
     /// <summary>Automatic teams there obey the stage's conditions.</summary>
     /// <param name="offered">A better party there, which the player only has to keep.</param>
-    /// <param name="isLevelLimit">Everybody sinks to the level of the stage.</param>
-    public static SceneRequest OpenParty(
-        SceneRoot root,
-        int storyId,
-        IReadOnlyList<PartyMember>? offered = null,
-        bool isLevelLimit = false
-    ) => root.Open<CharacterSelect>(page => page.Setting(DataBaseRoot.Original.story_master.GetData(storyId), offered, isLevelLimit));
+    public static SceneRequest OpenParty(SceneRoot root, int storyId, IReadOnlyList<PartyMember>? offered = null) =>
+        root.Open<CharacterSelect>(page => page.Setting(DataBaseRoot.Original.story_master.GetData(storyId), offered));
 
     public void Setting(Data data) => this.data = data;
 
@@ -244,9 +241,9 @@ public sealed class BattleStartFlow : FlowScene
         if (isStory && (data.IsTicket || data.IsRematch))
             yield break;
         var (own, wanted) = isStory
-            ? (Matchup.At(stage!).WorthOf(new StoryBattle(Root, stage!).Choice.First()), stage!.display_difficulty_type)
+            ? (PartyPower.Of(new StoryBattle(Root, stage!).Choice.First()).Power, stage!.display_difficulty_type)
             : (data.TotalBattlePartyPower, DataBaseRoot.Original.total_battle_layer.GetData(data.StoryId)?.display_difficulty_type ?? 0);
-        if (Matchup.IsTooWeak(own, wanted))
+        if (own < wanted * AsStrong)
             yield return AskAboutStrength(own, wanted);
     }
 
@@ -312,7 +309,7 @@ public sealed class BattleStartFlow : FlowScene
     {
         result = Result.CANCEL;
         yield return Root.Ask<StoryInsufficiencyDialog>(
-            dialog => dialog.Setting(own, wanted, data.Climbers, stage),
+            dialog => dialog.Setting(own, wanted, data.Climbers),
             dialog => result = dialog.IsOk ? Result.INVALID : Result.CANCEL
         );
     }

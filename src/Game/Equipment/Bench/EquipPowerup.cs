@@ -3,6 +3,7 @@ using Vortan.Data.Rules;
 using Vortan.Game.Items;
 using Vortan.Net;
 using Category = Vortan.Data.Master.ItemCategory.Type;
+using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Equipment;
 
@@ -73,6 +74,8 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
             ui.Button(Texts.Cha.ClearChoice, ButtonLook.Light, 300, 104)
         );
         var decide = ui.Button(Texts.Cha.PowerUp, out var decideWords, ButtonLook.Primary, 360, 104);
+        ui.ShutUntil(workshop, Unlock.EQUIP_SYNTHETIC);
+        ui.ShutUntil(archive, Unlock.EQUIP_ARCHIVE);
         workshop.onClick += () => screen.Run(screen.Root.VisitWorkshop());
         clear.onClick += () => screen.Clear();
         decide.onClick += () => screen.Run(screen.Decide());

@@ -45,10 +45,15 @@ public sealed partial class Header
         place = Section(Type.Zlv);
         // Only the sky over home is so bright.
         Put(0, 0, ui.Surface(Tiles.ShadeFromTop, 1080, 180));
-        Put(28, 26, ui.Surface(Tiles.LevelPlate, 126, 126));
-        Put(32, 138, progress);
-        Put(31, 42, kicker);
-        Put(30, 60, level);
+        var plate = ui.Surface(
+            Tiles.LevelPlate,
+            126,
+            126,
+            UiKit.TopLeft(progress, 4, 112),
+            UiKit.TopLeft(kicker, 3, 16),
+            UiKit.TopLeft(level, 2, 34)
+        );
+        Put(28, 26, plate);
         place = Section(Type.Stamina);
         Put(168, 28, stamina);
         Put(186, 38, ui.Icon("bolt", 48, Tint.Gold, Tint.Gold));
@@ -75,6 +80,7 @@ public sealed partial class Header
             new Header
             {
                 zLvText = level,
+                levelButton = ui.Pressable(plate),
                 levelProgress = progress,
                 stones = gemCount,
                 stonePlusButton = buyGems!,

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Vortan.Engine.Animation;
 using Vortan.Game.Items;
+using Vortan.Game.Missions;
 
 namespace Vortan.Game.Shell;
 
@@ -27,6 +28,9 @@ public sealed partial class Header : Component
     private const int MostLevel = 999;
 
     public required Text zLvText { get; init; }
+
+    /// <summary>Tells what the next levels bring.</summary>
+    public required ButtonExpansion levelButton { get; init; }
     public required Image levelProgress { get; init; }
     public required Text stones { get; init; }
     public required ButtonExpansion stonePlusButton { get; init; }
@@ -77,7 +81,7 @@ public sealed partial class Header : Component
             return;
         stones.Content = Numbers.Grouped(UserData.Item.Stones);
         quib.Content = Numbers.Short(UserData.Item.quib);
-        levelProgress.FillAmount = Missions.MissionManager.Instance.LevelShare;
+        levelProgress.FillAmount = MissionManager.Instance.LevelShare;
         lifeView.Refresh();
     }
 
@@ -86,6 +90,8 @@ public sealed partial class Header : Component
         canvasGroup.Alpha = 0;
         canvasGroup.BlocksTouches = false;
         SetZLvText(1);
+        levelButton.onClick += () =>
+            Visit(root => root.Ask<MissionFlarionRewardListDialog>(dialog => dialog.Setting(RewardTrack.SkyLevel(World))));
         lifeView.plusButton.onClick += () => Visit(static root => root.Ask<StaminaRecoveryFlow>());
         stonePlusButton.onClick += () => Visit(static root => root.Visit("Shop"));
         var events = PlayerEvents.Current;
