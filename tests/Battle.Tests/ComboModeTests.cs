@@ -56,16 +56,23 @@ public class ComboModeTests
         Assert.All(seen[1..], static times => Assert.InRange(times, rounds * .05, rounds * .27));
     }
 
+    /// <summary>Luck chooses for him, so that he does no better than somebody who guesses blindly.</summary>
     [Fact]
     public void NobodyWaitsForAPlayerWhoDoesNotChoose()
     {
+        const int rounds = 80;
         foreach (var isPlayer in new[] { true, false })
         {
-            var (session, rush) = Launch(3, isPlayer);
-            PlayOut(session, rush);
-            Assert.Equal(0, rush.selectCardNumber);
-            // The fight goes on at its usual pace.
-            Assert.Equal((1f, 1f), (session.Manager.logicDeltaTimeMultiplier, session.Manager.playerTeam.deltaTimeMultiplier));
+            var chosen = new int[4];
+            for (var seed = 1; seed <= rounds; seed++)
+            {
+                var (session, rush) = Launch(seed, isPlayer);
+                PlayOut(session, rush);
+                chosen[rush.selectCardNumber]++;
+                // The fight goes on at its usual pace.
+                Assert.Equal((1f, 1f), (session.Manager.logicDeltaTimeMultiplier, session.Manager.playerTeam.deltaTimeMultiplier));
+            }
+            Assert.All(chosen, static times => Assert.InRange(times, rounds * .12, rounds * .4));
         }
     }
 

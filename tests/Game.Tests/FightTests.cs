@@ -400,7 +400,7 @@ public sealed class FightTests : GameTests
         game.Enter();
         var scene = Begin(static order => order with { OnBegin = scene => BattleCoach.Join(scene, [BattleCoach.Hands[0]]) });
         GoOn(() => scene.Hud.HasHint, static () => { });
-        Finger.Find("AUTO").OnPointerClick(new(0));
+        PressAuto();
         Assert.Null(scene.Ring!.Battle.playerTeam.inputSource);
         scene.content.GetInChildren<BattleCoach>()!.Dismiss();
         Assert.NotNull(scene.Ring.Battle.playerTeam.inputSource);
@@ -461,7 +461,7 @@ public sealed class FightTests : GameTests
         for (var slot = 0; slot < 4; slot++)
             scene.Hud.Wishes.PlayCard(slot);
         Assert.True(team.arts.HasReservedArts());
-        Finger.Find("AUTO").OnPointerClick(new(0));
+        PressAuto();
         var begun = battle.sequenceManager.phaseCounter;
         GoOn(() => battle.sequenceManager.phaseCounter > begun + 8, static () => { });
         Assert.Same(team.aiController, team.inputSource);
@@ -475,6 +475,51 @@ public sealed class FightTests : GameTests
         var phase = battle.sequenceManager.phaseCounter;
         GoOn(() => battle.battleResult != Result.Undecided || battle.sequenceManager.phaseCounter > phase + 30, static () => { });
         Assert.Null(team.inputSource);
+    }
+
+    /// <summary>When one's own fighter falls, many want help: AUTO hears each touch, whatever the display does meanwhile.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AutoHearsEveryTouchDuringAFall(bool isByFinisher)
+    {
+        const int Between = 14;
+        game.Enter();
+        var friend = BattleStart.Between([RunningGame.Bram], [RunningGame.Wren], seed: 4).Setting.playerTeam.battleCharacters[0];
+        var scene = Begin(order =>
+        {
+            order.Setting.playerTeam.battleCharacters.Add(friend);
+            return order;
+        });
+        var (battle, team) = (scene.Ring!.Battle, scene.Ring.Battle.playerTeam);
+        GoOn(() => battle.currentFlowRole == FlowRole.Round, static () => { });
+        GoOn(() => !Finger.Find("AUTO").isResting, static () => { });
+        var place = Finger.PlaceOf(Finger.Find("AUTO"));
+        team.status.activeCharaVarStatusRef.health = 1;
+        if (isByFinisher)
+        {
+            // It fills the picture, and the display comes back slowly.
+            team.OpponentTeam.inputSource = null;
+            team.OpponentTeam.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
+            team.OpponentTeam.OnStartRisingRush();
+        }
+        GoOn(() => team.status.activeCharaVarStatusRef.isDead, static () => { });
+        var (fallen, touches, after) = (team.activeCharaIndex, 0, 0);
+        for (var frame = 0; after < 2 * 60; frame++)
+        {
+            var isAuto = team.inputSource != null;
+            if (frame % Between == 0)
+                InputQueue.Of(game.World).Touch(0, TouchPhase.Began, place);
+            if (frame % Between == 2)
+                InputQueue.Of(game.World).Touch(0, TouchPhase.Ended, place);
+            game.Step(1 / 60f);
+            after += team.activeCharaIndex != fallen && battle.currentFlowRole == FlowRole.Round ? 1 : 0;
+            if (frame % Between != 0)
+                continue;
+            touches++;
+            Assert.True(isAuto != (team.inputSource != null), $"Touch {touches} is lost, in {battle.currentFlowRole}.");
+        }
+        Assert.True(touches > 10);
     }
 
     /// <summary>Touching something else is no dodge: the next attack teaches it once more, in the same fight.</summary>
@@ -746,6 +791,8 @@ public sealed class FightTests : GameTests
         Assert.True(isDown);
         Assert.InRange(highest, 0, Standing);
     }
+
+    private static void PressAuto() => Finger.Find("AUTO").Get<PressedAtOnce>()!.OnPointerDown(new(0));
 
     private BattleScene Begin(Func<BattleOrder, BattleOrder> order, params int[] opponents)
     {

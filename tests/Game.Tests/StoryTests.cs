@@ -198,7 +198,9 @@ public sealed class StoryTests : IDisposable
         var members = party.ToDraft().Members;
         var power = members.Take(3).Sum(static member => PartyPower.Of([member]).Power);
         Assert.Equal(power, PartyPower.Of(members).Power);
-        Numbered.Fill(DataBaseRoot.Original.story_master.GetData(stage)!, "display_difficulty_type", [(int)(power * strength)]);
+        // Their winds count, too.
+        var worth = Matchup.At(DataBaseRoot.Original.story_master.GetData(stage)!).WorthOf(members.Take(3));
+        Numbered.Fill(DataBaseRoot.Original.story_master.GetData(stage)!, "display_difficulty_type", [(int)(worth * strength)]);
         Open(stage);
         game.Press<StoryDetail>(static page => page.battleButton);
         if (isWarned)
@@ -223,7 +225,7 @@ public sealed class StoryTests : IDisposable
         PartyMember[] members = [.. party.ToDraft().Members.Where(static member => !member.IsEmpty)];
         var sortie = StoryFunction.Mine.GetSortieData(stage.story_master_id, OwnStories.FightersOf(party));
         var page = (Select6_3?)null;
-        SceneRoot.Instance.Open<Select6_3>(screen => (page = screen).Setting(new(members, [], Most: 3, sortie), static _ => { }));
+        SceneRoot.Instance.Open<Select6_3>(screen => (page = screen).Setting(new(members, [], Most: 3, new([]), sortie), static _ => { }));
         game.Reach("Select6_3");
         var wanted = members.First(static member => member.Fighter == CharacterID.Ondri_01_9000);
         var others = members.Where(member => member != wanted).ToArray();
@@ -260,7 +262,7 @@ public sealed class StoryTests : IDisposable
         PartyMember[] Ask(PartyMember[] those)
         {
             var page = (Select6_3?)null;
-            SceneRoot.Instance.Open<Select6_3>(screen => (page = screen).Setting(new(those, [], Most: 3, null), static _ => { }));
+            SceneRoot.Instance.Open<Select6_3>(screen => (page = screen).Setting(new(those, [], Most: 3, new([])), static _ => { }));
             game.Reach("Select6_3");
             return [.. page!.members.Model.Chosen];
         }

@@ -1,4 +1,5 @@
 using Vortan.Battle.Btl;
+using Vortan.Battle.Opponents;
 using Vortan.Battle.Teams;
 using Vortan.Peer.Messages;
 
@@ -86,6 +87,9 @@ public sealed partial class ComboModeManager
     /// </summary>
     public ArtsType CardAt(int index) => launchTeam == battle.playerTeam ? HandCard(battle.playerTeam, index) : (ArtsType)index;
 
+    /// <summary>Whose card the player has to guess, if it is one of the game's own fighters: of them something is known.</summary>
+    public AIController? watched => isPlayerOffenseGroup ? null : launchTeam?.inputSource as AIController;
+
     /// <summary>The local player's choice, -1 as long as he has none.</summary>
     public int selectCardNumber { get; private set; } = -1;
 
@@ -104,17 +108,20 @@ public sealed partial class ComboModeManager
             return [CardAt(index)];
         int[] order = [.. Enumerable.Range(0, comboMaxCount)];
         if (!battle.IsDopMode)
-            new Random(unchecked(battle.playerTeam.teamInfo.randomSeed * 31 + phaseCount)).Shuffle(order);
+            OwnLuck.Shuffle(order);
         return order.OrderBy(i => i == index).Select(CardAt);
     }
 
-    /// <summary>Nobody waits for a player who does not choose.</summary>
+    /// <summary>Of the local player, in this rush.</summary>
+    private Random OwnLuck => new(unchecked(battle.playerTeam.teamInfo.randomSeed * 31 + phaseCount));
+
+    /// <summary>Nobody waits for a player who does not choose. Luck does it for him: to read the page must pay more.</summary>
     private void ChooseForPlayer()
     {
         if (IsLeftToPartner)
             inputDeclares.AddRange(Enumerable.Repeat(ArtsType._Invalid, DeclaresOf(battle.playerTeam)));
         else if (inputTimer <= 0)
-            SelectCard(0);
+            SelectCard(OwnLuck.Next(comboMaxCount));
         else if (battle.playerTeam.inputSource is { } source)
         {
             // Nobody reads meanwhile.

@@ -133,15 +133,18 @@ public class AIControllerBase : IPhaseInputSource
 
     public void OnPlayedByHand() => PlayedByHand?.Invoke();
 
-    /// <summary>Nobody ends with what his opponent expects, as long as he holds something else.</summary>
+    /// <summary>
+    /// He reads what the page shows to everybody: nobody ends with what his opponent expects, as long as he holds something else, and an
+    /// opponent is known for how he often ends.
+    /// </summary>
     public int ChooseCard(TeamManager team)
     {
         var rush = team.battle.comboModeManager;
-        var (first, all) = (Random.Next(rush.comboMaxCount), rush.comboMaxCount);
-        for (var i = 0; rush.isPlayerOffenseGroup && i < all; i++)
-            if (rush.CardAt((first + i) % all) != rush.expectedFinish)
-                return (first + i) % all;
-        return first;
+        bool IsWise(int card) =>
+            rush.isPlayerOffenseGroup ? rush.CardAt(card) != rush.expectedFinish : rush.watched?.HabitOf(rush.CardAt(card)) == Habit.Often;
+        int[] all = [.. Enumerable.Range(0, rush.comboMaxCount)],
+            wise = Array.FindAll(all, IsWise);
+        return Random.GetItems(wise is [] ? all : wise, 1)[0];
     }
 
     /// <summary>The last call before the end of the phase counts.</summary>

@@ -32,7 +32,8 @@ public sealed partial class FighterBuilder
 {
     private readonly List<Range> hairRanges = new();
     private readonly List<HatRoom> hats = [];
-    private Solid hairSolid = new();
+    private Solid hairSolid = new(),
+        capSolid = new();
 
     private readonly record struct HatRoom(Vector3 Centre, Quaternion Turn, Vector3 Radii);
 
@@ -79,6 +80,7 @@ public sealed partial class FighterBuilder
         var radii = Vec(radius, radius, radius * 1.02f) * HeadScale;
         var cap = new Solid();
         cap.Ellipsoid(centre, radii);
+        capSolid = cap;
 
         hairSolid = new Solid { Blend = .022f * HeadScale };
         hairSolid.Ellipsoid(centre, radii);

@@ -87,7 +87,7 @@ public sealed partial class FighterBuilder
 
     public void AddGoggles(int strap, int frame, int lens)
     {
-        AddHeadBand(strap, .094f, .148f, .010f, 1.9f, -11);
+        AddStrap(strap);
         foreach (var side in Side.Both)
         {
             var forwards = Euler(62, 20 * side.Sign, 0);
@@ -129,6 +129,24 @@ public sealed partial class FighterBuilder
                 Rows = 4,
             }
         );
+    }
+
+    /// <summary>Flat on the hair all around, and under the locks of the fringe: whatever bridged them would stand off the head.</summary>
+    private void AddStrap(int color)
+    {
+        const int Columns = 32;
+        const float HalfThickness = .006f,
+            HalfHeight = .017f;
+        var (centre, turn) = (OnHead(0, .094f, -.006f), Euler(-11, 0, 0));
+        var (path, facing) = (new Vector3[Columns + 1], new Vector3[Columns + 1]);
+        for (var i = 0; i <= Columns; i++)
+        {
+            var angle = i * Turn / Columns;
+            var way = Vector3.Transform(Vec(MathF.Sin(angle), 0, MathF.Cos(angle)), turn);
+            path[i] = centre + way * capSolid.Shoot(centre, way, 0, .2f * HeadScale);
+            facing[i] = capSolid.Normal(path[i]);
+        }
+        AddClosedTube(path, Vector3.UnitY, HalfThickness * HeadScale, HalfHeight * HeadScale, color, HeadBone, Limb.Loose, 1, facing);
     }
 
     public void AddWideHat(int color, int edge, int band)

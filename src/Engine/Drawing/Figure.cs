@@ -105,6 +105,30 @@ public sealed class FigureModel
         return (left, right);
     }
 
+    private readonly Dictionary<string, Vector3[]> extents = [];
+
+    /// <summary>
+    /// The outermost places, as seen from where he stands, to which somebody of this model comes in a movement: with hat, tools and soles,
+    /// but without what hangs and flies. Measured once; that leaves him in the last pose.
+    /// </summary>
+    public IReadOnlyList<Vector3> Extent(SceneObject figure, MotionClip movement)
+    {
+        if (extents.TryGetValue(movement.Name, out var known))
+            return known;
+        const float Step = .25f;
+        var renderer = figure.AllInChildren<SkinnedMeshRenderer>().First(one => one.Skeleton == Skeleton);
+        var places = new List<Vector3>();
+        Matrix4x4.Invert(figure.Transform.WorldMatrix, out var toHim);
+        var pose = movement.Bind(figure);
+        for (var time = 0f; time < movement.Duration; time += Step)
+        {
+            pose.Apply(time, 1);
+            var bones = renderer.SkinMatrices();
+            places.AddRange(Outermost.Select(point => Vector3.Transform(Vector3.Transform(point.Place, bones[point.Bone]), toHim)));
+        }
+        return extents[movement.Name] = [.. directions.Select(way => places.MaxBy(place => Vector3.Dot(place, way))).Distinct()];
+    }
+
     /// <summary>How far he reaches from his place in one direction, with hair and cloth, counting only what is higher than this.</summary>
     public float Reach(SceneObject figure, Vector3 direction, float above)
     {

@@ -60,7 +60,8 @@ public sealed class AutoButton : Component
             word = word,
             news = news,
         };
-        ui.Pressable(face).AddOnClickEvent(button.Toggle);
+        ui.Pressable(face);
+        face.Owner.Add(new PressedAtOnce(button.Press));
         // People fight each other themselves, whatever the player has left on in a story.
         if (team.battle.battleSetting.IsOnline)
             face.Owner.Active = false;
@@ -71,6 +72,13 @@ public sealed class AutoButton : Component
         team.aiController?.PlayedByHand += button.TakeOver;
         button.Hand();
         return face.Owner.Add(button);
+    }
+
+    /// <summary>A touch on it counts at any moment, also on its place while the display is on its way.</summary>
+    public void Press()
+    {
+        World.FindService<ISystemSound>()?.Play((int)ButtonExpansion.SeType.Deside);
+        Toggle();
     }
 
     private void Toggle()

@@ -149,9 +149,12 @@ public sealed class BattleHud : Component
         wishes.Postponed += () => hud.Happenings.Answer(player, Words.Of(hud.World, Texts.Btl.AfterThis), isGood: true);
         hands.MeantAt = place =>
         {
+            bool IsAt(SceneObject element) => element.ActiveInHierarchy && element.Rect.Area.Contains(frame.Arriving(element, place));
+            // Also when one's own fighter falls: that is when many want help. In a clash any touch stops the bar.
+            if (hud.IsShown && !battle.dokabakiManager.isActive && IsAt(hud.auto.Owner))
+                return hud.auto.Press;
             if (battle.currentFlowRole != FlowRole.Round || battle.IsContestActive || !hud.IsShown)
                 return null;
-            bool IsAt(SceneObject element) => element.ActiveInHierarchy && element.Rect.Area.Contains(frame.Arriving(element, place));
             if (IsAt(arts.Cards))
                 return () => wishes.PlayCard(arts.SlotAt(frame.Arriving(arts.Cards, place)));
             if (player.hasMainAbility && IsAt(ability.Owner))

@@ -50,7 +50,7 @@ public sealed class GachaPickup : SceneBase
         void Put(float x, float y, Element element) => UiKit.TopLeft(element, x, y).SetParent(page, keepWorld: false);
         var (light, figure) = (ui.SunFlash(1240), ui.Figure(1080, 1500));
         figure.Owner.Add(new TouchArea());
-        var hand = figure.Owner.Add(new FigureHand { figure = figure });
+        var hand = figure.Owner.Add(new FigureHand { figure = figure, IsAlone = true });
         ButtonExpansion Way(string icon, float x, float y, int size, Action go)
         {
             var button = ui.IconButton(icon, size: size);

@@ -8,7 +8,6 @@ public sealed class GachaTopPage : Component
 {
     private const int MostFeatured = 3;
     private const float EachLeads = 6,
-        FitsTop = 1.85f,
         TitleTop = 1196,
         TitleAlone = 1322;
 
@@ -238,9 +237,7 @@ public sealed class GachaTopPage : Component
             {
                 yield return figure.Show(leaders[i], "HomeIdle", 6);
                 leaderText.Content = NameOf(leaders[i]);
-                // Who is tall, or greets with a hand over his head, stands further away.
-                var tall = Math.Max(1, figure.Top / FitsTop);
-                figure.Look(new Vector3(-.35f, 1.2f, 4.6f) * tall, new Vector3(0, .98f, 0) * tall, 27);
+                figure.Frame(new(-.35f, 1.2f, 4.6f), new(0, .98f, 0), 27, isWhole: true, "HomeIdle", "HomeGreet");
                 yield return Wait.Seconds(.5f);
                 figure.Play("HomeGreet", "HomeIdle");
                 if (leaders.Count == 1)

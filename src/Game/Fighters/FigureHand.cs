@@ -10,19 +10,21 @@ public sealed class FigureHand : Component, IDragHandler, IScrollHandler, IPress
         Nearest = 2.6f,
         PinchRate = .004f;
 
-    private const float Approaching = .2f,
-        FitsTop = 2.02f;
+    private const float Approaching = .2f;
 
     private float turn,
         zoom = 1,
         distance,
-        height,
-        top;
+        height;
     private float? goal;
+    private Animator? shown;
 
     public required FigureView figure { get; init; }
 
     public float DegreesPerPixel { get; init; } = .5f;
+
+    /// <summary>Nothing stands beside him, and light comes from behind his middle.</summary>
+    public bool IsAlone { get; init; }
 
     /// <summary>False where the figure only turns.</summary>
     public bool Zooms { get; init; } = true;
@@ -64,10 +66,10 @@ public sealed class FigureHand : Component, IDragHandler, IScrollHandler, IPress
                 goal = null;
             Look();
         }
-        // Somebody else stands there, who may be taller.
-        if (top != figure.Top)
+        // Somebody else stands there, who may need more room.
+        if (shown != figure.Animator)
         {
-            top = figure.Top;
+            shown = figure.Animator;
             Look();
         }
         if (figure.Animator is { } animator && animator.Exists())
@@ -88,12 +90,19 @@ public sealed class FigureHand : Component, IDragHandler, IScrollHandler, IPress
         var near = (zoom - 1) / (Nearest - 1);
         // A taller view is there for the figure alone, which then stands in the middle.
         var tall = figure.Owner.Rect.Height / height;
-        var (side, angle) = tall > 1 ? (0f, 27 * tall * .8f) : (1 - near, 27f);
-        var far = float.Lerp(Math.Max(1, top / FitsTop), 1, near);
+        var angle = tall > 1 ? 27 * tall * .8f : 27;
+        var side = tall > 1 || IsAlone ? 0 : 1 - near;
+        var whole = figure.Fit(new(new(-.44f * side, 1.25f, 4.4f), new(-.14f * side, 1.04f, 0), angle), isWhole: true, "HomeIdle");
         figure.Look(
-            new Vector3(-.44f * side, 1.25f + .15f * near, 4.4f) * far,
-            new Vector3(-.14f * side, 1.04f + .38f * near, 0) * far,
-            angle / zoom
+            whole.From with
+            {
+                Y = float.Lerp(whole.From.Y, 1.40f, near),
+            },
+            whole.At with
+            {
+                Y = float.Lerp(whole.At.Y, 1.42f, near),
+            },
+            float.Lerp(whole.FieldOfView, angle, near) / zoom
         );
     }
 }

@@ -25,10 +25,20 @@ public sealed record NextStep(string Icon, string Label, Action Open, int Gain =
 
     /// <summary>What helps most in the next battle: another party, or somebody of those who fight.</summary>
     /// <param name="fighters">Those who fight, where it is not the chosen party.</param>
-    public static NextStep? FindStrength(SceneRoot root, IEnumerable<int>? fighters = null) =>
-        (fighters ?? Party.characters.Take(PartyDraft.InRing).Select(static member => member.characterId))
+    /// <param name="stage">Where they are going. Who is better there does not always have more strength.</param>
+    public static NextStep? FindStrength(SceneRoot root, IEnumerable<int>? fighters = null, story_master.Data? stage = null) =>
+        (
+            fighters
+            ?? (stage == null ? Party.ToDraft().Members.Take(PartyDraft.InRing) : StageTeams.RingOf(Party.ToDraft().Members, stage)).Select(
+                static member => member.Fighter
+            )
+        )
             .Select(fighter => FindFor(root, fighter))
-            .Append(fighters == null ? BuildParty(root) : null)
+            .Append(
+                fighters != null ? null
+                : stage == null ? BuildParty(root)
+                : BuildPartyFor(root, stage)
+            )
             .OfType<NextStep>()
             .MaxBy(static step => step.Gain);
 
@@ -71,6 +81,17 @@ public sealed record NextStep(string Icon, string Label, Action Open, int Gain =
                 gain
             );
     }
+
+    /// <summary>Whoever does clearly better there comes along.</summary>
+    private static NextStep? BuildPartyFor(SceneRoot root, story_master.Data stage) =>
+        StageTeams.Best(stage) is { Helpers.Length: > 0, Gain: > 0 } best
+            ? new(
+                "party",
+                Say(root, Texts.Btl.TakeAlong, string.Join(", ", best.Helpers.Select(helper => Words.OfFighter(root.World, helper)))),
+                () => root.Open<CharacterSelect>(page => page.Setting(stage, best.Party)),
+                best.Gain
+            )
+            : null;
 
     /// <summary>Better pieces than he wears, which nobody else of the party needs.</summary>
     private static NextStep? Dress(SceneRoot root, Unit unit) =>

@@ -154,7 +154,7 @@ public sealed class LoginBonusFlow : SceneBase
         UiKit.TopLeft(letters, 0, LettersTop + free);
         figure.Owner.Rect.SizeDelta = new(1080, height);
         UiKit.At(figure, .5f, 1, 0, -height / 2);
-        figure.Look(from - down, at - down, 2 * MathF.Atan(share * Tangent) * 180 / MathF.PI);
+        figure.Frame(from - down, at - down, 2 * MathF.Atan(share * Tangent) * 180 / MathF.PI, isWhole: false, "HomeIdle");
     }
 
     public override void DoneStart()

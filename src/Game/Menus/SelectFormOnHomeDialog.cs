@@ -55,7 +55,7 @@ public sealed class SelectFormOnHomeDialog(BoxFrame frame) : BoxDialog(frame)
     protected override void Show()
     {
         originalType = Saved.other.selectFormOnHome;
-        figure.Look(new(0, 1.2f, 5), new(0, .95f, 0), 24);
+        figure.Frame(new(0, 1.2f, 5), new(0, .95f, 0), 24, isWhole: true, "HomeIdle");
         tabButtons.Setup((int)originalType);
         OnSelect(originalType);
     }

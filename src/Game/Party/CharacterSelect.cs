@@ -3,6 +3,7 @@ using Vortan.Data.Characters;
 using Vortan.Data.Rules;
 using Vortan.Game.Equipment;
 using Vortan.Game.Fighters;
+using Vortan.Game.Selection;
 using Vortan.Game.Tutorial;
 using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
@@ -22,6 +23,8 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
     private string nameInputValue = "";
     private story_master.Data? stage;
     private IReadOnlyList<PartyMember>? offered;
+    private bool isLevelLimit,
+        isReplaced;
 
     public required PartyNameBar nameBar { get; init; }
     public required PartyBase party { get; init; }
@@ -100,8 +103,9 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
 
     /// <summary>The party is meant for a certain stage, whose conditions automatic teams obey.</summary>
     /// <param name="offered">Another party stands there already. The player only has to keep it.</param>
-    public void Setting(story_master.Data? stage, IReadOnlyList<PartyMember>? offered = null) =>
-        (this.stage, this.offered) = (stage, offered);
+    /// <param name="isLevelLimit">Everybody sinks to the level of the stage.</param>
+    public void Setting(story_master.Data? stage, IReadOnlyList<PartyMember>? offered = null, bool isLevelLimit = false) =>
+        (this.stage, this.offered, this.isLevelLimit) = (stage, offered, isLevelLimit);
 
     protected override void OnCreate()
     {
@@ -183,6 +187,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
         worn.Show(Math.Max(0, draft.Members.ToList().FindIndex(static member => !member.IsEmpty)));
         wardrobe.Open(worn, Parties.partyInfo[partyIndex].NameIn(World));
         nameInputValue = "";
+        isReplaced = false;
     }
 
     private void ShowParty(bool isChange)
@@ -294,10 +299,12 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
         );
     }
 
+    private AutoTeaming Teaming => AutoTeaming.ForStory(stage, draft.Members, isLevelLimit);
+
     /// <summary>The best one at once, by the wishes of the last time. Who wants another one says what matters to him.</summary>
     private IEnumerator SuggestTeam()
     {
-        var teaming = AutoTeaming.ForStory(stage, draft.Members);
+        var teaming = Teaming;
         var wishes = teaming.CopyOfSaved();
         var (outcome, team) = teaming.Make(wishes);
         if (outcome != TeamOutcome.Done)
@@ -309,7 +316,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
     /// <summary>For the stage, if the player comes from one. Who says no can change his wishes.</summary>
     private void BuildTeam()
     {
-        var teaming = AutoTeaming.ForStory(stage, draft.Members);
+        var teaming = Teaming;
         Root.Open<CommonAutoTeamingDialog>(dialog =>
             dialog.Setting(teaming, team => Run(Propose(team, teaming.Preferences(teaming.CopyOfSaved()), BuildTeam)))
         );
@@ -321,7 +328,12 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
     private IEnumerator Propose(IReadOnlyList<PartyMember> team, IEnumerable<TextId> preferences, Action onNo)
     {
         var (now, then) = (PowerOf(draft.Members), PowerOf(team));
-        var (isStronger, isSame) = (WorthOf(then) > WorthOf(now), (then.Power, then.Bonus) == (now.Power, now.Bonus));
+        // Where they are going, it is not strength alone that counts.
+        var worth =
+            stage == null ? null : new StageWorth(WorthAt(stage, draft.Members, isProposal: false), WorthAt(stage, team, isProposal: true));
+        var isStronger =
+            worth == null ? WorthOf(then) > WorthOf(now) : worth.Then * (1 + then.Each / 100) > worth.Now * (1 + now.Each / 100);
+        var isSame = (then.Power, then.Bonus, worth?.Then) == (now.Power, now.Bonus, worth?.Now);
         var reasons = string.Join(", ", preferences.Select(words => Words.Of(World, words)));
         // They are weaker only until they have fought a little.
         var newcomers = string.Join(
@@ -333,7 +345,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
         var why =
             isStronger ? ""
             : reasons != "" ? Words.Of(World, Texts.Cha.NotTheStrongest, reasons)
-            : newcomers != "" ? Words.Of(World, Texts.Cha.SoonStronger, newcomers)
+            : newcomers != "" && stage == null ? Words.Of(World, Texts.Cha.SoonStronger, newcomers)
             : "";
         if (isSame || !isStronger && why == "")
         {
@@ -343,15 +355,22 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
                 onNo();
             yield break;
         }
-        var (isWanted, opponents) = (false, AutoTeaming.ForStory(stage, draft.Members).Terms(new TeamWish()).Opponents);
+        var (isWanted, opponents) = (false, Teaming.Terms(new TeamWish()).Opponents);
         yield return Root.Ask<TeamProposal>(
-            dialog => dialog.Setting(team, now, why, opponents, party.IsTournament),
+            dialog => dialog.Setting(team, now, why, opponents, party.IsTournament, worth),
             dialog => isWanted = dialog.IsWanted
         );
         if (isWanted)
             Replace(team);
         else
             onNo();
+    }
+
+    /// <param name="isProposal">Its first ones would fight, whoever fought last.</param>
+    private int WorthAt(story_master.Data place, IReadOnlyList<PartyMember> team, bool isProposal)
+    {
+        var ring = StageTeams.RingOf(team, place).ToArray();
+        return Matchup.At(place, isLevelLimit).WorthOf(isProposal ? team.Take(ring.Length) : ring);
     }
 
     private PartyPower PowerOf(IReadOnlyList<PartyMember> team) => PartyPower.Of(team, party.IsTournament);
@@ -386,6 +405,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
     private void Replace(IReadOnlyList<PartyMember> members)
     {
         draft.Replace(members);
+        isReplaced = true;
         worn.Show(draft.Members.ToList().FindIndex(static member => !member.IsEmpty));
         ShowParty(isChange: true);
         fighters.Things.Refresh();
@@ -399,6 +419,9 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
             yield return Save(() => isSaved = true);
         if (!isSaved)
             yield break;
+        // With a party that the game has built those fight whom it has put in front.
+        if (isReplaced)
+            UserDataRoot.Instance.localSaveData.lastRing.Keep(draft.Fighters, draft.Fighters.Take(PartyDraft.InRing));
         yield return party.PutOn(before, draft.Members);
         if (tutorial.tutorialFlag)
             Root.Run(new FirstTutorial(Root).Finish(Group.PARTY));
@@ -419,7 +442,8 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
                 nameInputValue = "";
                 // Whoever comes back here finds what he has saved, not what was offered to him at first.
                 var place = stage;
-                Root.RememberSetup(this, page => page.Setting(place));
+                var isLimited = isLevelLimit;
+                Root.RememberSetup(this, page => page.Setting(place, isLevelLimit: isLimited));
                 onSaved?.Invoke();
             }
         );

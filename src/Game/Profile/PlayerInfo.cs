@@ -107,7 +107,7 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
         titlePlate.Setup(User.UserData.common.titleItemId);
         if (titlePlate.titleNameText.Content == "")
             titlePlate.titleNameText.Content = Words.Of(World, Texts.Com.NoTitle);
-        leader.Look(new(0, 1.42f, 4.6f), new(0, 1.36f, 0), 15);
+        leader.Frame(new(0, 1.42f, 4.6f), new(0, 1.36f, 0), 15, isWhole: false, "HomeIdle");
         leader.Show(User.UserData.party.LeaderId ?? CharacterID.Ondri_01_9000, "HomeIdle", -8);
         ShowBonus();
         code.textExpansion.Content = User.localSaveData.userData.friendCode;

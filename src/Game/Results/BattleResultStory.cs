@@ -7,6 +7,7 @@ using Vortan.Game.Battle;
 using Vortan.Game.Home;
 using Vortan.Game.Items;
 using Vortan.Game.Moments;
+using Vortan.Game.Party;
 using Vortan.Game.Stories;
 using Vortan.Game.Tutorial;
 using Vortan.Net;
@@ -62,6 +63,8 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
 
     /// <summary>The servers need not hear of it, and there is nothing to wait for.</summary>
     private bool IsGivenUp => outcome is { IsDecided: false };
+
+    private bool IsLevelLimit => outcome?.Manager?.battleSetting.spec.isLevelLimit == true;
 
     /// <summary>Nothing was won, so there is room for advice.</summary>
     private bool IsAdvised => IsGivenUp || outcome is { IsWon: false } && report?.Answer != null && !Rewards.Any();
@@ -421,27 +424,27 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
 
     private void ShowAdvice()
     {
-        var (helpers, party) = new StoryBattle(Root, stage!).Counsel(Fighters());
-        counsel.Show(stage!, helpers);
-        advices.Show(Advices(helpers, party));
+        var best = StageTeams.Best(stage!, IsLevelLimit) is { Helpers.Length: > 0, Gain: > 0 } found ? found : ([], [], 0);
+        counsel.Show(stage!, best.Helpers);
+        advices.Show(Advices(best.Helpers, best.Party));
     }
 
     /// <param name="helpers">Who would do better there than some who fought.</param>
     /// <param name="party">With them in the ring.</param>
-    private IEnumerable<Advice> Advices(int[] helpers, PartyMember[] party)
+    private IEnumerable<Advice> Advices(int[] helpers, IReadOnlyList<PartyMember> party)
     {
         yield return helpers.Length == 0
             ? new(
                 "party",
                 Words.Of(World, Texts.Btl.ChangeParty),
                 Words.Of(World, Texts.Btl.ChangePartyWhy),
-                () => BattleStartFlow.OpenParty(Root, stage!.story_master_id)
+                () => BattleStartFlow.OpenParty(Root, stage!.story_master_id, isLevelLimit: IsLevelLimit)
             )
             : new(
                 "party",
                 Words.Of(World, Texts.Btl.TakeAlong, string.Join(", ", helpers.Select(helper => Words.OfFighter(World, helper)))),
                 Words.Of(World, Texts.Btl.TakeAlongWhy),
-                () => BattleStartFlow.OpenParty(Root, stage!.story_master_id, party)
+                () => BattleStartFlow.OpenParty(Root, stage!.story_master_id, party, IsLevelLimit)
             );
         // One way each, so that all of them are seen at once.
         yield return NextStep.FindStrength(Root, Fighters()) is { Gain: > 0 } step

@@ -139,7 +139,13 @@ public sealed class Podium : Component
                 Lift(body, missing);
         }
         var middle = figures.Top + above - seen / 2;
-        figures.Look(new(0, middle, Distance), new(0, middle, 0), 2 * MathF.Atan(seen / 2 / Distance) * 180 / MathF.PI);
+        figures.Frame(
+            new(0, middle, Distance),
+            new(0, middle, 0),
+            2 * MathF.Atan(seen / 2 / Distance) * 180 / MathF.PI,
+            isWhole: false,
+            state
+        );
         foreach (var (cell, (place, _)) in cells.Zip(FigureView.Places(fighters.Count, Apart)))
             UiKit.At(cell, .5f, 0, figures.Aside(place), CellAt);
     }

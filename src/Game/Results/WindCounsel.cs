@@ -28,14 +28,14 @@ public sealed class WindCounsel : Component
     {
         FrameIcon[] Icons() => [.. Enumerable.Range(0, Places).Select(_ => ui.FrameIcon(Icon))];
         var (opponents, helpers, winds) = (Icons(), Icons(), WindSigns.Make(ui, 48));
-        var nobody = ui.Paragraph(Texts.Btl.NoneSoStrong, Side - 40, Style.Caption, Tint.Mist);
+        var nobody = ui.Paragraph(Texts.Btl.NoneBetterThere, Side - 40, Style.Caption, Tint.Mist);
         return ui.Surface(
                 Surfaces.Glass(),
                 Width,
                 Height,
                 [
                     UiKit.TopLeft(ui.Label(Texts.Btl.BeatenBy, Style.Caption, Tint.Mist, Side), 36, 18),
-                    UiKit.TopLeft(ui.Label(Texts.Btl.StrongThere, Style.Caption, Tint.LimeHigh, Side), 36 + Width / 2, 18),
+                    UiKit.TopLeft(ui.Label(Texts.Btl.BetterThere, Style.Caption, Tint.LimeHigh, Side), 36 + Width / 2, 18),
                     .. opponents.Select(static (icon, i) => (Element)UiKit.TopLeft(icon, 32 + i * Step, 64)),
                     .. helpers.Select(static (icon, i) => (Element)UiKit.TopLeft(icon, 32 + Width / 2 + i * Step, 64)),
                     UiKit.TopLeft(nobody, 36 + Width / 2, 72),

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Teams;
 using Vortan.Data.Characters;
@@ -28,29 +29,23 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
     /// <param name="Attribute">Decides who hits him harder.</param>
     public readonly record struct Opponent(int Fighter, int Stars, int Attribute, int Npc, int Form);
 
+    /// <param name="Matchup">What each of the party is worth against them.</param>
     public sealed record Duel(
         IReadOnlyList<PartyMember> Party,
         IReadOnlyList<Opponent> Opponents,
         int Most,
+        Matchup Matchup,
         StoryFunction.SortieData? Sortie = null
     ) : RingChoice(Party, Most, Sortie)
     {
         /// <summary>At what level somebody fights here; his own when it is left out.</summary>
         public Func<int, int>? LevelOf { get; init; }
 
-        /// <summary>How strong somebody is here; as strong as at home when it is left out.</summary>
-        public Func<PartyMember, int>? PowerOf { get; init; }
-
         /// <summary>The stage whose limits hold, or -1.</summary>
         public int LimitedBy { get; init; } = -1;
 
         /// <summary>The cards that somebody brings.</summary>
         public Func<int, IEnumerable<ArtsType>> CardsOf { get; init; } = static _ => [];
-
-        /// <summary>Whom the stage lends an ability.</summary>
-        public Func<int, bool> IsFavoured { get; init; } = static _ => false;
-
-        public int StrengthOf(IReadOnlyList<PartyMember> ring) => PowerOf != null ? ring.Sum(PowerOf) : PartyPower.Of(ring).Power;
 
         public (int Good, int Weak, int Both) StandingOf(int fighter) =>
             TeamMaker.Standing(
@@ -59,32 +54,15 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
             );
 
         /// <summary>The same ones, but for each who is clearly outdone here by somebody of the party who stands by.</summary>
-        public PartyMember[] Better(IEnumerable<PartyMember> chosen)
-        {
-            const float Clearly = 1.15f;
-            PartyMember[] ring = [.. chosen];
-            foreach (var member in Party.Except(ring).Where(member => !IsRefused(member)).OrderByDescending(WorthOf))
-            {
-                var weakest = ring.Where(one => !Wanted.Any(choice => choice.Contains(one.Fighter))).MinBy(WorthOf);
-                if (weakest == null || WorthOf(member) < WorthOf(weakest) * Clearly)
-                    break;
-                ring[Array.IndexOf(ring, weakest)] = member;
-            }
-            return ring;
-        }
-
-        /// <summary>What he is worth against these opponents: the right wind does not make up for much.</summary>
-        private float WorthOf(PartyMember member)
-        {
-            const float Wind = .5f,
-                Favour = .2f;
-            var (good, weak, _) = StandingOf(member.Fighter);
-            return StrengthOf([member])
-                * (1 + Wind * (good - weak) / Math.Max(1, Opponents.Count) + (IsFavoured(member.Fighter) ? Favour : 0));
-        }
+        public PartyMember[] Better(IEnumerable<PartyMember> chosen) =>
+            Matchup.Better(
+                chosen,
+                Party.Where(member => !IsRefused(member)),
+                isNeeded: member => Wanted.Any(choice => choice.Contains(member.Fighter))
+            );
     }
 
-    private Duel duel = new([], [], 0);
+    private Duel duel = new([], [], 0, new([]));
     private TextId decision;
     private Action<IEnumerable<int>> onDecide = null!;
 
@@ -131,11 +109,19 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
             member => page.Press(member),
             static member => Explain(member)
         );
-        var power = ui.Label("", Style.Number, Tint.White, 450);
-        var bonus = ui.Label("", Style.Caption with { Outline = 3 }, Tint.Gold, 540, Align.Right);
-        foreach (var text in new[] { power, bonus })
+        var title = ui.Label(Texts.Btl.AgainstThem, Style.Cell, Tint.White, 470);
+        var power = ui.Label("", Style.Number, Tint.White, 230, Align.Right);
+        var bonus = ui.Label("", Style.Cell, Tint.LimeHigh, 200, Align.Right);
+        foreach (var text in new[] { title, power, bonus })
             text.Overflow = Overflow.Fit;
-        var strength = ui.Surface(Surfaces.Glass(), 1024, 84, UiKit.At(power, 0, .5f, 253), UiKit.At(bonus, 1, .5f, -298));
+        var strength = ui.Surface(
+            Surfaces.Glass(),
+            1024,
+            84,
+            UiKit.At(title, 0, .5f, 28 + 235),
+            UiKit.At(power, 0, .5f, 650),
+            UiKit.At(bonus, 1, .5f, -28 - 100)
+        );
         var deck = DeckRow.Make(ui);
         var decide = ui.Button(Texts.Btl.IntoTheRing, out var decideText, ButtonLook.Primary, 1024, 112, "duel");
         decide.onClick += () => page.OnDecide();
@@ -258,7 +244,7 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
         string[] part =
         [
             .. turn >= 0 ? [$"{turn + 1}"] : Array.Empty<string>(),
-            .. duel.IsFavoured(member.Fighter) ? [Words.Of(World, Texts.Btl.AtHomeHere)]
+            .. duel.Matchup.IsFavoured(member.Fighter) ? [Words.Of(World, Texts.Btl.AtHomeHere)]
             : Advantage(member.Fighter) is { Length: > 0 } words ? [words]
             : Array.Empty<string>(),
         ];
@@ -298,10 +284,12 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
         var better = duel.Better(chosen).Except(chosen).Select(member => Words.OfFighter(World, member.Fighter)).ToArray();
         adviceButton.Owner.Active = better.Length > 0;
         adviceText.Content = Words.Of(World, Texts.Btl.BetterHere, string.Join(", ", better));
-        powerText.Content = Words.Of(World, Texts.Btl.PowerOfChosen, Numbers.Grouped(duel.StrengthOf([.. chosen])));
-        // Those who stand behind help, too.
-        var whole = PartyPower.Of(party);
-        bonusText.Content = whole.Bonus > 0 ? PartyBase.HelpWords(World, whole) : "";
+        var (worth, power) = (duel.Matchup.WorthOf(chosen), chosen.Sum(duel.Matchup.PowerOf));
+        powerText.Content = Numbers.Grouped(worth);
+        var advantage = power == 0 ? 0 : (int)MathF.Round((worth / (float)power - 1) * 100);
+        bonusText.Content =
+            advantage == 0 ? "" : Words.Of(World, Texts.Btl.AdvantageHere, advantage.ToString("+0;−0", CultureInfo.InvariantCulture));
+        bonusText.Color = Style.Color(advantage < 0 ? Tint.Coral : Tint.LimeHigh);
         deck.Show(members.Model.Chosen.SelectMany(member => duel.CardsOf(member.Fighter)));
         var places = activeMax - members.Model.Chosen.Count;
         Count = places > 0 ? Words.Of(World, Kind.ONL, PlacesLeft, places) : Words.Of(World, Texts.Btl.FirstStarts);

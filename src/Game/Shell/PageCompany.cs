@@ -86,6 +86,12 @@ public sealed class PageCompany : Component
             return;
         var seen = view.Owner.Rect.Height / Metre;
         var middle = view.Top + AboveHair - seen / 2;
-        view.Look(new(0, middle + .04f, Distance), new(0, middle, 0), 2 * MathF.Atan(seen / 2 / Distance) * 180 / MathF.PI);
+        view.Frame(
+            new(0, middle + .04f, Distance),
+            new(0, middle, 0),
+            2 * MathF.Atan(seen / 2 / Distance) * 180 / MathF.PI,
+            isWhole: false,
+            "HomeIdle"
+        );
     }
 }

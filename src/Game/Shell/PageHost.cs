@@ -27,7 +27,9 @@ public sealed record Host(string Place, int Fighter, params TextId[] Lines)
 /// <summary>He looks over the upper edge of what the page shows, and says something.</summary>
 public sealed class PageHost : Component
 {
-    private const float FigureWidth = 460,
+    // Up to the page's edge, with room for what somebody carries over his shoulder.
+    private const float FigureWidth = 560,
+        TouchWidth = 276,
         FigureHeight = 296,
         FigureMiddle = 800,
         BubbleWidth = 560,
@@ -54,14 +56,14 @@ public sealed class PageHost : Component
         words.Owner.Rect.Height = BubbleHeight - 12;
         words.Overflow = Overflow.Fit;
         words.VerticalAlign = .5f;
-        var touch = ui.Node("touch", FigureWidth * .6f, FigureHeight - Behind).Add(new Image { Color = Color.Clear });
+        var touch = ui.Node("touch", TouchWidth, FigureHeight - Behind).Add(new Image { Color = Color.Clear });
         return ui.Node(
                 "host",
                 1080,
                 edge + Behind,
                 UiKit.TopLeft(figure, FigureMiddle - FigureWidth / 2, edge + Behind - FigureHeight),
                 UiKit.TopLeft(ui.Surface(Surfaces.Paper(30), BubbleWidth, BubbleHeight, words), 28, edge - BubbleHeight - 18),
-                UiKit.TopLeft(touch, FigureMiddle - FigureWidth * .3f, edge + Behind - FigureHeight)
+                UiKit.TopLeft(touch, FigureMiddle - TouchWidth / 2, edge + Behind - FigureHeight)
             )
             .Add(
                 new PageHost
@@ -101,7 +103,14 @@ public sealed class PageHost : Component
         if (figure.Animator == null)
             yield return figure.Show(host.Fighter, "HomeIdle", -8);
         var middle = figure.Neck + AboveNeck;
-        figure.Look(new(-.3f, middle + .04f, Distance), new(0, middle, 0), 2 * MathF.Atan(Seen / 2 / Distance) * 180 / MathF.PI);
+        figure.Frame(
+            new(-.3f, middle + .04f, Distance),
+            new(0, middle, 0),
+            2 * MathF.Atan(Seen / 2 / Distance) * 180 / MathF.PI,
+            isWhole: false,
+            "HomeIdle",
+            "HomeTalk"
+        );
         figure.Play("HomeTalk", thenLoop: "HomeIdle");
         Tween.Between(
             this,

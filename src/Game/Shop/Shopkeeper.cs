@@ -89,7 +89,14 @@ public sealed class Shopkeeper : Component
                 Seen = 11.5f,
                 BelowHair = .46f;
             yield return figure.Show(seller.Fighter, "HomeIdle", -8);
-            figure.Look(new(-.3f, figure.Top - BelowHair + .06f, Distance), new(0, figure.Top - BelowHair, 0), Seen);
+            figure.Frame(
+                new(-.3f, figure.Top - BelowHair + .06f, Distance),
+                new(0, figure.Top - BelowHair, 0),
+                Seen,
+                isWhole: false,
+                "HomeIdle",
+                "HomeTalk"
+            );
             figure.Play("HomeTalk", thenLoop: "HomeIdle");
         }
     }

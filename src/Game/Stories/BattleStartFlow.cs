@@ -3,6 +3,7 @@ using Vortan.Data.Characters;
 using Vortan.Data.Items;
 using Vortan.Data.Rules;
 using Vortan.Game.Party;
+using Vortan.Game.Selection;
 using PlayableType = Vortan.Rules.Stories.StoryFunction.PlayableType;
 using StartType = Vortan.Rules.Stories.StoryFunction.StartType;
 
@@ -65,9 +66,6 @@ public sealed class BattleStartFlow : FlowScene
     /// <summary>Before this stage nobody can make room in his chest.</summary>
     private const int ChestStage = 10010205;
 
-    /// <summary>Of the other side's strength. Whoever has so much is as strong as they are.</summary>
-    private const float AsStrong = .95f;
-
     private StoryFunction stories = null!;
     private story_master.Data? stage;
     private Data data = null!;
@@ -113,8 +111,13 @@ public sealed class BattleStartFlow : FlowScene
 
     /// <summary>Automatic teams there obey the stage's conditions.</summary>
     /// <param name="offered">A better party there, which the player only has to keep.</param>
-    public static SceneRequest OpenParty(SceneRoot root, int storyId, IReadOnlyList<PartyMember>? offered = null) =>
-        root.Open<CharacterSelect>(page => page.Setting(DataBaseRoot.Original.story_master.GetData(storyId), offered));
+    /// <param name="isLevelLimit">Everybody sinks to the level of the stage.</param>
+    public static SceneRequest OpenParty(
+        SceneRoot root,
+        int storyId,
+        IReadOnlyList<PartyMember>? offered = null,
+        bool isLevelLimit = false
+    ) => root.Open<CharacterSelect>(page => page.Setting(DataBaseRoot.Original.story_master.GetData(storyId), offered, isLevelLimit));
 
     public void Setting(Data data) => this.data = data;
 
@@ -241,9 +244,9 @@ public sealed class BattleStartFlow : FlowScene
         if (isStory && (data.IsTicket || data.IsRematch))
             yield break;
         var (own, wanted) = isStory
-            ? (PartyPower.Of(new StoryBattle(Root, stage!).Choice.First()).Power, stage!.display_difficulty_type)
+            ? (Matchup.At(stage!).WorthOf(new StoryBattle(Root, stage!).Choice.First()), stage!.display_difficulty_type)
             : (data.TotalBattlePartyPower, DataBaseRoot.Original.total_battle_layer.GetData(data.StoryId)?.display_difficulty_type ?? 0);
-        if (own < wanted * AsStrong)
+        if (Matchup.IsTooWeak(own, wanted))
             yield return AskAboutStrength(own, wanted);
     }
 
@@ -309,7 +312,7 @@ public sealed class BattleStartFlow : FlowScene
     {
         result = Result.CANCEL;
         yield return Root.Ask<StoryInsufficiencyDialog>(
-            dialog => dialog.Setting(own, wanted, data.Climbers),
+            dialog => dialog.Setting(own, wanted, data.Climbers, stage),
             dialog => result = dialog.IsOk ? Result.INVALID : Result.CANCEL
         );
     }

@@ -41,7 +41,13 @@ public sealed class NextOpponent : Component
             yield return null;
             yield return figure.Show(fighter, "HomeIdle", -10);
             var middle = figure.Neck + AboveNeck - Seen / 2;
-            figure.Look(new(-.3f, middle + .04f, Distance), new(0, middle, 0), 2 * MathF.Atan(Seen / 2 / Distance) * 180 / MathF.PI);
+            figure.Frame(
+                new(-.3f, middle + .04f, Distance),
+                new(0, middle, 0),
+                2 * MathF.Atan(Seen / 2 / Distance) * 180 / MathF.PI,
+                isWhole: false,
+                "HomeIdle"
+            );
         }
     }
 }

@@ -227,46 +227,22 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         {
             var duel = Duel();
             var ring = duel.First();
-            return duel.StrengthOf(ring) < stage.display_difficulty_type ? duel.Better(ring).Except(ring).Count() : 0;
+            return Matchup.IsTooWeak(duel.Matchup.WorthOf(ring), stage.display_difficulty_type)
+                ? duel.Better(ring).Except(ring).Count()
+                : 0;
         }
-    }
-
-    /// <summary>Who of all the player's fighters would clearly do better there than some who have just lost, and a party with them.</summary>
-    public (int[] Helpers, PartyMember[] Party) Counsel(IReadOnlyCollection<int> beaten)
-    {
-        var party = Members;
-        var others = UserData
-            .unit.unitInfo.Where(unit =>
-                unit is { isTraining: false, isDispatch: false } && !Array.Exists(party, member => member.Fighter == unit.id)
-            )
-            .Select(static unit => new PartyMember(unit.id));
-        PartyMember[] before = [.. party.Where(member => beaten.Contains(member.Fighter))];
-        var ring = (Duel() with { Party = [.. party, .. others] }).Better(before);
-        // Who gives way stands behind the others if there is room.
-        var rest = party.Except(ring).OrderBy(member => before.Contains(member));
-        return ([.. ring.Except(before).Select(static member => member.Fighter)], [.. ring.Concat(rest).Take(PartySize)]);
     }
 
     private Select6_3.Duel Duel()
     {
         var (members, party) = (Members, Party);
-        var favour = StageTeams.FavourOf(StageFavour.OfStory(stage.story_master_id));
         var levels = TeamBuilder.Own(members, TermsOf(seed: 1), most: PartySize).battleCharacters;
-        return new(members, [.. Opponents().Select(Seen)], InRing, SortieOf(party))
+        return new(members, [.. Opponents().Select(Seen)], InRing, Matchup.At(stage, IsLevelLimit), SortieOf(party))
         {
             LevelOf = fighter => levels.Find(member => member.character_id == fighter)?.level ?? 0,
-            PowerOf = IsLevelLimit ? LimitedPower : null,
             LimitedBy = IsLevelLimit ? stage.story_master_id : -1,
             CardsOf = fighter => levels.Find(member => member.character_id == fighter)?.artsCards.Select(static card => card.type) ?? [],
-            IsFavoured = fighter => UserData.unit.GetUnit(fighter) is { } unit && favour(unit) > 0,
         };
-    }
-
-    private int LimitedPower(PartyMember member)
-    {
-        var fighter = PartyFighters.Own(member.Fighter, member.Pieces);
-        fighter.ApplyLimitedBattle(OriginalMasterCharacter.SynchronizationType.LevelLimit, stage.story_master_id);
-        return WornStats.Of(fighter, fighter.equipments).Power;
     }
 
     /// <summary>The server has opened the battle.</summary>

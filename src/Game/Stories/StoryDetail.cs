@@ -446,5 +446,5 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         ShowTab();
     }
 
-    private void EditParty() => BattleStartFlow.OpenParty(Root, storyMasterId);
+    private void EditParty() => BattleStartFlow.OpenParty(Root, storyMasterId, isLevelLimit: Battle.IsLevelLimit);
 }

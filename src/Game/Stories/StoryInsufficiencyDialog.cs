@@ -17,9 +17,11 @@ public sealed class StoryInsufficiencyDialog(BoxFrame frame) : BoxDialog(frame)
     private IReadOnlyList<int>? fighters;
     private IReadOnlyList<(int Fighter, int Kind)> idle = [];
     private NextStep? change;
+    private story_master.Data? stage;
 
     public required SceneObject strengths { get; init; }
     public required Text partyTotalPowerText { get; init; }
+    public required Text ownTitle { get; init; }
     public required Text recommendTotalPowerText { get; init; }
     public required ButtonExpansion okButton { get; init; }
 
@@ -38,11 +40,12 @@ public sealed class StoryInsufficiencyDialog(BoxFrame frame) : BoxDialog(frame)
         );
         foreach (var number in new[] { own, other })
             number.Overflow = Overflow.Fit;
+        var title = ui.Label(Texts.Cha.PartyPower, Style.Cell, Tint.Text, 420);
         var strengths = ui.Node(
             "strengths",
             BoxDialogs.Inner,
             160,
-            UiKit.TopLeft(ui.Label(Texts.Cha.PartyPower, Style.Cell, Tint.Text, 420), 0, 16),
+            UiKit.TopLeft(title, 0, 16),
             UiKit.TopLeft(own, 440, 4),
             UiKit.TopLeft(ui.Label(Texts.Str.StrengthThere, Style.Cell, Tint.Text, 420), 0, 96),
             UiKit.TopLeft(other, 440, 84)
@@ -64,6 +67,7 @@ public sealed class StoryInsufficiencyDialog(BoxFrame frame) : BoxDialog(frame)
                     dialogText = words,
                     strengths = strengths,
                     partyTotalPowerText = own,
+                    ownTitle = title,
                     recommendTotalPowerText = other,
                     okButton = yes,
                     next = next,
@@ -76,8 +80,12 @@ public sealed class StoryInsufficiencyDialog(BoxFrame frame) : BoxDialog(frame)
     }
 
     /// <param name="fighters">Those who go there; the chosen party without them.</param>
-    public void Setting(int partyTotalPower, int recommendTotalPower, IReadOnlyList<int>? fighters = null) =>
-        (this.partyTotalPower, this.recommendTotalPower, this.fighters, IsOk) = (partyTotalPower, recommendTotalPower, fighters, false);
+    /// <param name="stage">There the party's strength is counted with its winds.</param>
+    public void Setting(int partyTotalPower, int recommendTotalPower, IReadOnlyList<int>? fighters = null, story_master.Data? stage = null)
+    {
+        (this.partyTotalPower, this.recommendTotalPower) = (partyTotalPower, recommendTotalPower);
+        (this.fighters, this.stage, IsOk) = (fighters, stage, false);
+    }
 
     /// <summary>In place of both strengths: pieces that do nothing there.</summary>
     /// <param name="change">The way to put on others.</param>
@@ -91,6 +99,7 @@ public sealed class StoryInsufficiencyDialog(BoxFrame frame) : BoxDialog(frame)
     {
         var isAboutStrength = partyTotalPower >= 1;
         strengths.Active = isAboutStrength;
+        ownTitle.Content = Words.Of(World, stage == null ? Texts.Cha.PartyPower : Texts.Btl.AgainstThem);
         partyTotalPowerText.Content = Numbers.Grouped(partyTotalPower);
         recommendTotalPowerText.Content = Numbers.Grouped(recommendTotalPower);
         var question = Words.Of(
@@ -101,7 +110,7 @@ public sealed class StoryInsufficiencyDialog(BoxFrame frame) : BoxDialog(frame)
                 : Stronger
         );
         dialogText!.Content = isAboutStrength ? question : string.Join('\n', idle.Select(Name).Append(question));
-        next.Show(isAboutStrength ? NextStep.FindStrength(Root, fighters) : change);
+        next.Show(isAboutStrength ? NextStep.FindStrength(Root, fighters, stage) : change);
 
         string Name((int Fighter, int Kind) piece) => $"{Words.OfFighter(World, piece.Fighter)}: {EquipWords.Name(World, piece.Kind)}";
     }

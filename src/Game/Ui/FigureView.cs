@@ -34,6 +34,12 @@ public sealed class FigureView : Component
 
     /// <summary>What several views show at once is in memory once, as long as one of them holds it.</summary>
     private readonly List<object> shared = [];
+
+    /// <summary>Who stands here, and what he wears in place of his own.</summary>
+    private readonly List<(SceneObject Body, FigureModel Model, MotionSet Motions)> people = [];
+
+    /// <summary>Finds the camera's place again for whoever has come.</summary>
+    private Action? frame;
     private SceneObject stage = null!;
     private int generation;
     private Vector2 lastSize;
@@ -201,8 +207,12 @@ public sealed class FigureView : Component
                 Clear();
             shared.AddRange([model, motions]);
             var figure = model.Build(stage, Outfit is { } tried && isOwn ? HeroLook.PaletteOf(tried) : look.Palette);
+            people.Add((figure, model, motions));
             if (accessory?.Result is { } other)
+            {
                 Wear(figure, other);
+                people.Add((figure, other, motions));
+            }
             (figure.Transform.LocalPosition, figure.Transform.LocalRotation) = (place, Turn.Degrees(0, turn, 0));
             if (IsCarried)
                 new SceneObject("wind", figure).Add(new WindRibbons { Color = WindOf(characterId) });
@@ -224,6 +234,7 @@ public sealed class FigureView : Component
             voice = "";
             FighterSounds.Load(characterId, name => voice = name);
             hasCome = true;
+            frame?.Invoke();
             ShowPicture();
         }
     }
@@ -361,6 +372,54 @@ public sealed class FigureView : Component
         speaking = World.FindService<ISoundMixer>()?.Play(calls.Render((int)call), "M_VOICE");
     }
 
+    /// <summary>Places the camera like <see cref="Look"/>, and as far back as whoever is here or comes later needs.</summary>
+    /// <param name="isWhole">He stands on his soles in the picture. Otherwise something hides him from its lower edge on, which stays where it is.</param>
+    /// <param name="movements">All that he does there.</param>
+    public void Frame(Vector3 from, Vector3 at, float fieldOfView, bool isWhole, params string[] movements)
+    {
+        frame = Aim;
+        Aim();
+
+        void Aim()
+        {
+            var aim = Fit(new(from, at, fieldOfView), isWhole, movements);
+            Look(aim.From, aim.At, aim.FieldOfView);
+        }
+    }
+
+    /// <summary>The view that shows whoever is here whole: no hat, tool or sole ends at an edge that nobody sees.</summary>
+    public FigureAim Fit(FigureAim wanted, bool isWhole, params string[] movements)
+    {
+        const float Margin = .03f;
+        var (from, at, fieldOfView) = wanted;
+        var (distance, half) = (Vector3.Distance(from, at), MathF.Tan(float.DegreesToRadians(fieldOfView / 2)));
+        var forwards = (at - from) / distance;
+        var right = Vector3.Normalize(Vector3.Cross(forwards, Vector3.UnitY));
+        var up = Vector3.Cross(right, forwards);
+        var places = Extent(movements)
+            .Select(place => place - from)
+            .Select(way => (Depth: Vector3.Dot(way, forwards), Aside: MathF.Abs(Vector3.Dot(way, right)), Height: Vector3.Dot(way, up)))
+            .ToArray();
+        // The lower edge, at the distance of whoever is looked at and against the middle of the wanted picture.
+        var lowest = -half * distance;
+        if (isWhole)
+            lowest = places.Select(place => place.Height * distance / place.Depth - Margin).Append(lowest).Min();
+        var shape = Owner.Rect.Width / Owner.Rect.Height;
+        foreach (var (depth, aside, height) in places)
+            half = MathF.Max(half, MathF.Max((height + Margin - lowest) / (depth + distance), (aside + Margin) / depth / shape));
+        var lift = up * (lowest + half * distance);
+        return new(from + lift, at + lift, float.RadiansToDegrees(2 * MathF.Atan(half)));
+    }
+
+    /// <summary>Where all who are here come with any part of themselves, seen from the middle of the stage.</summary>
+    private IEnumerable<Vector3> Extent(string[] movements) =>
+        from one in people
+        where one.Body.Exists()
+        from movement in one.Motions.Clips
+        where movements.Contains(movement.Name)
+        from place in one.Model.Extent(one.Body, movement)
+        select Vector3.Transform(place, one.Body.Transform.LocalRotation) + one.Body.Transform.LocalPosition;
+
     /// <summary>Places the camera as seen from the fighter's feet.</summary>
     public FigureView Look(Vector3 from, Vector3 at, float fieldOfView)
     {
@@ -478,8 +537,12 @@ public sealed class FigureView : Component
             if (child != Camera.Owner)
                 child.Destroy();
         shared.Clear();
+        people.Clear();
     }
 }
+
+/// <summary>Where a view's camera stands, as seen from the fighter's feet, and what it sees.</summary>
+public readonly record struct FigureAim(Vector3 From, Vector3 At, float FieldOfView);
 
 public static class FigureViews
 {

@@ -39,7 +39,13 @@ public sealed class Duellists : Component
             var neck = figures.Neck;
             yield return figures.Add(own, new(-Apart / 2, 0, 0), Turned, "HomeIdle");
             var middle = Math.Max(neck, figures.Neck) + AboveNeck - Seen / 2;
-            figures.Look(new(0, middle, Distance), new(0, middle, 0), 2 * MathF.Atan(Seen / 2 / Distance) * 180 / MathF.PI);
+            figures.Frame(
+                new(0, middle, Distance),
+                new(0, middle, 0),
+                2 * MathF.Atan(Seen / 2 / Distance) * 180 / MathF.PI,
+                isWhole: false,
+                "HomeIdle"
+            );
         }
     }
 

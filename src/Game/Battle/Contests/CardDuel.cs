@@ -20,12 +20,13 @@ public sealed class CardDuel : Component
     private const float ChosenScale = 1.16f,
         GroundHeight = 860;
 
-    /// <summary>The opponent's cards lie above the own hand: a touch that was meant for it is no guess.</summary>
-    private const float TheirsLieHigher = 230;
+    /// <summary>The opponent's cards lie above the own hand: a touch that was meant for it is no guess. A wide picture has no room to spare.</summary>
+    private const float TheirsLieHigher = 230,
+        TheirsLieHigherInWide = LineHeight;
 
-    /// <summary>Below the cards. Who gets no hint reads the rule in its place.</summary>
-    private const float HintHeight = 84,
-        RuleHeight = 28;
+    /// <summary>Below the cards stand the hint, the rule and what comes of waiting, each in the next free line.</summary>
+    private const float FirstLine = 84,
+        LineHeight = 56;
 
     /// <summary>So long the chosen card can be seen and its name be read.</summary>
     private const float Stays = .8f;
@@ -46,6 +47,7 @@ public sealed class CardDuel : Component
         marks = new Text[Cards];
     private Text caption = null!,
         rule = null!,
+        waiting = null!,
         hint = null!,
         seconds = null!;
     private Image time = null!,
@@ -85,9 +87,11 @@ public sealed class CardDuel : Component
 
         duel.caption = Foot(ui.Label("", new TextStyle(52, 900) { Lean = .14f, Outline = 6 }, Tint.White, 1000, Align.Center), 0, 580);
         duel.caption.Overflow = Overflow.Fit;
-        duel.rule = Foot(ui.Label("", new TextStyle(40, 800) { Outline = 5 }, Tint.Mist, 1000, Align.Center), 0, RuleHeight);
+        duel.rule = Foot(ui.Label("", new TextStyle(40, 800) { Outline = 5 }, Tint.Mist, 1000, Align.Center), 0, 0);
         duel.rule.Overflow = Overflow.Fit;
-        duel.hint = Foot(ui.Label("", new TextStyle(46, 900) { Lean = .1f, Outline = 7 }, Tint.Gold, 1000, Align.Center), 0, HintHeight);
+        duel.waiting = Foot(ui.Label(Texts.Btl.LuckChooses, new TextStyle(40, 800) { Outline = 5 }, Tint.Mist, 1000, Align.Center), 0, 0);
+        duel.waiting.Overflow = Overflow.Fit;
+        duel.hint = Foot(ui.Label("", new TextStyle(46, 900) { Lean = .1f, Outline = 7 }, Tint.Gold, 1000, Align.Center), 0, FirstLine);
         duel.hint.Overflow = Overflow.Fit;
         var (bar, fill, lost) = ui.Gauge(760, 34, (Tint.LimeHigh, Tint.Lime));
         lost.Enabled = false;
@@ -121,12 +125,12 @@ public sealed class CardDuel : Component
         // Now both cards are turned over where the choice lies.
         duel.rush.onBonusResult += (_, _, _) => duel.group.Alpha = 0;
         // It wakes the hidden choice, so it must live outside of it.
-        var waiting = parent.Add(duel);
+        var opener = parent.Add(duel);
         duel.rush.onStartInputTimer += () =>
         {
             // Whoever is down watches his partner's rush without cards.
             if (!ring.Battle.playerTeam.IsActiveCharaOut)
-                waiting.Open(
+                opener.Open(
                     castOf(duel.rush.launchTeam!.activeChara.charaMaster),
                     castOf(ring.Battle.enemyTeam.activeChara.charaMaster).Name
                 );
@@ -142,7 +146,10 @@ public sealed class CardDuel : Component
         group.Alpha = 0;
         var isWide = SceneView.Of(World).IsWide;
         ground.Sprite = BattleLooks.Ground(isWide);
-        var rise = rush.isPlayerOffenseGroup || isWide ? 0 : TheirsLieHigher;
+        var rise =
+            rush.isPlayerOffenseGroup ? 0
+            : isWide ? TheirsLieHigherInWide
+            : TheirsLieHigher;
         group.Owner.Rect.AnchoredPosition = new(0, rise);
         (ground.Owner.Rect.SizeDelta, ground.Owner.Rect.AnchoredPosition) = (
             new(0, GroundHeight + rise),
@@ -154,15 +161,15 @@ public sealed class CardDuel : Component
         caption.Content = Words.Of(World, Kind.BTL, rush.isPlayerOffenseGroup ? 1000 : 1001, opponent);
         rule.Content = Words.Of(World, rush.isPlayerOffenseGroup ? Texts.Btl.TheyMayParry : Texts.Btl.YouMayParry, opponent);
         // Without it he could only trust his luck.
-        var watched = rush.isPlayerOffenseGroup ? null : rush.launchTeam!.inputSource as AIController;
-        hint.Content = watched == null ? "" : World.FindService<LanguageMasterData>()?.Text(Kind.BTL, HabitTexts + launcher.Id) ?? "";
-        rule.Owner.Rect.AnchoredPosition = new(0, hint.Content == "" ? HintHeight : RuleHeight);
+        hint.Content = rush.watched == null ? "" : World.FindService<LanguageMasterData>()?.Text(Kind.BTL, HabitTexts + launcher.Id) ?? "";
+        var ruleHeight = hint.Content == "" ? FirstLine : FirstLine - LineHeight;
+        (rule.Owner.Rect.AnchoredPosition, waiting.Owner.Rect.AnchoredPosition) = (new(0, ruleHeight), new(0, ruleHeight - LineHeight));
         var expected = rush is { isPlayerOffenseGroup: true, hasChoice: true } ? rush.expectedFinish : null;
         for (var i = 0; i < Cards; i++)
         {
             // Of two equal cards both are meant.
             var isExpected = expected == rush.CardAt(i);
-            var habit = watched?.HabitOf(rush.CardAt(i)) ?? Habit.Unknown;
+            var habit = rush.watched?.HabitOf(rush.CardAt(i)) ?? Habit.Unknown;
             marks[i].Enabled = isExpected || habit != Habit.Unknown;
             (marks[i].Content, marks[i].Color) = habit switch
             {
@@ -220,7 +227,7 @@ public sealed class CardDuel : Component
             return;
         // Whoever is still learning has all the time he needs: a full bar that stands still would only puzzle him.
         var isRunning = rush.patience <= 0;
-        time.Owner.Parent!.Active = isRunning;
+        time.Owner.Parent!.Active = waiting.Enabled = isRunning;
         if (!isRunning)
             return;
         time.FillAmount = rush.inputTimer / ComboModeManager.inputTime;

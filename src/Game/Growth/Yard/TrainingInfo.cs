@@ -113,11 +113,15 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
     private IEnumerator ShowTrainee(int fighter)
     {
         const float Distance = 4.4f,
-            Margin = .12f,
-            Usual = 1.5f;
+            Middle = .75f;
         yield return figure.Show(fighter, "Idle", 6);
-        var middle = Math.Max(Usual, figure.Top) / 2;
-        figure.Look(new(0, middle, Distance), new(0, middle, 0), float.RadiansToDegrees(2 * MathF.Atan((middle + Margin) / Distance)));
+        figure.Frame(
+            new(0, Middle, Distance),
+            new(0, Middle, 0),
+            float.RadiansToDegrees(2 * MathF.Atan(Middle / Distance)),
+            isWhole: true,
+            "Idle"
+        );
     }
 
     private static int[] Helpers(GetTrainingProgressInfoResponse lesson) =>

@@ -49,13 +49,14 @@ public sealed record AutoTeaming(Setting Saved, TeamSwitch[] Offered, Func<TeamW
         Offered.Contains(TeamSwitch.EditSupportMember) ? TeamSwitch.EditSupportMember : TeamSwitch.EditBattleMember;
 
     /// <summary>A party for the story, for a certain stage if there is one.</summary>
-    public static AutoTeaming ForStory(story_master.Data? stage, IReadOnlyList<PartyMember> current)
+    /// <param name="isLevelLimit">Everybody sinks to the level of the stage.</param>
+    public static AutoTeaming ForStory(story_master.Data? stage, IReadOnlyList<PartyMember> current, bool isLevelLimit = false)
     {
         TeamSwitch[] forStage = stage == null ? [] : [TeamSwitch.FeautureCharacter, TeamSwitch.AdantageAttribute, TeamSwitch.Challenge];
         return new(
             UserDataRoot.Instance.localSaveData.storyBattleAutoTeamingSetting,
             [TeamSwitch.EditBattleMember, .. forStage, TeamSwitch.EditEquip],
-            wish => stage == null ? wish : wish.For(stage)
+            wish => stage == null ? wish : wish.For(stage, isLevelLimit)
         )
         {
             Current = current,
@@ -125,6 +126,7 @@ public sealed record AutoTeaming(Setting Saved, TeamSwitch[] Offered, Func<TeamW
         var wish = Terms(
             new TeamWish
             {
+                Present = Current,
                 MinLevel = HasLevel ? setting.minLevel : 0,
                 IsWeakestFirst = !On(TeamSwitch.DeCombatPower),
                 IsReserveForBonus = setting.prioritizeBonus == 0 && On(TeamSwitch.DeAbilityBonus),
@@ -139,7 +141,6 @@ public sealed record AutoTeaming(Setting Saved, TeamSwitch[] Offered, Func<TeamW
                     On(TeamSwitch.EditBattleMember) ? null
                     : withReserve ? [.. Current.Take(wish.InRing)]
                     : Current,
-                Present = Current,
                 InReserve = withReserve ? wish.InReserve : 0,
                 Favour = On(TeamSwitch.FeautureCharacter) || On(TeamSwitch.FeautureTag) ? wish.Favour : null,
                 Opponents = On(TeamSwitch.AdantageAttribute) ? wish.Opponents : [],

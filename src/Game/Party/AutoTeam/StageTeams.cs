@@ -1,6 +1,7 @@
 using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
+using Vortan.Game.Selection;
 using Vortan.Game.Stories;
 using static Vortan.Data.Rules.AutoTeamingChallengeInfo;
 
@@ -9,20 +10,53 @@ namespace Vortan.Game.Party;
 /// <summary>What a stage of the story asks of an automatic team.</summary>
 public static class StageTeams
 {
-    private static UserData.UserUnit Units => UserDataRoot.Instance.UserData.unit;
+    private static UserData UserData => UserDataRoot.Instance.UserData;
+    private static UserData.UserUnit Units => UserData.unit;
     private static OriginalMasterData Master => DataBaseRoot.Original;
 
+    /// <summary>
+    /// The party that does best there, and whom it sends into the ring in place of somebody whom he clearly outdoes. Null where the stage
+    /// takes nobody of the player's.
+    /// </summary>
+    /// <param name="isLevelLimit">Everybody sinks to the level of the stage.</param>
+    public static (IReadOnlyList<PartyMember> Party, int[] Helpers, int Gain)? Best(story_master.Data stage, bool isLevelLimit = false)
+    {
+        var now = UserData.party.partyInfo[UserData.party.activePartyIndex].ToDraft().Members;
+        var teaming = AutoTeaming.ForStory(stage, now, isLevelLimit);
+        var (outcome, team) = teaming.Make(teaming.Strongest());
+        if (outcome != TeamOutcome.Done)
+            return null;
+        var matchup = Matchup.At(stage, isLevelLimit);
+        var (before, after) = (RingOf(now, stage).ToArray(), team.Take(PlacesOf(stage)).ToArray());
+        return (
+            team,
+            [.. after.Select(static member => member.Fighter).Except(before.Select(static member => member.Fighter))],
+            matchup.WorthOf(after) - matchup.WorthOf(before)
+        );
+    }
+
+    /// <summary>Those of a party who fight there unless the player chooses others.</summary>
+    public static IEnumerable<PartyMember> RingOf(IReadOnlyList<PartyMember> party, story_master.Data stage)
+    {
+        int[] fighters = [.. party.Where(static member => !member.IsEmpty).Select(static member => member.Fighter)];
+        return UserDataRoot
+            .Instance.localSaveData.lastRing.InTurn(fighters)
+            .Take(PlacesOf(stage))
+            .Select(fighter => party.First(member => member.Fighter == fighter));
+    }
+
+    private static int PlacesOf(story_master.Data stage) =>
+        Math.Min(Limited(PartyDraft.InRing, stage.battle_entry_person_limit), Limited(PartyDraft.Places, stage.party_entry_person_limit));
+
     /// <summary>Adds the stage's conditions, its size, its tasks and its opponents to the player's own wishes.</summary>
-    public static TeamWish For(this TeamWish wish, story_master.Data stage)
+    /// <param name="isLevelLimit">Everybody sinks to the level of the stage.</param>
+    public static TeamWish For(this TeamWish wish, story_master.Data stage, bool isLevelLimit = false)
     {
         var stories = StoryFunction.Mine;
         var everybody = Conditions(stories, stage, Units.unitInfo.Select(static unit => unit.id));
-        var (party, ring) = (
-            Limited(PartyDraft.Places, stage.party_entry_person_limit),
-            Limited(wish.InRing, stage.battle_entry_person_limit)
-        );
-        ring = Math.Min(party, ring);
+        var (party, ring) = (Limited(PartyDraft.Places, stage.party_entry_person_limit), PlacesOf(stage));
         var forced = everybody?.ForceCharaList ?? [];
+        var matchup = Matchup.At(stage, isLevelLimit);
         var admitted = everybody is { IsOtherFree: false } ? forced.SelectMany(static choice => choice).ToHashSet() : [];
         return wish with
         {
@@ -31,12 +65,11 @@ public static class StageTeams
             InRing = ring,
             InReserve = party - ring,
             IsForAnyPlace = false,
-            Opponents =
-            [
-                .. StoryBattle
-                    .OpponentsOf(stage)
-                    .Select(static row => Master.character_property_master.GetData(row.base_character_id)?.character_attribute_id ?? -1),
-            ],
+            // Whoever is away does not come back for it.
+            IsFree = unit => unit is { isDispatch: false, isTraining: false } || wish.Present.Any(member => member.Fighter == unit.id),
+            Matchup = matchup,
+            InPlace = [.. RingOf(wish.Present, stage).Select(static member => member.Fighter)],
+            Opponents = [.. matchup.Winds],
             Favour = FavourOf(StageFavour.OfStory(stage.story_master_id)),
             Tasks = new(Master, eBattleContentsMode.Story, OpenTasks(stories.GetChallengeProgress(stage.story_master_id))),
             OneEachOf = forced,

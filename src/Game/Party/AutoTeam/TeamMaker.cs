@@ -1,6 +1,7 @@
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
 using Vortan.Game.Growth;
+using Vortan.Game.Selection;
 using Unit = Vortan.Data.Player.UserData.UserUnit.UnitInfo;
 
 namespace Vortan.Game.Party;
@@ -35,6 +36,12 @@ public sealed record TeamWish
 
     /// <summary>The winds of the opponents, against whom others are strong.</summary>
     public IReadOnlyList<int> Opponents { get; init; } = [];
+
+    /// <summary>Where they go, what somebody is worth there now counts, and not what he will be.</summary>
+    public Matchup? Matchup { get; init; }
+
+    /// <summary>Who would fight otherwise. Only somebody clearly better takes their places there.</summary>
+    public IReadOnlyCollection<int> InPlace { get; init; } = [];
 
     /// <summary>The tasks of the place, of which the ring has to serve one.</summary>
     public AutoTeamingChallengeInfo? Tasks { get; init; }
@@ -73,6 +80,8 @@ public enum TeamOutcome
 /// <summary>Builds teams from the player's fighters and equipment.</summary>
 public static class TeamMaker
 {
+    private const int Plain = 100;
+
     private static UserData UserData => UserDataRoot.Instance.UserData;
     private static OriginalMasterData Master => DataBaseRoot.Original;
 
@@ -83,7 +92,7 @@ public static class TeamMaker
         var highest = free.Select(static unit => unit.level).DefaultIfEmpty().Max();
         free =
         [
-            .. free.OrderByDescending(unit => Promise(unit, highest))
+            .. free.OrderByDescending(unit => wish.Matchup?.PromiseOf(unit.id, wish.InPlace.Contains(unit.id)) ?? Promise(unit, highest))
                 .ThenByDescending(static unit => unit.level)
                 .ThenBy(static unit => unit.id),
         ];
@@ -266,7 +275,6 @@ public static class TeamMaker
     /// <summary>Against how many of the opponents a wind is good, against how many weak, and with how many it is both: they hurt each other.</summary>
     public static (int Good, int Weak, int Both) Standing(int wind, IEnumerable<int> opponents)
     {
-        const int Plain = 100;
         var (good, weak, both) = (0, 0, 0);
         foreach (var other in opponents)
         {
@@ -279,13 +287,14 @@ public static class TeamMaker
                 weak++;
         }
         return (good, weak, both);
-
-        static int Damage(int by, int to) =>
-            Master
-                .character_attribute_correlation_master.data.Find(row => row.atk_attribute_id == by && row.def_attribute_id == to)
-                ?.damage_param
-            ?? Plain;
     }
+
+    /// <summary>What a wind does to another, in percent.</summary>
+    public static int Damage(int by, int to) =>
+        Master
+            .character_attribute_correlation_master.data.Find(row => row.atk_attribute_id == by && row.def_attribute_id == to)
+            ?.damage_param
+        ?? Plain;
 
     private static List<int> ThreeOf(IEnumerable<int> some)
     {

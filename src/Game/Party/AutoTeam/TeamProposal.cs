@@ -4,12 +4,16 @@ using Vortan.Game.Growth;
 
 namespace Vortan.Game.Party;
 
+/// <summary>What the present ring and another one are worth against those who wait on a stage.</summary>
+public sealed record StageWorth(int Now, int Then);
+
 /// <summary>A team that the game has built: who is in it, and what it is worth beside the party as it stands.</summary>
 public sealed class TeamProposal(BoxFrame frame) : BoxDialog(frame)
 {
     private IReadOnlyList<PartyMember> team = [];
     private PartyPower? now;
     private IReadOnlyList<int> opponents = [];
+    private StageWorth? worth;
 
     public required PartyBase party { get; init; }
     public required StatRise rises { get; init; }
@@ -23,7 +27,7 @@ public sealed class TeamProposal(BoxFrame frame) : BoxDialog(frame)
     {
         TeamProposal dialog = null!;
         var party = ui.PartyRow(width: BoxDialogs.Inner, hasPower: false);
-        var (rises, reason) = (StatRise.Make(ui, BoxDialogs.Inner, 2), ui.Paragraph("", BoxDialogs.Inner));
+        var (rises, reason) = (StatRise.Make(ui, BoxDialogs.Inner, 3), ui.Paragraph("", BoxDialogs.Inner));
         var (no, yes) = (ui.CancelButton(Texts.Cha.OtherWishes), ui.Button(Texts.Com.UseIt, width: 400, height: 112));
         yes.onClick += () => dialog.IsWanted = true;
         return ui.Box(
@@ -46,9 +50,16 @@ public sealed class TeamProposal(BoxFrame frame) : BoxDialog(frame)
     /// <param name="now">The party as it stands.</param>
     /// <param name="why">Why it is not stronger, if it is not.</param>
     /// <param name="opponents">The winds that wait where they go.</param>
-    public void Setting(IReadOnlyList<PartyMember> team, PartyPower now, string why, IReadOnlyList<int> opponents, bool isTournament)
+    public void Setting(
+        IReadOnlyList<PartyMember> team,
+        PartyPower now,
+        string why,
+        IReadOnlyList<int> opponents,
+        bool isTournament,
+        StageWorth? worth = null
+    )
     {
-        (this.team, this.now, this.opponents, IsWanted) = (team, now, opponents, false);
+        (this.team, this.now, this.opponents, this.worth, IsWanted) = (team, now, opponents, worth, false);
         reason.Content = why;
         party.IsTournament = isTournament;
     }
@@ -64,6 +75,7 @@ public sealed class TeamProposal(BoxFrame frame) : BoxDialog(frame)
         if (now != null && party.Power is { } then)
             rises.Show([
                 new(Texts.Cha.PartyPower, now.Power, then.Power),
+                .. worth == null ? [] : new[] { new Rise(Texts.Btl.AgainstThem, worth.Now, worth.Then) },
                 new(Texts.Cha.HelpForEach, (int)MathF.Round(now.Each), (int)MathF.Round(then.Each)),
             ]);
         if (reason.Content == "" && party.Power is { Each: > 0 })
