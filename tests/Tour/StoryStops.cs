@@ -7,6 +7,7 @@ using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Game.Battle;
 using Vortan.Game.Home;
+using Vortan.Game.Party;
 using Vortan.Game.Results;
 using Vortan.Game.Scenario;
 using Vortan.Game.Selection;
@@ -212,6 +213,79 @@ internal static class StoryStops
                     v.Wait(1);
                 }
             ),
+            new(
+                "select-advised",
+                static v =>
+                {
+                    v.Press(((Select6_3)SceneRoot.Instance.currentScene!).adviceButton);
+                    v.Frames(30);
+                }
+            ),
+            new(
+                "select-few",
+                static v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    var page = (Select6_3)SceneRoot.Instance.currentScene!;
+                    foreach (var member in page.members.Model.Chosen.Take(2).ToArray())
+                        v.Press(((IconSelectableBase)page.members.CellOf(member)).button!);
+                    v.Frames(30);
+                }
+            ),
+            // Only some may come, and one has to.
+            new(
+                "select-wanted",
+                static v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    v.CloseAll();
+                    var stage = DataBaseRoot.Original.story_master.data.First(static stage =>
+                        stage is { story_sorty1_id: 7, enemy_story_party_id: >= 0 }
+                    );
+                    new StoryBattle(SceneRoot.Instance, stage).Choose(static () => { });
+                    v.Reach("Select6_3");
+                    v.Frames(30);
+                }
+            ),
+            // The opponents are made a little stronger than the party.
+            new(
+                "stage-question",
+                static v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    v.CloseAll();
+                    var stage = DataBaseRoot.Original.story_master.GetData(DataBaseRoot.Original.story_main.data[4].story_master_hard_id)!;
+                    var worth = Matchup.At(stage).WorthOf(new StoryBattle(SceneRoot.Instance, stage).Choice.First());
+                    Numbered.Fill(stage, "display_difficulty_type", [worth * 5 / 4]);
+                    SceneRoot.Instance.Open<StoryDetail>(page => page.Setting(stage.story_master_id));
+                    v.Reach("StoryDetail");
+                    v.Frames(30);
+                    v.Press(((StoryDetail)SceneRoot.Instance.activeScene!).battleButton);
+                    v.Reach("StoryInsufficiencyDialog");
+                    v.Frames(30);
+                }
+            ),
+            new(
+                "stage-outdone",
+                static v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    v.Press(((StoryInsufficiencyDialog)SceneRoot.Instance.currentScene!).buttons[0]);
+                    v.Reach("StoryDetail");
+                    v.Frames(30);
+                }
+            ),
+            new(
+                "stage-best-party",
+                static v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    OpenStops.Press(v, "Edit");
+                    v.Reach("CharacterSelect");
+                    v.Press(((CharacterSelect)SceneRoot.Instance.activeScene!).autoButton);
+                    v.Frames(60);
+                }
+            ),
             // A film from here on shows the way from the last blow to the next free touch.
             new(
                 "result-blow",
@@ -245,6 +319,12 @@ internal static class StoryStops
             Spoils("spoils-one", 0, ["Wren"], things: 5, newTasks: 1),
             Spoils("spoils-team", 1, ["Tovi", "Maro", "Pim"], things: 12, newTasks: 0),
             Spoils("spoils-lost", 3, ["Wren", "Maro", "Bram"], things: 0, newTasks: 0, isWon: false),
+            Door("lost-party", 0),
+            Behind("lost-party-back"),
+            Door("lost-growth", 1),
+            Behind("lost-growth-back"),
+            Door("lost-training", 2),
+            Behind("lost-training-back"),
             Spoils("spoils-little", 3, ["Wren", "Maro"], things: 1, newTasks: 4),
             Said<StoryInsufficiencyDialog>("story-too-strong", static dialog => dialog.Setting(4000, 10_000)),
             Said<StoryInsufficiencyDialog>(
@@ -414,7 +494,7 @@ internal static class StoryStops
                 answer.FriendshipPoint =
                 [
                     .. fighters.Select(
-                        static (fighter, i) =>
+                        (fighter, i) =>
                             new FriendshipPointStatus(
                                 (short)Cast.Get(fighter).Id,
                                 1,
@@ -422,7 +502,7 @@ internal static class StoryStops
                                 55 + 20 * i,
                                 20,
                                 0,
-                                i > 0 ? [] : [new RewardResult(0, new((short)ItemCategory.Type.QUIB, 0, 2000), [])]
+                                i > 0 || !isWon ? [] : [new RewardResult(0, new((short)ItemCategory.Type.QUIB, 0, 2000), [])]
                             )
                     ),
                 ];
@@ -460,6 +540,30 @@ internal static class StoryStops
                     60
                 );
                 v.Frames(30);
+            }
+        );
+
+    /// <summary>Where advice after a defeat leads.</summary>
+    private static Stop Door(string name, int advice) =>
+        new(
+            name,
+            v =>
+            {
+                using var _ = v.Host.World.Enter();
+                var list = ((BattleResultStory)SceneRoot.Instance.activeScene!).advices;
+                v.Press(((RowCell)list.CellOf(list.Model.Shown[advice])).button!);
+                v.Until(static () => SceneRoot.Instance.currentScene is { isSceneEnable: true } and not BattleResultStory, name);
+                v.Frames(60);
+            }
+        );
+
+    private static Stop Behind(string name) =>
+        new(
+            name,
+            v =>
+            {
+                v.Press(Engine.Input.Key.Back);
+                v.Frames(60);
             }
         );
 

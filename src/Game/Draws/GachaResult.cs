@@ -157,9 +157,11 @@ public sealed class GachaResult : SceneBase
                 );
             ShowNext(next);
             Fill();
-            if (next is { HasGust: true } && !GachaFunction.HasGust(param!.Pack))
+            var hadGust = param != null && GachaFunction.HasGust(param.Pack);
+            if (next != null && (next.HasGust || hadGust))
             {
-                nameText.Content = Words.Of(World, Texts.Gas.GustRises, next.GustPower);
+                // What it promises belongs to the draws after the one that has raised it.
+                nameText.Content = Words.Of(World, hadGust ? Texts.Gas.GustHelped : Texts.Gas.GustRises, next.GustPower);
                 nameText.Color = Style.Color(Tint.LimeHigh);
             }
             base.BeforeLoad(loadEvent);

@@ -24,7 +24,7 @@ public sealed partial class Home
         yield return Root.TellLateResult(ending);
     }
 
-    /// <summary>Offers to take it up after its last round, for which the player has paid already. Whatever he decides, he is asked once.</summary>
+    /// <summary>Offers to take it up after its last round, or from the beginning where none was over, for which the player has paid already. Whatever he decides, he is asked once.</summary>
     private IEnumerator RollBackStoryBattleCheck()
     {
         var cash = UserDataRoot.Instance.localSaveData.storyBattleCash;
@@ -45,7 +45,7 @@ public sealed partial class Home
             yield return Root.Ask<CommonDialog>(dialog =>
             {
                 if (isPossible)
-                    dialog.SetupYesNo(Texts.Com.GoOnQuestion, () => isWilling = true);
+                    dialog.SetupYesNo(cash.isRestore ? Texts.Com.GoOnQuestion : Texts.Com.BeginAgainQuestion, () => isWilling = true);
                 else
                     dialog.SetupNotice(Texts.Com.CannotGoOn, null);
             });
