@@ -96,7 +96,10 @@ public sealed class DayTests : GameTests
         Assert.Equal(offers[1].ItemId, user.Login.SelectLoginBonusItem.Single().ItemId);
     }
 
-    /// <summary>Advice fits what has just happened, and is given once.</summary>
+    /// <summary>
+    /// Advice fits what has just happened, and is given once. Another reason to go to the same place is no news, and what the player has sent
+    /// away stays away until he has got on.
+    /// </summary>
     [Fact]
     public void AdviceFitsTheOccasion()
     {
@@ -105,7 +108,6 @@ public sealed class DayTests : GameTests
         [
             (new StoryFailed(DataBaseRoot.Original.story_main.data[0].story_master_normal_id), 1),
             (new OnlineBattleEnded(IsTandem: true, IsWon: false, LevelId: 1), 8),
-            (new CharacterRankUpped(9000, 3), 9),
             (new EquipItemsGot([new(1, 1, false, [new(1, [], highQuality: 4)], 0, 0, false)]), 11),
             (new TowerBattleEnded(LevelId: 1, LayerId: 1, IsWon: false), 13),
             (new CharacterGrown(9000), 15),
@@ -119,6 +121,18 @@ public sealed class DayTests : GameTests
                 PlayerEvents.Current.Raise(happened);
             game.Wait(() => given.Contains(advice), $"advice {advice}");
         }
+        const int ToTheBoardsToo = 9,
+            OfToday = 1;
+        PlayerEvents.Current.Raise(new CharacterRankUpped(9000, 3));
+        game.Wait(
+            static () => !SceneRoot.Instance.activeScene!.Owner.AllInChildren<RecommendPopViewer>().Any(),
+            "the end of the last advice"
+        );
+        for (var frame = 0; frame < 30 * 60; frame++)
+            game.Step();
+        Assert.DoesNotContain(ToTheBoardsToo, given);
+        PlayerEvents.Current.Raise(new NewDayBegan());
+        Assert.Contains(OfToday, given);
         Assert.Equal(given.Distinct(), given);
     }
 

@@ -286,6 +286,86 @@ internal static class StoryStops
                     v.Frames(60);
                 }
             ),
+            // The hardest way of a stage, by somebody who has done the others.
+            new(
+                "hardest-list",
+                static v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    v.CloseAll();
+                    var (first, isDone) = (DataBaseRoot.Original.story_main.data[0], false);
+                    SceneRoot.Instance.Run(Steps());
+                    v.Until(() => isDone, "the easier ways");
+                    SceneRoot.Instance.Open<StoryList>(list =>
+                        list.Setting(DataBaseRoot.Original.story_master.GetData(first.story_master_despair_id)!)
+                    );
+                    v.Reach("StoryList");
+                    v.Wait(1);
+
+                    System.Collections.IEnumerator Steps()
+                    {
+                        yield return Master(first.story_master_hard_id);
+                        yield return Master(first.story_master_vortan_id);
+                        isDone = true;
+                    }
+                }
+            ),
+            new(
+                "hardest-stage",
+                static v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    var stage = DataBaseRoot.Original.story_main.data[0].story_master_despair_id;
+                    SceneRoot.Instance.Open<StoryDetail>(page => page.Setting(stage));
+                    v.Reach("StoryDetail");
+                    v.Frames(30);
+                }
+            ),
+            new(
+                "hardest-fight",
+                static v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    v.Press(((StoryDetail)SceneRoot.Instance.activeScene!).battleButton);
+                    StartStops.Fight(v);
+                }
+            ),
+            new(
+                "hardest-given-up",
+                static v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    v.Tap(.5f, .103f);
+                    v.Reach("StoryBattlePauseDialog");
+                    StartStops.Press(v, "Give up");
+                    v.Frames(60);
+                    StartStops.Press(v, "Give up");
+                    v.Reach("BattleResultStory");
+                    v.Wait(2);
+                }
+            ),
+            new(
+                "hardest-after",
+                static v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    StartStops.Press(v, "Continue");
+                    v.Reach("StoryDetail");
+                    v.Frames(30);
+                }
+            ),
+            new(
+                "hardest-result",
+                static v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    v.Press(((StoryDetail)SceneRoot.Instance.activeScene!).battleButton);
+                    StartStops.Fight(v);
+                    StartStops.Win(v);
+                    v.Reach("BattleResultStory");
+                    v.Wait(4);
+                }
+            ),
             // A film from here on shows the way from the last blow to the next free touch.
             new(
                 "result-blow",

@@ -48,6 +48,14 @@ public sealed record NextStep(string Icon, string Label, Action Open, int Gain =
             ? new[] { Dress(root, unit), OpenPanels(root, unit), GiveStar(root, unit) }.OfType<NextStep>().MaxBy(static step => step.Gain)
             : null;
 
+    /// <summary>Somebody of the party has panels that the player can pay.</summary>
+    public static bool CanOpenPanels =>
+        Party.characters.Exists(static member => Player.unit.GetUnit(member.characterId) is { } unit && PanelsOf(unit) != null);
+
+    /// <summary>Somebody of the party would be stronger with other pieces.</summary>
+    public static bool CanDressBetter =>
+        Party.characters.Exists(static member => member.characterId > 0 && GainByPieces(member.characterId) > 0);
+
     private static string Say(SceneRoot root, TextId text, params object[] values) => Words.Of(root.World, text, values);
 
     private static NextStep? Collect(SceneRoot root) =>
@@ -118,6 +126,19 @@ public sealed record NextStep(string Icon, string Label, Action Open, int Gain =
     /// <summary>The next panels of his board. They are chosen for the player already.</summary>
     private static NextStep? OpenPanels(SceneRoot root, Unit unit)
     {
+        if (PanelsOf(unit) is not { } next)
+            return null;
+        var then = Rise.Fighter(unit, SoulBoostBoardScene.BoardsWith(unit, [next]));
+        return new(
+            "up",
+            Say(root, Texts.Hom.OpenPanelsOf, NameOf(root, unit)),
+            () => root.Open<SoulBoostBoardScene>(screen => screen.Setting(unit.id, panels: next.Panels)),
+            then.combat_power - Rise.Fighter(unit).combat_power
+        );
+    }
+
+    private static (int Class, List<int> Panels)? PanelsOf(Unit unit)
+    {
         const int Worthwhile = 3;
         // The guide begins with whoever has free panels, so nobody else is promised.
         if (!Player.Tutorial.isGameModeUnlockClear(Unlock.SOUL_BOOST) || !SoulBoostBoardScene.IsOpenFor(unit.id))
@@ -133,15 +154,7 @@ public sealed record NextStep(string Icon, string Label, Action Open, int Gain =
         if (board == null)
             return null;
         var panels = board.LessonRoute is { Count: > 0 } free ? free : board.Route(price => BoardCosts.IsPayable(price, unit.id));
-        if (panels.Count < Worthwhile)
-            return null;
-        var then = Rise.Fighter(unit, SoulBoostBoardScene.BoardsWith(unit, [(board.Class, panels)]));
-        return new(
-            "up",
-            Say(root, Texts.Hom.OpenPanelsOf, NameOf(root, unit)),
-            () => root.Open<SoulBoostBoardScene>(screen => screen.Setting(unit.id, panels: panels)),
-            then.combat_power - Rise.Fighter(unit).combat_power
-        );
+        return panels.Count < Worthwhile ? null : (board.Class, panels);
     }
 
     /// <summary>Blank ribbons that are enough for his next star.</summary>

@@ -5,7 +5,8 @@ namespace Vortan.Game.Home;
 
 /// <summary>
 /// Advises players when it helps them: after a defeat how to grow, after a victory what has become possible. Each advice is given
-/// once the player is somewhere quiet, says why, leads there if he wishes, and stays away when he does not.
+/// once the player is somewhere quiet, says why, leads there if he wishes, and stays away when he does not. Whoever knows the game is
+/// left in peace: nobody hears twice a day of the same place, nor of one where nothing can be done.
 /// </summary>
 public sealed partial class RecommendPopRoot : Component
 {
@@ -25,6 +26,13 @@ public sealed partial class RecommendPopRoot : Component
     private readonly List<ViewParam> viewParams = [];
     private Routine? showing;
 
+    /// <summary>Where advice has led today.</summary>
+    private readonly HashSet<string> toldPlaces = [];
+
+    /// <summary>After a visit with advice comes one without.</summary>
+    private int visit,
+        advisedVisit = -2;
+
     private static Data.Save.LocalSaveData.RecommendPopCache Cache => UserDataRoot.Instance.localSaveData.recommendPopCache;
 
     protected override void OnCreate()
@@ -33,17 +41,23 @@ public sealed partial class RecommendPopRoot : Component
         ListenForOccasions();
         PlayerEvents.Current.On(
             (NewDayBegan _) =>
-                Cache.fulfilledShownNotificationIds.RemoveAll(static id =>
+            {
+                toldPlaces.Clear();
+                var won = StagesWon;
+                Cache.fulfilledShownNotificationIds.RemoveAll(id =>
                     DataBaseRoot.Original.recommend_notification.GetData(id) is { display_type: (short)DisplayType.OnceDay }
-                )
+                    && !Cache.IsDeclined(id, won)
+                );
+            }
         );
+        PlayerEvents.Current.On((HomeReached _) => visit++);
     }
 
     protected override void OnUpdate()
     {
         if ((untilLook -= World.Clock.UnscaledDelta) <= 0)
             LookAtClock();
-        if (viewParams.Count == 0 || showing is { IsDone: false } || !GeneralRoot.IsExist)
+        if (viewParams.Count == 0 || visit == advisedVisit + 1 || showing is { IsDone: false } || !GeneralRoot.IsExist)
             return;
         if (SceneRoot.Instance is not { isChange: false, piledScene: null, activeScene: { isSceneEnable: true, isRecommedPopCheck: true } })
             return;
@@ -55,6 +69,7 @@ public sealed partial class RecommendPopRoot : Component
         );
         if (IsInFirstChapter)
             viewParams.Clear();
+        viewParams.RemoveAll(param => toldPlaces.Contains(param.Row.action_info) || !IsOfUse(param.Row.action_info));
         var next = viewParams
             .OrderByDescending(static param => param.Row.display_order)
             .ThenBy(static param => param.Row.recommend_notification_id)
@@ -70,6 +85,17 @@ public sealed partial class RecommendPopRoot : Component
         Master.story_main.data.FindLast(static row => row is { story_part_id: 1, story_chapter_id: 1 }) is { } last
         && !StoryFunction.Mine.IsCleared(last.story_master_normal_id);
 
+    private static int StagesWon => Master.story_main.data.Count(static row => StoryFunction.Mine.IsCleared(row.story_master_normal_id));
+
+    /// <summary>Nobody is sent to boards that he cannot open, or to pieces that are no better than his own.</summary>
+    private static bool IsOfUse(string place) =>
+        place switch
+        {
+            "SoulBoostCharacterSelect" => NextStep.CanOpenPanels,
+            "EquipSelect" => NextStep.CanDressBetter,
+            _ => true,
+        };
+
     private bool IsQueued(recommend_notification.Data row) => viewParams.Exists(param => param.Row == row);
 
     private IEnumerator Show(ViewParam next)
@@ -77,6 +103,8 @@ public sealed partial class RecommendPopRoot : Component
         var row = next.Row;
         var root = SceneRoot.Instance;
         var viewer = RecommendPopViewer.Open(root.Ui, root.activeScene!, row);
+        advisedVisit = visit;
+        toldPlaces.Add(row.action_info);
         if (next.IsByDate)
             Cache.beginDateShownNotificationIds.Add(row.recommend_notification_id);
         else if ((DisplayType)row.display_type is DisplayType.Once or DisplayType.OnceDay)
@@ -88,6 +116,11 @@ public sealed partial class RecommendPopRoot : Component
         viewer.Owner.Destroy();
         if (viewer.IsSelected)
             yield return root.EventActionProc((SceneRoot.ActionType)row.action_type, row.action_info);
+        else
+        {
+            Cache.Decline(row.recommend_notification_id, StagesWon);
+            yield return Cache.SaveProc();
+        }
         yield return Wait.Seconds(PauseBetween);
     }
 }

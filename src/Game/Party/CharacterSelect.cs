@@ -40,6 +40,10 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
 
     private static UserData.Party Parties => UserDataRoot.Instance.UserData.party;
     private bool IsEdit => draft.IsChanged || nameInputValue != "";
+
+    /// <summary>Nothing is lost with what the game itself has put there.</summary>
+    private bool IsOnlyOffered =>
+        offered != null && nameInputValue == "" && draft.Members.Zip(offered).All(static place => place.First.IsSameAs(place.Second));
     private string ShownName => nameInputValue == "" ? Parties.partyInfo[partyIndex].NameIn(World) : nameInputValue;
 
     private static bool IsCup => OriginalMasterCharacter.IsCupDifferent;
@@ -166,10 +170,10 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
     /// <summary>Asks before changes are lost.</summary>
     public override IEnumerator ChangeSceneCheckProc()
     {
-        if (IsEdit && !tutorial.tutorialFlag)
+        var isDressing = Root.nextSceneTag is "EquipPowerup" or "EquipChange";
+        if (IsEdit && (isDressing || !IsOnlyOffered) && !tutorial.tutorialFlag)
         {
             // On his way to the equipment the player takes the party along as it is.
-            var isDressing = Root.nextSceneTag is "EquipPowerup" or "EquipChange";
             var question = Root.Confirm(Words.Of(World, Kind.CHA, isDressing ? 9013 : 9007));
             yield return question;
             if (question.IsYes && isDressing)

@@ -19,8 +19,7 @@ public sealed class PartyBase : Component
     private IReadOnlyList<(int Id, int Level, int Stars, int Awakening)> others = [];
     private IReadOnlyList<CharacterMasterProxy>? known;
 
-    private const int AbilityEffectSound = 1400,
-        FullWords = 480;
+    private const int AbilityEffectSound = 1400;
     private const float PutOnTime = .45f,
         Glint = .35f;
 
@@ -186,8 +185,8 @@ public sealed class PartyBase : Component
             .Where(static icon => icon.characterId != PartyMember.Nobody)
             .DistinctBy(static icon => icon.characterId)
             .ToDictionary(static icon => icon.characterId, icon => now.Abilities[icon.index]);
-        bonusText.Content =
-            bonusText.Owner.Rect.Width < FullWords ? Words.Of(World, Texts.Cha.BonusForEach, MathF.Round(now.Each)) : HelpWords(World, now);
+        // What they add to one fighter. A sum over all of them would say nothing to a player.
+        bonusText.Content = Words.Of(World, Texts.Cha.BonusForEach, MathF.Round(now.Each));
     }
 
     /// <summary>New pieces jump onto their wearers, and the strength of all runs up. It takes less than a second, and a touch ends it.</summary>
@@ -215,9 +214,6 @@ public sealed class PartyBase : Component
         )
             yield return null;
     }
-
-    /// <summary>What abilities and equipment add to one fighter. A sum over all of them would say nothing to a player.</summary>
-    internal static string HelpWords(World world, PartyPower power) => Words.Of(world, Texts.Cha.Bonus, MathF.Round(power.Each));
 
     /// <summary>Whoever is helped by more abilities or pieces than before lights up.</summary>
     private void ShowHelp(PartyPower now)

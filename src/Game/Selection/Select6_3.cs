@@ -123,7 +123,7 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
             UiKit.At(bonus, 1, .5f, -28 - 100)
         );
         var deck = DeckRow.Make(ui);
-        var decide = ui.Button(Texts.Btl.IntoTheRing, out var decideText, ButtonLook.Primary, 1024, 112, "duel");
+        var decide = ui.Button(Texts.Btl.IntoTheRing, out var decideText, ButtonLook.Primary, 1024, 112);
         decide.onClick += () => page.OnDecide();
         var advice = ui.Button("", out var adviceText, ButtonLook.Gold, 1024, 92);
         advice.onClick += () => page.TakeAdvice();
@@ -244,7 +244,8 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
         string[] part =
         [
             .. turn >= 0 ? [$"{turn + 1}"] : Array.Empty<string>(),
-            .. duel.Matchup.IsFavoured(member.Fighter) ? [Words.Of(World, Texts.Btl.AtHomeHere)]
+            .. duel.IsRefused(member) ? [Words.Of(World, Texts.Btl.MayNotFightHere)]
+            : duel.Matchup.IsFavoured(member.Fighter) ? [Words.Of(World, Texts.Btl.AtHomeHere)]
             : Advantage(member.Fighter) is { Length: > 0 } words ? [words]
             : Array.Empty<string>(),
         ];

@@ -243,6 +243,18 @@ public sealed partial class LocalSaveData
         public List<int> beginDateShownNotificationIds => _beginDateShownNotificationIds;
         public List<int> resetDateNotificationIds => _resetDateNotificationIds;
         public List<int> resetlimitiTimeNotificationIds => _resetLimitiTimeNotificationIds;
+
+        private readonly List<int> declinedIds = [];
+        private int stagesWonThen;
+
+        /// <summary>The player has sent it away. It comes no more until he has got on in the story.</summary>
+        public void Decline(int id, int stagesWon)
+        {
+            AddOnce(declinedIds, id);
+            stagesWonThen = stagesWon;
+        }
+
+        public bool IsDeclined(int id, int stagesWon) => stagesWon <= stagesWonThen && declinedIds.Contains(id);
     }
 
     /// <summary>Advice that was read while something loaded, by its words.</summary>
