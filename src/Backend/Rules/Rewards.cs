@@ -10,6 +10,7 @@ static class Rewards
     public const short Fits = 0,
         TooMany = 11001,
         SentAsGift = 11006,
+        CoinsAtLimit = 11007,
         Replaced = 11008;
 
     /// <summary>The medal for ribbons beyond the highest rank.</summary>
@@ -18,6 +19,10 @@ static class Rewards
 
     public static RewardResult Give(this Turn turn, Category category, int id, int count) =>
         turn.Give(new Item((short)category, id, count));
+
+    /// <summary>What a battle brings. The code says whether the purse was too full for it.</summary>
+    public static short GiveCoins(this Turn turn, int coins) =>
+        turn.Give(Category.QUIB, 0, coins).ResultCode == SentAsGift ? CoinsAtLimit : Fits;
 
     public static RewardResult Give(this Turn turn, Item item)
     {

@@ -209,8 +209,7 @@ static class StoryRules
             enemies.Sum(enemy => enemy.quib) * battle.Runs,
             enemies.Sum(enemy => enemy.friendship_point) * battle.Runs
         );
-        turn.Give(Category.QUIB, 0, coins);
-        answer.QuibGainInfo = new QuibGainInfo(0, 0, coins, coins, 0);
+        answer.QuibGainInfo = new QuibGainInfo(turn.GiveCoins(coins), 0, coins, coins, 0);
         answer.FriendshipPointGainInfo = new FriendshipPointGainInfo(friendship, friendship);
         foreach (var fighter in battle.Fighters.Select(id => turn.Player.Fighters.Find(id)).OfType<CharacterInfo>())
         {

@@ -239,8 +239,8 @@ static class TandemRules
         var opponent = turn.Master.coop_party.GetData(level.enemy_coop_party_id)?.coop_party_character1_id ?? None;
         var coins =
             result == Won ? LeastCoins + CoinsPerLevel * (turn.Master.coop_character.GetData(opponent)?.coop_character_level ?? 0) : 0;
-        turn.Give(Category.QUIB, 0, coins);
-        return new QuibGainInfo(0, turn.Player.Holdings.Coins, coins, coins, 0);
+        var code = turn.GiveCoins(coins);
+        return new QuibGainInfo(code, turn.Player.Holdings.Coins, coins, coins, 0);
     }
 
     static int Met(object flags) =>

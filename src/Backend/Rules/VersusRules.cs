@@ -138,8 +138,8 @@ static class VersusRules
         (answer.TotalGainPoint, answer.StreakNum, answer.StreakStatus) = (battle.Points, versus.Streak, Flag(versus.Streak > 1));
         answer.FirstRankUpRewardList = turn.RewardRanks();
         var coins = outcome == Outcome.Win ? 3_000 : 500;
-        turn.Give(Category.QUIB, 0, coins);
-        answer.QuibGainInfo = new QuibGainInfo(0, turn.Player.Holdings.Coins, coins, coins, 0);
+        var code = turn.GiveCoins(coins);
+        answer.QuibGainInfo = new QuibGainInfo(code, turn.Player.Holdings.Coins, coins, coins, 0);
         answer.CompletedMissionIdList = turn.CountUploaded(request.MissionUploadPageCnt);
         answer.UserOnlineBattleId = battle.Id;
     }

@@ -361,7 +361,7 @@ internal static class Draws
                 gasha_pack_id = pack,
                 lottery_num = (short)count,
                 gasha_table_name_id = name,
-                gasha_table_disclame_id = name == None ? None : 1,
+                gasha_table_disclame_id = None,
             }
         );
 

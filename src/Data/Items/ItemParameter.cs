@@ -64,6 +64,9 @@ public sealed partial class ItemParameter : Component
 
     public bool isItemCountOver(ItemCategory.Type type, int id, long count) => count >= GetItemCountLimit(type, id);
 
+    /// <summary>Pieces of all kinds lie in one chest.</summary>
+    public bool IsChestFull => isItemCountOver(ItemCategory.Type.EQUIPMENT, -1, 0);
+
     /// <summary>The count that a message carries: a number of 4 or 8 bytes, the highest first.</summary>
     /// <exception cref="InvalidDataException"/>
     public static long GetItemNum(IReadOnlyCollection<byte>? num) =>

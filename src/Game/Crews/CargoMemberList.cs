@@ -35,12 +35,12 @@ public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
         var members = ui.Rows<GuildMember>(
             (member, row) => page.Fill(member, row),
             member => page.Run(page.Manage(member)),
-            member => page.Run(page.Cheer(member))
+            member => page.Run(CargoFunction.IsCaptain ? page.Manage(member) : page.Cheer(member))
         );
         var asking = ui.Rows<UserInfo>(
             (user, row) => page.Fill(user, row),
             user => page.Run(page.Choose(user)),
-            user => page.Run(page.TakeIn(user))
+            user => page.Run(page.Choose(user))
         );
         ListOrder<GuildMember>[] orders =
         [
@@ -160,18 +160,22 @@ public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
                 $"{Words.Of(World, Texts.Cargo.PointsNow, Numbers.Grouped(points))}\n{TitleOf(member.TitleItemId)}{LastSeen(member.LastLoginDate)}",
                 IsOneself(member) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal
             )
-            .OnlyRead(IsOneself(member))
+            .OnlyRead(IsOneself(member) || !CargoFunction.IsCaptain && !CanCheer(member))
             .Picture(icon => icon.ShowFighter(member.CharacterId, member.CharacterLevel, member.CharacterRank));
         if (member.MemberAttribute == 1)
             row.Tag(Words.Of(World, Texts.Cargo.Captain));
-        if (!IsOneself(member))
+        if (IsOneself(member))
+            return;
+        if (CargoFunction.IsCaptain)
+            row.Action(Words.Of(World, Texts.Cargo.Manage));
+        else
             row.Action(Words.Of(World, member.Supported != 0 ? Texts.Cargo.Cheered : Texts.Cargo.Cheer), CanCheer(member));
     }
 
     private void Fill(UserInfo user, RowCell row) =>
         row.Show(user.PlayerName.ToString(), $"{TitleOf(user.TitleItemId)}{LastSeen(user.LastAccess)}\n{PraiseOf(user)}")
             .Picture(icon => icon.ShowFighter(user.CharacterId, user.CharaLevel, user.CharaRank))
-            .Action(Words.Of(World, Texts.Cargo.Accept));
+            .Action(Words.Of(World, Texts.Cargo.Answer));
 
     private static string TitleOf(int title) =>
         title > 0 ? $"{UserDataRoot.Instance.ItemParameter.GetItemName(ItemCategory.Type.TITLE, title)} · " : "";
@@ -224,10 +228,12 @@ public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
             yield break;
         var choice = CargoMemberManageDialog.ClickState.None;
         yield return Root.Ask<CargoMemberManageDialog>(
-            dialog => dialog.Setting(member.UserName.ToString()),
+            dialog => dialog.Setting(member.UserName.ToString(), CanCheer(member)),
             dialog => choice = dialog.Choice
         );
-        if (choice == CargoMemberManageDialog.ClickState.None)
+        if (choice == CargoMemberManageDialog.ClickState.Cheer)
+            yield return Cheer(member);
+        if (choice is CargoMemberManageDialog.ClickState.None or CargoMemberManageDialog.ClickState.Cheer)
             yield break;
         var isTransfer = choice == CargoMemberManageDialog.ClickState.Transfer;
         var question = Root.Confirm(Words.Of(World, Kind.CARGO, isTransfer ? 1025 : 1024), member.UserName.ToString());
@@ -300,38 +306,54 @@ public sealed class CargoMemberManageDialog(BoxFrame frame) : BoxDialog(frame)
         None,
         Expulsion,
         Transfer,
+        Cheer,
     }
 
     private string name = "";
+    private bool canCheer;
 
     public ClickState Choice { get; private set; }
     public required Text userName { get; init; }
+    public required ButtonExpansion cheerButton { get; init; }
 
-    public void Setting(string member) => name = member;
+    public void Setting(string member, bool canCheer) => (name, this.canCheer, Choice) = (member, canCheer, ClickState.None);
 
     [Screen("CargoMemberManageDialog")]
     private static SceneObject View(UiKit ui)
     {
         CargoMemberManageDialog dialog = null!;
         var words = ui.Paragraph("", BoxDialogs.Inner, Style.Cell, Tint.Text, Align.Center);
-        var (transfer, expel, close) = (
+        var (cheer, transfer, expel, close) = (
+            ui.Button(Texts.Cargo.Cheer, ButtonLook.Light, 620, 112, "heart"),
             ui.Button(Texts.Cargo.MakeCaptain, ButtonLook.Light, 620, 112, "crown"),
             ui.Button(Texts.Cargo.LetGo, ButtonLook.Danger, 620, 112),
             ui.CloseButton()
         );
+        cheer.onClick += () => dialog.Choice = ClickState.Cheer;
         transfer.onClick += () => dialog.Choice = ClickState.Transfer;
         expel.onClick += () => dialog.Choice = ClickState.Expulsion;
         return ui.Box(
             ui.Of(Kind.CARGO, 5000),
-            frame => dialog = new CargoMemberManageDialog(frame) { userName = words, buttons = [transfer, expel, close] },
+            frame =>
+                dialog = new CargoMemberManageDialog(frame)
+                {
+                    userName = words,
+                    cheerButton = cheer,
+                    buttons = [cheer, transfer, expel, close],
+                },
             words,
+            cheer,
             transfer,
             expel,
             close
         );
     }
 
-    protected override void Show() => userName.Content = $"{Words.Of(World, Kind.CARGO, 1011)}\n{name}";
+    protected override void Show()
+    {
+        userName.Content = $"{Words.Of(World, Kind.CARGO, 1011)}\n{name}";
+        cheerButton.Owner.Active = canCheer;
+    }
 }
 
 /// <summary>Others have cheered the player, and his tank is fuller.</summary>

@@ -46,10 +46,7 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
         back.onClick += () => popup.Turn(-1);
         next.onClick += () => popup.Turn(1);
         var pager = ui.Node("tables", Width, 84, UiKit.At(back, 0, .5f, 40), step, UiKit.At(next, 1, .5f, -40));
-        var (date, attention) = (
-            ui.Label("", Style.Caption, Tint.Mist, Width, Align.Center),
-            ui.Paragraph("", Width, Style.Caption, Tint.Mist, Align.Center)
-        );
+        var (date, attention) = (ui.Label("", Style.Caption, Tint.Mist, Width, Align.Center), ui.Note("", lines: 4));
         var rates = ui.Rows<Line>((line, row) => Fill(line, row), height: 128);
         var lineUp = ui.Rows<gasha_table_item.Data>(
             (item, row) => popup.Fill(item, row),
@@ -66,7 +63,7 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
                     stepObj = pager,
                     stepText = step,
                     GashaDate = date,
-                    attentionText = attention,
+                    attentionText = attention.Owner.GetInChildren<Text>()!,
                     RateWindow = rates,
                     ItemWindow = lineUp,
                 },
@@ -116,7 +113,13 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
             TimeFunction.GetDateString(series.Infos[0].BeginDate),
             TimeFunction.GetDateString(series.End)
         );
-        attentionText.Content = Words.Of(World, Kind.GASHA_SERIES_DISCLAIME, series.Row.gasha_series_disclame_id);
+        attentionText.Content = Words.Of(
+            World,
+            Kind.GASHA_SERIES_DISCLAIME,
+            table.Row.gasha_table_disclame_id > 0 ? table.Row.gasha_table_disclame_id : series.Row.gasha_series_disclame_id
+        );
+        Title = Text(isPlenty ? 5069 : 5003);
+        tabGroup.tabButtons[LineUpTab].words.Content = Text(isPlenty ? 5044 : 5001);
         (RateWindow.Owner.Active, ItemWindow.Owner.Active) = (!isLineUp, isLineUp);
         Arrange();
         if (isLineUp)
@@ -167,7 +170,7 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
     /// <summary>What ribbons are good for: the ranks and their price.</summary>
     private IEnumerable<Line> Ribbons()
     {
-        yield return new(Text(5021), Text(5022), "");
+        yield return new(Text(5021), $"{Text(5022)}\n{Text(5035)}", "");
         // Nobody needs ribbons to begin.
         foreach (
             var rank in DataBaseRoot
@@ -176,13 +179,14 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
         )
             yield return new(
                 Text(rank.chara_rank == 0 ? 5024 : 5077 + rank.chara_rank),
-                "",
+                Text(Growth.SkillWords.IsAbilityRank(rank.chara_rank - 1, rank.chara_rank) ? 5039 : 5033),
                 $"{Text(5023)}{Numbers.Grouped(rank.shard_num)}"
             );
     }
 
     private IEnumerable<Line> GoldRates()
     {
+        yield return new(Text(5047), $"{Text(5048)}\n{Text(5051)}", "");
         foreach (var group in items.GroupBy(static item => item.item_num).OrderByDescending(static group => group.Key))
             yield return new(Text(5061, group.Key), Fighters(group.DistinctBy(static item => item.item_id).Count()), RateOf(group));
         foreach (var fighter in items.Select(static item => item.item_id).Distinct())
@@ -193,7 +197,7 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
                     Words.Of(World, Kind.CHARACTER_NAME, fighter),
                     DataBaseRoot.Original.character_property_master.GetData(fighter)?.character_card_number ?? ""
                 ),
-                Text(5048),
+                "",
                 "",
                 fighter
             );

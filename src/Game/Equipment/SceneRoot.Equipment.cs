@@ -40,12 +40,15 @@ public sealed partial class SceneRoot
     /// <summary>New pieces want room in the chest. Whoever has none is led to where he can make some, and does not go on.</summary>
     public IEnumerator AskForChestRoom(Action<bool> decide)
     {
-        var items = UserDataRoot.Instance.ItemParameter;
-        var hasRoom = items.GetItemNum(ItemCategory.Type.EQUIPMENT, -1) < items.GetItemCountLimit(ItemCategory.Type.EQUIPMENT, -1);
+        var hasRoom = !UserDataRoot.Instance.ItemParameter.IsChestFull;
         decide(hasRoom);
-        if (hasRoom)
-            yield break;
-        var question = this.Confirm(Texts.Str.ChestIsFull);
+        if (!hasRoom)
+            yield return AskToClearChest(Texts.Str.ChestIsFull);
+    }
+
+    public IEnumerator AskToClearChest(TextId words)
+    {
+        var question = this.Confirm(words);
         yield return question;
         if (question.IsYes)
             yield return Visit("EquipListAndSale");

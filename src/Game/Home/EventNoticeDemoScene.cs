@@ -27,21 +27,27 @@ public sealed class EventNoticeDemoScene : SceneBase
         {
             while (!isSceneBaseDoneStart)
                 yield return null;
-            var (loader, seen) = (AssetHolderRoot.Instance.StoryDemoLoader, UserDataRoot.Instance.localSaveData.eventNotice);
-            foreach (var id in noticeDemoIds)
-            {
-                loader.AddLoadStoryDemoId(id);
-                yield return loader.StartLoadStoryDemo();
-                yield return StoryDemo.Open(Root, [id]);
-                // Whoever leaves in the middle of the second one has seen the first.
-                seen.AddEventNotice(id, DataBaseRoot.Original.story_demo.data.Find(row => row.demo_id == id)?.demo_version ?? 0);
-                yield return seen.SaveProc();
-                loader.ReleaseStoryDemoAll();
-            }
+            yield return Tell(Root, noticeDemoIds);
             if (nextSceneTag == "Home")
                 Root.ComeHome();
             else
                 Root.ChangeInstantScene(nextSceneTag);
+        }
+    }
+
+    /// <summary>Tells them over the present screen.</summary>
+    public static IEnumerator Tell(SceneRoot root, IReadOnlyList<int> scenes)
+    {
+        var (loader, seen) = (AssetHolderRoot.Instance.StoryDemoLoader, UserDataRoot.Instance.localSaveData.eventNotice);
+        foreach (var id in scenes)
+        {
+            loader.AddLoadStoryDemoId(id);
+            yield return loader.StartLoadStoryDemo();
+            yield return StoryDemo.Open(root, [id]);
+            // Whoever leaves in the middle of the second one has seen the first.
+            seen.AddEventNotice(id, DataBaseRoot.Original.story_demo.data.Find(row => row.demo_id == id)?.demo_version ?? 0);
+            yield return seen.SaveProc();
+            loader.ReleaseStoryDemoAll();
         }
     }
 }

@@ -6,8 +6,8 @@ namespace Vortan.Game.Menus;
 /// <summary>Films to look at again. Each plays over the list.</summary>
 public sealed class MovieList : SceneBase
 {
-    private const int AllKinds = -1,
-        Once = 1;
+    internal const int AllKinds = -1;
+    private const int Once = 1;
 
     /// <summary>The kind of film that home shows once a day, until the player says that he has seen enough of it.</summary>
     internal const int UntilTicked = 2;
@@ -16,6 +16,7 @@ public sealed class MovieList : SceneBase
 
     public required IconScrollList iconScrollList { get; init; }
     public required Text emptyText { get; init; }
+    public required Text typeText { get; init; }
     public required ButtonExpansion movieListButton { get; init; }
 
     [Screen("MovieList", "AudioMovieKitTest")]
@@ -30,6 +31,8 @@ public sealed class MovieList : SceneBase
             () => MovieThumbnailItem.Make(ui, i => screen.movies[i], i => screen.Run(screen.Play(screen.movies[i].movie_id)))
         );
         var empty = ui.Label(Texts.Com.NoMoviesNow, Style.Body, Tint.Mist, 900, Align.Center);
+        var title = ui.Label("", Style.Screen, width: 600);
+        title.Overflow = Overflow.Fit;
         var kinds = ui.Button(Texts.Com.MovieKinds, ButtonLook.Light, 300, 92);
         var page = ui.Node(
             "page",
@@ -37,7 +40,7 @@ public sealed class MovieList : SceneBase
             1920,
             UiKit.TopLeft(kinds, 752, 176),
             back,
-            UiKit.TopLeft(ui.Label(Texts.Com.Movies, Style.Screen, width: 600), 28, 186),
+            UiKit.TopLeft(title, 28, 186),
             UiKit.TopLeft(view, 0, 300),
             UiKit.TopLeft(empty, 90, 700)
         );
@@ -49,6 +52,7 @@ public sealed class MovieList : SceneBase
                     animationContller = animation,
                     iconScrollList = list,
                     emptyText = empty,
+                    typeText = title,
                     movieListButton = kinds,
                 },
             ui.Backdrop(Grounds.Indoors),
@@ -78,9 +82,13 @@ public sealed class MovieList : SceneBase
                 .OrderByDescending(static row => row.begin_date, StringComparer.Ordinal)
                 .ThenBy(static row => row.movie_id),
         ];
+        typeText.Content = NameOf(World, movieType);
         emptyText.Owner.Active = movies.Count == 0;
         iconScrollList.Fill(movies.Count);
     }
+
+    internal static string NameOf(World world, int movieType) =>
+        movieType == AllKinds ? Words.Of(world, Texts.Com.Movies) : Words.Of(world, Kind.MOVIE_TYPE_NAME, movieType);
 
     private IEnumerator Play(int movieId) => Play(Root, movieId);
 
@@ -182,20 +190,20 @@ public sealed class MovieList : SceneBase
     }
 }
 
-/// <summary>Kinds of films of which there is one to see.</summary>
+/// <summary>Kinds of films of which there is one to see, after all of them together.</summary>
 public sealed class MovieListDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private Action<int>? onChosen;
 
-    public required ThingList<movie_list_master.Data> kinds { get; init; }
+    public required ThingList<int> kinds { get; init; }
 
     [Screen("MovieListDialog")]
     private static SceneObject View(UiKit ui)
     {
         MovieListDialog dialog = null!;
-        var kinds = ui.Rows<movie_list_master.Data>(
-            (kind, row) => row.Show(Words.Of(row.World, Kind.MOVIE_TYPE_NAME, kind.movie_type_name)),
-            kind => dialog.Close(() => dialog.onChosen?.Invoke(kind.movie_type_id)),
+        var kinds = ui.Rows<int>(
+            (kind, row) => row.Show(kind == MovieList.AllKinds ? Words.Of(row.World, Texts.Com.All) : MovieList.NameOf(row.World, kind)),
+            kind => dialog.Close(() => dialog.onChosen?.Invoke(kind)),
             height: 130,
             width: BoxDialogs.Inner - 56
         );
@@ -213,7 +221,12 @@ public sealed class MovieListDialog(BoxFrame frame) : BoxDialog(frame)
             .Select(static film => film.movie_type_id)
             .ToHashSet();
         kinds.Show(
-            DataBaseRoot.Original.movie_list_master.data.Where(kind => shown.Contains(kind.movie_type_id)),
+            [
+                MovieList.AllKinds,
+                .. DataBaseRoot
+                    .Original.movie_list_master.data.Select(static kind => (int)kind.movie_type_id)
+                    .Where(kind => shown.Contains((short)kind)),
+            ],
             Words.Of(World, Texts.Com.NoMoviesNow)
         );
     }

@@ -20,6 +20,9 @@ public sealed record ExchangeOffer(MedalShopItemInfo Info, medal_shop_master.Dat
     public int? Left => Row.tradable_count < 1 ? null : Math.Max(0, Row.tradable_count - Info.TradedCount);
     public bool IsAffordable => Items.GetItemNum(Price.ItemType, Price.ItemId) >= Price.Count;
 
+    /// <summary>The player has no room for it, and can make some.</summary>
+    public bool IsChestFull => Goods.ItemType == ItemCategory.Type.EQUIPMENT && Items.IsChestFull;
+
     /// <summary>What a stall has for this player now. Sold out things are gone.</summary>
     public static List<ExchangeOffer> Of(int stall) =>
         [
@@ -82,5 +85,6 @@ public sealed record ExchangeOffer(MedalShopItemInfo Info, medal_shop_master.Dat
     private bool HasRoom =>
         DataBaseRoot.Original.item_category.GetData((short)Goods.ItemType) is not { visible_exchange_limit_item: 0 }
         || !ItemParameter.IsCounted(Goods.ItemType)
+        || Goods.ItemType == ItemCategory.Type.EQUIPMENT
         || Items.GetItemNum(Goods.ItemType, Goods.ItemId) < Items.GetItemCountLimit(Goods.ItemType, Goods.ItemId);
 }

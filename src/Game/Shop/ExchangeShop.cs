@@ -87,12 +87,17 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
                     : ""
             )
             .Contains([offer.Goods])
-            .Costs(offer.PriceWords(World), offer.IsAffordable);
+            .Costs(
+                offer.IsChestFull ? Words.Of(World, Texts.Exc.ChestFull) : offer.PriceWords(World),
+                offer.IsAffordable && !offer.IsChestFull
+            );
 
     /// <summary>Whoever can pay is about to. To the others it tells more.</summary>
     private void Press(ExchangeOffer offer)
     {
-        if (offer.IsAffordable)
+        if (offer.IsChestFull)
+            Run(Root.AskToClearChest(Texts.Exc.MakeChestRoom));
+        else if (offer.IsAffordable)
             Run(Trade(offer));
         else
             Root.Open<ShopItemInfoDialog>(dialog => dialog.Setting(offer.Goods, offer.Price));

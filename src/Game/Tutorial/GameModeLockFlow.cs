@@ -1,5 +1,6 @@
 using Vortan.Data.Save;
 using Vortan.Game.Avatar;
+using Vortan.Game.Home;
 using Vortan.Game.Moments;
 using UNLOCK_ACTION = Vortan.Data.Player.UserData.TutorialData.UNLOCK_ACTION;
 using UNLOCK_TYPE = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
@@ -51,6 +52,9 @@ public sealed class GameModeLockFlow : FlowScene
     {
         string? wish = null;
         yield return SettingFlow(flow => wish = flow.wish, isHome);
+        // Whoever goes to the events at once would begin one before it was announced.
+        if (wish == NewPlaceDialog.Events)
+            yield return EventNoticeDemoScene.Tell(SceneRoot.Instance, SceneRoot.Instance.NoticeDemoIds());
         if (wish != null)
             yield return SceneRoot.Instance.EventActionProc(SceneRoot.ActionType.ChangeScene, wish);
     }

@@ -12,6 +12,9 @@ public sealed class NewPlaceDialog(BoxFrame frame) : BoxDialog(frame)
     /// <summary>The names of the modes are followed by a sentence about each that is announced.</summary>
     private const int WhatItGives = 100;
 
+    /// <summary>The way to the events.</summary>
+    internal const string Events = "StoryList_2";
+
     /// <summary>The signs as the menu and the pages show them, and the screen with which each place begins.</summary>
     private static readonly Dictionary<Mode, (string Sign, string SceneTag)> places = new()
     {
@@ -19,7 +22,7 @@ public sealed class NewPlaceDialog(BoxFrame frame) : BoxDialog(frame)
         [Mode.DISPATCH] = ("map", "DispatchTop"),
         [Mode.PVP_BATTLE] = ("duel", "OnlineBattleTop"),
         [Mode.PVP_RATING_MATCH] = ("crown", "OnlineBattleTop"),
-        [Mode.EVENT_STORY_BONUS] = ("calendar", "StoryList_2"),
+        [Mode.EVENT_STORY_BONUS] = ("calendar", Events),
         [Mode.DOP] = ("party", "DopHub"),
         [Mode.EQUIP_SYNTHETIC] = ("gear", "SyntheticEquipmentSelect"),
         [Mode.PLENTY] = ("star", "SoulBoostCharacterSelect"),

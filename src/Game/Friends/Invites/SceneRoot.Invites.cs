@@ -64,7 +64,7 @@ public sealed partial class SceneRoot
         if (!isDone)
             yield break;
         if (isAsking)
-            yield return Server.SendFriendRequest(new SendFriendRequestRequest(0, host.UserId), null, static _ => false);
+            yield return Server.SendFriendRequest(new SendFriendRequestRequest(0, host.UserId));
         var question = this.Confirm(
             Texts.Inv.LookAtMissions,
             Words.Of(World, Kind.MISSION_SET_NAME, InviteFunction.GetActiveInviteEventData()?.special_mission_set_id ?? 0)

@@ -40,8 +40,14 @@ public sealed class CustomAdvCommandPlaySoundEffect(ScenarioRow row, ScenarioSet
     private readonly ScenarioSound sound = ScenarioSound.Of(row, settings);
     private readonly int cueId = row.Int("Arg2");
 
-    public override void DoCommand(ScenarioEngine engine) =>
-        engine.SoundSystem?.SoundPlayer.PlaySound(sound.cueSheet, cueId, sound.type == ScenarioSound.SoundType.Voice);
+    public override void DoCommand(ScenarioEngine engine)
+    {
+        if (engine.SoundSystem?.SoundPlayer is not { } player)
+            return;
+        // A ghost may have spoken before.
+        player.Shadow = 0;
+        player.PlaySound(sound.cueSheet, cueId, sound.type == ScenarioSound.SoundType.Voice);
+    }
 }
 
 /// <summary>Ends the sounds of the number in <c>Arg2</c>; 0, or no number, ends all.</summary>
