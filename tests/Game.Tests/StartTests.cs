@@ -41,6 +41,23 @@ public sealed class StartTests : GameTests
     }
 
     [Fact]
+    public void NewDataThrowsNobodyOutOfHisResults()
+    {
+        game.Enter();
+        game.Wait(static () => SceneRoot.Instance.CanLeaveForTitle, "a quiet home");
+        var home = SceneRoot.Instance.activeScene!;
+        UserDataRoot.Instance.UserData.Version.UpdateMasterDataRequireVersion(int.MaxValue);
+        home.isCheckReturnTitle = false;
+        game.World.Service<ServerDialogs>().VersionsChanged();
+        for (var i = 0; i < 60; i++)
+            game.Step();
+        Assert.Null(SceneRoot.Instance.piledScene);
+
+        home.isCheckReturnTitle = true;
+        game.Reach("CommonDialog");
+    }
+
+    [Fact]
     public void WhenTheServersVanishThePlayerMayTryAgain()
     {
         game.Enter();

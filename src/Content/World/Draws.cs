@@ -35,7 +35,8 @@ internal static class Draws
         NobodyThrice = 4;
 
     /// <summary>Nobody chooses between draws that he cannot have.</summary>
-    private const short ShownOnceOpen = 0;
+    private const short ShownOnceOpen = 0,
+        ShownLocked = 1;
 
     /// <summary>How much more ribbons a lucky gust brings, and for how many minutes.</summary>
     private const int GustRibbons = 15_000,
@@ -170,7 +171,8 @@ internal static class Draws
                         condition_param1 = gate.Value,
                         condition_param2 = 1,
                         condition_param3 = 1,
-                        lock_show_flag = ShownOnceOpen,
+                        // Stages come by themselves. For the others the player has to know what he needs.
+                        lock_show_flag = gate.Key == Key.Stage ? ShownOnceOpen : ShownLocked,
                         label_flag = (short)(gate.Key == Key.Items ? 1 : 0),
                         label_title_id = gate.Key == Key.Items ? OnlySoManyHours : None,
                     }

@@ -209,7 +209,7 @@ internal static class Growth
         var panels = new List<boost_param_master.Table>();
         for (short board = 1; board <= Boards; board++)
         {
-            // A fighter begins with one slot and ends with three.
+            // Everybody has one slot. The first board adds one to it, and the second the last.
             var room = board is 1 or 2 ? 1 : 0;
             var all = board == 1 ? 0 : 150 * board;
             var isLast = board == Boards;

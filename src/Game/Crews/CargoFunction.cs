@@ -20,11 +20,13 @@ public static class CargoFunction
         BetterHalf = 50,
         Interval = 1;
 
+    public const short RequestGone = 30105;
+
     /// <summary>Refusals that have words of their own in the crews' texts.</summary>
     private static readonly HashSet<short> known =
     [
         1007,
-        30105,
+        RequestGone,
         30106,
         30107,
         30109,
@@ -49,7 +51,13 @@ public static class CargoFunction
     public static bool IsCaptain => Home.isJoined && Home.isCargoMaster;
     public static long OwnId => Home.response?.GuildId ?? OwnCrew;
 
-    public static IEnumerator Ask<TResponse>(SceneRoot root, IRequest<TResponse> request, Action<TResponse>? onSucceeded = null)
+    /// <param name="untold">A refusal of which the player hears otherwise.</param>
+    public static IEnumerator Ask<TResponse>(
+        SceneRoot root,
+        IRequest<TResponse> request,
+        Action<TResponse>? onSucceeded = null,
+        short untold = 0
+    )
         where TResponse : Response
     {
         short refusal = 0;
@@ -62,7 +70,7 @@ public static class CargoFunction
                 return !known.Contains(refusal) && !silent.Contains(refusal) && refusal != NotAboard;
             }
         );
-        if (known.Contains(refusal))
+        if (known.Contains(refusal) && refusal != untold)
             yield return root.Notice(Words.Of(root.World, Kind.CARGO, refusal));
         if (refusal != NotAboard)
             yield break;

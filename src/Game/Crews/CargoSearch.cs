@@ -238,7 +238,13 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
         if (!question.IsYes)
             yield break;
         var isDone = false;
-        yield return CargoFunction.Ask(Root, new CancelGuildEntryRequest(0, TimeFunction.NowUnixTime), _ => isDone = true);
+        // A request that is gone was answered, and what the answer was is told next.
+        yield return CargoFunction.Ask(
+            Root,
+            new CancelGuildEntryRequest(0, TimeFunction.NowUnixTime),
+            _ => isDone = true,
+            untold: CargoFunction.RequestGone
+        );
         if (isDone)
             yield return Root.Notice(Words.Of(World, Kind.CARGO, 4026));
         yield return GoOn();

@@ -358,6 +358,11 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
     {
         switch (step)
         {
+            case FighterSheet.Step.Level
+                when UserDataRoot.Instance.UserData.unit.GetUnit(characterId) is { } own && own.level >= Rise.Fighter(own).level_max:
+                // Boards raise the limit.
+                yield return Root.VisitBoards(characterId);
+                break;
             case FighterSheet.Step.Level:
                 // Until the Yard opens, fights alone bring experience.
                 var fights = Root.IsShut("TrainingFieldSelect");

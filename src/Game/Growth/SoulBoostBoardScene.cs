@@ -15,6 +15,9 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
 
     private readonly List<int> chosen = [];
     private IReadOnlyList<int> chosenBefore = [];
+
+    /// <summary>The fighter without and with what the page speaks of.</summary>
+    private (Data.Characters.CharacterMasterProxy Before, Data.Characters.CharacterMasterProxy After)? change;
     private int fighterId = CharacterID.Invalid,
         boardClass,
         looked = -1;
@@ -230,12 +233,11 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         };
         infoText.Content = shown.Count == 0 ? Hint(isReached) : Missing(shown[0]);
         rises.Owner.Active = price.Owner.Active = shown.Count > 0;
+        change = null;
         detailButton.Owner.Active = shown.Count == 1 && IsLarge(shown[0]);
         if (shown.Count > 0)
         {
-            var (now, then) = (Rise.Fighter(fighter), Rise.Fighter(fighter, BoardsWith(fighter, [(boardClass, shown)])));
-            Rise power = new(Texts.Com.Power, now.combat_power, then.combat_power);
-            rises.Show([.. power.Before == power.After ? [] : new[] { power }, .. Rise.Between(now, then)]);
+            rises.Show(RisesTo(Rise.Fighter(fighter), Rise.Fighter(fighter, BoardsWith(fighter, [(boardClass, shown)]))));
             price.Show(board.PriceOf(shown.Where(panel => !IsOpen(panel))), fighterId);
             price.Transform.LocalScale = new(price.Count > MostLarge ? .64f : .96f);
         }
@@ -247,6 +249,19 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
             entrustButton.Active(isForce: true);
         else
             entrustButton.Disable(isForce: true);
+    }
+
+    /// <summary>Power first. What finds no room on the page stands behind the button beside it.</summary>
+    private Rise[] RisesTo(Data.Characters.CharacterMasterProxy before, Data.Characters.CharacterMasterProxy after)
+    {
+        Rise power = new(Texts.Com.Power, before.combat_power, after.combat_power);
+        Rise[] all = [.. power.Before == power.After ? [] : new[] { power }, .. Rise.Between(before, after)];
+        if (all.Length > ShownRises && !detailButton.Owner.Active)
+        {
+            change = (before, after);
+            detailButton.Owner.Active = true;
+        }
+        return all;
     }
 
     private string Hint(bool isReached) =>
@@ -434,7 +449,8 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         World.FindService<ISystemSound>()?.Play(BoostDoneDialog.PanelFanfare);
         (infoTitle.Content, infoText.Content) = (Words.Of(World, Texts.Slb.PanelsOpened), "");
         rises.Owner.Active = true;
-        rises.Play([new(Texts.Com.Power, before.combat_power, after.combat_power), .. Rise.Between(before, after)]);
+        detailButton.Owner.Active = false;
+        rises.Play(RisesTo(before, after));
     }
 
     /// <summary>The fighter's boards as they would be after a purchase.</summary>

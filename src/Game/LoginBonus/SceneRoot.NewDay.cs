@@ -16,14 +16,7 @@ public sealed partial class SceneRoot
     /// </summary>
     public void CheckLogin(SceneBase scene)
     {
-        if (
-            !UserDataRoot.IsExist
-            || scene.sceneType is not (SceneType.Menu or SceneType.Home or SceneType.MenuOnly) && !scene.isForceCommonCheck
-            || !scene.isCheckReturnTitle
-        )
-            return;
-        var data = UserDataRoot.Instance.UserData;
-        if (data.Login.IsCheckDue && data.Tutorial.isEndFirstTutorial)
+        if (IsMenu(scene) && UserDataRoot.Instance.UserData.Login.IsCheckDue)
             scene.Run(Steps());
 
         IEnumerator Steps()
@@ -34,4 +27,13 @@ public sealed partial class SceneRoot
             ForceTitleBack();
         }
     }
+
+    /// <summary>The player is between two things: he loses nothing if he has to begin again at the title.</summary>
+    public bool CanLeaveForTitle =>
+        !isChange && piledScene == null && !isOpenSceneNow && activeScene is { isSceneEnable: true } scene && IsMenu(scene);
+
+    private static bool IsMenu(SceneBase scene) =>
+        scene is { sceneType: SceneType.Menu or SceneType.Home or SceneType.MenuOnly, isCheckReturnTitle: true }
+        && UserDataRoot.IsExist
+        && UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial;
 }

@@ -28,6 +28,7 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         limitedBy = -1;
     private bool canChange,
         isAlone;
+    private CharacterMasterProxy? limited;
 
     /// <summary>Who is looked at as he is after his change in the middle of a battle.</summary>
     private readonly HashSet<int> inForm = [];
@@ -95,15 +96,17 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
     /// <param name="canChange">Leads to what the party wears.</param>
     /// <param name="limitedBy">The stage that limits them, or -1.</param>
     /// <param name="isAlone">The others only help the first one from home.</param>
+    /// <param name="limited">The first one as the stage lets him be.</param>
     public void Setting(
         IReadOnlyList<PartyMember> members,
         bool isTournament = false,
         bool canChange = true,
         int limitedBy = -1,
-        bool isAlone = false
+        bool isAlone = false,
+        CharacterMasterProxy? limited = null
     )
     {
-        (this.canChange, this.limitedBy, this.isAlone) = (canChange, limitedBy, isAlone);
+        (this.canChange, this.limitedBy, this.isAlone, this.limited) = (canChange, limitedBy, isAlone, limited);
         party.IsTournament = isTournament;
         this.members = members;
         others = [];
@@ -136,7 +139,7 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         party.Show(members, shown);
         if (members.ElementAtOrDefault(shown) is not { IsEmpty: false } member)
             return;
-        var fighter = PartyFighters.Own(member.Fighter, []);
+        var fighter = limited ?? PartyFighters.Own(member.Fighter, []);
         if (party.IsTournament)
             fighter.ApplyLimitedBattle(OriginalMasterCharacter.SynchronizationType.Tournament);
         var form = fighter.InForm();
@@ -187,7 +190,10 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
 
     private IEnumerable<Line> Worn(PartyMember member)
     {
-        var open = limitedBy < 0 ? PartyMember.Slots : PartyFighters.SlotsAt(member.Fighter, limitedBy);
+        var open =
+            limited != null ? limited.equipment_count
+            : limitedBy < 0 ? PartyMember.Slots
+            : PartyFighters.SlotsAt(member.Fighter, limitedBy);
         foreach (var (slot, id) in member.Pieces.Index())
             if (PartyFighters.PieceOf(id) is { } piece)
                 yield return new Line(

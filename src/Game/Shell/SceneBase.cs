@@ -48,9 +48,6 @@ public abstract class SceneBase : Component
     public bool isUnloadAsset { get; init; }
     public bool isUseWebView { get; init; }
 
-    /// <summary>Runs the checks of a new day and new data also for a kind of screen that normally has none.</summary>
-    public bool isForceCommonCheck { get; init; }
-
     /// <summary>While this screen is open, the back key in a dialog over it gives the whole road up.</summary>
     public bool isBackToTitle { get; init; }
     public string[] subScenes { get; init; } = [];

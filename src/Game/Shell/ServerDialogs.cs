@@ -140,9 +140,14 @@ public sealed partial class ServerDialogs(World world, NetworkConfig config) : I
 
     private IEnumerator DataChanged()
     {
-        // While screens change no notice can open, and the player would be thrown out without a word.
-        while (Screens.isChange)
+        // Whoever reads his results, meets an opponent or learns the game is told at the next menu.
+        while (!Screens.CanLeaveForTitle)
+        {
             yield return null;
+            // He has been at the title by himself.
+            if (!UserDataRoot.Instance.UserData.Version.IsDataUpdateRequired)
+                yield break;
+        }
         yield return Screens.Notice(Words.Of(world, Texts.Com.ServersHaveNewData));
         Screens.ForceTitleBack();
     }

@@ -22,6 +22,7 @@ public sealed class IAPManager2(World world)
     }
 
     private const int NoBirthday = 22005,
+        NotFound = 1003,
         AlreadyCredited = 22016,
         GrownUp = 20;
 
@@ -137,7 +138,7 @@ public sealed class IAPManager2(World world)
             onEnd(false);
             yield break;
         }
-        var hasArrived = false;
+        var (hasArrived, isGone) = (false, false);
         yield return Server.PurchaseShopItem(
             new PurchaseShopItemRequest(
                 0,
@@ -155,11 +156,14 @@ public sealed class IAPManager2(World world)
             refusal =>
             {
                 hasArrived = refusal.ResultStatus == AlreadyCredited;
+                isGone = refusal.ResultStatus == NotFound;
                 return false;
             }
         );
-        if (hasArrived)
+        if (hasArrived || isGone)
             orders.Close(order);
+        if (isGone)
+            yield return SceneRoot.Instance.Notice(Words.Of(world, Texts.Shp.OrderIsGone));
         onEnd(hasArrived);
     }
 

@@ -52,7 +52,12 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
         var decide = ui.Button(Texts.Cha.Save, width: 380, height: 108, icon: "check");
         summary.onClick += () =>
             page.Root.Open<PartyEquipDetailDialog>(dialog =>
-                dialog.Setting([.. page.draft.Members.Select(static member => member.Copy())], canChange: false, isAlone: true)
+                dialog.Setting(
+                    [.. page.draft.Members.Select(static member => member.Copy())],
+                    canChange: false,
+                    isAlone: true,
+                    limited: new DopPlayerInfo(page.draft.Members).FighterAt(page.dopId)
+                )
             );
         auto.onClick += () => page.BuildTeam();
         decide.onClick += () => page.Run(page.Save());

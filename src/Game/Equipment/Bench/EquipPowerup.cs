@@ -305,11 +305,13 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
         yield return question;
         if (!question.IsYes)
             yield break;
-        var isFull = false;
+        var (isSold, isFull) = (false, false);
         yield return ClientRequest.Instance.SellEquipment(
             new SellEquipmentRequest(0, [.. pieces.Select(static piece => piece.Id)], TimeFunction.NowUnixTime),
-            answer => isFull = answer.BeforeQuib + answer.TotalQuib > limit
+            answer => (isSold, isFull) = (true, answer.BeforeQuib + answer.TotalQuib > limit)
         );
+        if (!isSold)
+            yield break;
         General.UIHeader.Refresh();
         equipment.Refresh();
         Clear();

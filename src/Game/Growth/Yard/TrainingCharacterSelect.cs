@@ -149,7 +149,7 @@ public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
         var name = Words.Of(World, Kind.CHARACTER_NAME, trainee.Id);
         gainText.Content = $"{name}   {Words.Of(World, Texts.Tra.LessonLevels, trainee.Level, level)}";
         detailText.Content =
-            Words.Of(World, Texts.Tra.LessonGain, $"+{Numbers.Grouped(gain)}")
+            $"{TrainingFieldSelect.TimeOf(World, Spot)}  ·  {Words.Of(World, Texts.Tra.LessonGain, $"+{Numbers.Grouped(gain)}")}"
             + (
                 isLimited ? $"  ·  {Words.Of(World, Texts.Tra.UpToBest)}"
                 : TrainingFunction.IsFavoured(DataBaseRoot.Original, Spot, trainee.Id) ? $"  ·  {Words.Of(World, Texts.Tra.AtHome)}"
