@@ -8,6 +8,7 @@ using Vortan.Data.Player;
 using Vortan.Data.Save;
 using Vortan.Engine;
 using Vortan.Game.Battle;
+using Vortan.Game.Items;
 using Vortan.Game.Results;
 using Vortan.Game.Shell;
 using Vortan.Game.Tandem;
@@ -183,6 +184,26 @@ public sealed class ResultTests
         Assert.Equal(blocks, string.Join(' ', SkipRun.BlocksOf(tickets, cost).Select(static block => $"{block.From}-{block.Until}")));
 
     /// <summary>Nothing comes into the bags that the page of results does not name.</summary>
+    /// <summary>The first victory, the fight and a friend may bring the same, of which only pieces of equipment have numbers of their own.</summary>
+    [Fact]
+    public void TheSameRewardIsListedOnce()
+    {
+        static RewardResult Won(ItemCategory.Type type, int id, int count, params ItemIns[] changes) =>
+            new(0, new((short)type, id, count), [.. changes]);
+        var change = new ItemIns(0, (short)ItemCategory.Type.SOUL, 1, new(), 3, 3);
+        static ItemIns Piece(long number) => new(number, (short)ItemCategory.Type.EQUIPMENT, 7, new(), 1, 1);
+        var shown = new[] { Won(ItemCategory.Type.SOUL, 1, 3, change), Won(ItemCategory.Type.EQUIPMENT, 7, 1, Piece(20)) }
+            .Things(RewardItemType.First)
+            .Concat(
+                new[] { Won(ItemCategory.Type.SOUL, 1, 4), Won(ItemCategory.Type.EQUIPMENT, 7, 1, Piece(21)) }.Things(RewardItemType.Normal)
+            )
+            .Together();
+        Assert.Equal(
+            [(RewardItemType.Normal, 7), (RewardItemType.First, 1), (RewardItemType.Normal, 1)],
+            shown.Select(static reward => (reward.rewardItemType, reward.itemParam.Count))
+        );
+    }
+
     [Fact]
     public void ShortcutsShowWhatFriendsGive()
     {

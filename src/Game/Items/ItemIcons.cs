@@ -21,10 +21,25 @@ public static class ItemIcons
     public static IEnumerable<RewardIconParam> Things(this IEnumerable<RewardResult> rewards, RewardItemType why) =>
         rewards
             .Things()
-            .GroupBy(static thing => (thing.ItemType, thing.ItemId, thing.InstanseId))
+            .GroupBy(KindOf)
             .Select(parts => new RewardIconParam(why, Sum(parts)));
 
-    private static ItemParamData Sum(IGrouping<(Category, int, long), ItemParamData> parts)
+    /// <summary>The same thing for several reasons lies there once, without a reason that would be true of a part only.</summary>
+    public static RewardIconParam[] Together(this IEnumerable<RewardIconParam> rewards) =>
+        [
+            .. rewards
+                .GroupBy(static reward => KindOf(reward.itemParam))
+                .Select(static parts =>
+                    parts.ToArray() is [var only]
+                        ? only
+                        : new RewardIconParam(RewardItemType.Normal, Sum(parts.Select(static part => part.itemParam)))
+                ),
+        ];
+
+    /// <summary>Pieces of equipment differ, even of one kind. Nothing else has a number of its own.</summary>
+    private static (Category, int, long) KindOf(ItemParamData thing) => (thing.ItemType, thing.ItemId, Math.Max(0, thing.InstanseId));
+
+    private static ItemParamData Sum(IEnumerable<ItemParamData> parts)
     {
         var whole = parts.First();
         whole.UpdateCount(parts.Sum(static part => part.Count));

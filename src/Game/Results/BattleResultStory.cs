@@ -330,24 +330,17 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
 
     private IReadOnlyList<RewardIconParam> Things(GetResultStoryBattleResponse answer)
     {
-        RewardIconParam[] found = [.. Found(RewardItemType.Normal, answer.StoryBattleBasicReward.Rewards)];
-        found.Select(static reward => reward.itemParam).MarkBonus(answer.RewardItemBonusInfo);
-        RewardIconParam[] extras = [.. Found(RewardItemType.LimitedTime, answer.StoryBattleBasicExReward.Rewards)];
-        extras.Select(static reward => reward.itemParam).MarkBonus(answer.ExRewardItemBonusInfo);
-        List<RewardIconParam> once = [.. Found(RewardItemType.First, answer.StoryBattleFirstReward.Rewards)];
-        // Whatever else is the same lies there once, too.
-        foreach (var (_, thing) in found)
-            if (once.Find(first => IsSame(first.itemParam, thing)) is { } first)
-            {
-                thing.UpdateCount(thing.Count + first.itemParam.Count);
-                once.Remove(first);
-            }
-        return [.. once, .. extras, .. found, .. Found(RewardItemType.Normal, FriendsGifts)];
+        RewardIconParam[] things =
+        [
+            .. Found(RewardItemType.First, answer.StoryBattleFirstReward.Rewards),
+            .. Found(RewardItemType.LimitedTime, answer.StoryBattleBasicExReward.Rewards),
+            .. Found(RewardItemType.Normal, answer.StoryBattleBasicReward.Rewards),
+            .. Found(RewardItemType.Normal, FriendsGifts),
+        ];
+        things = things.Together();
+        things.Select(static thing => thing.itemParam).MarkBonus(answer.RewardItemBonusInfo.Concat(answer.ExRewardItemBonusInfo));
+        return things;
     }
-
-    /// <summary>Pieces of equipment differ, even of one kind.</summary>
-    private static bool IsSame(ItemParamData one, ItemParamData other) =>
-        one.InstanseId < 0 && (one.ItemType, one.ItemId, one.InstanseId) == (other.ItemType, other.ItemId, other.InstanseId);
 
     private string ExtraCoins(GetResultStoryBattleResponse answer)
     {

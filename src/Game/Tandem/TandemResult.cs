@@ -219,7 +219,7 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match, long giantHe
     }
 
     private void Take(IReadOnlyList<RewardIconParam> rewards, IReadOnlyList<RewardResult> fromPartner, QuibGainInfo coins) =>
-        (IsTaken, Rewards, PartnerRewards, Coins) = (true, rewards, fromPartner, coins.QuibExpect);
+        (IsTaken, Rewards, PartnerRewards, Coins) = (true, rewards.Together(), fromPartner, coins.QuibExpect);
 
     private IEnumerator AskCrewPoints(Action<long> told)
     {

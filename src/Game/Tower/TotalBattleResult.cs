@@ -192,11 +192,10 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame), IToldO
         rewardItems.Show(
             answer == null
                 ? []
-                :
-                [
-                    .. answer.FirstClearRewards.Rewards.Things(RewardItemType.First),
-                    .. answer.DropRewards.Rewards.Things(RewardItemType.Normal),
-                ],
+                : answer
+                    .FirstClearRewards.Rewards.Things(RewardItemType.First)
+                    .Concat(answer.DropRewards.Rewards.Things(RewardItemType.Normal))
+                    .Together(),
             Words.Of(World, outcome is { IsWon: true } ? Texts.Btl.NothingFound : Texts.Total.WoundsStay)
         );
         if (IsLost)
