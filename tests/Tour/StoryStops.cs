@@ -243,7 +243,7 @@ internal static class StoryStops
                         stage is { story_sorty1_id: 7, enemy_story_party_id: >= 0 }
                     );
                     new StoryBattle(SceneRoot.Instance, stage).Choose(static () => { });
-                    v.Reach("Select6_3");
+                    ReachChoice(v);
                     v.Frames(30);
                 }
             ),
@@ -623,13 +623,18 @@ internal static class StoryStops
             }
         );
 
-    /// <summary>Where advice after a defeat leads.</summary>
+    /// <summary>Where advice after a defeat leads. The way back ends at the stage.</summary>
     private static Stop Door(string name, int advice) =>
         new(
             name,
             v =>
             {
                 using var _ = v.Host.World.Enter();
+                v.CloseAll();
+                var stage = DataBaseRoot.Original.story_main.data[3].story_master_normal_id;
+                SceneRoot.Instance.Open<StoryDetail>(page => page.Setting(stage));
+                v.Reach("StoryDetail");
+                Spoils(name, 3, ["Wren", "Maro", "Bram"], things: 0, newTasks: 0, isWon: false).Visit(v);
                 var list = ((BattleResultStory)SceneRoot.Instance.activeScene!).advices;
                 v.Press(((RowCell)list.CellOf(list.Model.Shown[advice])).button!);
                 v.Until(static () => SceneRoot.Instance.currentScene is { isSceneEnable: true } and not BattleResultStory, name);
@@ -747,6 +752,10 @@ internal static class StoryStops
     public static void AskWhoFights(Visitor v, int episode)
     {
         Begin(v, episode);
+        ReachChoice(v);
+    }
+
+    private static void ReachChoice(Visitor v) =>
         v.Until(
             () =>
             {
@@ -756,7 +765,6 @@ internal static class StoryStops
             },
             "the choice"
         );
-    }
 
     private static void Begin(Visitor v, int episode)
     {

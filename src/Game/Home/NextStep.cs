@@ -25,22 +25,31 @@ public sealed record NextStep(string Icon, string Label, Action Open, int Gain =
 
     /// <summary>What helps most in the next battle: another party, or somebody of those who fight.</summary>
     /// <param name="fighters">Those who fight, where it is not the chosen party.</param>
-    /// <param name="stage">Where they are going. Who is better there does not always have more strength.</param>
-    public static NextStep? FindStrength(SceneRoot root, IEnumerable<int>? fighters = null, story_master.Data? stage = null) =>
-        (
+    /// <param name="stage">Where they are going; the next one of the story, if it is left out.</param>
+    public static NextStep? FindStrength(SceneRoot root, IEnumerable<int>? fighters = null, story_master.Data? stage = null)
+    {
+        var next = stage ?? NextStage;
+        var party = Party.ToDraft().Members;
+        return (
             fighters
-            ?? (stage == null ? Party.ToDraft().Members.Take(PartyDraft.InRing) : StageTeams.RingOf(Party.ToDraft().Members, stage)).Select(
-                static member => member.Fighter
-            )
+            ?? (next == null ? party.Take(PartyDraft.InRing) : StageTeams.RingOf(party, next)).Select(static member => member.Fighter)
         )
             .Select(fighter => FindFor(root, fighter))
             .Append(
                 fighters != null ? null
-                : stage == null ? BuildParty(root)
-                : BuildPartyFor(root, stage)
+                : next == null ? BuildParty(root)
+                : BuildPartyFor(root, next, isThere: stage != null)
             )
             .OfType<NextStep>()
             .MaxBy(static step => step.Gain);
+    }
+
+    /// <summary>Whom it takes there is who shall fight: otherwise one page would send in whom another one sends out.</summary>
+    private static story_master.Data? NextStage =>
+        DataBaseRoot
+            .Original.story_main.data.Where(static row => !StoryFunction.Mine.IsCleared(row.story_master_normal_id))
+            .Select(static row => DataBaseRoot.Original.story_master.GetData(row.story_master_normal_id))
+            .FirstOrDefault(static stage => stage is { enemy_story_party_id: >= 0 });
 
     /// <summary>What makes one fighter stronger with what the player has.</summary>
     public static NextStep? FindFor(SceneRoot root, int fighter) =>
@@ -90,16 +99,25 @@ public sealed record NextStep(string Icon, string Label, Action Open, int Gain =
             );
     }
 
-    /// <summary>Whoever does clearly better there comes along.</summary>
-    private static NextStep? BuildPartyFor(SceneRoot root, story_master.Data stage) =>
-        StageTeams.Best(stage) is { Helpers.Length: > 0, Gain: > 0 } best
-            ? new(
-                "party",
-                Say(root, Texts.Btl.TakeAlong, string.Join(", ", best.Helpers.Select(helper => Words.OfFighter(root.World, helper)))),
-                () => root.Open<CharacterSelect>(page => page.Setting(stage, best.Party)),
-                best.Gain
-            )
-            : null;
+    /// <summary>Whoever does clearly better there comes along, and nobody's place stays empty.</summary>
+    /// <param name="isThere">The player stands before that stage, and hears who it is about.</param>
+    private static NextStep? BuildPartyFor(SceneRoot root, story_master.Data stage, bool isThere)
+    {
+        if (StageTeams.Best(stage) is not { } best)
+            return null;
+        var free = best.Party.Count(static member => !member.IsEmpty) - Party.ToDraft().Count;
+        if (free <= 0 && (best.Helpers.Length == 0 || best.Gain <= 0))
+            return null;
+        return new(
+            "party",
+            free > 0 ? Say(root, Texts.Hom.FillParty, free)
+                : isThere
+                    ? Say(root, Texts.Btl.TakeAlong, string.Join(", ", best.Helpers.Select(helper => Words.OfFighter(root.World, helper))))
+                : Say(root, Texts.Hom.TakeBestParty),
+            () => root.Open<CharacterSelect>(page => page.Setting(stage, best.Party)),
+            Math.Max(0, best.Gain)
+        );
+    }
 
     /// <summary>Better pieces than he wears, which nobody else of the party needs.</summary>
     private static NextStep? Dress(SceneRoot root, Unit unit) =>

@@ -146,7 +146,6 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
 
     protected override void Show()
     {
-        Count = Words.Of(World, Texts.Cha.ChooseHint);
         nameBar.Show(partyIndex, Parties.partyInfo.Count, ShownName);
         checkBox.Owner.Active = IsCup;
         checkBox.SetupCheckBox(party.IsTournament);
@@ -196,6 +195,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
 
     private void ShowParty(bool isChange)
     {
+        Count = Words.Of(World, IsOnlyOffered && draft.IsChanged ? Texts.Cha.SaveToTakeThem : Texts.Cha.ChooseHint);
         party.Show(draft.Members, IsDressing ? worn.Member : draft.Chosen, isChange);
         if (IsDressing)
             wardrobe.ShowRow();

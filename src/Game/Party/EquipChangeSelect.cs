@@ -14,6 +14,7 @@ public sealed class EquipChangeSelect(PageFrame frame) : MenuPage(frame)
     private int partyIndex = ByName,
         firstWearer = PartyMember.Nobody;
     private bool wearsBest;
+    private PartyMember[]? offered;
     private PartyDraft draft = new([]);
 
     public required PartyBase party { get; init; }
@@ -98,12 +99,14 @@ public sealed class EquipChangeSelect(PageFrame frame) : MenuPage(frame)
         base.DoneStart();
         if (wearsBest)
             wardrobe.WearBest();
+        offered = wearsBest ? [.. draft.Members.Select(static member => member.Copy())] : null;
         wearsBest = false;
     }
 
     public override IEnumerator ChangeSceneCheckProc()
     {
-        if (!draft.IsChanged)
+        // Nothing is lost with what the game itself has put on.
+        if (!draft.IsChanged || offered != null && draft.Members.Zip(offered).All(static place => place.First.IsSameAs(place.Second)))
             yield break;
         var question = Root.Confirm(Words.Of(World, Kind.CHA, 4202));
         yield return question;

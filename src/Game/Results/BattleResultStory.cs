@@ -453,7 +453,10 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
                 "book",
                 Words.Of(World, Texts.Btl.TrainAt, StoryFunction.Mine.GetEpisodeNumberName(easier)),
                 Words.Of(World, Texts.Btl.TrainAtWhy),
-                () => Root.Open<StoryDetail>(page => page.Setting(StoryFunction.Mine.GetStoryMasterId(easier), isVisit: true))
+                () =>
+                    Root.Open<StoryDetail>(page =>
+                        page.Setting(StoryFunction.Mine.GetStoryMasterId(easier), cameFrom: stage!.story_master_id)
+                    )
             );
     }
 

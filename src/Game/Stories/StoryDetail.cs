@@ -30,6 +30,7 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
     private sealed record StageTask(string Name, ItemParamData Reward, bool IsDone);
 
     private int storyMasterId;
+    private int? cameFrom;
     private bool isVisit;
     private StoryFunction stories = null!;
     private StoryFunction.Number? number;
@@ -171,9 +172,10 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
 
     /// <param name="isLevelLimit">Everybody has just fought at the stage's level, and may do so again.</param>
     /// <param name="isVisit">The player is after a thing that the stage gives, and returns to where he looked for it.</param>
-    public void Setting(int storyMasterId, bool isLevelLimit = false, bool isVisit = false)
+    /// <param name="cameFrom">Another stage, for which the player wants to train here.</param>
+    public void Setting(int storyMasterId, bool isLevelLimit = false, bool isVisit = false, int? cameFrom = null)
     {
-        (this.storyMasterId, this.isVisit) = (storyMasterId, isVisit);
+        (this.storyMasterId, this.isVisit, this.cameFrom) = (storyMasterId, isVisit, cameFrom);
         levelLimitCheckBox.SetupCheckBox(isLevelLimit);
     }
 
@@ -334,7 +336,9 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
     /// <summary>The list opens where this stage stands, also after battles.</summary>
     protected override void GoBack()
     {
-        if (number == null || isVisit)
+        if (cameFrom is { } other)
+            Root.Open<StoryDetail>(page => page.Setting(other));
+        else if (number == null || isVisit)
             base.GoBack();
         // A map stays where it was moved.
         else if (Root.PlaceBefore == "SelectionStory")

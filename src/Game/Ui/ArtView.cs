@@ -16,6 +16,13 @@ public sealed class ArtView : Component
 
     public required Image Image { get; init; }
 
+    /// <summary>Darkens the picture, also one that comes later.</summary>
+    public Color Tone
+    {
+        get;
+        set => Image.Color = field = value;
+    } = Color.White;
+
     /// <summary>A picture is on its way.</summary>
     public bool IsAwaited => awaited is { IsCompleted: false };
 
@@ -27,7 +34,7 @@ public sealed class ArtView : Component
     {
         // What is in memory comes at once: a list that is written anew would blink.
         if (loading is { IsCompletedSuccessfully: true, Result: { } ready })
-            (Image.Sprite, Image.Enabled, Image.Color) = (ready, true, Color.White);
+            (Image.Sprite, Image.Enabled, Image.Color) = (ready, true, Tone);
         awaited = loading;
         return Run(Steps(++generation));
 
@@ -43,10 +50,10 @@ public sealed class ArtView : Component
             (Image.Sprite, Image.Enabled) = (loading.Result, true);
             for (var time = 0f; isFirst && time < FadeTime; time += World.Clock.Delta)
             {
-                Image.Color = Color.White.WithAlpha(time / FadeTime);
+                Image.Color = Tone.WithAlpha(time / FadeTime);
                 yield return null;
             }
-            Image.Color = Color.White;
+            Image.Color = Tone;
         }
     }
 }

@@ -80,6 +80,6 @@ public sealed class FighterCard : IconSelectableBase
     protected override void OnLookChanged(Surfaces.Cell look)
     {
         cursor.SetActive(look == Surfaces.Cell.Selected);
-        art.Image.Color = look == Surfaces.Cell.Locked ? Style.Color(0x7A68A8) : Color.White;
+        art.Tone = look == Surfaces.Cell.Locked ? Style.Color(0x7A68A8) : Color.White;
     }
 }
