@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Assets.Holders;
 using Vortan.Data.Characters;
+using Vortan.Data.Save;
 using Vortan.Game.Items;
 using Vortan.Game.Moments;
 using Vortan.Game.Tutorial;
@@ -196,7 +197,7 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
                 yield return TellEnd();
             else if (IsUnderWay && UserDataRoot.Instance.localSaveData.toldTips.Count(VoyagePage, most: 1))
                 yield return TutorialFunction.PlayHint(VoyagePage, () => strip.Owner.Rect, PositionType.Center);
-            else if (!UserData.Tutorial.isStepClear(Step.FLARION_POINT) && Waiting.Any())
+            else if (!UserData.Tutorial.isStepClear(Step.FLARION_POINT) && !Tips.IsTold(SkyLevel) && Waiting.Any())
                 yield return TutorialFunction.PlayHint(FirstReward, () => continuousRewardGetButon.Owner.Rect, PositionType.Center);
         }
     }
@@ -204,12 +205,15 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
     /// <summary>After his first voyage the player hears where its rewards are, and that there are others.</summary>
     private static IEnumerator TellEnd() => TutorialFunction.TellOnce(Step.MISSION_PLAN_AFTER, 8725, PositionType.Center);
 
-    /// <summary>What the first reward has set going: the level above the missions, and the tank that it fills.</summary>
+    private static LocalSaveData.ToldTips Tips => UserDataRoot.Instance.localSaveData.toldTips;
+
+    /// <summary>What rewards set going: the level above the missions, and the tank, once there is something in it.</summary>
     private IEnumerator TellOfLevel()
     {
         if (UserData.Tutorial.isStepClear(Step.FLARION_POINT) || IsUnderWay || !strip.Owner.Active)
             yield break;
-        yield return TutorialFunction.PlayNaviAndMask(SkyLevel, PositionType.Center, () => strip.Owner.Rect);
+        if (Tips.Count(SkyLevel, most: 1))
+            yield return TutorialFunction.PlayNaviAndMask(SkyLevel, PositionType.Center, () => strip.Owner.Rect);
         yield return TutorialFunction.TellOnce(
             Step.FLARION_POINT,
             Tank,

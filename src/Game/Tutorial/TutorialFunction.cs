@@ -33,6 +33,9 @@ public static class TutorialFunction
         EventStorySpecial = 77,
     }
 
+    /// <summary>Seconds in which an element may still come into sight.</summary>
+    private const float Coming = 1.5f;
+
     private static UIMenuMask Mask => GeneralRoot.Instance.uiTutorial;
 
     /// <summary>The guide says something; a touch goes on.</summary>
@@ -64,7 +67,7 @@ public static class TutorialFunction
         }
     }
 
-    /// <summary>The same, the first time that the player meets the subject.</summary>
+    /// <summary>The same, the first time that the player meets the subject. While there is nothing of it to be seen, it waits for another visit.</summary>
     public static IEnumerator TellOnce(
         UserData.TutorialData.TUTORIAL_STEP_TYPE step,
         int localizeId,
@@ -73,6 +76,11 @@ public static class TutorialFunction
     )
     {
         if (UserDataRoot.Instance.UserData.Tutorial.isStepClear(step))
+            yield break;
+        bool IsNowhere() => targets.Length > 0 && !targets.Any(static target => UIMenuMask.IsSeen(target()));
+        for (var waited = 0f; waited < Coming && IsNowhere(); waited += Mask.World.Clock.UnscaledDelta)
+            yield return null;
+        if (IsNowhere())
             yield break;
         yield return PlayNaviAndMask(localizeId, positionType, targets);
         yield return SceneRoot.Instance.UpdateTutorialStepProc(step);

@@ -354,6 +354,17 @@ public sealed partial class UIMenuMask : Component
         return Owner.GetInParents<Canvas>()!.ToScreen(new(at.X, at.Y), InputQueue.Of(World).ScreenSize);
     }
 
+    /// <summary>There is something to point at: a text without words, or what has faded away, is none.</summary>
+    public static bool IsSeen(RectTransform? element)
+    {
+        if (element == null || !element.Owner.Exists() || !element.Owner.ActiveInHierarchy || element.Owner.Get<Text>() is { Content: "" })
+            return false;
+        for (var at = element.Owner; at != null; at = at.Parent)
+            if (at.Get<CanvasGroup>() is { Alpha: <= 0 })
+                return false;
+        return true;
+    }
+
     /// <summary>Follows elements that move, and a window that changes.</summary>
     public void Arrange()
     {
@@ -367,11 +378,7 @@ public sealed partial class UIMenuMask : Component
     /// </summary>
     private void Cut()
     {
-        var now = targets
-            .Select(static target => target())
-            .Where(static rect => rect != null && rect.Owner.Exists() && rect.Owner.ActiveInHierarchy)
-            .Select(static rect => AreaOf(rect!))
-            .ToList();
+        var now = targets.Select(static target => target()).Where(IsSeen).Select(static rect => AreaOf(rect!)).ToList();
         var screen = shade.Rect.Box;
         if (shades.Count > 0 && IsOpen == wasOpen && gesture == shownGesture && screen == shownScreen && now.SequenceEqual(holes))
             return;
