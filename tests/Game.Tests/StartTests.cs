@@ -17,6 +17,7 @@ using Vortan.Game.LoginBonus;
 using Vortan.Game.Shell;
 using Vortan.Game.StartUp;
 using Vortan.Game.Tutorial;
+using Vortan.Game.Ui;
 using Vortan.Net;
 using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
 
@@ -299,6 +300,35 @@ public sealed class StartTests : GameTests
     [InlineData("☀", false)]
     [InlineData("🙂", false)]
     public void NamesHoldPlainLetters(string name, bool isFine) => Assert.Equal(isFine, NameInputDialog.InputRegexCheck(name));
+
+    /// <summary>Nothing of a name vanishes without a word.</summary>
+    [Fact]
+    public void WhatDoesNotFitIntoANameIsToldAtOnce()
+    {
+        game.Enter();
+        SceneRoot.Instance.Open<NameInputDialog>(static dialog =>
+        {
+            dialog.SetupInputText("", 10);
+            dialog.SetupBottomMessage(Texts.Tit.NameRules, 1);
+        });
+        game.Reach("NameInputDialog");
+        var asked = (NameInputDialog)SceneRoot.Instance.currentScene!;
+        var rules = asked.BottomMessage.Content;
+        Assert.Equal(("Marla O", Words.Of(game.World, Texts.Tit.SignIsUnfit)), Type("Marla O'"));
+        Assert.Equal(("Marla ONei", rules), Type("Nei"));
+        Assert.Equal(("Marla ONei", Words.Of(game.World, Texts.Tit.NameIsFull, 10)), Type("l"));
+
+        (string Name, string Message) Type(string letters)
+        {
+            foreach (var letter in letters)
+            {
+                InputQueue.Of(game.World).Type($"{letter}");
+                game.Step();
+                game.Step();
+            }
+            return (asked.TextInputField.Text, asked.BottomMessage.Content);
+        }
+    }
 
     [Fact]
     public void AFailureDuringAChangeOfScreensCanBeAnswered()

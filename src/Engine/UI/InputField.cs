@@ -30,6 +30,9 @@ public class InputField : Component, IPressHandler, IDragHandler, IKeyHandler
 
     public event Action<string>? Changed;
 
+    /// <summary>Something that was typed has found no room.</summary>
+    public event Action? Overflowed;
+
     /// <summary>Raised when the player has finished.</summary>
     public event Action<string>? Submitted;
 
@@ -212,9 +215,11 @@ public class InputField : Component, IPressHandler, IDragHandler, IKeyHandler
         var from = Math.Min(caret, anchor);
         var rest = text.Remove(from, SelectedText.Length);
         // What does not fit is cut from the new part, never from what stood there before.
-        typed = Cut(typed, MostCharacters - rest.Length);
-        caret = anchor = from + typed.Length;
-        SetText(rest.Insert(from, typed));
+        var fitting = Cut(typed, MostCharacters - rest.Length);
+        caret = anchor = from + fitting.Length;
+        SetText(rest.Insert(from, fitting));
+        if (fitting.Length < typed.Length)
+            Overflowed?.Invoke();
     }
 
     private void Remove(int to)

@@ -10,7 +10,9 @@ public sealed class NameInputDialog : DialogBase
     /// <summary>Refusals that the asking screen explains itself.</summary>
     public static readonly int[] INPUT_ERROR_CODE_LIST = [7001, 7002, 7003, ERROR_PLAYER_NAME_NOT_OVER_UPDATE_TIME];
 
-    private string startText = "";
+    private string startText = "",
+        checkedText = "",
+        rules = "";
     private Action? cancelEvent;
     private Action<string>? decideEvent;
 
@@ -65,7 +67,7 @@ public sealed class NameInputDialog : DialogBase
 
     public void SetupTopMessage(TextId text) => Setting(Words.Of(World, text), "");
 
-    public void SetupBottomMessage(TextId text, params object[] msgObj) => BottomMessage.Content = Words.Of(World, text, msgObj);
+    public void SetupBottomMessage(TextId text, params object[] msgObj) => BottomMessage.Content = rules = Words.Of(World, text, msgObj);
 
     /// <summary>Without this button the dialog ends only with a text.</summary>
     public void SetupCancelButton(TextId text, Action? callback = null)
@@ -114,12 +116,23 @@ public sealed class NameInputDialog : DialogBase
         CancelButton.onClick += () => onButtonFinish = cancelEvent;
         DecideButton.onClick += () => onButtonFinish = () => decideEvent?.Invoke(TextInputField.Text.TrimEnd(' ', '\u3000', '\t'));
         TextInputField.Changed += _ => CheckText();
+        TextInputField.Overflowed += () => Warn(Texts.Tit.NameIsFull, TextInputField.MostCharacters);
+        TextInputField.Get<InputSupport>()!.Refused += () => Warn(Texts.Tit.SignIsUnfit);
+    }
+
+    /// <summary>Says at once why a letter does not appear. The next one that does takes the warning back.</summary>
+    private void Warn(TextId text, params object[] values)
+    {
+        (BottomMessage.Content, BottomMessage.Color) = (Words.Of(World, text, values), Style.Color(Tint.CoralDeep));
+        World.FindService<ISystemSound>()?.Play((int)ButtonExpansion.SeType.Cancel);
     }
 
     /// <summary>Lets only a new text through.</summary>
     private void CheckText()
     {
         var text = TextInputField.Text;
+        if (text != checkedText)
+            (BottomMessage.Content, BottomMessage.Color, checkedText) = (rules, Style.Color(Tint.Soft), text);
         if (text != "" && text != startText)
             DecideButton.Active();
         else

@@ -10,6 +10,9 @@ public sealed class InputSupport : Component
     /// <summary>Whether a text may stand there.</summary>
     public required Func<string, bool> check { get; init; }
 
+    /// <summary>Something was taken back.</summary>
+    public event Action? Refused;
+
     private InputField TextInputField => Get<InputField>()!;
 
     protected override void OnCreate() => TextInputField.Changed += OnValueChanged;
@@ -22,7 +25,10 @@ public sealed class InputSupport : Component
         if (check(text) || text == mTmpText)
             mTmpText = text;
         else
+        {
             TextInputField.Text = mTmpText;
+            Refused?.Invoke();
+        }
     }
 }
 
