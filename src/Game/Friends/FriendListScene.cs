@@ -31,7 +31,7 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
         FriendListScene page = null!;
         var tabs = ui.TabGroup(1024, 88, Texts.Frl.Friends, Texts.Frl.Requests);
         var waiting = ui.CountBadge(tabs.tabButtons[Requests].Owner);
-        var code = ui.CopyText("", 480, 96);
+        var code = ui.CopyText("", 480, 100, Texts.Frl.YourCode);
         var field = ui.Field(Texts.Frl.TheirCode, 480, 100, mostCharacters: CodeLength);
         var (find, scan) = (
             ui.Button(Texts.Frl.Find, ButtonLook.Light, 248, 100, "search"),

@@ -15,7 +15,7 @@ public sealed class OtherMenuScene : PiledPage
     {
         OtherMenuScene menu = null!;
         return ui.MenuPage(
-            6013,
+            20065,
             (animation, back) => menu = new OtherMenuScene { animationContller = animation, backButton = back },
             new("gear", 6014, () => menu.Root.Open<OptionScene>()),
             new("info", 6015, () => menu.Root.Open<HelpListFirst>()),

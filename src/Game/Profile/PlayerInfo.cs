@@ -203,6 +203,8 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
         var (isOn, total) = (User.localSaveData.common.other.enabledTitleBonus_, TitlePlateUtility.GetBonusTotalValue());
         bonusSwitch.SetupCheckBox(isOn);
         bonusWords.Content =
-            $"{Words.Of(World, Kind.PLS, isOn ? 204 : 205)}  {(isOn && total > 0 ? "+" : "")}{Numbers.Grouped(isOn ? total : 0)}";
+            isOn && total == 0
+                ? Words.Of(World, Kind.PLS, 221)
+                : $"{Words.Of(World, Kind.PLS, isOn ? 204 : 205)}  {(isOn && total > 0 ? "+" : "")}{Numbers.Grouped(isOn ? total : 0)}";
     }
 }

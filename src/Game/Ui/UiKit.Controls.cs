@@ -175,12 +175,19 @@ public sealed partial class UiKit
     }
 
     /// <summary>A code or number that the player may need elsewhere.</summary>
-    public TextCopyComponent CopyText(string words, float width, int height = 84)
+    /// <param name="caption">Says what it is where nothing else does.</param>
+    public TextCopyComponent CopyText(string words, float width, int height = 84, Phrase? caption = null)
     {
         var size = (int)(height * .58f);
         var text = Label(words, new TextStyle(height * .4f, 800), Tint.Text, width - height - 70);
         text.Overflow = Overflow.Fit;
         var field = Surface(Surfaces.Facts(), width - height - 14, height, text);
+        if (caption != null)
+        {
+            var room = width - height - 70;
+            At(text, .5f, .5f, 0, -14);
+            At(Label(caption, new TextStyle(24, 700), Tint.Soft, room), .5f, .5f, 0, 26).Owner.SetParent(field.Owner, keepWorld: false);
+        }
         var button = IconButton("copy", size: height);
         var sign = button.Owner.Children[0].Get<Image>()!;
         return Row(14, field, button)
