@@ -12,7 +12,7 @@ public static class Fringes
     {
         builder.Lock(.050f, [Vec(-.045f, .142f, .065f), Vec(.020f, .118f, .130f), Vec(.080f, .052f, .136f), Vec(.118f, -.018f, .108f)]);
         builder.Lock(.042f, [Vec(-.050f, .140f, .060f), Vec(-.030f, .105f, .128f), Vec(.010f, .056f, .146f), Vec(.036f, .024f, .146f)]);
-        builder.Lock(.038f, [Vec(-.055f, .135f, .055f), Vec(-.085f, .085f, .112f), Vec(-.108f, .015f, .108f), Vec(-.112f, -.060f, .088f)]);
+        builder.Lock(.038f, [Vec(-.055f, .135f, .055f), Vec(-.090f, .088f, .106f), Vec(-.118f, .020f, .092f), Vec(-.126f, -.052f, .066f)]);
     }
 
     /// <summary>Parted in the middle, with one strand that will not obey.</summary>

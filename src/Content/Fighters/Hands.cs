@@ -12,7 +12,7 @@ public sealed partial class FighterBuilder
         var isBare = IsBareHanded || color == Palette.Skin;
         var shape = new HandShape(isBare ? 1 : plump);
         var scale = Height * Rig.Proportions.Hand;
-        var hand = Rig.Bind[side.Hand];
+        var (hand, forearm) = (Rig.Bind[side.Hand], Rig.Offsets[side.Hand].Length());
         var first = Mesh.Vertices.Count;
         foreach (var point in shape.Skin.Points)
         {
@@ -30,10 +30,11 @@ public sealed partial class FighterBuilder
             );
             var (finger, shares) = shape.Carriers(point);
             var bone = side.Fingers[finger];
+            var ofHand = SkinWeights.ShareOfHand(1 + point.X * scale / forearm);
             Mesh.Vertices[index] = Mesh.Vertices[index] with
             {
-                Bones = new(side.Hand, bone, bone + 1, bone + 2),
-                Weights = shares,
+                Bones = ofHand < 1 ? new(side.Hand, side.ArmRoll, 0, 0) : new(side.Hand, bone, bone + 1, bone + 2),
+                Weights = ofHand < 1 ? new(ofHand, 1 - ofHand, 0, 0) : shares,
                 Occlusion = shape.Shade(point, outwards),
             };
         }

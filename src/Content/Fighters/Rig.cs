@@ -118,7 +118,7 @@ public sealed class Rig
     {
         foreach (var side in Side.Both)
         {
-            rotations[side.ArmHelper] = Half(rotations[side.Arm1]);
+            rotations[side.ArmHelper] = UnderArm(rotations[side.Arm1], side);
             rotations[side.Elbow] = Half(rotations[side.Arm2]);
             rotations[side.ArmorParts] = Carried(rotations[side.Arm1], side);
             rotations[side.LegHelper] = Half(rotations[side.Leg1]);
@@ -221,6 +221,13 @@ public sealed class Rig
         }
         TurnHelpers(rotations);
         return rotations;
+    }
+
+    /// <summary>Above the shoulder the arm goes on alone: it would take the flanks along, and a jacket would be widest at the armpits.</summary>
+    private static Quaternion UnderArm(Quaternion arm, Side side)
+    {
+        var raised = Vector3.Transform(side.Mirror(Vector3.UnitX), arm).Y;
+        return Quaternion.Slerp(Quaternion.Identity, arm, .5f - .6f * SmoothStep(0, .9f, raised));
     }
 
     /// <summary>

@@ -93,8 +93,11 @@ public sealed class SkinWeights(Rig rig)
         var forearm = hand - elbow;
         float along = Vector3.Dot(point - elbow, forearm) / forearm.LengthSquared();
         Flow(side.Arm2, null, side.ArmRoll, SmoothStep(.25f, .8f, along));
-        Flow(side.ArmRoll, null, side.Hand, SmoothStep(.90f, 1.05f, along));
+        Flow(side.ArmRoll, null, side.Hand, ShareOfHand(along));
     }
+
+    /// <summary>Of a place at the wrist; 0 is the elbow, 1 the joint of the hand. Sleeve, glove and hand bend there as one.</summary>
+    public static float ShareOfHand(float along) => SmoothStep(.90f, 1.05f, along);
 
     private void FlowDownTheLegs(Vector3 point)
     {
