@@ -314,6 +314,7 @@ public sealed partial class FighterBuilder
                 Roundness = .45f,
             }
         );
+        Rig.Touches.Cover(Touch.Hip, centre.X > 0 ? Side.Left : Side.Right, bone, centre + outwards * .042f * Height * size, outwards);
         var top = centre + (Vec(0, .026f, 0) + outwards * .004f) * Height * size;
         Add(
             new Blob

@@ -38,6 +38,13 @@ public sealed class Touches(Rig rig)
             return spots.TryGetValue((touch, side), out var spot) ? spot : spots[(touch, side)] = Find(touch, side);
     }
 
+    /// <summary>A bag hangs there, and the hand lies on it.</summary>
+    public void Cover(Touch touch, Side side, int bone, Vector3 place, Vector3 normal)
+    {
+        lock (spots)
+            spots[(touch, side)] = new(bone, place - rig.BindPosition(bone), normal);
+    }
+
     private Spot Find(Touch touch, Side side)
     {
         var (bone, height, way) = touch switch
