@@ -207,6 +207,30 @@ public sealed class LessonTests : IDisposable
         Assert.False(player.localSaveData.quietPlaces.Has((int)UserData.TutorialData.UNLOCK_TYPE.DISPATCH));
     }
 
+    /// <summary>Whoever goes to the events as soon as they open would begin one before it was announced.</summary>
+    [Fact]
+    public async Task EventsAreAnnouncedBeforeTheyBegin()
+    {
+        await using var servers = RunningGame.Open(folder.FullName, start: StartProfile.New);
+        using var game = new RunningGame(servers, Path.Combine(folder.FullName, "player"), "StoryList") { HearsScenes = true };
+        game.Reach("StoryList");
+        var player = UserDataRoot.Instance;
+        player.UserData.Tutorial.UpdateGroupId(UserData.TutorialData.TUTORIAL_GROUP_MAX + 1);
+        player.UserData.Tutorial.UpdateStepId((int)Step.BEGGINER_MISSON);
+        var events = DataBaseRoot.Original.game_mode_introduction.GetData((int)UserData.TutorialData.UNLOCK_TYPE.EVENT_STORY_BONUS)!;
+        player.UserData.Story.UpdateStatus(
+            new StoryModeStatus { StoryMasterId = events.mode_unlock_param, CurrentStoryProgressStatus = 2 }
+        );
+        SceneRoot.Instance.ChangeScene("Home");
+        game.Reach("NewPlaceDialog");
+        game.Press<NewPlaceDialog>(static dialog => dialog.goButton);
+        game.Reach("StoryDemo");
+        Assert.Empty(player.localSaveData.eventNotice.ReadStoryDemoIds);
+        game.HearsScenes = false;
+        game.Reach("StoryList");
+        Assert.NotEmpty(player.localSaveData.eventNotice.ReadStoryDemoIds);
+    }
+
     /// <summary>The guide leads from home to the hero's first other form, and leaves the player on her page.</summary>
     [Fact]
     public async Task TheHeroLearnsToChange()
