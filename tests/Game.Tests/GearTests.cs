@@ -6,6 +6,8 @@ using Vortan.Data.Player;
 using Vortan.Data.Rules;
 using Vortan.Game.Equipment;
 using Vortan.Game.Shell;
+using Vortan.Game.Shop;
+using Vortan.Game.Widgets;
 using Vortan.Net;
 
 namespace Vortan.Tests;
@@ -57,6 +59,25 @@ public sealed class GearTests : IDisposable
         var came = Assert.Single(UserDataRoot.Instance.ItemParameter.GetItemInsAdd(ItemParameter.TAG_COMPOSE_EQUIPMENT)!.addItemList);
         SceneRoot.Instance.OpenItem(new ItemParamData(came.category, came.itemId, came.addItemNum, came.insId));
         game.Wait(() => SceneRoot.Instance.piledScene is Vortan.Game.Equipment.EquipDetailDialog, "the piece itself");
+    }
+
+    /// <summary>What would only lie among the gifts is not traded, and the player learns how he makes room.</summary>
+    [Fact]
+    public void AFullChestClosesTrades()
+    {
+        var (held, items) = (UserDataRoot.Instance.UserData.Item.equipItems, UserDataRoot.Instance.ItemParameter);
+        SceneRoot.Instance.ChangeScene("ExchangeShop");
+        game.Reach("ExchangeShop");
+        var stall = (ExchangeShop)SceneRoot.Instance.activeScene!;
+        for (long id = 1_000_000; !items.IsChestFull; id++)
+            held.Add(new() { id = id, equipId = held[0].equipId });
+        stall.tabGroup.Choose(2);
+        game.Wait(() => stall.list.Model.Shown.Any(static offer => offer.IsChestFull), "pieces that find no room");
+        Assert.Contains(Finger.Find("Chest is full"), stall.Owner.AllInChildren<ButtonExpansion>());
+        stall.Run(SceneRoot.Instance.AskToClearChest(Texts.Exc.MakeChestRoom));
+        game.Reach("CommonDialog");
+        game.Press<CommonDialog>(static dialog => dialog.Right.Button);
+        game.Reach("EquipListAndSale");
     }
 
     /// <summary>Coins for two slots are not coins for three, whatever else the player has.</summary>
