@@ -130,8 +130,7 @@ internal static class StoryStops
                 v =>
                 {
                     using var _ = v.Host.World.Enter();
-                    Begin(v, 0);
-                    v.Reach("Select6_3");
+                    AskWhoFights(v, 0);
                     StartStops.Press(v, "Into the ring");
                     v.Until(
                         () =>
@@ -148,8 +147,7 @@ internal static class StoryStops
                 v =>
                 {
                     using var _ = v.Host.World.Enter();
-                    Begin(v, 0);
-                    v.Reach("Select6_3");
+                    AskWhoFights(v, 0);
                     StartStops.Press(v, "Into the ring");
                     StartStops.Fight(v);
                     var battle = ((BattleScene)SceneRoot.Instance.activeScene!).Ring!.Battle;

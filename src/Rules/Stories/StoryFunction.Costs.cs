@@ -77,10 +77,13 @@ public sealed partial class StoryFunction
 
     public string GetClassName(int classId) => Word(Kind.COM, 2099 + classId);
 
-    /// <summary>Before the archive opens, only the newest main episode can be seen in it.</summary>
+    /// <summary>Before the archive opens, only the newest main episode can be seen in it. Its stage opens it, not the word about it.</summary>
     public bool IsLatestStoryInArchiveLocked(Number number)
     {
-        if (facts.IsModeOpen(ArchiveMode))
+        if (
+            facts.IsModeOpen(ArchiveMode)
+            || Master.game_mode_introduction.GetData(ArchiveMode) is { } mode && IsCleared(mode.mode_unlock_param)
+        )
             return false;
         return LatestMainStory is not { } latest
             || number.partId != latest.StoryPartId
