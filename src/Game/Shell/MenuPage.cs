@@ -172,6 +172,17 @@ public static class MenuPages
         params ReadOnlySpan<Element> parts
     ) => ui.Page(PageGround.Make(ui, host.Place), kind, title, create, parts, host);
 
+    /// <summary>Words that stand on no surface lie on houses and people, and need an edge.</summary>
+    private static void Edge(SceneObject part)
+    {
+        if (part.Get<Image>() != null)
+            return;
+        if (part.Get<Text>() is { Style.Outline: 0 } words)
+            words.Style = words.Style with { Outline = 4 };
+        foreach (var child in part.Children)
+            Edge(child);
+    }
+
     /// <param name="ground">What lies behind the page, in place of the usual one.</param>
     public static SceneObject Page(
         this UiKit ui,
@@ -232,6 +243,7 @@ public static class MenuPages
         {
             places[i] = parts[i].Object;
             places[i].SetParent(page, keepWorld: false);
+            Edge(places[i]);
         }
         return ui.Screen(
             animation => create(new PageFrame(kind, animation, back, heading, count, places, host != null)),
