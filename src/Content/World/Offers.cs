@@ -165,7 +165,8 @@ public static class Offers
     /// <summary>Players choose one of these for the next morning.</summary>
     public static IReadOnlyList<Goods> MorningPost { get; } =
     [
-        Goods.Prisms(20),
+        // A draw costs 50. Prisms buy any, tickets only their own.
+        Goods.Prisms(40),
         new(Category.ENERGY_TICKET, Items.Bun),
         new(Category.GASHA_TICKET, Items.DrawTicket),
         new(Category.TRAINING, Items.Whistle, 3),

@@ -28,8 +28,8 @@ public sealed class NameInputDialog : DialogBase
     {
         var field = ui.Field("", 780, 112, mostCharacters: Names.MostLetters);
         field.Owner.Add(new InputSupport { check = InputRegexCheck });
-        var note = ui.Label("", Style.Body, Tint.Soft, 800, Align.Center);
-        note.Overflow = Overflow.Fit;
+        var note = ui.Paragraph("", 800, Style.Body, Tint.Soft, Align.Center);
+        (note.Owner.Rect.Height, note.VerticalAlign, note.Overflow) = (120, .5f, Overflow.Fit);
         var (cancel, decide) = (
             ui.Button("", out var cancelText, ButtonLook.Night, 400, 112),
             ui.Button("", out var decideText, ButtonLook.Primary, 400, 112)
@@ -39,7 +39,7 @@ public sealed class NameInputDialog : DialogBase
             940,
             620,
             UiKit.At(field, .5f, 1, 0, -240),
-            UiKit.At(note, .5f, 1, 0, -350),
+            UiKit.At(note, .5f, 1, 0, -372),
             UiKit.At(ui.Row(36, cancel, decide), .5f, 0, 0, 112)
         );
         return ui.Dialog(
