@@ -16,10 +16,10 @@ public static class Fringes
     }
 
     /// <summary>Parted in the middle, with one strand that will not obey.</summary>
-    public static void PartedFringe(this FighterBuilder builder, float width = .044f)
+    public static void PartedFringe(this FighterBuilder builder)
     {
-        // Close to the temples: a lock that hangs before them hides an eye as soon as the head turns.
-        builder.LockBothSides(width, [Vec(0, .150f, .055f), Vec(.064f, .118f, .106f), Vec(.114f, .040f, .078f), Vec(.126f, -.060f, .052f)]);
+        // Behind the temples: a lock that hangs before them hides an eye as soon as the head turns.
+        builder.LockBothSides(.036f, [Vec(0, .150f, .050f), Vec(.070f, .122f, .090f), Vec(.120f, .050f, .048f), Vec(.130f, -.050f, .022f)]);
         builder.Lock(.022f, [Vec(0, .150f, .060f), Vec(.020f, .115f, .128f), Vec(.035f, .060f, .137f), Vec(.022f, .022f, .140f)]);
     }
 

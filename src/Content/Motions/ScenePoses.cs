@@ -388,6 +388,15 @@ public static class ScenePoses
         RightArm = new(Vec(.12f, -.06f, .50f), Vec(.8f, -1, -.1f), inwards),
     };
 
+    /// <summary>An open hand beside the cheek: here I am.</summary>
+    public static readonly Pose Hello = Stand with
+    {
+        Spine = Vec(-4, 6, 4),
+        Head = Vec(-4, 0, -8),
+        Expression = Expression.Smile,
+        RightArm = new(Vec(.46f, -.02f, .36f), Vec(.9f, -1, 0), forwards, .06f),
+    };
+
     /// <summary>Fist in palm: it will hurt, and he is sorry.</summary>
     public static readonly Pose FistInPalm = Stand with
     {

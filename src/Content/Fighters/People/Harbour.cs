@@ -238,17 +238,20 @@ internal static class Harbour
                 Foot = 1.4f,
                 Muscle = .4f,
             },
-            Face = Faces.Apple with
+            Face = Faces.Almond with
             {
-                Head = Faces.Apple.Head with { Ears = 1.4f, Nose = new(.6f, 1.7f, .6f) },
+                Head = Faces.Almond.Head with { Jaw = .92f, Chin = .8f, Ears = 1.4f, Nose = new(.6f, 1.5f, .6f) },
                 Iris = 0xC97A24,
-                EyeWidth = 5.8f,
-                EyeDistance = 5.4f,
+                EyeWidth = 6.2f,
+                EyeHeight = 5.0f,
+                Tilt = 1.0f,
                 Lashes = .5f,
-                Flicks = .3f,
-                BrowThickness = 1.35f,
-                BrowLength = .6f,
-                MouthWidth = 4.6f,
+                Flicks = .5f,
+                BrowThickness = 1.5f,
+                BrowArch = .4f,
+                BrowLength = .8f,
+                Blush = 0,
+                MouthWidth = 5.4f,
                 Marks = FaceMark.Freckles | FaceMark.Gap,
             },
             Temper = Temper.Lively with
@@ -260,7 +263,7 @@ internal static class Harbour
                 Special = Openings.Run,
                 Ultimate = Openings.Plunge,
             },
-            Portrait = ScenePoses.Eager,
+            Portrait = ScenePoses.Eager with { Expression = Expression.Wink },
             Dress = builder =>
             {
                 builder.AddHead();
@@ -345,7 +348,7 @@ internal static class Harbour
                 Special = Openings.Plunge,
                 Ultimate = Openings.Dance,
             },
-            Portrait = ScenePoses.Eager,
+            Portrait = ScenePoses.Hello,
             Dress = builder =>
             {
                 builder.AddHead();

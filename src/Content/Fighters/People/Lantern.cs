@@ -300,21 +300,21 @@ internal static class Lantern
                 Foot = 1.5f,
                 Muscle = .3f,
             },
-            Face = Faces.Apple with
+            Face = Faces.Owl with
             {
+                Head = Faces.Owl.Head with { Length = 1.02f, Jaw = .90f, Cheeks = .2f },
                 Iris = 0xB8405E,
-                EyeWidth = 5.0f,
-                EyeHeight = 6.2f,
-                EyeDistance = 4.7f,
-                Flicks = .3f,
-                Tilt = -.7f,
-                BrowThickness = 1.25f,
-                BrowLength = .15f,
-                BrowArch = .2f,
-                BrowEnd = 1,
-                Marks = FaceMark.Dimples,
-                MouthWidth = 2.6f,
-                Rest = new(1, -.5f, .4f, 1.08f, Mouth.Soft),
+                EyeWidth = 6.0f,
+                EyeHeight = 4.6f,
+                EyeDistance = 5.0f,
+                Tilt = -1.0f,
+                Fold = .7f,
+                BrowThickness = .8f,
+                BrowLength = .8f,
+                Blush = .1f,
+                Marks = FaceMark.Mole,
+                MouthWidth = 2.4f,
+                Rest = new(.82f, -.8f, .2f, 1, Mouth.Soft),
             },
             Temper = Temper.Lively with
             {
@@ -325,7 +325,7 @@ internal static class Lantern
                 Finale = new EveryLamp(),
                 Climax = new PaperLamps(),
             },
-            Portrait = ScenePoses.Eager,
+            Portrait = ScenePoses.Clasped with { Head = Vec(9, 0, -9), Expression = Expression.Calm },
             Dress = builder =>
             {
                 builder.AddHead();
