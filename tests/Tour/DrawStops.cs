@@ -1,10 +1,13 @@
 using System.Numerics;
 using Vortan.Api;
 using Vortan.Content.World;
+using Vortan.Core;
+using Vortan.Data.Master;
 using Vortan.Engine.Input;
 using Vortan.Game.Debug;
 using Vortan.Game.Draws;
 using Vortan.Game.Shell;
+using Vortan.Rules;
 using static Vortan.Tour.OpenStops;
 
 namespace Vortan.Tour;
@@ -36,6 +39,38 @@ internal static class DrawStops
                 {
                     Press(v, "Line-up");
                     v.Wait(1);
+                }
+            ),
+            // What the player reads while a lucky gust blows.
+            new(
+                "draws-gust",
+                v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    v.CloseAll();
+                    var series = DataBaseRoot.Original.gasha_series.data.First(static series => series.fever_shard_rate > 0);
+                    var pack = DataBaseRoot.Original.gasha_pack.data.First(pack => pack.gasha_series_id == series.gasha_series_id);
+                    var drawn = DrawResult.Of(
+                        new GashaInfo
+                        {
+                            GashaPackId = pack.gasha_pack_id,
+                            GashaSeriesId = series.gasha_series_id,
+                            FeverMode = 1,
+                            FeverDurationTo = TimeFunction.NowUnixTime + (long)TimeSpan.FromHours(23).TotalMilliseconds,
+                        },
+                        new[] { "Bram", "Tovi", "Kesh" }.Select(static name => new RewardResult(
+                            0,
+                            new((short)ItemCategory.Type.SHARD, Cast.Get(name).Id, 90),
+                            []
+                        )),
+                        before: null
+                    );
+                    SceneRoot.Instance.ChangeScene(
+                        "GachaResult",
+                        onLoad: () => ((GachaResult)SceneRoot.Instance.activeScene!).Setting(drawn)
+                    );
+                    v.Reach("GachaResult");
+                    v.Wait(4);
                 }
             ),
             new(

@@ -397,12 +397,27 @@ internal static class StoryStops
             Spoils("spoils-one", 0, ["Wren"], things: 5, newTasks: 1),
             Spoils("spoils-team", 1, ["Tovi", "Maro", "Pim"], things: 12, newTasks: 0),
             Spoils("spoils-lost", 3, ["Wren", "Maro", "Bram"], things: 0, newTasks: 0, isWon: false),
+            // Nobody else would have done better.
+            new(
+                "lost-with-best",
+                static v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    var stage = DataBaseRoot.Original.story_main.data[3].story_master_normal_id;
+                    var best = StageTeams.Best(DataBaseRoot.Original.story_master.GetData(stage)!)!.Value.Party;
+                    var parties = UserDataRoot.Instance.UserData.party;
+                    foreach (var (place, member) in best.Index())
+                        parties.partyInfo[parties.activePartyIndex].characters[place] = new(member.Fighter, place, member.Pieces);
+                    Spoils("lost-with-best", 3, ["Wren", "Maro", "Bram"], things: 0, newTasks: 0, isWon: false).Visit(v);
+                }
+            ),
             Door("lost-party", 0),
             Behind("lost-party-back"),
             Door("lost-growth", 1),
             Behind("lost-growth-back"),
             Door("lost-training", 2),
             Behind("lost-training-back"),
+            Behind("lost-training-home"),
             Spoils("spoils-little", 3, ["Wren", "Maro"], things: 1, newTasks: 4),
             Said<StoryInsufficiencyDialog>("story-too-strong", static dialog => dialog.Setting(4000, 10_000)),
             Said<StoryInsufficiencyDialog>(

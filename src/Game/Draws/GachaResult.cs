@@ -68,6 +68,7 @@ public sealed class GachaResult : SceneBase
         var deck = ui.Node("deck");
         var (name, confetti) = (ui.Label("", Style.Caption, Tint.Mist, 580, Align.Center), ui.Confetti(60));
         name.Overflow = Overflow.Fit;
+        name.Overflow = Overflow.Fit;
         var gifts = ui.Label("", Style.Caption, Tint.GoldHigh, 1000, Align.Center);
         gifts.Overflow = Overflow.Fit;
         var (close, done) = (ui.Button(Texts.Com.Ok, width: 480, height: 120), ui.Button(Texts.Com.Ok, ButtonLook.Light, 480, 120));

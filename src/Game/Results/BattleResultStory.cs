@@ -240,6 +240,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
             hasBegun = true;
             if (IsGivenUp)
             {
+                yield return Root.DownloadStoryInfoList(StoryFunction.Mine.GetNumber(stage!.story_master_id)?.storyType ?? StoryType.Main);
                 ShowParts();
                 ShowAdvice();
                 ShowAnswers();
@@ -270,6 +271,9 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
             );
             Root.NoteCapped(Gains);
             yield return SceneRoot.NoteOffers(answer.ConditionStoryShopItemEndTime);
+            // It names an easier stage.
+            if (IsAdvised)
+                yield return lists;
             yield return Tell(answer);
             yield return Root.ItemGetProc(ItemParameter.TAG_STORY_REWARD, isShown: true);
             yield return Root.ItemGetProc(ItemParameter.TAG_CHALLENGE_REWARD, isShown: true);
@@ -426,14 +430,8 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
     /// <param name="party">With them in the ring.</param>
     private IEnumerable<Advice> Advices(int[] helpers, IReadOnlyList<PartyMember> party)
     {
-        yield return helpers.Length == 0
-            ? new(
-                "party",
-                Words.Of(World, Texts.Btl.ChangeParty),
-                Words.Of(World, Texts.Btl.ChangePartyWhy),
-                () => BattleStartFlow.OpenParty(Root, stage!.story_master_id, isLevelLimit: IsLevelLimit)
-            )
-            : new(
+        if (helpers.Length > 0)
+            yield return new(
                 "party",
                 Words.Of(World, Texts.Btl.TakeAlong, string.Join(", ", helpers.Select(helper => Words.OfFighter(World, helper)))),
                 Words.Of(World, Texts.Btl.TakeAlongWhy),
@@ -447,6 +445,14 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
                 Words.Of(World, Texts.Btl.GetStronger),
                 Words.Of(World, Texts.Btl.GetStrongerWhy),
                 () => Run(Root.Visit("CharacterTop"))
+            );
+        // The best ones have fought. Somebody else may become one.
+        if (helpers.Length == 0 && StageTeams.Hope(stage!, Fighters(), IsLevelLimit) is { } hope)
+            yield return new(
+                "party",
+                Words.Of(World, Texts.Btl.Raise, Words.OfFighter(World, hope)),
+                Words.Of(World, Texts.Btl.RaiseWhy),
+                () => Root.OpenDetailedScene(hope)
             );
         if (EasierStage() is { } easier)
             yield return new(

@@ -35,6 +35,21 @@ public static class StageTeams
         );
     }
 
+    /// <summary>Who stood by, and would be good there if he were stronger: his wind is right. Null when there is nobody.</summary>
+    public static int? Hope(story_master.Data stage, IReadOnlyCollection<int> fighting, bool isLevelLimit = false)
+    {
+        var matchup = Matchup.At(stage, isLevelLimit);
+        return Units
+            .unitInfo.Where(unit =>
+                unit is { isDispatch: false, isTraining: false }
+                && !fighting.Contains(unit.id)
+                && TeamMaker.Standing(unit.attribute, matchup.Winds) is var (good, weak, _)
+                && good > weak
+            )
+            .MaxBy(unit => matchup.PromiseOf(unit.id, isInRing: false))
+            ?.id;
+    }
+
     /// <summary>Those of a party who fight there unless the player chooses others.</summary>
     public static IEnumerable<PartyMember> RingOf(IReadOnlyList<PartyMember> party, story_master.Data stage)
     {
