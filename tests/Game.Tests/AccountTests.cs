@@ -59,8 +59,6 @@ public sealed class AccountTests : IDisposable
         other.Wait(() => SceneRoot.Instance.activeScene != title, "another title");
         other.Reach("Title");
         other.Press<Title>(title => title.screenButton);
-        other.Reach("CommonDialog");
-        other.Press<CommonDialog>(dialog => dialog.Right.Button);
         other.Download();
         other.Wait(static () => SceneRoot.Instance.piledScene is AllAssetBundleDownloader, "the other files");
         other.Reach("CommonDialog");

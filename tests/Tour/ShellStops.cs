@@ -216,8 +216,8 @@ public static class ShellStops
                             ((SubSelectDialog)Root.piledScene!).Setting(
                                 Texts.Tit.WhatToDownload,
                                 Texts.Tit.WhatToDownloadHint,
-                                Texts.Tit.FilesToBegin,
-                                Texts.Tit.FilesAll
+                                "What I need first: 92 MB",
+                                "Everything: 1.2 GB"
                             )
                     )
             ),

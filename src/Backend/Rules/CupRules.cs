@@ -5,7 +5,7 @@ using Vortan.Data.Master;
 namespace Vortan.Backend.Rules;
 
 /// <summary>
-/// The cup: every second week, open in the mornings and evenings, with three tickets a day. It has points of its own, and one
+/// The cup: every second week, open but for half an hour at noon and at midnight, with three tickets a day. It has points of its own, and one
 /// fighter has to stay at home each time.
 /// </summary>
 static class CupRules

@@ -44,14 +44,21 @@ public sealed partial class SequenceManager
 
     public void OnDeactivateComboMode(TeamManager launchTeam, bool bonusResult)
     {
-        var launcher = launchTeam.control;
+        var (launcher, isJoint) = (launchTeam.control, sequencePlayer.IsJoint);
         launchTeam.CancelRisingRushReservation();
         launchTeam.SubTeam?.CancelRisingRushReservation();
         sequencePlayer.ResetResult();
         if (!bonusResult)
         {
-            PushAway(launcher, battle.param.risingRushFaildReaction);
-            launchTeam.status.SpendVanish(-battle.param.vanishGainOnReceiveArtsAttack);
+            // Of two who began it together, one staggers, and the other one stands apart.
+            var team =
+                isJoint && !battle.IsPlayerFirst && battle.playerSubTeam is { } partner ? partner
+                : isJoint ? battle.playerTeam
+                : launchTeam;
+            PushAway(team.control, battle.param.risingRushFaildReaction);
+            if (team.SubTeam is { } other)
+                other.distanceState = Distance.State.Far;
+            team.status.SpendVanish(-battle.param.vanishGainOnReceiveArtsAttack);
         }
         launcher.opponent.Remove(Condition.Damage);
         foreach (var team in battle.Sides())

@@ -20,6 +20,9 @@ internal sealed class SequencePlayer(BattleManager battle)
 
     public bool IsHandOverPending => handOver.IsPending;
 
+    /// <summary>Two players have begun a Finisher together.</summary>
+    public bool IsJoint => currentResult is { isDoubleComboMode: true };
+
     public void ResetResult() => currentResult = null;
 
     public void Step() => handOver.Step();

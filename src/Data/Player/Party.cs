@@ -95,10 +95,6 @@ public sealed partial class UserData
 
             public bool Has(int characterId) => characters_.Exists(member => member.characterId == characterId);
 
-            public bool IsPartyTraining() => Units.Any(static unit => unit.isTraining);
-
-            public bool IsPartyDispatch() => Units.Any(static unit => unit.isDispatch);
-
             public int GetTotalPower(bool isTournament) =>
                 UserDataRoot.Instance.characterParameter.GetPartyPower([.. Units.Select(static unit => unit.id)], isTournament);
 

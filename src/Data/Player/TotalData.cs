@@ -22,8 +22,6 @@ public sealed partial class UserData
 
         public void DeleteLevelListResponse(int group) => levelLists.Remove(key => key == group);
 
-        public int[] GetLevelListStoryGroupIdAll() => [.. levelLists.Keys];
-
         public Api.TotalBattleLevelInfo? GetLevelListInfo(int group, int total_battle_level_id) =>
             levelLists.Get(group)?.LevelInfoList.Find(level => level.TotalBattleLevelId == total_battle_level_id);
 

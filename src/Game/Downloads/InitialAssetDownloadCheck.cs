@@ -39,9 +39,9 @@ public sealed class InitialAssetDownloadCheck : FlowScene
                 yield return root.Over<InitialAssetDownload>(page =>
                     page.Setting(check.downloadFileList, check.assetSize, check.masterSize, Share)
                 );
-                if (root.WantsAllFiles)
+                if (root.WantsAllFiles == true)
                     yield return root.Over<AllAssetBundleDownloader>();
-                root.WantsAllFiles = false;
+                root.WantsAllFiles = null;
                 onChosen(true, Share);
                 break;
             default:
@@ -65,6 +65,8 @@ public sealed class InitialAssetDownloadCheck : FlowScene
             yield return Root.Notice(Words.Of(World, Texts.Tit.FilesOutOfDate));
             selectType = SelectType.ClearUpdate;
         }
+        else if (dlSize > 0 && Root.WantsAllFiles != null)
+            selectType = SelectType.SelectUpdate;
         else if (dlSize > 0)
         {
             selectType = SelectType.NotSelectUpdate;

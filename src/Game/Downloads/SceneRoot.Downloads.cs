@@ -5,8 +5,8 @@ namespace Vortan.Game.Shell;
 
 public sealed partial class SceneRoot
 {
-    /// <summary>After the first files the rest follows at once.</summary>
-    public bool WantsAllFiles { get; set; }
+    /// <summary>Whether the rest follows the first files at once; unset while nobody has been asked.</summary>
+    public bool? WantsAllFiles { get; set; }
 
     /// <summary>Asks before everything is downloaded. Exactly one of the callers is called.</summary>
     public IEnumerator AllAssetBundleLoadCheck(Action? onFinishNo, Action? onFinishYes, bool isTutorial)

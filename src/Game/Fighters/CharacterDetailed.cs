@@ -301,6 +301,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
     {
         HidePicture();
         Cover(false);
+        hand.IsCovered = true;
         // A touch anywhere on the picture reaches the hand below.
         hand.figure.Owner.Rect.Height = 1920 - FigureTop;
         UiKit.TopLeft(hand.figure, 0, FigureTop);
@@ -319,6 +320,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
     {
         picture?.Owner.Destroy();
         picture = null;
+        hand.IsCovered = false;
         Cover(true);
         hand.figure.Owner.Rect.Height = FigureHeight;
         UiKit.TopLeft(hand.figure, 0, FigureTop);

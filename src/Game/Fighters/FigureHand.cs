@@ -10,7 +10,8 @@ public sealed class FigureHand : Component, IDragHandler, IScrollHandler, IPress
         Nearest = 2.6f,
         PinchRate = .004f;
 
-    private const float Approaching = .2f;
+    private const float Approaching = .2f,
+        Short = .5f;
 
     private float turn,
         zoom = 1,
@@ -28,6 +29,11 @@ public sealed class FigureHand : Component, IDragHandler, IScrollHandler, IPress
 
     /// <summary>False where the figure only turns.</summary>
     public bool Zooms { get; init; } = true;
+
+    /// <summary>Something lies over the figure, and gestures are meant for that.</summary>
+    public bool IsCovered { get; set; }
+
+    /// <summary>A short one; whoever holds still may want something else.</summary>
     public event Action? Touched;
 
     public void Reset(float turn) => (this.turn, zoom, goal) = (turn, 1, null);
@@ -35,13 +41,17 @@ public sealed class FigureHand : Component, IDragHandler, IScrollHandler, IPress
     /// <summary>One step nearer than the whole figure, or back.</summary>
     public void Approach(bool isNear) => goal = isNear ? (1 + Nearest) / 2 : 1;
 
-    public void OnDrag(PointerEvent pointer) => turn += pointer.Delta.X * DegreesPerPixel;
+    public void OnDrag(PointerEvent pointer)
+    {
+        if (!IsCovered)
+            turn += pointer.Delta.X * DegreesPerPixel;
+    }
 
     public void OnScroll(PointerEvent pointer) => Zoom(zoom * (1 + pointer.Wheel * WheelStep));
 
     public void OnPointerClick(PointerEvent pointer)
     {
-        if (!pointer.IsDragging)
+        if (!pointer.IsDragging && pointer.PressSeconds < Short)
             Touched?.Invoke();
     }
 
@@ -78,7 +88,7 @@ public sealed class FigureHand : Component, IDragHandler, IScrollHandler, IPress
 
     private void Zoom(float value)
     {
-        if (!Zooms)
+        if (!Zooms || IsCovered)
             return;
         (zoom, goal) = (Math.Clamp(value, 1, Nearest), null);
         Look();

@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Data.Characters;
+using Vortan.Game.Couriers;
 using Vortan.Game.Equipment;
 using Vortan.Game.Growth;
 using Vortan.Game.Items;
@@ -85,6 +86,7 @@ public sealed partial class SceneRoot
             ItemCategory.Type.SOUL => Open<SoulDetailDialog>(dialog => dialog.Setting(id)),
             ItemCategory.Type.BLUEPRINT when DataBaseRoot.Original.super_equipment_blueprint.GetData(id) is { } plan =>
                 Open<SyntheticEquipmentBluePrintDetailDialog>(dialog => dialog.Setting(plan)),
+            ItemCategory.Type.DISPATCH => Open<DispatchRequestInfoDialog>(dialog => dialog.Setting(id, dispatchItemExpirationTime: 0)),
             ItemCategory.Type.MULTI_SHARD => Open<MultiZPowerDetailDialog>(dialog => dialog.Setup(id)),
             ItemCategory.Type.EQUIPMENT when DataBaseRoot.Original.item_equipment.GetData(id) is { } kind => Open<EquipArchiveDetailDialog>(
                 dialog => dialog.Setting(kind)

@@ -48,6 +48,7 @@ public sealed class MissionPlanRewardGetDialog : BoxDialog
     public required ThingList<ItemParamData> rewards { get; init; }
     public required RowCell premium { get; init; }
     public required ButtonExpansion buyButton { get; init; }
+    public required Text buyWords { get; init; }
     public required Confetti confetti { get; init; }
 
     /// <summary>The player wants to travel first class.</summary>
@@ -72,7 +73,7 @@ public sealed class MissionPlanRewardGetDialog : BoxDialog
             align: Align.Center
         );
         var (rewards, premium) = (ui.Rewards(), ui.RowCell(BoxDialogs.Inner, 150, (_, row) => dialog.FillPremium(row)));
-        var (close, buy) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Mis.FirstClass, width: 400, height: 112));
+        var (close, buy) = (ui.CancelButton(Texts.Com.Close), ui.Button("", out var buyWords, width: 400, height: 112));
         var confetti = ui.Confetti();
         buy.onClick += () => dialog.isSelectBuy = true;
         var box = ui.Prize(
@@ -84,6 +85,7 @@ public sealed class MissionPlanRewardGetDialog : BoxDialog
                     rewards = rewards,
                     premium = premium,
                     buyButton = buy,
+                    buyWords = buyWords,
                     confetti = confetti,
                     buttons = [close, buy],
                 },
@@ -115,10 +117,7 @@ public sealed class MissionPlanRewardGetDialog : BoxDialog
         if (premiumItem == null)
             return;
         premium.UpdateItem(0);
-        if (Voyage.IsFirstClassOnSale)
-            buyButton.Active(isForce: true);
-        else
-            buyButton.Disable(isForce: true);
+        Voyage.ShowSale(buyButton, buyWords);
     }
 
     private void FillPremium(RowCell row)

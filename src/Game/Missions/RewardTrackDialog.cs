@@ -5,7 +5,13 @@ namespace Vortan.Game.Missions;
 /// <summary>What each level brings. Voyages show both classes side by side, and how to travel in the better one.</summary>
 public abstract class RewardTrackDialog : BoxDialog
 {
-    protected sealed record Parts(ThingList<RewardStep> List, Text Classes, ButtonExpansion Close, ButtonExpansion FirstClass);
+    protected sealed record Parts(
+        ThingList<RewardStep> List,
+        Text Classes,
+        ButtonExpansion Close,
+        ButtonExpansion FirstClass,
+        Text FirstClassWords
+    );
 
     /// <summary>A level with its rewards.</summary>
     private sealed class Cell : IconSelectableBase
@@ -47,8 +53,8 @@ public abstract class RewardTrackDialog : BoxDialog
             width: BoxDialogs.Inner
         );
         var classes = ui.Label(Texts.Mis.BothClasses, Style.Caption, Tint.Soft, BoxDialogs.Inner, Align.Right);
-        var (close, firstClass) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Mis.FirstClass, ButtonLook.Primary, 400, 112));
-        var parts = new Parts(list, classes, close, firstClass);
+        var (close, firstClass) = (ui.CancelButton(Texts.Com.Close), ui.Button("", out var words, ButtonLook.Primary, 400, 112));
+        var parts = new Parts(list, classes, close, firstClass, words);
         return ui.Box(Texts.Mis.Rewards, frame => dialog = create(frame, parts), classes, list, ui.Row(36, close, firstClass));
     }
 
@@ -94,10 +100,7 @@ public abstract class RewardTrackDialog : BoxDialog
             return;
         parts.Classes.Owner.Active = track.IsFirstClass != null;
         parts.FirstClass.Owner.Active = track.IsFirstClass == false;
-        if (Voyage.IsFirstClassOnSale)
-            parts.FirstClass.Active(isForce: true);
-        else
-            parts.FirstClass.Disable(isForce: true);
+        Voyage.ShowSale(parts.FirstClass, parts.FirstClassWords);
         parts.List.Show(track.Steps);
         if (track.Next is { } next)
             parts.List.ScrollTo(next);

@@ -33,6 +33,16 @@ public static class Voyage
     public static bool IsFirstClassOnSale =>
         Own.currentMissionEndDate - TimeFunction.NowUnixTime > TimeSpan.FromHours(LastHours).TotalMilliseconds;
 
+    /// <summary>The way to first class, or why there is none now.</summary>
+    public static void ShowSale(ButtonExpansion button, Text words)
+    {
+        words.Content = Words.Of(words.World, IsFirstClassOnSale ? Texts.Mis.FirstClass : Texts.Mis.TooLateForFirstClass);
+        if (IsFirstClassOnSale)
+            button.Active(isForce: true);
+        else
+            button.Disable(isForce: true);
+    }
+
     /// <summary>Hands over what the miles have brought, and tells how far the voyage has come.</summary>
     /// <param name="levelBefore">Known before the miles arrived.</param>
     public static IEnumerator TellGifts(SceneRoot root, int levelBefore)

@@ -1,3 +1,4 @@
+using Vortan.Assets.Holders;
 using Vortan.Data.Save;
 using Vortan.Game.Accounts;
 using Vortan.Game.Downloads;
@@ -37,9 +38,18 @@ public sealed class Advertising : FlowScene
             if (!isFetched)
                 yield break;
             // Whoever has played before knows whether he wants to wait now or later.
+            var (tables, first) = (
+                DataBaseRoot.Instance.MasterData.loader.GetDLSize(),
+                InitialAssets.SizeOf(InitialAssets.GetDLAssetLavels())
+            );
             yield return Root.Ask<SubSelectDialog>(
-                static dialog =>
-                    dialog.Setting(Texts.Tit.WhatToDownload, Texts.Tit.WhatToDownloadHint, Texts.Tit.FilesToBegin, Texts.Tit.FilesAll),
+                dialog =>
+                    dialog.Setting(
+                        Texts.Tit.WhatToDownload,
+                        Texts.Tit.WhatToDownloadHint,
+                        Words.Of(World, Texts.Tit.FilesToBegin, SizeOf(tables + first)),
+                        Words.Of(World, Texts.Tit.FilesAll, SizeOf(tables + AssetHolderRoot.Instance.loader.dlSize))
+                    ),
                 dialog => Root.WantsAllFiles = dialog.selectNum == 1
             );
             // The title starts again, as the player who came back.
@@ -50,6 +60,8 @@ public sealed class Advertising : FlowScene
         if (Saved.userData.isCreateUser)
             yield return FetchFirstFiles();
     }
+
+    private string SizeOf(long bytes) => DownloadSize.Of(bytes).Text(World);
 
     /// <summary>Offers to fetch the account from another device, again until it works or the player closes the offer.</summary>
     private static IEnumerator AccountCooperation(Action<bool> finish)

@@ -33,13 +33,15 @@ public static class TandemTeams
             return wish;
         var units = UserDataRoot.Instance.UserData.unit.unitInfo.Select(static unit => unit.id);
         var needed = DopUserData.ConditionsOf(stage, units)?.ForceCharaList.Where(static choice => choice.Length > 0).ToArray() ?? [];
+        int[] winds = DopUserData.OpponentOf(level) is { } giant ? [giant.attribute_id] : [];
         return wish with
         {
+            Matchup = new(winds),
             OneEachInTeam = needed,
             // Whoever is needed comes at the end, also if he only helps.
             Allows = team =>
                 DopUserData.ConditionsOf(stage, team.Concat(needed.Select(static choice => choice[0]))) is not { IsClear: false },
-            Opponents = DopUserData.OpponentOf(level) is { } giant ? [giant.attribute_id] : [],
+            Opponents = winds,
             Favour = StageTeams.FavourOf(StageFavour.OfTandem(stage)),
             // Only one goes, so nobody can do alone what needs two.
             Tasks = new(

@@ -34,14 +34,16 @@ public static class LandingTeams
 
     public static TeamWish For(this TeamWish wish, int tower, total_battle_layer.Data landing, IReadOnlyCollection<int> tired)
     {
-        var done = TotalBattleFunction.TasksOf(World.Current, landing);
+        var (done, winds) = (TotalBattleFunction.TasksOf(World.Current, landing), OpponentWinds(tower, landing));
         return wish with
         {
+            IsExact = true,
+            Matchup = new(winds),
             // Nobody is dressed for the Tower.
             WithEquipment = false,
             IsFree = unit => !tired.Contains(unit.id) && unit is { isDispatch: false, isTraining: false },
             Needed = landing.display_difficulty_type / 2,
-            Opponents = OpponentWinds(tower, landing),
+            Opponents = winds,
             Favour = StageTeams.FavourOf(StageFavour.OfTower(landing.id)),
             Tasks = new(
                 Master,

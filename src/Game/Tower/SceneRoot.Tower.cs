@@ -99,30 +99,6 @@ public sealed partial class SceneRoot
             connectEvent
         );
 
-    public IEnumerator DownloadTotalBattleLevelInfoAll(
-        bool isForce = false,
-        bool isMaintenanceSkip = false,
-        Action? connectEvent = null,
-        Action? errorEvent = null
-    ) =>
-        Each(
-            Tower.GetLevelListStoryGroupIdAll(),
-            (group, onAsked) => DownloadTotalBattleLevelInfoGroupAll(group, isForce, isMaintenanceSkip, onAsked, errorEvent),
-            connectEvent
-        );
-
-    public IEnumerator DownloadTotalBattleLayerInfoAll(
-        bool isForce = false,
-        bool isMaintenanceSkip = false,
-        Action? connectEvent = null,
-        Action? errorEvent = null
-    ) =>
-        Each(
-            Tower.GetLevelListStoryGroupIdAll(),
-            (group, onAsked) => DownloadTotalBattleLayerInfoGroupAll(group, isForce, isMaintenanceSkip, onAsked, errorEvent),
-            connectEvent
-        );
-
     public IEnumerator DownloadTotalBattleLevelInfoGroupAll(
         int storyGroupId,
         bool isForce = false,
@@ -134,20 +110,6 @@ public sealed partial class SceneRoot
             OpenLevels(storyGroupId),
             (level, onAsked) =>
                 DownloadTotalBattleLevelInfo(storyGroupId, level.TotalBattleLevelId, isForce, isMaintenanceSkip, onAsked, errorEvent),
-            connectEvent
-        );
-
-    public IEnumerator DownloadTotalBattleLayerInfoGroupAll(
-        int storyGroupId,
-        bool isForce = false,
-        bool isMaintenanceSkip = false,
-        Action? connectEvent = null,
-        Action? errorEvent = null
-    ) =>
-        Each(
-            OpenLevels(storyGroupId).Where(static level => level.IsAllLayerCleared == 0),
-            (level, onAsked) =>
-                DownloadTotalBattleLayerInfo(storyGroupId, level.TotalBattleLevelId, isForce, isMaintenanceSkip, onAsked, errorEvent),
             connectEvent
         );
 

@@ -26,27 +26,35 @@ public static class GameModeConverter
 
     private static readonly string noFlags = new('0', UserData.TutorialData.KVS_ALLOW_LENGTH);
 
+    /// <summary>What the server has, as far as it was read. Whoever writes after a gap would wipe what he has not seen.</summary>
+    private sealed class Stored : Dictionary<string, string>
+    {
+        public bool HasGaps { get; set; }
+    }
+
+    /// <summary>Without all answers nothing is written, and the next start tries again.</summary>
     public static IEnumerator ExecuteConvert()
     {
-        var stored = new Dictionary<string, string>();
+        var stored = new Stored();
         yield return Read([VersionKey], stored);
         if (!stored.ContainsKey(VersionKey))
             yield return Read([GAMEMODE_UNLOCK_KEY], stored);
         // An account with neither key began with the present form.
         var version = Number(stored, VersionKey) ?? (stored.ContainsKey(GAMEMODE_UNLOCK_KEY) ? 1 : CurrentVersion);
-        if (version >= CurrentVersion)
+        if (version >= CurrentVersion || stored.HasGaps)
             yield break;
 
         if (version < 2)
             yield return FromSingleKeys(stored);
-        yield return SplitModes();
+        if (!stored.HasGaps)
+            yield return SplitModes();
         yield return ClientRequest.Instance.GetValue(
             new GetValueRequest(0, [new String30(ModesKey), new String30(StepsKey)]),
             answer => UserDataRoot.Instance.UserData.Tutorial.UpdateTutorialAndGameModeUnlockKVSList(answer.EntryList)
         );
     }
 
-    private static IEnumerator FromSingleKeys(Dictionary<string, string> stored)
+    private static IEnumerator FromSingleKeys(Stored stored)
     {
         var tutorials = Enumerable.Range(1, CONVERT_TUTORIAL_STEP_TYPE_END).Select(static step => Key(TUTORIAL_FORMAT_KEY, step)).ToArray();
         foreach (var some in tutorials.Chunk(KeysAtOnce))
@@ -59,6 +67,8 @@ public static class GameModeConverter
             ],
             stored
         );
+        if (stored.HasGaps)
+            yield break;
 
         bool IsSet(string format, int number) => stored.GetValueOrDefault(Key(format, number)) == "1";
         yield return Write(StepsKey, Flags(step => step <= CONVERT_TUTORIAL_STEP_TYPE_END && IsSet(TUTORIAL_FORMAT_KEY, step)));
@@ -86,10 +96,11 @@ public static class GameModeConverter
 
     private static IEnumerator SplitModes()
     {
-        var stored = new Dictionary<string, string>();
+        var stored = new Stored();
         yield return Read([ModesKey, StepsKey], stored);
-        char[] FlagsOf(string key) =>
-            (stored.GetValueOrDefault(key) is { Length: UserData.TutorialData.KVS_ALLOW_LENGTH } flags ? flags : noFlags).ToCharArray();
+        if (stored.HasGaps)
+            yield break;
+        char[] FlagsOf(string key) => (stored.GetValueOrDefault(key, "") + noFlags)[..noFlags.Length].ToCharArray();
         var (modes, steps) = (FlagsOf(ModesKey), FlagsOf(StepsKey));
         if (modes[(int)UNLOCK_TYPE.LEGACY_EVENT_STORY] == '1')
         {
@@ -134,17 +145,20 @@ public static class GameModeConverter
         int.TryParse(stored.GetValueOrDefault(key), NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : null;
 
     /// <summary>Adds what the server has under these keys. Empty values count as none.</summary>
-    private static IEnumerator Read(string[] keys, Dictionary<string, string> stored)
+    private static IEnumerator Read(string[] keys, Stored stored)
     {
+        var isRead = false;
         yield return ClientRequest.Instance.GetValue(
             new GetValueRequest(0, [.. keys.Select(static key => new String30(key))]),
             answer =>
             {
+                isRead = true;
                 foreach (var entry in answer.EntryList)
                     if (entry.Value.ToString() is { Length: > 0 } value)
                         stored[entry.Keyname.ToString()] = value;
             }
         );
+        stored.HasGaps |= !isRead;
     }
 
     private static IEnumerator Write(string key, string value)

@@ -59,15 +59,17 @@ public sealed partial class SceneRoot
     }
 
     /// <summary>Whoever has left too many battles waits.</summary>
-    private IEnumerator AskForRest(Action<bool> decide)
+    private IEnumerator AskForRest(Action<bool> decide) =>
+        AskForRest(Player.Rating.RatingInfo?.UnplayableTimeExpireAt ?? NoRest, Texts.Onl.MayNotFight, Texts.Onl.LeftTooOften, decide);
+
+    private IEnumerator AskForRest(long end, TextId never, TextId notYet, Action<bool> decide)
     {
-        var end = Player.Rating.RatingInfo?.UnplayableTimeExpireAt ?? NoRest;
         var left = TimeSpan.FromMilliseconds(end - TimeFunction.NowUnixTime);
         decide(end != Forever && left <= TimeSpan.Zero);
         if (end == Forever)
-            yield return this.Notice(Words.Of(World, Texts.Onl.MayNotFight));
+            yield return this.Notice(Words.Of(World, never));
         else if (left > TimeSpan.Zero)
-            yield return this.Notice(Words.Of(World, Texts.Onl.LeftTooOften, (int)left.TotalHours, $"{left.Minutes:00}"));
+            yield return this.Notice(Words.Of(World, notYet, (int)left.TotalHours, $"{left.Minutes:00}"));
     }
 
     /// <summary>Whoever would fight on other terms than he knows is told, once a season if he likes.</summary>
@@ -113,11 +115,15 @@ public sealed partial class SceneRoot
             yield return this.Notice(Words.Of(World, Texts.Onl.CupClosed));
             yield break;
         }
-        if (cup.UnplayableTimeExpireAt is not NoRest and var end)
-        {
-            yield return this.Notice(Words.Of(World, end == Forever ? Texts.Onl.MayNotEnterCups : Texts.Onl.LeftCupTooOften));
+        var isRested = false;
+        yield return AskForRest(
+            cup.UnplayableTimeExpireAt,
+            Texts.Onl.MayNotEnterCups,
+            Texts.Onl.LeftCupTooOften,
+            isFree => isRested = isFree
+        );
+        if (!isRested)
             yield break;
-        }
         string[] barred =
         [
             .. ActiveParty

@@ -78,9 +78,6 @@ public sealed class CharDetailsAnimation : Component, ITouchStartHandler, ISwipe
     public required IReadOnlyList<SceneObject> layers { get; init; }
     public required IReadOnlyList<ChangeAnimationStruct> mChangeAnimationStruct { get; init; }
 
-    /// <summary>Whether it answers to the hand.</summary>
-    public bool isFllImage { get; set; } = true;
-
     public void OnTouchStart(ExtraTouchEventData touch) => Reset();
 
     public void OnSwipe(ExtraTouchEventData touch) => dragged = touch.moveVec;
@@ -108,8 +105,6 @@ public sealed class CharDetailsAnimation : Component, ITouchStartHandler, ISwipe
 
     protected override void OnUpdate()
     {
-        if (!isFllImage)
-            Reset();
         var (seconds, reach) = (World.Clock.Delta, InputQueue.Of(World).ScreenSize.Y / 2);
         shift += (Vector2.Clamp(dragged / reach, -Vector2.One, Vector2.One) - shift) * Math.Min(1, seconds * Following);
         foreach (var layer in layers)

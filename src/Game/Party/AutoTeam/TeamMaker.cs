@@ -25,6 +25,9 @@ public sealed record TeamWish
     public Func<Unit, bool>? Filter { get; init; }
     public int MinLevel { get; init; }
 
+    /// <summary>Nobody else completes the ring: the player spares those whom he has not wished for.</summary>
+    public bool IsExact { get; init; }
+
     /// <summary>For an easy battle that somebody shall learn from.</summary>
     public bool IsWeakestFirst { get; init; }
 
@@ -215,7 +218,7 @@ public static class TeamMaker
                 able.Find(unit => unit.attribute == wind && Join(team, unit.id, wish));
         Fill(team, candidates, size, wish);
         // Where too few are as the player wishes, others complete the ring.
-        if (team.Count > 0)
+        if (team.Count > 0 && !wish.IsExact)
             Fill(team, free, size, wish);
         if (team.Count == 0 && size > 0)
             return TeamOutcome.NobodyAllowed;

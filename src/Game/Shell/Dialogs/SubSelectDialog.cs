@@ -36,10 +36,10 @@ public sealed class SubSelectDialog(BoxFrame frame) : BoxDialog(frame)
         );
     }
 
-    public void Setting(TextId title, TextId text, TextId button1, TextId button2)
+    public void Setting(TextId title, TextId text, string button1, string button2)
     {
         selectNum = 0;
         Setting(Words.Of(World, title), Words.Of(World, text));
-        (button1Text.Content, button2Text.Content) = (Words.Of(World, button1), Words.Of(World, button2));
+        (button1Text.Content, button2Text.Content) = (button1, button2);
     }
 }
