@@ -111,7 +111,8 @@ public sealed partial class FighterBuilder
         int bone,
         Limb part,
         float line,
-        Vector3[]? facing = null
+        Vector3[]? facing = null,
+        Func<Vector3, Vector3>? carrier = null
     )
     {
         const int sides = 6;
@@ -128,7 +129,7 @@ public sealed partial class FighterBuilder
                 float angle = side * Turn / sides;
                 var offset = outwards * MathF.Cos(angle) * halfWidth + up * MathF.Sin(angle) * halfHeight;
                 var normal = Vector3.Normalize(outwards * MathF.Cos(angle) / halfWidth + up * MathF.Sin(angle) / halfHeight);
-                AddVertex(path[i] + offset, normal, normal, color, 0, line, part, bone);
+                AddVertex(path[i] + offset, normal, normal, color, 0, line, part, bone, carrier: carrier?.Invoke(path[i]));
             }
         }
         Mesh.Net(first, sides, count);

@@ -352,7 +352,20 @@ public sealed partial class FighterBuilder
             path[i] = OnTorso(Mix(3.0f, 6.75f, towardsShoulder), turn, thickness, out _);
             facing[i] = Body.Normal(path[i], .04f * Height);
         }
-        AddClosedTube(path, Vector3.UnitY, .010f * Height, .019f * Height, color, -1, Limb.Trunk, 1, facing);
+        // It lies beside the neck: a raised arm would tear it.
+        var inside = Joint(Side.Left.Arm1).X * .7f;
+        AddClosedTube(
+            path,
+            Vector3.UnitY,
+            .010f * Height,
+            .019f * Height,
+            color,
+            -1,
+            Limb.Trunk,
+            1,
+            facing,
+            place => place with { X = Math.Clamp(place.X, -inside, inside) }
+        );
     }
 
     /// <summary>A ring around an arm or leg: cuffs, wraps, knee bands.</summary>

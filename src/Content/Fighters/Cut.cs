@@ -274,10 +274,11 @@ internal static class Tailor
         }
     }
 
-    /// <summary>A knot beside the navel, and two ends that swing before the thigh.</summary>
+    /// <summary>A knot on the hip, on which a hand may lie, and two flat ends that part over the outer thigh.</summary>
     private static void AddKnot(FighterBuilder builder, int color, int tip, float halfWidth)
     {
-        var centre = builder.OnTorso(2.86f, .09f, .046f, out var outwards);
+        var centre = builder.OnTorso(2.86f, .175f, .046f, out var outwards);
+        builder.Rig.Touches.Cover(Touch.Hip, Side.Right, Rig.Pelvis, centre + outwards * .022f * builder.Height, outwards);
         builder.Add(
             new Blob
             {
@@ -289,8 +290,19 @@ internal static class Tailor
                 Roundness = .8f,
             }
         );
-        foreach (var (aside, length) in ((float, float)[])[(.10f, .36f), (-.10f, .27f)])
-            builder.HangBand(centre, Vec(aside, -1, 0) + outwards * .22f, length, halfWidth, color, tip, Rig.Pelvis, outwards);
+        var around = Vector3.Cross(outwards, Vector3.UnitY);
+        foreach (var (aside, length) in ((float, float)[])[(.30f, .25f), (-.24f, .20f)])
+            builder.HangBand(
+                centre,
+                around * aside - Vector3.UnitY + outwards * .22f,
+                length,
+                halfWidth,
+                color,
+                tip,
+                Rig.Pelvis,
+                outwards,
+                isCut: true
+            );
     }
 
     /// <summary>A sleeve, what it leaves free of the arm, and the hand.</summary>

@@ -190,6 +190,7 @@ public sealed partial class FighterBuilder
 
     /// <summary>A thin band that hangs down, swings with every step and ends in a tip. It never stands up.</summary>
     /// <param name="outwards">Away from the body; backwards if none.</param>
+    /// <param name="isCut">It ends in a broad straight edge of the other colour instead of a tip.</param>
     public void HangBand(
         Vector3 root,
         Vector3 fall,
@@ -198,7 +199,8 @@ public sealed partial class FighterBuilder
         int color,
         int tip,
         int parent,
-        Vector3? outwards = null
+        Vector3? outwards = null,
+        bool isCut = false
     )
     {
         var away = outwards ?? -Vector3.UnitZ;
@@ -215,10 +217,10 @@ public sealed partial class FighterBuilder
                 Sides = 6,
                 Rows = Segments * 4,
                 Color = color,
-                ColorAlong = t => t is > .74f and < .83f ? tip : color,
+                ColorAlong = t => t > .74f && (isCut || t < .83f) ? tip : color,
                 CapEnd = true,
                 Section = (t, turns) =>
-                    Loft.Oval(turns, halfWidth * Mix(.5f, 1, SmoothStep(0, .5f, t)) * Pointed(t) * Height, .004f * Height),
+                    Loft.Oval(turns, halfWidth * Mix(.5f, 1, SmoothStep(0, .5f, t)) * (isCut ? 1 : Pointed(t)) * Height, .004f * Height),
             }
         );
     }

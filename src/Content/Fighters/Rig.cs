@@ -243,7 +243,7 @@ public sealed class Rig
         var level = Vector3.Normalize(along with { Y = 0 } + outwards * MathF.Max(along.Y, .1f + .15f * across));
         var way = level * MathF.Sqrt(1 - height * height) + Vector3.UnitY * height;
         var swing = Quaternion.Normalize(new Quaternion(Vector3.Cross(outwards, way), 1 + Vector3.Dot(outwards, way)));
-        var behind = Quaternion.CreateFromAxisAngle(way, -side.Sign * 2.15f * SmoothStep(.35f, .8f, along.Y));
+        var behind = Quaternion.CreateFromAxisAngle(way, -side.Sign * 2.15f * SmoothStep(.2f, .6f, along.Y));
         return behind * swing;
     }
 

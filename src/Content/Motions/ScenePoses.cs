@@ -394,7 +394,7 @@ public static class ScenePoses
         Spine = Vec(-4, 6, 4),
         Head = Vec(-4, 0, -8),
         Expression = Expression.Smile,
-        RightArm = new(Vec(.46f, -.02f, .36f), Vec(.9f, -1, 0), forwards, .06f),
+        RightArm = new(Vec(.34f, -.04f, .42f), Vec(.9f, -1, 0), forwards, .06f),
     };
 
     /// <summary>Fist in palm: it will hurt, and he is sorry.</summary>

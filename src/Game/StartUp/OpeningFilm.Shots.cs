@@ -118,7 +118,8 @@ public sealed partial class OpeningFilm
                 Letter = new(new(-1.8f, 3.4f, -1.6f), new(.5f, 3.5f, -.3f), new(.52f, 1.46f, .40f), End: .7f),
                 Papers = PaperWay.Wind,
                 PaperStart = 5,
-                PaperPlace = new(0, 2.6f, -2),
+                // Behind her: she stands where the wind would blow letters through her.
+                PaperPlace = new(0, 2.6f, -5.2f),
             },
         ],
         // At the summer festival, in the middle of the final, the ninth wind stops.
