@@ -387,29 +387,9 @@ public sealed class FigureView : Component
         }
     }
 
-    /// <summary>The view that shows whoever is here whole: no hat, tool or sole ends at an edge that nobody sees.</summary>
-    public FigureAim Fit(FigureAim wanted, bool isWhole, params string[] movements)
-    {
-        const float Margin = .03f;
-        var (from, at, fieldOfView) = wanted;
-        var (distance, half) = (Vector3.Distance(from, at), MathF.Tan(float.DegreesToRadians(fieldOfView / 2)));
-        var forwards = (at - from) / distance;
-        var right = Vector3.Normalize(Vector3.Cross(forwards, Vector3.UnitY));
-        var up = Vector3.Cross(right, forwards);
-        var places = Extent(movements)
-            .Select(place => place - from)
-            .Select(way => (Depth: Vector3.Dot(way, forwards), Aside: MathF.Abs(Vector3.Dot(way, right)), Height: Vector3.Dot(way, up)))
-            .ToArray();
-        // The lower edge, at the distance of whoever is looked at and against the middle of the wanted picture.
-        var lowest = -half * distance;
-        if (isWhole)
-            lowest = places.Select(place => place.Height * distance / place.Depth - Margin).Append(lowest).Min();
-        var shape = Owner.Rect.Width / Owner.Rect.Height;
-        foreach (var (depth, aside, height) in places)
-            half = MathF.Max(half, MathF.Max((height + Margin - lowest) / (depth + distance), (aside + Margin) / depth / shape));
-        var lift = up * (lowest + half * distance);
-        return new(from + lift, at + lift, float.RadiansToDegrees(2 * MathF.Atan(half)));
-    }
+    /// <summary>The view that shows whoever is here whole.</summary>
+    public FigureAim Fit(FigureAim wanted, bool isWhole, params string[] movements) =>
+        wanted.ToShow([.. Extent(movements)], Owner.Rect.Width / Owner.Rect.Height, isWhole);
 
     /// <summary>Where all who are here come with any part of themselves, seen from the middle of the stage.</summary>
     private IEnumerable<Vector3> Extent(string[] movements) =>
@@ -542,7 +522,32 @@ public sealed class FigureView : Component
 }
 
 /// <summary>Where a view's camera stands, as seen from the fighter's feet, and what it sees.</summary>
-public readonly record struct FigureAim(Vector3 From, Vector3 At, float FieldOfView);
+public readonly record struct FigureAim(Vector3 From, Vector3 At, float FieldOfView)
+{
+    /// <summary>As wide as these places need: no hat, tool or sole ends at an edge that nobody sees.</summary>
+    /// <param name="shape">Width of the picture for its height.</param>
+    /// <param name="isWhole">Otherwise the lower edge stays where it is, and hides what is below.</param>
+    public FigureAim ToShow(IReadOnlyList<Vector3> places, float shape, bool isWhole)
+    {
+        const float Margin = .03f;
+        var (from, distance, half) = (From, Vector3.Distance(From, At), MathF.Tan(float.DegreesToRadians(FieldOfView / 2)));
+        var forwards = (At - From) / distance;
+        var right = Vector3.Normalize(Vector3.Cross(forwards, Vector3.UnitY));
+        var up = Vector3.Cross(right, forwards);
+        var seen = places
+            .Select(place => place - from)
+            .Select(way => (Depth: Vector3.Dot(way, forwards), Aside: MathF.Abs(Vector3.Dot(way, right)), Height: Vector3.Dot(way, up)))
+            .ToArray();
+        // The lower edge, at the distance of whoever is looked at and against the middle of the wanted picture.
+        var lowest = -half * distance;
+        if (isWhole)
+            lowest = seen.Select(place => place.Height * distance / place.Depth - Margin).Append(lowest).Min();
+        foreach (var (depth, aside, height) in seen)
+            half = MathF.Max(half, MathF.Max((height + Margin - lowest) / (depth + distance), (aside + Margin) / depth / shape));
+        var lift = up * (lowest + half * distance);
+        return new(From + lift, At + lift, float.RadiansToDegrees(2 * MathF.Atan(half)));
+    }
+}
 
 public static class FigureViews
 {

@@ -1,0 +1,51 @@
+using Vortan.Content.Fighters;
+using Vortan.Content.Motions;
+using Vortan.Engine;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+using Vortan.Game.Ui;
+
+namespace Vortan.Tests;
+
+public sealed class FigureTests
+{
+    /// <summary>Pages stand their people in small pictures without a frame. Also tall hats and long tools end inside of them.</summary>
+    [Theory]
+    [InlineData(1.3f, .5f, 7, 560 / 296f, false)]
+    [InlineData(1.0f, .98f, 27, 1080 / 1170f, true)]
+    public void NobodyEndsAtAnUnseenEdge(float eye, float middle, float fieldOfView, float shape, bool isWhole)
+    {
+        using var world = new World();
+        using var _ = world.Enter();
+        var cut = new List<string>();
+        foreach (var fighter in Roster.All.AsParallel().AsOrdered().Select(static design => design.Build()))
+        {
+            var figure = fighter.Model.Build();
+            var movement = MotionLibrary.For(fighter.Design.Temper).First(static motion => motion.Name == "HomeIdle");
+            var clip = MotionBaker.Bake(movement, fighter.Rig);
+            var wanted = new FigureAim(new(-.3f, eye, 5), new(0, middle, 0), fieldOfView);
+            var aim = wanted.ToShow([.. fighter.Model.Extent(figure, clip)], shape, isWhole);
+            var camera = new SceneObject("camera").Add(new Camera { FieldOfView = aim.FieldOfView, Aspect = shape });
+            camera.Transform.Position = aim.From;
+            camera.Transform.LookAt(aim.At);
+            clip.Bind(figure).Apply(.4f, 1);
+            foreach (var part in figure.AllInChildren<SkinnedMeshRenderer>())
+            {
+                var bones = part.SkinMatrices();
+                var hanging = fighter.Model.Chains.Select(static chain => chain.FirstBone).DefaultIfEmpty(int.MaxValue).Min();
+                for (var i = 0; i < part.Mesh!.Positions.Length; i++)
+                {
+                    var weights = part.Mesh.Weights[i];
+                    var seen = camera.WorldToViewport(Vector3.Transform(part.Mesh.Positions[i], weights.Blend(bones)));
+                    if (weights.Main < hanging && (seen.X is < 0 or > 1 || seen.Y > 1 || isWhole && seen.Y < 0))
+                    {
+                        cut.Add($"{fighter.Design.Name} {part.Owner.Name} {seen.X:0.00} {seen.Y:0.00}");
+                        break;
+                    }
+                }
+            }
+            figure.Destroy();
+        }
+        Assert.Empty(cut);
+    }
+}
