@@ -1,6 +1,7 @@
 using Vortan.Battle.Setting;
 using Vortan.Content.World;
 using Vortan.Data.Characters;
+using Vortan.Data.Rules;
 using Vortan.Tests.Player;
 using BoostInfo = Vortan.Data.Player.UserData.UserUnit.UnitInfo.BoostInfo;
 
@@ -17,23 +18,7 @@ public sealed partial class BalanceTests
     {
         const int rounds = 40;
         using var world = new PlayerWorld(master: content.Master);
-        var friends = Cast.Playable.Where(static member => !member.IsAvatar).Select(static member => member.Id).ToArray();
-        var experience = 0L;
-        var battles = new List<StageBattle>();
-        foreach (var episode in content.Master.story_main.data)
-        {
-            var stage = content.Master.story_master.GetData(episode.story_master_normal_id)!;
-            var level = CharacterParameterGenerator.GetLevel(experience, 1);
-            for (var round = 0; round < rounds; round++)
-            {
-                var seed = stage.story_master_id + round * 7919;
-                int[] party = [Cast.Avatar, .. new Random(seed).GetItems(friends, 2)];
-                var sheets = party.Select(id => new CharacterMasterProxy(id, level, 0, 0, [new BoostInfo(1, id, 0, 0)]).ToSheet());
-                battles.Add(new StageBattle(stage.story_master_id, [.. sheets], Opponents(stage), seed, Plan(stage)));
-            }
-            experience += Members(stage).Sum(static member => member.exp);
-        }
-
+        var battles = OnTheWay(rounds, size: 3, boards: 0);
         var shares = battles
             .AsParallel()
             .Select(battle => (battle.Stage, Play(battle, hands).Share))
@@ -49,6 +34,51 @@ public sealed partial class BalanceTests
             )
         );
         Assert.InRange(shares.Average(static stage => stage.Share), leastOfAll, 1);
+    }
+
+    /// <summary>
+    /// From the fourth episode on, whoever goes alone and plays card after card without looking loses most fights of the first two chapters.
+    /// With two friends he wins them, even without looking, and keeps more of them if he does.
+    /// </summary>
+    [Fact]
+    public void FriendsAreNeeded()
+    {
+        const int rounds = 20;
+        using var world = new PlayerWorld(master: content.Master);
+        float ShareOf(int size, Hands hands) =>
+            OnTheWay(rounds, size, boards: 1)
+                .Where(static battle => battle.Stage is > 10_010_103 and < 10_010_300)
+                .AsParallel()
+                .Average(battle => Play(battle, hands).Share);
+        Assert.InRange(ShareOf(1, Hands.Lazy), 0, .2f);
+        Assert.InRange(ShareOf(1, Hands.Slow), .2f, .6f);
+        Assert.InRange(ShareOf(3, Hands.Lazy), .9f, 1);
+        Assert.InRange(ShareOf(3, Hands.Slow), .98f, 1);
+    }
+
+    /// <summary>The hero, with friends, as strong as the battles before have made them.</summary>
+    /// <param name="boards">How many everybody has filled.</param>
+    private static List<StageBattle> OnTheWay(int rounds, int size, int boards)
+    {
+        var friends = Cast.Playable.Where(static member => !member.IsAvatar).Select(static member => member.Id).ToArray();
+        var experience = 0L;
+        var battles = new List<StageBattle>();
+        foreach (var episode in content.Master.story_main.data)
+        {
+            var stage = content.Master.story_master.GetData(episode.story_master_normal_id)!;
+            var level = CharacterParameterGenerator.GetLevel(experience, 1);
+            for (var round = 0; round < rounds; round++)
+            {
+                var seed = stage.story_master_id + round * 7919;
+                int[] party = [Cast.Avatar, .. new Random(seed).GetItems(friends, size - 1)];
+                var sheets = party.Select(id =>
+                    new CharacterMasterProxy(id, level, boards, 0, OriginalMasterCharacter.GetSyncedBoost(id, boards, 0)).ToSheet()
+                );
+                battles.Add(new StageBattle(stage.story_master_id, [.. sheets], Opponents(stage), seed, Plan(stage)));
+            }
+            experience += Members(stage).Sum(static member => member.exp);
+        }
+        return battles;
     }
 
     /// <summary>A player who puts on the first pieces that he finds is to feel it in the next battle.</summary>

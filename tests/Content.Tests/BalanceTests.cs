@@ -31,6 +31,9 @@ public sealed partial class BalanceTests
         Mashing,
         Automatic,
 
+        /// <summary>Plays a card every second or two, and never looks.</summary>
+        Lazy,
+
         /// <summary>Plays a card every second or two, and evades little.</summary>
         Thumb,
         Learning,
@@ -875,7 +878,7 @@ public sealed partial class BalanceTests
         var team = session.Manager.playerTeam;
         var reader = new ReadingHands(team, battle.Seed, attention: hands == Hands.Learning ? 50 : 100, isSlow: hands == Hands.Slow);
         var masher = new MashingHands(team, battle.Seed);
-        var thumb = new ThumbHands(team, battle.Seed);
+        var thumb = hands == Hands.Lazy ? new ThumbHands(team, battle.Seed, dodges: 0) : new ThumbHands(team, battle.Seed);
         if (hands == Hands.Automatic)
             team.inputSource = team.aiController;
         if (isNearlyBeaten)
@@ -891,7 +894,7 @@ public sealed partial class BalanceTests
                 ticks++;
             if (hands == Hands.Mashing)
                 masher.Step();
-            if (hands == Hands.Thumb)
+            if (hands is Hands.Thumb or Hands.Lazy)
                 thumb.Step();
             if (hands is Hands.Reading or Hands.Learning or Hands.Slow)
                 reader.Step();

@@ -56,7 +56,10 @@ public class AIControllerBase : IPhaseInputSource
     private readonly record struct SCustomFlag(string name, int until);
 
     public TeamManager ownTeam { get; }
-    public AiData data => usual.unsparing is { } strict && opponent.inputSource is AIControllerBase ? strict : usual;
+    public AiData data =>
+        usual.unsparing is { } strict && opponent.inputSource is AIControllerBase ? strict
+        : usual.againstOne is { } plain && opponent.charaCount == 1 ? plain
+        : usual;
     public TeamStatus status => ownTeam.status;
     public TeamManager opponent => ownTeam.OpponentTeam;
 

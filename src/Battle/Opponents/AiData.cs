@@ -57,6 +57,9 @@ public sealed record AiData
     /// <summary>How he plays against somebody who only watches. Whoever learns nothing is not spared.</summary>
     public AiData? unsparing { get; init; }
 
+    /// <summary>How he plays against somebody who has come without friends.</summary>
+    public AiData? againstOne { get; init; }
+
     /// <summary>
     /// The share of his full health that an ultimate art takes at most; 1 for no such limit. Whoever still learns is to see his opponent
     /// fight.

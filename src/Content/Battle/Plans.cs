@@ -200,6 +200,7 @@ public static class Plans
             isGentle = true,
             mostStopped = 1,
             unsparing = Watch(temper, 2),
+            againstOne = Press(temper),
             greatestLoss = GreatestLoss,
             sparingPhases = 5,
             choicePatience = 10,
@@ -216,13 +217,25 @@ public static class Plans
             noticePhases = EarlyNotice - step,
             mostStopped = 1,
             unsparing = Watch(temper, 3),
+            againstOne = Press(temper),
             sparingPhases = 4 - step,
-            choicePatience = 5 * (1 - step),
             clashBar = Wider(temper.Clash ?? ClashBar.Usual, 1.25f - .1f * step),
         };
 
-    /// <summary>Against AUTO. Nobody likes to watch a team that is stopped without end.</summary>
-    private static AiData Watch(Temper temper, int difficulty) => Play(temper, difficulty) with { mostStopped = 4 };
+    /// <summary>
+    /// Against AUTO. Nobody likes to watch a team that is stopped again and again, so his great arts are what hurts it.
+    /// </summary>
+    private static AiData Watch(Temper temper, int difficulty) =>
+        Play(temper with { Fight = OneOf((1, FirstOf(Special, temper.Fight)), (1, temper.Fight)) }, difficulty) with
+        {
+            mostStopped = 2,
+        };
+
+    /// <summary>
+    /// Against somebody alone. He could have brought friends, so nobody spares him; but all is announced as early as ever, and whoever reads
+    /// it has a chance.
+    /// </summary>
+    private static AiData Press(Temper temper) => Play(temper, 2) with { noticePhases = EarlyNotice };
 
     private static AiData Play(Temper temper, int difficulty)
     {
@@ -256,6 +269,7 @@ public static class Plans
             noticePhases = difficulty < 2 ? 3 : 1,
             sparingPhases = Math.Max(0, 2 - difficulty),
             letsAgain = difficulty == 0,
+            choicePatience = difficulty == 0 ? 5 : 0,
             // Who always ends with the same card is found out, by the stronger ones at once.
             playerOffenseRRWinPercentage = [.. Enumerable.Repeat(78 - 4 * difficulty, 4)],
             insight = 18 + 3 * difficulty,
@@ -297,7 +311,8 @@ public static class Plans
                 [StandBack] = FirstOf(Rest, plan.behaviorTreeMap[AiData.InitialAction]),
                 [Rage] = FirstOf(InTurn(Leads, Chance(50), Special), plan.behaviorTreeMap[Rage]),
             },
-            unsparing = plan.unsparing is { } strict ? ToTheLast(strict with { noticePhases = 0, mostStopped = int.MaxValue }) : null,
+            unsparing = plan.unsparing is { } strict ? ToTheLast(strict with { noticePhases = 0, mostStopped = 5 }) : null,
+            againstOne = plan.againstOne is { } pressing ? ToTheLast(pressing) : null,
         };
 
     /// <summary>Fights like somebody who is watched, but has an eye on his partner.</summary>
@@ -361,8 +376,11 @@ public static class Plans
             noticePhases = 0,
         };
 
-    /// <summary>Whatever he can pay, not the best one. He is slower than others by what he chooses, and never stands there with full hands.</summary>
-    private static Node AffordableCard => FirstOf(OneOf((1, Special), (2, AnyCard)), AnyCard, Special, Parry);
+    /// <summary>
+    /// Whatever he can pay, not the best one: green cards, too, so that they do not fill his hand. He is slower than others by what he
+    /// chooses, and never stands there with full hands.
+    /// </summary>
+    private static Node AffordableCard => FirstOf(OneOf((2, Parry), (1, Special), (5, AnyCard)), AnyCard, Special, Parry);
 
     /// <summary>He walks on until there is energy again, and looks after each step whether there is.</summary>
     private static Node Unhurried => Circle(1, 1);
