@@ -165,7 +165,9 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
                 onStartInputTimer?.Invoke();
                 break;
             case Step.Launch:
-                SpendTime(delta);
+                // Nobody chooses from cards that he does not see yet. Two players must not wait for each other longer than was said.
+                if (battle.isNetwork)
+                    SpendTime(delta);
                 if (!launcher.activeChara.isProcessedLastHit && !IsOverdue(delta))
                     break;
                 battle.SetSpeed(animSpeedRate);
