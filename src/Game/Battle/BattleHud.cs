@@ -31,6 +31,9 @@ public sealed class BattleHud : Component
     /// <summary>In one fight. Who taps without pause has read it by then.</summary>
     private const int MostAdvice = 2;
 
+    /// <summary>Seconds that a short word takes at least.</summary>
+    private const float ReadIn = .35f;
+
     /// <summary>How wide the picture is, and the greatest words in it; and how much larger short ones begin.</summary>
     private const float PictureWidth = 1080,
         WidestCall = 960,
@@ -244,6 +247,9 @@ public sealed class BattleHud : Component
             return;
         var call = Announcement.Of(type);
         Announce(Words.Of(World, call.Words), color: isBad ? Tint.Coral : call.Color, seconds: seconds);
+        // The picture that turns to the fallen is for his face.
+        var readAt = World.Clock.Time + ReadIn;
+        isNews = () => !ring.Camera.IsAtFallen || World.Clock.Time < readAt;
         foreach (var cue in call.Cues)
             ring.HudSounds.PlayCommonHudSound(cue);
     }

@@ -170,7 +170,11 @@ public sealed class BattleRing : Component, IActorPresentation
         // What flies at somebody in his close-up is not there for the picture.
         void Flash(Vector3? met)
         {
-            if (effect != "" && by.Driver.AreEffectsVisible && Effects.Play(effect, by.Color, met ?? place, target.rotation) is { } burst)
+            if (
+                effect != ""
+                && by.Driver.AreEffectsVisible
+                && Effects.Play(effect, by.Color, met ?? place, target.rotation, owner: this) is { } burst
+            )
                 foreach (var star in burst.AllInChildren<HitBurst>())
                     (star.Direction, star.Seed) = (
                         Vector3.Normalize(target.chest - attacker.chest + new Vector3(0, .01f, 0)),
@@ -452,6 +456,9 @@ public sealed class BattleRing : Component, IActorPresentation
             fighter.Arrive();
             fighter.Driver.LateUpdate();
         }
+        // The flash of the last blow would cover the face for which the picture turns.
+        if (Camera.IsAtFallen)
+            Effects.Clear(this);
     }
 
     protected override void OnDestroy() => Lighting.Of(World).StageColor = Color.White;

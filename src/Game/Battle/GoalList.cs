@@ -62,7 +62,8 @@ public sealed class GoalList : Component
     protected override void OnUpdate()
     {
         age += World.Clock.Delta;
-        if (age > Seconds || hud.HasHint)
+        // A great art is filmed from near, and its face would lie behind the list.
+        if (age > Seconds || hud.HasHint || ring.IsShow)
             Leave();
         if (isLeaving && moving.IsOver())
             Owner.Destroy();
