@@ -241,7 +241,7 @@ internal static class StoryStops
                         stage is { story_sorty1_id: 7, enemy_story_party_id: >= 0 }
                     );
                     new StoryBattle(SceneRoot.Instance, stage).Choose(static () => { });
-                    ReachChoice(v);
+                    ReachUntold(v, "Select6_3");
                     v.Frames(30);
                 }
             ),
@@ -257,7 +257,8 @@ internal static class StoryStops
                     Numbered.Fill(stage, "display_difficulty_type", [worth * 5 / 4]);
                     SceneRoot.Instance.Open<StoryDetail>(page => page.Setting(stage.story_master_id));
                     v.Reach("StoryDetail");
-                    v.Frames(30);
+                    v.Frames(60);
+                    ReachUntold(v, "StoryDetail");
                     v.Press(((StoryDetail)SceneRoot.Instance.activeScene!).battleButton);
                     v.Reach("StoryInsufficiencyDialog");
                     v.Frames(30);
@@ -271,6 +272,20 @@ internal static class StoryStops
                     v.Press(((StoryInsufficiencyDialog)SceneRoot.Instance.currentScene!).buttons[0]);
                     v.Reach("StoryDetail");
                     v.Frames(30);
+                }
+            ),
+            // Whom the player sends in stands there as soon as he is back.
+            new(
+                "stage-chosen",
+                static v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    v.Press(((StoryDetail)SceneRoot.Instance.activeScene!).ringButton);
+                    ReachUntold(v, "Select6_3");
+                    v.Press(((Select6_3)SceneRoot.Instance.currentScene!).adviceButton);
+                    v.Press(((Select6_3)SceneRoot.Instance.currentScene!).decideButtonObj);
+                    v.Reach("StoryDetail");
+                    v.Frames(60);
                 }
             ),
             new(
@@ -765,18 +780,19 @@ internal static class StoryStops
     public static void AskWhoFights(Visitor v, int episode)
     {
         Begin(v, episode);
-        ReachChoice(v);
+        ReachUntold(v, "Select6_3");
     }
 
-    private static void ReachChoice(Visitor v) =>
+    /// <summary>Whoever comes there for the first time is told something.</summary>
+    private static void ReachUntold(Visitor v, string tag) =>
         v.Until(
             () =>
             {
                 if (SceneRoot.Instance is { currentScene: { isSceneEnable: true, sceneTag: "TutorialImagePopupDialog" } })
                     v.Press(Engine.Input.Key.Back);
-                return SceneRoot.Instance is { currentScene: { isSceneEnable: true, sceneTag: "Select6_3" } };
+                return SceneRoot.Instance.currentScene is { isSceneEnable: true } scene && scene.sceneTag == tag;
             },
-            "the choice"
+            tag
         );
 
     private static void Begin(Visitor v, int episode)
