@@ -58,7 +58,7 @@ public class AIControllerBase : IPhaseInputSource
     public TeamManager ownTeam { get; }
     public AiData data =>
         usual.unsparing is { } strict && opponent.inputSource is AIControllerBase ? strict
-        : usual.againstOne is { } plain && opponent.charaCount == 1 ? plain
+        : usual.againstOne is { } plain && opponent.charaCount == 1 && !ownTeam.battle.IsDopMode ? plain
         : usual;
     public TeamStatus status => ownTeam.status;
     public TeamManager opponent => ownTeam.OpponentTeam;
