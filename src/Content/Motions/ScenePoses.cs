@@ -65,13 +65,13 @@ public static class ScenePoses
 
     public static readonly Pose StaggerToRight = Stagger with { Pelvis = Vec(14, 10, 4), Spine = Vec(24, -6, 6), Head = Vec(10, -24, 10) };
 
-    /// <summary>Folded over a blow to the stomach.</summary>
+    /// <summary>Folded over a blow to the stomach: his hips fly back, so that his head stays out of the striker.</summary>
     public static readonly Pose HitBody = Hit with
     {
-        Hips = Vec(0, -.22f, -.20f),
-        Pelvis = Vec(30, -10, 0),
-        Spine = Vec(40, 0, 0),
-        Head = Vec(34, 0, 0),
+        Hips = Vec(0, -.18f, -.34f),
+        Pelvis = Vec(24, -10, 0),
+        Spine = Vec(20, 0, 0),
+        Head = Vec(-6, 0, 0),
         LeftArm = new(Vec(-.10f, -.44f, .48f), Vec(.8f, -.4f, -.2f), inwards, .6f),
         RightArm = new(Vec(-.06f, -.50f, .44f), Vec(.8f, -.4f, -.2f), inwards, .6f),
         LeftLeg = new(Vec(.14f, 0, .20f), Vec(.2f, 0, 1), 8, 10),
