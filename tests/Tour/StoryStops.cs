@@ -256,7 +256,7 @@ internal static class StoryStops
                     var worth = Matchup.At(stage).WorthOf(new StoryBattle(SceneRoot.Instance, stage).Choice.First());
                     Numbered.Fill(stage, "display_difficulty_type", [worth * 5 / 4]);
                     SceneRoot.Instance.Open<StoryDetail>(page => page.Setting(stage.story_master_id));
-                    v.Reach("StoryDetail");
+                    ReachUntold(v, "StoryDetail");
                     v.Frames(60);
                     ReachUntold(v, "StoryDetail");
                     v.Press(((StoryDetail)SceneRoot.Instance.activeScene!).battleButton);

@@ -11,7 +11,8 @@ public sealed class EventHeader : Component
 {
     private const float Width = 1024,
         Height = 300;
-    private const int NoNotice = -1;
+    private const int NoNotice = -1,
+        Row = 84;
 
     private StoryFunction.Number? first;
     private int notice = NoNotice;
@@ -40,12 +41,12 @@ public sealed class EventHeader : Component
         title.Overflow = Overflow.Fit;
         var rest = ui.Label("", Style.BannerNote, Tint.Gold, 600);
         var difficulty = ui.DifficultyBadge(static difficulty => StoryFunction.Mine.GetDifficultyName(difficulty));
-        var pin = ui.FrameIcon(120);
-        var stall = ui.Button(Texts.Str.ToTheStall, ButtonLook.Light, 290, 88, "bag");
+        var pin = ui.FrameIcon(Row);
+        var stall = ui.Button(Texts.Str.ToTheStall, ButtonLook.Light, 266, Row, "bag");
         var (popular, missions, news) = (
-            ui.IconButton("star", size: 84),
-            ui.IconButton("mission", size: 84),
-            ui.IconButton("info", size: 84)
+            ui.IconButton("star", size: Row),
+            ui.IconButton("mission", size: Row),
+            ui.IconButton("info", size: Row)
         );
         var bonuses = ui.Ticker(420, 48);
         return ui.Node(
@@ -57,12 +58,12 @@ public sealed class EventHeader : Component
                 UiKit.TopLeft(title, 36, 176),
                 UiKit.TopLeft(rest, 36, 240),
                 UiKit.TopLeft(difficulty, 36, 124),
-                UiKit.TopLeft(pin, 876, 24),
-                UiKit.TopLeft(stall, 706, 184),
-                UiKit.TopLeft(popular, 36, 28),
-                UiKit.TopLeft(missions, 132, 28),
-                UiKit.TopLeft(news, 228, 28),
-                UiKit.TopLeft(bonuses, 340, 46)
+                pin,
+                stall,
+                popular,
+                missions,
+                news,
+                UiKit.TopLeft(bonuses, 250, 122)
             )
             .Add(
                 new EventHeader
@@ -92,10 +93,23 @@ public sealed class EventHeader : Component
         infomationButton.Owner.Active = notice != NoNotice;
         missions = tale.creative_image_id;
         missionButton.Owner.Active = MissionManager.Instance.HasGroup(missions);
-        UiKit.TopLeft(infomationButton, missionButton.Owner.Active ? 228 : 132, 28);
         buffController.Setup(BuffFunction.GetBuffNameList(World, BuffFunction.GameMode.EventStory));
         picture.Show(StoryHolder.GetTopSpriteAsset(StoryHolder.Type.Event, tale.creative_image_id));
         ShowPins(stories, group);
+        Place();
+    }
+
+    /// <summary>One beside the other at the left: whom the picture is about stands at the right.</summary>
+    private void Place()
+    {
+        const int Gap = 12;
+        var x = 36f;
+        foreach (var part in new Component[] { specialFeatureButton, missionButton, infomationButton, pin, stallButton })
+            if (part.Owner.Active)
+            {
+                UiKit.TopLeft(part, x, 28);
+                x += part.Owner.Rect.Width + Gap;
+            }
     }
 
     protected override void OnCreate()

@@ -314,7 +314,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
 
         IEnumerator Steps()
         {
-            var question = Root.Confirm(Texts.Onl.LeaveSearch);
+            var question = Root.Confirm(match?.Opponent == null ? Texts.Onl.LeaveSearch : Texts.Onl.LeaveOpponent);
             yield return question;
             if (!question.IsYes || isLeaving)
                 yield break;
