@@ -79,21 +79,9 @@ internal static class VersusStops
                     v.Wait(1);
                 }
             ),
-            new(
-                "versus-lost",
-                v =>
-                {
-                    v.CloseAll();
-                    v.Open("OnlineBattleTop");
-                    // With points to count, the page is at its fullest.
-                    Search(v, "Ranked battle");
-                    Choose(v);
-                    StartStops.Fight(v);
-                    End(v, "BattleResultOnline", isWon: false);
-                    v.CloseAll();
-                    v.Wait(1);
-                }
-            ),
+            // With points to count, the page is at its fullest.
+            Lose("versus-lost", "Ranked battle"),
+            Lose("versus-lost-free", "Open Ring"),
             new("versus-ranking", v => v.Open("OnlineRankingTop")),
             new("versus-ranking-around", v => OpenStops.Press(v, "Around you")),
             new("versus-ranking-earlier", v => OpenStops.Press(v, "Earlier")),
@@ -281,6 +269,22 @@ internal static class VersusStops
         if (SceneRoot.Instance.piledScene is { isSceneEnable: true })
             SceneRoot.Instance.CloseScene();
     }
+
+    private static Stop Lose(string name, string way) =>
+        new(
+            name,
+            v =>
+            {
+                v.CloseAll();
+                v.Open("OnlineBattleTop");
+                Search(v, way);
+                Choose(v);
+                StartStops.Fight(v);
+                End(v, "BattleResultOnline", isWon: false);
+                v.CloseAll();
+                v.Wait(1);
+            }
+        );
 
     private static void Search(Visitor v, string button)
     {

@@ -77,12 +77,13 @@ public abstract class MenuPage : SceneBase
     protected void Cover(bool isCovered) => frame.Back.Owner.Parent!.Active = isCovered;
 
     /// <summary>Sets the parts anew, after some were hidden or shown.</summary>
-    protected void Arrange() =>
-        Stack.Arrange(
-            frame.Parts,
-            TopOf(frame.Kind) + (frame.HasHost ? PageHost.Room : 0),
-            frame.Kind == PageKind.Menu ? AboveBar : AboveEdge
-        );
+    protected void Arrange() => Stack.Arrange(frame.Parts, Top, Bottom);
+
+    /// <summary>What the page is too small for, now that everything has its words and things.</summary>
+    protected float Excess => Stack.Missing(frame.Parts, Top, Bottom);
+
+    private float Top => TopOf(frame.Kind) + (frame.HasHost ? PageHost.Room : 0);
+    private float Bottom => frame.Kind == PageKind.Menu ? AboveBar : AboveEdge;
 
     internal static float TopOf(PageKind kind) => kind == PageKind.Over ? WithoutHeader : WithHeader;
 

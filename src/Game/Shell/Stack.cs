@@ -4,6 +4,8 @@ namespace Vortan.Game.Shell;
 internal static class Stack
 {
     public const float Gap = 20;
+    private const float LeastGap = 4,
+        LeastList = 100;
 
     /// <summary>
     /// From the top of the parent down to <paramref name="bottom"/>. Hidden parts take no room. Ends with the lowest edge.
@@ -16,9 +18,15 @@ internal static class Stack
         var room =
             bottom - top - shown.Where(static part => Filler(part) == null).Sum(static part => part.Rect.Height) - gap * (shown.Length - 1);
         var fillers = shown.Count(static part => Filler(part) != null);
+        // Where there is too much, parts stand closer: nothing may lie below the bar.
+        if (room < fillers * LeastList && shown.Length > 1)
+        {
+            var closer = Math.Min(gap - LeastGap, (fillers * LeastList - room) / (shown.Length - 1));
+            (gap, room) = (gap - closer, room + closer * (shown.Length - 1));
+        }
         foreach (var part in shown)
         {
-            Filler(part)?.SetHeight(Math.Max(100, room / fillers));
+            Filler(part)?.SetHeight(Math.Max(LeastList, room / fillers));
             part.Rect.AnchorMin = part.Rect.AnchorMax = new(.5f, 1);
             part.Rect.AnchoredPosition = new(0, -top - part.Rect.Height * (1 - part.Rect.Pivot.Y));
             top += part.Rect.Height + gap;
@@ -44,6 +52,13 @@ internal static class Stack
     {
         foreach (var part in parts)
             Filler(part)?.SetHeight(height);
+    }
+
+    /// <summary>How much higher the page would have to be to show everything at once; below 0 where there is room.</summary>
+    public static float Missing(IEnumerable<SceneObject> parts, float top, float bottom)
+    {
+        var heights = parts.Where(static part => part.Active).Select(static part => Filler(part)?.Wanted ?? part.Rect.Height).ToArray();
+        return heights.Sum() + Gap * (heights.Length - 1) - (bottom - top);
     }
 
     /// <summary>What lists were given and do not need.</summary>

@@ -30,6 +30,9 @@ public sealed record ResultParts(
     private const float FightersHeight = 560,
         BannerHeight = 150;
 
+    /// <summary>So much of their height others may take.</summary>
+    internal const float MostRoom = 300;
+
     private readonly List<Animator> standing = [];
 
     public static ResultParts Make(UiKit ui, Func<VersusResult> page)
@@ -211,6 +214,18 @@ public abstract class VersusResult(PageFrame frame) : MenuPage(frame), IToldOnce
         parts.Opponent.Content = Match?.Opponent is { } opponent ? Words.Of(World, Texts.Onl.AgainstWhom, opponent.Name) : "";
         if (isKnown)
             ShowPoints();
+        GiveRoom();
+    }
+
+    /// <summary>Those who fought stand as large as everything else lets them, also the buttons that are still to come.</summary>
+    private void GiveRoom()
+    {
+        parts.LeaveRoom(0);
+        Arrange();
+        var coming = new[] { parts.Message.Owner, parts.Answers }
+            .Where(static part => !part.Active)
+            .Sum(static part => part.Rect.Height + Shell.Stack.Gap);
+        parts.LeaveRoom(Math.Clamp(Excess + coming, 0, ResultParts.MostRoom));
         Arrange();
     }
 
@@ -342,6 +357,8 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
             (Texts.Onl.BoostPoints, reward.BoostBonusPoint)
         );
         gageController.Owner.Active = true;
+        // Nothing won is no number to show so large.
+        parts.Total.Owner.Active = reward.TotalGainPoint != 0;
         isAfterUp = IsReached(reward.AfterRate, reward.AfterRank);
         if (hasCounted)
             ShowEnd(reward);
@@ -401,7 +418,6 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
         lastStand.Owner.Active = Match is { Ending: Result.Lose or Result.Surrendered, Fought: not null, Opponent: not null };
         if (lastStand.Owner.Active)
             lastStand.Show(Match!.Fought!, Match.Opponent!.Name);
-        parts.LeaveRoom(lastStand.Owner.Active ? LastStand.Height - 50 : 0);
         base.Show();
     }
 
