@@ -4,7 +4,7 @@ using Vortan.Game.Tutorial;
 namespace Vortan.Game.StartUp;
 
 /// <summary>Tells a new player how it all began. A touch leads to the next sentence.</summary>
-public sealed class OpeningMovieScene : SceneBase
+public sealed class OpeningMovieScene : SceneBase, IGreat
 {
     private bool isSkip,
         isAsking;

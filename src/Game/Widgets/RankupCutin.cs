@@ -3,7 +3,7 @@ using Vortan.Engine.Animation;
 namespace Vortan.Game.Widgets;
 
 /// <summary>The words that cross the screen when a fighter rises beyond his limit. They leave by themselves.</summary>
-public sealed class RankupCutin : SceneBase, IPiled
+public sealed class RankupCutin : SceneBase, IPiled, IGreat
 {
     public required CanvasGroup group { get; init; }
     public required AnimationContller textAnimation { get; init; }

@@ -12,7 +12,7 @@ namespace Vortan.Game.Draws;
 /// The moment between a draw and its result: a letter goes out into the night, the sky answers, new friends arrive in person,
 /// and the others on their cards.
 /// </summary>
-public sealed class GachaProduction : SceneBase
+public sealed class GachaProduction : SceneBase, IGreat
 {
     private const int AuroraRarity = 2,
         CardSound = 140;
@@ -24,7 +24,7 @@ public sealed class GachaProduction : SceneBase
         TouchesAgain = 1;
 
     /// <summary>So many people can be met one after the other, even by somebody in a hurry.</summary>
-    private const int FewMet = 3;
+    private const int FewMet = 2;
 
     /// <summary>What a task has brought stays in memory as long as the task: of ten fighters and their homes only who is here, and who is next.</summary>
     private Task? cards,

@@ -10,7 +10,7 @@ namespace Vortan.Game.Growth;
 /// A fighter has grown, and he shows it himself, where he is at home: light gathers around him, a word tells what has happened, and the numbers run up at
 /// his feet. A touch shows the end at once, the next one goes on.
 /// </summary>
-public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled
+public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled, IGreat
 {
     public sealed record Parts(
         FigureView Figure,

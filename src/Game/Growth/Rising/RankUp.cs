@@ -9,7 +9,7 @@ namespace Vortan.Game.Growth;
 /// A fighter reaches stars with which he learns something new: the wind gathers around him and lifts him up. A touch goes on to
 /// his card, which tells what has changed.
 /// </summary>
-public sealed class RankUp : SceneBase, IPiled
+public sealed class RankUp : SceneBase, IPiled, IGreat
 {
     internal const int Gathers = 701;
     private const float Safe = .5f,

@@ -13,7 +13,7 @@ namespace Vortan.Game.Growth;
 /// A fighter's card after ribbons have raised him: his stars light up one by one, his power runs up, and everything that he has
 /// learnt is told in turn. Whoever awakens gets a new picture.
 /// </summary>
-public sealed class RankUpCardProduction : SceneBase, IPiled
+public sealed class RankUpCardProduction : SceneBase, IPiled, IGreat
 {
     private const int StarPlaces = 7,
         CardOpens = 507,
