@@ -11,7 +11,7 @@ public sealed class GachaResult : SceneBase
     private const float Step = .13f,
         Gap = 24,
         DeckWidth = 1036,
-        Top = 206,
+        Top = 226,
         AboveClose = 1690,
         AboveDraws = 1516,
         AboveSteps = 1380;

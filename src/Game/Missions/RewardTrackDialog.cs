@@ -98,6 +98,8 @@ public abstract class RewardTrackDialog : BoxDialog
     {
         if (track == null)
             return;
+        if (track.Name != "")
+            Title = track.Name;
         parts.Classes.Owner.Active = track.IsFirstClass != null;
         parts.FirstClass.Owner.Active = track.IsFirstClass == false;
         Voyage.ShowSale(parts.FirstClass, parts.FirstClassWords);

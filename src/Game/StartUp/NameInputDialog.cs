@@ -37,7 +37,7 @@ public sealed class NameInputDialog : DialogBase
         cancel.seType = ButtonExpansion.SeType.Cancel;
         var (box, title) = ui.DialogBox(
             940,
-            620,
+            660,
             UiKit.At(field, .5f, 1, 0, -240),
             UiKit.At(note, .5f, 1, 0, -372),
             UiKit.At(ui.Row(36, cancel, decide), .5f, 0, 0, 112)

@@ -59,7 +59,7 @@ public sealed partial class UiKit
                 if (areNamed)
                 {
                     icon.Name = At(
-                        Label("", new TextStyle(26, 700), Tint.White, size + 20, Align.Center, NameHeight),
+                        Label("", new TextStyle(26, 700) { Outline = 4 }, Tint.White, size + 2, Align.Center, NameHeight),
                         .5f,
                         0,
                         0,
