@@ -14,7 +14,8 @@ namespace Vortan.Game.Draws;
 /// </summary>
 public sealed class GachaProduction : SceneBase, IGreat
 {
-    private const int AuroraRarity = 2,
+    private const int Nobody = -1,
+        AuroraRarity = 2,
         CardSound = 140;
     private const float CardTime = .75f,
         TurnTime = .14f,
@@ -22,9 +23,6 @@ public sealed class GachaProduction : SceneBase, IGreat
         AuroraStays = 1.4f,
         NameStays = .6f,
         TouchesAgain = 1;
-
-    /// <summary>So many people can be met one after the other, even by somebody in a hurry.</summary>
-    private const int FewMet = 2;
 
     /// <summary>What a task has brought stays in memory as long as the task: of ten fighters and their homes only who is here, and who is next.</summary>
     private Task? cards,
@@ -39,6 +37,9 @@ public sealed class GachaProduction : SceneBase, IGreat
 
     /// <summary>He comes in person now, and his card has been seen.</summary>
     private bool isMeeting;
+
+    /// <summary>To him the player has passed others by. Whoever does it again wants to see the cards.</summary>
+    private int hurriedTo;
 
     /// <summary>When the letter gave way to the cards, or the last card to a person.</summary>
     private double changedAt;
@@ -109,7 +110,7 @@ public sealed class GachaProduction : SceneBase, IGreat
 
         IEnumerator Steps()
         {
-            (isLeaving, isMeeting, shown, playing) = (false, false, 0, null);
+            (isLeaving, isMeeting, hurriedTo, shown, playing) = (false, false, Nobody, 0, null);
             tapText.Enabled = false;
             manager.isTutorial = tutorial.tutorialFlag;
             if (resultParam is { } drawn && DataBaseRoot.Original.gasha_series.GetData(drawn.Pack.GashaSeriesId) is { } series)
@@ -196,10 +197,7 @@ public sealed class GachaProduction : SceneBase, IGreat
         return flags;
     }
 
-    /// <summary>
-    /// From the letter to the cards, and from those to the result. On that way he meets everybody who comes in person; of many only the
-    /// best.
-    /// </summary>
+    /// <summary>From the letter to the cards, from those to the best person whom he has not met, and from there to the result.</summary>
     public void OnSkip()
     {
         if (manager.isPlaying)
@@ -207,17 +205,16 @@ public sealed class GachaProduction : SceneBase, IGreat
             manager.RequestGachaEnd();
             return;
         }
-        // A second touch still means what was there before.
-        if (World.Clock.UnscaledTime - changedAt < TouchesAgain)
+        // A second touch still means what was there before, also while somebody is on his way.
+        if (World.Clock.UnscaledTime - changedAt < TouchesAgain || shown == hurriedTo && !isMeeting)
             return;
-        var met = (resultParam?.Things ?? []).Index().Where(static thing => IsMet(thing.Item)).ToArray();
-        var best = met.Length == 0 ? default : met.MaxBy(static thing => thing.Item.Rarity);
-        var missed = met.Where(thing => thing.Index >= (isMeeting ? shown + 1 : shown));
-        if (
-            missed.FirstOrDefault(thing => met.Length <= FewMet || thing.Item.Rarity == AuroraRarity || thing.Index == best.Index) is
-            (var place, not null)
-        )
+        var coming = (resultParam?.Things ?? []).Index().Skip(isMeeting ? shown + 1 : shown).Where(static thing => IsMet(thing.Item));
+        if (hurriedTo == Nobody && coming.OrderByDescending(static thing => thing.Item.Rarity).FirstOrDefault() is (var place, not null))
+        {
+            shown = hurriedTo = place;
+            isMeeting = false;
             PlayFrom(place, hasCard: false);
+        }
         else
             ChangeNextScene();
     }
