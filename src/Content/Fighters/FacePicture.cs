@@ -454,15 +454,18 @@ public class FacePicture
         var (w, chin) = (style.MouthWidth / 2, style.Head.ChinLevel);
         if (Has(FaceMark.Stubble))
         {
+            // Along the jaw and around the mouth; the cheeks are shaved by the wind.
             using var beard = SKPath.ParseSvgPathData(
-                $"M -13 {mouthLevel - 1.6f} Q -6.2 {mouthLevel - .6f} -3.4 {mouthLevel - 1.3f} Q 0 {mouthLevel - 1.9f} 3.4 {mouthLevel - 1.3f}"
-                    + $" Q 6.2 {mouthLevel - .6f} 13 {mouthLevel - 1.6f} L 13 13 L -13 13 Z"
+                $"M -13 {mouthLevel - 3.4f} Q -9.6 {mouthLevel - .2f} -5.4 {mouthLevel + .9f} Q -3.6 {mouthLevel - 1.1f} -2.2 {mouthLevel - 1.5f}"
+                    + $" Q 0 {mouthLevel - 1.9f} 2.2 {mouthLevel - 1.5f} Q 3.6 {mouthLevel - 1.1f} 5.4 {mouthLevel + .9f}"
+                    + $" Q 9.6 {mouthLevel - .2f} 13 {mouthLevel - 3.4f} L 13 13 L -13 13 Z"
             );
             // Without an edge: it grows out of the skin.
-            using var soft = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, .75f);
-            using var shadow = Fill(MixHex(style.Brow, 0x4A2C3C, .5f), 62);
+            using var soft = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 1.1f);
+            using var shadow = Fill(MixHex(style.Brow, 0x4A2C3C, .5f), 30);
             shadow.MaskFilter = soft;
             canvas.DrawPath(beard, shadow);
+            DrawBristles(beard, .62f);
         }
         if (Has(FaceMark.Cleft))
             Stroke($"M 0 {chin - 1.9f} Q .12 {chin - 1.3f} 0 {chin - .8f}", line, .28f, 190);
@@ -477,6 +480,19 @@ public class FacePicture
                 .24f,
                 170
             );
+    }
+
+    /// <param name="apart">Centimetres from one to the next.</param>
+    private void DrawBristles(SKPath beard, float apart)
+    {
+        var random = new Random(7);
+        for (var y = mouthLevel - 3; y < 13; y += apart)
+        for (var x = -12f; x < 12; x += apart)
+        {
+            var (left, top) = (x + random.NextSingle() * apart, y + random.NextSingle() * apart);
+            if (beard.Contains(left, top))
+                Stroke($"M {left} {top} l {left * .012f} .26", MixHex(style.Brow, 0x4A2C3C, .5f), .13f, 120);
+        }
     }
 
     /// <summary>What light would say about the same bones: a shaded flank, a tip, and wings where the nose is broad.</summary>

@@ -87,7 +87,7 @@ public sealed partial class FighterBuilder
 
     public void AddGoggles(int strap, int frame, int lens)
     {
-        AddStrap(strap);
+        AddBandUnderLocks(strap, .094f, .017f, -11);
         foreach (var side in Side.Both)
         {
             var forwards = Euler(62, 20 * side.Sign, 0);
@@ -131,22 +131,25 @@ public sealed partial class FighterBuilder
         );
     }
 
-    /// <summary>Flat on the hair all around, and under the locks of the fringe: whatever bridged them would stand off the head.</summary>
-    private void AddStrap(int color)
+    /// <summary>Flat on forehead and hair all around, and under the locks: whatever bridged them would stand off the head.</summary>
+    public void AddBandUnderLocks(int color, float height, float halfHeight, float tilt)
     {
         const int Columns = 32;
-        const float HalfThickness = .006f,
-            HalfHeight = .017f;
-        var (centre, turn) = (OnHead(0, .094f, -.006f), Euler(-11, 0, 0));
+        const float HalfThickness = .006f;
+        var (centre, turn) = (OnHead(0, height, -.006f), Euler(tilt, 0, 0));
         var (path, facing) = (new Vector3[Columns + 1], new Vector3[Columns + 1]);
         for (var i = 0; i <= Columns; i++)
         {
             var angle = i * Turn / Columns;
             var way = Vector3.Transform(Vec(MathF.Sin(angle), 0, MathF.Cos(angle)), turn);
-            path[i] = centre + way * capSolid.Shoot(centre, way, 0, .2f * HeadScale);
+            var (skin, hair) = (HeadSolid.Shoot(centre, way, 0, .2f * HeadScale), capSolid.Shoot(centre, way, 0, .2f * HeadScale));
+            // Below the hairline it lies on the skin.
+            var elevation = MathF.Asin(Vector3.Normalize(centre + way * hair - SkullCentre).Y) / Degree;
+            var aboveHairline = elevation - HairLine(MathF.Abs(MathF.IEEERemainder(angle, Turn)) / Degree);
+            path[i] = centre + way * Mix(skin, hair, SmoothStep(-9, 0, aboveHairline));
             facing[i] = capSolid.Normal(path[i]);
         }
-        AddClosedTube(path, Vector3.UnitY, HalfThickness * HeadScale, HalfHeight * HeadScale, color, HeadBone, Limb.Loose, 1, facing);
+        AddClosedTube(path, Vector3.UnitY, HalfThickness * HeadScale, halfHeight * HeadScale, color, HeadBone, Limb.Loose, 1, facing);
     }
 
     public void AddWideHat(int color, int edge, int band)

@@ -96,7 +96,7 @@ internal static class Gate
                         );
                 });
                 builder.HalfMane();
-                builder.AddHeadBand(Accent, .066f, .142f, .011f, 1.8f, -9);
+                builder.AddBandUnderLocks(Accent, .066f, .018f, -9);
                 builder.Vest(.3f);
                 builder.AddApron(Cloth, Accent, .58f, .11f);
                 builder.AddShoulderPlates(Side.Left, Metal, Trousers, Accent, 1.25f);
