@@ -219,7 +219,7 @@ public sealed partial class FighterBuilder
         const int Columns = 14;
         var isShort = toRow < 2;
         // Every other corner hangs down.
-        float Shreds(float u, float v) => isTorn ? .34f * v * v * MathF.Cos(u * Columns * Pi) : 0;
+        float Shreds(float u, float v) => isTorn ? .20f * v * v * MathF.Cos(u * Columns * Pi) : 0;
         // All width hangs behind the elbow: in its bend, wide cloth would cut through itself and bare the arm.
         float Width(float u, float v) => (flare * v * v * v + puff * MathF.Sin(v * Pi)) * (1 - MathF.Cos(u * Turn)) * .62f;
         var guide = SleeveGuide(side);

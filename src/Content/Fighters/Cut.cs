@@ -315,14 +315,14 @@ internal static class Tailor
                 var isTorn = builder.IsBroken && side == Side.Right;
                 builder.AddSleeve(
                     side,
-                    isTorn ? 1.75f : 3.70f,
+                    isTorn ? 2.45f : 3.70f,
                     .020f,
                     isTorn ? .022f : .014f,
                     trim: isTorn ? -1 : Accent,
                     puff: .006f,
                     isTorn: isTorn
                 );
-                builder.ArmSkin(side, isTorn ? 1.4f : 3.4f, 5, isTorn ? Skin : Under);
+                builder.ArmSkin(side, isTorn ? 2.0f : 3.4f, 5, isTorn ? Skin : Under);
                 break;
             case Sleeves.Short:
                 builder.ArmSkin(side, 1.35f, 5, isUnderShortSleeve: true);
