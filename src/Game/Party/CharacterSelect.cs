@@ -228,7 +228,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
 
     private void OpenSummary() =>
         Root.Open<PartyEquipDetailDialog>(dialog =>
-            dialog.Setting([.. draft.Members.Select(static member => member.Copy())], party.IsTournament)
+            dialog.Setting([.. draft.Members.Select(static member => member.Copy())], party.IsTournament, partyIndex: partyIndex)
         );
 
     private void TapPlace(int place)

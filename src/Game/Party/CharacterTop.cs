@@ -33,7 +33,7 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
             place => screen.TapPlace(place),
             explain: () =>
                 screen.Root.Open<PartyEquipDetailDialog>(dialog =>
-                    dialog.Setting([.. Parties.partyInfo[screen.partyIndex].ToDraft().Members])
+                    dialog.Setting([.. Parties.partyInfo[screen.partyIndex].ToDraft().Members], partyIndex: screen.partyIndex)
                 )
         );
         var (edit, equipment) = (GrowthDoors.Button(ui, "party", Texts.Cha.Edit), GrowthDoors.Button(ui, "ring", ui.Of(Kind.CHA, 4800)));

@@ -5,7 +5,12 @@ namespace Vortan.Game.Party;
 /// <summary>What all parties wear, to change it where a touch says.</summary>
 public sealed class EquipChange(PageFrame frame) : MenuPage(frame)
 {
+    private int? wanted;
+
     public required ThingList<int> list { get; init; }
+
+    /// <param name="index">The party at which the list stands.</param>
+    public void Setting(int index) => wanted = index;
 
     [Screen("EquipChange")]
     private static SceneObject View(UiKit ui)
@@ -15,7 +20,13 @@ public sealed class EquipChange(PageFrame frame) : MenuPage(frame)
         return ui.Page(Texts.Cha.ChangeEquipment, frame => screen = new EquipChange(frame) { list = list }, list);
     }
 
-    protected override void Show() => list.Show(Enumerable.Range(0, UserDataRoot.Instance.UserData.party.partyInfo.Count));
+    protected override void Show()
+    {
+        list.Show(Enumerable.Range(0, UserDataRoot.Instance.UserData.party.partyInfo.Count));
+        if (wanted is { } index)
+            list.ScrollTo(index);
+        wanted = null;
+    }
 
     /// <summary>Where nobody stands yet, somebody has to come first.</summary>
     private IEnumerator Change(int index, int fighter)

@@ -25,7 +25,8 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
     private IReadOnlyList<PartyMember> members = [];
     private IReadOnlyList<BattleCharacterInfo> others = [];
     private int shown,
-        limitedBy = -1;
+        limitedBy = -1,
+        partyIndex;
     private bool canChange,
         isAlone;
     private CharacterMasterProxy? limited;
@@ -64,7 +65,7 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         form.buttonEvent += isChanged => dialog.ChangeForm(isChanged);
         var list = ui.Rows<Line>(static (line, row) => Fill(line, row), height: 204, width: BoxDialogs.Inner - 56);
         var (close, change) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Cha.ChangeEquipment, width: 400, height: 112));
-        change.onClick += () => dialog.Close(() => dialog.Root.Run(dialog.Root.VisitWornEquipment()));
+        change.onClick += () => dialog.Close(() => dialog.Root.Run(dialog.Root.VisitWornEquipment(dialog.partyIndex)));
         return ui.Box(
             Texts.Cha.Summary,
             frame =>
@@ -96,6 +97,7 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
     /// <param name="canChange">Leads to what the party wears.</param>
     /// <param name="limitedBy">The stage that limits them, or -1.</param>
     /// <param name="isAlone">The others only help the first one from home.</param>
+    /// <param name="partyIndex">Which of the player's parties it is, if he can change what it wears.</param>
     /// <param name="limited">The first one as the stage lets him be.</param>
     public void Setting(
         IReadOnlyList<PartyMember> members,
@@ -103,9 +105,11 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         bool canChange = true,
         int limitedBy = -1,
         bool isAlone = false,
-        CharacterMasterProxy? limited = null
+        CharacterMasterProxy? limited = null,
+        int partyIndex = 0
     )
     {
+        this.partyIndex = partyIndex;
         (this.canChange, this.limitedBy, this.isAlone, this.limited) = (canChange, limitedBy, isAlone, limited);
         party.IsTournament = isTournament;
         this.members = members;

@@ -6,12 +6,13 @@ namespace Vortan.Game.Shell;
 public sealed partial class SceneRoot
 {
     /// <summary>Opens what all parties wear.</summary>
-    public IEnumerator VisitWornEquipment()
+    /// <param name="index">The party that the player has looked at.</param>
+    public IEnumerator VisitWornEquipment(int index)
     {
         if (!Player.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.EQUIP_CHANGE))
             yield return OpenUnlockDialog(UserData.TutorialData.UNLOCK_TYPE.EQUIP_CHANGE);
         else
-            Open<EquipChange>();
+            Open<EquipChange>(screen => screen.Setting(index));
     }
 
     /// <summary>Lets the members of a party change what they wear.</summary>

@@ -51,8 +51,7 @@ public sealed partial class SceneRoot
     {
         if (isForce || Player.friend.friendList.Count == 0 && !isSceneFriendRequest)
         {
-            yield return Server.GetFriendList();
-            isSceneFriendRequest = true;
+            yield return Server.GetFriendList(_ => isSceneFriendRequest = true);
         }
         onFinish?.Invoke();
     }

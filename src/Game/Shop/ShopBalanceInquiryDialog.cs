@@ -6,7 +6,7 @@ namespace Vortan.Game.Shop;
 /// <summary>How many of the player's prisms were bought, and how many were given.</summary>
 public sealed class ShopBalanceInquiryDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private StoneStatus stones = new();
+    private StoneStatus? stones;
 
     public required Text words { get; init; }
 
@@ -20,9 +20,13 @@ public sealed class ShopBalanceInquiryDialog(BoxFrame frame) : BoxDialog(frame)
 
     protected override IEnumerator Load()
     {
+        stones = null;
         yield return ClientRequest.Instance.GetBalance(onSucceeded: answer => stones = answer.StoneStatus);
     }
 
     protected override void Show() =>
-        words.Content = Words.Of(World, Texts.Shp.BoughtAndGiven, Numbers.Grouped(stones.PaidStone), Numbers.Grouped(stones.FreeStone));
+        words.Content =
+            stones == null
+                ? Words.Of(World, Texts.Shp.NotFetched)
+                : Words.Of(World, Texts.Shp.BoughtAndGiven, Numbers.Grouped(stones.PaidStone), Numbers.Grouped(stones.FreeStone));
 }

@@ -7,6 +7,7 @@ namespace Vortan.Game.Shop;
 public sealed class ShopHistoryDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private readonly List<PurchaseLog> bought = [];
+    private bool isWhole;
 
     public required ThingList<PurchaseLog> list { get; init; }
 
@@ -22,6 +23,7 @@ public sealed class ShopHistoryDialog(BoxFrame frame) : BoxDialog(frame)
     protected override IEnumerator Load()
     {
         bought.Clear();
+        isWhole = false;
         for (var (page, pages) = (1, 1); page <= pages; page++)
         {
             pages = 0;
@@ -30,15 +32,20 @@ public sealed class ShopHistoryDialog(BoxFrame frame) : BoxDialog(frame)
                 answer =>
                 {
                     pages = answer.PurchaseHistory.TotalPage;
+                    isWhole = page >= pages;
                     bought.AddRange(answer.PurchaseHistory.PurchaseLogList);
                 }
             );
         }
     }
 
-    protected override void Show() => list.Show(bought, Texts.Shp.NothingBought);
+    protected override void Show() => list.Show(bought, isWhole ? Texts.Shp.NothingBought : Texts.Shp.NotFetched);
 
     private void Fill(PurchaseLog entry, RowCell row) =>
-        row.Show(Words.Of(World, Kind.SHOP_ITEM_NAME, entry.ProductNameId), TimeFunction.GetShortString(entry.PurchaseDate))
+        row.Show(
+                Words.Of(World, Kind.SHOP_ITEM_NAME, entry.ProductNameId),
+                (entry.ProductNum > 0 ? $"{Words.Of(World, Kind.SHP, 2007, entry.ProductNum)} · " : "")
+                    + TimeFunction.GetShortString(entry.PurchaseDate)
+            )
             .Note(Words.Of(World, Texts.Shp.Pebbles, Numbers.Grouped(long.TryParse(entry.Price.ToString(), out var price) ? price : 0)));
 }

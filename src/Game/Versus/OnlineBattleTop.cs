@@ -224,9 +224,10 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         }
         // Alone, the lowest rank would read like the first place.
         var highest = DataBaseRoot.Original.rating_battle_rank.data.Select(static row => (int)row.battle_rank).DefaultIfEmpty().Max();
-        rankText.Content = $"{info.Rank}<size=40%> / {highest}</size>";
+        // Nobody climbs or wins by ranks that are still closed to him.
+        rankText.Content = hasRanks ? $"{info.Rank}<size=40%> / {highest}</size>" : "–";
         ratingPoint.Setting(info.Rp);
-        rankingText.Content = PlaceOf(info);
+        rankingText.Content = hasRanks ? PlaceOf(info) : "";
         var isSeason = info.SeasonEnableFlag != 0;
         seasonTitleText.Content = isSeason ? Words.Of(World, Kind.SEASON_NAME, info.SeasonNameId) : "";
         seasonDateText.Content = isSeason
@@ -236,7 +237,7 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
                 GeneralFunction.TimeSpanTextOption.Limit
             )
             : Words.Of(World, Texts.Onl.BetweenSeasons);
-        seasonReward.Content = isSeason ? Words.Of(World, Texts.Onl.RankBrings, RewardOf(info)) : "";
+        seasonReward.Content = isSeason && hasRanks ? Words.Of(World, Texts.Onl.RankBrings, RewardOf(info)) : "";
         trend.Show([
             .. info.TrendCharacter.Select(fighter =>
                 ((int)fighter.CharacterId, Words.Of(World, Texts.Onl.TrendBonus, (fighter.TrendBonusValue - Whole) / 100))
