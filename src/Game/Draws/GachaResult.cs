@@ -13,7 +13,7 @@ public sealed class GachaResult : SceneBase
         DeckWidth = 1036,
         Top = 226,
         AboveClose = 1690,
-        AboveDraws = 1516,
+        AboveDraws = 1500,
         AboveSteps = 1380;
 
     private DrawResult? param;
