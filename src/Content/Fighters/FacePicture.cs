@@ -428,9 +428,10 @@ public class FacePicture
             }
             if (!style.Marks.HasFlag(FaceMark.Freckles))
                 continue;
-            using var dot = Fill(line, 190);
-            foreach (var (x, y) in ((float, float)[])[(1.9f, 2.9f), (2.7f, 2.2f), (3.3f, 3.2f), (4.2f, 2.5f)])
-                canvas.DrawCircle(side * x, y, .20f, dot);
+            using var dot = Fill(line, 140);
+            // Beside the nose and above its tip: lower ones would pass for a moustache.
+            foreach (var (x, up) in ((float, float)[])[(1.0f, 1.7f), (1.9f, .8f), (2.8f, 1.2f), (3.7f, .7f)])
+                canvas.DrawCircle(side * x, noseLevel - up, .18f, dot);
         }
         DrawMarks();
         if (style.Mark == 0)
