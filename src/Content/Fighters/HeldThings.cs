@@ -69,6 +69,7 @@ public static class HeldThings
             ["spoon"] = ("Show", Spoon),
             ["parcel"] = ("Carry", Parcel),
             ["bags"] = ("Shoulder", Bags),
+            ["cloudbag"] = ("Carry", CloudBag),
             ["book"] = ("Read", Book),
             ["ladder"] = ("Show", Ladder),
             ["boat"] = ("Carry", Boat),
@@ -194,6 +195,27 @@ public static class HeldThings
             }
         foreach (var side in (float[])[-1, 1])
             thing.Rod(Vec(side * .15f, -.02f, .02f), Vec(side * .20f, .10f, -.42f), .020f, Leaf);
+    }
+
+    /// <summary>A post bag that weighs nothing: a small cloud sleeps on it.</summary>
+    private static void CloudBag(FighterBuilder thing)
+    {
+        thing.Ball(Vec(0, .030f, .02f), Vec(.160f, .085f, .115f), Wood, upright);
+        thing.Box(Vec(0, .020f, .132f), Vec(.050f, .032f, .008f), Paper, Euler(-8, 0, 4));
+        // Low enough for the face of whoever carries it.
+        foreach (
+            var (x, y, size) in ((float, float, float)[])
+                [(0, .145f, .092f), (-.100f, .125f, .066f), (.104f, .126f, .070f), (-.046f, .190f, .060f), (.052f, .186f, .056f)]
+        )
+            thing.Ball(Vec(x, y, .03f), Vec(size, size * .84f, size), Paper, upright);
+        foreach (var side in (float[])[-1, 1])
+        {
+            var eye = Vec(side * .036f, .142f, .120f);
+            thing.Rod(eye + Vec(-.015f, .006f, -.002f), eye, .0045f, Ink);
+            thing.Rod(eye, eye + Vec(.015f, .006f, -.002f), .0045f, Ink);
+            thing.Ball(Vec(side * .060f, .120f, .104f), Vec(.013f, .008f, .008f), Seal, upright);
+        }
+        thing.Ball(Vec(0, .118f, .118f), Vec(.007f, .007f, .005f), Ink, upright);
     }
 
     private static void Book(FighterBuilder thing)
