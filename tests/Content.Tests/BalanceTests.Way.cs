@@ -37,23 +37,22 @@ public sealed partial class BalanceTests
     }
 
     /// <summary>
-    /// From the fourth episode on, whoever goes alone and plays card after card without looking loses most fights of the first two chapters.
-    /// With two friends he wins them, even without looking, and keeps more of them if he does.
+    /// From the fourth episode on, whoever plays card after card without looking loses many fights of the first chapter, and alone nearly
+    /// all. Whoever reads his opponent, however slowly, wins with two friends.
     /// </summary>
     [Fact]
-    public void FriendsAreNeeded()
+    public void LookingPaysFromTheFourthEpisodeOn()
     {
-        const int rounds = 20;
+        const int rounds = 30;
         using var world = new PlayerWorld(master: content.Master);
         float ShareOf(int size, Hands hands) =>
-            OnTheWay(rounds, size, boards: 1)
-                .Where(static battle => battle.Stage is > 10_010_103 and < 10_010_300)
+            OnTheWay(rounds, size, boards: 0)
+                .Where(static battle => battle.Stage is > 10_010_103 and < 10_010_200)
                 .AsParallel()
                 .Average(battle => Play(battle, hands).Share);
         Assert.InRange(ShareOf(1, Hands.Lazy), 0, .2f);
-        Assert.InRange(ShareOf(1, Hands.Slow), .2f, .6f);
-        Assert.InRange(ShareOf(3, Hands.Lazy), .9f, 1);
-        Assert.InRange(ShareOf(3, Hands.Slow), .98f, 1);
+        Assert.InRange(ShareOf(3, Hands.Lazy), .4f, .85f);
+        Assert.InRange(ShareOf(3, Hands.Slow), .95f, 1);
     }
 
     /// <summary>The hero, with friends, as strong as the battles before have made them.</summary>

@@ -264,12 +264,11 @@ public sealed partial class BalanceTests
             .ToArray()
             .GroupBy(static r => r.Chapter)
             .Select(static chapter => (chapter.Key, Share: chapter.Average(static r => r.Share)));
-        // A beginner who has the strength that they name wins the first two, and hardly ever loses in the third.
+        // A beginner who has the strength that they name hardly ever loses in the first three, though he looks only half of the time.
         var wrong = shares.Where(static chapter =>
             chapter.Key switch
             {
-                100_101 or 100_102 => chapter.Share < .98f,
-                100_103 => chapter.Share < .9f,
+                100_101 or 100_102 or 100_103 => chapter.Share < .9f,
                 _ => chapter.Share is < .1f or > .98f,
             }
         );
@@ -459,7 +458,7 @@ public sealed partial class BalanceTests
             .ToArray();
         var results = StageBattles(rounds: 40, static stage => stage.story_master_id == 10_010_104)
             .AsParallel()
-            .Select(b => Play(b with { Party = party }, Hands.Mashing).Share);
+            .Select(b => Play(b with { Party = party }, Hands.Thumb).Share);
         Assert.InRange(results.Average(), .8f, 1);
     }
 

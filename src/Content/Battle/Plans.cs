@@ -191,18 +191,20 @@ public static class Plans
 
     /// <summary>Whoever still learns gets the time to act, and his Finisher is guessed once in four or five times: nothing else takes him so long to earn.</summary>
     private static AiData Spare(Temper temper) =>
-        // Most of a beginner's blows land. He looks for a card while he sees the next attack come.
-        Play(temper with { Sees = [temper.Sees[0] * 7 / 10] }, 0) with
+        // He looks for a card while he sees the next attack come. Whoever plays one after another without looking is evaded and struck.
+        Play(temper, 2) with
         {
+            letsAgain = true,
+            dokabakiScoreRate = .42f,
             noticePhases = EarlyNotice,
             gatheringPhases = 3,
             greatArtsPause = 15,
             isGentle = true,
             mostStopped = 1,
-            unsparing = Watch(temper, 2),
+            unsparing = Watch(temper, 0),
             againstOne = Press(temper),
             greatestLoss = GreatestLoss,
-            sparingPhases = 5,
+            sparingPhases = 4,
             choicePatience = 10,
             clashPercent = 45,
             clashBar = Wider(temper.Clash ?? ClashBar.Usual, 1.4f),
@@ -216,7 +218,7 @@ public static class Plans
         {
             noticePhases = EarlyNotice - step,
             mostStopped = 1,
-            unsparing = Watch(temper, 3),
+            unsparing = Watch(temper, 1),
             againstOne = Press(temper),
             sparingPhases = 4 - step,
             clashBar = Wider(temper.Clash ?? ClashBar.Usual, 1.25f - .1f * step),
@@ -229,6 +231,8 @@ public static class Plans
         Play(temper with { Fight = OneOf((1, FirstOf(Special, temper.Fight)), (1, temper.Fight)) }, difficulty) with
         {
             mostStopped = 2,
+            noticePhases = 3,
+            sparingPhases = 2,
         };
 
     /// <summary>
@@ -311,7 +315,7 @@ public static class Plans
                 [StandBack] = FirstOf(Rest, plan.behaviorTreeMap[AiData.InitialAction]),
                 [Rage] = FirstOf(InTurn(Leads, Chance(50), Special), plan.behaviorTreeMap[Rage]),
             },
-            unsparing = plan.unsparing is { } strict ? ToTheLast(strict with { noticePhases = 0, mostStopped = 5 }) : null,
+            unsparing = plan.unsparing is { } strict ? ToTheLast(strict with { noticePhases = 0, mostStopped = 7 }) : null,
             againstOne = plan.againstOne is { } pressing ? ToTheLast(pressing) : null,
         };
 

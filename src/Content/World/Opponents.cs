@@ -9,6 +9,11 @@ internal readonly record struct Vigour(int Health, int Attack)
 {
     public static Vigour Usual => new(100, 100);
 
+    /// <summary>
+    /// How much harder his blows are for whoever runs into them, in percent. Who reads them evades most, so it adds nothing to what he needs.
+    /// </summary>
+    public int Sting { get; init; } = 100;
+
     /// <summary>By how much a party must be stronger for it. Who is twice as strong has twice of everything, so it adds up in cubes.</summary>
     public float Weight => MathF.Cbrt(Health * Attack / 10_000f);
 }
@@ -47,6 +52,7 @@ internal static class Opponents
         int Stat(int min, int max) => (int)((long)CharacterParameterGenerator.StatAt(level, min, max) * strength / 100);
         var arts = (short)Math.Min(1 + difficulty * 3, 10);
         var (lasting, hitting) = vigour ?? Vigour.Usual;
+        hitting = hitting * (vigour ?? Vigour.Usual).Sting / 100;
         return new story_character_master.Data
         {
             story_character_id = id,

@@ -75,7 +75,7 @@ internal static class Stories
     ];
 
     /// <summary>Whoever ends a chapter is to hurt. Parties of the later ones have less in hand.</summary>
-    private static readonly Vigour[] endings = [new(220, 165), new(195, 140), new(170, 125)];
+    private static readonly Vigour[] endings = [new(220, 165) { Sting = 350 }, new(195, 140) { Sting = 140 }, new(170, 125)];
 
     /// <summary>
     /// How much steeper than the others the hardest ways are: levels for each step, and percent for its square. They shall still resist a
@@ -93,7 +93,16 @@ internal static class Stories
     private static Vigour VigourOf(int chapter, int episode, bool isLesson, bool isLast) =>
         isLast ? endings[chapter - 1]
         : isLesson ? new(230, 135)
-        : new(Math.Min(140 + episode * 10, 190), chapter == 1 ? 145 : 115);
+        : new(Math.Min(140 + episode * 10, 190), chapter == 1 ? 145 : 115)
+        {
+            // Beginners are struck seldom. Without this, nobody would have to look in his first hour.
+            Sting = chapter switch
+            {
+                1 => 350,
+                2 => 130,
+                _ => 100,
+            },
+        };
 
     /// <summary>Opponents forgive less from one part of the story to the next, and no step is a high one.</summary>
     private static int LessonsAt(int stage) =>
