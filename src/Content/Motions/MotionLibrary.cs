@@ -372,13 +372,11 @@ public static class MotionLibrary
         {
             Alive = Greetings.Wag,
         };
-        // A broad chest is in the way of an arm that reaches for the other one.
-        var talk = rest == Planted ? Explain : Think;
         yield return Motion.Of(
             "HomeTalk",
             rest,
-            (.30f, talk, Ease.Sine),
-            (.90f, talk with { Expression = Expression.Smile }, Ease.Linear),
+            (.30f, Explain, Ease.Sine),
+            (.90f, Explain with { Expression = Expression.Smile }, Ease.Linear),
             (.36f, rest, Ease.Sine)
         );
         yield return Motion.Of(

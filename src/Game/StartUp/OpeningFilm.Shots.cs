@@ -266,9 +266,10 @@ public sealed partial class OpeningFilm
                 1,
                 new(-4.6f, 5.0f, -9.5f, -6, 5.4f, -14, 50),
                 new(4.4f, 3.8f, -9.5f, 3, 4.2f, -14, 50),
-                new Actor(Joss, "Run", new(-6, 4.4f, -13), 40)
+                // Both fists are at the rope only if he faces away from its ends.
+                new Actor(Joss, "Run", new(-6, 4.35f, -13), 8)
                 {
-                    To = new(3, 3.2f, -13),
+                    To = new(3, 3.15f, -13),
                     Pace = .25f,
                     Face = Expression.Grit,
                     Hangs = true,
