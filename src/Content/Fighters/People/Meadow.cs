@@ -250,7 +250,8 @@ internal static class Meadow
                 Cloth2 = 0xE9DDB0,
                 Accent = 0xD9553B,
                 Metal = 0xB9C0BC,
-                Trousers = 0x8C6A46,
+                // Nothing near his skin: on his back, with the robe fallen open, he must look dressed.
+                Trousers = 0x3F5A52,
                 Under = 0x4C7030,
                 Boots = 0x6E4C34,
                 Gloves = 0xD9A07A,

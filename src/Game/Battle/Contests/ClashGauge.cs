@@ -63,7 +63,7 @@ public sealed class ClashGauge : Component
         }
 
         shown.call = Put(
-            ui.Label("", new TextStyle(60, 900) { Lean = .16f, Outline = 8 }, Tint.White, 1000, Align.Center),
+            ui.Label("", new TextStyle(60, 900) { Lean = .16f, Outline = 8 }, Tint.White, Width, Align.Center),
             shown.gauge,
             0,
             110
