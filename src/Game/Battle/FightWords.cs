@@ -34,6 +34,9 @@ public sealed class FightWords : Component
         KindLetters = 44,
         SignSize = 84;
 
+    /// <summary>What is longer takes more lines, not smaller letters.</summary>
+    private const float LongestLine = 1060;
+
     private static readonly TextStyle figure = new(92, 900)
     {
         Lean = .2f,
@@ -101,7 +104,7 @@ public sealed class FightWords : Component
         var all = new FightWords { Ring = ring };
         for (var i = 0; i < all.words.Length; i++)
         {
-            var value = ui.Label("", plain, width: 900, align: Align.Center, height: 110);
+            var value = ui.Label("", plain, width: LongestLine, align: Align.Center, height: 110);
             var kind = ui.Label("", plain with { Size = 38, Outline = 6, Spacing = .04f }, 0xFFE27A, 400, Align.Center);
             var sign = ui.Picture(BattleLooks.Wind(1), SignSize, SignSize);
             var word = ui.Node("word", 900, 110, UiKit.At(value, .5f, .5f), UiKit.At(kind, .5f, .5f), UiKit.At(sign, .5f, .5f));
@@ -156,12 +159,15 @@ public sealed class FightWords : Component
     private void Show(Word word, string text, uint color, float scale, string kind, Sprite? sign, float fromChest)
     {
         (word.Value.Content, word.Value.Color, word.Kind.Content) = (text, Color.Hex(color), kind);
-        float width = word.Value.PreferredSize.X,
+        var line = word.Value.PreferredSize;
+        float width = MathF.Min(line.X, LongestLine),
+            high = Letters + word.Value.PreferredHeight(LongestLine) - line.Y,
             before = sign == null ? 0 : SignSize,
             above = kind == "" ? 0 : KindLetters;
-        word.Size = new(Math.Max(width + before, word.Kind.PreferredSize.X) + 2 * Gap, Letters + above);
+        word.Size = new(Math.Max(width + before, word.Kind.PreferredSize.X) + 2 * Gap, high + above);
+        word.Value.Owner.Rect.SizeDelta = new(LongestLine, high);
         word.Value.Owner.Rect.AnchoredPosition = new(before / 2, -above / 2);
-        word.Kind.Owner.Rect.AnchoredPosition = new(0, Letters / 2);
+        word.Kind.Owner.Rect.AnchoredPosition = new(0, high / 2);
         word.Sign.Owner.Rect.AnchoredPosition = new(-width / 2, 0);
         if (word.Sign.Enabled = sign != null)
             word.Sign.Sprite = sign;
