@@ -38,6 +38,7 @@ public sealed class Framing
         BelowGoals = .38f,
         Bottom = -.46f,
         Covered = -.14f,
+        AboveButtons = -.24f,
         BesideButtons = .62f,
         BesideEdges = .96f;
 
@@ -65,6 +66,9 @@ public sealed class Framing
 
     /// <summary>How far a choice covers the lower half besides the cards of the hand, 0 to 1.</summary>
     public float Cover { get; set; }
+
+    /// <summary>How far the player's fighter lies on the ground, 0 to 1: nothing of him may be behind the buttons then.</summary>
+    public float Lying { get; set; }
 
     /// <summary>Words lie below the bars.</summary>
     public bool HasHint { get; set; }
@@ -106,7 +110,7 @@ public sealed class Framing
             Within.Buttons => Across(BesideButtons),
             Within.Edges => Across(BesideEdges),
             _ => new(
-                new(-Side, float.Lerp(Bottom, Covered, Cover)),
+                new(-Side, float.Lerp(float.Lerp(Bottom, AboveButtons, Lying), Covered, Cover)),
                 new(
                     Side,
                     HasGoals ? BelowGoals

@@ -347,6 +347,7 @@ public sealed class KelvoCamera : Component
             Vector3.Distance(view.Position, before.Position) > CutWay
             || MathF.Abs(Quaternion.Dot(view.Rotation, before.Rotation)) < MathF.Cos(CutTurn / 2);
         before = view;
+        framing.Lying = defaultCameraController.Lying;
         var people = WhoMatters(view);
         view = StepBack(view with { Position = InTheRing(view.Position), FieldOfView = ForScreen(view.FieldOfView) }, people);
         view = framing.Include(view, sceneCamera.Aspect, people, World.Clock.Delta, isCut);
@@ -600,15 +601,21 @@ public sealed class KelvoCamera : Component
             Ring.Battle.currentFlowRole is FlowRole.Round or FlowRole.RoundFinish
             // Whoever has just been struck down is still in the air.
             && (!player.Chara.IsDead() || player.Chara.kelvoEngine.IsAction("FinishDie"))
-            ? [.. BodyOf(player), .. isMotionCameraEnabled ? [] : LimbsOf(player), .. BodyOf(enemy), .. FeetOfTurned(enemy, player)]
+            ?
+            [
+                .. BodyOf(player),
+                .. isMotionCameraEnabled ? [] : LimbsOf(player, framing.Lying > .5f),
+                .. BodyOf(enemy),
+                .. FeetOfTurned(enemy, player),
+            ]
             : [];
 
-        static Limb[] LimbsOf(FighterView person) =>
+        static Limb[] LimbsOf(FighterView person, bool isLying) =>
             [
                 new(person.Chara.GetNodePosition(CharacterNode.Id.b_L_Arm1), Limb.Arm, Within.Edges),
                 new(person.Chara.GetNodePosition(CharacterNode.Id.b_R_Arm1), Limb.Arm, Within.Edges),
-                new(person.Chara.GetNodePosition(CharacterNode.Id.b_L_Leg2), Limb.Knee, Within.Buttons),
-                new(person.Chara.GetNodePosition(CharacterNode.Id.b_R_Leg2), Limb.Knee, Within.Buttons),
+                new(person.Chara.GetNodePosition(CharacterNode.Id.b_L_Leg2), Limb.Knee, isLying ? Within.Free : Within.Buttons),
+                new(person.Chara.GetNodePosition(CharacterNode.Id.b_R_Leg2), Limb.Knee, isLying ? Within.Free : Within.Buttons),
             ];
         static Limb[] BodyOf(FighterView person) =>
             [

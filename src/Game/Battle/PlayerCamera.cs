@@ -106,6 +106,9 @@ public sealed class PlayerCamera(BattleManager battle)
     /// <summary>A film has the whole picture: meanwhile this view goes to where it will be needed, by the shortest way.</summary>
     public bool IsUnseen { get; set; }
 
+    /// <summary>How far the player's fighter lies on the ground, 0 to 1.</summary>
+    public float Lying => Math.Clamp(down * 1.5f, 0, 1);
+
     /// <summary>The side on which the camera stands: -1 left of the fighter, 1 right of him.</summary>
     public float cameraOffsetXRate { get; private set; } = 1;
 
