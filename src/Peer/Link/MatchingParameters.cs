@@ -46,12 +46,13 @@ public static class MatchingParameters
     {
         var rows = type == MatchingType.Rating ? RatingRows : CasualRows;
         var (rank, points, power) = (UserData.common.ratingRank, UserData.common.ratingPoint, GetCombatPointAve());
-        var lowest =
+        var limit =
             type == MatchingType.Rating && UserData.Rating.SyncParam is { enable: true } limits ? limits.battleLimit.Battle_rank_lower : 0;
-        var open = Groups
-            .Where(row =>
-                row.matching_type == rows && row.rank_min <= rank && row.rank_min >= lowest && row.rp_min <= points && row.bp_min <= power
-            )
+        var groups = Groups.FindAll(row => row.matching_type == rows);
+        // The limit may lie within a group: whoever is just above it belongs there.
+        var lowest = groups.Where(row => row.rank_min <= limit).Select(static row => row.rank_min).DefaultIfEmpty().Max();
+        var open = groups
+            .Where(row => row.rank_min <= rank && row.rank_min >= lowest && row.rp_min <= points && row.bp_min <= power)
             .OrderByDescending(static row => row.rank_min)
             .ThenByDescending(static row => row.rp_min)
             .ThenByDescending(static row => row.bp_min)
