@@ -75,8 +75,11 @@ internal sealed class Flow_RoundFinish() : FlowBase(BattleFlow.RoundReset)
     private IEnumerator TimeUp(BattleManager battle)
     {
         nextFlow = BattleFlow.Finish;
-        int playerSent = battle.playerTeam.statsMgr.GetCount(Stats.Counter.SentDamage),
-            enemySent = battle.enemyTeam.statsMgr.GetCount(Stats.Counter.SentDamage);
+        // Partners win or lose together.
+        var playerSent = 0;
+        foreach (var team in battle.Players())
+            playerSent += team.statsMgr.GetCount(Stats.Counter.SentDamage);
+        var enemySent = battle.enemyTeam.statsMgr.GetCount(Stats.Counter.SentDamage);
         var isTimeUp = battle.battleResult == Result.PendByTimeup;
         battle.ModifyResult(playerSent, enemySent);
         if (isTimeUp)
