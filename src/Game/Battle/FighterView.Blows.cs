@@ -21,6 +21,10 @@ public sealed partial class FighterView
     private const float MostRoom = .35f,
         MostAside = .4f;
 
+    /// <summary>Metres from his head to the middle of whom he runs at, and the most that he stays back for it.</summary>
+    private const float ArmsLength = .5f,
+        MostBack = .8f;
+
     /// <summary>How fast he goes back to where the rules have him.</summary>
     private const float StepBack = 7;
 
@@ -83,7 +87,10 @@ public sealed partial class FighterView
     internal void Arrive()
     {
         if (!strikes)
+        {
+            StopBefore();
             return;
+        }
         strikes = false;
         if (!Body.Active || chara.IsLock() || Opponent is not { } struck)
         {
@@ -96,6 +103,38 @@ public sealed partial class FighterView
         approach += step;
         Body.Transform.Position += step;
         flash!(from + step + Vector3.Transform(limb, chara.rotation));
+    }
+
+    /// <summary>Who runs in leans far forwards. Until his first blow falls he stops so early that his head stays out of the other one.</summary>
+    private void StopBefore()
+    {
+        if (
+            !Body.Active
+            || IsStunned
+            || chara.IsLock()
+            || Opponent is not { } struck
+            || struck.chara.IsLock()
+            || NextBlow(isNow: false) is not ({ } blow, var left)
+            || LimbOf(blow) == null
+            || chara.kelvoEngine.currentAction!.timeline.keys.Any(key =>
+                key.data is Keys.Hitbox && key.frameRange.start < blow.frameRange.start
+            )
+        )
+            return;
+        var way = (struck.Body.Transform.Position - Body.Transform.Position) with { Y = 0 };
+        if (way.Length() < .01f)
+            return;
+        way = Vector3.Normalize(way);
+        var head = Model.GetNodeTransform(Node.b_C_Head)!.Position;
+        var between = (struck.MiddleAt(head.Y) - head) with { Y = 0 };
+        var along = Vector3.Dot(between, way);
+        var aside = (between - way * along).Length();
+        var room = ArmsLength * struck.chara.size;
+        if (aside >= room)
+            return;
+        var tooFar = MathF.Sqrt(room * room - aside * aside) - along;
+        // The lunge of the blow itself has the last frames.
+        Body.Transform.Position -= way * Math.Clamp(tooFar, 0, MostBack) * Math.Min(1, left * 2 / Lunge);
     }
 
     /// <summary>The way on the ground after which the limb touches the other one, for somebody who stands here.</summary>
