@@ -274,14 +274,6 @@ public sealed class BattleCoach : Component
         },
     ];
 
-    private static readonly Dictionary<HudPart, string> keys = new()
-    {
-        [HudPart.Cards] = "1",
-        [HudPart.Friends] = "Q",
-        [HudPart.Ability] = "F",
-        [HudPart.Finisher] = "R",
-    };
-
     private readonly BattleScene scene;
     private readonly IReadOnlyList<Lesson> lessons;
 
@@ -694,11 +686,7 @@ public sealed class BattleCoach : Component
             }
             // The hint comes and goes with what it speaks about.
             if (isShown && said != WordsNow())
-            {
-                // Nobody presses a key for what is done for him.
-                var key = WordsNow() == DoneForHim ? "" : KeyOf(lesson);
-                Say(WordsNow(), lesson.Part == null ? null : () => PlaceOf(lesson), lesson.Gesture, key);
-            }
+                Say(WordsNow(), lesson.Part == null ? null : () => PlaceOf(lesson), lesson.Gesture);
             else if (!isShown && said >= 0)
             {
                 HideGuide();
@@ -795,28 +783,12 @@ public sealed class BattleCoach : Component
         Battle.dokabakiManager.forceResult = isOn ? DokabakiManager.ForceResult.WIN : DokabakiManager.ForceResult.OFF;
     }
 
-    /// <summary>What does the same on a keyboard. Whoever plays with fingers has none.</summary>
-    private string KeyOf(Lesson lesson)
-    {
-        if (InputQueue.Of(World).PointerPosition == null)
-            return "";
-        if (lesson is { Part: null, Gesture: Gesture.Hold })
-            return Words.Of(World, Texts.Trl.OrHold, "K");
-        var key =
-            lesson.Card is { } kind ? $"{HandOf(Battle.playerTeam).FirstOrDefault(card => card.Type == kind).Slot + 1}"
-            : lesson.Part is { } part ? keys.GetValueOrDefault(part, "")
-            : lesson.Gesture == Gesture.Swipe ? "D"
-            : lesson.Gesture == Gesture.Drag ? "W"
-            : "J";
-        return key == "" ? "" : Words.Of(World, Texts.Trl.OrPress, key);
-    }
-
-    private void Say(int words, Func<RectTransform?>? place = null, Gesture gesture = Gesture.Point, string also = "")
+    private void Say(int words, Func<RectTransform?>? place = null, Gesture gesture = Gesture.Point)
     {
         var mask = GeneralRoot.Instance.uiTutorial;
         mask.Show();
         mask.navi.Show(PositionType.Hint);
-        mask.navi.UpdateTextMessage(words, also);
+        mask.navi.UpdateTextMessage(words);
         mask.Point(place, gesture);
         (said, scene.Hud.Hint) = (words, mask.navi.group.Owner);
     }

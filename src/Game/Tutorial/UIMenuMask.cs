@@ -181,10 +181,9 @@ public sealed partial class UIMenuMask : Component
 
         public void Hide() => (group.Alpha, isWanted) = (0, false);
 
-        /// <param name="also">Said behind it.</param>
-        public void UpdateTextMessage(int id, string also = "")
+        public void UpdateTextMessage(int id)
         {
-            messageText.Content = $"{Words.Of(messageText.World, Kind.TRL, id)} {also}".TrimEnd();
+            messageText.Content = Words.Of(messageText.World, Kind.TRL, id);
             Take(taken.Size, taken.Anchor, taken.Place);
         }
     }
