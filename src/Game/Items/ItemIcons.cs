@@ -19,10 +19,7 @@ public static class ItemIcons
     /// <summary>What came in several parts is one thing.</summary>
     /// <param name="why">Says so on each of them, unless it is nothing special.</param>
     public static IEnumerable<RewardIconParam> Things(this IEnumerable<RewardResult> rewards, RewardItemType why) =>
-        rewards
-            .Things()
-            .GroupBy(KindOf)
-            .Select(parts => new RewardIconParam(why, Sum(parts)));
+        rewards.Things().GroupBy(KindOf).Select(parts => new RewardIconParam(why, Sum(parts)));
 
     /// <summary>The same thing for several reasons lies there once, without a reason that would be true of a part only.</summary>
     public static RewardIconParam[] Together(this IEnumerable<RewardIconParam> rewards) =>
