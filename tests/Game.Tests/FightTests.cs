@@ -448,12 +448,7 @@ public sealed class FightTests : GameTests
     {
         game.Enter();
         UserDataRoot.Instance.localSaveData.common.UpdateStoryBattleAuto(true);
-        var friend = BattleStart.Between([RunningGame.Bram], [RunningGame.Wren], seed: 4).Setting.playerTeam.battleCharacters[0];
-        var scene = Begin(order =>
-        {
-            order.Setting.playerTeam.battleCharacters.Add(friend);
-            return order;
-        });
+        var scene = BeginWithFriend();
         var (battle, team) = (scene.Ring!.Battle, scene.Ring.Battle.playerTeam);
         GoOn(() => battle.currentFlowRole == FlowRole.Round, static () => { });
         Assert.Null(team.inputSource);
@@ -485,12 +480,7 @@ public sealed class FightTests : GameTests
     {
         const int Between = 14;
         game.Enter();
-        var friend = BattleStart.Between([RunningGame.Bram], [RunningGame.Wren], seed: 4).Setting.playerTeam.battleCharacters[0];
-        var scene = Begin(order =>
-        {
-            order.Setting.playerTeam.battleCharacters.Add(friend);
-            return order;
-        });
+        var scene = BeginWithFriend();
         var (battle, team) = (scene.Ring!.Battle, scene.Ring.Battle.playerTeam);
         GoOn(() => battle.currentFlowRole == FlowRole.Round, static () => { });
         GoOn(() => !Finger.Find("AUTO").isResting, static () => { });
@@ -793,6 +783,16 @@ public sealed class FightTests : GameTests
     }
 
     private static void PressAuto() => Finger.Find("AUTO").Get<PressedAtOnce>()!.OnPointerDown(new(0));
+
+    /// <summary>With somebody who can take the first one's place.</summary>
+    private BattleScene BeginWithFriend() =>
+        Begin(static order =>
+        {
+            order.Setting.playerTeam.battleCharacters.Add(
+                BattleStart.Between([RunningGame.Bram], [RunningGame.Wren], seed: 4).Setting.playerTeam.battleCharacters[0]
+            );
+            return order;
+        });
 
     private BattleScene Begin(Func<BattleOrder, BattleOrder> order, params int[] opponents)
     {

@@ -40,15 +40,7 @@ internal static class OpenStops
                             if (value == "drawn")
                                 StartStops.Draw(v);
                             else if (value == "left")
-                            {
-                                v.Tap(.5f, .103f);
-                                v.Reach("StoryBattlePauseDialog");
-                                StartStops.Press(v, "Give up");
-                                // It costs stamina, so it is asked again.
-                                v.Frames(60);
-                                StartStops.Press(v, "Give up");
-                                v.Reach("BattleResultStory");
-                            }
+                                StartStops.GiveUp(v);
                             else
                                 StartStops.End(v, value == "won");
                         }

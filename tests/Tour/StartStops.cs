@@ -376,6 +376,18 @@ public static class StartStops
         v.Frames(150);
     }
 
+    /// <summary>Out of a battle, and on to what it has come to.</summary>
+    public static void GiveUp(Visitor v)
+    {
+        v.Tap(.5f, .103f);
+        v.Reach("StoryBattlePauseDialog");
+        Press(v, "Give up");
+        // It costs stamina, so it is asked again.
+        v.Frames(60);
+        Press(v, "Give up");
+        v.Reach("BattleResultStory");
+    }
+
     public static void Press(Visitor v, string words)
     {
         using var _ = v.Host.World.Enter();

@@ -348,12 +348,7 @@ internal static class StoryStops
                 static v =>
                 {
                     using var _ = v.Host.World.Enter();
-                    v.Tap(.5f, .103f);
-                    v.Reach("StoryBattlePauseDialog");
-                    StartStops.Press(v, "Give up");
-                    v.Frames(60);
-                    StartStops.Press(v, "Give up");
-                    v.Reach("BattleResultStory");
+                    StartStops.GiveUp(v);
                     v.Wait(2);
                 }
             ),
