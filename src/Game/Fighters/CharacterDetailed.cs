@@ -9,8 +9,10 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
 {
     private const int TipOnRarity = 16;
     private const float FirstTurn = 8,
-        FigureTop = 40,
-        FigureHeight = 1300;
+        FigureTop = 24,
+        // He stands on what lies below him: the bar of what to do next, or the tabs.
+        AboveTabs = 1212,
+        AboveStep = 1074;
 
     private int characterId = CharacterID.Ondri_01_9000;
     private IReadOnlyList<int> among = [];
@@ -92,7 +94,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
     private static SceneObject View(UiKit ui)
     {
         CharacterDetailed page = null!;
-        var figure = ui.Figure(1080, FigureHeight);
+        var figure = ui.Figure(1080, AboveTabs - FigureTop);
         figure.Owner.Add(new TouchArea());
         var hand = figure.Owner.Add(new FigureHand { figure = figure });
         hand.Touched += () =>
@@ -217,7 +219,6 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
             Setting(characterId);
         HidePicture();
         hand.Reset(FirstTurn);
-        hand.Look();
         hand.figure.Soften();
         hand.figure.Show(characterId, "HomeIdle", FirstTurn);
 
@@ -267,6 +268,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
         pieceText.Content = gain > 0 ? Words.Of(World, Texts.Cha.FromEquipment, Numbers.Grouped(gain)) : "";
         sheet.Show(stats, stage == Numbering.Now ? own : null);
         next.Show(stage == Numbering.Now ? NextStep.FindFor(Root, characterId) : null);
+        StandAbove();
     }
 
     /// <summary>Other numbers, or his own again.</summary>
@@ -322,7 +324,12 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
         picture = null;
         hand.IsCovered = false;
         Cover(true);
-        hand.figure.Owner.Rect.Height = FigureHeight;
+        StandAbove();
+    }
+
+    private void StandAbove()
+    {
+        hand.figure.Owner.Rect.Height = (next.Owner.Active ? AboveStep : AboveTabs) - FigureTop;
         UiKit.TopLeft(hand.figure, 0, FigureTop);
         hand.Look();
     }
