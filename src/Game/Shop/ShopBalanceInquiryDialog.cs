@@ -28,5 +28,11 @@ public sealed class ShopBalanceInquiryDialog(BoxFrame frame) : BoxDialog(frame)
         words.Content =
             stones == null
                 ? Words.Of(World, Texts.Shp.NotFetched)
-                : Words.Of(World, Texts.Shp.BoughtAndGiven, Numbers.Grouped(stones.PaidStone), Numbers.Grouped(stones.FreeStone));
+                : Words.Of(
+                    World,
+                    Texts.Shp.BoughtAndGiven,
+                    Numbers.Grouped(stones.PaidStone + stones.FreeStone),
+                    Numbers.Grouped(stones.PaidStone),
+                    Numbers.Grouped(stones.FreeStone)
+                );
 }

@@ -37,16 +37,11 @@ public sealed partial class SceneRoot
             yield break;
         var (isOk, isAsking) = (false, false);
         yield return this.Ask<InviteCodeConfirmDialog>(
-            dialog => dialog.Setting(host),
+            dialog => dialog.Setting(host, Player.Tutorial.isGameModeUnlockClear(Unlock.FRIEND_LIST)),
             dialog => (isOk, isAsking) = (dialog.isOk, dialog.isAsking)
         );
         if (!isOk)
             yield break;
-        if (isAsking && !Player.Tutorial.isGameModeUnlockClear(Unlock.FRIEND_LIST))
-        {
-            yield return OpenUnlockDialog(Unlock.FRIEND_LIST);
-            yield break;
-        }
         var (isDone, refusal) = (false, 0);
         yield return Server.InviteNewPlayer(
             new InviteNewPlayerRequest(0, new String8(friendCode)),
