@@ -179,8 +179,6 @@ public sealed partial class BattleManager
     public void RegisterEventListener(IEventListener listener, EventTypeFlag request, EventPriority priority) =>
         eventDispacher.Register(priority, request, listener);
 
-    public void UnregisterEventListener(IEventListener listener) => eventDispacher.Unregister(listener);
-
     public void BroadcastEvent(in EventParam param) => eventDispacher.Broadcast(param);
 
     /// <summary>For bodies: a hit has brought somebody down.</summary>

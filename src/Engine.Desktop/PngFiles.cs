@@ -15,21 +15,4 @@ public static class PngFiles
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
         File.WriteAllBytes(file, data.ToArray());
     }
-
-    /// <summary>Null when there is no such picture or it cannot be read.</summary>
-    public static Texture? ReadPng(string file, string name)
-    {
-        if (!File.Exists(file))
-            return null;
-        using var codec = SKCodec.Create(file);
-        if (codec == null)
-            return null;
-        var texture = new Texture(name, codec.Info.Width, codec.Info.Height);
-        var format = new SKImageInfo(texture.Width, texture.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
-        unsafe
-        {
-            fixed (byte* pixels = texture.Pixels)
-                return codec.GetPixels(format, (nint)pixels) == SKCodecResult.Success ? texture : null;
-        }
-    }
 }

@@ -33,8 +33,6 @@ public sealed record NetworkConfig
     /// <summary>{0} is the platform's user id, {1} the language.</summary>
     public string CapyURL { get; init; } = "";
 
-    public string MasterDataURL(int version) => MasterFiles.Address(DataServer, version);
-
     public string AssetBundleURL(int version) => $"{DataServer}{MasterFiles.DirectoryName(version, "asset")}/a/";
 
     public string InfomationServer(string languageCode) => $"{InfomationAddress}/{languageCode}/information_{languageCode}.json";

@@ -16,48 +16,17 @@ public enum RewardItemType
 /// <summary>One entry of a list of items on the screen.</summary>
 public sealed class ItemParamData(ItemCategory.Type itemType, int itemId, int count, long instanseId = -1)
 {
-    /// <summary>Entries with these labels show no bonus beside.</summary>
-    public static readonly IReadOnlyList<RewardItemType> BonusExclusionTypes =
-    [
-        RewardItemType.Contribution,
-        RewardItemType.First,
-        RewardItemType.Bonus,
-    ];
-
-    private readonly List<RewardItemType> lavelTypes = [];
-
     public ItemCategory.Type ItemType { get; } = itemType;
     public int ItemId { get; } = itemId;
     public int Count { get; private set; } = count;
 
     /// <summary>The piece of equipment, -1 for none.</summary>
     public long InstanseId { get; } = instanseId;
-    public int BonusCount { get; private set; }
-    public bool IsForciblyCountShown { get; private set; }
-    public IReadOnlyList<RewardItemType> LavelTypes => lavelTypes;
+
+    /// <summary>So many of them a bonus has added.</summary>
+    public int BonusCount { get; set; }
 
     public void UpdateCount(int count) => Count = count;
-
-    public void UpdateLavelType(RewardItemType type)
-    {
-        if (type != RewardItemType.Normal && !lavelTypes.Contains(type))
-            lavelTypes.Add(type);
-    }
-
-    public void UpdateBonusCount(int count)
-    {
-        if (lavelTypes.Exists(BonusExclusionTypes.Contains))
-            return;
-        BonusCount = count;
-        if (count > 0)
-            UpdateLavelType(RewardItemType.Bonus);
-    }
-
-    public ItemParamData ForceShowCount()
-    {
-        IsForciblyCountShown = true;
-        return this;
-    }
 }
 
 public static class ItemParamFunction

@@ -14,7 +14,6 @@ public sealed class Profile
     public HashSet<long> ReadLetters { get; set; } = [];
     public long SkyPoints { get; set; }
     public AvatarStatus Avatar { get; set; } = new();
-    public Dictionary<int, int> BattleStyles { get; set; } = [];
 
     /// <summary>When stamina will be full again.</summary>
     public long StaminaFullAt { get; set; }

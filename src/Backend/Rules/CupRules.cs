@@ -103,9 +103,6 @@ static class CupRules
     static void Answer(GetTournamentRewardListRequest request, GetTournamentRewardListResponse answer, Turn turn) =>
         answer.TournamentRewardList = [.. rewards.Select(step => new TournamentReward(step.Wins, [Prisms(step.Prisms)]))];
 
-    /// <summary>Rewards come as gifts with the win that earns them, so there is never anything left to fetch.</summary>
-    static void Answer(GiveTournamentRewardRequest request, GiveTournamentRewardResponse answer, Turn turn) { }
-
     static void Answer(GetTournamentBattleInfoRequest request, GetTournamentBattleInfoResponse answer, Turn turn)
     {
         Refusal.Unless(IsOpen(turn) && Set(turn)!.tournament_set_id == request.TournamentSetId, Status.CupClosed);

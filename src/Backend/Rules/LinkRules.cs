@@ -17,13 +17,6 @@ static class LinkRules
     static void Answer(UnregisterHlIdRequest request, UnregisterHlIdResponse answer, Turn turn) =>
         turn.Game.Accounts.Links.Unbind(turn.Player.Uid, (int)SnsType.Hl);
 
-    // These two are proven by services that do not exist on this machine.
-    static void Answer(RegisterGameCenterIdRequest request, RegisterGameCenterIdResponse answer, Turn turn) =>
-        throw new Refusal(Status.InvalidParameter);
-
-    static void Answer(RegisterSiwaIdRequest request, RegisterSiwaIdResponse answer, Turn turn) =>
-        throw new Refusal(Status.InvalidParameter);
-
     static void Link(this Turn turn, SnsType service, string code)
     {
         Refusal.Unless(Enum.IsDefined(service) && LinkCode.Read(code) != null, Status.InvalidParameter);

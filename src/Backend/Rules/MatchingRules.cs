@@ -20,13 +20,6 @@ static class MatchingRules
             () => new RequestRankMatchErrorResponse(request.Timestamp, (short)Status.NobodyThere)
         );
 
-    static void Answer(RequestRankMatchExRequest request, RequestRankMatchExResponse answer, Turn turn) =>
-        turn.FindOpponent(
-            request.RoomId,
-            (uid, controls) => new RequestRankMatchExResponse(request.Timestamp, 0, uid, controls),
-            () => new RequestRankMatchExErrorResponse(request.Timestamp, (short)Status.NobodyThere)
-        );
-
     static void Hear(RequestMatchingRequest request, Turn turn) =>
         turn.FindOpponent(
             FreeRooms + (request.RoomId & 0xFFFF),
@@ -150,18 +143,6 @@ static class MatchingRules
     {
         turn.MustPlay(request.Uid);
         turn.Tell(request.Uid, new RecvPeerInfoResponse(0, 0, turn.Player.Uid, request.MyPeerInfo));
-    }
-
-    static void Answer(SendPeerInfoExRequest request, SendPeerInfoExResponse answer, Turn turn)
-    {
-        turn.MustPlay(request.Uid);
-        turn.Tell(request.Uid, new RecvPeerInfoExResponse(0, 0, turn.Player.Uid, request.MyPeerInfo));
-    }
-
-    static void Hear(SendMessageRequest request, Turn turn)
-    {
-        if (turn.Game.Matches.AreOpponents(turn.Player.Uid, request.Uid))
-            turn.Game.Tell(request.Uid, new RecvMessageResponse(0, 0, turn.Player.Uid, request.Message));
     }
 
     static void MustPlay(this Turn turn, long opponent) =>

@@ -162,9 +162,6 @@ static class MissionRules
         pages[request.Page] = request.MissionProgressList;
     }
 
-    static void Answer(UpdateMissionProgressBulkRequest request, UpdateMissionProgressBulkResponse answer, Turn turn) =>
-        answer.CompletedMissionIdList = turn.CountUploaded(request.UploadPageCnt);
-
     /// <summary>Clients tell only what nobody else can see, and not more of it than a battle can hold.</summary>
     static bool IsCredible(int condition, int count) =>
         !Enum.IsDefined((MissionCondition)condition) && count > 0 && (count <= MostInBattle || damages.Contains(condition));

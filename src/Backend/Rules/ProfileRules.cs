@@ -57,15 +57,6 @@ static class ProfileRules
         turn.Player.Profile.Avatar = look;
     }
 
-    static void Answer(SetAvatarBattleStyleRequest request, SetAvatarBattleStyleResponse answer, Turn turn)
-    {
-        Refusal.Unless(turn.Player.Fighters.Find(request.CharacterId) != null, Status.NotFound);
-        turn.Player.Profile.BattleStyles[request.CharacterId] = request.BattleStyle;
-    }
-
-    static void Answer(GetAvatarBattleStyleRequest request, GetAvatarBattleStyleResponse answer, Turn turn) =>
-        answer.BattleStyle = turn.Player.Profile.BattleStyles.GetValueOrDefault(request.CharacterId);
-
     static void Answer(GetPlayerStatusRequest request, GetPlayerStatusResponse answer, Turn turn)
     {
         var versus = turn.Player.Versus;

@@ -12,8 +12,6 @@ static class StoryRules
     const int Cleared = 2,
         Touched = 1,
         Challenges = 7;
-    const int Nothing = -1;
-    const byte Open = 1;
 
     static void Answer(GetStoryModeStatusVersionRequest request, GetStoryModeStatusVersionResponse answer, Turn turn) =>
         (answer.Version, answer.CacheEnableFlg) = (turn.Player.Stories.Version, 1);
@@ -45,28 +43,8 @@ static class StoryRules
         }
     }
 
-    static void Answer(GetStoryTopInfoRequest request, GetStoryTopInfoResponse answer, Turn turn)
-    {
-        var stories = turn.Stories();
-        byte Exists(StoryType type) => (byte)(stories.Facts.StoryInfosOf(type).Count > 0 ? 1 : 0);
-        // Who has told everything is promised more.
-        answer.LatestMainStoryInfo =
-            stories.LatestMainStory
-            ?? new StoryInfo((short)StoryType.Main, Nothing, Nothing, Nothing, Nothing, Nothing, Nothing, Nothing, Nothing, Open);
-        answer.ArchivedStoryInfoExists = (byte)(
-            stories.Facts.StoryInfosOf(StoryType.Main).Any(info => stories.IsCleared(info.StoryMasterNormalId)) ? 1 : 0
-        );
-        (answer.ReleasedSubStoryInfoExists, answer.ReleasedEventStoryInfoExists) = (Exists(StoryType.Sub), Exists(StoryType.Event));
-    }
-
     static void Answer(GetStoryInfoRequest request, GetStoryInfoResponse answer, Turn turn) =>
         answer.StoryInfoList = [.. turn.Stories().Facts.StoryInfosOf((StoryType)request.StoryType)];
-
-    static void Answer(VerifyStoryBattleRequest request, VerifyStoryBattleResponse answer, Turn turn)
-    {
-        foreach (var fighter in turn.PartyOf(request.PartyId).Select(id => turn.Player.Fighters.Find(id)).OfType<CharacterInfo>())
-            answer.PartyCharacterInfoList.Add(new PartyCharacterInfo(fighter.CharacterId, fighter.TrainingFlag, fighter.DispatchFlag, 1));
-    }
 
     static void Answer(CheckBattleSessionRequest request, CheckBattleSessionResponse answer, Turn turn)
     {

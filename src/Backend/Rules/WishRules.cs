@@ -57,34 +57,6 @@ static class WishRules
         answer.GaveItemList.Add(turn.Give((Category)found.item_type, found.item_id, found.item_num));
     }
 
-    static void Answer(GetWishRewardInfoListRequest request, GetWishRewardInfoListResponse answer, Turn turn)
-    {
-        var running = turn.RunningWish(request.EventId);
-        foreach (var wish in turn.Master.anniversary_wish_master.data.Where(row => row.wish_group_id == running.wish_group_id))
-            answer.WishInfoList.Add(
-                new AnniversaryWishInfo(
-                    wish.wish_group_id,
-                    wish.wish_reward_id,
-                    wish.creative,
-                    wish.wish_item_category1,
-                    wish.item_id1,
-                    wish.item_num1,
-                    wish.wish_item_category2,
-                    wish.item_id2,
-                    wish.item_num2,
-                    wish.wish_item_category3,
-                    wish.item_id3,
-                    wish.item_num3,
-                    wish.wish_item_category4,
-                    wish.item_id4,
-                    wish.item_num4,
-                    wish.wish_item_category5,
-                    wish.item_id5,
-                    wish.item_num5
-                )
-            );
-    }
-
     static void Answer(GrantWishRequest request, GrantWishResponse answer, Turn turn)
     {
         var running = turn.RunningWish(request.EventId);

@@ -29,7 +29,6 @@ sealed class LoginConversation(ConnectionContext connection, Accounts accounts, 
             RequestLoginRequest login => LogIn(login),
             RequestUserInfoWithSnsIdRequest look => ShowOwner(look),
             RequestLoginIdRequest take => TakeOver(take),
-            RequestLoginIdWithSnsIdRequest take => TakeOver(take),
             _ => Refuse(request, LoginResultStatus.NotFound),
         };
 
@@ -62,19 +61,6 @@ sealed class LoginConversation(ConnectionContext connection, Accounts accounts, 
             return Refuse(take, LoginResultStatus.NotFound);
         var (region, language) = accounts.LocaleOf(uid);
         return new RequestLoginIdResponse(take.Timestamp, 0, uid, region, language);
-    }
-
-    /// <summary>The same in one step, with credentials that are made here.</summary>
-    Response? TakeOver(RequestLoginIdWithSnsIdRequest take)
-    {
-        var (guid, key) = (Guid.NewGuid().ToByteArray(), Guid.NewGuid().ToByteArray());
-        if (
-            Find(take.SnsT, take.Token.ToString()) == null
-            || accounts.Links.Promise((int)take.SnsT, take.Token.ToString(), guid, key) is not { } uid
-        )
-            return Refuse(take, LoginResultStatus.NotFound);
-        var (region, language) = accounts.LocaleOf(uid);
-        return new RequestLoginIdWithSnsIdResponse(take.Timestamp, 0, guid, key, region, language);
     }
 
     /// <summary>Codes are too many to be guessed; somebody who tries all the same does not get far on one connection.</summary>

@@ -10,8 +10,6 @@ public sealed partial class DocumentRoot : Root
 
     public DocumentRoot() => setting = new Setting();
 
-    public bool HasInheritAction => actions.Exists(static action => action.timeline.HasInheritKey);
-
     public override void OnSerialize()
     {
         referenceHolder = new ReferenceHolder();
@@ -280,8 +278,6 @@ public record struct SIntRange(int start, int end)
 
     public readonly bool HitTest(SIntRange other) =>
         this == other || Contains(other.start) || Contains(other.end) || other.Contains(start) || other.Contains(end);
-
-    public readonly bool IsValidRange(bool allowingZeroLength) => start >= 0 && (allowingZeroLength ? start <= end : start < end);
 }
 
 /// <summary>The outputs that include a key. Zeroes mean all of them.</summary>

@@ -29,8 +29,7 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver show
     private readonly List<TimelineKey> sorted = [];
     private TimelineKeyHandler[] keyHandlers = [];
     private int keyCount;
-    private readonly List<TimelineLabelHandler> labelHandlers = [];
-    private int currentLabelIndex = -1;
+    private readonly List<TimelineLabel> labels = [];
     private bool setActionGuard;
 
     public DocumentRoot documentRoot => document;
@@ -59,7 +58,6 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver show
     /// <summary>Shows a moment of an action without playing it.</summary>
     public bool isPreview { get; set; }
     public bool isPlaying => playbackState == PlaybackState.Playing;
-    public TimelineLabelHandler? currentLabel => currentLabelIndex >= 0 ? labelHandlers[currentLabelIndex] : null;
 
     /// <summary>The new action, the old one, and whether they differ.</summary>
     public event Action<Action, Action?, bool>? onTransitionAction;
@@ -104,24 +102,7 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver show
             SetAction(reservedAction, reservedActionLabelName);
     }
 
-    public void JumpToFrame(float frame) => TransitionAction(currentAction, frame);
-
     public void JumpToLabel(string labelName) => SetAction(currentAction, labelName);
-
-    public void BreakCurrentLabel() => currentLabel?.Break();
-
-    public void SetLabelMethod(string labelName, TimelineLabel.Method labelMethod)
-    {
-        foreach (var label in labelHandlers)
-            if (label.name == labelName)
-                label.method = labelMethod;
-    }
-
-    public void SetLabelMethodAll(TimelineLabel.Method labelMethod)
-    {
-        foreach (var label in labelHandlers)
-            label.method = labelMethod;
-    }
 
     /// <summary>A body that is held by another one stands still; what it showed goes on when it is let go.</summary>
     public void SetEnabled(bool enable)
@@ -187,26 +168,21 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver show
 
     private void FollowLabels(ref float next, float step)
     {
-        if (labelHandlers.Count == 0)
+        var (index, nextLabel) = (LabelAt(currentFrame), LabelAt(next));
+        if (index < 0)
             return;
-        (currentLabelIndex, var nextLabel) = (LabelAt(currentFrame), LabelAt(next));
-        if (currentLabelIndex < 0)
-            return;
-        var index = currentLabelIndex;
-        var label = labelHandlers[index];
+        var label = labels[index];
         switch (label.method)
         {
             case TimelineLabel.Method.Skip:
-                TransitionAction(currentAction, label.endFrame);
-                currentLabelIndex = -1;
+                TransitionAction(currentAction, label.frameRange.end);
                 next = currentFrame + step;
                 break;
             case TimelineLabel.Method.Stop when nextLabel != index:
-                (playbackState, next) = (PlaybackState.Stopped, label.endFrame - BeforeEnd);
+                (playbackState, next) = (PlaybackState.Stopped, label.frameRange.end - BeforeEnd);
                 break;
             case TimelineLabel.Method.Loop when nextLabel != index:
-                TransitionAction(currentAction, label.startFrame);
-                currentLabelIndex = index;
+                TransitionAction(currentAction, label.frameRange.start);
                 next = currentFrame + step;
                 break;
             case TimelineLabel.Method.None:
@@ -217,8 +193,8 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver show
 
     private int LabelAt(float frame)
     {
-        for (var i = labelHandlers.Count - 1; i >= 0; i--)
-            if (labelHandlers[i].Contains(frame))
+        for (var i = labels.Count - 1; i >= 0; i--)
+            if (labels[i].frameRange is var range && range.start <= frame && frame < range.end)
                 return i;
         return -1;
     }
@@ -258,9 +234,6 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver show
                 keyHandlers[i].Reset();
                 AskAgain(sorted[i], from: frame);
             }
-            foreach (var label in labelHandlers)
-                label.Reset();
-            currentLabelIndex = -1;
         }
         (prevActionFrame, prevAction) = (beforeFrame, before);
         onTransitionAction?.Invoke(action, before, changed);
@@ -297,11 +270,9 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver show
         }
         if (lastHit is Keys.Hitbox { IsLastHitCandidate: false } or Keys.Projectile { IsLastHitCandidate: false })
             lastHit = null;
-        labelHandlers.Clear();
-        foreach (var label in action.timeline.labels)
-            labelHandlers.Add(new TimelineLabelHandler(label));
-        labelHandlers.Sort(static (a, b) => a.startFrame.CompareTo(b.startFrame));
-        currentLabelIndex = -1;
+        labels.Clear();
+        labels.AddRange(action.timeline.labels);
+        labels.Sort(static (a, b) => a.frameRange.start.CompareTo(b.frameRange.start));
     }
 
     /// <summary>By start, then by slot; equal ones keep their order.</summary>

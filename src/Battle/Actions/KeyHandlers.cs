@@ -81,25 +81,3 @@ internal struct TimelineKeyHandler(KelvoEngine engine, TimelineKey key)
         terminated = true;
     }
 }
-
-/// <summary>A named stretch of the running action. Breaking it lets play pass.</summary>
-public sealed class TimelineLabelHandler(TimelineLabel label)
-{
-    private TimelineLabel.Method _method = label.method;
-    private bool broken;
-
-    public string name { get; } = label.name;
-    public float startFrame { get; } = label.frameRange.start;
-    public float endFrame { get; } = label.frameRange.end;
-    public TimelineLabel.Method method
-    {
-        get => broken ? TimelineLabel.Method.None : _method;
-        set => (_method, broken) = (value, false);
-    }
-
-    public void Break() => broken = true;
-
-    public void Reset() => broken = false;
-
-    public bool Contains(float frame) => startFrame <= frame && frame < endFrame;
-}

@@ -209,8 +209,6 @@ public sealed partial class CharacterBase : IBattleCharacter
     public override string ToString() =>
         $"fighter {charaMaster.character_id}, who plays {kelvoEngine.currentAction?.name} at frame {kelvoEngine.currentFrame:0} for a {hitResult}";
 
-    public void UpdateRotationImmediately() => rotation = LookAt(targetComp.position);
-
     internal void Step()
     {
         if (!isActionInProgress)
@@ -251,25 +249,14 @@ public sealed partial class CharacterBase : IBattleCharacter
 public sealed class TargetPoint(CharacterBase chara)
 {
     private bool isUpdatePosition = true;
-    private float disabledTime;
 
     public Vector3 position { get; private set; }
     public NearMissMode nearMissMode { get; set; }
 
     public void SetEnableUpdate(bool enable) => isUpdatePosition = enable;
 
-    public bool IsEnableUpdate() => isUpdatePosition;
-
-    /// <summary>For so many seconds of the fighter's own time the point stays where it is.</summary>
-    public void DisableHoming(float duration) => disabledTime = duration;
-
     internal void Step()
     {
-        if (disabledTime > 0)
-        {
-            disabledTime -= chara.teamManager.deltaTime;
-            return;
-        }
         if (!isUpdatePosition || chara.GetTargetChara() is not { } target)
             return;
         position = chara.IsLock()

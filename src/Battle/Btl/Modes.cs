@@ -211,8 +211,7 @@ public static class Constants
         AilmentRankCount = 3;
     public const int ReceivingAilmentBlockProbPermyriadThreshold = -50000;
 
-    public const string strNull = "null",
-        idleActionName = "Idle";
+    public const string idleActionName = "Idle";
     public const string dokabakiShotActionName = "DokabakiShot",
         dokabakiStrikeActionNameA = "DokabakiStartA",
         dokabakiStrikeActionNameB = "DokabakiStartB";

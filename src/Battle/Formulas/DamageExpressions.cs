@@ -140,9 +140,6 @@ public sealed class DamageExpressions(BattleSystemParam param, IReadOnlyList<Att
         return Math.Max((int)((randomRise + 1) * x), 0);
     }
 
-    public static int CalcReceivingRisingRushSupportAttackDamage(float baseDamage, float senderDmgRise, float receiverDmgFall) =>
-        Math.Max((int)((senderDmgRise + 1 - receiverDmgFall) * baseDamage * 0.5f), 0);
-
     /// <summary>One draw. The chance stays between 0.01 and 90 percent.</summary>
     public bool IsCritical(
         float senderCri,
@@ -187,8 +184,6 @@ public sealed class DamageExpressions(BattleSystemParam param, IReadOnlyList<Att
 
     public static int CalcPercentageReceivingDamage(float healthMax, float rate) => (int)MathF.Round(Math.Clamp(rate, 0, 1) * healthMax);
 
-    public static int CalcConstantReceivingDamage(float artsPower) => (int)MathF.Round(Math.Max(artsPower, 0));
-
     public int CalcSlipReceivingDamage(CharacterAilment ailment, int rank, int slipLevel) =>
         SlipDamage(param.GetAilmentSlipDamageRate(ailment, rank), slipLevel);
 
@@ -212,9 +207,6 @@ public sealed class DamageExpressions(BattleSystemParam param, IReadOnlyList<Att
 
     public static int CalcReceivingAilmentTimeCount(float attachingTimeCount, float tolerance) =>
         (int)((tolerance / -100 + 1 + 1) * attachingTimeCount);
-
-    public float CalcVanishGainOnUseArts(float artsCost) =>
-        param.vanishGainOnUseArts_Base + param.vanishGainOnUseArts_Addend * (artsCost / param.vanishGainOnUseArts_Coef1);
 
     public float CalcVanishRecovery(float recovery) =>
         param.vanishRecovery_Base + param.vanishRecovery_Addend * (recovery / param.vanishRecovery_Coef1);

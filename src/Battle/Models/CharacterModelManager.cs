@@ -167,8 +167,6 @@ public sealed partial class CharacterModelManager : Component
         onSwitchForm?.Invoke(index, forms[index].formConditionFlag);
     }
 
-    public int GetCurrentFormConditionFlag() => CurrentForm?.formConditionFlag ?? 0;
-
     public int GetModelCount(int formIndex, Group group) =>
         formIndex >= 0 && formIndex < forms.Length && group is >= 0 and < Group._Num
             ? forms[formIndex].generatedContainers[(int)group].Count
@@ -212,16 +210,6 @@ public sealed partial class CharacterModelManager : Component
             RemoveModel(currentFormIndex, Group.Body, before);
     }
 
-    /// <summary>Returns the new model's number; it stays hidden until somebody switches to it. -1 when there is no such form.</summary>
-    public int AddModel(int formIndex, ModelPart part, Group group)
-    {
-        if (formIndex < 0 || formIndex >= forms.Length)
-            return -1;
-        var containers = forms[formIndex].generatedContainers[(int)group];
-        containers.Add(Build(part, group));
-        return containers.Count - 1;
-    }
-
     public void RemoveModel(int formIndex, Group group, int modelIndex)
     {
         if (
@@ -232,19 +220,6 @@ public sealed partial class CharacterModelManager : Component
             return;
         container.instanceRoot.Destroy();
         forms[formIndex].generatedContainers[(int)group][modelIndex] = null;
-    }
-
-    public void SetVisibleByTag(Tag tag, bool visible)
-    {
-        foreach (var container in activeContainers)
-            if (container != null && tag != Tag.None && container.part.tag == tag)
-                container.SetVisible(visible);
-    }
-
-    public void SetActiveByGroup(Group group, bool active)
-    {
-        if (activeContainers[(int)group] is { } container)
-            container.instanceRoot.Active = active;
     }
 
     /// <summary>Those whose names begin so, whatever else would start them.</summary>

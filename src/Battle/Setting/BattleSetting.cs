@@ -73,8 +73,6 @@ public sealed class BattleSetting
 
 public readonly record struct StageSetting(int id, bool isReverse)
 {
-    public const int STATGE_RANDOM_ID = 9999;
-
     /// <summary>Degrees by which the place is turned around the ring.</summary>
     public float Turn => isReverse ? 180 : 0;
 }

@@ -256,13 +256,7 @@ public struct CharacterFormInfo
 
     public readonly int GetCurrentIndex() => At(currentForm);
 
-    public readonly int GetPrevIndex() => At(currentForm - 1);
-
-    public readonly int GetNextFormIndex() => At(currentForm + 1);
-
     public readonly bool IsInitForm(int index) => index == At(initialForm);
-
-    public readonly bool IsCurrentLastForm() => currentForm >= charaFormIndexes.Length - 1;
 
     private readonly int At(int position) => position >= 0 && position < charaFormIndexes.Length ? charaFormIndexes[position] : -1;
 }

@@ -39,7 +39,6 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
 
     public VarCharaStatus activeCharaVarStatusRef => varCharaStatus[teamManager.activeCharaIndex];
     public CharaStatusPack activeCharaStatusRef => RevisedOf(teamManager.activeCharaIndex);
-    public float acHealthRate => activeCharaVarStatusRef.health / activeCharaStatusRef.status.healthMax;
 
     private TeamStatus Opponent => teamManager.OpponentTeam.status;
     private BattleManager Battle => teamManager.battle;

@@ -48,9 +48,6 @@ public sealed class BattleSystemParam
     public float vanishRecovery_Addend { get; set; } = 2.5f;
     public float vanishRecovery_Coef1 { get; set; } = 1000;
     public float vanishGainOnReceiveArtsAttack { get; set; } = 100;
-    public float vanishGainOnUseArts_Base { get; set; } = 15;
-    public float vanishGainOnUseArts_Addend { get; set; } = 3;
-    public float vanishGainOnUseArts_Coef1 { get; set; } = 5;
     public int frontMoveRequiredCount { get; set; } = 2;
     public int backMoveRequiredCount { get; set; } = 2;
     public int backPenaltyCount { get; set; } = 4;

@@ -9,8 +9,7 @@ namespace Vortan.Content.Motions;
 /// <summary>How somebody says hello: no two do it alike.</summary>
 public static class Greetings
 {
-    private static readonly ArmPose waving = Wave.RightArm,
-        onHeart = HandOnHeart.LeftArm;
+    private static readonly ArmPose onHeart = HandOnHeart.LeftArm;
 
     /// <summary>A fist on the breastplate, once.</summary>
     public static readonly Pose Thump = Stand with

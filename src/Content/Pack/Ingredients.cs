@@ -46,9 +46,6 @@ public sealed partial class Ingredients
     private readonly HashSet<string> names = [];
     private readonly Queue<Code> waiting = new();
 
-    /// <summary>The methods that were reached, for whoever wonders why something is made again.</summary>
-    public IEnumerable<MethodBase> Methods => reached.Select(static code => code.Method);
-
     /// <summary>The people and places that are in it.</summary>
     public IEnumerable<string> Names => names;
 

@@ -162,13 +162,6 @@ public sealed partial class CharacterMasterProxy
         }
     }
 
-    public List<int> GetActiveUniqueAbilityIds(int eventGroupId) =>
-        [
-            .. unique_ability_list
-                .Where(ability => ability.activateEventGroupId < 0 || ability.activateEventGroupId == eventGroupId)
-                .Select(static ability => ability.abilityId),
-        ];
-
     public int next_form_id => npc?.next_form_id ?? fs?.next_form_id ?? c.next_form_id;
     public int form_change_condition => npc?.form_change_condition ?? fs?.change_condition ?? -1;
     public int form_change_effect_param => npc?.form_change_condition_param ?? fs?.change_effect_param ?? 0;

@@ -49,10 +49,6 @@ public static partial class OriginalMasterCharacter
     public static List<BoostInfo> GetTornamentBoost(int id, int plentyRank) =>
         TournamentSet is { } set ? GetSyncedBoost(id, set.sync_class, plentyRank) : GetCasualSyncBoost(id, plentyRank);
 
-    /// <summary>The panels of all boards that a character has in the tournament.</summary>
-    public static int GetTornamentBoostReleaseCount(int id) =>
-        GetTornamentBoost(id).Sum(static board => DataBaseRoot.Original.boost_panel_master.GetData(board.boardId)?.table.Count ?? 0);
-
     public static List<BoostInfo> GetCasualSyncBoost(int id, int unitPlentyRank) =>
         GetSyncedBoost(id, Setting("casual_sync_class"), unitPlentyRank);
 

@@ -61,9 +61,6 @@ public sealed partial class UserData
 
             public AvatarChoice Choice => new(FormId, InheritedArtsId, AvatarPartsIds);
 
-            /// <summary>Forms that the player has unlocked.</summary>
-            public IReadOnlyList<short> FormIds => formIds;
-
             /// <summary>Forms that are open to everybody, or through a story that the player has cleared.</summary>
             public List<int> GetFormIds() =>
                 [.. DataBaseRoot.Original.avatar_form_change.data.Where(StoryFunction.Mine.IsOpen).Select(static row => row.ID)];

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Vortan.Data.Characters;
 using Vortan.Data.Master;
 using Vortan.Data.Rules;
@@ -118,11 +117,8 @@ public sealed partial class UserData
                     ClassesOf(CharaId).FirstOrDefault(row => row.character_class_id == classId)?.boost_panel_master_id ?? classId;
             }
 
-            public int unitMaxBoradId => boost.Count == 0 ? 0 : boost[^1].boardId;
             public int totalBoostReleaseCount => boost.Sum(static board => board.GetReleaseFlagCount());
             public bool isBoostMax => totalBoostReleaseCount >= totalBoostMaxCount(isAll: true);
-
-            public BoostInfo? GetBoostInfo(int boardId) => boost.Find(board => board.boardId == boardId);
 
             public void UpdateBoost()
             {

@@ -52,7 +52,6 @@ public sealed partial class UserData
             public bool isJoined => response != null && TOP_CHANGE_LIST.Contains(response.GuildEntryStatus);
             public bool isEntryWait => response?.GuildEntryStatus == Waiting;
             public bool isSeasonAggregateStatus => response?.SeasonAggregateStatus == 1;
-            public bool isSeasonStartFlag => response?.SeasonStartFlag == 1;
             public bool isCargoMaster => response?.MemberAttribute == 1;
 
             public void UpdateHomeInfo(Api.GetGuildHomeInfoResponse response) => this.response = response;

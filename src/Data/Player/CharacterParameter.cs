@@ -22,8 +22,6 @@ public sealed partial class CharacterParameter : Component
         public int SpiritDefence { get; } = parameter.shot_def;
         public int Luck { get; } = parameter.cri;
         public int EnergyRecovery { get; } = parameter.energy_gauge_recovery;
-        public int HitSkill { get; } = parameter.strike_arts_level;
-        public int SpiritSkill { get; } = parameter.shot_arts_level;
 
         /// <summary>The highest level that the boards allow so far.</summary>
         public int LevelMax { get; } = parameter.level_max;

@@ -101,11 +101,8 @@ public sealed partial class UserData
     /// <summary>Characters that other players like to use.</summary>
     public sealed class FamousCharacterData
     {
-        public List<int> StoryCharacters { get; private set; } = [];
         public List<int> OnlineCharacters { get; private set; } = [];
         public List<FamousRequestData> FamousDataList { get; } = [];
-
-        public void UpdataStoryharacters(List<int> list) => StoryCharacters = list;
 
         public void UpdataOnlineCharacters(List<int> list) => OnlineCharacters = list;
 

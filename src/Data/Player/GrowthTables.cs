@@ -15,17 +15,6 @@ public sealed partial class CharacterParameter
 
     public exp_master.Data? GetExpMasterData(Api.ExperienceInfo expInfo) => GetExpMasterData(expInfo.Id, expInfo.Experience, isNext: false);
 
-    /// <summary>The highest level that the boards of a character allow.</summary>
-    public exp_master.Data? GetMaxExpMasterData(int characterId)
-    {
-        if (
-            UserData.unit.GetUnit(characterId) is not { } unit
-            || OriginalMasterCharacter.Get_character_spec_master(characterId) is not { } spec
-        )
-            return null;
-        return ExpTable.RowOf(unit.reality, CharacterParameterGenerator.Parameter(unit, spec).level_max);
-    }
-
     /// <summary>The rank that a number of shards reaches, or the next one.</summary>
     public shard_master.Data? GetShardMasterData(int characterId, int shardCount, bool isNext)
     {
@@ -47,9 +36,6 @@ public sealed partial class CharacterParameter
 
     public shard_master.Data? GetShardMasterData(Api.ItemIns shardItem) =>
         GetShardMasterData(shardItem.ItemId, (int)ItemParameter.GetItemNum(shardItem.ItemNum), isNext: false);
-
-    public shard_master.Data? GetMaxShardMasterData(int characterId) =>
-        OriginalMasterCharacter.Get_shard_master(RarityOf(characterId)).LastOrDefault();
 
     /// <summary>The shards for which a player gets the character.</summary>
     public shard_master.Data? GetMinShardMasterData(int characterId) =>

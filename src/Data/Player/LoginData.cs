@@ -26,7 +26,6 @@ public sealed partial class UserData
 
         public bool IsNewDay => checkNewDayResponse.NewDay != 0;
         public Api.NextLoginBonusItem NextLoginBonusItem => checkNewDayResponse.NextLoginBonusItem;
-        public Api.NextLoginBonusItem SelectItem => checkNewDayResponse.SelectLoginBonusItem;
         public List<Api.LimitedLoginBonusResult> LimitedLoginBonusItemList => checkNewDayResponse.LimitedLoginBonusResult;
         public Api.FirstLoginBonusItem FirstLoginBonusItem => checkNewDayResponse.FirstLoginBonusItem;
         public List<Api.ComebackLoginBonusItem> ComebackLoginBonusItem => checkNewDayResponse.ComebackLoginBonusItemList;
@@ -72,51 +71,27 @@ public sealed partial class UserData
     public sealed class MaintenanceData : SaveBase
     {
 #pragma warning disable CS0649 // Filled from the document.
-        private bool maintenanceFlag;
-
-        [NonSerialized]
-        private bool maintenanceDebug;
-        private bool andJp,
-            andWw,
-            iosJp,
-            iosWw;
+        private bool andJp;
         private int maintenanceMode;
         private long beginDate,
             endDate;
 #pragma warning restore CS0649
         private string infomationPath = "";
 
-        public bool MaintenanceFlag => maintenanceFlag;
-        public bool MaintenanceDebug => maintenanceDebug;
-
         /// <summary>This client may not play now.</summary>
         public bool AndJp => andJp;
-        public bool AndWw => andWw;
-        public bool IosJp => iosJp;
-        public bool IosWw => iosWw;
         public int MaintenanceMode => maintenanceMode;
         public long BeginDate => beginDate;
         public long EndDate => endDate;
         public string InfomationPath => infomationPath;
-
-        public void isMaintenanceDebug(bool isOn) => maintenanceDebug = isOn;
     }
 
     /// <summary>Badges and banners.</summary>
     public sealed class NotificationData
     {
-        private int presentOffset;
-
         public List<Api.EventBanner> EventBannerList { get; private set; } = [];
         public Api.NotificationStatus NotificationStatus { get; private set; } = new();
-        public int PresentBadge => NotificationStatus.PresentCount - presentOffset;
-
-        /// <summary>Presents were taken that the status still counts.</summary>
-        public void UpdatePresentOffset(int count)
-        {
-            presentOffset += count;
-            PlayerEvents.Current.Raise(new FooterStale());
-        }
+        public int PresentBadge => NotificationStatus.PresentCount;
 
         public void UpdateData(Api.NotificationStatus status, List<Api.EventBanner> banners)
         {
@@ -126,7 +101,7 @@ public sealed partial class UserData
 
         public void UpdateData(Api.NotificationStatus status)
         {
-            (NotificationStatus, presentOffset) = (status, 0);
+            NotificationStatus = status;
             PlayerEvents.Current.Raise(new FooterStale());
         }
     }

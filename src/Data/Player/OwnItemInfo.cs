@@ -254,7 +254,5 @@ public sealed partial class UserData
         public void RemoveAccessoryPartsId(int id) => accessories.Remove(id);
 
         public void RemoveTitleId(int id) => titles.Remove(id);
-
-        public void RemoveAllTitleId() => titles.Clear();
     }
 }

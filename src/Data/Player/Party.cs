@@ -135,12 +135,6 @@ public sealed partial class UserData
             public List<long> equips => equips_;
 
             public void UpdateEquip(List<long> list) => equips_ = list;
-
-            /// <summary>Nothing stands for equipment that the player no longer has.</summary>
-            public IEnumerable<OwnItemInfo.EquipItem?> GetUserEquipItems() =>
-                equips_
-                    .Where(static id => id != -1)
-                    .Select(static id => UserDataRoot.Instance.UserData.Item.equipItems.Find(item => item.id == id));
         }
     }
 }

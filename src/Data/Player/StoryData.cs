@@ -141,8 +141,7 @@ public sealed partial class UserData
                 groupId,
                 episodeId,
                 difficulty,
-                storyId,
-                challengeId;
+                storyId;
             private string challengeClearList = "";
             private bool isClear;
             private int clearCountToday,
@@ -159,7 +158,6 @@ public sealed partial class UserData
             public int EpisodeId => episodeId;
             public int Difficulty => difficulty;
             public int StoryId => storyId;
-            public int ChallengeId => challengeId;
             public string ChallengeClearList => challengeClearList;
             public bool IsClear => isClear;
             public int ClearCountToday => clearCountToday;
@@ -169,7 +167,7 @@ public sealed partial class UserData
             {
                 (storyType, partId, chapterId, groupId) = (record.StoryType, record.PartId, record.ChapterId, record.GroupId);
                 (episodeId, difficulty, storyId) = (record.EpisodeId, record.DifficultyType, record.StoryMasterId);
-                (challengeId, challengeClearList) = (record.CurrentChallengeId, record.CurrentChallengeDetailIdList.ToString());
+                challengeClearList = record.CurrentChallengeDetailIdList.ToString();
                 isClear = record.CurrentStoryProgressStatus == Cleared;
                 (clearCountToday, clearCountTotal) = (record.ClearCountDay, record.ClearCountTotal);
             }

@@ -12,8 +12,6 @@ public sealed partial class UserData
         /// <summary>Landings whose opponents have shown themselves since the game began.</summary>
         public HashSet<int> PlayedCutins { get; } = [];
 
-        public bool IsExistLevelListData(int group) => levelLists.Get(group) != null;
-
         public bool IsUpdateLevelList(int group) => levelLists.IsDue(group);
 
         public Api.GetTotalBattleLevelListResponse? GetLevelListResponse(int group) => levelLists.Get(group);
@@ -24,8 +22,6 @@ public sealed partial class UserData
 
         public Api.TotalBattleLevelInfo? GetLevelListInfo(int group, int total_battle_level_id) =>
             levelLists.Get(group)?.LevelInfoList.Find(level => level.TotalBattleLevelId == total_battle_level_id);
-
-        public bool IsExistLevelInfoData(int group, int level) => levels.Get((group, level)) != null;
 
         public bool IsUpdateLevelInfoData(int group, int level) => levels.IsDue((group, level));
 
@@ -38,9 +34,6 @@ public sealed partial class UserData
 
         public void DeleteLevelInfoResponse(int group, int level) => levels.Remove(key => key == (group, level));
 
-        // Only one layer of a level is open at a time, so the level alone names it.
-        public bool IsExistLayerInfoData(int group, int level) => layers.Get((group, level)) != null;
-
         public bool IsUpdateLayerInfoData(int group, int level) => layers.IsDue((group, level));
 
         public Api.GetTotalBattleLayerInfoResponse? GetLayerInfoResponse(int group, int level) => layers.Get((group, level));
@@ -51,15 +44,6 @@ public sealed partial class UserData
         public void DeleteLayerInfoResponse(int group) => layers.Remove(key => key.Group == group);
 
         public void DeleteLayerInfoResponse(int group, int level) => layers.Remove(key => key == (group, level));
-
-        public void DeleteAllLevelLayerInfo() => DeleteExceptOwnGroupLevelLayerInfo(group: null);
-
-        public void DeleteExceptOwnGroupLevelLayerInfo(int? group)
-        {
-            levelLists.Remove(key => key != group);
-            levels.Remove(key => key.Group != group);
-            layers.Remove(key => key.Group != group);
-        }
 
         /// <summary>Answers with the time at which they came.</summary>
         private sealed class Cash<TKey, TResponse>

@@ -8,7 +8,6 @@ public sealed partial class UserData
     public sealed class TrainingData
     {
         private readonly List<Api.TrainingSpotInfo> spots = [];
-        private long spotTimeStamp;
 
         public Api.GetTrainingTypeResponse? TrainingTypeInfo { get; private set; }
 
@@ -23,10 +22,6 @@ public sealed partial class UserData
         public void ClearSpotInfoList() => spots.Clear();
 
         public List<Api.TrainingSpotInfo> GetSpotInfo() => spots;
-
-        public void UpdateSpotTimeStamp(long timeStamp) => spotTimeStamp = timeStamp;
-
-        public long GetSpotTimeStamp() => spotTimeStamp;
 
         public sealed class Info
         {

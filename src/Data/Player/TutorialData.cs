@@ -1,6 +1,5 @@
 using System.Globalization;
 using Vortan.Core;
-using Vortan.Data.Master;
 using Vortan.Data.Rules;
 
 namespace Vortan.Data.Player;
@@ -13,8 +12,7 @@ public sealed partial class UserData
     /// </summary>
     public sealed partial class TutorialData
     {
-        public const int TUTORIAL_GROUP_MIN = 1,
-            TUTORIAL_GROUP_MAX = 17,
+        public const int TUTORIAL_GROUP_MAX = 17,
             KVS_ALLOW_LENGTH = 100;
         public const string TUTORIAL_FIRST_KEY = "tutorial_first",
             TUTORIAL_END_KEY = "tutorial_end_flag",

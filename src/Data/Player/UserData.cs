@@ -1,4 +1,3 @@
-using System.Collections;
 using Glyphset.Runtime;
 using Vortan.Core;
 using Vortan.Data.Master;
@@ -12,16 +11,8 @@ namespace Vortan.Data.Player;
 /// </summary>
 public sealed partial class UserData : Component
 {
-    /// <summary>Codes of the player's language for services outside the game, by <see cref="LanguageKind"/>.</summary>
-    public static readonly IReadOnlyList<string> languageCodes = ["eng", "jpn", "eng", "fre", "kore", "chi", "de"];
     public static readonly IReadOnlyList<string> languageISO639Codes = ["en", "ja", "en", "fr", "ko", "zh", "de"];
     public static readonly IReadOnlyList<string> languageISO3166Codes = ["en", "ja", "en", "fr", "kr", "zh", "de"];
-
-    /// <summary>Names under which a service for push messages learns about this client.</summary>
-    public const string PUSH_LANGUAGE_KEY = "LanguageCode",
-        PUSH_ROM_KEY = "RomType",
-        PUSH_OS_KEY = "OSType",
-        PUSH_ACTIVE_KEY = "Active";
 
     private readonly Dictionary<int, long> apiRequestList = [];
 

@@ -18,6 +18,4 @@ public sealed class UserParameter : Component
     }
 
     public rating_battle_rank.Data? GetMasterRatingBattleRankData(int id) => DataBaseRoot.Original.rating_battle_rank.GetData(id);
-
-    public rating_battle_rank.Data? GetMaxRatingBattleRankData() => Ranks.LastOrDefault();
 }

@@ -23,9 +23,6 @@ public sealed partial class UserData
     /// <summary>The player's characters, and the avatar.</summary>
     public sealed partial class UserUnit
     {
-        /// <summary>For characters that are shown without boards.</summary>
-        public static readonly IReadOnlyList<UnitInfo.BoostInfo> EMPTY_BOOST = [];
-
         private readonly List<UnitInfo> unitInfo_ = [];
         private readonly AvatarInfo avatarInfo_ = new();
 
@@ -159,7 +156,6 @@ public sealed partial class UserData
                     ?? 0;
             }
 
-            public DateTime getDate => TimeFunction.FromUnixTime(createTime);
             public int attribute => OriginalMasterCharacter.Get_property_master(id)?.character_attribute_id ?? 0;
             public int reality => OriginalMasterCharacter.Get_property_master(id)?.character_rarity ?? 0;
             public int shardCount => Data.Item.GetShard(id)?.count ?? 0;
@@ -169,13 +165,6 @@ public sealed partial class UserData
             public CharacterParameter.Param Parameter =>
                 UserDataRoot.Instance.characterParameter.GetUserUnitParameter(id, isTournament: false);
             public int totalPower => Parameter.TotalPower;
-
-            public bool IsIncludedInParty() => Data.party.isPartyUnit(id);
-
-            /// <summary>The player has the shards for which one gets the character.</summary>
-            public bool IsAcquisition() =>
-                Data.Item.GetShard(id) is { } shard
-                && shard.count >= UserDataRoot.Instance.characterParameter.GetMinShardMasterData(id)?.shard_num;
 
             /// <summary>At its present rank, or at another one.</summary>
             public int z_ability_id(int? rank = null) =>

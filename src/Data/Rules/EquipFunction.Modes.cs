@@ -38,9 +38,6 @@ public static partial class EquipFunction
         };
     }
 
-    /// <summary>Whether somebody wears a piece that does nothing there.</summary>
-    public static bool CheckNoEffectEquipList(IEnumerable<PartyMember> members, BattleMode mode) => IdleEquipment(members, mode).Any();
-
     /// <summary>Kinds of equipment that do nothing there, with those who wear them.</summary>
     public static IEnumerable<(int Fighter, int Kind)> IdleEquipment(IEnumerable<PartyMember> members, BattleMode mode) =>
         from member in members

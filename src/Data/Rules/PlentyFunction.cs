@@ -33,22 +33,6 @@ public static partial class PlentyFunction
     public static int GetRequiredPlentyShard(int characterId, int plentyRank) =>
         plentyRank >= 1 && IsPlentySettingChara(characterId) ? GetPlentyCosts(characterId).ElementAtOrDefault(plentyRank - 1) : 0;
 
-    /// <summary>How many boards in a row have their awakening core open, from the first one on.</summary>
-    public static int GetPlentyRankByCoreReleased(int characterId)
-    {
-        var unit = UserDataRoot.Instance.UserData.unit.GetUnit(characterId);
-        return unit is { plentyShardCount: > 0 } && IsAvailablePlentyRank(unit) && IsPlentySettingChara(characterId)
-            ? unit.boost.TakeWhile(static board => board.IsReleased(PLENTY_CORE_ID)).Count()
-            : 0;
-    }
-
-    /// <summary>The first of the player's fighters who can awaken, -1 when there is none.</summary>
-    public static int GetBeforeTutorialCharacterId() =>
-        UserDataRoot
-            .Instance.UserData.unit.unitInfo.FirstOrDefault(static unit => IsAvailablePlentyRank(unit) && IsPlentySettingChara(unit.id))
-            ?.id
-        ?? CharacterID.Invalid;
-
     /// <summary>Ranks beyond the seventh are counted anew, with a plus.</summary>
     public static string GetRankString(int rank) => rank <= PLENTY_ABLE_RANK ? $"{rank}" : $"{rank - PLENTY_ABLE_RANK}+";
 

@@ -23,7 +23,6 @@ public sealed class FontFamily
 
     public static FontFamily Main { get; } = new("M PLUS 1", "Mplus1-");
     public static FontFamily Korean { get; } = new("Noto Sans CJK KR", "NotoSansCJK-", 1);
-    public static FontFamily TraditionalChinese { get; } = new("Noto Sans CJK TC", "NotoSansCJK-", 3);
     private static readonly FontFamily[] others = [new("Noto Sans CJK JP", "NotoSansCJK-"), new("DejaVu Sans", "DejaVuSans-")];
 
     private readonly string name,

@@ -27,32 +27,6 @@ internal static class Layout
     }
 }
 
-/// <summary>Gives its rectangle the size of its text or picture.</summary>
-public sealed class SizeFitter : Component, IArranges
-{
-    public bool FitsWidth { get; set; } = true;
-    public bool FitsHeight { get; set; } = true;
-
-    /// <summary>Added around the content.</summary>
-    public Vector2 Margin { get; set; }
-
-    void IArranges.Arrange()
-    {
-        var rect = Owner.Rect;
-        var size =
-            Get<Graphic>() switch
-            {
-                Text.Text text when FitsWidth => text.PreferredSize,
-                Text.Text text => new Vector2(rect.Width, text.PreferredHeight(rect.Width - Margin.X)),
-                Image { Sprite: { } sprite } => sprite.Size,
-                _ => rect.Size - Margin,
-            } + Margin;
-        size = new(FitsWidth ? size.X : rect.Width, FitsHeight ? size.Y : rect.Height);
-        if ((rect.Size - size).LengthSquared() > .01f)
-            rect.Size = size;
-    }
-}
-
 /// <summary>
 /// Sets its active children side by side or below each other. With <see cref="FitsContent"/> its own rectangle takes
 /// the size that they need.

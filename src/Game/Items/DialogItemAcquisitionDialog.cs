@@ -1,5 +1,3 @@
-using Vortan.Engine.Animation;
-
 namespace Vortan.Game.Items;
 
 /// <summary>Lists what the player has just received, or is about to choose.</summary>
@@ -160,8 +158,6 @@ public sealed class DialogItemAcquisitionDialog : DialogBase
     }
 
     public void SetOverrideEnTankViewParameter(OverrideEnTankViewParameter? parameter) => tank = parameter;
-
-    public void SetCancelButton(Action callback) => mCancelEvent = callback;
 
     public void SetDecideButton(Action callback) => mDecideEvent = callback;
 

@@ -62,7 +62,7 @@ public static class ItemIcons
         foreach (var bonus in bonuses.GroupBy(static bonus => ((Category)bonus.ItemType, bonus.ItemId)))
             things
                 .FirstOrDefault(thing => (thing.ItemType, thing.ItemId) == bonus.Key)
-                ?.UpdateBonusCount(bonus.Sum(static part => part.ExpectNum - part.BaseNum));
+                ?.BonusCount = bonus.Sum(static part => part.ExpectNum - part.BaseNum);
     }
 
     public static void ShowItem(this FrameIcon icon, Category type, int id, string words = "")

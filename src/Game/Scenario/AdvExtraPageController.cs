@@ -45,9 +45,6 @@ public sealed class AdvExtraPageController : Component
 
     public MessageWindow GetCurrentMessageWindow() => EngineStarter.GetMessageWindow("Default")!;
 
-    /// <summary>The window shows words that somebody can go on from.</summary>
-    public bool IsWaitIcon() => Engine.Page.Status != PageStatus.None;
-
     protected override void OnCreate()
     {
         Engine.Page.BeginText += OnBeginText;

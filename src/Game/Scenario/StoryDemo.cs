@@ -29,9 +29,6 @@ public sealed partial class StoryDemo : SceneBase
         isPreLoadingStoryDemo = true;
     private string voiceLanguage = "none";
     private int? heroForm;
-    private int formId,
-        artsId = 9000,
-        artsGroupId = 9000;
 
     /// <summary>Whether the next player begins with pages that turn by themselves.</summary>
     public static bool isAutoSetteing { get; set; }
@@ -90,20 +87,6 @@ public sealed partial class StoryDemo : SceneBase
     public void SetArchive(bool isArchive) => this.isArchive = isArchive;
 
     public void OnStoryDemoEnd(Action callback) => onEndCallback = callback;
-
-    /// <summary>Scripts may ask which form the hero has taken, and which arts he has learnt.</summary>
-    public void SetFormIdFromFormChangeId(int avatarFormChangeId) =>
-        formId = DataBaseRoot.Original.avatar_form_change.GetData(avatarFormChangeId)?.form_change_id ?? formId;
-
-    public void SetArtsFromInheritArtsId(int avatarInheritArtsId)
-    {
-        var master = DataBaseRoot.Original;
-        if (
-            master.inherit_arts_master.GetData(avatarInheritArtsId) is { } inherited
-            && master.character_arts_spec_master.GetData(inherited.arts_id) is { } arts
-        )
-            (artsId, artsGroupId) = (arts.arts_id, arts.arts_group_id);
-    }
 
     protected override void OnCreate()
     {
@@ -234,11 +217,21 @@ public sealed partial class StoryDemo : SceneBase
         values.Set("voice_language", voiceLanguage);
         values.Set("archive", isArchive);
         values.Set(CustomAdvCommandSetStage.IsHere, isHere);
-        values.Set("form_id", formId);
         if (heroForm is { } form)
             values.Set(HeroForm, form);
-        values.Set("arts_id", artsId);
-        values.Set("arts_group_id", artsGroupId);
+        TellOfHero(values);
+    }
+
+    /// <summary>Scripts may ask which form the player's own fighter has taken, and which arts it has borrowed.</summary>
+    private static void TellOfHero(ScenarioParams values)
+    {
+        var (hero, master) = (UserDataRoot.Instance.UserData.unit.avatarInfo, DataBaseRoot.Original);
+        var borrowed = master.inherit_arts_master.GetData(hero.InheritedArtsId) is { } row
+            ? master.character_arts_spec_master.GetData(row.arts_id)
+            : null;
+        values.Set("form_id", master.avatar_form_change.GetData(hero.FormId)?.form_change_id ?? 0);
+        values.Set("arts_id", borrowed?.arts_id ?? CharacterID.Ondri_01_9000);
+        values.Set("arts_group_id", borrowed?.arts_group_id ?? CharacterID.Ondri_01_9000);
     }
 
     private IEnumerator CoTalk()

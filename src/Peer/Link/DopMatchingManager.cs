@@ -31,7 +31,6 @@ public sealed class DopMatchingManager : PeerSyncBehaviour
 
     /// <summary>The host names it.</summary>
     public int dopID { get; private set; }
-    public long baddyUID => received.uid;
     public bool isBaddyReady { get; private set; }
     public bool isOwnReady { get; private set; }
 

@@ -7,8 +7,6 @@ namespace Vortan.Data.Rules;
 /// <param name="GoldRibbons">Must be held; they are not used up.</param>
 public sealed record BoardPrice(long Coins, IReadOnlyDictionary<int, int> Jars, int GoldRibbons)
 {
-    public bool IsNothing => Coins == 0 && Jars.Count == 0 && GoldRibbons == 0;
-
     public static BoardPrice Of(IEnumerable<boost_param_master.Table> panels)
     {
         var coins = 0L;

@@ -18,34 +18,8 @@ public sealed class QRCodeStoryFunction(StoryFunction stories)
         OutOfDate,
     }
 
-    public enum PlayableInfo
-    {
-        Enable,
-        Disbale,
-        OverTodayStage,
-        OverTotalStage,
-        OverTodayEvent,
-        OverTotalEvent,
-        NotOpenEvent,
-    }
-
-    /// <summary>How often stage and event may be cleared, 0 or less for no limit, and how often they were.</summary>
-    public sealed record PlayInfo(
-        int stage_clear_day_max,
-        int stage_clear_total_max,
-        int event_clear_day_max,
-        int event_clear_total_max,
-        int stage_clear_day_count,
-        int stage_clear_total_count,
-        int event_clear_day_count,
-        int event_clear_total_count
-    );
-
     private const int CountedTotal = 9016,
-        CountedToday = 9017,
-        OutOfDateText = 9015;
-
-    public static bool IsEnable(story_event.Data? row) => row != null && row.pre_event_end_date != INVALID_TIME;
+        CountedToday = 9017;
 
     /// <summary>Only the code opens the event at this moment.</summary>
     public static bool IsActivePreRelease(StoryRun? run, long now) =>
@@ -98,59 +72,6 @@ public sealed class QRCodeStoryFunction(StoryFunction stories)
                 .OrderByDescending(static number => number.episodeId),
         ];
 
-    public PlayInfo GetPlayInfo(IEnumerable<Number> numbers, int groupId, int storyId, bool isPreRelease)
-    {
-        var tale = stories.GetEventStoryData(groupId);
-        var stage = storyId < 0 ? null : stories.Tables.Master.story_master.GetData(storyId);
-        var (eventDay, eventTotal) = isPreRelease
-            ? (tale?.pre_clear_count_max_day ?? 0, tale?.pre_clear_count_max_total ?? 0)
-            : (tale?.clear_count_max_day ?? 0, tale?.clear_count_max_total ?? 0);
-        var (stageDay, stageTotal) = isPreRelease
-            ? (stage?.pre_clear_count_max_day ?? 0, stage?.pre_clear_count_max_total ?? 0)
-            : (stage?.clear_count_max_day ?? 0, stage?.clear_count_max_total ?? 0);
-        var clears =
-            eventDay > 0 || eventTotal > 0
-                ? numbers.Select(number => stories.GetStatusData(stories.GetStoryMasterId(number)) ?? default).ToList()
-                : [];
-        var own = stageDay > 0 || stageTotal > 0 ? stories.GetStatusData(storyId) ?? default : default;
-        return new PlayInfo(
-            stageDay,
-            stageTotal,
-            eventDay,
-            eventTotal,
-            own.ClearCountToday,
-            own.ClearCountTotal,
-            clears.Sum(static clear => clear.ClearCountToday),
-            clears.Sum(static clear => clear.ClearCountTotal)
-        );
-    }
-
-    /// <param name="storyId">Below 1 asks for the event as a whole.</param>
-    public PlayableInfo GetPlayAbleInfo(IReadOnlyCollection<Number> numbers, int groupId, int storyId)
-    {
-        var isPreRelease = !stories.Tables.RunsOf(groupId).Any(run => IsReleased(run, stories.Now));
-        var info = GetPlayInfo(numbers, groupId, storyId, isPreRelease);
-        var verdict =
-            IsOver(info.event_clear_day_max, info.event_clear_day_count) ? PlayableInfo.OverTodayEvent
-            : IsOver(info.event_clear_total_max, info.event_clear_total_count) ? PlayableInfo.OverTotalEvent
-            : PlayableInfo.Enable;
-        if (storyId < 1)
-            return verdict;
-        if (!stories.Tables.WithStage(storyId).Any(episode => episode.Type == StoryType.Event && episode.Periods[0].Contains(stories.Now)))
-            return PlayableInfo.NotOpenEvent;
-        if (stories.GetNumber(storyId) is not { } number || !stories.GetIsUnlock(number, enableDateCheck: false))
-            return PlayableInfo.Disbale;
-        if (IsClearRisingBattle(number))
-            return PlayableInfo.OverTotalStage;
-        if (stories.GetPlayableProgress(storyId) is not { isAchived: true })
-            return PlayableInfo.Disbale;
-        if (IsOver(info.stage_clear_total_max, info.stage_clear_total_count))
-            return PlayableInfo.OverTotalStage;
-        return IsOver(info.stage_clear_day_max, info.stage_clear_day_count) ? PlayableInfo.OverTodayStage : verdict;
-
-        static bool IsOver(int limit, int count) => limit > 0 && count >= limit;
-    }
-
     /// <summary>Some episodes are told once.</summary>
     public bool IsClearRisingBattle(Number number) =>
         stories.GetEventStoryData(number.partId)?.story_event_mode_id == (int)EventStoryModeType.Rising
@@ -173,6 +94,4 @@ public sealed class QRCodeStoryFunction(StoryFunction stories)
             usage.Left == int.MaxValue ? 0 : usage.Left
         );
     }
-
-    public string GetOutofDateText(Number number) => stories.Word(Kind.STR, OutOfDateText, GetEventTitleText(number));
 }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Vortan.Data.Master;
 using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
@@ -27,16 +26,6 @@ public sealed partial class StoryFunction
 
     public string GetDifficultyName(DifficultyType difficulty) =>
         Word(Kind.STR, FirstDifficulty + (difficulty is > DifficultyType.NORMAL and < DifficultyType._MAX_ ? (int)difficulty : 0));
-
-    public static string GetDifficultyAnimationName(DifficultyType difficulty) =>
-        difficulty switch
-        {
-            DifficultyType.NORMAL => "Normal",
-            DifficultyType.HARD => "Hard",
-            DifficultyType.VORTAN => "Vortan",
-            DifficultyType.DESPAIR => "Despair",
-            _ => "",
-        };
 
     public string GetPartNumberName(Number number) => Word(Kind.STR, 7, number.partId);
 
@@ -91,14 +80,6 @@ public sealed partial class StoryFunction
             StoryType.Main => $"{GetPartNumberName(number)} {GetEpisodeNumberName(number)}".Trim(),
             _ => "",
         };
-
-    public string GetStoryEventSubName(Number number)
-    {
-        var difficulty = Word(Kind.STR, FirstDifficulty + (int)number.difficulty);
-        return GetEpisodeNumberName(number) is { Length: > 0 } episode ? Word(Kind.CHA, 4506, episode, difficulty) : difficulty;
-    }
-
-    public string GetUnreleasedStoryText() => Word(Kind.COM, 9103);
 
     /// <summary>The banner of a part or event, -1 for none.</summary>
     public int GetCreativeId(Number number) =>

@@ -18,7 +18,6 @@ public sealed class StoryListPartDataHelper(StoryFunction stories)
     ];
 
     private readonly StoryPlayableConditionFunction conditions = new(stories);
-    private OriginalMasterData Master => stories.Tables.Master;
 
     /// <summary>Newest part first. Parts to come are shown closed, but only at the first difficulty.</summary>
     public List<StoryListPart> CreateMainPartDataList(DifficultyType difficulty, IEnumerable<Number> enabled, IEnumerable<Number> unlocked)

@@ -26,9 +26,6 @@ public sealed partial class StoryFunction
         public static Number CreateMain(story_main.Data row, DifficultyType difficulty) =>
             CreateMain(row.story_part_id, row.story_chapter_id, row.story_episode_id, difficulty);
 
-        public static Number CreateSub(int groupId, int episodeId, DifficultyType difficulty) =>
-            new(StoryType.Sub, groupId, 0, episodeId, difficulty);
-
         public static Number CreateEvent(int groupId, int episodeId, DifficultyType difficulty) =>
             new(StoryType.Event, groupId, 0, episodeId, difficulty);
 

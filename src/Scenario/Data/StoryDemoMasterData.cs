@@ -33,13 +33,6 @@ public sealed class StoryDemoMasterData : StoryDemoAsset
     /// <summary>The first one for a name that nobody has.</summary>
     public MaskData GetMaskData(string maskName) => maskDatas.Find(mask => mask.maskName == maskName) ?? maskDatas[0];
 
-    public Sprite? GetMessageWindowSprite(string window)
-    {
-        foreach (var mark in new[] { Shake, Popup, Slide, SlideUp, SlideDown })
-            window = window.Replace(mark, "");
-        return messageWindowSprites.Find(sprite => sprite.Name == window);
-    }
-
     public Sprite? GetPartsSprite(string sprite) => partsSprites.Find(part => part.Name == sprite);
 
     public Sprite? GetPartsSprite(int index) => partsSprites.ElementAtOrDefault(index);

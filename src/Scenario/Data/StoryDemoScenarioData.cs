@@ -77,9 +77,6 @@ public sealed class StoryDemoLocalizeData : StoryDemoAsset
 /// <summary>A picture of a character with one of his faces; its name is a word, the character and the face, with underscores between.</summary>
 public sealed class StoryDemoCharacterData : StoryDemoAsset
 {
-    private const float Middle = 240,
-        CommunicationScreen = 725;
-
     public string characterId = "";
     public int faceNo = -1;
     public Sprite? sprite;
@@ -96,17 +93,6 @@ public sealed class StoryDemoCharacterData : StoryDemoAsset
         : "";
     public int FaceNo =>
         faceNo != -1 ? faceNo : int.Parse(name[(name.LastIndexOf('_') + 1)..], System.Globalization.CultureInfo.InvariantCulture);
-
-    public Vector3 GetCharaCutinOffsetPosition(float scale) => new(0, windowFacePosition.Y / windowFaceScale * scale, 0);
-
-    public Vector3 GetEmotionOffsetPosition() =>
-        new(-(windowFacePosition.X - Middle) / windowFaceScale, -windowFacePosition.Y / windowFaceScale, 0);
-
-    public Vector2 GetCommCharacterOffset() =>
-        new(
-            .5f - (windowFacePosition.X - Middle) / windowFaceScale / CommunicationScreen,
-            .5f - windowFacePosition.Y / windowFaceScale / CommunicationScreen
-        );
 }
 
 public sealed class StoryDemoSpriteData : StoryDemoAsset

@@ -70,7 +70,6 @@ public static partial class Answers
             if (answer.Page <= 1)
                 Data.Training.ClearSpotInfoList();
             Data.Training.UpdateSpotInfoList(answer.TrainingSpotInfoList);
-            Data.Training.UpdateSpotTimeStamp(TimeFunction.NowUnixTime);
             foreach (var spot in answer.TrainingSpotInfoList)
                 if (spot.CharacterId > 0)
                     Data.Training.field.UpdateData(spot.TrainingSpotId, spot.TrainingEndDate);

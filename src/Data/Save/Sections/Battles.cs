@@ -141,8 +141,6 @@ public sealed partial class LocalSaveData
         public void IncrementUnjustCount() => unjustCount++;
 
         public void DecrementUnjustCount() => unjustCount = Math.Max(unjustCount - 1, 0);
-
-        public void ResetUnjustCount() => unjustCount = 0;
     }
 
     /// <summary>The notice about limits that was shown last.</summary>

@@ -97,16 +97,6 @@ public sealed partial class LocalSaveData
             NEVER_GIVEN,
         }
 
-        public enum FilterRarity
-        {
-            Iron,
-            Bronze,
-            Silver,
-            Gold,
-            Unique,
-            Platinum,
-        }
-
         private int sortType_,
             masterDataSortType_;
         private bool isOrderInit_,
@@ -129,8 +119,6 @@ public sealed partial class LocalSaveData
                 regular == "" && rarity == 0 && mode == 0 && limit == 0 && settingOption is null or { selectType: 0 };
 
             public void ResetRegular() => regular = "";
-
-            public bool IsRarity(FilterRarity kind) => (rarity >> (int)kind & 1) == 0;
         }
 
         /// <summary>Filters of the equipment that the player has.</summary>

@@ -60,8 +60,6 @@ public sealed partial class LocalSaveData
         private List<BannerData> saleBanners = [];
         private bool isSaleChecked;
 
-        public IReadOnlyList<BannerData> BannerIds => bannerIds;
-
         /// <summary>Banners are due.</summary>
         public bool IsCheck => isCheck;
 
@@ -109,7 +107,6 @@ public sealed partial class LocalSaveData
         private bool isCheck;
         private List<int> readCMBannerIds = [];
 
-        public IReadOnlyList<BannerData> IgnoreBannerIds => ignoreBannerIds;
         public bool IsCheck => isCheck;
         public IReadOnlyList<int> ReadCMBannerIds => readCMBannerIds;
 
@@ -139,7 +136,6 @@ public sealed partial class LocalSaveData
         {
             public int sereisId;
 
-            public int SereisId => sereisId;
             public override int Id => sereisId;
         }
 
@@ -301,8 +297,6 @@ public sealed partial class LocalSaveData
             public string sceneName = "";
             public int version;
         }
-
-        public IReadOnlyList<ImageData> imageDataList => _imageDataList;
 
         /// <summary>There are no versions below 1.</summary>
         public bool IsShowVersion(string sceneName, int version) => version >= 1 && Find(sceneName)?.version != version;

@@ -112,7 +112,5 @@ public sealed partial class LocalSaveData
         public void UpdateSuperFlagment(bool isWarning) => Set(ref other_.isSuperFlagmentWarning, isWarning);
 
         public void UpdateSelectFormOnHome(Other.SelectFormOnHomeType type) => Set(ref other_.selectFormOnHome, type);
-
-        public void UpdateLastAddNewPlentyChara(DateTime date) => Set(ref other_.lastAddNewPlentyChara, TimeFunction.ToUnixTime(date));
     }
 }

@@ -51,8 +51,6 @@ public sealed partial class LocalSaveData
 
         public void UpdateRaidBoss(int storyMasterId, long health) => raidBossData = new RaidBoss(storyMasterId, health);
 
-        public void ClearRaidBoss() => raidBossData = new RaidBoss();
-
         private static bool Needs(List<DopRaidCautionVisible> list, int dopId) =>
             list.Find(caution => caution.dopId == dopId)?.visible ?? true;
 
@@ -134,12 +132,6 @@ public sealed partial class LocalSaveData
         /// <summary>The player has chosen once, if only the usual one.</summary>
         public bool IsSettingSleeve => isSettingSleeve;
         public int SelectedSleeveId => selectedSleeveId;
-
-        public void SettingDone()
-        {
-            if (!isSettingSleeve)
-                Set(ref isSettingSleeve, true);
-        }
 
         public void SetSelectedSleeveId(int id)
         {

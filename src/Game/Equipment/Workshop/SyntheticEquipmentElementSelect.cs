@@ -14,8 +14,6 @@ public sealed class SyntheticEquipmentElementSelect(PageFrame frame) : OverPage(
     public required EquipListWindow equipment { get; init; }
     public required ButtonExpansion DecideButton { get; init; }
 
-    public bool HasChosen => equipment.Model.Chosen.Count > 0;
-
     private BlueprintPlace Wanted => selector.Places[place];
     private long[] Chosen => [.. equipment.Model.Chosen.Select(static piece => piece.Id)];
 

@@ -9,8 +9,7 @@ namespace Vortan.Game.Shell;
 /// <summary>What follows when a newcomer shows somebody's invitation.</summary>
 public sealed partial class SceneRoot
 {
-    private const int InviteOver = 15501,
-        InvitedAlready = 15504;
+    private const int InvitedAlready = 15504;
 
     public IEnumerator AcceptInvitation(string friendCode)
     {

@@ -19,7 +19,6 @@ public sealed class StaminaRecoveryFlow : FlowScene
 
     private static UserData UserData => UserDataRoot.Instance.UserData;
     private static OriginalMasterData Master => DataBaseRoot.Original;
-    private static ItemParameter Items => UserDataRoot.Instance.ItemParameter;
     private static UserData.Common.Stamina Gauge => UserData.common.stamina;
 
     /// <summary>How often prisms can fill the gauge on one day.</summary>

@@ -101,9 +101,6 @@ public sealed class StoryDemoHolder : HolderBase
             ?? (scene.isUseScenarioArchiveData ? GetAssetScenarioArchive(scene.DemoId)?.bgs.Find(bg => bg.BgId == id) : null)
         );
 
-    public StoryDemoCharacterData? GetAssetCharacter(string id, int faceNo) =>
-        Find(scene => scene.characters.Find(face => face.CharacterId == id && face.FaceNo == faceNo));
-
     public StoryDemoSpriteData? GetAssetSprite(string id)
     {
         foreach (var scene in storyDemoIds)

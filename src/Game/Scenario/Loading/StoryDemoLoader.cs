@@ -24,9 +24,6 @@ public sealed class StoryDemoLoader : Component
     private readonly HashSet<string> loadingSounds = [];
     private Routine? loading;
 
-    public IReadOnlyDictionary<int, LoadState> LoadingStoryDemos => loadingStoryDemos;
-    public IReadOnlySet<string> LoadingSounds => loadingSounds;
-
     /// <summary>The settings that all scenes share, to which the scenes of a visit are added.</summary>
     public ScenarioChapter? ChapterData { get; private set; }
 
