@@ -204,6 +204,40 @@ public sealed class DayTests : GameTests
         Assert.DoesNotContain(MissionManager.Instance.MissionInfoList, mission => mission.MissionId == WinThree);
     }
 
+    /// <summary>The gifts are told, and the list asks the servers anew: nobody sees that, and the player goes on meanwhile.</summary>
+    [Fact]
+    public void TheBarAnswersWhileTheServersAreBusy()
+    {
+        const int Wins = 145;
+        game.Enter();
+        var progress = ClientRequest.Instance.UpdateMissionProgress(
+            new UpdateMissionProgressRequest(0, [new(Wins, 3, -1, -1, -1, 0)], -1, 1)
+        );
+        game.Wait(() => progress.IsDone, "the count of the battles");
+        SceneRoot.Instance.ChangeScene("MissionList");
+        game.Reach("MissionList");
+        game.Press<MissionList>(list => list.continuousRewardGetButon);
+        game.Reach("DialogItemAcquisitionDialog");
+        var draw = GeneralRoot.Instance.UIFooter.keys.Single(static key => key.SceneTag == "GachaTop").Button;
+        using var voice = new ManualResetEventSlim();
+        Trouble = _ => voice.Wait();
+        game.Press<DialogItemAcquisitionDialog>(dialog => dialog.decideButton);
+        game.Wait(static () => GeneralRoot.Instance.UILoading.display && SceneRoot.Instance.piledScene == null, "the silence");
+        for (var frames = 0; frames < 30; frames++)
+            game.Step();
+        var rect = draw.Owner.Rect;
+        var middle = rect.TransformPoint(new(rect.Box.Center, 0));
+        var input = InputQueue.Of(game.World);
+        foreach (var phase in new[] { TouchPhase.Began, TouchPhase.Ended })
+        {
+            input.Touch(0, phase, draw.Owner.GetInParents<Canvas>()!.ToScreen(new(middle.X, middle.Y), input.ScreenSize));
+            game.Step();
+        }
+        Assert.False(GeneralRoot.Instance.UILoading.IsSeen);
+        voice.Set();
+        game.Reach("GachaTop");
+    }
+
     /// <summary>The header sells rest: the price stands before the press, is paid once, and fills the gauge.</summary>
     [Fact]
     public void PrismsFillUpStamina()

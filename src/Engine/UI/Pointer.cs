@@ -34,6 +34,9 @@ public sealed class PointerEvent(int finger)
     public void Cancel() => IsCanceled = true;
 
     internal bool IsCanceled;
+
+    /// <summary>What its owner means while something unseen keeps it off.</summary>
+    internal PointerInput.EarlyTouch? Early;
 }
 
 /// <summary>Components that answer fingers. An event goes to the nearest one from the touched element upwards.</summary>
@@ -44,6 +47,9 @@ public interface IPressHandler
     void OnPointerEnter(PointerEvent pointer) { }
     void OnPointerExit(PointerEvent pointer) { }
     void OnPointerClick(PointerEvent pointer) { }
+
+    /// <summary>A touch that came while the program was busy still counts a moment later.</summary>
+    bool AnswersLate => false;
 }
 
 public interface IDragHandler
@@ -77,6 +83,9 @@ public partial class PointerInput : Component
 
     /// <summary>So soon nobody can have seen what has come, however calmly he touches.</summary>
     private const float Notice = .5f;
+
+    /// <summary>No hand has it: what was touched before is pressed by it.</summary>
+    private const int EarlyFinger = -100;
 
     /// <summary>Keys that do what a touch does.</summary>
     private static readonly Key[] onward = [Key.Enter, Key.Space];
@@ -114,6 +123,8 @@ public partial class PointerInput : Component
                 Handle(touch);
             heldBack.Clear();
         }
+        if (!IsHeldBack)
+            AnswerEarly();
         if (!IsResting)
             restsUntil = double.NegativeInfinity;
         for (var i = 0; i < Input.Touches.Count; i++)
@@ -154,6 +165,7 @@ public partial class PointerInput : Component
             End(pointer, isReleased: false);
         pointers.Clear();
         heldBack.Clear();
+        early = null;
     }
 
     /// <summary>
@@ -169,6 +181,7 @@ public partial class PointerInput : Component
         // Only who was touching before may go on without having seen anything.
         restsUntil = now < touchedAt + Rest ? now + LongestUnrest : noticedFrom;
         heldBack.Clear();
+        early = null;
     }
 
     /// <summary>Everything that a finger could touch at a place of the window, topmost first.</summary>
@@ -245,13 +258,17 @@ public partial class PointerInput : Component
             Screen = touch.Position,
             Hovered = hit.Target,
             Touched = hit.Target,
+            Early = FindBelow(hit.Target, touch.Position),
         };
+        // Who touches again means the last.
+        early = null;
         pointers[touch.Finger] = pointer;
         for (var at = HandlerOf<IDragHandler>(hit.Target); at != null; at = HandlerOf<IDragHandler>(at.Parent))
             Send<IDragHandler>(at, h => h.OnTouch(pointer));
         pointer.Pressed = HandlerOf<IPressHandler>(hit.Target);
         Send<IPressHandler>(pointer.Pressed, h => h.OnPointerDown(pointer));
         Focus = pointer.Pressed ?? Focus;
+        answered = pointer.Pressed ?? answered;
     }
 
     private void Move(PointerEvent pointer, Touch touch)
@@ -300,10 +317,12 @@ public partial class PointerInput : Component
         return true;
     }
 
-    private static void End(PointerEvent pointer, bool isReleased)
+    private void End(PointerEvent pointer, bool isReleased)
     {
         Send<IDragHandler>(pointer.Dragged, h => h.OnEndDrag(pointer));
         Send<IPressHandler>(pointer.Pressed, h => h.OnPointerUp(pointer));
+        if (isReleased && pointer.Early is { } touch && (pointer.Screen - touch.Place).Length() < DragStart)
+            early = touch;
         if (isReleased && !pointer.IsCanceled && IsInside(pointer.Hovered, pointer.Pressed))
             Send<IPressHandler>(pointer.Pressed, h => h.OnPointerClick(pointer));
     }

@@ -49,6 +49,8 @@ public sealed partial class GeneralRoot
         {
             var image = ui.Node(name).Add(new Image { Color = color, IsTouchTarget = isTouchTarget });
             image.Owner.Rect.Stretch();
+            if (isTouchTarget)
+                image.Owner.Add(new PassingCover());
             return image;
         }
 
@@ -79,6 +81,7 @@ public sealed partial class GeneralRoot
         );
         view.Rect.Stretch();
         view.Add(new Image { Color = Style.Color(Tint.Ink, .45f), IsTouchTarget = true });
+        view.Add(new PassingCover());
         var root = ui.Node("loading", 0, 0, view);
         root.Rect.Stretch();
         return root.Add(

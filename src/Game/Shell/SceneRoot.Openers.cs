@@ -38,6 +38,22 @@ public sealed partial class SceneRoot
             yield return this.Notice(Words.Of(World, Texts.Com.NotOpenYet));
     }
 
+    /// <summary>
+    /// The bars above and below a page lead on from it. One that has just come, or that something has just left, is not quite free: the
+    /// way begins as soon as it is, unless a question comes first.
+    /// </summary>
+    public IEnumerator LeadOn(Func<IEnumerator> way)
+    {
+        const float Patience = 5;
+        for (var waited = 0f; FreePage == null || isOpenSceneNow; waited += World.Clock.UnscaledDelta)
+        {
+            if (waited > Patience || currentScene is DialogBase { isSceneEnable: true })
+                yield break;
+            yield return null;
+        }
+        FreePage.Run(way());
+    }
+
     /// <summary>The same for what lies over the present screen. Ends when it has closed.</summary>
     public IEnumerator Pile(string sceneTag)
     {

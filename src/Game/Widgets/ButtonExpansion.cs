@@ -58,6 +58,9 @@ public class ButtonExpansion : Component, IPressHandler
 
     /// <summary>It has just come, and what is touched now was meant for something else.</summary>
     public bool isResting => IsResting(place: null);
+
+    /// <summary>What it costs may be another price by then.</summary>
+    public bool AnswersLate => !isPaying;
     public bool isAnimationPlaying => animator is { animatorIsPlaying: true };
 
     public void AddOnClickEvent(Action action, bool clear = false)

@@ -25,8 +25,6 @@ public sealed partial class Footer : Component
     public required CanvasGroup canvasGroup { get; init; }
     public required AnimationContller animator { get; init; }
 
-    private const float Patience = 1;
-
     private bool isShown;
     private Routine? going;
 
@@ -94,20 +92,13 @@ public sealed partial class Footer : Component
         menuBadgeText.Content = count > 99 ? "99+" : $"{count}";
     }
 
-    /// <summary>A page that has just come, or that a dialog has just left, is not quite free. A touch on a key meanwhile is not lost.</summary>
-    private IEnumerator Go(string sceneTag)
+    private static IEnumerator Go(string sceneTag)
     {
         var root = SceneRoot.Instance;
-        for (var waited = 0f; root.FreePage == null || root.isOpenSceneNow; waited += World.Clock.UnscaledDelta)
-        {
-            if (waited > Patience)
-                yield break;
-            yield return null;
-        }
         if (root.Screens.Tag(root.CurrentSceneTag) == sceneTag)
             yield break;
         root.BeginNewWay();
-        root.FreePage.Run(sceneTag == "FooterSubView" ? FooterSubView.Open(root) : root.Visit(sceneTag));
+        yield return sceneTag == "FooterSubView" ? FooterSubView.Open(root) : root.Visit(sceneTag);
     }
 
     protected override void OnCreate()
@@ -119,7 +110,7 @@ public sealed partial class Footer : Component
             key.Button.onClick += () =>
             {
                 Stop(going);
-                going = Run(Go(key.SceneTag));
+                going = Run(SceneRoot.Instance.LeadOn(() => Go(key.SceneTag)));
             };
         PlayerEvents.Current.On((FooterStale _) => CheckMenuBadge());
         PlayerEvents.Current.On(

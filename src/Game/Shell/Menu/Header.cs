@@ -40,6 +40,8 @@ public sealed partial class Header : Component
     public required CanvasGroup canvasGroup { get; init; }
     public required AnimationContller animator { get; init; }
 
+    private Routine? going;
+
     public bool isActive { get; private set; }
 
     private static UserData UserData => UserDataRoot.Instance.UserData;
@@ -107,11 +109,10 @@ public sealed partial class Header : Component
         );
     }
 
-    private static void Visit(Func<SceneRoot, IEnumerator> steps)
+    private void Visit(Func<SceneRoot, IEnumerator> steps)
     {
-        var root = SceneRoot.Instance;
-        if (root.FreePage is { } screen)
-            screen.Run(steps(root));
+        Stop(going);
+        going = Run(SceneRoot.Instance.LeadOn(() => steps(SceneRoot.Instance)));
     }
 }
 
