@@ -51,14 +51,15 @@ internal static class HourStops
                     StartStops.Press(v, "Continue");
                 else
                     v.Tap(.5f, .5f);
-                return root.activeScene is StoryList;
+                // The next battle of a chapter comes at once.
+                return root.activeScene is StoryList or StoryDetail;
             },
             "the stories",
             60
         );
         var covers = Uncover(v, $"{name}-stories");
-        v.Press(GeneralRoot.Instance.UIFooter.keys.First(static key => key.SceneTag == "Home").Button);
-        v.Until(static () => SceneRoot.Instance is { isChange: false, activeScene: not StoryList }, "the way home");
+        root.Go("Home");
+        v.Until(static () => SceneRoot.Instance is { isChange: false, activeScene: not (StoryList or StoryDetail) }, "the way home");
         covers += Uncover(v, $"{name}-home");
         if (covers > MostCovers)
             throw new InvalidOperationException($"{covers} covers after {name}");
@@ -93,6 +94,6 @@ internal static class HourStops
 
     private static string? CoverOf(SceneRoot root) =>
         GeneralRoot.Instance.uiTutorial is { CanBePutOff: true } or { isShow: true, ray.IsTouchTarget: true } ? "the guide"
-        : root.currentScene is { sceneType: not SceneType.Flow } scene and not StoryList and not Game.Home.Home ? scene.sceneTag
+        : root.currentScene is { sceneType: not SceneType.Flow } scene and not (StoryList or StoryDetail or Game.Home.Home) ? scene.sceneTag
         : null;
 }

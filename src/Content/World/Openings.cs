@@ -8,20 +8,21 @@ namespace Vortan.Content.World;
 /// <summary>What opens when.</summary>
 internal static class Openings
 {
-    internal const int CrewLevel = 10;
+    internal const int CrewLevel = 5;
 
     /// <param name="Announced">The player hears of it, and can go there at once. One victory opens one such thing.</param>
     /// <param name="Quiet">Belongs to it, or is found on the way.</param>
     private sealed record Opening(Condition Condition, int Param, Mode? Announced, params Mode[] Quiet);
 
     /// <summary>
-    /// The first fights end their lessons with 1-3. Boards and equipment are open then, and the first missions and the guide lead there. After that a
-    /// player meets one place at a time, and has two battles to get to know it before the next. First comes what is fun at once; what pays
-    /// only for somebody with many fighters, or who comes back every day, waits for the second chapter, and what needs strong ones for the
-    /// third.
+    /// Somebody who plays for an hour wins five or six fights, and each time something new opens or he gets to know what the last one opened.
+    /// First comes what is fun at once: clothes, an event, other players. Boards and equipment wait for the end of the lessons with 1-3,
+    /// and the first missions and the guide lead there. What pays only for somebody who comes back another day closes the first chapter,
+    /// and what needs strong fighters waits for the end of the second.
     /// </summary>
     private static readonly Opening[] plan =
     [
+        After(1, 2, Mode.AVATOR_CUSTOMIZE),
         After(
             1,
             3,
@@ -32,27 +33,20 @@ internal static class Openings
             Mode.EQUIP_POWER_UP,
             Mode.FRIEND_LIST,
             Mode.ARCHIVE,
+            Mode.STORY_ARCHIVE,
             Mode.OBSOLETE_SOUL_BOOST
         ),
+        After(1, 4, Mode.EVENT_STORY_BONUS, Mode.LEGACY_EVENT_STORY),
         After(1, 5, Mode.PVP_BATTLE, Mode.PVP),
-        After(1, 7, Mode.TRAINING_NORMAL),
+        After(1, 7, Mode.TRAINING_NORMAL, Mode.TRAINING_EVENT),
+        After(1, 8, Mode.DISPATCH),
         // The hero's first other form has a moment of its own.
-        After(2, 1, null, Mode.AVATOR_FORMSELECT, Mode.AVATOR_CUSTOMIZE),
-        After(
-            2,
-            3,
-            Mode.EVENT_STORY_BONUS,
-            Mode.EVENT_STORY_CHALLENGE,
-            Mode.TOTAL_BATTLE,
-            Mode.LEGACY_EVENT_STORY,
-            Mode.STORY_ARCHIVE,
-            Mode.TRAINING_EVENT
-        ),
-        After(2, 5, Mode.DISPATCH),
-        After(2, 7, Mode.PVP_RATING_MATCH),
+        After(2, 1, null, Mode.AVATOR_FORMSELECT),
+        After(2, 3, Mode.TOTAL_BATTLE, Mode.EVENT_STORY_CHALLENGE),
+        After(2, 5, Mode.PVP_RATING_MATCH),
         // Some of the special events are for two.
-        After(3, 1, Mode.DOP, Mode.EVENT_STORY_SPECIAL, Mode.EVENT_STORY_ORIGINAL),
-        After(3, 3, Mode.EQUIP_SYNTHETIC, Mode.EQUIP_ARCHIVE),
+        After(2, 7, Mode.DOP, Mode.EVENT_STORY_SPECIAL, Mode.EVENT_STORY_ORIGINAL),
+        After(3, 1, Mode.EQUIP_SYNTHETIC, Mode.EQUIP_ARCHIVE),
         new(Condition.CHARA_AWAKEN, 0, Mode.PLENTY),
         new(Condition.ZLEVEL, CrewLevel, Mode.CARGO),
         // Home itself asks which way the voyage shall go.

@@ -82,10 +82,12 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
     {
         StoryList screen = null!;
         var categories = ui.TabGroup(1024, 88, [.. kinds.Select(static kind => (Phrase)kind)]);
-        var difficulties = ui.Difficulties(920);
-        var archive = ui.IconButton("film", size: 88);
+        const int ArchiveWidth = 330,
+            Gap = 14;
+        var difficulties = ui.Difficulties(1024 - ArchiveWidth - Gap);
+        var archive = ui.Button(ui.Of(Kind.GAME_MODE_NAME, (int)Unlock.STORY_ARCHIVE), ButtonLook.Light, ArchiveWidth, 88, "book");
         archive.onClick += () => screen.Run(screen.OpenArchive());
-        var bar = ui.Node("difficulty bar", 1024, 88, UiKit.TopLeft(difficulties, 0, 0), UiKit.TopLeft(archive, 936, 0));
+        var bar = ui.Node("difficulty bar", 1024, 88, UiKit.TopLeft(difficulties, 0, 0), UiKit.TopLeft(archive, 1024 - ArchiveWidth, 0));
         var (header, partHeader) = (EventHeader.Build(ui), PartHeader.Build(ui));
         var tandem = DopBannerObject.Make(ui);
         var parts = ui.Things<StoryListPart>(() => StoryPartCell.Build(ui, i => screen.parts[i]), part => screen.Run(screen.Choose(part)));

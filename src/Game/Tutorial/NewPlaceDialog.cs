@@ -18,6 +18,8 @@ public sealed class NewPlaceDialog(BoxFrame frame) : BoxDialog(frame)
     /// <summary>The signs as the menu and the pages show them, and the screen with which each place begins.</summary>
     private static readonly Dictionary<Mode, (string Sign, string SceneTag)> places = new()
     {
+        [Mode.AVATOR_CUSTOMIZE] = ("cloak", "AvatorCustomizeTop"),
+        [Mode.TOTAL_BATTLE] = ("up", "TotalBattleTop"),
         [Mode.TRAINING_NORMAL] = ("fist", "TrainingFieldSelect"),
         [Mode.DISPATCH] = ("map", "DispatchTop"),
         [Mode.PVP_BATTLE] = ("duel", "OnlineBattleTop"),
