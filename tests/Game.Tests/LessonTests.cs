@@ -193,7 +193,7 @@ public sealed class LessonTests : IDisposable
         game.Reach("StoryDetail");
         SceneRoot.Instance.ChangeScene("Home");
         game.Reach("NewPlaceDialog");
-        Assert.Contains("Versus", ((NewPlaceDialog)SceneRoot.Instance.currentScene!).dialogTitle!.Content);
+        Assert.Contains("outfits", ((NewPlaceDialog)SceneRoot.Instance.currentScene!).dialogTitle!.Content);
         game.Press<NewPlaceDialog>(static dialog => dialog.buttons[0]);
         game.Reach("Home");
         Assert.All(
@@ -201,7 +201,7 @@ public sealed class LessonTests : IDisposable
             mode => Assert.Equal(mode.unlock_type != WithLesson, player.UserData.Tutorial.isCompleteIntroduction(mode.game_mode_id))
         );
         Assert.True(player.localSaveData.quietPlaces.Has((int)UserData.TutorialData.UNLOCK_TYPE.DISPATCH));
-        Assert.False(player.localSaveData.quietPlaces.Has((int)UserData.TutorialData.UNLOCK_TYPE.PVP_BATTLE));
+        Assert.False(player.localSaveData.quietPlaces.Has((int)UserData.TutorialData.UNLOCK_TYPE.AVATOR_CUSTOMIZE));
         SceneRoot.Instance.ChangeScene("DispatchTop");
         game.Reach("DispatchTop");
         Assert.False(player.localSaveData.quietPlaces.Has((int)UserData.TutorialData.UNLOCK_TYPE.DISPATCH));

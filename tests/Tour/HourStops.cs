@@ -83,7 +83,8 @@ internal static class HourStops
                 () =>
                 {
                     v.Press(Key.Back);
-                    v.Tap(.5f, .5f);
+                    // Beside everything: what comes to light shall not be pressed.
+                    v.Tap(.005f, .5f);
                     return CoverOf(root) != cover;
                 },
                 $"free hands after {cover}"
