@@ -7,6 +7,7 @@ using Vortan.Game.Draws;
 using Vortan.Game.Draws.Production;
 using Vortan.Game.Items;
 using Vortan.Game.Shell;
+using Vortan.Game.Ui;
 using Vortan.Net;
 
 namespace Vortan.Tests;
@@ -80,6 +81,31 @@ public sealed class DrawTests : IDisposable
         }
         game.Reach("ItemConfirmationDialog");
         Assert.Equal("300", ((GachaResult)SceneRoot.Instance.activeScene!).context.gachaButtonList[0].priceText.Content);
+    }
+
+    /// <summary>Whoever saves for what a button promises gets it from that button, and from no other.</summary>
+    [Fact]
+    public void AButtonPromisesWhatItsOwnDrawBrings()
+    {
+        const int Festival = 2;
+        string[] pictured = ["Maro", "Kesh"];
+        foreach (var ten in new[] { 1, 2, 3, 1 })
+        {
+            SceneRoot.Instance.ChangeScene("GachaTop", static () => Top.SetSeriesId(Festival));
+            game.Wait(static () => SceneRoot.Instance.activeScene is GachaTop { isSceneEnable: true, page.Shown.Id: Festival }, "the draw");
+            var button = Top.page.context.gachaButtonList[^1];
+            var isPromised = button.attentionText.Content.EndsWith('!');
+            Assert.Equal((true, ten == 3), (button.attentionText.Content.StartsWith($"Ten {ten} of 3"), isPromised));
+            Assert.All(pictured, name => Assert.Contains(name, button.attentionText.Content));
+            List<string> came = [];
+            var draw = ClientRequest.Instance.ExecuteGasha(
+                new ExecuteGashaRequest(0, Festival * 100 + 10 + ten, 0, ten),
+                answer => came.AddRange(answer.GashaRewardList.Select(thing => Words.OfFighter(game.World, thing.Item.ItemId)))
+            );
+            game.Wait(() => draw.isDone, "ten fighters");
+            Assert.Equal(10, came.Count);
+            Assert.True(!isPromised || came.Intersect(pictured).Any(), $"Nobody of those who were promised: {string.Join(", ", came)}");
+        }
     }
 
     /// <summary>Another device was faster. The player is told, pays nothing, and sees the draw as it is now instead of an old result.</summary>

@@ -18,8 +18,9 @@ internal static class Draws
     /// <summary>Texts of the slats on buttons.</summary>
     private const int OneIsGold = 10,
         OneIsFeatured = 11,
-        FeaturedInTwo = 12,
-        FeaturedNext = 13,
+        FirstOfThree = 12,
+        SecondOfThree = 13,
+        FeaturedNow = 14,
         FirstStep = 21,
         OnlySoManyHours = 1024;
     private const int PinsOfTen = 1,
@@ -254,10 +255,10 @@ internal static class Draws
             : GustAfterTen;
         var promise =
             count == 1 || draw.Kind == Kind.GoldRibbons ? None
-            : isFeatured ? OneIsFeatured
+            : isFeatured ? (step == None ? OneIsFeatured : FeaturedNow)
             : !draw.IsWindy ? OneIsGold
-            : step == Promised - 1 ? FeaturedNext
-            : FeaturedInTwo;
+            : step == Promised - 1 ? SecondOfThree
+            : FirstOfThree;
         master.gasha_pack.data.Add(
             new()
             {

@@ -99,7 +99,7 @@ public sealed class GachaButton : Component
         var attention =
             info.LimitDrawCount > 0 ? Words.Of(World, Kind.GAS, 1006, info.LimitDrawCount - info.CurrentDrawCount)
             : (info.StepNumber == DrawTerms.NoStep ? pack?.gasha_pack_detail_id : pack?.step_detail_id) is > 0 and var promise
-                ? Words.Of(World, Kind.GASHA_BALLOON, promise)
+                ? Words.Of(World, Kind.GASHA_BALLOON, promise, GachaFunction.FeaturedNames(World, info.GashaPackId))
             : "";
         (attentionPlate.Owner.Active, attentionText.Content) = (attention != "", attention);
 

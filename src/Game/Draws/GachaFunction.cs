@@ -69,6 +69,19 @@ public static class GachaFunction
 
     public static int CountOf(GashaInfo pack) => DrawTerms.CountOf(Master, pack.GashaPackId);
 
+    /// <summary>Those on the picture of a draw, one of whom it may promise.</summary>
+    public static string FeaturedNames(World world, int pack) =>
+        string.Join(
+            " / ",
+            Master
+                .gasha_table.Rows(static row => row.gasha_pack_id, pack)
+                .SelectMany(static table => Master.gasha_table_item.Rows(table.gasha_table_id))
+                .Where(static item => item.featured_flag != 0)
+                .Select(static item => item.item_id)
+                .Distinct()
+                .Select(fighter => Words.OfFighter(world, fighter))
+        );
+
     public static ItemParamData PriceOf(GashaInfo pack) =>
         new((ItemCategory.Type)pack.ConsumeItemType, pack.ConsumeItemId, pack.ConsumeItemNum);
 
