@@ -96,7 +96,7 @@ public static class Showroom
     {
         Look(new Vector3(0, 2.3f, 24), new Vector3(0, 2.0f, 0), 27);
         for (var i = 0; i < people.Value.Length; i++)
-            Place(people.Value[i], new Vector3((i % 6 - 2.5f) * 1.08f, 4.6f - i / 6 * 2.35f, 0), 20, "HomeIdle", side);
+            Place(people.Value[i], new Vector3((i % 7 - 3) * 1.08f, 5.2f - i / 7 * 2.2f, 0), 20, "HomeIdle", side);
     }
 
     /// <summary>The hero in each form: from the front, from behind, as she fights, and in an outfit that the player has chosen.</summary>
@@ -346,7 +346,7 @@ public static class Showroom
             var figure = Place(people.Value[i], new Vector3(i * 4, 0, 0), 12, null, 0);
             figure.Get<Animator>()!.Enabled = false;
             var head = figure.FindDeep("g_C_Head")!.Transform.Position;
-            Look(head + new Vector3(0, 0, 3), head, 9).Viewport = new Box(i % 4 * .25f, 1 - (i / 4 + 1) / 6f, .25f, 1 / 6f);
+            Look(head + new Vector3(0, 0, 3), head, 9).Viewport = new Box(i % 5 * .2f, 1 - (i / 5 + 1) / 7f, .2f, 1 / 7f);
         }
     }
 
@@ -440,7 +440,7 @@ public static class Showroom
         {
             var figure = Place(fighter, new Vector3(i * 6, 0, 0), 12, motion, 0, at);
             var head = figure.FindDeep("g_C_Head")!.Transform.Position - new Vector3(0, .2f, 0);
-            Look(head + new Vector3(0, 0, 5), head, 13).Viewport = new Box(i % 4 * .25f, 1 - (i / 4 + 1) / 6f, .25f, 1 / 6f);
+            Look(head + new Vector3(0, 0, 5), head, 13).Viewport = new Box(i % 5 * .2f, 1 - (i / 5 + 1) / 7f, .2f, 1 / 7f);
         }
     }
 

@@ -40,6 +40,10 @@ internal static class Endings
         ["Alder"] = Never(Special, Extra),
         ["Vane"] = Loyal(Shot, Special),
         ["Lull"] = Torn(Special, Extra),
+        ["Skep"] = Never(Extra, Special),
+        ["Gloam"] = Loyal(Extra, Shot),
+        ["Wherry"] = Torn(Strike, Shot),
+        ["Nettle"] = Never(Shot, Strike),
     };
 
     /// <summary>By the numbers of fighters.</summary>

@@ -137,9 +137,9 @@ public static class Plans
     {
         ["Novice"] = ["StrawSam", "Pim", "Cob", "WickerPostman", "WickerCook", "WickerCaptain"],
         ["Brawler"] = ["Dax", "Gorse", "Okka", "Brill", "Kesh"],
-        ["Marksman"] = ["Neri", "Lull", "Ione", "Vane"],
-        ["Trickster"] = ["Joss", "Tovi", "Tansy"],
-        ["Guardian"] = ["Alder", "Hester", "Bram", "Rook", "Toll"],
+        ["Marksman"] = ["Neri", "Lull", "Ione", "Vane", "Skep"],
+        ["Trickster"] = ["Joss", "Tovi", "Tansy", "Gloam", "Nettle"],
+        ["Guardian"] = ["Alder", "Hester", "Bram", "Rook", "Toll", "Wherry"],
     };
 
     public static AiPlans All { get; } =

@@ -85,6 +85,15 @@ public static class Talents
             OpponentDodges.Do(DrainDodge.By(20)),
             IsHit.If(Suffers(CharacterAilment.Faint), "dizzy", "気絶中").Do(Heal.By(3))
         ),
+        ["Skep"] = new(
+            "They Noticed",
+            "気づかれた",
+            HitsWithShot.Do(WeakenStrikes.By(10).For(8).On(Whom.Opponents)),
+            IsFree.Do(DrainEnergy.By(10))
+        ),
+        ["Gloam"] = new("Hides Behind It", "影にかくれて", Dodges.Do(StrikeUp.By(15).For(6)), OpponentEnters.Do(RefillDodge.By(20))),
+        ["Wherry"] = new("There and Back", "行って帰って", TakesOver.Do(StrikeUp.By(20).For(8)), Leaves.Do(Heal.By(3).On(Whom.Mates))),
+        ["Nettle"] = new("It Has to Draw", "蒸らし時間", After(20).Do(Heal.By(5).On(Whom.Team)), After(40).Do(Draw.By(2))),
     };
 
     /// <summary>
@@ -117,6 +126,10 @@ public static class Talents
         ["Alder"] = Pendant.By(1),
         ["Vane"] = CriticalUp.By(1),
         ["Lull"] = EnergyUp.By(2),
+        ["Skep"] = CriticalUp.By(1),
+        ["Gloam"] = DodgeUp.By(4),
+        ["Wherry"] = Pendant.By(1),
+        ["Nettle"] = HealingUp.By(4),
         ["StrawSam"] = HealingUp.By(1),
         ["WickerPostman"] = HealingUp.By(1),
         ["WickerCook"] = HealingUp.By(1),

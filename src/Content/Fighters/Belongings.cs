@@ -449,4 +449,152 @@ public static class Belongings
             }
         );
     }
+
+    /// <summary>A whole boat, bottom outwards and bow up, and the oar that belongs to it.</summary>
+    public static void AddFerry(this FighterBuilder builder, int hull, int rim, int wood)
+    {
+        const float Long = 1.34f,
+            HalfWidth = .245f,
+            Deep = .235f;
+        const int Steps = 9;
+        var height = builder.Height;
+        var foot = builder.Joint(Rig.Pelvis) + Vec(0, -.16f, -.235f) * height;
+        var way = Vector3.Normalize(Vec(0, 1, -.03f));
+        var outwards = Vector3.Normalize(Vec(0, -.03f, -1));
+        // Blunt at the stern, pointed at the bow.
+        static float Wide(float t) => MathF.Pow(MathF.Max(0, MathF.Sin(Mix(.17f, 1, t) * Pi)), .62f);
+        Vector3 At(float t, float aside = 0, float deep = 0) =>
+            foot + (way * t * Long + Vector3.UnitX * aside * HalfWidth * Wide(t) + outwards * deep * Deep * Wide(t)) * height;
+        builder.Add(
+            new Loft
+            {
+                Path = [At(0), At(.34f), At(.67f), At(1)],
+                Up = outwards,
+                Bone = Rig.Chest,
+                Color = hull,
+                Rows = 12,
+                Sides = 16,
+                CapStart = true,
+                CapEnd = true,
+                Section = (t, turns) =>
+                {
+                    var (sin, cos) = MathF.SinCos(turns * Maths.Turn);
+                    return new Vector2(cos * HalfWidth, sin * (sin > 0 ? Deep : .012f)) * Wide(t) * height;
+                },
+            }
+        );
+        Vector3[] edge =
+        [
+            .. Enumerable.Range(0, Steps + 1).Select(i => At(i / (float)Steps * .985f, 1.02f)),
+            .. Enumerable.Range(0, Steps + 1).Select(i => At((Steps - i) / (float)Steps * .985f, -1.02f)),
+        ];
+        builder.AddClosedTube([.. edge, edge[0]], outwards, .020f * height, .017f * height, rim, Rig.Chest, Limb.Loose, 1);
+        builder.Add(
+            new Loft
+            {
+                Path = [At(.02f, 0, .98f), At(.34f, 0, 1), At(.67f, 0, 1), At(.97f, 0, 1)],
+                Up = Vector3.UnitX,
+                Bone = Rig.Chest,
+                Color = rim,
+                Rows = 8,
+                Sides = 5,
+                CapStart = true,
+                CapEnd = true,
+                Section = (_, turns) => Loft.Oval(turns, .018f, .013f) * height,
+            }
+        );
+        // Plank above plank, and a board at the stern that somebody can sit on.
+        foreach (var side in Side.Both)
+        foreach (var turn in (float[])[22, 46, 68])
+        {
+            var (sin, cos) = MathF.SinCos(turn * Degree);
+            builder.Add(
+                new Loft
+                {
+                    Path = [.. Enumerable.Range(0, 8).Select(i => At(.03f + i * .131f, cos * side.Sign, sin))],
+                    Up = outwards,
+                    Bone = Rig.Chest,
+                    Color = wood,
+                    Rows = 8,
+                    Sides = 4,
+                    Line = .5f,
+                    Section = (_, turns) => Loft.Oval(turns, .0075f, .0075f) * height,
+                }
+            );
+        }
+        var blade = builder.AddPole(wood, 1.12f, .016f);
+        builder.Add(
+            new Blob
+            {
+                Centre = blade + Vector3.Normalize(Vec(-.54f, .80f, 0)) * .10f * height,
+                Radii = Vec(.065f, .014f, .150f) * height,
+                Turn = FighterBuilder.TurnTo(Vector3.UnitZ, Vector3.Normalize(Vec(-.54f, .80f, 0))),
+                Color = rim,
+                Bone = Rig.Back,
+                Roundness = .6f,
+                Columns = 14,
+            }
+        );
+    }
+
+    /// <summary>Enough for everybody who might come: a pot of china, carried like a satchel.</summary>
+    public static void AddTeapot(this FighterBuilder builder, int china, int pattern, int edge)
+    {
+        var height = builder.Height;
+        var centre = builder.OnTorso(4.7f, .5f, .20f, out _) + Vec(0, .03f, -.02f) * height;
+        Vector3 At(float x, float y, float z) => centre + Vec(x, y, z) * height;
+        void Ball(Vector3 at, Vector3 half, int color, int columns = 18) =>
+            builder.Add(
+                new Blob
+                {
+                    Centre = at,
+                    Radii = half * height,
+                    Color = color,
+                    Bone = Rig.Chest,
+                    Columns = columns,
+                    Rows = columns / 2,
+                }
+            );
+        Ball(centre, Vec(.235f, .215f, .185f), china, 20);
+        Ball(At(0, .195f, 0), Vec(.120f, .045f, .110f), china);
+        Ball(At(0, .262f, 0), Vec(.034f, .036f, .034f), pattern, 12);
+        builder.AddRing(At(0, .180f, 0), Quaternion.Identity, .125f * height, .112f * height, .011f * height, 1, edge, Rig.Chest, 24);
+        builder.AddRing(At(0, -.195f, 0), Quaternion.Identity, .110f * height, .095f * height, .016f * height, 1, edge, Rig.Chest, 20);
+        foreach (var (x, y, size) in ((float, float, float)[])[(0, .02f, .052f), (-.115f, .055f, .036f), (.110f, -.035f, .036f)])
+        {
+            var z = -.185f * MathF.Sqrt(MathF.Max(0, 1 - x * x / .055f - y * y / .046f));
+            for (var petal = 0; petal < 5; petal++)
+            {
+                var (sin, cos) = MathF.SinCos(petal * Maths.Turn / 5);
+                Ball(At(x + sin * size * .62f, y + cos * size * .62f, z), new Vector3(size * .46f, size * .46f, .010f), pattern, 6);
+            }
+            Ball(At(x, y, z - .004f), new Vector3(size * .32f, size * .32f, .011f), edge, 8);
+        }
+        builder.Add(
+            new Loft
+            {
+                Path = [At(.17f, -.08f, 0), At(.30f, -.02f, 0), At(.33f, .12f, 0), At(.41f, .22f, 0)],
+                Up = Vector3.UnitZ,
+                Bone = Rig.Chest,
+                Color = china,
+                Rows = 7,
+                Sides = 10,
+                CapEnd = true,
+                ColorAlong = t => t > .9f ? edge : china,
+                Section = (t, turns) => Loft.Oval(turns, Mix(.066f, .030f, t), Mix(.066f, .030f, t)) * height,
+            }
+        );
+        builder.Add(
+            new Loft
+            {
+                Path = [At(-.19f, .13f, 0), At(-.33f, .15f, 0), At(-.36f, .00f, 0), At(-.29f, -.10f, 0), At(-.20f, -.10f, 0)],
+                Up = Vector3.UnitZ,
+                Bone = Rig.Chest,
+                Color = china,
+                Rows = 9,
+                Sides = 6,
+                Section = (_, turns) => Loft.Oval(turns, .022f, .022f) * height,
+            }
+        );
+    }
 }

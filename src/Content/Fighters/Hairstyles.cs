@@ -549,4 +549,43 @@ public static class Hairstyles
             );
         }
     }
+
+    /// <summary>Plaited close to the head, and tied to one thick knot that no wave undoes.</summary>
+    public static void TopKnot(this FighterBuilder builder, int tie)
+    {
+        builder.HairCap(.122f, 2);
+        for (var i = -2; i <= 2; i++)
+        {
+            var x = i * .043f;
+            var side = 1 - x * x * 42;
+            builder.Lock(
+                .027f,
+                [
+                    Vec(x * 1.15f, .100f * side + .012f, .098f * MathF.Sqrt(MathF.Max(.2f, side))),
+                    Vec(x * 1.12f, .142f * side + .006f, .052f),
+                    Vec(x * .92f, .152f, -.010f),
+                    Vec(x * .45f, .158f, -.052f),
+                ],
+                1.0f,
+                taper: .2f,
+                root: .2f
+            );
+        }
+        builder.AddRing(
+            builder.OnHead(0, .168f, -.060f),
+            Euler(-24, 0, 0),
+            .046f * builder.HeadScale,
+            .046f * builder.HeadScale,
+            .016f * builder.HeadScale,
+            1.3f,
+            tie,
+            builder.HeadBone,
+            16
+        );
+        foreach (
+            var (x, y, z, size) in ((float, float, float, float)[])
+                [(0, .222f, -.084f, .070f), (.040f, .206f, -.078f, .048f), (-.040f, .206f, -.078f, .048f), (.012f, .258f, -.098f, .044f)]
+        )
+            builder.Curl(Vec(x, y, z), size);
+    }
 }

@@ -240,4 +240,235 @@ public static class Headgear
             );
         }
     }
+
+    /// <summary>A beehive of straw rope, worn down to the brows, with its door above them and those who live there around it.</summary>
+    public static void AddHive(this FighterBuilder builder, int straw, int door, int bee, int wing)
+    {
+        const float Rope = .0225f;
+        var (scale, tilt) = (builder.HeadScale, Euler(-5, 0, 3));
+        var centre = builder.OnHead(0, .078f, -.010f);
+        Vector3 At(float x, float y, float z) => centre + Vector3.Transform(Vec(x, y, z), tilt) * scale;
+        builder.PressHair(At(0, -.010f, 0), tilt, Vec(.130f, .110f, .132f));
+        (float Radius, float Height)[] coils =
+        [
+            (.154f, .004f),
+            (.170f, .042f),
+            (.172f, .082f),
+            (.162f, .122f),
+            (.142f, .160f),
+            (.112f, .194f),
+            (.072f, .220f),
+        ];
+        builder.AddTurned(
+            centre,
+            tilt,
+            [(0, .238f), (.060f, .226f), .. coils.Reverse().Select(static coil => (coil.Radius + .004f, coil.Height)), (.120f, -.004f)],
+            straw,
+            builder.HeadBone,
+            scale,
+            columns: 20
+        );
+        foreach (var (radius, height) in coils)
+            builder.AddRing(
+                At(0, height, 0),
+                tilt,
+                radius * scale,
+                radius * scale,
+                Rope * scale,
+                .94f,
+                straw,
+                builder.HeadBone,
+                radius > .1f ? 24 : 16
+            );
+        // By which one would lift it, if nobody were at home.
+        builder.AddRing(
+            At(0, .262f, 0),
+            tilt * Euler(90, 0, 0),
+            .024f * scale,
+            .024f * scale,
+            .010f * scale,
+            1,
+            straw,
+            builder.HeadBone,
+            12
+        );
+        void Part(Vector3 at, Vector3 half, int color, Quaternion turn, int columns = 12) =>
+            builder.Add(
+                new Blob
+                {
+                    Centre = at,
+                    Radii = half * scale,
+                    Turn = turn,
+                    Color = color,
+                    Bone = builder.HeadBone,
+                    Columns = columns,
+                    Rows = 6,
+                }
+            );
+        Part(At(0, .078f, .184f), Vec(.038f, .030f, .014f), door, tilt, 16);
+        Part(At(.014f, .044f, .206f), Vec(.066f, .007f, .028f), wing, tilt, 16);
+        foreach (
+            var (x, y, z, yaw) in ((float, float, float, float)[])
+                [
+                    (.064f, .070f, .212f, -75),
+                    (-.168f, .176f, .116f, 40),
+                    (.176f, .214f, .060f, -30),
+                    (-.050f, .300f, .080f, 70),
+                    (.120f, .130f, -.190f, 150),
+                ]
+        )
+        {
+            var (way, at) = (tilt * Euler(-12, yaw, 0), At(x, y, z));
+            Vector3 OnBee(float left, float up, float front) => at + Vector3.Transform(Vec(left, up, front), way) * scale;
+            Part(at, Vec(.019f, .018f, .027f), bee, way, 10);
+            Part(OnBee(0, 0, -.002f), Vec(.0198f, .0188f, .007f), door, way, 10);
+            Part(OnBee(0, .002f, .024f), Vec(.013f, .013f, .011f), door, way, 8);
+            foreach (var side in Side.Both)
+                Part(OnBee(.018f * side.Sign, .022f, -.004f), Vec(.020f, .004f, .011f), wing, way * Euler(0, 0, 28 * side.Sign), 8);
+        }
+    }
+
+    /// <summary>Waxed at both ends, and longer than the face is wide.</summary>
+    public static void AddHandlebars(this FighterBuilder builder) =>
+        builder.LockBothSides(
+            .016f,
+            [
+                Vec(.000f, -.060f, .124f),
+                Vec(.036f, -.070f, .123f),
+                Vec(.080f, -.074f, .109f),
+                Vec(.118f, -.052f, .098f),
+                Vec(.124f, -.024f, .098f),
+            ],
+            1.15f,
+            taper: .42f
+        );
+
+    /// <summary>A saucer with a candle in it, and the ring by which one carries it to bed.</summary>
+    public static void AddCandlestick(this FighterBuilder builder, int brass, int wax, int flame)
+    {
+        var (scale, tilt) = (builder.HeadScale, Euler(-6, 0, -7));
+        var centre = builder.OnHead(0, .112f, -.008f);
+        Vector3 At(float x, float y, float z) => centre + Vector3.Transform(Vec(x, y, z), tilt) * scale;
+        builder.PressHair(At(0, -.030f, 0), tilt, Vec(.150f, .060f, .150f));
+        builder.AddTurned(
+            centre,
+            tilt,
+            [(0, .022f), (.090f, .020f), (.165f, .026f), (.205f, .058f), (.214f, .056f), (.176f, .010f), (.100f, -.006f), (.06f, -.006f)],
+            brass,
+            builder.HeadBone,
+            scale,
+            columns: 28
+        );
+        builder.AddRing(
+            At(.238f, .040f, 0),
+            tilt * Euler(90, 0, 0),
+            .032f * scale,
+            .032f * scale,
+            .011f * scale,
+            1,
+            brass,
+            builder.HeadBone,
+            14
+        );
+        builder.AddTurned(
+            At(0, .018f, 0),
+            tilt,
+            [(0, .205f), (.040f, .206f), (.056f, .192f), (.056f, .10f), (.060f, .02f), (.086f, .004f), (.080f, -.006f)],
+            wax,
+            builder.HeadBone,
+            scale,
+            columns: 16
+        );
+        // It has been a long evening.
+        foreach (var (angle, length) in ((float, float)[])[(.4f, .10f), (2.2f, .06f), (3.6f, .12f), (5.2f, .07f)])
+        {
+            var (sin, cos) = MathF.SinCos(angle);
+            builder.Add(
+                new Blob
+                {
+                    Centre = At(sin * .054f, .212f - length * .55f, cos * .054f),
+                    Radii = Vec(.014f, length * .5f, .014f) * scale,
+                    Turn = tilt,
+                    Color = wax,
+                    Bone = builder.HeadBone,
+                    Columns = 8,
+                    Rows = 6,
+                }
+            );
+        }
+        static float Width(float t) => .046f * MathF.Sin(MathF.Pow(t, .62f) * Pi) + .002f;
+        builder.Add(
+            new Loft
+            {
+                Path = [At(0, .222f, 0), At(.006f, .270f, 0), At(.004f, .325f, 0), At(.022f, .385f, 0)],
+                Up = Vector3.UnitZ,
+                Bone = builder.HeadBone,
+                Limb = Limb.Loose,
+                Color = flame,
+                Rows = 10,
+                Sides = 10,
+                CapStart = true,
+                CapEnd = true,
+                Section = (t, turns) => Loft.Oval(turns, Width(t), Width(t)) * scale,
+            }
+        );
+    }
+
+    /// <summary>Knitted for a pot, and just as good for a head. Spoons have to be somewhere, too.</summary>
+    public static void AddTeaCosy(this FighterBuilder builder, int wool, int stripe, int spoon)
+    {
+        var (scale, tilt) = (builder.HeadScale, Euler(-9, 0, 0));
+        var centre = builder.OnHead(0, .086f, -.012f);
+        Vector3 At(float x, float y, float z) => centre + Vector3.Transform(Vec(x, y, z), tilt) * scale;
+        builder.PressHair(At(0, -.010f, 0), tilt, Vec(.130f, .110f, .132f));
+        builder.AddTurned(
+            centre,
+            tilt,
+            [(0, .196f), (.060f, .188f), (.112f, .160f), (.148f, .112f), (.164f, .060f), (.162f, .018f), (.146f, -.006f), (.12f, .0f)],
+            wool,
+            builder.HeadBone,
+            scale,
+            columns: 22
+        );
+        foreach (
+            var (radius, height, half, color) in ((float, float, float, int)[])
+                [(.158f, .004f, .017f, stripe), (.165f, .064f, .011f, stripe), (.146f, .116f, .011f, stripe)]
+        )
+            builder.AddRing(At(0, height, 0), tilt, radius * scale, radius * scale, half * scale, 1.2f, color, builder.HeadBone, 22);
+        void Ball(Vector3 at, Vector3 half, int color, Quaternion turn) =>
+            builder.Add(
+                new Blob
+                {
+                    Centre = at,
+                    Radii = half * scale,
+                    Turn = turn,
+                    Color = color,
+                    Bone = builder.HeadBone,
+                    Columns = 12,
+                    Rows = 6,
+                }
+            );
+        foreach (
+            var (x, y, z) in ((float, float, float)[])
+                [(0, .235f, 0), (.034f, .222f, .012f), (-.034f, .224f, -.008f), (.004f, .222f, .034f), (-.004f, .220f, -.034f)]
+        )
+            Ball(At(x, y, z), new Vector3(.042f), stripe, tilt);
+        foreach (var side in Side.Both)
+        {
+            builder.Add(
+                new Loft
+                {
+                    Path = [At(.060f * side.Sign, .130f, -.01f), At(.150f * side.Sign, .205f, -.015f), At(.215f * side.Sign, .262f, -.02f)],
+                    Up = Vector3.UnitZ,
+                    Bone = builder.HeadBone,
+                    Limb = Limb.Loose,
+                    Color = spoon,
+                    Rows = 3,
+                    Sides = 5,
+                    Section = (_, turns) => Loft.Oval(turns, .009f, .009f) * scale,
+                }
+            );
+            Ball(At(.246f * side.Sign, .288f, -.02f), Vec(.048f, .031f, .010f), spoon, Euler(0, 0, 40 * side.Sign));
+        }
+    }
 }

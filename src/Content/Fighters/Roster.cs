@@ -35,6 +35,10 @@ public static class Roster
         Meadow.Alder(),
         Frost.Vane(),
         Meadow.Lull(),
+        Quarry.Skep(),
+        Frost.Gloam(),
+        Gate.Wherry(),
+        Lantern.Nettle(),
     ];
 
     /// <summary>In which the hero can appear; they have her number.</summary>

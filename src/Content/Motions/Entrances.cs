@@ -284,6 +284,18 @@ public static class Entrances
     /// <summary>Woken for this.</summary>
     public static readonly Entrance Yawn = Stroll(Stretch, Stretch);
 
+    private static readonly Pose level = Stand with
+    {
+        Spine = Vec(0, 0, 0),
+        Head = Vec(0, 0, 0),
+        Expression = Expression.Surprise,
+        LeftArm = new(Vec(.86f, -.02f, .10f), Vec(.4f, -1, -.2f), down, .04f),
+        RightArm = new(Vec(.86f, -.02f, .10f), Vec(.4f, -1, -.2f), down, .04f),
+    };
+
+    /// <summary>As if on a rope: what he carries on his head is asleep.</summary>
+    public static readonly Entrance Level = Stroll(level, HandsAtHat);
+
     // ---- ways ----
 
     /// <summary>Out of the sky; the knees give way a little, and he stands.</summary>

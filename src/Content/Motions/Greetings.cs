@@ -243,6 +243,32 @@ public static class Greetings
         RightArm = new(Vec(.16f, -.90f, .18f), Vec(.6f, 0, -1), inwards, .3f),
     };
 
+    /// <summary>A hand on his heart, and one that shows who lives above.</summary>
+    public static readonly Pose AlsoFromThem = Stand with
+    {
+        Hips = Vec(0, -.05f, 0),
+        Pelvis = Vec(4, 0, 0),
+        Spine = Vec(4, 0, 0),
+        Head = Vec(0, 0, 0),
+        Expression = Expression.Smile,
+        LeftArm = onHeart,
+        RightArm = new(Vec(.56f, .52f, .18f), Vec(1, -.6f, 0), Vec(-.7f, .5f, .3f), .10f),
+    };
+
+    /// <summary>Not his hand says hello, but the rabbit in it.</summary>
+    public static readonly Pose LongEars = Stand with
+    {
+        Hips = Vec(.02f, -.06f, 0),
+        Pelvis = Vec(0, -8, 0),
+        Spine = Vec(6, -6, 4),
+        Head = Vec(4, 0, 8),
+        Expression = Expression.Smile,
+        LeftArm = new(Vec(.44f, .22f, .40f), Vec(.9f, -1, -.1f), forwards, .7f, Points: 1),
+        RightArm = new(Vec(.20f, -.84f, -.12f), Vec(.6f, 0, -1), inwards, .5f),
+        LeftLeg = new(Vec(.07f, 0, .03f), Vec(-.1f, 0, 1), 2),
+        RightLeg = new(Vec(.07f, 0, -.03f), Vec(-.1f, 0, 1), 2),
+    };
+
     /// <summary>An open hand that is raised says hello by waving.</summary>
     public static Pose Wag(Pose pose, float time)
     {

@@ -416,6 +416,30 @@ public static class ScenePoses
         RightArm = new(Vec(-.20f, -.34f, .38f), Vec(1, -.7f, .1f), Vec(0, 0, -1), .3f, Touch: Touch.Ribs),
     };
 
+    /// <summary>Both hands at what is on the head: nobody in there must fall out.</summary>
+    public static readonly Pose HandsAtHat = Stand with
+    {
+        Hips = Vec(0, -.05f, 0),
+        Spine = Vec(-3, 0, 0),
+        Head = Vec(-2, 0, 0),
+        Expression = Expression.Smile,
+        LeftArm = new(Vec(.24f, .66f, .10f), Vec(1, -.3f, .1f), inwards, .22f),
+        RightArm = new(Vec(.24f, .66f, .10f), Vec(1, -.3f, .1f), inwards, .22f),
+        LeftLeg = new(Vec(.12f, 0, .03f), Vec(-.1f, 0, 1), 4),
+        RightLeg = new(Vec(.12f, 0, -.03f), Vec(-.1f, 0, 1), 4),
+    };
+
+    /// <summary>Two hands before a light, and two fingers that are ears.</summary>
+    public static readonly Pose ShadowPlay = Stand with
+    {
+        Hips = Vec(0, -.03f, 0),
+        Spine = Vec(-2, 0, 0),
+        Head = Vec(-2, 0, 6),
+        Expression = Expression.Smile,
+        LeftArm = new(Vec(.30f, .14f, .56f), Vec(.9f, -1, 0), inwards, .75f, Points: 1),
+        RightArm = new(Vec(.34f, -.06f, .56f), Vec(.9f, -1, 0), inwards, .55f),
+    };
+
     // ---- who has won shows it in a way of their own ----
 
     /// <summary>Both arms bent: they were heavy long before this fight.</summary>

@@ -168,6 +168,7 @@ public sealed class PictureBook
             "FestivalRing",
             "LanternPier",
             "GaleGate",
+            "MillMeadow",
         ];
         foreach (var (index, draw) in Draws.Banners.Index())
             Banner(GashaBannerHolder.GetAsset(draw.Creative), 560, places[index], draw.People);

@@ -91,6 +91,10 @@ public static class Cast
         new(22, "Alder", Wind.Leaf, 0, Style.Guard, Build.Tall, Home.Meadow, Calling.Maker),
         new(23, "Vane", Wind.Spark, 1, Style.Shot, Build.Hero, Home.Frost, Calling.Scholar),
         new(24, "Lull", Wind.Swirl, 0, Style.Balance, Build.Tall, Home.Meadow, Calling.Keeper),
+        new(25, "Skep", Wind.Dawn, 0, Style.Shot, Build.Hero, Home.Quarry, Calling.Keeper),
+        new(26, "Gloam", Wind.Dusk, 0, Style.Strike, Build.Small, Home.Frost, Calling.Wanderer),
+        new(27, "Wherry", Wind.Leaf, 2, Style.Strike, Build.Heavy, Home.Gate, Calling.Courier),
+        new(28, "Nettle", Wind.Tide, 1, Style.Balance, Build.Small, Home.Lantern, Calling.Keeper),
         // The finalists as the prologue shows them, and a sack on a pole to practise on.
         new(9003, "Maro", Wind.Dawn, 2, Style.Balance, Build.Tall, Home.Lantern, Calling.Duellist) { IsDrawn = false },
         new(9005, "Kesh", Wind.Swirl, 2, Style.Strike, Build.Tall, Home.Lantern, Calling.Duellist) { IsDrawn = false },

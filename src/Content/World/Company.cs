@@ -49,8 +49,8 @@ internal static class Company
             ["Pim", "Dax", "Neri", "Rook", "Gorse"],
             ["Tovi", "Sela", "Okka", "Joss", "Brill"],
             ["Sabeth", "Vane", "Ione", "Bram", "Toll"],
-            ["Cob", "Tansy", "Lull", "Alder", "Rook"],
-            ["Sumac", "Joss", "Gorse", "Sela", "Hester"],
+            ["Cob", "Tansy", "Lull", "Alder", "Skep"],
+            ["Sumac", "Wherry", "Gloam", "Nettle", "Hester"],
             ["Neri", "Dax", "Sabeth", "Maro", "Kesh"],
         ];
         for (var stair = 1; stair <= stairs.Length; stair++)

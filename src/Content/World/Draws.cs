@@ -51,8 +51,8 @@ internal static class Draws
     private const float Fine = 10_000;
 
     /// <summary>
-    /// Weights of Silver, Gold and Aurora fighters, and the ribbons that come with each. There are two dozen fighters: a player's first
-    /// hour shall bring half of them, so that there is somebody left to wish for.
+    /// Weights of Silver, Gold and Aurora fighters, and the ribbons that come with each. A player's first hour shall bring less than half of
+    /// all fighters, so that there is somebody left to wish for.
     /// </summary>
     private static readonly int[] odds = [8200, 1600, 200],
         odds10 = [0, 9000, 1000],
@@ -120,6 +120,7 @@ internal static class Draws
         new(10, Tab.Normal, "Dax") { Kind = Kind.Tickets },
         new(11, Tab.Normal, "Maro") { Kind = Kind.GoldRibbons },
         new(12, Tab.Event, "Vane", "Lull") { Lock = (Key.Items, (int)Category.CONTENTS_TRIGGER_KEY), IsGenerous = true },
+        new(13, Tab.Pickup, "Wherry", "Nettle", "Skep", "Gloam") { Lock = (Key.Stage, Stories.Stage(2, 2)) },
     ];
 
     /// <summary>Who is on the banner of each draw.</summary>

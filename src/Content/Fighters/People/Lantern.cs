@@ -372,4 +372,118 @@ internal static class Lantern
                 builder.AddLamp(builder.AddPole(Boots), Rig.Back);
             },
         };
+
+    /// <summary>Eighty, as high as a table, and never without enough tea for one more.</summary>
+    public static FighterDesign Nettle() =>
+        new()
+        {
+            Id = 28,
+            Name = "Nettle",
+            Attribute = "BLU",
+            Tread = Tread.Soft,
+            Headroom = .13f,
+            Colors = new FighterColors
+            {
+                Skin = 0xE8BC9C,
+                Hair = 0x8E94AC,
+                HairTip = 0xD8DCEA,
+                Cloth = 0xC2477E,
+                Cloth2 = 0xFFF3E2,
+                Accent = 0xF2BE4A,
+                Metal = 0xF6F4FF,
+                Trousers = 0x4E5E96,
+                Under = 0x7E2E5C,
+                Boots = 0x7A4A5A,
+                Gloves = 0xE8BC9C,
+                Lens = 0x4A7AD6,
+                LensGloss = .3f,
+            },
+            Proportions = new Proportions
+            {
+                Height = .78f,
+                Head = 1.46f,
+                Neck = .7f,
+                Leg = .82f,
+                ShoulderWidth = .90f,
+                Chest = 1.02f,
+                Waist = 1.14f,
+                Depth = 1.14f,
+                HipWidth = 1.06f,
+                UpperArm = .92f,
+                Forearm = .94f,
+                Thigh = 1,
+                Calf = 1,
+                Hand = 1.35f,
+                Foot = 1.35f,
+                Muscle = .1f,
+                Bust = .5f,
+                Belly = .4f,
+            },
+            Face = Faces.Owl with
+            {
+                Head = new()
+                {
+                    Width = .99f,
+                    Length = .98f,
+                    Jaw = .98f,
+                    Chin = .8f,
+                    ChinOut = .9f,
+                    Cheeks = 1,
+                    Ears = 1.2f,
+                    Nose = new(1.1f, 1.1f, 1.6f, .6f),
+                },
+                Iris = 0x3E7AB0,
+                EyeWidth = 4.8f,
+                EyeHeight = 3.6f,
+                EyeDistance = 4.6f,
+                Tilt = .5f,
+                Flat = .5f,
+                Under = .4f,
+                Fold = .8f,
+                IrisSize = .8f,
+                Lashes = .5f,
+                Flicks = .3f,
+                BrowThickness = .8f,
+                BrowArch = 1.5f,
+                BrowLength = .8f,
+                Blush = 1,
+                Lips = 0xB83A5A,
+                MouthWidth = 2.8f,
+                Years = 1,
+                Rest = new(.86f, .75f, .5f, .95f, Mouth.Firm, .2f, Skew: .6f),
+                Pride = Mouth.Smirk,
+            },
+            Temper = Temper.Lively with
+            {
+                Finale = new OneLumpOrTwo(),
+                Climax = new StormInATeacup(),
+                Triumph = ScenePoses.Planted,
+                Special = Openings.Finger,
+                Ultimate = Openings.Knee,
+            },
+            Dress = builder =>
+            {
+                builder.AddHead();
+                builder.Cut = new()
+                {
+                    Front = Front.Wrapped,
+                    Waist = Waistband.Sash,
+                    Sleeves = Sleeves.Rolled,
+                    Hands = Handwear.Bare,
+                };
+                builder.Shoes = new BootStyle { Form = Shoe.Laced, Cuff = Cloth2 };
+                builder.Patterns.Add(c =>
+                {
+                    c.Hem(Ink.Pale, Motifs.Petal, 10, .06f, .80f);
+                    c.Hem(Ink.Accent, Motifs.Diamond, 10, .03f, .64f);
+                });
+                builder.HairCap(.130f);
+                builder.Wings();
+                builder.AddTeaCosy(Cloth2, Cloth, Metal);
+                builder.Coat(0, .2f);
+                builder.AddSkirt(.44f, trim: Cloth2);
+                builder.AddNeckRoll(Cloth2, 1.02f, .026f);
+                builder.AddTeapot(Metal, Lens, Accent);
+            },
+        };
 }

@@ -319,4 +319,101 @@ internal static class Quarry
                 builder.AddShoulderPlates(Side.Left, Cloth2, Metal, Accent, 1.25f);
             },
         };
+
+    /// <summary>They moved in under his hat. He dresses so that they feel at home.</summary>
+    public static FighterDesign Skep() =>
+        new()
+        {
+            Id = 25,
+            Name = "Skep",
+            Attribute = "LGT",
+            Tread = Tread.Soft,
+            Headroom = .17f,
+            Colors = new FighterColors
+            {
+                Skin = 0xE0A57E,
+                Hair = 0x6A3F34,
+                HairTip = 0xA8683A,
+                Cloth = 0x5A3F58,
+                Cloth2 = 0xFFF3D0,
+                Accent = 0xFFC02E,
+                Metal = 0xE9C98A,
+                Trousers = 0x6FB0A4,
+                Under = 0x4A3450,
+                Boots = 0x5A3F58,
+                Gloves = 0xFFF3D0,
+                Lens = 0xDDA750,
+                LensGloss = .1f,
+            },
+            Proportions = new Proportions
+            {
+                Height = 1.0f,
+                Head = 1.12f,
+                Neck = .8f,
+                Leg = .98f,
+                ShoulderWidth = 1.0f,
+                Chest = 1.16f,
+                Waist = 1.40f,
+                Depth = 1.34f,
+                HipWidth = 1.04f,
+                UpperArm = .98f,
+                Forearm = .96f,
+                Thigh = 1.0f,
+                Calf = 1.02f,
+                Hand = 1.3f,
+                Foot = 1.3f,
+                Muscle = .2f,
+                Belly = .95f,
+            },
+            Face = Faces.Loaf with
+            {
+                Head = Faces.Loaf.Head with { Length = 1.04f, Cheeks = .8f, Jaw = 1.02f, Nose = new(1.2f, 1.7f, 1.7f, .2f) },
+                Iris = 0x6A4030,
+                EyeWidth = 4.2f,
+                EyeHeight = 4.6f,
+                EyeDistance = 4.5f,
+                Tilt = -.7f,
+                IrisSize = .7f,
+                BrowThickness = 1.3f,
+                BrowArch = .4f,
+                BrowLength = .8f,
+                Years = .5f,
+                MouthWidth = 2.6f,
+                Rest = new(.90f, -.95f, .25f, .96f, Mouth.Soft),
+                Pride = Mouth.Grin,
+            },
+            Portrait = ScenePoses.HandsAtHat,
+            Temper = Temper.Steady with
+            {
+                Greeting = Greetings.AlsoFromThem,
+                Entrance = Entrances.Level,
+                Triumph = ScenePoses.HandsAtHat,
+                Finale = new MovingDay(),
+                Climax = new RentDay(),
+                Special = Openings.Brim,
+                Ultimate = Openings.Finger,
+            },
+            Dress = builder =>
+            {
+                builder.AddHead();
+                builder.Cut = new()
+                {
+                    Front = Front.Plain,
+                    Waist = Waistband.None,
+                    Sleeves = Sleeves.Long,
+                    Hands = Handwear.Gloves,
+                };
+                builder.Shoes = new BootStyle { Form = Shoe.Pointed, Toe = Accent };
+                // Lower than where sleeves begin, or they would have some of it.
+                builder.Patterns.Add(c =>
+                    c.Stripes(Ink.Accent, c.Waist.Y - .055f * c.Size, Mix(c.Waist.Y, c.Shoulder.Y, .46f), 4, .034f, .24f)
+                );
+                builder.HairCap(.124f);
+                builder.AddHandlebars();
+                builder.AddHive(Lens, Under, Accent, Cloth2);
+                builder.Vest(.45f);
+                builder.AddBelt(2.62f, .26f, Accent, .040f);
+                builder.AddNeckRoll(Cloth2, 1.1f, .034f);
+            },
+        };
 }

@@ -1,0 +1,163 @@
+using Vortan.Content.Battle;
+using Vortan.Content.Fighters;
+using Vortan.Content.Motions;
+using Vortan.Engine.Drawing;
+using static Vortan.Content.Finales.Shapes;
+using static Vortan.Content.Geometry.Maths;
+using static Vortan.Content.Motions.AttackPoses;
+using static Vortan.Content.Motions.PoseLibrary;
+using static Vortan.Content.Motions.ScenePoses;
+
+namespace Vortan.Content.Finales;
+
+/// <summary>A boat is also a roof. She knocks, to hear whether anybody is at home.</summary>
+public sealed class MindYourHead : Finale
+{
+    private static readonly Pose listens = Stand with
+    {
+        Hips = Vec(0, -.10f, .05f),
+        Pelvis = Vec(10, 0, 0),
+        Spine = Vec(12, -16, 10),
+        Head = Vec(4, -34, 14),
+        Expression = Expression.Smile,
+        LeftArm = new(Vec(.30f, .20f, .44f), Vec(1, -.6f, -.1f), Vec(-.4f, 0, 1), .12f),
+        RightArm = OnHip,
+    };
+
+    internal override IReadOnlyList<(string Name, CameraKey[] Keys)> Films { get; } =
+    [
+        (
+            "RoofFallCamera",
+            [
+                Metres(0, Vec(2.6f, 1.0f, -1.2f), Vec(0, 2.9f, 3.8f), 62, -4),
+                Metres(.5f, Vec(2.5f, 1.0f, -1.0f), Vec(0, 1.3f, 3.8f), 58, 2, Ease.Fall),
+                Metres(.9f, Vec(2.4f, 1.1f, -.8f), Vec(0, 1.2f, 3.8f), 56),
+            ]
+        ),
+        (
+            "RoofKnockCamera",
+            [
+                Metres(0, Vec(4.5f, 1.9f, .3f), Vec(0, 1.8f, 3.5f), 60, 4),
+                Metres(.7f, Vec(4.4f, 1.6f, .4f), Vec(0, 1.8f, 3.6f), 60, -3),
+                Metres(.9f, Vec(4.3f, 1.5f, .8f), Vec(0, 1.9f, 4.4f), 60),
+            ]
+        ),
+        Beat,
+    ];
+
+    internal override (string Film, int From) Ending(int end) => ("RoofKnockCamera", end + 2);
+
+    internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
+    [("RoofBank", Bank), ("RoofBoat", static prop => Boat(prop, 1)), ("RoofOar", Oar)];
+
+    internal override Motion Body(Temper temper) =>
+        Motion.Of(
+            "Finale",
+            HammerWindUp,
+            (.20f, HammerWindUp, Ease.Linear),
+            (.12f, Hammer, Ease.Sine),
+            (.40f, Hammer, Ease.Linear),
+            (.24f, listens, Ease.Sine),
+            (.46f, listens, Ease.Linear),
+            (.14f, HammerWindUp, Ease.Sine),
+            (.09f, Hammer, Ease.Strike),
+            (1.0f, Hammer, Ease.Linear),
+            (.34f, temper.Guard, Ease.Sine)
+        );
+
+    internal override int Play(ActionBuilder action, FighterDesign design, int at, int blow, float power, bool isGreatest)
+    {
+        var (lands, size) = (at + 22, isGreatest ? 1.2f : 1f);
+        int[] knocks = [blow + 2, blow + 13, blow + 32];
+        var end = knocks[^1];
+        var rest = .04f;
+        action
+            .Thing("RoofBank", end + 38, [new(at, 0, 0, 2)], isSky: true)
+            .Thing(
+                "RoofBoat",
+                end + 38,
+                [
+                    new(at, -.6f, 8, Apart, size) { Turn = Vec(0, 30, 40) },
+                    new(lands, 0, rest, Apart, size, Ease.Fall) { Turn = Vec(0, 0, 0) },
+                    new(lands + 5, 0, rest, Apart, size) { Stretch = Vec(1.08f, .86f, 1.08f) },
+                    new(lands + 12, 0, rest, Apart, size),
+                    new(knocks[0], 0, rest, Apart, size),
+                    new(knocks[0] + 3, 0, rest, Apart, size) { Stretch = Vec(1.07f, .88f, 1.07f) },
+                    new(knocks[0] + 9, 0, rest, Apart, size),
+                    new(knocks[1], 0, rest, Apart, size),
+                    new(knocks[1] + 3, 0, rest, Apart, size) { Stretch = Vec(1.07f, .88f, 1.07f) },
+                    new(knocks[1] + 9, 0, rest, Apart, size),
+                    new(end, 0, rest, Apart, size),
+                    // It gives him up.
+                    new(end + 10, -2.0f, 3.0f, Apart - .4f, size, Ease.Strike) { Turn = Vec(-70, 100, 0) },
+                    new(end + 38, -5.5f, 5.6f, Apart, size) { Turn = Vec(-190, 320, 0) },
+                ]
+            )
+            .Thud(lands, ArtCues.Knock)
+            .Shake(lands, 20, 1.6f)
+            .Blow(lands, "DamageHF", power * Before / 3, "Hit_Heavy", 12, Calls.Hurt)
+            // There is no way out.
+            .WhenHit(lands, end - 1, show => show.Face(lands, end - 1, Apart))
+            .Film(at, new("RoofFallCamera", at + 50), new(Beat.Name, blow - 8, Alone: true), new("RoofKnockCamera", end + 2));
+        var way = new List<Waypoint> { new(blow - 10, .4f, 4.4f, Apart - 1.2f, size) { Turn = Vec(-58, 0, 0) } };
+        foreach (var (i, knock) in knocks.Index())
+        {
+            way.Add(new(knock, .1f, 2.15f * size, Apart - 1.0f, size, Ease.Fall) { Turn = Vec(38, 0, 0) });
+            way.Add(new(knock + 8, .4f, i == 1 ? 5.2f : 3.9f, Apart - 1.2f, size, Ease.Strike) { Turn = Vec(i == 1 ? -82 : -34, 0, 0) });
+            action.Thud(knock, i == 2 ? ArtCues.Bell : ArtCues.Knock).Shake(knock, 14, i == 2 ? 2.4f : 1.1f);
+            if (i < 2)
+                action.Blow(knock, "DamageHF", power * Before / 3, "Hit_Light", 11, Calls.Hurt);
+        }
+        action.Thing("RoofOar", end + 38, [.. way, new(end + 38, 1.2f, 4.4f, Apart - 2, size)]);
+        action.Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", 12, Calls.Fall);
+        return end;
+    }
+
+    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "RoofBoat", blow, .6f, rests: 1.2f);
+
+    private static void Bank(Prop prop) =>
+        prop.Sky(0xD8F4E0, 0x4AB8C8, .6f)
+            .Floor(0x8AD06A, 0xC8E88A)
+            .Hills(0xC8E88A, 0x4AA878, 0x7AC8A0, 1.2f)
+            .Grove(0xB8E86A, 0x3E9A68, 0x6A5040);
+
+    internal static readonly Paint hull = new(0x3FB878, 0x8AE8B0, Shines: true) { Light = .45f },
+        rim = new(0xFFF4DC),
+        wood = new(0xC88A52, 0xE0B07A);
+
+    /// <summary>Bottom up over whoever is below it, with its keel along the way.</summary>
+    internal static void Boat(Prop prop, int up)
+    {
+        const float Long = 1.75f;
+        // Half an egg that is pointed at one end.
+        static float Wide(float v) => 1.02f * MathF.Pow(MathF.Max(0, MathF.Sin(Mix(.16f, 1, v) * Pi)), .62f);
+        prop.Surface(
+            hull,
+            20,
+            18,
+            (u, v) =>
+            {
+                var (sin, cos) = MathF.SinCos((u - .5f) * Pi);
+                return Vec(sin * Wide(v), up * (cos * (1.65f - .35f * MathF.Abs(2 * v - 1)) + .12f), (.5f - v) * 2 * Long * up);
+            },
+            static (u, _) => MathF.Pow(MathF.Cos((u - .5f) * Pi), 2)
+        );
+        foreach (var side in (float[])[-1, 1])
+            for (var i = 0; i < 14; i++)
+            {
+                Vector3 At(int step) => Vec(side * Wide(step / 14f) * 1.03f, up * .12f, (.5f - step / 14f) * 2 * Long * up);
+                prop.Rod(At(i), At(i + 1), .075f, rim);
+            }
+        for (var i = 2; i < 13; i++)
+        {
+            Vector3 Keel(int step) => Vec(0, up * (1.78f - .35f * MathF.Abs(step / 7f - 1)), (.5f - step / 14f) * 2 * Long * up);
+            prop.Rod(Keel(i), Keel(i + 1), .07f, rim);
+        }
+    }
+
+    /// <summary>Around its middle, blade ahead.</summary>
+    internal static void Oar(Prop prop) =>
+        prop.Rod(Vec(0, 0, -2.4f), Vec(0, 0, .9f), .085f, wood)
+            .Ball(Vec(0, 0, 1.5f), Vec(.34f, .07f, .80f), rim, roundness: .6f, columns: 18)
+            .Ball(Vec(0, 0, 1.85f), Vec(.30f, .075f, .30f), new(0xF0705A), roundness: .6f, columns: 16, line: 0);
+}
