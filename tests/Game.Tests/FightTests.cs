@@ -6,6 +6,7 @@ using Vortan.Battle.Stats;
 using Vortan.Battle.Teams;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
+using Vortan.Data.Save;
 using Vortan.Engine;
 using Vortan.Engine.Input;
 using Vortan.Engine.Sound;
@@ -254,30 +255,6 @@ public sealed class FightTests : GameTests
         Assert.Equal(Second, team.activeCharaIndex);
     }
 
-    /// <summary>Whoever has beaten his opponent has won, also when he was to learn something first. The next fight teaches it.</summary>
-    [Fact]
-    public void ABeatenOpponentFallsBeforeTheLessonIsOver()
-    {
-        game.Enter();
-        var lesson = BattleCoach.Rows[0] with { Pages = [] };
-        var scene = Begin(order => order with { OnBegin = scene => BattleCoach.Join(scene, [lesson]) });
-        GoOn(() => scene.Hud.HasHint, static () => { });
-        var battle = scene.Ring!.Battle;
-        battle.enemyTeam.status.activeCharaVarStatusRef.health = 2;
-        var frame = 0;
-        GoOn(
-            () => battle.currentFlowRole == FlowRole.Result,
-            () =>
-            {
-                if (frame++ % 30 == 0)
-                    scene.Hud.Hands.Controller.OnTap();
-            }
-        );
-        Assert.Equal(Result.Win, battle.battleResult);
-        Assert.Equal(lesson.InOtherWords.Words, Assert.Single(BattleCoach.With([])).Words);
-        Assert.False(GeneralRoot.Instance.uiTutorial.isShow);
-    }
-
     /// <summary>The first opponent takes more than others. Whoever looks at the figures believes them all the same.</summary>
     [Fact]
     public void TheFirstOpponentLosesWhatTheFiguresSay()
@@ -307,23 +284,28 @@ public sealed class FightTests : GameTests
         );
     }
 
-    /// <summary>Whoever does not follow the guide is left alone, and no later fight begins with it again.</summary>
+    /// <summary>What may help in a story's fight is one line: nobody waits for it, and no later fight begins with it again.</summary>
     [Fact]
-    public void AStorysFightSaysEachThingOnce()
+    public void AStorysFightIsNeverStoppedByWords()
     {
+        const int Watched = 20 * 60;
         game.Enter();
-        var scene = Begin(static order =>
-            order with
+        var told = UserDataRoot.Instance.localSaveData.toldTips;
+        var before = TipsOf(told);
+        var scene = Begin(static order => order with { OnBegin = BattleTips.Join });
+        var (battle, frame) = (scene.Ring!.Battle, 0);
+        GoOn(() => battle.currentFlowRole == FlowRole.Round, static () => { });
+        GoOn(
+            () => ++frame > Watched || battle.battleResult != Result.Undecided,
+            () =>
             {
-                OnBegin = static scene => BattleCoach.Join(scene, [BattleCoach.Helps[^1] with { Pages = [] }]),
+                Assert.False(scene.Hud.HasHint || battle.IsPausedBy(PauseOwner.Guide));
+                Assert.NotNull(battle.enemyTeam.inputSource);
             }
         );
-        GoOn(() => scene.Hud.HasHint, static () => { });
-        var said = new HashSet<string>();
-        GoOn(() => !scene.Hud.HasHint, () => said.Add(GeneralRoot.Instance.uiTutorial.navi.messageText.Content));
-        Assert.Single(said);
-        GoOn(() => !scene.Hud.IsLesson, () => Assert.False(scene.Hud.HasHint));
-        Assert.Empty(BattleCoach.With([]));
+        Assert.Equal(before + 1, TipsOf(told));
+
+        static int TipsOf(LocalSaveData.ToldTips told) => new[] { 302, 902, 1004, 1401 }.Count(told.IsTold);
     }
 
     /// <summary>What somebody finds out by himself is not taught any more.</summary>
@@ -331,79 +313,41 @@ public sealed class FightTests : GameTests
     public void LessonsFollowThePlayer()
     {
         game.Enter();
-        var scene = Begin(static order =>
-            order with
-            {
-                OnBegin = static scene => BattleCoach.Join(scene, [BattleCoach.Hands[0], BattleCoach.Rows[0], BattleCoach.Hands[1]]),
-            }
-        );
-        GoOn(() => scene.Hud.HasHint, static () => { });
-        var (team, hands, frame) = (scene.Ring!.Battle.playerTeam, scene.Hud.Hands.Controller, 0);
+        var scene = Begin(static order => order with { OnBegin = BattleCoach.Join });
+        var battle = scene.Ring!.Battle;
+        GoOn(() => battle.currentFlowRole == FlowRole.Round, static () => { });
         GoOn(
-            () => BattleCoach.Rows[0].CountOf(team) >= BattleCoach.Rows[0].Times,
+            () => scene.Hud.HasHint,
             () =>
             {
-                if (frame++ % 40 == 0)
-                    hands.OnTap();
+                if (BattleCoach.Hands[0].CountOf(battle.playerTeam) == 0)
+                    scene.Hud.Wishes.PlayCard(0);
             }
         );
-        scene.Hud.Wishes.PlayCard(Enumerable.Range(0, 4).First(slot => team.status.GetArtsCardHand(slot).type == ArtsType.Strike));
-        GoOn(() => !scene.Hud.HasHint, static () => { });
-        GoOn(() => scene.Hud.HasHint, static () => { });
         Assert.Equal(
             Words.Of(game.World, LanguageMasterData.Kind.TRL, BattleCoach.Hands[1].Words),
             GeneralRoot.Instance.uiTutorial.navi.messageText.Content
         );
     }
 
-    /// <summary>The gauge shows what holding does: it stands still before, and never falls.</summary>
-    [Fact]
-    public void EnergyWaitsForTheFingerInItsLesson()
-    {
-        const int Reading = 300;
-        game.Enter();
-        var scene = Begin(static order => order with { OnBegin = static scene => BattleCoach.Join(scene, [BattleCoach.Hands[1]]) });
-        var (status, frame) = (scene.Ring!.Battle.playerTeam.status, 0);
-        GoOn(() => scene.Hud.HasHint, static () => { });
-        var before = status.varTeamStatus.energy;
-        GoOn(() => ++frame > Reading, () => Assert.Equal(before, status.varTeamStatus.energy));
-        scene.Hud.Hands.Controller.OnHold();
-        GoOn(() => !scene.Hud.HasHint, () => Assert.True(status.varTeamStatus.energy >= before));
-        Assert.True(status.varTeamStatus.energy > before);
-    }
-
-    /// <summary>The card that he was told to tap has struck before the next lesson begins.</summary>
-    [Fact]
-    public void ALessonInCardsShowsWhatTheCardDoes()
+    /// <summary>Whoever touches AUTO gets it, at once and as everywhere. He has heard enough, also while everything waits for him.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void AutoEndsTheLesson(int lesson)
     {
         game.Enter();
-        var scene = Begin(static order =>
-            order with
-            {
-                OnBegin = static scene => BattleCoach.Join(scene, [BattleCoach.Hands[0], BattleCoach.Hands[2]]),
-            }
-        );
+        var scene = Begin(order => order with { OnBegin = scene => BattleCoach.Join(scene, [BattleCoach.Hands[lesson]]) });
         GoOn(() => scene.Hud.HasHint, static () => { });
-        var team = scene.Ring!.Battle.playerTeam;
-        var health = team.OpponentTeam.status.activeCharaVarStatusRef.health;
-        scene.Hud.Wishes.PlayCard(Enumerable.Range(0, 4).First(slot => team.status.GetArtsCardHand(slot).type == ArtsType.Strike));
-        GoOn(() => !scene.Hud.HasHint, static () => { });
-        GoOn(() => scene.Hud.HasHint, static () => { });
-        Assert.Equal(1, team.statsMgr.GetCount(Counter.StrikeArtsStart));
-        Assert.True(team.OpponentTeam.status.activeCharaVarStatusRef.health < health);
-    }
-
-    /// <summary>Whoever presses AUTO in a lesson still learns it himself, and then gets what he wanted.</summary>
-    [Fact]
-    public void AutoBeginsAfterTheLesson()
-    {
-        game.Enter();
-        var scene = Begin(static order => order with { OnBegin = scene => BattleCoach.Join(scene, [BattleCoach.Hands[0]]) });
-        GoOn(() => scene.Hud.HasHint, static () => { });
+        var battle = scene.Ring!.Battle;
         PressAuto();
-        Assert.Null(scene.Ring!.Battle.playerTeam.inputSource);
-        scene.content.GetInChildren<BattleCoach>()!.Dismiss();
-        Assert.NotNull(scene.Ring.Battle.playerTeam.inputSource);
+        Assert.NotNull(battle.playerTeam.inputSource);
+        game.Step();
+        GoOn(
+            () => battle.currentFlowRole == FlowRole.Result,
+            () => Assert.False(scene.Hud.HasHint || battle.IsPausedBy(PauseOwner.Guide))
+        );
+        Assert.Equal(Result.Win, battle.battleResult);
     }
 
     /// <summary>A card that was touched between two blows is not forgotten with the second: he plays it as soon as he can.</summary>
@@ -512,24 +456,23 @@ public sealed class FightTests : GameTests
         Assert.True(touches > 10);
     }
 
-    /// <summary>Touching something else is no dodge: the next attack teaches it once more, in the same fight.</summary>
+    /// <summary>Touching something else is no dodge: everything waits on, and nothing of it happens afterwards.</summary>
     [Fact]
     public void OnlyADodgeEndsTheLessonInDodging()
     {
+        const int Touches = 300;
         game.Enter();
         var lesson = BattleCoach.Hands[^1];
         var scene = Begin(order => order with { OnBegin = scene => BattleCoach.Join(scene, [lesson]) });
-        var battle = scene.Ring!.Battle;
-        var said = new HashSet<string>();
+        var (battle, frame) = (scene.Ring!.Battle, 0);
+        GoOn(() => scene.Hud.HasHint, static () => { });
         GoOn(
-            () => said.Count == 2,
+            () => ++frame > Touches,
             () =>
             {
-                if (!scene.Hud.HasHint)
-                    return;
-                said.Add(GeneralRoot.Instance.uiTutorial.navi.messageText.Content);
                 scene.Hud.Wishes.UseAbility();
                 scene.Hud.Wishes.PlayCard(0);
+                Assert.True(scene.Hud.HasHint);
                 Assert.False(battle.playerTeam.status.isActiveCharaMainAbilityReserved || battle.playerTeam.arts.HasReservedArts());
             }
         );
@@ -566,7 +509,7 @@ public sealed class FightTests : GameTests
     {
         const int ReadingFrames = 5 * 60;
         game.Enter();
-        var scene = Begin(static order => order with { OnBegin = static scene => BattleCoach.Join(scene, [BattleCoach.Duels[^1]]) });
+        var scene = Begin(static order => order with { OnBegin = BattleCoach.Join });
         var (battle, hinted, left) = (scene.Ring!.Battle, 0, 0);
         GoOn(
             () => hinted > ReadingFrames,
@@ -702,34 +645,6 @@ public sealed class FightTests : GameTests
         game.Step(SlowFrame);
         hands.OnPointerUp(new PointerEvent(0));
         Assert.Equal([Trigger.Type.Attack], asked);
-    }
-
-    /// <summary>The lesson says that a strike card is met by another one: it has to come true at the first, whatever he did before.</summary>
-    [Fact]
-    public void ALessonInClashesMeetsTheCard()
-    {
-        const int Beat = 40;
-        game.Enter();
-        var lesson = BattleCoach.Duels[0] with { Pages = [] };
-        var scene = Begin(order => order with { OnBegin = scene => BattleCoach.Join(scene, [lesson]) });
-        var battle = scene.Ring!.Battle;
-        var (frame, cards) = (0, 0);
-        GoOn(
-            () => battle.dokabakiManager.isActive,
-            () =>
-            {
-                if (!scene.Hud.HasHint || frame++ % Beat != 0)
-                    return;
-                if (frame / Beat % 4 != 3)
-                {
-                    scene.Hud.Hands.Controller.OnTap();
-                    return;
-                }
-                battle.playerTeam.arts.ReserveArtsType(ArtsType.Strike);
-                cards++;
-            }
-        );
-        Assert.Equal(1, cards);
     }
 
     /// <summary>Also when only a ghost fights for the other player: leaving in time would bring points otherwise.</summary>

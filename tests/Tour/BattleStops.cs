@@ -803,7 +803,7 @@ public static partial class BattleStops
             other.health *= 6;
     }
 
-    private static void BeginTale(Visitor v, int index)
+    internal static void BeginTale(Visitor v, int index)
     {
         using var _ = v.Host.World.Enter();
         v.CloseAll();

@@ -84,22 +84,15 @@ internal static class GuideStops
                     v.Frames(30);
                 }
             ),
-            .. new[] { BattleCoach.Hands, BattleCoach.Rows, BattleCoach.Helps, BattleCoach.Duels }.Select(
-                static (lessons, i) => new Stop($"taught-{i + 1}", v => Learn(v, lessons))
-            ),
-            new("taught-clash", static v => Learn(v, [BattleCoach.Duels[0]], static battle => battle.dokabakiManager.isChallenge)),
-            .. new[] { BattleCoach.Hands, BattleCoach.Rows, BattleCoach.Helps, BattleCoach.Duels }
-                .SelectMany(static lessons => lessons)
-                .DistinctBy(static lesson => lesson.Words)
-                .Select(static lesson => new Stop(
-                    $"taught-hint-{lesson.Words}",
-                    v => Learn(v, [lesson], static _ => ((BattleScene)SceneRoot.Instance.activeScene!).Hud.HasHint)
-                )),
+            .. BattleCoach.Hands.Select(static lesson => new Stop(
+                $"taught-hint-{lesson.Words}",
+                v => Learn(v, lesson)
+            )),
             new(
                 "taught-auto",
                 static v =>
                 {
-                    Learn(v, BattleCoach.Hands, static _ => ((BattleScene)SceneRoot.Instance.activeScene!).Hud.HasHint);
+                    Learn(v, BattleCoach.Hands[0]);
                     v.Press(Finger.Find("AUTO"));
                     v.Frames(20);
                 }
@@ -234,40 +227,18 @@ internal static class GuideStops
         v.Frames(8);
     }
 
-    /// <summary>Whoever tries everything that his hands can do is taught all lessons of a fight.</summary>
-    /// <param name="isThere">What shall be seen, in place of the end.</param>
-    private static void Learn(Visitor v, IReadOnlyList<BattleCoach.Lesson> lessons, Func<BattleManager, bool>? isThere = null)
+    /// <summary>Nobody touches anything until the guide speaks.</summary>
+    private static void Learn(Visitor v, BattleCoach.Lesson lesson)
     {
-        Key[] keys = [Key.W, Key.J, Key.K, Key.D1, Key.D2, Key.D3, Key.D4, Key.A, Key.Q, Key.E, Key.F, Key.R, Key.Enter];
         using var _ = v.Host.World.Enter();
-        var (isBegun, frame, input, before) = (false, 0, InputQueue.Of(v.Host.World), SceneRoot.Instance.activeScene);
         BattleStart.Run(
             BattleStart.Practice(v.Host.World) with
             {
                 ReturnTag = "Home",
-                OnBegin = scene => BattleCoach.Join(scene, lessons),
+                OnBegin = scene => BattleCoach.Join(scene, [lesson]),
             }
         );
-        v.Until(
-            () =>
-            {
-                // Walking and gathering take a while; a step is short.
-                var key = keys[frame / 80 % keys.Length];
-                if (frame % 80 == 0)
-                    input.PressKey(key);
-                if (frame % 80 == (key is Key.W or Key.K ? 79 : 5))
-                    input.ReleaseKey(key);
-                frame++;
-                input.NextFrame();
-                if (SceneRoot.Instance.activeScene is not BattleScene { Ring.Battle: { } battle } scene || scene == before)
-                    return false;
-                isBegun |= scene.Hud.IsLesson;
-                return isBegun && !scene.Hud.IsLesson || isThere?.Invoke(battle) == true;
-            },
-            "the end of the lessons",
-            150
-        );
-        if (isThere != null)
-            v.Frames(30);
+        v.Until(static () => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null, Hud.HasHint: true }, "the hint", 90);
+        v.Frames(30);
     }
 }

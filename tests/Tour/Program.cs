@@ -151,6 +151,7 @@ Stop[] stops =
     .. CloseStops.All,
     .. AccountStops.All,
     .. GuideStops.All,
+    .. LessonStops.All,
     .. GearStops.All,
     .. FighterStops.All,
     .. Widgets.Stops,

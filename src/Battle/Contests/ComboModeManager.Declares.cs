@@ -126,7 +126,7 @@ public sealed partial class ComboModeManager
         {
             // Nobody reads meanwhile.
             patience = 0;
-            if (inputTimer <= inputTime - ThinkingTime)
+            if (inputTimer <= inputTime - LeftToPlayer)
                 SelectCard(source.ChooseCard(battle.playerTeam));
         }
     }

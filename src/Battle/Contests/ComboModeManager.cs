@@ -50,8 +50,8 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
     /// <summary>When the rush has ended the battle, nothing else would make good a lost message.</summary>
     private const int Farewells = 20;
 
-    /// <summary>Somebody who plays by himself seems to think. Seconds.</summary>
-    private const float ThinkingTime = 1;
+    /// <summary>Seconds that AUTO leaves to the player: a Finisher is what he has waited for, and he may choose its card himself.</summary>
+    private const float LeftToPlayer = 2;
 
     /// <summary>Whatever an attack may wait for, the rush goes on. Seconds.</summary>
     private const float LongestResult = 10;

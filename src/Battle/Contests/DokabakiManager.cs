@@ -77,11 +77,11 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
     /// <summary>Nobody stops the gauge with less on purpose.</summary>
     public const float Least = .3f;
 
-    /// <summary>The player has touched it, though too early to count.</summary>
-    public bool isTried { get; set; }
+    /// <summary>The player has let the time run out, however often he has touched it too early.</summary>
+    public bool isMissed { get; private set; }
 
-    /// <summary>The player has let the time run out.</summary>
-    private bool isMissed;
+    /// <summary>The player meets it for the first time.</summary>
+    public bool isNew { get; set; }
 
     /// <summary>What the computer's opponent reaches on average, and how far he may be off.</summary>
     public float cpuScoreRate { get; set; } = .5f;
@@ -112,7 +112,7 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
 
     /// <summary>Seconds until the gauge stops by itself.</summary>
     public float timeLeft => isChallenge ? Math.Max(0, challengeTime - timer) : challengeTime;
-    public float challengeTime => timeSettings.challengeTime * (forceResult == ForceResult.WIN ? LearnersTime : 1);
+    public float challengeTime => timeSettings.challengeTime * (isNew || forceResult == ForceResult.WIN ? LearnersTime : 1);
     private TeamManager Winner => isPlayerWin ? battle.playerTeam : battle.enemyTeam;
 
     public event Action<DokabakiType>? onBeginDokabaki;
@@ -130,7 +130,7 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
         if (isActive)
             return;
         (phaseCount, dokabakiType) = (battle.sequenceManager.phaseCounter, type);
-        (playerDeclare, enemyDeclare, repeats, currentGauge, isMissed, isTried) = (default, default, default, 0, false, false);
+        (playerDeclare, enemyDeclare, repeats, currentGauge, isMissed) = (default, default, default, 0, false);
         luck = new Random(unchecked(battle.playerTeam.teamInfo.randomSeed * 31 + phaseCount));
         opponentsLuck = new Random(~unchecked(battle.playerTeam.teamInfo.randomSeed * 31 + phaseCount));
         onBeginDokabaki?.Invoke(type);
@@ -237,10 +237,9 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
         currentGauge = bar.ValueAt(way);
         if (timer >= challengeTime)
         {
-            // Whoever does nothing wins nothing, wherever the gauge may be. Who has only touched it too early gets what counts at least.
-            isMissed = battle.playerTeam.inputSource == null && !isTried;
-            if (isMissed || currentGauge >= Least)
-                StopGaugeLocal(isMissed ? 0 : currentGauge);
+            // Whoever has not hit it wins nothing, wherever the gauge may be.
+            isMissed = battle.playerTeam.inputSource == null;
+            StopGaugeLocal(isMissed ? 0 : currentGauge);
         }
         else if (battle.playerTeam.inputSource != null && currentGauge >= autoRate)
             StopGaugeLocal(autoRate);

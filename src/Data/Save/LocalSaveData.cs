@@ -51,7 +51,6 @@ public sealed partial class LocalSaveData : Component
     public CommonAutoTeamSetting totalBattleAutoTeamingSetting { get; } = new TotalBattleAutoTeamSettings();
     public CommonAutoTeamSetting storyBattleAutoTeamingSetting { get; } = new StoryAutoTeamSettings();
     public RecommendPopCache recommendPopCache { get; } = new();
-    public LessonsLeft lessonsLeft { get; } = new();
     public QuietPlaces quietPlaces { get; } = new();
     public LastRing lastRing { get; } = new();
     public ToldTips toldTips { get; } = new();
@@ -102,7 +101,6 @@ public sealed partial class LocalSaveData : Component
             totalBattleAutoTeamingSetting,
             storyBattleAutoTeamingSetting,
             recommendPopCache,
-            lessonsLeft,
             quietPlaces,
             lastRing,
             toldTips,

@@ -30,22 +30,6 @@ public sealed class AutoButton : Component
 
     private AutoButton(TeamManager team, PlayerWishes wishes) => (this.team, this.wishes) = (team, wishes);
 
-    /// <summary>Somebody wanted it in a lesson.</summary>
-    public event Action? Refused;
-
-    /// <summary>Nobody learns from watching: what the player wants of AUTO begins after the lesson.</summary>
-    public bool IsLesson
-    {
-        get;
-        set
-        {
-            field = value;
-            Hand();
-        }
-    }
-
-    private bool IsPlaying => isOn && !IsLesson;
-
     public static AutoButton Build(UiKit ui, TeamManager team, PlayerWishes wishes)
     {
         var face = ui.Surface(BattleLooks.Auto(isOn: false), 190, 80);
@@ -84,16 +68,14 @@ public sealed class AutoButton : Component
     private void Toggle()
     {
         hasTakenOver = false;
-        isOn = IsLesson || !isOn;
-        if (IsLesson)
-            Refused?.Invoke();
-        else if (isOn)
+        isOn = !isOn;
+        if (isOn)
             wishes.Forget();
         Hand();
         UserDataRoot.Instance.localSaveData.common.UpdateStoryBattleAuto(isOn);
     }
 
-    private void Hand() => (team.inputSource, time) = (IsPlaying ? team.aiController : null, 0);
+    private void Hand() => (team.inputSource, time) = (isOn ? team.aiController : null, 0);
 
     private void TakeOver()
     {
@@ -107,11 +89,11 @@ public sealed class AutoButton : Component
     {
         if (team.battle.currentFlowRole == FlowRole.Round)
             time += World.Clock.Delta;
-        news.Content = Words.Of(World, IsPlaying ? Texts.Btl.AutoPlays : Texts.Btl.AutoEnded);
-        news.Alpha = IsPlaying || hasTakenOver ? Math.Clamp((TellsFor - time) / Leaves, 0, 1) : 0;
-        if (isShining != IsPlaying)
+        news.Content = Words.Of(World, isOn ? Texts.Btl.AutoPlays : Texts.Btl.AutoEnded);
+        news.Alpha = isOn || hasTakenOver ? Math.Clamp((TellsFor - time) / Leaves, 0, 1) : 0;
+        if (isShining != isOn)
         {
-            isShining = IsPlaying;
+            isShining = isOn;
             face.Sprite = BattleLooks.Auto(isShining);
             word.Color = Color.Hex(isShining ? Tint.Ink : Tint.Mist);
         }

@@ -48,7 +48,6 @@ public sealed class BattleHud : Component
     /// <summary>Advice goes as soon as the player has followed it.</summary>
     private Func<bool>? isNews;
     private bool hasGold;
-    private AutoButton auto = null!;
     private CardDuel cards = null!;
 
     private BattleHud(BattleRing ring, HudFrame frame, FightWords words) => (this.ring, this.frame, this.words) = (ring, frame, words);
@@ -74,12 +73,6 @@ public sealed class BattleHud : Component
         }
     }
     public bool HasHint => Hint != null;
-
-    public bool IsLesson
-    {
-        get => auto.IsLesson;
-        set => auto.IsLesson = value;
-    }
 
     /// <summary>The player can see what he holds.</summary>
     public bool IsHandShown => IsShown && (HudFrame.GroupsOf(Wanted()) & HudGroup.Hand) != 0;
@@ -127,10 +120,8 @@ public sealed class BattleHud : Component
         void Pause() => hud.PauseAsked?.Invoke();
         pause.Owner.Add(new PressedAtOnce(Pause));
         frame.Head(HudGroup.Clock, pause, 502, 160);
-        hud.auto = AutoButton.Build(ui, player, wishes);
-        hud.auto.Refused += () =>
-            hud.Announce(Words.Of(hud.World, Texts.Btl.AutoLater), CommonHudCue.ArtsCantReserve, Tint.Mist, seconds: 2);
-        frame.Head(HudGroup.Clock, hud.auto, 445, 256);
+        var auto = AutoButton.Build(ui, player, wishes);
+        frame.Head(HudGroup.Clock, auto, 445, 256);
 
         frame.Head(HudGroup.Counts, HitCount.Build(ui, enemy), 64, 340);
         frame.Head(HudGroup.Counts, HitCount.Build(ui, player), 752, 340);
@@ -154,8 +145,8 @@ public sealed class BattleHud : Component
         {
             bool IsAt(SceneObject element) => element.ActiveInHierarchy && element.Rect.Area.Contains(frame.Arriving(element, place));
             // Also when one's own fighter falls: that is when many want help. In a clash any touch stops the bar.
-            if (hud.IsShown && !battle.dokabakiManager.isActive && IsAt(hud.auto.Owner))
-                return hud.auto.Press;
+            if (hud.IsShown && !battle.dokabakiManager.isActive && IsAt(auto.Owner))
+                return auto.Press;
             if (battle.currentFlowRole != FlowRole.Round || battle.IsContestActive || !hud.IsShown)
                 return null;
             if (IsAt(arts.Cards))
@@ -265,8 +256,7 @@ public sealed class BattleHud : Component
         frame.Shown = (IsShown ? HudFrame.GroupsOf(Wanted()) : HudGroup.None) & ~(HasHint ? HudGroup.Counts : HudGroup.None);
         // Both fighters stand above a Finisher's cards.
         ring.Camera.Cover = Math.Max(cards.Covers, RushDamage.Covers);
-        // In a lesson the guide tells of it when its turn has come.
-        if (hasGold && !IsLesson && IsHandShown && wordPop.IsOver())
+        if (hasGold && !HasHint && IsHandShown && wordPop.IsOver())
             TellOfGold();
         if (isNews?.Invoke() != false)
             return;

@@ -248,19 +248,15 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
     /// <summary>The server has opened the battle.</summary>
     public void Fight(BattleSetting setting, bool isTutorial = false)
     {
-        // Whoever has lost here knows the lessons by now. What a fight was too short for comes in a later one, but not into a staged one.
-        var isNew = UserData.Story.GetStatusData(stage.story_master_id) == null;
-        var lessons = setting.mode == Mode.Demo ? [] : BattleCoach.With(isNew ? FirstTutorial.LessonsOf(stage.story_master_id) : []);
         Entry = BattleStart.Run(
             new BattleOrder(setting)
             {
-                // What the guide does in a fight is no input, so it cannot be run again.
-                Recorder = isTutorial || lessons.Count > 0 ? null : new BattleRecorder(Cash, Cash.restoreData.Get<BattleRecordData>()),
+                Recorder = isTutorial ? null : new BattleRecorder(Cash, Cash.restoreData.Get<BattleRecordData>()),
                 Aims = Aims,
                 IsToldByNext = true,
                 // A lesson that was broken off goes on where the story does.
                 Way = outcome => outcome.IsDecided || !isTutorial ? "BattleResultStory" : "MainDemoPlay",
-                OnBegin = lessons.Count > 0 ? battle => BattleCoach.Join(battle, lessons) : null,
+                OnBegin = setting.mode == Mode.Demo ? null : BattleTips.Join,
                 Rest = isTutorial
                     ? null
                     : (battle, isOver) =>

@@ -22,8 +22,7 @@ public sealed class FirstTutorial(SceneRoot root)
     public const int PrologueScene = 10001;
     private const int TUTORIAL1_STORY = 10010101,
         TUTORIAL2_STORY = 10010102,
-        TUTORIAL3_STORY = 10010103,
-        FIRST_FREE_STORY = 10010104;
+        TUTORIAL3_STORY = 10010103;
     private const int TutorialDraw = 0,
         PrologueStage = 3,
         MaroLevel = 1000,
@@ -64,17 +63,6 @@ public sealed class FirstTutorial(SceneRoot root)
     /// <summary>When the places open to which the guide has not led yet: soon after his battle.</summary>
     public static string OpensWhen(SceneRoot root, string place) =>
         Stored < Group.STORY1 ? root.OpensAfter(TUTORIAL1_STORY, place) : Words.Of(root.World, Texts.Com.OpensSoon);
-
-    /// <summary>What the first battles of the story teach, two things each.</summary>
-    public static IReadOnlyList<BattleCoach.Lesson> LessonsOf(int story) =>
-        story switch
-        {
-            TUTORIAL1_STORY => BattleCoach.Rows,
-            TUTORIAL2_STORY => BattleCoach.Helps,
-            TUTORIAL3_STORY => BattleCoach.Duels,
-            FIRST_FREE_STORY => BattleCoach.Ways,
-            _ => [],
-        };
 
     /// <summary>Opponents hold back there until they are beaten once.</summary>
     public static bool IsEasy(int story) =>

@@ -212,20 +212,6 @@ public sealed partial class LocalSaveData
         }
     }
 
-    /// <summary>What the last fight that teaches was too short for, by the numbers of its words. The next one begins with it.</summary>
-    public sealed class LessonsLeft : LocalSaveBase
-    {
-        private List<int> ids = [];
-
-        public IReadOnlyList<int> Ids => ids;
-
-        public void Update(IEnumerable<int> left)
-        {
-            ids = [.. left];
-            SetDirty();
-        }
-    }
-
     /// <summary>Parts of the game of which nobody speaks any more, and that the player has not found yet, by their modes.</summary>
     public sealed class QuietPlaces : LocalSaveBase
     {

@@ -2,6 +2,8 @@ using System.Globalization;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Contests;
 using Vortan.Battle.Setting;
+using Vortan.Battle.Stats;
+using Vortan.Battle.Teams;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Input;
@@ -23,7 +25,9 @@ public sealed class ClashGauge : Component
     private const float Hurry = 1;
 
     private float seen;
-    private bool hasTapped;
+
+    /// <summary>What both had taken before the winner struck.</summary>
+    private readonly int[] taken = new int[2];
 
     private readonly BattleRing ring;
     private readonly DokabakiManager clash;
@@ -68,6 +72,7 @@ public sealed class ClashGauge : Component
             0,
             110
         );
+        shown.call.Overflow = Overflow.Fit;
         shown.calling = shown.call.Owner.Add(new Animator());
         shown.calling.AddState("call", Move.Scale(1.25f, 1, .3f, Eases.OutCubic));
         var (bar, fill, lost) = ui.Gauge(Width, Height, (Tint.LimeHigh, Tint.Lime));
@@ -95,6 +100,7 @@ public sealed class ClashGauge : Component
             0,
             222
         );
+        shown.verdict.Overflow = Overflow.Fit;
         for (var i = 0; i < 2; i++)
         {
             var x = i == 0 ? -Aside : Aside;
@@ -137,7 +143,11 @@ public sealed class ClashGauge : Component
         var sounds = ring.HudSounds;
         clash.onBeginDokabaki += _ =>
         {
-            shown.hasTapped = shown.early.Enabled = false;
+            shown.early.Enabled = false;
+            // Two people have the same time.
+            clash.isNew =
+                ring.Battle is { isNetwork: false, playerTeam.inputSource: null }
+                && UserDataRoot.Instance.localSaveData.toldTips.Count(Texts.Btl.TapWhenFull.Id, most: 1);
             shown.PlaceGold(clash.bar);
             shown.call.Content = Words.Of(
                 ring.World,
@@ -152,6 +162,7 @@ public sealed class ClashGauge : Component
         clash.onGaugeIn += () => sounds.PlayCommonHudSound(CommonHudCue.DokabakiOpponentGaugeIn);
         clash.onDeclareScore += shown.OnDeclare;
         clash.onDisplayResult += shown.ShowResult;
+        clash.onEndDokabaki += (_, winner) => shown.TellDamage(hud, winner);
         hud.Hands.Tapped += shown.Stop;
     }
 
@@ -167,7 +178,7 @@ public sealed class ClashGauge : Component
     }
 
     /// <summary>
-    /// Every touch leaves its mark on the bar at once. Who was still playing his cards has not tried yet, and may try again.
+    /// Every touch leaves its mark on the bar at once. Whoever was too early may try again.
     /// </summary>
     private void Stop()
     {
@@ -175,7 +186,6 @@ public sealed class ClashGauge : Component
             return;
         if (!clash.isChallenge || seen < Notice)
             return;
-        hasTapped = clash.isTried = true;
         if (clash.currentGauge > DokabakiManager.Least)
             clash.StopGauge();
         else
@@ -184,10 +194,9 @@ public sealed class ClashGauge : Component
 
     private void TellOfEarly()
     {
-        var value = Math.Clamp(clash.currentGauge, 0, 1);
         early.Enabled = true;
         early.Owner.Rect.AnchoredPosition = new((clash.way - .5f) * Width, 0);
-        call.Content = Words.Of(World, Texts.Btl.TooEarly, Math.Max(1, (int)(value * 100)));
+        call.Content = Words.Of(World, Texts.Btl.TooEarly);
         calling.Play("call");
         stopping.Play("stop");
         ring.HudSounds.PlayCommonHudSound(CommonHudCue.DokabakiGaugeStop);
@@ -221,14 +230,32 @@ public sealed class ClashGauge : Component
             // Between equals the faster one wins.
             times[i].Content =
                 own == other ? TimeOf(seconds[i], isBetter && Hundredths(seconds[0]) != Hundredths(seconds[1]))
-                : i == 0 && !hasTapped && ring.Battle.playerTeam.inputSource == null ? Words.Of(World, Texts.Btl.TooLate)
                 : "";
             scores[i].Color = Color.Hex(isBetter ? Tint.LimeHigh : Tint.Mist);
         }
-        verdict.Content = Words.Of(World, VerdictOf(own == other, isWin));
+        verdict.Content = Words.Of(World, clash.isMissed ? Texts.Btl.ClashMissed : VerdictOf(own == other, isWin));
+        verdict.Color = Color.Hex(isWin ? Tint.LimeHigh : Tint.Coral);
+        for (var i = 0; i < 2; i++)
+            taken[i] = TakenBy(teams[i]);
         showing.Play("show");
         ring.HudSounds.PlayCommonHudSound(isWin ? CommonHudCue.DokabakiWin : CommonHudCue.DokabakiLose);
     }
+
+    /// <summary>What it has brought, or cost.</summary>
+    private void TellDamage(BattleHud hud, TeamManager winner)
+    {
+        var (player, isWin) = (ring.Battle.playerTeam, winner.isLocalTeam);
+        var damage = TakenBy(winner.OpponentTeam) - taken[isWin ? 1 : 0];
+        if (damage > 0)
+            hud.Happenings.Answer(
+                player,
+                Words.Of(World, isWin ? Texts.Btl.ClashBrought : Texts.Btl.ClashCost, damage.ToString("N0", CultureInfo.InvariantCulture)),
+                isWin
+            );
+    }
+
+    private static int TakenBy(TeamManager team) =>
+        team.statsMgr.GetCount(Counter.ReceivedHitDamage) + team.statsMgr.GetCurrentPhaseLogCount(Counter.ReceivedHitDamage);
 
     /// <summary>Between equals the faster one wins, and between equally fast ones whose turn it is.</summary>
     private TextId VerdictOf(bool isEqual, bool isWin) =>

@@ -1,0 +1,147 @@
+using Vortan.Battle;
+using Vortan.Battle.Btl;
+using Vortan.Data.Master;
+using Vortan.Engine.Input;
+using Vortan.Engine.UI;
+using Vortan.Game.Battle;
+using Vortan.Game.Shell;
+using Vortan.Game.Stories;
+using Vortan.Game.Tutorial;
+using Vortan.Game.Widgets;
+using Vortan.Tests;
+
+namespace Vortan.Tour;
+
+/// <summary>
+/// The first fights as films of somebody who reads, does what the guide shows, and otherwise plays card after card:
+/// <c>--home --like first-fight-</c>. Tells how often the fight waited for words, and what was said in it.
+/// </summary>
+internal static class LessonStops
+{
+    private const int Episodes = 4,
+        MostSeconds = 150;
+
+    /// <summary>Seconds: before he touches something, and from one picture to the next.</summary>
+    private const float Reaction = 1.4f,
+        Reads = 2.4f,
+        Picture = 3;
+
+    public static IEnumerable<Stop> All =>
+        Enumerable.Range(0, Episodes + 1).Select(static i => new Stop($"first-fight-{i}", v => new Pupil(v, $"first-fight-{i}").Learn(i)));
+
+    private sealed class Pupil(Visitor v, string name)
+    {
+        private static BattleScene Scene => (BattleScene)SceneRoot.Instance.activeScene!;
+        private static BattleManager Battle => Scene.Ring!.Battle;
+        private static UIMenuMask Mask => GeneralRoot.Instance.uiTutorial;
+
+        private int card,
+            frames;
+
+        public void Learn(int episode)
+        {
+            using var _ = v.Host.World.Enter();
+            if (episode == 0)
+                BattleStart.Run(BattleStart.Practice(v.Host.World, size: 1) with { ReturnTag = "Home", OnBegin = BattleCoach.Join });
+            else
+                BattleStops.BeginTale(v, episode - 1);
+            StartStops.Fight(v);
+            // A new player's blows are weaker than this one's.
+            if (episode > 0)
+                foreach (var other in Battle.enemyTeam.status.varCharaStatus)
+                    other.health *= 4;
+            Watch();
+        }
+
+        private void Watch()
+        {
+            var (stops, waited, since, said, isStopped) = (0, 0f, 0f, "", false);
+            while (SceneRoot.Instance.activeScene is BattleScene && Battle.currentFlowRole < FlowRole.Finish && frames < MostSeconds * 60)
+            {
+                v.Host.World.Step(1 / 60f);
+                var time = ++frames / 60f;
+                if (frames % (int)(60 * Picture) == 0)
+                    Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"{name}.{frames / (int)(60 * Picture):000}.png"));
+                var words = Mask.isShow && Mask.navi.group.Alpha > 0 ? Mask.navi.messageText.Content : "";
+                var isNow = Battle.IsPausedBy(PauseOwner.Guide) || words != "" && Battle.enemyTeam.inputSource == null;
+                if (isNow && !isStopped)
+                    stops++;
+                waited += isNow ? 1 / 60f : 0;
+                if (words != said)
+                {
+                    if (words != "")
+                        Console.WriteLine($"  {name} {time, 5:0.0} s {(isNow ? $"stop {stops}" : "  line")}: {words}");
+                    since = time;
+                }
+                (isStopped, said) = (isNow, words);
+                if (time - since > (words == "" ? Reaction : Reads))
+                {
+                    since = time;
+                    Strike();
+                }
+            }
+            Console.WriteLine($"{name}: {stops} stops, {waited:0} s of {frames / 60} s, {Battle.battleResult}");
+        }
+
+        private void Strike()
+        {
+            var (size, free, hands) = (v.Host.Input.ScreenSize, new Vector2(.5f, .35f), Scene.Hud.Hands.Controller);
+            Arrange();
+            if (Battle.comboModeManager.isInput)
+                Battle.comboModeManager.SelectCard(0);
+            else if (Battle.dokabakiManager.isActive)
+                return;
+            else if (Mask is { isShow: true, navi.tapObj.Active: true })
+                Touch(size * free);
+            else if (Mask.isShow && Mask.Pointed != default)
+                Touch(size / 2 + Mask.Pointed * size.X / 1080);
+            else if (Mask.isShow && Mask.Shown == UIMenuMask.Gesture.Hold)
+                Drag(free, free, 60);
+            else if (Mask.isShow && Mask.Shown == UIMenuMask.Gesture.Drag)
+                Drag(free, free + new Vector2(.2f, .05f), 40);
+            else if (Mask.isShow && Mask.Shown == UIMenuMask.Gesture.Swipe)
+                hands.OnFlick(new(1, 0));
+            else if (Mask.isShow || ++card % 5 == 4)
+                Touch(size * free);
+            else if (Battle.playerTeam.CanUseRisingRush())
+                Scene.Hud.Wishes.Finish();
+            else
+                Scene.Hud.Wishes.PlayCard(card % 4);
+        }
+
+        /// <summary>Nothing is drawn, so nobody else has put things in their places.</summary>
+        private void Arrange()
+        {
+            foreach (var canvas in CanvasList.Of(v.Host.World).InOrder.ToArray())
+                canvas.Prepare(v.Host.Input.ScreenSize);
+            Mask.Arrange();
+        }
+
+        private void Touch(Vector2 place)
+        {
+            v.Host.Input.Touch(0, TouchPhase.Began, place);
+            Steps(4);
+            v.Host.Input.Touch(0, TouchPhase.Ended, place);
+            Steps(1);
+        }
+
+        private void Drag(Vector2 from, Vector2 to, int steps)
+        {
+            var size = v.Host.Input.ScreenSize;
+            v.Host.Input.Touch(0, TouchPhase.Began, from * size);
+            for (var i = 1; i <= steps; i++)
+            {
+                Steps(1);
+                v.Host.Input.Touch(0, TouchPhase.Moved, Vector2.Lerp(from, to, (float)i / steps) * size);
+            }
+            v.Host.Input.Touch(0, TouchPhase.Ended, to * size);
+            Steps(1);
+        }
+
+        private void Steps(int count)
+        {
+            for (var i = 0; i < count; i++, frames++)
+                v.Host.World.Step(1 / 60f);
+        }
+    }
+}
