@@ -67,6 +67,7 @@ public sealed class FightTests : GameTests
                 most = Math.Max(most, areas.Length);
                 var taken = new[] { HudPart.Cards, HudPart.Ability }
                     .Select(part => hud.Parts[part])
+                    .Append(hud.Owner.GetInChildren<FightLine>()!.Owner)
                     .Where(static part => part.GetInParents<CanvasGroup>()!.Alpha > 0)
                     .Select(static part => part.Rect.Area);
                 foreach (var (i, area) in areas.Index())
@@ -86,7 +87,7 @@ public sealed class FightTests : GameTests
                 ring.Camera.sceneCamera.Aspect = window.X / window.Y;
             }
         );
-        Assert.True(most > 5, $"Only {most} words were seen at once.");
+        Assert.True(most > 4, $"Only {most} words were seen at once.");
 
         void SayALot(TeamManager team, int number)
         {
@@ -121,7 +122,7 @@ public sealed class FightTests : GameTests
         const int AWhile = 90;
         game.Enter();
         var scene = Begin(static order => order);
-        var (battle, words) = (scene.Ring!.Battle, scene.Hud.Owner.GetInChildren<FightWords>()!.Owner);
+        var (battle, words) = (scene.Ring!.Battle, scene.Hud.Owner.GetInChildren<FightLine>()!.Owner);
         var (team, enemy) = (battle.playerTeam, battle.enemyTeam);
         GoOn(() => battle.currentFlowRole == FlowRole.Round, static () => { });
         enemy.inputSource = null;

@@ -314,6 +314,33 @@ public sealed class LessonTests : IDisposable
         Assert.False(isPressed);
     }
 
+    /// <summary>However long they are, in every place and language his words leave air to the rim of their paper.</summary>
+    [Fact]
+    public async Task TheGuidesWordsHaveAMargin()
+    {
+        const int LastWords = 30_000;
+        const float Margin = 24;
+        await using var servers = RunningGame.Open(folder.FullName);
+        using var game = new RunningGame(servers, Path.Combine(folder.FullName, "player"), "Home");
+        game.Reach("Home");
+        var (guide, texts) = (GeneralRoot.Instance.uiTutorial, game.World.Service<LanguageMasterData>());
+        var all = Enumerable.Range(0, LastWords).Where(id => texts.Text(LanguageMasterData.Kind.TRL, id) is not (null or "")).ToArray();
+        Assert.NotEmpty(all);
+        foreach (var place in new[] { UIMenuMask.Navi.PositionType.Hint, UIMenuMask.Navi.PositionType.Center })
+        {
+            guide.Show();
+            guide.navi.Show(place);
+            foreach (var id in all)
+            {
+                guide.navi.UpdateTextMessage(id);
+                var (words, paper) = (guide.navi.messageText, guide.navi.group.Owner.Rect.SizeDelta);
+                var air = (paper.Y - words.PreferredHeight(words.Owner.Rect.SizeDelta.X)) / 2;
+                Assert.True(air >= Margin, $"Only {air:0} above and below: {words.Content}");
+            }
+        }
+        guide.Hide();
+    }
+
     /// <summary>Before the first lessons are over the hand points elsewhere, but nobody knocks at a door without an answer.</summary>
     [Fact]
     public async Task AKeyThatLeadsNowhereYetSaysWhenItWill()

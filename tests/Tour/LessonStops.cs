@@ -1,9 +1,11 @@
 using Vortan.Battle;
 using Vortan.Battle.Btl;
+using Vortan.Battle.Opponents;
 using Vortan.Data.Master;
 using Vortan.Engine.Input;
 using Vortan.Engine.UI;
 using Vortan.Game.Battle;
+using Vortan.Game.Results;
 using Vortan.Game.Shell;
 using Vortan.Game.Stories;
 using Vortan.Game.Tutorial;
@@ -42,7 +44,11 @@ internal static class LessonStops
         {
             using var _ = v.Host.World.Enter();
             if (episode == 0)
-                BattleStart.Run(BattleStart.Practice(v.Host.World, size: 1) with { ReturnTag = "Home", OnBegin = BattleCoach.Join });
+            {
+                var order = BattleStart.Practice(v.Host.World, size: 1) with { ReturnTag = "Home", OnBegin = BattleCoach.Join };
+                order.Setting.enemyTeam.aiDataAssetName = AiData.Gentle;
+                BattleStart.Run(order);
+            }
             else
                 BattleStops.BeginTale(v, episode - 1);
             StartStops.Fight(v);
@@ -51,6 +57,9 @@ internal static class LessonStops
                 foreach (var other in Battle.enemyTeam.status.varCharaStatus)
                     other.health *= 4;
             Watch();
+            // The server has to hear of it before the next one.
+            if (episode > 0)
+                v.Until(static () => SceneRoot.Instance.activeScene is BattleResultStory { isSceneEnable: true }, "the results");
         }
 
         private void Watch()

@@ -11,9 +11,7 @@ namespace Vortan.Game.Battle;
 /// </summary>
 public sealed class AutoButton : Component
 {
-    private const float TellsFor = 3.5f,
-        Leaves = .5f,
-        Beats = 1.1f;
+    private const float Beats = 1.1f;
 
     /// <summary>What was touched just before may still come.</summary>
     private const float Settles = .4f;
@@ -21,29 +19,22 @@ public sealed class AutoButton : Component
     private readonly TeamManager team;
     private readonly PlayerWishes wishes;
     private Image face = null!;
-    private Text word = null!,
-        news = null!;
+    private Text word = null!;
     private bool isOn,
-        isShining,
-        hasTakenOver;
+        isShining;
     private float time;
 
     private AutoButton(TeamManager team, PlayerWishes wishes) => (this.team, this.wishes) = (team, wishes);
+
+    /// <summary>Who plays from now on, in words.</summary>
+    public event Action<TextId>? Told;
 
     public static AutoButton Build(UiKit ui, TeamManager team, PlayerWishes wishes)
     {
         var face = ui.Surface(BattleLooks.Auto(isOn: false), 190, 80);
         var word = ui.Label(Texts.Btl.Auto, new TextStyle(34, 900) { Lean = .12f }, Tint.Mist, 120, Align.Center);
         UiKit.At(word, .5f, .5f, 20, 0).Owner.SetParent(face.Owner, keepWorld: false);
-        var news = ui.Label(Texts.Btl.AutoPlays, new TextStyle(34, 800) { Outline = 6 }, Tint.LimeHigh, 560, Align.Center);
-        UiKit.At(news, .5f, 0, 0, -32).Owner.SetParent(face.Owner, keepWorld: false);
-        news.Alpha = 0;
-        var button = new AutoButton(team, wishes)
-        {
-            face = face,
-            word = word,
-            news = news,
-        };
+        var button = new AutoButton(team, wishes) { face = face, word = word };
         ui.Pressable(face);
         face.Owner.Add(new PressedAtOnce(button.Press));
         // People fight each other themselves, whatever the player has left on in a story.
@@ -67,7 +58,6 @@ public sealed class AutoButton : Component
 
     private void Toggle()
     {
-        hasTakenOver = false;
         isOn = !isOn;
         if (isOn)
             wishes.Forget();
@@ -82,20 +72,20 @@ public sealed class AutoButton : Component
         if (time < Settles)
             return;
         Toggle();
-        hasTakenOver = true;
+        Told?.Invoke(Texts.Btl.AutoEnded);
     }
 
     protected override void OnUpdate()
     {
         if (team.battle.currentFlowRole == FlowRole.Round)
             time += World.Clock.Delta;
-        news.Content = Words.Of(World, isOn ? Texts.Btl.AutoPlays : Texts.Btl.AutoEnded);
-        news.Alpha = isOn || hasTakenOver ? Math.Clamp((TellsFor - time) / Leaves, 0, 1) : 0;
         if (isShining != isOn)
         {
             isShining = isOn;
             face.Sprite = BattleLooks.Auto(isShining);
             word.Color = Color.Hex(isShining ? Tint.Ink : Tint.Mist);
+            if (isShining)
+                Told?.Invoke(Texts.Btl.AutoPlays);
         }
         face.Transform.LocalScale = new(isShining ? 1 + .05f * MathF.Sin(time * MathF.Tau / Beats) : 1);
     }

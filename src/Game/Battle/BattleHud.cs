@@ -107,6 +107,7 @@ public sealed class BattleHud : Component
         var frame = display.Add(new HudFrame(ui, display));
         var arts = ArtsPanel.Build(ui, player, ring.HudSounds, () => castOf(player.activeChara.charaMaster), wishes);
         var words = FightWords.Build(ui, ring);
+        var line = FightLine.Build(ui);
         var hud = new BattleHud(ring, frame, words) { Hands = hands, PlaceOf = arts.PlaceOf };
         frame.Band(HudGroup.Health | HudGroup.Clock, BattleLooks.Shade, isAbove: true, 330);
         frame.Band(HudGroup.Hand, BattleLooks.Ground, isAbove: false, 620);
@@ -121,6 +122,7 @@ public sealed class BattleHud : Component
         pause.Owner.Add(new PressedAtOnce(Pause));
         frame.Head(HudGroup.Clock, pause, 502, 160);
         var auto = AutoButton.Build(ui, player, wishes);
+        auto.Told += said => hud.Happenings.Advise(Words.Of(hud.World, said), Tint.LimeHigh);
         frame.Head(HudGroup.Clock, auto, 445, 256);
 
         frame.Head(HudGroup.Counts, HitCount.Build(ui, enemy), 64, 340);
@@ -195,7 +197,9 @@ public sealed class BattleHud : Component
         var haste = HasteHint.Build(ui, ring);
         haste.SetParent(root, keepWorld: false);
         UiKit.At(haste, .5f, 0, 0, 150);
-        hud.Happenings = new Happenings(ring, words)
+        line.Owner.SetParent(root, keepWorld: false);
+        UiKit.At(line.Owner, .5f, 0, 0, 626);
+        hud.Happenings = new Happenings(ring, words, line)
         {
             Plates = new Dictionary<TeamManager, FighterPlate> { [player] = plate, [enemy] = opponent },
             Wishes = wishes,
@@ -216,7 +220,7 @@ public sealed class BattleHud : Component
         hud.wordPop = announce.Add(new Animator());
         hud.wordPop.AddState("leave", Move.Fade(1, 0, .12f));
         // Great arts have the picture for themselves.
-        words.IsTaken = () => !hud.wordPop.IsOver() || evade.IsCalling || !hud.IsHandShown;
+        line.IsTaken = () => hud.HasHint || !hud.wordPop.IsOver() || evade.IsCalling || !hud.IsHandShown;
         return root.Add(hud);
     }
 

@@ -214,7 +214,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
             case BattleFlow.Fight:
                 hud.Announce(BattleAnnounce.Type.Fight);
                 if (order.Aims?.Invoke() is { } goals)
-                    GoalReminder.Build(Root.Ui, hud, battle, goals);
+                    hud.Owner.Add(new GoalReminder(hud, battle, goals));
                 hud.Happenings.SayWind();
                 break;
             case BattleFlow.RoundFinish:

@@ -6,8 +6,8 @@ using Vortan.Engine.Drawing;
 namespace Vortan.Game.Battle;
 
 /// <summary>
-/// All that is said over a fight for a moment: figures that leap from whoever is hurt or healed, and one sentence. Each takes the free
-/// place that is nearest to its fighter, the large ones first, so that nothing covers another word, a face, or a part of the display.
+/// Figures that leap from whoever is hurt or healed. Each takes the free place that is nearest to its fighter, the large ones first, so
+/// that nothing covers another one, a face, or a part of the display. Sentences have a place of their own, see <see cref="FightLine"/>.
 /// </summary>
 public sealed class FightWords : Component
 {
@@ -25,6 +25,9 @@ public sealed class FightWords : Component
         Gap = 8,
         Farthest = 460;
 
+    /// <summary>Metres: between the hips and the chest, as the face tells how much it hurts.</summary>
+    private const float BelowChest = -.35f;
+
     /// <summary>Metres around the middle of a head.</summary>
     private const float Face = .2f;
 
@@ -34,8 +37,6 @@ public sealed class FightWords : Component
         KindLetters = 44,
         SignSize = 84;
 
-    /// <summary>What is longer takes more lines, not smaller letters.</summary>
-    private const float LongestLine = 1060;
 
     private static readonly TextStyle figure = new(92, 900)
     {
@@ -55,18 +56,14 @@ public sealed class FightWords : Component
         public readonly Image Sign = sign;
         public FighterView? Of;
 
-        /// <summary>What it says, or the sign before a figure.</summary>
+        /// <summary>The sign before it.</summary>
         public string Key = "";
         public Vector2 Place,
             Size;
 
-        /// <summary>Where it would stand if nothing were in the way: metres above his chest.</summary>
-        public float Height;
-
         /// <summary>From there to where it stands. It comes back gently, or it would jump from side to side.</summary>
         public Vector2 Aside;
         public float Age = Life,
-            Lives = Life,
             Scale = 1,
             Leap;
         public int Sum,
@@ -76,13 +73,8 @@ public sealed class FightWords : Component
         public Box Area => Around(Place, Size * Grown);
     }
 
-    private readonly Word[] words = new Word[14];
+    private readonly Word[] words = new Word[12];
     private readonly List<Box> taken = [];
-    private readonly Notices notices = new();
-
-    /// <summary>The last one is for sentences.</summary>
-    private Word Sentence => sentence ??= words[^1];
-    private Word? sentence;
     private int said;
 
     /// <summary>What the great art that is being shown has done so far.</summary>
@@ -93,10 +85,6 @@ public sealed class FightWords : Component
     /// <summary>What somebody explains meanwhile, over the display.</summary>
     public SceneObject? Hint { private get; set; }
 
-    /// <summary>Something greater is written over the fight.</summary>
-    public Func<bool>? IsTaken { private get; set; }
-    private bool IsSilent => Hint != null || IsTaken?.Invoke() == true;
-
     public static FightWords Build(UiKit ui, BattleRing ring)
     {
         var root = ui.Node("words", 1080, 1920);
@@ -104,7 +92,7 @@ public sealed class FightWords : Component
         var all = new FightWords { Ring = ring };
         for (var i = 0; i < all.words.Length; i++)
         {
-            var value = ui.Label("", plain, width: LongestLine, align: Align.Center, height: 110);
+            var value = ui.Label("", plain, width: 900, align: Align.Center, height: 110);
             var kind = ui.Label("", plain with { Size = 38, Outline = 6, Spacing = .04f }, 0xFFE27A, 400, Align.Center);
             var sign = ui.Picture(BattleLooks.Wind(1), SignSize, SignSize);
             var word = ui.Node("word", 900, 110, UiKit.At(value, .5f, .5f), UiKit.At(kind, .5f, .5f), UiKit.At(sign, .5f, .5f));
@@ -130,60 +118,40 @@ public sealed class FightWords : Component
             word.Sum = film.Sum;
         }
         word.Value.Style = sign == "" ? figure : plain;
-        (word.Leap, word.Lives) = (isJoined ? Nudge : Leap, Life);
-        // From the hips to the chest: the face tells how much it hurts.
-        Show(word, sign + word.Sum.ToString("N0", CultureInfo.InvariantCulture), color, scale, kind, wind, -.35f);
-    }
-
-    public void Say(Notice notice) => notices.Add(notice, World.Clock.Time);
-
-    private void Write(Notice notice)
-    {
-        var word = Sentence;
-        (word.Of, word.Key, word.Leap, word.Lives) = (notice.Of, notice.Text, Leap, notice.Seconds);
-        word.Value.Style = plain;
-        Show(word, notice.Text, notice.Color, .55f, "", notice.Sign, -.8f);
+        word.Leap = isJoined ? Nudge : Leap;
+        Show(word, sign + word.Sum.ToString("N0", CultureInfo.InvariantCulture), color, scale, kind, wind);
     }
 
     /// <summary>Who counts on does it in the same figure; otherwise the oldest one is over.</summary>
     private Word Take(FighterView of, string key)
     {
         var word =
-            Array.Find(words, w => w.Root.Active && w != Sentence && w.Of == of && w.Key == key)
-            ?? words.Where(w => w != Sentence).MaxBy(static w => w.Age)!;
+            Array.Find(words, w => w.Root.Active && w.Of == of && w.Key == key) ?? words.MaxBy(static w => w.Age)!;
         if (word.Of != of || word.Key != key)
             (word.Of, word.Key, word.Age) = (of, key, Life);
         return word;
     }
 
-    private void Show(Word word, string text, uint color, float scale, string kind, Sprite? sign, float fromChest)
+    private void Show(Word word, string text, uint color, float scale, string kind, Sprite? sign)
     {
         (word.Value.Content, word.Value.Color, word.Kind.Content) = (text, Color.Hex(color), kind);
         var line = word.Value.PreferredSize;
-        float width = MathF.Min(line.X, LongestLine),
-            high = Letters + word.Value.PreferredHeight(LongestLine) - line.Y,
-            before = sign == null ? 0 : SignSize,
+        float before = sign == null ? 0 : SignSize,
             above = kind == "" ? 0 : KindLetters;
-        word.Size = new(Math.Max(width + before, word.Kind.PreferredSize.X) + 2 * Gap, high + above);
-        word.Value.Owner.Rect.SizeDelta = new(LongestLine, high);
+        word.Size = new(Math.Max(line.X + before, word.Kind.PreferredSize.X) + 2 * Gap, Letters + above);
         word.Value.Owner.Rect.AnchoredPosition = new(before / 2, -above / 2);
-        word.Kind.Owner.Rect.AnchoredPosition = new(0, high / 2);
-        word.Sign.Owner.Rect.AnchoredPosition = new(-width / 2, 0);
+        word.Kind.Owner.Rect.AnchoredPosition = new(0, Letters / 2);
+        word.Sign.Owner.Rect.AnchoredPosition = new(-line.X / 2, 0);
         if (word.Sign.Enabled = sign != null)
             word.Sign.Sprite = sign;
         (word.Age, word.Scale, word.Turn, word.Root.Active) = (0, scale, said++, true);
-        (word.Height, word.Aside) = (fromChest, default);
+        word.Aside = default;
     }
 
     protected override void OnLateUpdate()
     {
         if (!Ring.IsShow)
             film = default;
-        var isSilent = IsSilent;
-        if (notices.Next(World.Clock.Time, isSilent) is { } notice)
-            Write(notice);
-        if (isSilent)
-            Sentence.Age = Math.Max(Sentence.Age, Sentence.Lives - Leaves);
         if (!Array.Exists(words, static word => word.Root.Active))
             return;
         taken.Clear();
@@ -203,9 +171,9 @@ public sealed class FightWords : Component
     private void Step(Word word)
     {
         word.Age += World.Clock.Delta;
-        word.Root.Active = word.Age < word.Lives;
+        word.Root.Active = word.Age < Life;
         // It belongs to nothing while a close-up shows only the one who struck, and comes back with whom it is about.
-        var wish = word.Of!.Body.Active ? PlaceOf(word.Of.Chara.chest + new Vector3(0, word.Height, 0)) : null;
+        var wish = word.Of!.Body.Active ? PlaceOf(word.Of.Chara.chest + new Vector3(0, BelowChest, 0)) : null;
         var free = wish is { } near
             ? FreePlace.Near(near + word.Aside * MathF.Exp(-ComesBack * World.Clock.Delta), word.Area.Size, Inside, taken)
             : null;
@@ -215,7 +183,7 @@ public sealed class FightWords : Component
             && free != null
             && Vector2.Distance(free.Value, wish!.Value) < Farthest
             && (word.Key == "" || !(Ring.Camera.IsFilmOf(word.Of) || word.Of.Chara.IsDead()));
-        word.Value.Alpha = word.Kind.Alpha = word.Sign.Alpha = isSeen ? Math.Clamp((word.Lives - word.Age) / Leaves, 0, 1) : 0;
+        word.Value.Alpha = word.Kind.Alpha = word.Sign.Alpha = isSeen ? Math.Clamp((Life - word.Age) / Leaves, 0, 1) : 0;
         if (!isSeen)
             return;
         (word.Place, word.Aside) = (free!.Value, free.Value - wish!.Value);

@@ -15,6 +15,7 @@ public sealed class Happenings
 
     private readonly BattleRing ring;
     private readonly FightWords words;
+    private readonly FightLine line;
     private readonly int[] lastDamage = new int[2];
     private double lastSound;
 
@@ -22,9 +23,9 @@ public sealed class Happenings
     public required IReadOnlyDictionary<TeamManager, FighterPlate> Plates { get; init; }
     public required PlayerWishes Wishes { get; init; }
 
-    public Happenings(BattleRing ring, FightWords words)
+    public Happenings(BattleRing ring, FightWords words, FightLine line)
     {
-        (this.ring, this.words) = (ring, words);
+        (this.ring, this.words, this.line) = (ring, words, line);
         ring.Hit += OnHit;
         var player = ring.Battle.playerTeam;
         player.status.onChangeStatus += change =>
@@ -69,7 +70,7 @@ public sealed class Happenings
             && player.status.CountRisingRushBall() == 1
             && UserDataRoot.Instance.localSaveData.toldTips.Count(Texts.Btl.FirstPennant.Id, most: 2)
         )
-            Answer(player, Words.Of(ring.World, Texts.Btl.FirstPennant), isGood: true);
+            Advise(Words.Of(ring.World, Texts.Btl.FirstPennant), Tint.LimeHigh);
     }
 
     /// <summary>The player's card comes again by itself, unless he has waited too long or wants something else.</summary>
@@ -197,7 +198,7 @@ public sealed class Happenings
         if (charaIndex == team.activeCharaIndex)
         {
             if (SeenOf(team) is { } view)
-                words.Count(view, value, isGood ? "+" : "-", ColorOf(team, isGood), .55f);
+                words.Count(view, value, isGood ? "+" : "-", ColorOf(team, isGood), .62f);
         }
         else if (isGood && Plates.TryGetValue(team, out var plate))
             plate.Mark(charaIndex, WaitingMark.Kind.SupportBuff);
@@ -210,6 +211,10 @@ public sealed class Happenings
     /// <summary>Something great does not come as it was meant to.</summary>
     public void Answer(TeamManager team, string text, bool isGood) => Say(team, team.activeCharaIndex, text, isGood, isAnswer: true);
 
+    /// <summary>Nobody has to be seen for it, and it may wait for its turn.</summary>
+    public void Advise(string text, uint color = Tint.White, Sprite? sign = null) =>
+        line.Say(new(text, Notice.Kind.Advice, color, sign));
+
     /// <param name="sign">What kind of thing it is, if it changes a fighter.</param>
     private void Say(TeamManager team, int charaIndex, string? text, bool isGood, Sprite? sign = null, bool isAnswer = false)
     {
@@ -217,14 +222,15 @@ public sealed class Happenings
             return;
         if (charaIndex == team.activeCharaIndex)
         {
-            if (SeenOf(team) is { } view)
-            {
-                var weight =
-                    isAnswer ? Notice.Kind.Answer
-                    : sign != null ? Notice.Kind.Aside
-                    : Notice.Kind.Event;
-                words.Say(new(text, weight, view, ColorOf(team, isGood), sign));
-            }
+            if (SeenOf(team) is not { } view)
+                return;
+            var weight =
+                isAnswer ? Notice.Kind.Answer
+                : sign != null ? Notice.Kind.Aside
+                : Notice.Kind.Event;
+            // One place speaks of everybody.
+            var said = isAnswer || team == ring.Battle.playerTeam ? text : Words.Of(ring.World, Texts.Btl.AboutSomebody, view.Cast.Name, text);
+            line.Say(new(said, weight, ColorOf(team, isGood), sign));
         }
         else if (sign != null && Plates.TryGetValue(team, out var plate))
             plate.Mark(charaIndex, isGood ? WaitingMark.Kind.Buff : WaitingMark.Kind.UnBuff);

@@ -3,9 +3,8 @@ using Vortan.Engine.Drawing;
 namespace Vortan.Game.Battle;
 
 /// <summary>A few words over the fight.</summary>
-/// <param name="Of">Beside whom they stand.</param>
 /// <param name="Sign">Stands before them.</param>
-public sealed record Notice(string Text, Notice.Kind Weight, FighterView? Of = null, uint Color = 0, Sprite? Sign = null)
+public sealed record Notice(string Text, Notice.Kind Weight, uint Color = Tint.White, Sprite? Sign = null)
 {
     public enum Kind
     {
@@ -13,12 +12,17 @@ public sealed record Notice(string Text, Notice.Kind Weight, FighterView? Of = n
         Aside,
         Event,
 
+        /// <summary>Of use also in a few seconds: how a goal stands, what would help, what a contest has brought.</summary>
+        Advice,
+
         /// <summary>Something that the player has asked for does not come as he expects.</summary>
         Answer,
     }
 
     /// <summary>Long enough to be read.</summary>
-    public float Seconds => .8f + .03f * Text.Length;
+    public float Seconds => .9f + .035f * Text.Length;
+
+    internal double IsNewsFor => Weight == Kind.Advice ? 5 : 1.2;
 }
 
 /// <summary>
@@ -27,8 +31,7 @@ public sealed record Notice(string Text, Notice.Kind Weight, FighterView? Of = n
 /// </summary>
 public sealed class Notices
 {
-    private const double IsNewsFor = 1.2,
-        RestsFor = 4;
+    private const double RestsFor = 4;
 
     private readonly List<(Notice What, double Until)> waiting = [];
     private readonly Dictionary<string, double> said = [];
@@ -38,7 +41,7 @@ public sealed class Notices
     public void Add(Notice notice, double now)
     {
         if (now - said.GetValueOrDefault(notice.Text, double.MinValue) > RestsFor && !waiting.Exists(w => w.What.Text == notice.Text))
-            waiting.Add((notice, now + IsNewsFor));
+            waiting.Add((notice, now + notice.IsNewsFor));
     }
 
     /// <param name="isTaken">Something greater is being said or shown. What matters waits for its end.</param>
@@ -48,7 +51,7 @@ public sealed class Notices
             if (waiting[i].Until < now)
                 waiting.RemoveAt(i);
             else if (isTaken && waiting[i].What.Weight > Notice.Kind.Aside)
-                waiting[i] = waiting[i] with { Until = now + IsNewsFor };
+                waiting[i] = waiting[i] with { Until = now + waiting[i].What.IsNewsFor };
         if (isTaken || waiting.Count == 0)
             return null;
         var next = waiting.MaxBy(static w => w.What.Weight);

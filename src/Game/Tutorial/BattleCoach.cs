@@ -27,6 +27,9 @@ public sealed class BattleCoach : Component
     /// <summary>For so long pennants have to come with his cards. Then the guide gives him the rest.</summary>
     private const float GatherSeconds = 20;
 
+    /// <summary>So long the first attack may come by itself.</summary>
+    private const float LetsHimStrike = 4;
+
     /// <summary>Until an attack is over.</summary>
     private const float Passes = 1;
 
@@ -258,8 +261,6 @@ public sealed class BattleCoach : Component
     {
         var (before, spent, unseen, lacks, alone) = (lesson.CountOf(player), 0f, 0f, 0f, lesson.IsDodge ? 0 : Discovery);
         holdsBlows = lesson.IsDodge;
-        if (lesson.IsDodge)
-            Battle.enemyTeam.inputSource = new Sparring(player, isMet: false);
         while (!IsOver && !IsDone())
         {
             // Words begin when nobody is thrown, and then stay until they are read.
@@ -287,7 +288,15 @@ public sealed class BattleCoach : Component
             if (isShown)
                 spent += seconds;
             else if (!Battle.IsContestActive)
+            {
+                // Whoever strikes without a pause is never struck at: his cards rest for the moment that the other one needs.
+                if (lesson.IsDodge && unseen < LetsHimStrike && unseen + seconds >= LetsHimStrike)
+                {
+                    player.LimitTo(Trigger.Flag.LeftStep | Trigger.Flag.RightStep);
+                    Battle.enemyTeam.inputSource = new Sparring(player, isMet: false);
+                }
                 unseen += seconds;
+            }
             if (lesson != ending && unseen > Unseen || lesson.Help == null && spent > lesson.TrySeconds)
                 break;
             if (spent > lesson.TrySeconds + HelpsIn)
@@ -321,14 +330,11 @@ public sealed class BattleCoach : Component
     private void WaitForStep(bool isDue)
     {
         var player = Battle.playerTeam;
+        Battle.SetPause(isDue, PauseFlag.Battle, PauseOwner.Guide);
         if (!isDue)
-        {
-            Resume();
             return;
-        }
-        if (!Battle.IsPausedBy(PauseOwner.Guide) || said < 0)
+        if (said < 0)
         {
-            Battle.SetPause(true, PauseFlag.Battle, PauseOwner.Guide);
             player.LimitTo(Trigger.Flag.LeftStep | Trigger.Flag.RightStep);
             player.onReceiveTriggerRequest -= Answer;
             player.onReceiveTriggerRequest += Answer;

@@ -51,7 +51,7 @@ public sealed class BattleTips : Component
         if (all.FirstOrDefault(tip => !told.IsTold(tip.Words) && tip.IsTime(player)) is not { } now)
             return;
         told.Add(now.Words);
-        scene.Hud.Happenings.Answer(player, Words.Of(World, Kind.TRL, now.Words), isGood: true);
+        scene.Hud.Happenings.Advise(Words.Of(World, Kind.TRL, now.Words));
         Enabled = false;
     }
 

@@ -169,15 +169,15 @@ public sealed partial class UIMenuMask : Component
             };
             speaker.Transform.LocalScale = new(scale);
             speaker.Rect.AnchoredPosition = new(SpeakerAt * scale, 0);
-            messageText.Owner.Rect.SizeDelta = new(RoomForWords(size), grown.Y - Inset);
+            messageText.Owner.Rect.SizeDelta = new(RoomForWords(size), grown.Y - 2 * Inset);
             messageText.Owner.Rect.AnchoredPosition = new(SpeakerAt * scale, 0);
         }
 
         /// <summary>The words take the room that the speaker leaves.</summary>
         private static float RoomForWords(Vector2 size) => size.X - 2 * SpeakerAt * size.Y / Size.Y - 2 * Inset;
 
-        /// <summary>As high as the words need it.</summary>
-        private Vector2 Grown(Vector2 size) => size with { Y = MathF.Max(size.Y, messageText.PreferredHeight(RoomForWords(size)) + Inset) };
+        /// <summary>As high as the words need it, with air above and below.</summary>
+        private Vector2 Grown(Vector2 size) => size with { Y = MathF.Max(size.Y, messageText.PreferredHeight(RoomForWords(size)) + 2 * Inset) };
 
         public void Hide() => (group.Alpha, isWanted) = (0, false);
 

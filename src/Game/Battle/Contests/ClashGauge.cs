@@ -244,13 +244,12 @@ public sealed class ClashGauge : Component
     /// <summary>What it has brought, or cost.</summary>
     private void TellDamage(BattleHud hud, TeamManager winner)
     {
-        var (player, isWin) = (ring.Battle.playerTeam, winner.isLocalTeam);
+        var isWin = winner.isLocalTeam;
         var damage = TakenBy(winner.OpponentTeam) - taken[isWin ? 1 : 0];
         if (damage > 0)
-            hud.Happenings.Answer(
-                player,
+            hud.Happenings.Advise(
                 Words.Of(World, isWin ? Texts.Btl.ClashBrought : Texts.Btl.ClashCost, damage.ToString("N0", CultureInfo.InvariantCulture)),
-                isWin
+                isWin ? Tint.LimeHigh : Tint.Coral
             );
     }
 
