@@ -55,6 +55,22 @@ public sealed partial class BalanceTests
         Assert.InRange(ShareOf(3, Hands.Slow), .95f, 1);
     }
 
+    /// <summary>Before that nobody is beaten who looks, but whoever only presses what lights up feels that he is answered.</summary>
+    [Fact]
+    public void TheSecondAndThirdEpisodePushBack()
+    {
+        const int rounds = 40;
+        using var world = new PlayerWorld(master: content.Master);
+        var battles = OnTheWay(rounds, size: 3, boards: 0).Where(static battle => battle.Stage is 10_010_102 or 10_010_103).ToArray();
+        var (pressed, read) = (ResultsOf(Hands.Mashing), ResultsOf(Hands.Slow));
+        Assert.InRange(pressed.Average(static r => r.Share), .85f, 1);
+        Assert.InRange(pressed.Average(static r => r.Left), .2f, .6f);
+        Assert.InRange(read.Average(static r => r.Share), .95f, 1);
+
+        (float Share, float Left)[] ResultsOf(Hands hands) =>
+            [.. battles.AsParallel().Select(battle => Play(battle, hands)).Select(static r => (r.Share, r.Left))];
+    }
+
     /// <summary>The hero, with friends, as strong as the battles before have made them.</summary>
     /// <param name="boards">How many everybody has filled.</param>
     private static List<StageBattle> OnTheWay(int rounds, int size, int boards)

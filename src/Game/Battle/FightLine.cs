@@ -8,7 +8,7 @@ namespace Vortan.Game.Battle;
 /// </summary>
 public sealed class FightLine : Component
 {
-    private const int Width = 660,
+    private const int Width = 690,
         Height = 72,
         TwoLines = 124;
     private const float SignSize = 54,
@@ -30,7 +30,7 @@ public sealed class FightLine : Component
 
     public static FightLine Build(UiKit ui)
     {
-        var words = ui.Label("", new TextStyle(42, 800), Tint.White, Width, Align.Center);
+        var words = ui.Label("", new TextStyle(41, 800), Tint.White, Width, Align.Center);
         words.Overflow = Overflow.Wrap;
         var sign = ui.Picture(BattleLooks.Wind(1), SignSize, SignSize);
         var slat = ui.Surface(GroundOf(Height), Width, Height, UiKit.At(sign, 0, .5f, Side + SignSize / 2), UiKit.At(words, .5f, .5f));
@@ -53,7 +53,7 @@ public sealed class FightLine : Component
 
     private void Write(Notice notice)
     {
-        var before = notice.Sign == null ? 0 : SignSize + Side / 2;
+        var before = notice.Sign == null ? 0 : SignSize + 10;
         var room = Width - 2 * Side - before;
         (words.Content, words.Color, sign.Enabled) = (notice.Text, Color.Hex(notice.Color), notice.Sign != null);
         if (notice.Sign != null)

@@ -149,12 +149,12 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         StoryFunction.ApplyStoryBattleSetting(stage.story_master_id, setting);
         var scenes = StoryScenes.Of(root.World);
         (setting.spec.introDemoId, setting.spec.outroDemoId) = (scenes.BeforeFirstBlow(stage), scenes.AfterLastBlow(stage));
-        if (FirstTutorial.IsEasy(stage.story_master_id))
-            setting.enemyTeam.aiDataAssetName = AiData.Gentle;
         if (isLent)
             setting.playerTeam.battleCharacters.AddRange(
                 TeamBuilder.Npc(NpcTable.Story, MembersOf(stage.ally_story_party_id).Select(Npc), terms).battleCharacters
             );
+        if (FirstTutorial.IsEasy(stage.story_master_id, setting.playerTeam.battleCharacters.Count))
+            setting.enemyTeam.aiDataAssetName = AiData.Gentle;
         const UserData.TutorialData.TUTORIAL_STEP_TYPE sync = UserData.TutorialData.TUTORIAL_STEP_TYPE.LEVEL_SYNC_PLAY;
         if (IsLevelLimit && !UserData.Tutorial.isStepClear(sync))
             yield return root.UpdateTutorialStepProc(sync);

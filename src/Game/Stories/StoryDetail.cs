@@ -229,7 +229,7 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         else if (stories.IsLevelLimit(stage))
             yield return TutorialFunction.OpenTutorialDialogOnce(Step.LEVEL_SYNC, Lesson.SameLevel);
         // The first fights have enough to teach.
-        else if (!FirstTutorial.IsEasy(storyMasterId) && stories.GetFavoriteAttributes(storyMasterId).Any())
+        else if (!FirstTutorial.IsLesson(storyMasterId) && stories.GetFavoriteAttributes(storyMasterId).Any())
             yield return TutorialImagePopupOpener.TellOnce(TutorialImagePopupOpener.Winds);
     }
 

@@ -169,6 +169,10 @@ public sealed class BattleCoach : Component
         && !Battle.IsPausedBy(PauseOwner.Menu)
         && scene.content.GetInChildren<CutIn>() == null;
 
+    /// <summary>The next step evades it. Whoever steps aside at the first sign of a blow that is still to come is too early.</summary>
+    private bool IsBlowHeld =>
+        holdsBlows && Threat.CanBeEvaded(Battle.playerTeam) && Battle.enemyTeam.status.currentConditionFlag.Has(Condition.AttackWarning);
+
     /// <summary>Somebody has fallen, and nobody comes in for him.</summary>
     private bool IsOver =>
         !IsFighting && Battle is not { currentFlowRole: > FlowRole.Round and < FlowRole.Finish, battleResult: Result.Undecided };
@@ -202,9 +206,10 @@ public sealed class BattleCoach : Component
             Battle.enemyTeam.inputSource = (isFinishing = isNow) ? null : opponent;
         // Nobody loses a lesson on the time. Where he learns alone, it does not count at all.
         Battle.isTimeStop = Battle.battleTimer <= LastSeconds || Battle.playerSubTeam == null;
-        // The Finisher is the player's: his partner never gets the last pennant.
-        if (Battle.playerSubTeam is { } friend)
-            friend.status.varTeamStatus.risingRushBallFlag &= VarTeamStatus.AllRisingRushBalls >> 1;
+        // The Finisher is the player's: nobody else gets the last pennant.
+        foreach (var other in new[] { Battle.enemyTeam, Battle.playerSubTeam })
+            if (other != null)
+                other.status.varTeamStatus.risingRushBallFlag &= VarTeamStatus.AllRisingRushBalls >> 1;
     }
 
     protected override void OnDestroy() => HideGuide();
@@ -268,7 +273,7 @@ public sealed class BattleCoach : Component
                 IsFree
                 && (said >= 0 || !scene.Ring!.Seen.Any(IsThrown))
                 && !lesson.IsUnderWay(player)
-                && (!lesson.IsDodge || holdsBlows && Threat.CanBeEvaded(player));
+                && (!lesson.IsDodge || IsBlowHeld);
             var isShown = isTime && alone <= 0 && (lesson.Card is not { } kind || scene.Hud.PlaceOf(kind) != null);
             if (lesson.IsDodge)
             {
@@ -356,7 +361,7 @@ public sealed class BattleCoach : Component
     /// <summary>Between two pictures of a slow machine it would be too late to step aside.</summary>
     private void HoldBlow(int phase)
     {
-        if (holdsBlows && Threat.CanBeEvaded(Battle.playerTeam))
+        if (IsBlowHeld)
             Battle.SetPause(true, PauseFlag.Battle, PauseOwner.Guide);
     }
 

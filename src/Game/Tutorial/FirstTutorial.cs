@@ -64,9 +64,14 @@ public sealed class FirstTutorial(SceneRoot root)
     public static string OpensWhen(SceneRoot root, string place) =>
         Stored < Group.STORY1 ? root.OpensAfter(TUTORIAL1_STORY, place) : Words.Of(root.World, Texts.Com.OpensSoon);
 
-    /// <summary>Opponents hold back there until they are beaten once.</summary>
-    public static bool IsEasy(int story) =>
+    /// <summary>They are fought in the beginner's lessons, and have enough to show without words of their own.</summary>
+    public static bool IsLesson(int story) =>
         story is >= TUTORIAL1_STORY and <= TUTORIAL3_STORY && UserData.Story.GetStatusData(story) is not { IsClear: true };
+
+    /// <summary>
+    /// The first opponent of the story holds back until he is beaten once. The next two answer whoever does not look, unless he has come alone.
+    /// </summary>
+    public static bool IsEasy(int story, int fighters) => IsLesson(story) && (story == TUTORIAL1_STORY || fighters == 1);
 
     /// <summary>What is told at a stage before or after its battle; -1 for nothing.</summary>
     private static int SceneOf(Group stage) =>
