@@ -344,10 +344,7 @@ public sealed class FightTests : GameTests
         PressAuto();
         Assert.NotNull(battle.playerTeam.inputSource);
         game.Step();
-        GoOn(
-            () => battle.currentFlowRole == FlowRole.Result,
-            () => Assert.False(scene.Hud.HasHint || battle.IsPausedBy(PauseOwner.Guide))
-        );
+        GoOn(() => battle.currentFlowRole == FlowRole.Result, () => Assert.False(scene.Hud.HasHint || battle.IsPausedBy(PauseOwner.Guide)));
         Assert.Equal(Result.Win, battle.battleResult);
     }
 

@@ -84,10 +84,7 @@ internal static class GuideStops
                     v.Frames(30);
                 }
             ),
-            .. BattleCoach.Hands.Select(static lesson => new Stop(
-                $"taught-hint-{lesson.Words}",
-                v => Learn(v, lesson)
-            )),
+            .. BattleCoach.Hands.Select(static lesson => new Stop($"taught-hint-{lesson.Words}", v => Learn(v, lesson))),
             new(
                 "taught-auto",
                 static v =>

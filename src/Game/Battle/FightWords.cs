@@ -37,7 +37,6 @@ public sealed class FightWords : Component
         KindLetters = 44,
         SignSize = 84;
 
-
     private static readonly TextStyle figure = new(92, 900)
     {
         Lean = .2f,
@@ -125,8 +124,7 @@ public sealed class FightWords : Component
     /// <summary>Who counts on does it in the same figure; otherwise the oldest one is over.</summary>
     private Word Take(FighterView of, string key)
     {
-        var word =
-            Array.Find(words, w => w.Root.Active && w.Of == of && w.Key == key) ?? words.MaxBy(static w => w.Age)!;
+        var word = Array.Find(words, w => w.Root.Active && w.Of == of && w.Key == key) ?? words.MaxBy(static w => w.Age)!;
         if (word.Of != of || word.Key != key)
             (word.Of, word.Key, word.Age) = (of, key, Life);
         return word;

@@ -212,8 +212,7 @@ public sealed class Happenings
     public void Answer(TeamManager team, string text, bool isGood) => Say(team, team.activeCharaIndex, text, isGood, isAnswer: true);
 
     /// <summary>Nobody has to be seen for it, and it may wait for its turn.</summary>
-    public void Advise(string text, uint color = Tint.White, Sprite? sign = null) =>
-        line.Say(new(text, Notice.Kind.Advice, color, sign));
+    public void Advise(string text, uint color = Tint.White, Sprite? sign = null) => line.Say(new(text, Notice.Kind.Advice, color, sign));
 
     /// <param name="sign">What kind of thing it is, if it changes a fighter.</param>
     private void Say(TeamManager team, int charaIndex, string? text, bool isGood, Sprite? sign = null, bool isAnswer = false)
@@ -229,7 +228,8 @@ public sealed class Happenings
                 : sign != null ? Notice.Kind.Aside
                 : Notice.Kind.Event;
             // One place speaks of everybody.
-            var said = isAnswer || team == ring.Battle.playerTeam ? text : Words.Of(ring.World, Texts.Btl.AboutSomebody, view.Cast.Name, text);
+            var said =
+                isAnswer || team == ring.Battle.playerTeam ? text : Words.Of(ring.World, Texts.Btl.AboutSomebody, view.Cast.Name, text);
             line.Say(new(said, weight, ColorOf(team, isGood), sign));
         }
         else if (sign != null && Plates.TryGetValue(team, out var plate))

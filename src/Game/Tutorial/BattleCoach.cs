@@ -270,10 +270,7 @@ public sealed class BattleCoach : Component
         {
             // Words begin when nobody is thrown, and then stay until they are read.
             var isTime =
-                IsFree
-                && (said >= 0 || !scene.Ring!.Seen.Any(IsThrown))
-                && !lesson.IsUnderWay(player)
-                && (!lesson.IsDodge || IsBlowHeld);
+                IsFree && (said >= 0 || !scene.Ring!.Seen.Any(IsThrown)) && !lesson.IsUnderWay(player) && (!lesson.IsDodge || IsBlowHeld);
             var isShown = isTime && alone <= 0 && (lesson.Card is not { } kind || scene.Hud.PlaceOf(kind) != null);
             if (lesson.IsDodge)
             {

@@ -177,7 +177,11 @@ public sealed partial class UIMenuMask : Component
         private static float RoomForWords(Vector2 size) => size.X - 2 * SpeakerAt * size.Y / Size.Y - 2 * Inset;
 
         /// <summary>As high as the words need it, with air above and below.</summary>
-        private Vector2 Grown(Vector2 size) => size with { Y = MathF.Max(size.Y, messageText.PreferredHeight(RoomForWords(size)) + 2 * Inset) };
+        private Vector2 Grown(Vector2 size) =>
+            size with
+            {
+                Y = MathF.Max(size.Y, messageText.PreferredHeight(RoomForWords(size)) + 2 * Inset),
+            };
 
         public void Hide() => (group.Alpha, isWanted) = (0, false);
 

@@ -228,9 +228,7 @@ public sealed class ClashGauge : Component
             faces[i].Color = isBetter ? Color.White : Color.Hex(0x6A6488);
             scores[i].Content = $"{Share(i == 0 ? own : other, digits)} %";
             // Between equals the faster one wins.
-            times[i].Content =
-                own == other ? TimeOf(seconds[i], isBetter && Hundredths(seconds[0]) != Hundredths(seconds[1]))
-                : "";
+            times[i].Content = own == other ? TimeOf(seconds[i], isBetter && Hundredths(seconds[0]) != Hundredths(seconds[1])) : "";
             scores[i].Color = Color.Hex(isBetter ? Tint.LimeHigh : Tint.Mist);
         }
         verdict.Content = Words.Of(World, clash.isMissed ? Texts.Btl.ClashMissed : VerdictOf(own == other, isWin));
