@@ -1,16 +1,8 @@
 using Vortan.Battle;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
-using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
-using Vortan.Content.Battle;
-using Vortan.Content.Fighters;
-using Vortan.Content.Motions;
 using Vortan.Content.Stages;
-using Vortan.Content.World;
-using Vortan.Data.Master;
-using Vortan.Engine;
-using Vortan.Engine.Drawing;
 using Vortan.Game.Battle;
 using Node = Vortan.Battle.Actors.CharacterNode.Id;
 
@@ -60,13 +52,8 @@ public sealed class BlowTests : GameTests
     [Fact]
     public void WhatStrikesMeets()
     {
-        game.Enter();
-        var stage = StageDesign.All[0].ToModel();
-        var content = MasterContent.Create(DataBaseRoot.Original, FighterSequences.Tuning, AbilityBook.AllAssets) with
-        {
-            plans = Plans.All,
-        };
-        var people = Cast.Playable.DistinctBy(static member => member.Name).AsParallel().AsOrdered().Select(CastOf).ToArray();
+        var duels = new Duels(game);
+        var (people, stage) = (duels.People, StageDesign.All[0].ToModel());
         var missed = new List<string>();
         var seen = new HashSet<string>();
         foreach (var (i, own) in people.Index())
@@ -76,32 +63,10 @@ public sealed class BlowTests : GameTests
 
         void Fight(BattleCast own, BattleCast other)
         {
-            var setting = BattleStart.Between([own.Id], [other.Id], seed: 7, stage: 1).Setting;
-            setting.hasIntroAction = false;
-            var place = new SceneObject("ring");
-            var ring = place.Add(
-                new BattleRing(
-                    new Dictionary<CastKey, BattleCast>
-                    {
-                        [BattleCast.KeyOf(setting.playerTeam.battleCharaForms.First())] = own,
-                        [BattleCast.KeyOf(setting.enemyTeam.battleCharaForms.First())] = other,
-                    },
-                    new NoPresentation(),
-                    stage
-                )
-                {
-                    Setting = setting,
-                    Content = content,
-                }
-            );
+            var ring = duels.Begin(own, other, stage);
             var (battle, hits) = (ring.Battle, new List<(FighterView By, FighterView Struck)>());
             var (team, enemy) = (battle.playerTeam, battle.enemyTeam);
             ring.Hit += (by, struck, _, _) => hits.Add((by, struck));
-            for (var frame = 0; battle.currentFlowRole != FlowRole.Round; frame++)
-            {
-                Assert.True(frame < 600, "The fight does not begin.");
-                game.Step();
-            }
             enemy.inputSource = null;
             var hand = new LocalPlayerController(team);
             foreach (var distance in Enum.GetValues<Distance.State>())
@@ -152,7 +117,7 @@ public sealed class BlowTests : GameTests
                     battle.comboModeManager.SelectCard(0);
                 }
             );
-            place.Destroy();
+            ring.Owner.Destroy();
 
             void Watch(Distance.State distance, int frames, Action<int> act)
             {
@@ -186,19 +151,6 @@ public sealed class BlowTests : GameTests
             if (left > (by.Chara.field.battle.comboModeManager.isActive ? MostInFinisher : Most))
                 missed.Add($"{by.Cast.Name}'s {action} misses {struck.Cast.Name} by {left:0.00} m, from {distance}");
         }
-    }
-
-    private static BattleCast CastOf(CastMember member)
-    {
-        var design = Roster.Get(member.Name);
-        var fighter = design.Build();
-        return new(member.Id, 0, design.Name, design.Attribute, design.ToBattle(), fighter.Model, fighter.Bake())
-        {
-            Cameras = CameraMotions.Bake(design.Temper, design.Proportions.Height),
-            Portrait = null!,
-            Size = 0,
-            ArtsNames = [],
-        };
     }
 
     private static Vector3 At(FighterView view, Node node) => view.Model.GetNodeTransform(node)!.Position;

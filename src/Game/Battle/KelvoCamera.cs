@@ -215,6 +215,9 @@ public sealed class KelvoCamera : Component
             normalCameraEntry.radialParam = default;
             normalCameraEntry.gradientParam = default;
             isFilmHeld = false;
+            // What earlier blows have left would lie over the face to which the picture cuts.
+            if (!leadsBack)
+                Ring.Effects.Clear(Ring);
         }
         if (owner != by || this.clip != clip)
             age = 0;
@@ -490,8 +493,14 @@ public sealed class KelvoCamera : Component
             return usual;
         if (near >= Room || place == usual.Position)
         {
-            var eye = place == usual.Position ? place : Squeezed(usual.Position, place, own);
-            return defaultCameraController.From(defaultCameraController.PastOwn(eye, World.Clock.Delta) with { Y = place.Y });
+            var eye = (place == usual.Position ? place : Squeezed(usual.Position, place, own)) with { Y = place.Y };
+            if (Ring.Enemy is { Body.Active: true } enemy)
+                eye = defaultCameraController.PastOwn(
+                    eye,
+                    enemy.Body.Transform.Position - player.Body.Transform.Position,
+                    World.Clock.Delta
+                );
+            return defaultCameraController.From(eye);
         }
         var angle = MathF.Acos(Math.Clamp((FreeRadius * FreeRadius + radius * radius - Room * Room) / (2 * FreeRadius * radius), -1, 1));
         var way =

@@ -28,13 +28,28 @@ public sealed class PlayerCamera(BattleManager battle)
 
     /// <summary>
     /// However broad somebody is, and whatever he carries: the camera goes around him until it sees his opponent beside him. Metres of the
-    /// opponent that have to be free to each side, room for the own arms, radians, and how quickly it goes.
+    /// opponent that have to be free to each side, room for the own arms, by how much nearer a blow brings the two, and how near at most.
     /// </summary>
     private const float Free = .34f,
         Elbow = .16f,
-        FurthestAround = .75f,
-        AroundStep = .03f,
-        AroundHaste = 2.5f;
+        Lunge = .8f,
+        Nearest = .6f;
+
+    /// <summary>Radians, and how quickly it goes: a long way takes longer, or it would make dizzy.</summary>
+    private const float FurthestAround = .9f,
+        FurthestAhead = .75f,
+        AroundStep = .05f,
+        AroundHaste = 9;
+
+    /// <summary>
+    /// To see the opponent is worth more than to keep him on his side, that more than a short way, and a short way is worth no more than the
+    /// usual place. As long as he is hidden all the same, the camera looks over the player's fighter: metres for each radian that is missing.
+    /// </summary>
+    private const float WorthOfSight = 6,
+        WorthOfSide = .3f,
+        WorthOfRest = .1f,
+        WorthOfPlace = .15f,
+        Over = 9;
 
     /// <summary>The wind blows hair and scarves to a fighter's left: from there the camera looks past them from further aside.</summary>
     private const float PastHair = .2f;
@@ -92,10 +107,9 @@ public sealed class PlayerCamera(BattleManager battle)
         width = 1,
         down,
         turned,
-        around,
-        squeezed,
         time;
-    private Glide sideways;
+    private Glide sideways,
+        around;
     private bool isPlaced,
         isFighting;
     private (Vector3 Own, Vector3 Other) before;
@@ -198,37 +212,62 @@ public sealed class PlayerCamera(BattleManager battle)
                     - DownBack * down
                     - PastBack * crossing
                 );
-        var wanted = Around(eye - own, other - own, MathF.Sign(offset.X)) * (1 - crossing);
-        around =
-            IsUnseen || HasJumped ? wanted : float.Lerp(around, wanted, 1 - MathF.Exp(-(wanted > around ? 2 : 1) * AroundHaste * seconds));
-        eye = own + Vector3.Transform(eye - own, Quaternion.CreateFromAxisAngle(Vector3.UnitY, around));
         lookAt = own + Vector3.UnitY * (LookHeight + GiantLook * greatness) + towards * (LookAheadRate * distance);
         return From(eye);
     }
 
-    /// <summary>The ring may leave less room behind him: from there his hat and shoulders hide more, and the camera goes further around.</summary>
-    public Vector3 PastOwn(Vector3 eye, float seconds)
+    /// <summary>The same view from where the player's fighter does not stand before the other one, wherever the ring leaves room for it.</summary>
+    /// <param name="other">From the one to the other, as they are seen: blows bring them nearer than the rules do.</param>
+    public Vector3 PastOwn(Vector3 eye, Vector3 other, float seconds)
     {
         var own = charaPosCache with { Y = 0 };
-        var wanted = Around(eye - own, targetPosCache with { Y = 0 } - own, MathF.Sign(sideways.Value));
-        squeezed = IsUnseen || HasJumped ? wanted : float.Lerp(squeezed, wanted, 1 - MathF.Exp(-AroundHaste * seconds));
-        return own + Vector3.Transform(eye - own, Quaternion.CreateFromAxisAngle(Vector3.UnitY, squeezed));
+        other.Y = 0;
+        var apart = MathF.Min(other.Length(), Vector3.Distance(own, targetPosCache with { Y = 0 }) - Lunge);
+        other *= MathF.Max(Nearest, apart) / MathF.Max(other.Length(), .01f);
+        var usual = MathF.Atan2(eye.X - own.X, eye.Z - own.Z);
+        var turn = Shorter(usual + Around(eye - own, other, around.Value - usual) - around.Value);
+        if (IsUnseen || HasJumped)
+            around.Jump(around.Value + turn);
+        else
+            around.Follow(around.Value + Math.Clamp(turn, -FurthestAhead, FurthestAhead), AroundHaste, seconds);
+        var from = Turned(eye - own, around.Value - usual);
+        return own + from + Vector3.UnitY * (Over * MathF.Max(0, Hidden(from, other)));
     }
+
+    private static float Shorter(float turn) => MathF.IEEERemainder(turn, MathF.Tau);
+
+    private static Vector3 Turned(Vector3 way, float angle) => Vector3.Transform(way, Quaternion.CreateFromAxisAngle(Vector3.UnitY, angle));
 
     /// <summary>How far the camera has to go around the player's fighter until he no longer stands before the other one.</summary>
     /// <param name="eye">From the player's fighter, as is the other one.</param>
-    private float Around(Vector3 eye, Vector3 other, int side)
+    /// <param name="now">Where it is.</param>
+    private float Around(Vector3 eye, Vector3 other, float now)
     {
-        for (var angle = 0f; angle < FurthestAround; angle += AroundStep)
+        var (best, least, side) = (0f, float.MaxValue, SideOf(Turned(eye, now), other));
+        for (var angle = -FurthestAround; angle <= FurthestAround; angle += AroundStep)
         {
-            var from = Vector3.Transform(eye with { Y = 0 }, Quaternion.CreateFromAxisAngle(Vector3.UnitY, angle * side));
-            float near = from.Length(),
-                far = Vector3.Distance(from, other);
-            var between = MathF.Acos(Math.Clamp(Vector3.Dot(-from, other - from) / (near * far), -1, 1));
-            if (between >= (OwnReach + Elbow) / near + Free / far)
-                return angle * side;
+            var from = Turned(eye, angle);
+            var cost =
+                WorthOfSight * MathF.Max(0, Hidden(from, other))
+                + (SideOf(from, other) == side ? 0 : WorthOfSide)
+                + WorthOfRest * MathF.Abs(Shorter(angle - now))
+                + WorthOfPlace * MathF.Abs(angle);
+            if (cost < least)
+                (best, least) = (angle, cost);
         }
-        return FurthestAround * side;
+        return best;
+    }
+
+    /// <summary>Whether the other one is seen at the left or at the right of the player's fighter.</summary>
+    private static bool SideOf(Vector3 eye, Vector3 other) => eye.X * other.Z > eye.Z * other.X;
+
+    /// <summary>Radians by which the two are seen too near each other.</summary>
+    private float Hidden(Vector3 eye, Vector3 other)
+    {
+        eye.Y = 0;
+        float near = eye.Length(),
+            far = Vector3.Distance(eye, other);
+        return (OwnReach + Elbow) / near + Free / far - MathF.Acos(Math.Clamp(Vector3.Dot(-eye, other - eye) / (near * far), -1, 1));
     }
 
     /// <summary>Past both of them at whom they have felled: the nearer one on one side, his partner on the other.</summary>

@@ -1,0 +1,74 @@
+using Vortan.Battle;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Setting;
+using Vortan.Content.Battle;
+using Vortan.Content.Fighters;
+using Vortan.Content.Motions;
+using Vortan.Content.Stages;
+using Vortan.Content.World;
+using Vortan.Data.Master;
+using Vortan.Engine;
+using Vortan.Engine.Drawing;
+using Vortan.Game.Battle;
+
+namespace Vortan.Tests;
+
+/// <summary>Fights of two with the bodies that a player sees, without scenes and display.</summary>
+internal sealed class Duels
+{
+    private const int LongestBeginning = 600;
+
+    private readonly RunningGame game;
+    private readonly BattleContent content;
+
+    public Duels(RunningGame game)
+    {
+        this.game = game;
+        game.Enter();
+        content = MasterContent.Create(DataBaseRoot.Original, FighterSequences.Tuning, AbilityBook.AllAssets) with { plans = Plans.All };
+        People = [.. Cast.Playable.DistinctBy(static member => member.Name).AsParallel().AsOrdered().Select(CastOf)];
+    }
+
+    public BattleCast[] People { get; }
+
+    /// <summary>The ring as the first round begins; whoever asked for it destroys its object.</summary>
+    public BattleRing Begin(BattleCast own, BattleCast other, StageModel stage)
+    {
+        var setting = BattleStart.Between([own.Id], [other.Id], seed: 7, stage: 1).Setting;
+        setting.hasIntroAction = false;
+        var ring = new SceneObject("ring").Add(
+            new BattleRing(
+                new Dictionary<CastKey, BattleCast>
+                {
+                    [BattleCast.KeyOf(setting.playerTeam.battleCharaForms.First())] = own,
+                    [BattleCast.KeyOf(setting.enemyTeam.battleCharaForms.First())] = other,
+                },
+                new NoPresentation(),
+                stage
+            )
+            {
+                Setting = setting,
+                Content = content,
+            }
+        );
+        for (var frame = 0; ring.Battle.currentFlowRole != FlowRole.Round; frame++)
+        {
+            Assert.True(frame < LongestBeginning, "The fight does not begin.");
+            game.Step();
+        }
+        return ring;
+    }
+
+    private static BattleCast CastOf(CastMember member)
+    {
+        var design = Roster.Get(member.Name);
+        var fighter = design.Build();
+        return new(member.Id, 0, design.Name, design.Attribute, design.ToBattle(), fighter.Model, fighter.Bake())
+        {
+            Cameras = CameraMotions.Bake(design.Temper, design.Proportions.Height),
+            Portrait = null!,
+            Size = 0,
+            ArtsNames = [],
+        };
+    }
+}

@@ -1,0 +1,92 @@
+using Vortan.Battle.Actors;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Teams;
+using Vortan.Content.Stages;
+using Vortan.Game.Battle;
+
+namespace Vortan.Tests;
+
+/// <summary>Blows count for a player only when he sees whom they strike.</summary>
+public sealed class SightTests : GameTests
+{
+    /// <summary>A new player's first opponents, and people behind whom there is less to see.</summary>
+    private static readonly (string Own, string Other)[] pairs =
+    [
+        ("Wren", "Pim"),
+        ("Wren", "Neri"),
+        ("Wren", "Joss"),
+        ("Gorse", "Wren"),
+        ("Hester", "Pim"),
+        ("Sabeth", "Kesh"),
+    ];
+
+    /// <summary>At arm's length the player's own back is before his opponent, unless the camera goes beside them.</summary>
+    [Fact]
+    public void BlowsAreNotHiddenBehindWhoeverStrikes()
+    {
+        const int Seconds = 18,
+            Every = 6,
+            Felt = 20;
+        const float Mostly = .4f,
+            MostHidden = .12f,
+            MostPictures = .1f;
+        var (duels, stage, silhouettes) = (new Duels(game), StageDesign.All[0].ToModel(), new Silhouettes());
+        var hidden = new List<float>();
+        foreach (var (own, other) in pairs)
+        {
+            var ring = duels.Begin(duels.People.First(one => one.Name == own), duels.People.First(one => one.Name == other), stage);
+            var (battle, hand, since) = (ring.Battle, new LocalPlayerController(ring.Battle.playerTeam), Felt);
+            game.World.Random = new(1);
+            ring.Camera.sceneCamera.Aspect = 9 / 16f;
+            battle.enemyTeam.inputSource = battle.enemyTeam.aiController;
+            ring.Hit += (_, _, _, _) => since = 0;
+            for (var frame = 0; frame < Seconds * 60; frame++)
+            {
+                foreach (var team in battle.Sides())
+                    team.status.activeCharaVarStatusRef.health = 99_999_999;
+                Play(hand, battle.playerTeam, frame);
+                game.Step();
+                if (
+                    since++ < Felt
+                    && frame % Every == 0
+                    && ring
+                        is { Camera: { isMotionCameraEnabled: false, IsPaused: false }, Player.Body.Active: true, Enemy.Body.Active: true }
+                )
+                    hidden.Add(silhouettes.Hidden(ring.Camera.sceneCamera, ring.Enemy!, ring.Player!));
+            }
+            ring.Owner.Destroy();
+        }
+        var (share, mostly) = (hidden.Average(), (float)hidden.Count(static share => share > Mostly) / hidden.Count);
+        Assert.True(
+            share < MostHidden && mostly < MostPictures,
+            $"{share:0%} of the opponent is hidden while blows fall, and most of him in {mostly:0%} of {hidden.Count} pictures."
+        );
+    }
+
+    /// <summary>As a new player does: he taps, plays a card now and then, steps aside and walks about.</summary>
+    private static void Play(LocalPlayerController hand, TeamManager team, int frame)
+    {
+        var (second, part, side) = (frame / 60, frame % 60, frame / 60 % 4 < 2 ? 200 : -200);
+        switch (second % 6)
+        {
+            case < 3:
+                if (part % 12 == 0)
+                    hand.OnTap();
+                break;
+            case 3:
+                if (part == 0)
+                    team.arts.ReserveArtsType(ArtsType.Strike);
+                break;
+            case 4:
+                if (part is 0 or 40)
+                    hand.OnFlick(new(side, 0));
+                break;
+            case 5:
+                if (part == 59)
+                    hand.OnTouchEnd();
+                else
+                    hand.OnSwipe(new(-side, part < 30 ? 0 : 200));
+                break;
+        }
+    }
+}
