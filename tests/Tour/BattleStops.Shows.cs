@@ -27,6 +27,19 @@ public static partial class BattleStops
             }
         ),
         ("special", v => Play(v, ArtsType.Special)),
+        // The sparks of blows are not there for the face that comes next.
+        (
+            "special-after-blows",
+            v =>
+            {
+                for (var blow = 0; blow < 3; blow++)
+                {
+                    Hand(v).OnTap();
+                    UntilHit(v);
+                }
+                Reserve(Ring.Battle.playerTeam);
+            }
+        ),
         (
             "ultimate",
             v =>
