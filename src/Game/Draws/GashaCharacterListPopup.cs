@@ -46,7 +46,7 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
         back.onClick += () => popup.Turn(-1);
         next.onClick += () => popup.Turn(1);
         var pager = ui.Node("tables", Width, 84, UiKit.At(back, 0, .5f, 40), step, UiKit.At(next, 1, .5f, -40));
-        var (date, attention) = (ui.Label("", Style.Caption, Tint.Mist, Width, Align.Center), ui.Note("", lines: 4));
+        var (date, attention) = (ui.Label("", Style.Caption, Tint.Mist, Width, Align.Center), ui.Note("", lines: 6));
         var rates = ui.Rows<Line>((line, row) => Fill(line, row), height: 128);
         var lineUp = ui.Rows<gasha_table_item.Data>(
             (item, row) => popup.Fill(item, row),

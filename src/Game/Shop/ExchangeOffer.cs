@@ -57,6 +57,15 @@ public sealed record ExchangeOffer(MedalShopItemInfo Info, medal_shop_master.Dat
             : Words.Of(world, Texts.Exc.ForPrice, Price.Count, pin);
     }
 
+    /// <summary>What it is good for. Pieces and clothes have a joke of their own in place of that.</summary>
+    public string UseWords(World world) =>
+        Goods.ItemType switch
+        {
+            ItemCategory.Type.EQUIPMENT => Words.Of(world, Texts.Exc.PieceUse),
+            ItemCategory.Type.AVATAR_COSTUME or ItemCategory.Type.AVATAR_ACCESSORY => Words.Of(world, Texts.Exc.ClothesUse),
+            _ => Items.GetItemInfo(Goods.ItemType, Goods.ItemId),
+        };
+
     public static string Owned(ItemParamData pin) => $"×{Numbers.Grouped(Items.GetItemNum(pin.ItemType, pin.ItemId))}";
 
     /// <summary>The tabs of a stall in their order.</summary>

@@ -86,7 +86,7 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
                     : offer.Row.recommend_flg != 0 ? Words.Of(World, Kind.EXC, 5)
                     : ""
             )
-            .Contains([offer.Goods])
+            .Contains(offer.Goods, offer.UseWords(World))
             .Costs(
                 offer.IsChestFull ? Words.Of(World, Texts.Exc.ChestFull) : offer.PriceWords(World),
                 offer.IsAffordable && !offer.IsChestFull
@@ -100,7 +100,7 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
         else if (offer.IsAffordable)
             Run(Trade(offer));
         else
-            Root.Open<ShopItemInfoDialog>(dialog => dialog.Setting(offer.Goods, offer.Price));
+            Root.Open<ShopItemInfoDialog>(dialog => dialog.Setting(offer));
     }
 
     private IEnumerator Trade(ExchangeOffer offer)

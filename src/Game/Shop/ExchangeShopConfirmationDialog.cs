@@ -24,7 +24,7 @@ public sealed class ExchangeShopConfirmationDialog(BoxFrame frame) : BoxDialog(f
     private static SceneObject View(UiKit ui)
     {
         ExchangeShopConfirmationDialog dialog = null!;
-        var thing = ui.RowCell(BoxDialogs.Inner, 170, (_, row) => dialog.Fill(row));
+        var thing = ui.RowCell(BoxDialogs.Inner, 190, (_, row) => dialog.Fill(row));
         var slider = ui.Exchange(BoxDialogs.Inner, ui.Of(Texts.Exc.YouWillHave), ui.Of(Texts.Exc.PinsLeft));
         var (no, trade) = (ui.CancelButton(), ui.Button(Texts.Exc.Trade, ButtonLook.Primary, 400, 112));
         trade.isPaying = true;
@@ -75,7 +75,7 @@ public sealed class ExchangeShopConfirmationDialog(BoxFrame frame) : BoxDialog(f
         if (offer is not { Goods: var goods })
             return;
         var items = UserDataRoot.Instance.ItemParameter;
-        row.Show($"{items.GetItemName(goods.ItemType, goods.ItemId)} ×{goods.Count}", offer.PriceWords(World))
+        row.Show($"{items.GetItemName(goods.ItemType, goods.ItemId)} ×{goods.Count}", offer.UseWords(World))
             .Picture(icon => icon.ShowItem(goods.ItemType, goods.ItemId));
     }
 }

@@ -96,7 +96,7 @@ public sealed class GoodsCard : IconSelectableBase
         var title = ui.Label("", new TextStyle(isLarge ? 44 : 34, 900) { Lean = isLarge ? .12f : 0 }, Tint.Text, 300);
         var detailWidth = pictureWidth - pictureHeight - 30;
         var detail = ui.Paragraph("", detailWidth, new TextStyle(isLarge ? 36 : 28, 800), Tint.Ink);
-        detail.Owner.Rect.Height = pictureHeight;
+        (detail.Owner.Rect.Height, detail.Overflow) = (pictureHeight - 16, Overflow.Fit);
         UiKit.At(detail, 1, .5f, -detailWidth / 2f - 14).Owner.SetParent(ground.Owner, keepWorld: false);
         var note = ui.Label("", new TextStyle(28, 700), Tint.Soft, 140, Align.Right);
         title.Overflow = note.Overflow = Overflow.Fit;
@@ -153,10 +153,18 @@ public sealed class GoodsCard : IconSelectableBase
     {
         Contains([(picture, count)]);
         detail.Content = words;
-        if (words != "")
-            UiKit.At(parts[0].Picture, 0, .5f, ground.Rect.Height / 2, Rise);
+        if (words == "")
+            return this;
+        // Below the tag.
+        parts[0].Picture.Owner.Rect.SizeDelta = new(ground.Rect.Height);
+        UiKit.At(parts[0].Picture, 0, .5f, ground.Rect.Height / 2);
+        UiKit.At(parts[0].Count, 0, 0, ground.Rect.Height / 2, 26);
         return this;
     }
+
+    /// <summary>One thing, and beside it what it is good for.</summary>
+    public GoodsCard Contains(ItemParamData thing, string use) =>
+        Contains(PictureBundles.Icon(thing.ItemType, thing.ItemId), $"×{Numbers.Grouped(thing.Count)}", use);
 
     public GoodsCard Contains(IEnumerable<ItemParamData> things) =>
         Contains([

@@ -6,6 +6,7 @@ namespace Vortan.Game.Shop;
 public sealed class ShopItemInfoDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private ItemParamData[] items = [];
+    private string use = "";
 
     public required RowCell[] rows { get; init; }
 
@@ -18,7 +19,7 @@ public sealed class ShopItemInfoDialog(BoxFrame frame) : BoxDialog(frame)
         ShopItemInfoDialog dialog = null!;
         RowCell Row()
         {
-            var row = ui.RowCell(BoxDialogs.Inner, 170, (i, row) => Fill(dialog.items[i], row));
+            var row = ui.RowCell(BoxDialogs.Inner, 170, (i, row) => dialog.Fill(dialog.items[i], row));
             row.SetOnButtonPressEvent(i => dialog.Root.OpenItem(dialog.items[i].ItemType, dialog.items[i].ItemId));
             return row;
         }
@@ -41,7 +42,7 @@ public sealed class ShopItemInfoDialog(BoxFrame frame) : BoxDialog(frame)
         );
     }
 
-    public void Setting(ItemParamData first, ItemParamData second) => items = [first, second];
+    public void Setting(ExchangeOffer offer) => (items, use) = ([offer.Goods, offer.Price], offer.UseWords(World));
 
     protected override void Show()
     {
@@ -53,13 +54,13 @@ public sealed class ShopItemInfoDialog(BoxFrame frame) : BoxDialog(frame)
         more.Owner.Active = isShort;
     }
 
-    private static void Fill(ItemParamData item, RowCell row)
+    /// <summary>What he gets says what it is good for, and what he gives how much he has of it.</summary>
+    private void Fill(ItemParamData item, RowCell row)
     {
-        var items = UserDataRoot.Instance.ItemParameter;
-        var have = ItemParameter.IsCounted(item.ItemType)
-            ? Words.Of(row.World, Texts.Com.YouHaveCount, Numbers.Grouped(items.GetItemNum(item.ItemType, item.ItemId)))
-            : items.GetItemInfo(item.ItemType, item.ItemId);
-        row.Show(items.GetItemName(item.ItemType, item.ItemId), have)
+        var known = UserDataRoot.Instance.ItemParameter;
+        var words =
+            item == items[0] ? use : Words.Of(World, Texts.Com.YouHaveCount, Numbers.Grouped(known.GetItemNum(item.ItemType, item.ItemId)));
+        row.Show(known.GetItemName(item.ItemType, item.ItemId), words)
             .Picture(icon => icon.ShowItem(item.ItemType, item.ItemId))
             .Count(Words.Of(row.World, Texts.Exc.SoMany, Numbers.Grouped(item.Count)));
     }

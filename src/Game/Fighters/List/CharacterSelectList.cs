@@ -100,13 +100,15 @@ public sealed class CharacterSelectList : Component, IFillsRoom
 
     public ListModel<UnitInfo> Model => Things.Model;
 
-    /// <summary>How many fighters the player has, and how many of them his filter finds.</summary>
+    /// <summary>How many of all fighters the player has, or how many of his own his filter finds.</summary>
     public string Found
     {
         get
         {
             var (found, all) = (Model.Shown.Count(static unit => unit.Owned != null), Model.All.Count(static unit => unit.Owned != null));
-            return Model.Filter == null ? Words.Of(World, Texts.Com.WithYou, all) : Words.Of(World, Texts.Com.FoundWithYou, found, all);
+            return Model.Filter == null
+                ? Words.Of(World, Texts.Com.WithYou, all, DataBaseRoot.Instance.MasterData.ReleaseCharacterProperyList.Count)
+                : Words.Of(World, Texts.Com.FoundWithYou, found, all);
         }
     }
 
