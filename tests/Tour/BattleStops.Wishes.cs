@@ -40,6 +40,23 @@ public static partial class BattleStops
                 }
             ),
             new(
+                "card-played",
+                v =>
+                {
+                    BeginRound(v, 9000, 3, 2);
+                    Play(v, ArtsType.Strike);
+                }
+            ),
+            new(
+                "card-lost",
+                v =>
+                {
+                    Until(v, b => !b.playerTeam.activeChara.isActionInProgress);
+                    Ring.Battle.playerTeam.status.DisposeArtsCardHandAtRandom(2);
+                    v.Frames(2);
+                }
+            ),
+            new(
                 "wish-clash",
                 v =>
                 {

@@ -11,14 +11,7 @@ public sealed class MasterDataManager(OriginalMasterData original, MasterDataLoa
     public OriginalMasterData original { get; } = original;
     public MasterDataLoader loader { get; } = loader;
 
-    /// <summary>Views that others built of the tables must be built anew.</summary>
-    public event Action? Initialized;
-
-    public void Initialize()
-    {
-        releaseCharacterProperyList.Clear();
-        Initialized?.Invoke();
-    }
+    public void Initialize() => releaseCharacterProperyList.Clear();
 
     public void Delete() => loader.Delete();
 

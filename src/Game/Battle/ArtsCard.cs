@@ -25,11 +25,13 @@ public sealed class ArtsCard : Component, IPressHandler
         edge = null!,
         coming = null!,
         sign = null!,
-        aftermath = null!;
+        aftermath = null!,
+        leaving = null!;
     private Text name = null!,
         cost = null!,
         place = null!;
-    private Animator spark = null!;
+    private Animator spark = null!,
+        exit = null!;
     private Vector2 home;
     private (int Deck, ArtsType Type, bool IsOpened) drawn = (-1, ArtsType._Invalid, true);
     private (int Form, ArtsType Type) told = (-1, ArtsType._Invalid);
@@ -67,6 +69,19 @@ public sealed class ArtsCard : Component, IPressHandler
         shown.order = Put(ui.Picture(BattleLooks.CardOrder, 62, 62), shown.card, 178, -22).Owner;
         UiKit.At(shown.place, .5f, .5f).Owner.SetParent(shown.order, keepWorld: false);
         ui.Pressable(shown.face);
+        shown.leaving = Put(ui.Picture(BattleLooks.Card("strike"), Width, Height), root, 0, 0);
+        shown.leaving.Owner.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false });
+        shown.exit = shown.leaving.Owner.Add(new Animator());
+        shown.exit.AddState(
+            "go",
+            Move.Scale(1, 1.16f, .26f).With(Move.Slide(default, new(0, 190), .26f)).With(Move.Fade(1, 0, .26f, Eases.InCubic))
+        );
+        shown.exit.AddState(
+            "fall",
+            Move.Turn(0, -22, .5f, Eases.InCubic)
+                .With(Move.Slide(default, new(0, -280), .5f, Eases.InCubic))
+                .With(Move.Fade(1, 0, .5f, Eases.InCubic))
+        );
         var light = ui.Node("pennant", 66, 66, UiKit.At(ui.Picture(BattleLooks.CardSign, 66, 66), .5f, .5f));
         light.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false });
         UiKit.At(light, .5f, .62f).SetParent(root, keepWorld: false);
@@ -111,6 +126,23 @@ public sealed class ArtsCard : Component, IPressHandler
     /// <summary>The card has brought a pennant.</summary>
     public void Flash() => spark.Play("flash");
 
+    /// <summary>A card that is played goes up to the fighters; one that is lost falls.</summary>
+    public void Leave(bool isPlayed)
+    {
+        if (!card.Active)
+            return;
+        leaving.Sprite = face.Sprite;
+        leaving.Color = Color.Hex(isPlayed ? Tint.White : Tint.Mist);
+        exit.Play(isPlayed ? "go" : "fall");
+        Clear();
+    }
+
+    private void Clear()
+    {
+        card.Active = false;
+        (drawn, rise) = ((-1, ArtsType._Invalid, true), 0);
+    }
+
     public bool CanBePlayed => card.Active && !shade.Enabled;
 
     /// <param name="arts">What the fighter on the field calls his arts.</param>
@@ -120,17 +152,16 @@ public sealed class ArtsCard : Component, IPressHandler
         var held = team.status.GetArtsCardHand(Slot);
         var kind = BattleLooks.KindOf(held.type);
         var isThere = kind >= 0 && kind < arts.Count;
-        if (card.Active != isThere)
-            card.Active = isThere;
         var share = !isThere && team.status.nextArtsCardSlot == Slot ? team.status.artsDrawRate : 0;
         coming.FillAmount =
             share < coming.FillAmount ? share : coming.FillAmount + (share - coming.FillAmount) * (1 - MathF.Exp(-8 * delta));
         coming.Color = Color.Hex(isAwaited ? Tint.Lime : Tint.White);
         if (!isThere)
         {
-            (drawn, rise) = ((-1, ArtsType._Invalid, true), 0);
+            Clear();
             return;
         }
+        card.Active = true;
         // A card may also turn into one of another kind.
         if (drawn != (held.indexInDeck, held.type, held.isOpened))
         {

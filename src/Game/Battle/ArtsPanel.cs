@@ -123,7 +123,15 @@ public sealed class ArtsPanel : Component
             if (slot >= 0 && !team.battle.isRestoring)
                 panel.cards[slot].Flash();
         };
+        team.status.onConsumeArtsCard += slot => panel.Leave(slot, isPlayed: true);
+        team.status.onDisposeArtsCard += slot => panel.Leave(slot, isPlayed: false);
         return root.Add(panel);
+    }
+
+    private void Leave(int slot, bool isPlayed)
+    {
+        if (!team.battle.isRestoring)
+            cards[slot].Leave(isPlayed);
     }
 
     /// <summary>Shows why a card does not go.</summary>

@@ -311,7 +311,7 @@ internal static class CrewMates
                             member.CharacterId,
                             member.CharacterLevel,
                             member.CharacterRank,
-                            0,
+                            member.CharacterAwakenRank,
                             member.LastLoginDate,
                             []
                         )),
