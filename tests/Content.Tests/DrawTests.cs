@@ -39,6 +39,8 @@ public class DrawTests
         }
     }
 
+    private static int RarityOf(int fighter) => master.character_property_master.GetData(fighter)!.character_rarity;
+
     /// <summary>The gift, a free draw and twenty for prisms: what players have made after their first hour.</summary>
     [Fact]
     public void TheFirstHourLeavesWishes()
@@ -48,6 +50,7 @@ public class DrawTests
         int[] packs = [10, 102, 111, 112];
         var random = new Random(1);
         var (friends, rarest) = (0, 0);
+        var everybody = master.gasha_table_item.Rows(1021).Select(static choice => choice.item_id).ToArray();
         for (var hour = 0; hour < Hours; hour++)
         {
             var met = new HashSet<int>();
@@ -57,16 +60,30 @@ public class DrawTests
                 foreach (var table in master.gasha_table.Rows(static table => table.gasha_pack_id, pack.gasha_pack_id).Reverse())
                     for (var i = 0; i < table.lottery_num; i++)
                         drawn.Add(
-                            DrawOdds.Pick(pack, table, master.gasha_table_item.Rows(table.gasha_table_id), drawn, met.Contains, random)!
+                            DrawOdds.Pick(
+                                pack,
+                                table,
+                                master.gasha_table_item.Rows(table.gasha_table_id),
+                                drawn,
+                                RarityOf,
+                                met.Contains,
+                                random
+                            )!
                         );
+                // Nobody comes again while somebody as rare has not come at all.
+                foreach (var again in drawn.GroupBy(static choice => choice.item_id).Where(static same => same.Count() > 1))
+                    Assert.Superset(
+                        everybody.Where(fighter => RarityOf(fighter) == RarityOf(again.Key)).ToHashSet(),
+                        drawn.Select(static choice => choice.item_id).ToHashSet()
+                    );
                 // Ten that he has saved for are never ten old friends.
                 Assert.True(drawn.Count == 1 || drawn.Exists(choice => !met.Contains(choice.item_id)));
                 met.UnionWith(drawn.Select(static choice => choice.item_id));
             }
             friends += met.Count;
-            rarest += met.Count(fighter => master.character_property_master.GetData(fighter)!.character_rarity == Rarest);
+            rarest += met.Count(fighter => RarityOf(fighter) == Rarest);
         }
-        Assert.InRange((double)friends / Hours, 12, 15);
+        Assert.InRange((double)friends / Hours, 13, 17);
         Assert.InRange((double)rarest / Hours, 1, 2);
     }
 

@@ -101,6 +101,7 @@ static class GashaRules
                         table,
                         turn.Master.gasha_table_item.Rows(table.gasha_table_id),
                         choices,
+                        id => turn.Master.character_property_master.GetData(id)?.character_rarity ?? 0,
                         id => turn.Player.Fighters.Find(id) != null,
                         turn.Random
                     ) ?? throw new Refusal(Status.DrawClosed)

@@ -54,6 +54,15 @@ public sealed record PartyPower(int Power, int OfPieces, float Bonus, float Each
         );
     }
 
+    /// <summary>Where the player chooses before each battle who fights: of those whom he would send by their strength alone.</summary>
+    public static int OfStrongest(IEnumerable<PartyMember> members, bool isTournament = false) =>
+        members
+            .Where(static member => !member.IsEmpty)
+            .Select(member => Of([member], isTournament, [member.Fighter]).Power)
+            .OrderDescending()
+            .Take(PartyDraft.InRing)
+            .Sum();
+
     /// <summary>By how much these pieces raise the strength of one of the player's fighters.</summary>
     private static int GainOf(int id, UserData.OwnItemInfo.EquipItem[] worn, bool isTournament)
     {

@@ -58,9 +58,9 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
             name,
             party,
             growth,
-            // It comes and goes, and must not move the doors under a finger.
-            next,
-            fighters
+            fighters,
+            // It comes and goes, and must move nothing under a finger.
+            next
         );
     }
 

@@ -1,3 +1,4 @@
+using Vortan.Data.Characters;
 using Vortan.Data.Rules;
 
 namespace Vortan.Game.Party;
@@ -29,7 +30,9 @@ public sealed class PartyPages : Component
         var shown = Parties.partyInfo[Parties.activePartyIndex];
         party.Show(shown);
         // Without a band of its own their strength stands beside their name.
-        var strength = party.powerBand.Active ? "" : $" · {Words.Of(World, Texts.Com.Power)} {Numbers.Grouped(party.Power!.Power)}";
+        var strength = party.powerBand.Active
+            ? ""
+            : $" · {Words.Of(World, Texts.Com.Power)} {Numbers.Grouped(PartyPower.OfStrongest(shown.ToDraft().Members, party.IsTournament))}";
         nameBar.Show(Parties.activePartyIndex, Parties.partyInfo.Count, shown.NameIn(World) + strength);
     }
 

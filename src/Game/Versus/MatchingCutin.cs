@@ -203,7 +203,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         {
             ownName.Content = own.Name;
             ownPraise.Content = PvPMessageFunction.TextOf(World, own.Praise);
-            ownPower.Content = AboutOf(own, chosen);
+            ownPower.Content = AboutOf(own, chosen.Count == Needed ? chosen : []);
             ownTeam.Show(own.Members, chosen);
         }
         if (match.Opponent is { } other)

@@ -23,6 +23,7 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         LongStreak = 3,
         RatingBattle = 4;
 
+    public required Text highestText { get; init; }
     public required Text rankText { get; init; }
     public required TextCountUp ratingPoint { get; init; }
     public required Text rankingText { get; init; }
@@ -55,7 +56,9 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
     private static SceneObject View(UiKit ui)
     {
         OnlineBattleTop top = null!;
-        var rank = ui.Label("", new TextStyle(96, 900) { Lean = .2f }, Tint.Lime, 220, Align.Center);
+        var rank = ui.Label("", new TextStyle(84, 900) { Lean = .2f }, Tint.Lime, 220, Align.Center);
+        var highest = ui.Label("", Style.Caption, Tint.Mist, 220, Align.Center);
+        highest.Overflow = Overflow.Fit;
         var points = ui.CountUp(0, Style.Number, Tint.White, 380);
         var place = ui.Label("", Style.Caption, Tint.Mist, 380);
         place.Overflow = Overflow.Fit;
@@ -69,7 +72,8 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
             1024,
             236,
             UiKit.TopLeft(ui.Label(Texts.Com.Rank, Style.Kicker, Tint.Mist, 220, Align.Center), 20, 18),
-            UiKit.TopLeft(rank, 20, 50),
+            UiKit.TopLeft(rank, 20, 46),
+            UiKit.TopLeft(highest, 20, 138),
             UiKit.TopLeft(ui.Label(Texts.Onl.TotalPoints, Style.Kicker, Tint.Mist, 380), 262, 18),
             UiKit.TopLeft(points, 262, 52),
             UiKit.TopLeft(place, 262, 116),
@@ -137,6 +141,7 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
                 top = new OnlineBattleTop(frame)
                 {
                     rankText = rank,
+                    highestText = highest,
                     ratingPoint = points,
                     rankingText = place,
                     seasonTitleText = season,
@@ -225,7 +230,7 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         // Alone, the lowest rank would read like the first place.
         var highest = DataBaseRoot.Original.rating_battle_rank.data.Select(static row => (int)row.battle_rank).DefaultIfEmpty().Max();
         // Nobody climbs or wins by ranks that are still closed to him.
-        rankText.Content = hasRanks ? $"{info.Rank}<size=40%> / {highest}</size>" : "–";
+        (rankText.Content, highestText.Content) = hasRanks ? ($"{info.Rank}", Words.Of(World, Texts.Onl.RankUpTo, highest)) : ("–", "");
         ratingPoint.Setting(info.Rp);
         rankingText.Content = hasRanks ? PlaceOf(info) : "";
         var isSeason = info.SeasonEnableFlag != 0;

@@ -44,7 +44,7 @@ public static class PvPMessageFunction
     /// <summary>Empty for whom nobody has praised, and for kinds of praise that are not known here.</summary>
     public static string TextOf(World world, Vortan.Api.GoodFightPoint? praise) =>
         praise != null && CategoryOf(world, praise.PraiseCategoryId) is { Length: > 0 } category
-            ? $"{category} {Numbers.Grouped(praise.Point)}"
+            ? Words.Of(world, Texts.Onl.Praised, category, Numbers.Grouped(praise.Point))
             : "";
 
     public static void Speak(int id)

@@ -24,27 +24,37 @@ public static class DrawOdds
     }
 
     /// <summary>
-    /// What comes next beside those that have come already: a team of ten shall not be one friend ten times. What a player gets once in
-    /// his life brings ten different ones. The promised tenth is somebody new, while there is one: nobody saves for ten old friends.
+    /// What comes next beside those that have come already: a team of ten shall not be one friend ten times. Nobody comes again before
+    /// all others of his rarity have come, and nobody more than twice. What a player gets once in his life brings ten different ones. The
+    /// promised tenth is somebody new, while there is one: nobody saves for ten old friends.
     /// </summary>
+    /// <param name="rarityOf">Of a fighter.</param>
     /// <param name="isFriend">Whether the player has that fighter already.</param>
     public static gasha_table_item.Data? Pick(
         gasha_pack.Data pack,
         gasha_table.Data table,
         IReadOnlyList<gasha_table_item.Data> choices,
         IReadOnlyCollection<gasha_table_item.Data> drawn,
+        Func<int, int> rarityOf,
         Predicate<int> isFriend,
         Random random
     )
     {
         var most = pack.draw_limit == 1 ? 1 : 2;
-        choices = Prefer(
-            choices,
-            choice => drawn.Count(other => (other.item_type, other.item_id) == (choice.item_type, choice.item_id)) < most
-        );
+        choices = Prefer(choices, choice => drawn.Count(other => IsSame(other, choice)) < most);
         var isPromised = pack.gasha_pack_type == OfSeveral && table.lottery_num == 1;
-        return Pick(isPromised ? Prefer(choices, choice => !isFriend(choice.item_id)) : choices, random);
+        if (isPromised)
+            return Pick(Prefer(choices, choice => !isFriend(choice.item_id)), random);
+        // Who comes in place of somebody is as rare as he: the rates stay what they are.
+        var picked = Pick(choices, random);
+        if (picked == null || !drawn.Any(other => IsSame(other, picked)))
+            return picked;
+        var asRare = choices.Where(choice => rarityOf(choice.item_id) == rarityOf(picked.item_id)).ToArray();
+        return Pick(Prefer(asRare, choice => !drawn.Any(other => IsSame(other, choice))), random);
     }
+
+    private static bool IsSame(gasha_table_item.Data one, gasha_table_item.Data other) =>
+        (one.item_type, one.item_id) == (other.item_type, other.item_id);
 
     private static IReadOnlyList<gasha_table_item.Data> Prefer(
         IReadOnlyList<gasha_table_item.Data> choices,

@@ -38,8 +38,11 @@ public sealed class GachaProduction : SceneBase, IGreat
     /// <summary>He comes in person now, and his card has been seen.</summary>
     private bool isMeeting;
 
-    /// <summary>To him the player has passed others by. Whoever does it again wants to see the cards.</summary>
+    /// <summary>To him the player has passed others by. After him come the results.</summary>
     private int hurriedTo;
+
+    /// <summary>The letter was passed by already.</summary>
+    private bool isHurried;
 
     /// <summary>When the letter gave way to the cards, or the last card to a person.</summary>
     private double changedAt;
@@ -110,7 +113,7 @@ public sealed class GachaProduction : SceneBase, IGreat
 
         IEnumerator Steps()
         {
-            (isLeaving, isMeeting, hurriedTo, shown, playing) = (false, false, Nobody, 0, null);
+            (isLeaving, isMeeting, isHurried, hurriedTo, shown, playing) = (false, false, false, Nobody, 0, null);
             tapText.Enabled = false;
             manager.isTutorial = tutorial.tutorialFlag;
             if (resultParam is { } drawn && DataBaseRoot.Original.gasha_series.GetData(drawn.Pack.GashaSeriesId) is { } series)
@@ -197,18 +200,26 @@ public sealed class GachaProduction : SceneBase, IGreat
         return flags;
     }
 
-    /// <summary>From the letter to the cards, from those to the best person whom he has not met, and from there to the result.</summary>
+    /// <summary>To the best newcomer, if he is better than silver, and from there to the results.</summary>
     public void OnSkip()
     {
         if (manager.isPlaying)
         {
+            isHurried = true;
             manager.RequestGachaEnd();
             return;
         }
         // A second touch still means what was there before, also while somebody is on his way.
-        if (World.Clock.UnscaledTime - changedAt < TouchesAgain || shown == hurriedTo && !isMeeting)
-            return;
-        var coming = (resultParam?.Things ?? []).Index().Skip(isMeeting ? shown + 1 : shown).Where(static thing => IsMet(thing.Item));
+        if (World.Clock.UnscaledTime - changedAt >= TouchesAgain && (shown != hurriedTo || isMeeting))
+            Hurry();
+    }
+
+    private void Hurry()
+    {
+        var coming = (resultParam?.Things ?? [])
+            .Index()
+            .Skip(isMeeting ? shown + 1 : shown)
+            .Where(static thing => IsMet(thing.Item) && thing.Item is { IsNew: true, Rarity: > 0 });
         if (hurriedTo == Nobody && coming.OrderByDescending(static thing => thing.Item.Rarity).FirstOrDefault() is (var place, not null))
         {
             shown = hurriedTo = place;
@@ -235,7 +246,9 @@ public sealed class GachaProduction : SceneBase, IGreat
     {
         General.Sounds.PlayBgm(MenuSounds.BgmState.GachaResult);
         changedAt = World.Clock.UnscaledTime;
-        if (resultParam is { HasFighters: true } && pier.IsReady)
+        if (isHurried && pier.IsReady)
+            Hurry();
+        else if (resultParam is { HasFighters: true } && pier.IsReady)
             PlayFrom(0);
         else
             ChangeNextScene();
@@ -279,6 +292,8 @@ public sealed class GachaProduction : SceneBase, IGreat
             Stop(watch);
             tapText.Enabled = false;
             entrance.Leave();
+            if (place == hurriedTo)
+                break;
         }
         ChangeNextScene();
     }
