@@ -120,8 +120,8 @@ public static class Fringes
         builder.Lock(.030f, [Vec(-.050f, .130f, .078f), Vec(-.085f, .094f, .112f), Vec(-.104f, .030f, .104f)]);
     }
 
-    /// <summary>Combed back from a free forehead, with as many strands as escaped.</summary>
-    public static void CombedBack(this FighterBuilder builder, float strand = 0)
+    /// <summary>Combed back from a free forehead.</summary>
+    public static void CombedBack(this FighterBuilder builder)
     {
         for (var i = -2; i <= 2; i++)
         {
@@ -139,11 +139,6 @@ public static class Fringes
                 root: .35f
             );
         }
-        if (strand > 0)
-            builder.Lock(
-                .014f,
-                [Vec(.040f, .120f, .098f), Vec(.086f, .084f, .104f), Vec(.106f, .020f, .084f), Vec(.100f, .020f - strand, .074f)]
-            );
     }
 
     /// <summary>One broad wave from a deep parting; the other side lies behind the ear.</summary>

@@ -505,15 +505,15 @@ public static class ScenePoses
         RightLeg = new(Vec(.26f, 0, -.04f), Vec(.4f, 0, 1), 20),
     };
 
-    /// <summary>A hand at the back of the head, the other one open: sorry about that.</summary>
+    /// <summary>A hand at the back of the head, the other one open: sorry about that. Plates on a right shoulder stay down.</summary>
     public static readonly Pose Sorry = Stand with
     {
-        Hips = Vec(.03f, -.02f, 0),
-        Spine = Vec(0, -8, 5),
-        Head = Vec(-5, 0, -9),
+        Hips = Vec(-.03f, -.02f, 0),
+        Spine = Vec(0, 8, -5),
+        Head = Vec(-5, 0, 9),
         Expression = Expression.Wink,
-        LeftArm = new(Vec(.30f, -.30f, .50f), Vec(.8f, -1, -.2f), Vec(-.2f, 1, .3f), .1f),
-        RightArm = new(Vec(.10f, .52f, -.18f), Vec(1, .3f, .1f), Vec(0, 0, 1), .3f),
+        LeftArm = new(Vec(.10f, .52f, -.18f), Vec(1, .3f, .1f), Vec(0, 0, 1), .3f),
+        RightArm = new(Vec(.30f, -.30f, .50f), Vec(.8f, -1, -.2f), Vec(-.2f, 1, .3f), .1f),
     };
 
     /// <summary>Hands behind the head, eyes nearly shut.</summary>

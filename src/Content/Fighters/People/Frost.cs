@@ -163,7 +163,7 @@ internal static class Frost
                     c.Hem(Ink.Accent, Motifs.Petal, 7, .12f, .72f);
                 });
                 builder.Braid(.80f);
-                builder.CombedBack(.11f);
+                builder.CombedBack();
                 builder.Coat(.80f, 0, CoatCut.Swallow);
                 builder.AddNeckRoll(Cloth2, 1.02f, .022f);
                 builder.AddPetalCollar(Cloth, Cloth2);
