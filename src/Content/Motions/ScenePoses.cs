@@ -305,21 +305,22 @@ public static class ScenePoses
 
     // ---- sending a letter by kite ----
 
+    /// <summary>Held at both edges, the paper between fingers and chest.</summary>
     public static readonly Pose WithLetter = Stand with
     {
         Spine = Vec(4, 0, 0),
         Head = Vec(16, 0, 4),
         Expression = Expression.Smile,
-        LeftArm = new(Vec(.03f, -.34f, .50f), Vec(1, -.9f, -.1f), Vec(-.7f, .3f, -.5f), .42f),
-        RightArm = new(Vec(.03f, -.34f, .50f), Vec(1, -.9f, -.1f), Vec(-.7f, .3f, -.5f), .42f),
+        LeftArm = new(Vec(.10f, -.34f, .50f), Vec(1, -.9f, -.1f), Vec(-.15f, .1f, -1), .22f),
+        RightArm = new(Vec(.10f, -.34f, .50f), Vec(1, -.9f, -.1f), Vec(-.15f, .1f, -1), .22f),
     };
 
-    /// <summary>Both palms press it flat.</summary>
+    /// <summary>Its edges come nearer.</summary>
     public static readonly Pose Folding = WithLetter with
     {
         Head = Vec(20, 0, -3),
-        LeftArm = new(Vec(-.20f, -.28f, .50f), Vec(1, -.7f, -.1f), Vec(-.9f, .1f, -.3f), .30f),
-        RightArm = new(Vec(-.20f, -.30f, .50f), Vec(1, -.7f, -.1f), Vec(-.9f, .1f, -.3f), .30f),
+        LeftArm = WithLetter.LeftArm with { Fist = Vec(.02f, -.32f, .50f) },
+        RightArm = WithLetter.RightArm with { Fist = Vec(.02f, -.32f, .50f) },
     };
 
     /// <summary>One fist above the other at a line that comes from high ahead.</summary>
