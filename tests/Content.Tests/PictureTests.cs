@@ -29,7 +29,6 @@ public sealed class PictureTests
                 {
                     PictureBundles.Face(row.character_id),
                     CharacterDetailedHolder.GetCard(row.character_id),
-                    CharacterDetailedHolder.GetFigure(row.character_id),
                 }
             ),
             // The hero in each form, with all that she can wear.

@@ -43,9 +43,6 @@ public static class CharacterDetailedHolder
     public static PictureKey GetCard(int charaId, bool isAwakened = false) =>
         Of(charaId, isAwakened && DataBaseRoot.IsExist && Rules.Awakening.IsPossible(DataBaseRoot.Original, charaId) ? "awakened" : "card");
 
-    /// <summary>From head to toe, without a background.</summary>
-    public static PictureKey GetFigure(int charaId) => Of(charaId, "full");
-
     private static PictureKey Of(int charaId, string name) =>
         DataBaseRoot.IsExist && DataBaseRoot.Original.character_property_master.GetData(charaId) is { } row
             ? new(Cards + row.character_asset_name + HeroLook.Of(charaId).Mark, name)

@@ -68,7 +68,6 @@ public sealed class PictureBook
         Add(PictureBundles.Cards + member.Asset, "card", 600, 840, p => Portraits.Card(p, member));
         if (FighterTables.CanAwaken(member))
             Add(PictureBundles.Cards + member.Asset, "awakened", 600, 840, p => Portraits.Awakened(p, member));
-        Add(PictureBundles.Cards + member.Asset, "full", FigureWidth, FigureHeight, p => Figure(p, name));
         Add(RibbonIcons, $"{member.Id}", Icon, Icon, p => Portraits.Ribbon(p, member, gold: false));
         Add(GoldRibbonIcons, $"{member.Id}", Icon, Icon, p => Portraits.Ribbon(p, member, gold: true));
         AddCreative($"face_{name}", Icon, Icon, p => Portraits.Icon(p, member));
@@ -86,7 +85,6 @@ public sealed class PictureBook
             var (mark, name, isRare) = (HeroLook.MarkOf(form, clothes), body + clothes.Mark, !clothes.IsUsual);
             Add(MenuIcons + mark, $"{hero.Id}", Icon, Icon, p => Portraits.Icon(p, hero, name), isRare);
             Add(PictureBundles.Cards + hero.Asset + mark, "card", 600, 840, p => Portraits.Card(p, hero, name), isRare);
-            Add(PictureBundles.Cards + hero.Asset + mark, "full", FigureWidth, FigureHeight, p => Figure(p, name), isRare);
         }
     }
 

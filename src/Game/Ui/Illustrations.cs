@@ -6,6 +6,8 @@ namespace Vortan.Game.Ui;
 
 public static class Illustrations
 {
+    private const float FigureSway = 48;
+
     /// <summary>A fighter in the colours of his wind, which blows behind and before him.</summary>
     /// <param name="isAwakened">He stands in gold.</param>
     public static CharDetailsAnimation Illustration(this UiKit ui, int characterId, float width, float height, bool isAwakened = false)
@@ -44,13 +46,11 @@ public static class Illustrations
         );
         SceneObject Wind(string name, int seed, int count, float thickness, float alpha, float seconds) =>
             ui.WindStreaks(name, width, height, seed, count, thickness, alpha, seconds);
-        var figure = ui.Art(CharacterDetailedHolder.GetFigure(characterId), width * 1.3f, width * 1.8f);
-        // He stands in the picture from his knees up.
-        var person = Living(
-            "Char",
-            UiKit.At(figure, .5f, 1, 0, -width * .92f),
-            Move.Scale(1, 1.012f, 1.8f, Eases.InOutSine).Then(Move.Scale(1.012f, 1, 1.8f, Eases.InOutSine))
-        );
+        // A hand may push him aside: his picture reaches beyond the edges.
+        var figure = ui.Figure(width + 2 * FigureSway, height + 2 * FigureSway);
+        figure.ComesAtOnce = true;
+        figure.Run(Pose(figure, characterId));
+        var person = ui.Node("Char", width, height, figure);
         SceneObject[] layers = [sky, Wind("Extra_Back", 4, 5, 14, .5f, 3.4f), person, Wind("Extra_Front", 9, 3, 26, .7f, 2.2f)];
         if (isAwakened)
             layers = [.. layers, Gleam(ui, width, height)];
@@ -76,6 +76,13 @@ public static class Illustrations
                 ],
             }
         );
+    }
+
+    /// <summary>He stands there as he does when he has come to stay.</summary>
+    private static IEnumerator Pose(FigureView figure, int characterId)
+    {
+        yield return figure.Show(characterId, "Arrived");
+        figure.FrameNear(figure.Neck * .3f, "Arrived");
     }
 
     /// <summary>Golden light that the hand moves, and sparks that rise through it without end.</summary>

@@ -274,6 +274,7 @@ internal static class Lantern
             Name = "Tansy",
             Attribute = "LGT",
             IsArmed = true,
+            Headroom = .11f,
             Colors = new FighterColors
             {
                 Skin = 0xE8AE84,

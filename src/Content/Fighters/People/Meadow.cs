@@ -332,7 +332,7 @@ internal static class Meadow
                 Skin = 0xF3D6C4,
                 Hair = 0xC9B8E8,
                 HairTip = 0xF0E6FF,
-                Cloth = 0xF4EFE6,
+                Cloth = 0x8C9CD8,
                 Cloth2 = 0xFFFFFF,
                 Accent = 0x7FD6E0,
                 Metal = 0xD6CDE8,
@@ -400,7 +400,7 @@ internal static class Meadow
                 builder.Patterns.Add(c =>
                 {
                     c.Field(
-                        Ink.Fold,
+                        Ink.Pale,
                         Motifs.Curl,
                         c.Waist + new Vector2(.03f, 0) * c.Size,
                         c.Shoulder + new Vector2(.30f, .04f) * c.Size,
