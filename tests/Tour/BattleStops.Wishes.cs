@@ -57,6 +57,16 @@ public static partial class BattleStops
                 }
             ),
             new(
+                "card-pennant",
+                v =>
+                {
+                    BeginRound(v, 9000, 3, 2);
+                    v.Frames(30);
+                    Ring.Battle.playerTeam.status.GainRisingRushBallAtRandom(VarTeamStatus.RisingRushBallNum);
+                    v.Frames(2);
+                }
+            ),
+            new(
                 "wish-clash",
                 v =>
                 {

@@ -123,6 +123,12 @@ public sealed class ArtsPanel : Component
             if (slot >= 0 && !team.battle.isRestoring)
                 panel.cards[slot].Flash();
         };
+        // A pennant that an ability gives may lie on a card already. Then it comes from there.
+        team.status.onChangeArtsCardHand += (change, slot) =>
+        {
+            if (change.HasFlag(ArtsCardEventFlag.Event_BallLost) && !team.battle.isRestoring)
+                panel.cards[slot].Flash();
+        };
         team.status.onConsumeArtsCard += slot => panel.Leave(slot, isPlayed: true);
         team.status.onDisposeArtsCard += slot => panel.Leave(slot, isPlayed: false);
         return root.Add(panel);
