@@ -380,10 +380,11 @@ public sealed partial class BalanceTests
         }
     }
 
-    /// <summary>A Finisher takes long to earn: AUTO begins it when nobody can step out of its way.</summary>
+    /// <summary>A Finisher takes long to earn: AUTO begins it when nobody can step out of its way, but does not fall with it in his hand.</summary>
     [Fact]
     public void AutomaticPlayersWaitForTheirMoment()
     {
+        const float awhile = 3;
         using var world = new PlayerWorld(master: content.Master);
         var battles = StageBattles(rounds: 6, static stage => stage.story_master_id is > 10_010_103 and < 10_010_400)
             .AsParallel()
@@ -392,7 +393,7 @@ public sealed partial class BalanceTests
                 var session = Begin(battle.Party, battle.Others, battle.Seed, battle.Plan);
                 var team = session.Manager.playerTeam;
                 team.inputSource = team.aiController;
-                var (begun, landed, isUnderWay) = (0, 0, false);
+                var (begun, landed, isUnderWay, held, down, late) = (0, 0, false, 0f, 0, 0);
                 session.Manager.comboModeManager.onActivateComboMode += by => landed += by == team ? 1 : 0;
                 while (!session.HasEnded)
                 {
@@ -401,12 +402,18 @@ public sealed partial class BalanceTests
                     var isNow = team.status.currentConditionFlag.Has(Condition.RisingRushLaunchAttack);
                     begun += isReady && isNow && !isUnderWay ? 1 : 0;
                     isUnderWay = isNow;
+                    if (session.Manager.currentFlowRole == FlowRole.Round)
+                        held = isReady ? held + 1 / 60f : 0;
+                    var fallen = team.status.varCharaStatus.Count(static fighter => fighter.isDead);
+                    late += fallen > down && held > awhile ? 1 : 0;
+                    down = fallen;
                 }
-                return (begun, landed);
+                return (begun, landed, down, late);
             })
             .ToArray();
         var (begun, landed) = (battles.Sum(static b => b.begun), battles.Sum(static b => b.landed));
-        Assert.True(begun > battles.Length / 5 && landed > .9f * begun, $"{landed} of {begun} land, in {battles.Length} battles");
+        Assert.True(begun > battles.Length / 5 && landed > .7f * begun, $"{landed} of {begun} land, in {battles.Length} battles");
+        Assert.InRange(battles.Sum(static b => b.late) / (float)battles.Sum(static b => b.down), 0, .1f);
     }
 
     /// <summary>Somebody who is nearly beaten goes while others are fresh: he seldom falls before their eyes.</summary>

@@ -305,22 +305,11 @@ internal static class StoryStops
                 static v =>
                 {
                     using var _ = v.Host.World.Enter();
-                    v.CloseAll();
-                    var (first, isDone) = (DataBaseRoot.Original.story_main.data[0], false);
-                    SceneRoot.Instance.Run(Steps());
-                    v.Until(() => isDone, "the easier ways");
-                    SceneRoot.Instance.Open<StoryList>(list =>
-                        list.Setting(DataBaseRoot.Original.story_master.GetData(first.story_master_despair_id)!)
-                    );
+                    MasterEasierWays(v);
+                    var hardest = DataBaseRoot.Original.story_master.GetData(DataBaseRoot.Original.story_main.data[0].story_master_despair_id)!;
+                    SceneRoot.Instance.Open<StoryList>(list => list.Setting(hardest));
                     v.Reach("StoryList");
                     v.Wait(1);
-
-                    System.Collections.IEnumerator Steps()
-                    {
-                        yield return Master(first.story_master_hard_id);
-                        yield return Master(first.story_master_vortan_id);
-                        isDone = true;
-                    }
                 }
             ),
             new(
@@ -328,10 +317,7 @@ internal static class StoryStops
                 static v =>
                 {
                     using var _ = v.Host.World.Enter();
-                    var stage = DataBaseRoot.Original.story_main.data[0].story_master_despair_id;
-                    SceneRoot.Instance.Open<StoryDetail>(page => page.Setting(stage));
-                    v.Reach("StoryDetail");
-                    v.Frames(30);
+                    OpenHardest(v);
                 }
             ),
             new(
@@ -339,6 +325,12 @@ internal static class StoryStops
                 static v =>
                 {
                     using var _ = v.Host.World.Enter();
+                    // Alone it finds its own way there.
+                    if (SceneRoot.Instance.activeScene is not StoryDetail)
+                    {
+                        MasterEasierWays(v);
+                        OpenHardest(v);
+                    }
                     v.Press(((StoryDetail)SceneRoot.Instance.activeScene!).battleButton);
                     StartStops.Fight(v);
                 }
@@ -693,6 +685,30 @@ internal static class StoryStops
     }
 
     private static readonly int[] Postcard = [50_010_701, 50_010_702, 50_010_703];
+
+    private static void MasterEasierWays(Visitor v)
+    {
+        v.CloseAll();
+        var (first, isDone) = (DataBaseRoot.Original.story_main.data[0], false);
+        SceneRoot.Instance.Run(Steps());
+        v.Until(() => isDone, "the easier ways");
+
+        System.Collections.IEnumerator Steps()
+        {
+            yield return Master(first.story_master_hard_id);
+            yield return Master(first.story_master_vortan_id);
+            isDone = true;
+        }
+    }
+
+    private static void OpenHardest(Visitor v)
+    {
+        // The page about winds comes once, and would lie over the stage.
+        UserDataRoot.Instance.localSaveData.tutorialImage.UpdateVersion(TutorialImagePopupOpener.Winds, 1);
+        SceneRoot.Instance.Open<StoryDetail>(static page => page.Setting(DataBaseRoot.Original.story_main.data[0].story_master_despair_id));
+        v.Reach("StoryDetail");
+        v.Frames(30);
+    }
 
     /// <summary>The server hears that the player has won there and done every task.</summary>
     private static System.Collections.IEnumerator Master(int stage)

@@ -351,6 +351,8 @@ public static class Plans
         {
             decisionTree = FirstOf(
                 InTurn(If(RisingRushBallCount >= VarTeamStatus.RisingRushBallNum), Opening, Do(Finish)),
+                // Nobody is to be knocked out with a Finisher in his hand.
+                InTurn(If(RisingRushBallCount >= VarTeamStatus.RisingRushBallNum & HealthRate < Weary), Do(Finish)),
                 InTurn(SeesToStrikeFirst(10), Do(Interrupt)),
                 // Who watches sees the arrows, too.
                 InTurn(Sees(35), Do(Evade)),

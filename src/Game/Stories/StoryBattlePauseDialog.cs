@@ -33,6 +33,7 @@ public sealed class StoryBattlePauseDialog(BoxFrame frame) : BoxDialog(frame)
         var condition = ui.Paragraph("", BoxDialogs.Inner, align: Align.Center);
         var tasks = ui.Rows<object>(static (task, row) => Show((ChallengeItem)task, row), height: 104, width: BoxDialogs.Inner);
         var hint = ui.Paragraph(ui.Of(Texts.Btl.ControlsHint), BoxDialogs.Inner, Style.Caption);
+        var keys = ui.Paragraph(ui.Of(Texts.Btl.KeysHint), BoxDialogs.Inner, Style.Caption);
         var (retire, resume) = (
             ui.Button(Texts.Btl.GiveUp, ButtonLook.Night, 340, 112),
             ui.Button(Texts.Btl.Continue, ButtonLook.Primary, 460, 112, "play")
@@ -59,6 +60,7 @@ public sealed class StoryBattlePauseDialog(BoxFrame frame) : BoxDialog(frame)
             condition,
             tasks,
             hint,
+            keys,
             ui.Answers(retire, resume)
         );
     }
