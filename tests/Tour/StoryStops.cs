@@ -306,7 +306,9 @@ internal static class StoryStops
                 {
                     using var _ = v.Host.World.Enter();
                     MasterEasierWays(v);
-                    var hardest = DataBaseRoot.Original.story_master.GetData(DataBaseRoot.Original.story_main.data[0].story_master_despair_id)!;
+                    var hardest = DataBaseRoot.Original.story_master.GetData(
+                        DataBaseRoot.Original.story_main.data[0].story_master_despair_id
+                    )!;
                     SceneRoot.Instance.Open<StoryList>(list => list.Setting(hardest));
                     v.Reach("StoryList");
                     v.Wait(1);
