@@ -30,8 +30,8 @@ public sealed record ResultParts(
     private const float FightersHeight = 560,
         BannerHeight = 150;
 
-    /// <summary>So much of their height others may take.</summary>
-    internal const float MostRoom = 300;
+    /// <summary>So much of their height others may take. A longer list is scrolled.</summary>
+    internal const float MostRoom = 150;
 
     private readonly List<Animator> standing = [];
 
@@ -56,7 +56,7 @@ public sealed record ResultParts(
             ui.Label("", Style.Name, Tint.Gold, 1000, Align.Center)
         );
         opponent.Overflow = summary.Overflow = Overflow.Fit;
-        var total = ui.CountUp(0, new TextStyle(110, 900) { Lean = .2f }, Tint.LimeHigh, 1000, Align.Center, "{0:+#,0;-#,0;0}");
+        var total = ui.CountUp(0, new TextStyle(110, 900) { Lean = .2f }, Tint.LimeHigh, 1000, Align.Center);
         var lines = ui.Rows<object>(
             static (line, row) =>
             {
@@ -212,6 +212,7 @@ public abstract class VersusResult(PageFrame frame) : MenuPage(frame), IToldOnce
         );
         parts.Banner.Color = Style.Color(Match?.Ending == Result.Win ? Tint.LimeHigh : Tint.Mist);
         parts.Opponent.Content = Match?.Opponent is { } opponent ? Words.Of(World, Texts.Onl.AgainstWhom, opponent.Name) : "";
+        parts.Total.format = $"{{0:+#,0;-#,0;0}}<size=42%> {Words.Of(World, Texts.Onl.TotalPoints)}</size>";
         if (isKnown)
             ShowPoints();
         GiveRoom();
@@ -347,7 +348,7 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
         }
         parts.Fill(
             World,
-            Texts.Onl.TotalPoints,
+            Texts.Onl.PointsInAll,
             reward.AfterRate,
             reward.QuibGainInfo.QuibExpect,
             reward.RatingBattleBasicReward,
@@ -477,7 +478,7 @@ public sealed class BattleResultTournament(PageFrame frame) : VersusResult(frame
         parts.Total.Setting(AcquisitionTP);
         parts.Fill(
             World,
-            Texts.Onl.TotalPoints,
+            Texts.Onl.PointsInAll,
             reward.TotalTp,
             coins: 0,
             things: [],

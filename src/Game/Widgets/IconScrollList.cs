@@ -101,6 +101,16 @@ public sealed class IconScrollList : Component
 
     private ScrollView? ParentScroll => Owner.Parent?.Get<ScrollView>();
 
+    /// <summary>The window has grown. Without further cells its lower part would stay empty.</summary>
+    /// <param name="count">Whole lines.</param>
+    public void MakeRoom(int count)
+    {
+        var isShort = IsSetup && count > cells.Length;
+        instantCount = count;
+        if (isShort)
+            ItemSetup(false);
+    }
+
     public void IconSetting(int max) => iconCount = max;
 
     public void SetPage(int page) => this.page = page;
@@ -112,7 +122,7 @@ public sealed class IconScrollList : Component
     /// <summary>Shows the items: the last step of filling a list, and all that is needed when they have changed.</summary>
     public void ItemSetup(bool isPositionReset)
     {
-        if (cells.Length == 0)
+        if (cells.Length < instantCount)
             CreateIcons();
         if (isPositionReset)
             PositionReset();
@@ -218,8 +228,9 @@ public sealed class IconScrollList : Component
 
     private void CreateIcons()
     {
-        cells = new IconBase[instantCount];
-        for (var i = 0; i < cells.Length; i++)
+        var before = cells.Length;
+        Array.Resize(ref cells, instantCount);
+        for (var i = before; i < cells.Length; i++)
         {
             var cell = cells[i] = ItemBase();
             cell.Owner.Name = i.ToString();

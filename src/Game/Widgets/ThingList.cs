@@ -68,7 +68,7 @@ public sealed class ThingList<T> : Component, IFillsRoom
         View.Owner.Rect.Height = height;
         if (View.VerticalBar is { } bar)
             bar.Owner.Rect.Height = height - 28;
-        List.instantCount = ((int)MathF.Ceiling(height / List.ItemDistance) + 3) * List.row;
+        List.MakeRoom(((int)MathF.Ceiling(height / List.ItemDistance) + 3) * List.row);
     }
 
     protected override void OnCreate()
