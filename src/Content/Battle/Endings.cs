@@ -44,6 +44,9 @@ internal static class Endings
         ["Gloam"] = Loyal(Extra, Shot),
         ["Wherry"] = Torn(Strike, Shot),
         ["Nettle"] = Never(Shot, Strike),
+        ["Dulcie"] = Loyal(Special, Shot),
+        ["Cicely"] = Never(Special, Strike),
+        ["Starch"] = Never(Strike, Extra),
     };
 
     /// <summary>By the numbers of fighters.</summary>

@@ -137,9 +137,9 @@ public static class Plans
     {
         ["Novice"] = ["StrawSam", "Pim", "Cob", "WickerPostman", "WickerCook", "WickerCaptain"],
         ["Brawler"] = ["Dax", "Gorse", "Okka", "Brill", "Kesh"],
-        ["Marksman"] = ["Neri", "Lull", "Ione", "Vane", "Skep"],
+        ["Marksman"] = ["Neri", "Lull", "Ione", "Vane", "Skep", "Dulcie"],
         ["Trickster"] = ["Joss", "Tovi", "Tansy", "Gloam", "Nettle"],
-        ["Guardian"] = ["Alder", "Hester", "Bram", "Rook", "Toll", "Wherry"],
+        ["Guardian"] = ["Alder", "Hester", "Bram", "Rook", "Toll", "Wherry", "Starch"],
     };
 
     public static AiPlans All { get; } =

@@ -543,7 +543,7 @@ public static class Belongings
         var height = builder.Height;
         var centre = builder.OnTorso(4.7f, .5f, .20f, out _) + Vec(0, .03f, -.02f) * height;
         Vector3 At(float x, float y, float z) => centre + Vec(x, y, z) * height;
-        void Ball(Vector3 at, Vector3 half, int color, int columns = 18) =>
+        void Ball(Vector3 at, Vector3 half, int color, int columns = 14) =>
             builder.Add(
                 new Blob
                 {
@@ -555,12 +555,12 @@ public static class Belongings
                     Rows = columns / 2,
                 }
             );
-        Ball(centre, Vec(.235f, .215f, .185f), china, 20);
+        Ball(centre, Vec(.235f, .215f, .185f), china, 18);
         Ball(At(0, .195f, 0), Vec(.120f, .045f, .110f), china);
         Ball(At(0, .262f, 0), Vec(.034f, .036f, .034f), pattern, 12);
-        builder.AddRing(At(0, .180f, 0), Quaternion.Identity, .125f * height, .112f * height, .011f * height, 1, edge, Rig.Chest, 24);
-        builder.AddRing(At(0, -.195f, 0), Quaternion.Identity, .110f * height, .095f * height, .016f * height, 1, edge, Rig.Chest, 20);
-        foreach (var (x, y, size) in ((float, float, float)[])[(0, .02f, .052f), (-.115f, .055f, .036f), (.110f, -.035f, .036f)])
+        builder.AddRing(At(0, .180f, 0), Quaternion.Identity, .125f * height, .112f * height, .011f * height, 1, edge, Rig.Chest, 16);
+        builder.AddRing(At(0, -.195f, 0), Quaternion.Identity, .110f * height, .095f * height, .016f * height, 1, edge, Rig.Chest, 16);
+        foreach (var (x, y, size) in ((float, float, float)[])[(0, .02f, .052f), (-.112f, -.052f, .036f)])
         {
             var z = -.185f * MathF.Sqrt(MathF.Max(0, 1 - x * x / .055f - y * y / .046f));
             for (var petal = 0; petal < 5; petal++)
@@ -596,5 +596,114 @@ public static class Belongings
                 Section = (_, turns) => Loft.Oval(turns, .022f, .022f) * height,
             }
         );
+    }
+
+    /// <summary>Coiled on the back like the house of a snail, with a mouth that opens above the left shoulder.</summary>
+    public static void AddTuba(this FighterBuilder builder, int brass, int inside)
+    {
+        var height = builder.Height;
+        var centre = builder.OnTorso(4.6f, .5f, .11f, out _) + Vec(.02f, .04f, -.03f) * height;
+        Vector3 At(float x, float y, float z) => centre + Vec(x, y, z) * height;
+        void Tube(Vector3[] path, Func<float, float> half, int rows) =>
+            builder.Add(
+                new Loft
+                {
+                    Path = path,
+                    Up = Vector3.UnitZ,
+                    Bone = Rig.Chest,
+                    Color = brass,
+                    Rows = rows,
+                    Sides = 8,
+                    CapStart = true,
+                    Section = (t, turns) => Loft.Oval(turns, half(t), half(t)) * height,
+                }
+            );
+        // From the middle outwards, and then up.
+        Vector3[] coil =
+        [
+            .. Enumerable
+                .Range(0, 19)
+                .Select(i =>
+                {
+                    var share = i / 18f;
+                    var (sin, cos) = MathF.SinCos(share * Maths.Turn * 1.75f + .4f);
+                    var away = Mix(.055f, .215f, share);
+                    return At(-sin * away, cos * away, -.060f + .045f * share);
+                }),
+        ];
+        Tube([.. coil, At(.225f, .20f, -.01f), At(.235f, .36f, .00f), At(.240f, .50f, .02f)], t => Mix(.026f, .052f, t), 28);
+        var tilt = Euler(52, 16, 0);
+        var mouth = At(.242f, .52f, .03f);
+        builder.AddTurned(
+            mouth,
+            tilt,
+            [
+                (.0f, .045f),
+                (.055f, .05f),
+                (.088f, .095f),
+                (.150f, .145f),
+                (.205f, .165f),
+                (.214f, .158f),
+                (.205f, .148f),
+                (.150f, .120f),
+                (.085f, .060f),
+                (.056f, .0f),
+                (.050f, -.05f),
+            ],
+            brass,
+            Rig.Chest,
+            height,
+            columns: 18
+        );
+        builder.Add(
+            new Blob
+            {
+                Centre = mouth + Vector3.Transform(Vec(0, .075f, 0), tilt) * height,
+                Radii = Vec(.076f, .012f, .076f) * height,
+                Turn = tilt,
+                Color = inside,
+                Bone = Rig.Chest,
+                Columns = 16,
+            }
+        );
+    }
+
+    /// <summary>Folded, pressed and tied: the washing of a whole street, and it does not lean.</summary>
+    public static void AddLaundry(this FighterBuilder builder, int board, int ribbon, params int[] cloths)
+    {
+        const float Fold = .098f;
+        var height = builder.Height;
+        var foot = builder.Joint(Rig.Pelvis) + Vec(0, .06f, -.285f) * height;
+        void Box(float up, Vector3 half, int color, float roundness) =>
+            builder.Add(
+                new Blob
+                {
+                    Centre = foot + Vec(0, up, 0) * height,
+                    Radii = half * height,
+                    Color = color,
+                    Bone = Rig.Chest,
+                    Roundness = roundness,
+                    Columns = 20,
+                    Rows = 8,
+                }
+            );
+        Box(-.012f, Vec(.205f, .014f, .125f), board, .15f);
+        foreach (var (i, cloth) in cloths.Index())
+            Box(.050f + i * Fold, Vec(.182f + .008f * (i % 2), Fold * .50f, .108f), cloth, .34f);
+        var top = .05f + cloths.Length * Fold - Fold * .5f;
+        // Once around, and a bow on top.
+        foreach (var side in (float[])[-1, 1])
+            builder.Add(
+                new Blob
+                {
+                    Centre = foot + Vec(.055f * side, top + .030f, 0) * height,
+                    Radii = Vec(.052f, .030f, .022f) * height,
+                    Turn = Euler(0, 0, 24 * side),
+                    Color = ribbon,
+                    Bone = Rig.Chest,
+                    Columns = 12,
+                }
+            );
+        Box(top / 2, Vec(.022f, top / 2 + .008f, .120f), ribbon, .2f);
     }
 }

@@ -588,4 +588,46 @@ public static class Hairstyles
         )
             builder.Curl(Vec(x, y, z), size);
     }
+
+    /// <summary>Combed down all around, and every end rolled outwards over a spoon.</summary>
+    public static void FlippedBob(this FighterBuilder builder)
+    {
+        builder.HairCap(.134f);
+        builder.Bangs(.052f, 0, 1.1f);
+        for (var i = 0; i < 9; i++)
+        {
+            var angle = Mix(-112, 112, i / 8f) * Degree;
+            var side = Vec(MathF.Sin(angle), 0, -MathF.Cos(angle));
+            builder.Lock(
+                .056f - .018f * MathF.Pow(i / 4f - 1, 4),
+                [
+                    side * .108f + Vec(0, .060f, 0),
+                    side * .142f + Vec(0, -.030f, 0),
+                    side * .136f + Vec(0, -.098f, 0),
+                    side * .168f + Vec(0, -.142f, 0),
+                    side * .214f + Vec(0, -.128f, 0),
+                ],
+                1.7f,
+                taper: .30f,
+                rows: 6
+            );
+        }
+    }
+
+    /// <summary>All of it rolled up at the nape.</summary>
+    public static void Roll(this FighterBuilder builder)
+    {
+        foreach (var side in Side.Both)
+            builder.Lock(
+                .058f,
+                [
+                    .. (
+                        (Vector3[])
+                            [Vec(0, .030f, -.150f), Vec(.060f, .020f, -.146f), Vec(.112f, -.010f, -.100f), Vec(.122f, -.030f, -.040f)]
+                    ).Select(side.Mirror),
+                ],
+                1.1f,
+                taper: .5f
+            );
+    }
 }

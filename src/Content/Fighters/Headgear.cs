@@ -259,15 +259,6 @@ public static class Headgear
             (.112f, .194f),
             (.072f, .220f),
         ];
-        builder.AddTurned(
-            centre,
-            tilt,
-            [(0, .238f), (.060f, .226f), .. coils.Reverse().Select(static coil => (coil.Radius + .004f, coil.Height)), (.120f, -.004f)],
-            straw,
-            builder.HeadBone,
-            scale,
-            columns: 20
-        );
         foreach (var (radius, height) in coils)
             builder.AddRing(
                 At(0, height, 0),
@@ -278,7 +269,7 @@ public static class Headgear
                 .94f,
                 straw,
                 builder.HeadBone,
-                radius > .1f ? 24 : 16
+                radius > .1f ? 22 : 14
             );
         // By which one would lift it, if nobody were at home.
         builder.AddRing(
@@ -305,26 +296,20 @@ public static class Headgear
                     Rows = 6,
                 }
             );
+        Part(At(0, .222f, 0), Vec(.072f, .022f, .072f), straw, tilt, 14);
         Part(At(0, .078f, .184f), Vec(.038f, .030f, .014f), door, tilt, 16);
-        Part(At(.014f, .044f, .206f), Vec(.066f, .007f, .028f), wing, tilt, 16);
+        Part(At(.014f, .044f, .206f), Vec(.052f, .011f, .024f), wing, tilt, 16);
         foreach (
             var (x, y, z, yaw) in ((float, float, float, float)[])
-                [
-                    (.064f, .070f, .212f, -75),
-                    (-.168f, .176f, .116f, 40),
-                    (.176f, .214f, .060f, -30),
-                    (-.050f, .300f, .080f, 70),
-                    (.120f, .130f, -.190f, 150),
-                ]
+                [(.064f, .070f, .212f, -75), (-.168f, .176f, .116f, 40), (.176f, .214f, .060f, -30), (.120f, .130f, -.190f, 150)]
         )
         {
             var (way, at) = (tilt * Euler(-12, yaw, 0), At(x, y, z));
             Vector3 OnBee(float left, float up, float front) => at + Vector3.Transform(Vec(left, up, front), way) * scale;
             Part(at, Vec(.019f, .018f, .027f), bee, way, 10);
-            Part(OnBee(0, 0, -.002f), Vec(.0198f, .0188f, .007f), door, way, 10);
+            Part(OnBee(0, 0, -.002f), Vec(.0202f, .0192f, .010f), door, way, 10);
             Part(OnBee(0, .002f, .024f), Vec(.013f, .013f, .011f), door, way, 8);
-            foreach (var side in Side.Both)
-                Part(OnBee(.018f * side.Sign, .022f, -.004f), Vec(.020f, .004f, .011f), wing, way * Euler(0, 0, 28 * side.Sign), 8);
+            Part(OnBee(0, .024f, -.004f), Vec(.036f, .0075f, .012f), wing, way, 10);
         }
     }
 
@@ -414,7 +399,7 @@ public static class Headgear
         );
     }
 
-    /// <summary>Knitted for a pot, and just as good for a head. Spoons have to be somewhere, too.</summary>
+    /// <summary>Knitted for a pot, with a hole for what stands up. Spoons have to be somewhere, too.</summary>
     public static void AddTeaCosy(this FighterBuilder builder, int wool, int stripe, int spoon)
     {
         var (scale, tilt) = (builder.HeadScale, Euler(-9, 0, 0));
@@ -424,17 +409,17 @@ public static class Headgear
         builder.AddTurned(
             centre,
             tilt,
-            [(0, .196f), (.060f, .188f), (.112f, .160f), (.148f, .112f), (.164f, .060f), (.162f, .018f), (.146f, -.006f), (.12f, .0f)],
+            [(.060f, .126f), (.100f, .128f), (.138f, .108f), (.160f, .062f), (.160f, .018f), (.146f, -.006f), (.12f, .0f)],
             wool,
             builder.HeadBone,
             scale,
-            columns: 22
+            columns: 16
         );
         foreach (
             var (radius, height, half, color) in ((float, float, float, int)[])
-                [(.158f, .004f, .017f, stripe), (.165f, .064f, .011f, stripe), (.146f, .116f, .011f, stripe)]
+                [(.156f, .004f, .017f, stripe), (.158f, .070f, .011f, stripe)]
         )
-            builder.AddRing(At(0, height, 0), tilt, radius * scale, radius * scale, half * scale, 1.2f, color, builder.HeadBone, 22);
+            builder.AddRing(At(0, height, 0), tilt, radius * scale, radius * scale, half * scale, 1.2f, color, builder.HeadBone, 16);
         void Ball(Vector3 at, Vector3 half, int color, Quaternion turn) =>
             builder.Add(
                 new Blob
@@ -444,15 +429,12 @@ public static class Headgear
                     Turn = turn,
                     Color = color,
                     Bone = builder.HeadBone,
-                    Columns = 12,
-                    Rows = 6,
+                    Columns = 8,
+                    Rows = 4,
                 }
             );
-        foreach (
-            var (x, y, z) in ((float, float, float)[])
-                [(0, .235f, 0), (.034f, .222f, .012f), (-.034f, .224f, -.008f), (.004f, .222f, .034f), (-.004f, .220f, -.034f)]
-        )
-            Ball(At(x, y, z), new Vector3(.042f), stripe, tilt);
+        builder.Curl(Vec(0, .258f, -.034f), .092f);
+        builder.Curl(Vec(.004f, .360f, -.046f), .054f);
         foreach (var side in Side.Both)
         {
             builder.Add(
@@ -470,5 +452,123 @@ public static class Headgear
             );
             Ball(At(.246f * side.Sign, .288f, -.02f), Vec(.048f, .031f, .010f), spoon, Euler(0, 0, 40 * side.Sign));
         }
+    }
+
+    /// <summary>Stiff, small, and held up by a feather.</summary>
+    public static void AddBandCap(this FighterBuilder builder, int cloth, int braid, int feather)
+    {
+        var (scale, tilt) = (builder.HeadScale, Euler(-10, 0, 12));
+        var centre = builder.OnHead(-.034f, .138f, .010f);
+        Vector3 At(float x, float y, float z) => centre + Vector3.Transform(Vec(x, y, z), tilt) * scale;
+        builder.AddTurned(
+            centre,
+            tilt,
+            [(0, .112f), (.070f, .110f), (.088f, .098f), (.084f, .04f), (.080f, -.02f)],
+            cloth,
+            builder.HeadBone,
+            scale,
+            columns: 20
+        );
+        builder.AddRing(At(0, .004f, 0), tilt, .084f * scale, .084f * scale, .010f * scale, 1.5f, braid, builder.HeadBone, 16);
+        builder.Add(
+            new Loft
+            {
+                Path = [At(0, .050f, .086f), At(0, .130f, .092f), At(-.010f, .210f, .080f), At(-.050f, .270f, .050f)],
+                Up = Vector3.UnitZ,
+                Bone = builder.HeadBone,
+                Limb = Limb.Loose,
+                Color = feather,
+                Rows = 8,
+                Sides = 8,
+                CapStart = true,
+                CapEnd = true,
+                Section = (t, turns) => Loft.Oval(turns, Width(t), Width(t) * .8f) * scale,
+            }
+        );
+
+        static float Width(float t) => .010f + .034f * MathF.Sin(MathF.Pow(t, 1.3f) * 2.7f);
+    }
+
+    /// <summary>On a pin in her hair: as high as she likes to see one.</summary>
+    public static void AddTinyBalloon(this FighterBuilder builder, int silk, int stripe, int basket)
+    {
+        var scale = builder.HeadScale;
+        var foot = Vec(-.074f, .150f, .010f);
+        void Ball(Vector3 at, Vector3 half, int color, float roundness = 1, int columns = 16) =>
+            builder.Add(
+                new Blob
+                {
+                    Centre = builder.OnHead(foot + at),
+                    Radii = half * scale,
+                    Color = color,
+                    Bone = builder.HeadBone,
+                    Columns = columns,
+                    Rows = 8,
+                    Roundness = roundness,
+                }
+            );
+        Ball(Vec(0, .030f, 0), Vec(.026f, .020f, .026f), basket, .3f, 12);
+        Ball(Vec(-.010f, .188f, 0), Vec(.114f, .120f, .114f), silk, columns: 20);
+        foreach (var turn in (float[])[0, 60, 120])
+        {
+            var (sin, cos) = MathF.SinCos(turn * Degree);
+            builder.AddRing(
+                builder.OnHead(foot + Vec(-.010f, .188f, 0)),
+                Euler(0, turn, 0) * Euler(90, 0, 0),
+                .115f * scale,
+                .121f * scale,
+                .006f * scale,
+                1.6f,
+                stripe,
+                builder.HeadBone,
+                20
+            );
+            foreach (var side in (float[])[-1, 1])
+                builder.Add(
+                    new Loft
+                    {
+                        Path =
+                        [
+                            builder.OnHead(foot + Vec(.022f * cos * side, .040f, .022f * sin * side)),
+                            builder.OnHead(foot + Vec(.060f * cos * side - .008f, .104f, .060f * sin * side)),
+                        ],
+                        Up = Vector3.UnitZ,
+                        Bone = builder.HeadBone,
+                        Limb = Limb.Loose,
+                        Color = basket,
+                        Rows = 2,
+                        Sides = 4,
+                        Line = .4f,
+                        Section = (_, turns) => Loft.Oval(turns, .003f, .003f) * scale,
+                    }
+                );
+        }
+    }
+
+    /// <summary>Warm, folded in three, and never out of place.</summary>
+    public static void AddTowel(this FighterBuilder builder, int cloth, int stripe)
+    {
+        var (scale, tilt) = (builder.HeadScale, Euler(-8, 0, 4));
+        var centre = builder.OnHead(0, .152f, -.004f);
+        Vector3 At(float x, float y, float z) => centre + Vector3.Transform(Vec(x, y, z), tilt) * scale;
+        builder.PressHair(At(0, -.040f, 0), tilt, Vec(.150f, .040f, .150f));
+        void Fold(float x, float y, Vector3 half, int color, float roundness = .35f) =>
+            builder.Add(
+                new Blob
+                {
+                    Centre = At(x, y, 0),
+                    Radii = half * scale,
+                    Turn = tilt,
+                    Color = color,
+                    Bone = builder.HeadBone,
+                    Roundness = roundness,
+                    Columns = 14,
+                    Rows = 6,
+                }
+            );
+        foreach (var i in (int[])[0, 1, 2])
+            Fold(.006f * (i % 2), .034f * i, Vec(.152f - .004f * i, .021f, .098f), cloth);
+        foreach (var x in (float[])[-.105f, .105f])
+            Fold(x, .034f, Vec(.013f, .057f, .100f), stripe, .3f);
     }
 }

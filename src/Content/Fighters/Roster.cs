@@ -39,6 +39,9 @@ public static class Roster
         Frost.Gloam(),
         Gate.Wherry(),
         Lantern.Nettle(),
+        Quarry.Dulcie(),
+        Frost.Cicely(),
+        Gate.Starch(),
     ];
 
     /// <summary>In which the hero can appear; they have her number.</summary>

@@ -167,6 +167,7 @@ public sealed class PictureBook
             "LanternPier",
             "GaleGate",
             "MillMeadow",
+            "FestivalRing",
         ];
         foreach (var (index, draw) in Draws.Banners.Index())
             Banner(GashaBannerHolder.GetAsset(draw.Creative), 560, places[index], draw.People);

@@ -95,6 +95,9 @@ public static class Cast
         new(26, "Gloam", Wind.Dusk, 0, Style.Strike, Build.Small, Home.Frost, Calling.Wanderer),
         new(27, "Wherry", Wind.Leaf, 2, Style.Strike, Build.Heavy, Home.Gate, Calling.Courier),
         new(28, "Nettle", Wind.Tide, 1, Style.Balance, Build.Small, Home.Lantern, Calling.Keeper),
+        new(29, "Dulcie", Wind.Swirl, 1, Style.Shot, Build.Small, Home.Quarry, Calling.Wanderer),
+        new(30, "Cicely", Wind.Dawn, 2, Style.Strike, Build.Tall, Home.Frost, Calling.Wanderer),
+        new(31, "Starch", Wind.Ember, 0, Style.Guard, Build.Tall, Home.Gate, Calling.Keeper),
         // The finalists as the prologue shows them, and a sack on a pole to practise on.
         new(9003, "Maro", Wind.Dawn, 2, Style.Balance, Build.Tall, Home.Lantern, Calling.Duellist) { IsDrawn = false },
         new(9005, "Kesh", Wind.Swirl, 2, Style.Strike, Build.Tall, Home.Lantern, Calling.Duellist) { IsDrawn = false },

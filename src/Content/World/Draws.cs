@@ -120,7 +120,8 @@ internal static class Draws
         new(10, Tab.Normal, "Dax") { Kind = Kind.Tickets },
         new(11, Tab.Normal, "Maro") { Kind = Kind.GoldRibbons },
         new(12, Tab.Event, "Vane", "Lull") { Lock = (Key.Items, (int)Category.CONTENTS_TRIGGER_KEY), IsGenerous = true },
-        new(13, Tab.Pickup, "Wherry", "Nettle", "Skep", "Gloam") { Lock = (Key.Stage, Stories.Stage(2, 2)) },
+        new(13, Tab.Pickup, "Wherry", "Nettle", "Skep") { Lock = (Key.Stage, Stories.Stage(2, 2)) },
+        new(14, Tab.Pickup, "Cicely", "Dulcie", "Gloam") { Lock = (Key.Stage, Stories.Stage(2, 6)) },
     ];
 
     /// <summary>Who is on the banner of each draw.</summary>

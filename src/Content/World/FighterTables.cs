@@ -27,7 +27,24 @@ internal static class FighterTables
         MaskedTag = 22;
     private static readonly string[] artsNames = ["", "Strike", "Shot", "Special", "Extra", "Ultimate"];
     private static readonly string[] women =
-        ["Wren", "Ione", "Tovi", "Sela", "Okka", "Neri", "Tansy", "Sabeth", "Brill", "Hester", "Sumac", "Wherry", "Nettle"],
+
+        [
+            "Wren",
+            "Ione",
+            "Tovi",
+            "Sela",
+            "Okka",
+            "Neri",
+            "Tansy",
+            "Sabeth",
+            "Brill",
+            "Hester",
+            "Sumac",
+            "Wherry",
+            "Nettle",
+            "Dulcie",
+            "Cicely",
+        ],
         nobodyKnows = ["Toll", "Vane", "StrawSam", "WickerPostman", "WickerCook", "WickerCaptain"],
         wideHats = ["Ione", "Alder"],
         masked = ["Kesh", "Toll", "Vane"];

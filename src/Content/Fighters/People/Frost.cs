@@ -393,4 +393,102 @@ internal static class Frost
                 builder.AddCollar(Cloth2, Accent, 1.05f, .085f);
             },
         };
+
+    /// <summary>Her dress would be a balloon if she let it. She has crossed every sea, one metre above the water.</summary>
+    public static FighterDesign Cicely() =>
+        new()
+        {
+            Id = 30,
+            Name = "Cicely",
+            Attribute = "LGT",
+            Headroom = .10f,
+            Colors = new FighterColors
+            {
+                Skin = 0xF4D0B4,
+                Hair = 0x2A2438,
+                HairTip = 0x6A5A88,
+                Cloth = 0xF4B43A,
+                Cloth2 = 0xFFFBF0,
+                Accent = 0xEE5F7C,
+                Metal = 0xF6D88A,
+                Trousers = 0xC84A68,
+                Under = 0x8A2E54,
+                Boots = 0x7E3450,
+                Gloves = 0xFFFBF0,
+            },
+            Proportions = new Proportions
+            {
+                Height = 1.08f,
+                Head = 1.06f,
+                Neck = 1.12f,
+                Leg = 1.08f,
+                ShoulderWidth = .92f,
+                Chest = .94f,
+                Waist = .74f,
+                UpperArm = .88f,
+                Forearm = .90f,
+                Hand = 1.15f,
+                Bust = .85f,
+                Muscle = .3f,
+            },
+            Face = Faces.Blade with
+            {
+                Head = Faces.Blade.Head with { Width = .97f, Length = 1.07f, Chin = .85f, Bones = 1, Nose = new(1.3f, .85f, 1.1f, -.15f) },
+                Iris = 0xC8862A,
+                EyeWidth = 6.3f,
+                EyeHeight = 3.2f,
+                Tilt = .7f,
+                Peak = -.2f,
+                Fold = 1,
+                Shadow = 0xF0A860,
+                Lashes = 1.3f,
+                BrowThickness = .55f,
+                BrowArch = 1.7f,
+                BrowLength = 1.15f,
+                Blush = .4f,
+                Lips = 0xC8304E,
+                Fullness = .9f,
+                MouthWidth = 3.2f,
+                Marks = FaceMark.Mole,
+                Years = .25f,
+                Rest = new(.62f, -.1f, .6f, .95f, Mouth.Smirk, .1f, Skew: -.4f),
+                Pride = Mouth.Laugh,
+            },
+            Temper = Temper.Elegant with
+            {
+                Greeting = Greetings.Curtsy,
+                Finale = new Ballast(),
+                Climax = new DoNotLookDown(),
+                Triumph = ScenePoses.LookBack,
+                Special = Openings.Around,
+                Ultimate = Openings.Brim,
+            },
+            Dress = builder =>
+            {
+                builder.AddHead();
+                builder.Cut = new()
+                {
+                    Front = Front.Wrapped,
+                    Waist = Waistband.Corset,
+                    Sleeves = Sleeves.Rolled,
+                    Hands = Handwear.Gloves,
+                };
+                builder.Shoes = new BootStyle { Form = Shoe.Pointed, Toe = Metal };
+                builder.Patterns.Add(c =>
+                {
+                    // Gores from the belt to the hem, as balloons have them.
+                    c.Hem(Ink.Pale, Motifs.Block, 7, .46f, .48f);
+                    c.Hem(Ink.Accent, Motifs.Block, 14, .030f, .90f);
+                });
+                builder.HairCap(.130f);
+                builder.Wave();
+                builder.Roll();
+                builder.AddTinyBalloon(Accent, Cloth2, Metal);
+                builder.Coat(0, .1f);
+                builder.AddCollar(Cloth2, Accent, 1, .075f);
+                builder.AddSkirt(.62f, lean: .78f);
+                foreach (var side in Side.Both)
+                    builder.AddSpaulder(side, Cloth, Cloth2);
+            },
+        };
 }

@@ -400,4 +400,115 @@ internal static class Gate
                 builder.AddFerry(Accent, Cloth2, Metal);
             },
         };
+
+    /// <summary>Everything about him is pressed, and the washing of a whole street stands on his back.</summary>
+    public static FighterDesign Starch() =>
+        new()
+        {
+            Id = 31,
+            Name = "Starch",
+            Attribute = "RED",
+            Headroom = .07f,
+            Colors = new FighterColors
+            {
+                Skin = 0xC98E68,
+                Hair = 0xE8743A,
+                HairTip = 0xFFB070,
+                Cloth = 0xFFF9EE,
+                Cloth2 = 0xF2C8B0,
+                Accent = 0xD84E3C,
+                Metal = 0x9AD0D8,
+                Trousers = 0xE8DCC8,
+                Under = 0xF0A878,
+                Boots = 0x7A3E38,
+                Gloves = 0xC98E68,
+                Lens = 0x8AB8E0,
+                LensGloss = .05f,
+            },
+            Proportions = new Proportions
+            {
+                Height = 1.11f,
+                Head = 1.04f,
+                Neck = 1.25f,
+                Leg = 1.12f,
+                ShoulderWidth = 1.04f,
+                Chest = .92f,
+                Waist = .84f,
+                Depth = .9f,
+                UpperArm = .88f,
+                Forearm = .94f,
+                Thigh = .88f,
+                Calf = .90f,
+                Hand = 1.3f,
+                Foot = 1.25f,
+                Muscle = .3f,
+            },
+            Face = Faces.Anvil with
+            {
+                Head = new()
+                {
+                    Width = .94f,
+                    Length = 1.12f,
+                    Jaw = .98f,
+                    Corners = 1,
+                    Chin = 1.2f,
+                    Bones = .5f,
+                    Ears = 1.3f,
+                    Nose = new(1.5f, .8f, 1.4f, 0),
+                },
+                Iris = 0xB8602E,
+                EyeWidth = 4.6f,
+                EyeHeight = 2.6f,
+                EyeDistance = 4.5f,
+                EyeLevel = -.5f,
+                Tilt = 0,
+                Flat = 1,
+                Under = .2f,
+                IrisSize = .74f,
+                Lashes = .4f,
+                Flicks = 0,
+                BrowThickness = 1.0f,
+                BrowArch = 0,
+                BrowEnd = 1,
+                BrowLength = 1.25f,
+                MouthWidth = 2.6f,
+                Marks = FaceMark.Freckles,
+                Rest = new(.80f, 0, .5f, .95f, Mouth.Firm),
+                Pride = Mouth.Soft,
+            },
+            Temper = Temper.Steady with
+            {
+                Greeting = Greetings.Salute,
+                Finale = new HotIron(),
+                Climax = new TopDrawer(),
+                Rest = ScenePoses.Planted,
+                Triumph = ScenePoses.HandOnHeart,
+                Special = Openings.Finger,
+                Ultimate = Openings.Fists,
+            },
+            Portrait = ScenePoses.HandOnHeart,
+            Dress = builder =>
+            {
+                builder.AddHead();
+                builder.Cut = new()
+                {
+                    Front = Front.Toggled,
+                    Waist = Waistband.Buckle,
+                    Sleeves = Sleeves.Rolled,
+                    Hands = Handwear.Bare,
+                };
+                builder.Shoes = new BootStyle { Form = Shoe.Laced, Top = 3.75f };
+                builder.Patterns.Add(c =>
+                {
+                    // The sharpest crease of all islands.
+                    c.Line(Ink.Accent, .007f, c.Hip + new Vector2(.004f, -.06f) * c.Size, c.Knee, c.Ankle + new Vector2(0, .10f) * c.Size);
+                });
+                builder.HairCap(.127f);
+                builder.SideLocks(.02f);
+                builder.AddTowel(Cloth, Metal);
+                builder.Coat(0, .25f);
+                builder.AddCollar(Cloth, Accent, 1.02f, .090f);
+                builder.AddLaundry(Boots, Accent, Cloth2, Cloth, Metal, Cloth, Lens, Cloth2, Cloth);
+            },
+        };
 }

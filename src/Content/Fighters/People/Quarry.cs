@@ -399,21 +399,129 @@ internal static class Quarry
                 builder.Cut = new()
                 {
                     Front = Front.Plain,
-                    Waist = Waistband.None,
+                    Waist = Waistband.Ring,
                     Sleeves = Sleeves.Long,
                     Hands = Handwear.Gloves,
                 };
                 builder.Shoes = new BootStyle { Form = Shoe.Pointed, Toe = Accent };
                 // Lower than where sleeves begin, or they would have some of it.
                 builder.Patterns.Add(c =>
-                    c.Stripes(Ink.Accent, c.Waist.Y - .055f * c.Size, Mix(c.Waist.Y, c.Shoulder.Y, .46f), 4, .034f, .24f)
+                    c.Stripes(Ink.Accent, c.Waist.Y - .012f * c.Size, Mix(c.Waist.Y, c.Shoulder.Y, .35f), 3, .033f, .212f)
                 );
                 builder.HairCap(.124f);
                 builder.AddHandlebars();
                 builder.AddHive(Lens, Under, Accent, Cloth2);
-                builder.Vest(.45f);
-                builder.AddBelt(2.62f, .26f, Accent, .040f);
-                builder.AddNeckRoll(Cloth2, 1.1f, .034f);
+                builder.Coat(0, .45f);
+                builder.AddCollar(Cloth2, Cloth2, 1.04f, .074f);
+            },
+        };
+
+    /// <summary>A tuba with a small woman in it. She has counted rests for eleven years.</summary>
+    public static FighterDesign Dulcie() =>
+        new()
+        {
+            Id = 29,
+            Name = "Dulcie",
+            Attribute = "PUR",
+            Headroom = .08f,
+            Colors = new FighterColors
+            {
+                Skin = 0xF6CDB4,
+                Hair = 0xF0C95E,
+                HairTip = 0xFFEBA8,
+                Cloth = 0x8A4AB4,
+                Cloth2 = 0xFFF6E6,
+                Accent = 0xF4A8C8,
+                Metal = 0xF0B440,
+                Trousers = 0xFFF3E4,
+                Under = 0x5E2E88,
+                Boots = 0x7A4A9A,
+                Gloves = 0xFFFAF2,
+                Lens = 0x7A3A5A,
+                LensGloss = .1f,
+            },
+            Proportions = new Proportions
+            {
+                Height = .92f,
+                Head = 1.26f,
+                Neck = .85f,
+                Leg = .94f,
+                ShoulderWidth = 1.0f,
+                Chest = 1.10f,
+                Waist = 1.14f,
+                Depth = 1.14f,
+                HipWidth = 1.14f,
+                UpperArm = 1.14f,
+                Forearm = 1.10f,
+                Thigh = 1.20f,
+                Calf = 1.14f,
+                Hand = 1.25f,
+                Foot = 1.2f,
+                Muscle = .2f,
+                Bust = .8f,
+                Belly = .3f,
+            },
+            Face = Faces.Apple with
+            {
+                Head = new()
+                {
+                    Width = 1.03f,
+                    Length = .95f,
+                    Jaw = 1.06f,
+                    Chin = .9f,
+                    Cheeks = 1.4f,
+                    Nose = new(.8f, .9f, .5f, -.3f),
+                },
+                Iris = 0x8A5AC8,
+                EyeWidth = 5.4f,
+                EyeHeight = 4.6f,
+                EyeDistance = 4.9f,
+                Tilt = -.3f,
+                Flat = .4f,
+                Lashes = 1.1f,
+                Flicks = .8f,
+                Shadow = 0xE8A0D0,
+                Fold = .6f,
+                BrowThickness = .7f,
+                BrowArch = .6f,
+                BrowLength = .7f,
+                Blush = 1,
+                Lips = 0xD84A78,
+                MouthWidth = 2.0f,
+                Fullness = 1,
+                Rest = new(.80f, -.3f, .3f, 1, Mouth.Round),
+                Pride = Mouth.Laugh,
+            },
+            Temper = Temper.Steady with
+            {
+                Finale = new OneNote(),
+                Climax = new TheSolo(),
+                Triumph = ScenePoses.Cheer,
+                Special = Openings.Eyes,
+                Ultimate = Openings.Sky,
+            },
+            Dress = builder =>
+            {
+                builder.AddHead();
+                builder.Cut = new()
+                {
+                    Front = Front.Buttoned,
+                    Waist = Waistband.Ring,
+                    Sleeves = Sleeves.Long,
+                    Hands = Handwear.Gloves,
+                };
+                builder.Shoes = new BootStyle { Cuff = Metal, Toe = Boots };
+                builder.Patterns.Add(c =>
+                {
+                    c.Hem(Ink.Accent, Motifs.Curl, 7, .075f, .78f);
+                    c.Line(Ink.Accent, .016f, c.Hip + new Vector2(.075f, -.05f) * c.Size, c.Knee + new Vector2(.055f, 0) * c.Size);
+                });
+                builder.FlippedBob();
+                builder.AddBandCap(Cloth, Metal, Accent);
+                builder.Coat(0, .3f);
+                builder.AddCollar(Metal, Accent);
+                builder.AddSkirt(.26f, trim: Metal);
+                builder.AddTuba(Metal, Lens);
             },
         };
 }
