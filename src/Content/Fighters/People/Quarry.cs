@@ -406,7 +406,7 @@ internal static class Quarry
                 builder.Shoes = new BootStyle { Form = Shoe.Pointed, Toe = Accent };
                 // Lower than where sleeves begin, or they would have some of it.
                 builder.Patterns.Add(c =>
-                    c.Stripes(Ink.Accent, c.Waist.Y - .012f * c.Size, Mix(c.Waist.Y, c.Shoulder.Y, .35f), 3, .033f, .212f)
+                    c.Stripes(Ink.Accent, c.Waist.Y + .004f * c.Size, c.Waist.Y + .078f * c.Size, 2, .040f, .190f)
                 );
                 builder.HairCap(.124f);
                 builder.AddHandlebars();
