@@ -58,7 +58,7 @@ public sealed class GachaTopPage : Component
         var page = ui.Node("draw", 1080, 1920);
         void Put(float x, float y, Element element) => UiKit.TopLeft(element, x, y).SetParent(page, keepWorld: false);
 
-        var (light, figure) = (ui.SunFlash(1240), ui.Figure(1080, 1170));
+        var (light, figure) = (ui.SunFlash(1240), ui.Figure(1080, 1140));
         var touch = ui.Node("flick", 1080, 1000).Add(new TouchArea());
         var flick = touch.Owner.Add(new FlickInput { raycastField = touch, seType = ButtonExpansion.SeType.None });
         flick.leftFlick += () => made.Turned?.Invoke(1);
@@ -89,7 +89,7 @@ public sealed class GachaTopPage : Component
         var lockPanel = ui.Surface(Surfaces.Glass(28), 1024, 124, UiKit.At(lockIcon, 0, .5f, 74), UiKit.At(lockText, 0, .5f, 560));
 
         Put(-80, 150, light);
-        Put(0, 210, figure);
+        Put(0, 240, figure);
         Put(0, 230, touch);
         Put(0, 1080, ui.Surface(Tiles.ShadeFromBelow, 1080, 840));
         Put(28, 250, ui.Column(16, [.. featured.Select(static icon => (Element)icon)]));
@@ -223,6 +223,8 @@ public sealed class GachaTopPage : Component
     private void Lead(IReadOnlyList<int> fighters)
     {
         Stop(leading);
+        if (!fighters.Intersect(leaders).Any())
+            figure.Empty();
         leaders = fighters;
         figure.Owner.Active = fighters.Count > 0;
         leaderText.Content = "";

@@ -110,7 +110,8 @@ public sealed partial class Home : SceneBase
             const float Usual = 1.86f;
             yield return figure.Show(leader, "HomeIdle", 6);
             var lift = MathF.Max(0, figure.Top - Usual);
-            figure.Frame(new(-.5f, 1.47f + lift, 5), new(.06f, 1.26f + lift, 0), 17, isWhole: false, "HomeIdle");
+            // A little to the right: a hand that waves would go behind the buttons on the left.
+            figure.Frame(new(-.6f, 1.47f + lift, 5), new(-.04f, 1.26f + lift, 0), 18, isWhole: false, "HomeIdle");
         }
     }
 

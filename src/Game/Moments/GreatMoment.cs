@@ -48,6 +48,9 @@ public class GreatMoment : SceneBase, IPiled, IGreat
     /// <summary>Seconds for which nothing ends it once the light has broken out: whoever taps fast has seen it, too.</summary>
     private const float Stays = 1.1f;
 
+    /// <summary>In the movement of whoever has won.</summary>
+    private const float ArmsRise = .55f;
+
     /// <summary>The part of the way back that it goes meanwhile.</summary>
     private const float Nearer = .06f;
 
@@ -237,7 +240,7 @@ public class GreatMoment : SceneBase, IPiled, IGreat
             cheering.Clear();
             var standing = FigureView.Places(fighters.Count);
             parts.Figures.IsCarried = place.IsWindy;
-            yield return parts.Figures.Gather([.. fighters.Select(static one => one.Fighter)], come: cheering.Add);
+            yield return parts.Figures.Gather([.. fighters.Select(static one => one.Fighter)], "TalkHappy", come: cheering.Add);
             // Also a tall one with his arms in the air stays below the words.
             whole = (new(0, 1.4f, 5.1f + .6f * standing.Count), new(0, 1.1f + .025f * standing.Count, 0));
             if (standing.Count == 1)
@@ -330,7 +333,8 @@ public class GreatMoment : SceneBase, IPiled, IGreat
         parts.Movements.Play("come");
         parts.Rays.PlayStart();
         foreach (var animator in cheering)
-            animator.CrossFade("DemoWin", .12f);
+            // Arms fly up at once, whatever else he would do after a fight.
+            animator.CrossFade("DemoWinAgain", .12f, startSeconds: ArmsRise);
         parts.Figures.Say(FigureCall.Cheer);
         Tween.Between(this, Nearer, 1, Opens, Look);
         parts.Stage.Brighten();

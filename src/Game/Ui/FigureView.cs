@@ -527,6 +527,13 @@ public sealed class FigureView : Component
             stage.Destroy();
     }
 
+    /// <summary>Whoever stands here has nothing to do with what is shown now. The next one comes softly.</summary>
+    public void Empty()
+    {
+        Clear();
+        hasCome = Picture.Enabled = false;
+    }
+
     public void Clear()
     {
         foreach (var child in stage.Children.ToArray())
