@@ -12,6 +12,7 @@ public sealed partial class ClientRequest
     private static readonly HashSet<Type> rescanning =
     [
         typeof(GetHomeInfoResponse),
+        typeof(GetStoryInfoResponse),
         typeof(GetGashaInfoResponse),
         typeof(GetPresentBoxResponse),
         typeof(GetInviteTopInfoResponse),

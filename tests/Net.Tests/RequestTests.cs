@@ -189,6 +189,19 @@ public sealed class RequestTests : IRequestHost, IDisposable
         Assert.Equal((1, 0), (canceled, shown));
     }
 
+    /// <summary>Not only after his fight: by then his data may not know the stage any more.</summary>
+    [Fact]
+    public void WhoeverLooksForAStageHearsOfNewData()
+    {
+        UserDataRoot.Instance.UserData.Version.AssetBundleVersion = static () => int.MaxValue;
+        client.Run(client.GetStoryInfo((byte)StoryType.Main, static _ => { }));
+        Patience.Until(
+            () => errors.Contains("versions"),
+            static () => "Nobody has told him.",
+            () => world.Step(1 / 60f, othersSeconds: 0)
+        );
+    }
+
     /// <summary>Somebody has come in with the same account elsewhere: requests that usually fail in silence tell it, too.</summary>
     [Fact]
     public void AnAccountThatHasMovedIsToldByAnyRequest()
