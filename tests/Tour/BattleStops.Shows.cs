@@ -245,6 +245,24 @@ public static partial class BattleStops
             }
         );
 
+    /// <summary>How everybody turns an attack against its sender, as the last blow of a fight: for --film 7 --step 5.</summary>
+    public static IEnumerable<Stop> Answers =>
+        from member in Cast.Playable
+        select new Stop(
+            $"answer-{member.Name}",
+            v =>
+            {
+                Duel(v, member);
+                Ring.Battle.enemyTeam.status.activeCharaVarStatusRef.health = 1;
+                Ring.Battle.playerTeam.distanceState = Distance.State.Close;
+                v.Frames(40);
+                Ring.Battle.enemyTeam.LaunchArts(ArtsType.Strike);
+                Ring.Battle.playerTeam.LaunchArts(ArtsType.Extra);
+                v.Until(() => Ring.Player!.Chara.kelvoEngine.IsAction("ExtraCounter"), "the answer", 10);
+                v.Frames(20);
+            }
+        );
+
     /// <summary>An ultimate art from its card to the end of its film.</summary>
     internal static void Perform(Visitor v, CastMember member, Action listen)
     {

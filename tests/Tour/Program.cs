@@ -286,6 +286,7 @@ Stop[] stops =
     .. BattleStops.Shows,
     .. BattleStops.Faces,
     .. BattleStops.Greats,
+    .. BattleStops.Answers,
     .. BattleStops.WorldsOfBoth,
     .. BattleStops.FilmsOfGreats,
     .. BattleStops.Finals,

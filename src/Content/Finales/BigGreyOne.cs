@@ -151,7 +151,7 @@ public sealed class BigGreyOne : Finale
             new(frame, 0, .1f, Apart + 1.2f) { Turn = Vec(0, i % 2 * 180, 0), Stretch = Vec(wide * (i == 2 ? 1.7f : 1.1f), 1.05f, 1) };
     }
 
-    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "GreyWool", blow, .3f, rests: 2.6f);
+    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "GreyWool", blow);
 
     /// <summary>The last yellow before a storm, over the greenest grass there is.</summary>
     private static void Day(Prop prop)

@@ -128,7 +128,7 @@ public sealed class BorrowedMoon : Finale
         return end;
     }
 
-    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "MoonLantern", blow, .5f, rests: 2.1f);
+    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "MoonLantern", blow);
 
     /// <summary>Above the clouds, where nobody has a reason to be at night.</summary>
     private static void Sky(Prop prop)

@@ -168,7 +168,7 @@ public sealed class BringTheWall : Finale
             [new(from, -.2f, 1.5f, 1.4f, size), new(to, 0, 1.35f, Apart - .1f, size, Ease.Linear) { Turn = Vec(400, 0, 0) }];
     }
 
-    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "WallBrick", blow, 1.6f, rests: 1.9f);
+    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "WallBrick", blow);
 
     /// <summary>A crimson evening on a building site.</summary>
     private static void Evening(Prop prop)

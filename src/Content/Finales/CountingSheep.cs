@@ -103,7 +103,7 @@ public sealed class CountingSheep : Finale
         return end;
     }
 
-    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "FlockSheep", blow, 1, rests: 1.4f);
+    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "FlockSheep", blow);
 
     private static void Night(Prop prop)
     {

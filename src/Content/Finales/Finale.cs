@@ -37,7 +37,20 @@ public abstract class Finale
     /// <summary>What follows the last hit: whom it has struck, until the usual view is back.</summary>
     internal virtual (string Film, int From) Ending(int end) => ("ImpactCamera", end + 2);
 
-    /// <summary>Something small of it comes down on whoever has attacked: all that an answer has time for.</summary>
+    /// <summary>Something small of it comes down on the head of whoever has attacked, and leaves his face free.</summary>
+    protected void Drop(ActionBuilder action, string thing, int blow)
+    {
+        const float Widest = .8f,
+            Tallest = 1,
+            Head = 1.5f;
+        var model = Prop.ToModel(thing, Things.First(one => one.Name == thing).Build);
+        var places = model.Parts.SelectMany(static part => part.Positions).ToArray();
+        var (low, wide) = (places.Min(static at => at.Y), places.Max(static at => MathF.Max(MathF.Abs(at.X), MathF.Abs(at.Z))));
+        var size = MathF.Min(Widest / 2 / wide, Tallest / (model.Top - low));
+        Drop(action, thing, blow, size, rests: Head - low * size);
+    }
+
+    /// <summary>The same over him or around him: all that an answer has time for.</summary>
     protected static void Drop(ActionBuilder action, string thing, int blow, float size, float rests = 0, float high = 5) =>
         action.Thing(
             thing,

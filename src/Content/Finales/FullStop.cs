@@ -135,7 +135,7 @@ public sealed class FullStop : Finale
         return end;
     }
 
-    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "PageDot", blow, .55f, rests: 1.3f);
+    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "PageDot", blow);
 
     /// <summary>Her notebook stands open on the desk, as large as a house, and behind it her study at night.</summary>
     private static void Page(Prop prop)

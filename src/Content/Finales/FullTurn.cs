@@ -152,7 +152,7 @@ public sealed class FullTurn : Finale
         return end;
     }
 
-    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "TurnBarrel", blow, .8f, rests: 1.8f);
+    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "TurnBarrel", blow);
 
     /// <summary>A village on the best day of the year: everybody knows which way up it belongs.</summary>
     private static void Village(Prop prop)

@@ -114,7 +114,7 @@ public sealed class LandHo : Finale
         return end;
     }
 
-    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "FerryBoat", blow, .45f, rests: 1.4f);
+    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "FerryBoat", blow);
 
     private static void Day(Prop prop)
     {

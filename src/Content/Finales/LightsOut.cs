@@ -181,7 +181,7 @@ public sealed class LightsOut : Finale
         return end;
     }
 
-    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "DarkLantern", blow, .7f, rests: 1.5f);
+    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "DarkLantern", blow);
 
     /// <summary>Two neighbours on their roofs.</summary>
     private static void Cats(Prop prop)

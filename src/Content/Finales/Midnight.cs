@@ -141,7 +141,7 @@ public sealed class Midnight : Finale
         return end;
     }
 
-    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "BellBell", blow, .6f, rests: 1.1f);
+    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "BellBell", blow);
 
     /// <summary>The clock of the Gale Gate, as large as a moon.</summary>
     private static void Night(Prop prop)

@@ -118,7 +118,7 @@ public sealed class Millstone : Finale
         return end;
     }
 
-    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "MillStone", blow, .45f, rests: 2.1f);
+    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "MillStone", blow);
 
     private static void Sky(Prop prop)
     {

@@ -113,7 +113,7 @@ public sealed class MindYourHead : Finale
         return end;
     }
 
-    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "RoofBoat", blow, .6f, rests: 1.2f);
+    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "RoofBoat", blow);
 
     private static void Bank(Prop prop) =>
         prop.Sky(0xD8F4E0, 0x4AB8C8, .6f)

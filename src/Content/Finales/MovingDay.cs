@@ -113,7 +113,7 @@ public sealed class MovingDay : Finale
         return end;
     }
 
-    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "MoveSwarm", blow, .9f, rests: 1.2f);
+    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "MoveSwarm", blow);
 
     /// <summary>The quarry's upper edge, where heather grows.</summary>
     private static void Meadow(Prop prop)

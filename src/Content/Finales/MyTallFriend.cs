@@ -121,7 +121,7 @@ public sealed class MyTallFriend : Finale
         return end;
     }
 
-    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "TallHand", blow, .7f, rests: 2.0f);
+    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "TallHand", blow);
 
     private static readonly Paint shade = new(0x4A3A86, 0x6A58A8, Shines: true) { Light = .75f },
         eye = new(0xFFE9A0, Shines: true),

@@ -114,7 +114,7 @@ public sealed class NinthWind : Finale
         return end;
     }
 
-    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "PostStamp", blow, .7f, rests: 1.5f);
+    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "PostStamp", blow);
 
     /// <summary>All the islands to which she carries it, on one meadow's horizon.</summary>
     private static void Sky(Prop prop)

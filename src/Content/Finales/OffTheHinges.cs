@@ -173,7 +173,7 @@ public sealed class OffTheHinges : Finale
         return end;
     }
 
-    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "HatchBolt", blow, 2, rests: 1.8f);
+    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "HatchBolt", blow);
 
     /// <summary>A green morning over violet flagstones, with the frames of gates that nobody shuts any more.</summary>
     private static void Dawn(Prop prop)

@@ -148,7 +148,7 @@ public sealed class OneLumpOrTwo : Finale
         return end;
     }
 
-    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "LumpSugar", blow, 1.2f, rests: 1.7f);
+    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "LumpSugar", blow);
 
     private static readonly Paint china = new(0xFFFBF2),
         blue = new(0x4A7AD0),

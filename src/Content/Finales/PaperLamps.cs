@@ -140,7 +140,7 @@ public sealed class PaperLamps : Finale
         return end;
     }
 
-    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "PaperOut", blow, .6f, rests: 1.2f);
+    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "PaperOut", blow);
 
     /// <summary>The open sea, as dark as it can be with so many lights.</summary>
     private static void Night(Prop prop)

@@ -111,7 +111,7 @@ public sealed class RabbitOnTheWall : Finale
         return end;
     }
 
-    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "ShadeRabbit", blow, .8f, rests: 1.5f);
+    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "ShadeRabbit", blow);
 
     /// <summary>A dark room with a bed sheet, and benches for whoever comes.</summary>
     internal static void Room(Prop prop)

@@ -157,7 +157,7 @@ public sealed class RentDay : Finale
         return end;
     }
 
-    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "RentJar", blow, .7f, rests: 1.9f);
+    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "RentJar", blow);
 
     private static readonly Paint honey = new(0xF09A1E, 0xFFD860, Shines: true) { Light = .62f },
         wood = new(0xB87A46, 0xDDAE72),

@@ -150,7 +150,7 @@ public sealed class SlowStone : Finale
         return end;
     }
 
-    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "SlowTortoise", blow, .3f, rests: 1.8f);
+    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "SlowTortoise", blow);
 
     /// <summary>Where nothing is in a hurry.</summary>
     private static void Heath(Prop prop, uint low, uint high, float hour)

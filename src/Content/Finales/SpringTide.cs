@@ -120,7 +120,7 @@ public sealed class SpringTide : Finale
         return end;
     }
 
-    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "TideDuck", blow, 1.8f, rests: 1.4f);
+    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "TideDuck", blow);
 
     /// <summary>A moon that pulls, and water to the horizon.</summary>
     private static void Sky(Prop prop)

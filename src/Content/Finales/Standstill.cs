@@ -150,7 +150,7 @@ public sealed class Standstill : Finale
         return end;
     }
 
-    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "HaltShard", blow, 1, rests: 2);
+    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "HaltShard", blow);
 
     /// <summary>The Frost Stairs on a pink morning: slopes, firs under snow, and ice that has grown for years.</summary>
     private static void Sky(Prop prop)

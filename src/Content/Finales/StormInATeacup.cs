@@ -127,7 +127,7 @@ public sealed class StormInATeacup : Finale
             };
     }
 
-    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "BrewCloud", blow, .4f, rests: 2.4f);
+    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "BrewCloud", blow);
 
     private static void Sky(Prop prop)
     {

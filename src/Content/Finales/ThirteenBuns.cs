@@ -116,7 +116,7 @@ public sealed class ThirteenBuns : Finale
         return end;
     }
 
-    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "DozenBun", blow, 1.2f, rests: 1.6f);
+    internal override void Answer(ActionBuilder action, int blow) => Drop(action, "DozenBun", blow);
 
     /// <summary>Breakfast as far as one sees: a chequered cloth, and what stands on it.</summary>
     private static void Table(Prop prop)

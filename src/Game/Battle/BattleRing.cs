@@ -257,8 +257,8 @@ public sealed class BattleRing : Component, IActorPresentation
     /// <inheritdoc cref="Foreground.Clear"/>
     public void ClearView(Transform camera, float metres) => foreground.Clear(camera, metres);
 
-    /// <summary>Who has won, and how high his friends reach where they stand for the picture.</summary>
-    public (FighterView Winner, Vector3[] Friends)? LinedUp { get; private set; }
+    /// <summary>Who has won, how high his friends reach where they stand for the picture, and their studio.</summary>
+    public (FighterView Winner, Vector3[] Friends, PhotoStudio Studio)? LinedUp { get; private set; }
 
     /// <summary>Whoever of the winner's team still stands joins him for the picture.</summary>
     public void LineUp()
@@ -289,10 +289,11 @@ public sealed class BattleRing : Component, IActorPresentation
                         : new PhotoStudio.CharaData(view, new(-Aside, 0, Behind), Inwards)
             ),
         ];
-        place.Add(new PhotoStudio { Effects = Effects, charaData = friends });
+        var studio = place.Add(new PhotoStudio { Effects = Effects, charaData = friends });
         LinedUp = (
             winner,
-            [.. friends.Select(friend => place.Transform.TransformPoint(friend.Place) + Vector3.UnitY * friend.Fighter.Cast.Model.Top)]
+            [.. friends.Select(friend => place.Transform.TransformPoint(friend.Place) + Vector3.UnitY * friend.Fighter.Cast.Model.Top)],
+            studio
         );
     }
 

@@ -11,6 +11,9 @@ public sealed partial class FighterView
 {
     /// <summary>Frames before a blow in which he makes the way that is missing.</summary>
     private const int Lunge = 12;
+
+    /// <summary>Frames without a blow in which he stays as near as the last one has brought him.</summary>
+    private const int Pause = 30;
     private const float Frames = 60;
 
     /// <summary>Metres from the middle of a body to its front, and between two bodies at least.</summary>
@@ -81,6 +84,9 @@ public sealed partial class FighterView
         }
         else if (left <= Lunge && LimbOf(blow) is { } limb)
             approach = Vector3.Lerp(approach, Missing(struck, limb, place), left <= 1 ? 1 : Math.Min(1, seconds * Frames / left));
+        // A great art begins where nobody stands in the other one.
+        else if (left > Pause && LimbOf(blow) == null)
+            approach *= MathF.Exp(-StepBack * seconds);
     }
 
     /// <summary>After both have taken the pose in which the blow holds them: now one sees what is left between them.</summary>

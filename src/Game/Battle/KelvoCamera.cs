@@ -538,7 +538,7 @@ public sealed class KelvoCamera : Component
     {
         var wasEntrance = framing.Fills;
         (framing.IsFree, framing.Fills, framing.HasGauges) = (Ring.LinedUp != null, false, false);
-        if (Ring.LinedUp is var (winner, friends))
+        if (Ring.LinedUp is var (winner, friends, studio))
             return
             [
                 .. HandsOf(winner).Select(static hand => hand with { Within = Within.Edges }),
@@ -546,6 +546,7 @@ public sealed class KelvoCamera : Component
                 new(winner.Chara.GetNodePosition(CharacterNode.Id.b_C_Head)),
                 new(winner.Crown, Limb.Hair),
                 .. friends.Select(static friend => new Limb(friend with { Y = friend.Y - Limb.Shoulder })),
+                .. studio.Hands.Select(static hand => new Limb(hand, Limb.Fist, Within.Edges)),
                 .. friends.Select(static friend => new Limb(friend, Limb.Hair)),
             ];
         if (Posing() is { Length: > 1 } team)
