@@ -291,6 +291,9 @@ public static partial class BattleStops
         ([17], [15]),
     ];
 
+    /// <summary>Fights from 1-1 to 2-3.</summary>
+    private const int FirstTales = 11;
+
     /// <summary>What the camera makes of a fight is judged in films.</summary>
     public static IEnumerable<Stop> Films =>
         [
@@ -383,9 +386,9 @@ public static partial class BattleStops
                     }
                 )),
             // What a new player sees of his first chapters.
-            .. Enumerable.Range(0, 9).Select(static i => new Stop($"tale-{i + 1}", v => WatchTale(v, i))),
+            .. Enumerable.Range(0, FirstTales).Select(static i => new Stop($"tale-{i + 1}", v => WatchTale(v, i))),
             .. Enumerable
-                .Range(0, 9)
+                .Range(0, FirstTales)
                 .Select(static i => new Stop(
                     $"tale-judged-{i + 1}",
                     v =>
@@ -394,7 +397,7 @@ public static partial class BattleStops
                         Judge(v, $"tale-judged-{i + 1}");
                     }
                 )),
-            .. Enumerable.Range(0, 9).Select(static i => new Stop($"tale-begins-{i + 1}", v => BeginTale(v, i))),
+            .. Enumerable.Range(0, FirstTales).Select(static i => new Stop($"tale-begins-{i + 1}", v => BeginTale(v, i))),
             // How both teams come in: filmed from the first moment, --film 12 --step 24.
             .. openings.Select(static (pair, i) => new Stop($"enters-{i + 1}", v => WatchWhole(v, pair.Own, pair.Other, i + 1))),
             // From the last blow to the last word, as after every fight: --film 16 --step 24.

@@ -546,6 +546,8 @@ public sealed partial class BattleEffects
                 Life = new(.3f, .7f),
                 StartSpeed = new(speed * .3f, speed),
                 StartSize = new(size * .5f, size),
+                // White puffs over somebody in a close-up would look like something blurred out.
+                Clear = 3,
                 Drag = 5,
                 Gravity = new(0, .8f, 0),
                 Radius = .25f,

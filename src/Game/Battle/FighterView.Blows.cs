@@ -152,7 +152,9 @@ public sealed partial class FighterView
             return default;
         way /= distance;
         var arrives = from + Vector3.Transform(limb, chara.rotation);
-        var missing = (struck.MiddleAt(arrives.Y) - way * (Depth * struck.chara.size) - arrives) with { Y = 0 };
+        // Above somebody small nothing is in the way of a kick.
+        var depth = arrives.Y > struck.Model.GetNodeTransform(Node.b_C_Head)!.Position.Y + Depth ? 0 : Depth * struck.chara.size;
+        var missing = (struck.MiddleAt(arrives.Y) - way * depth - arrives) with { Y = 0 };
         var along = Vector3.Dot(missing, way);
         var aside = missing - way * along;
         return way * Math.Clamp(along, -MostRoom, Math.Max(-MostRoom, distance - Nearest))
