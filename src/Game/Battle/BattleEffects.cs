@@ -547,7 +547,7 @@ public sealed partial class BattleEffects
                 StartSpeed = new(speed * .3f, speed),
                 StartSize = new(size * .5f, size),
                 // White puffs over somebody in a close-up would look like something blurred out.
-                Clear = 3,
+                Clear = 3.6f,
                 Drag = 5,
                 Gravity = new(0, .8f, 0),
                 Radius = .25f,

@@ -23,6 +23,10 @@ public sealed class BattleRing : Component, IActorPresentation
     private const float HurryAfter = .3f,
         HurryPace = 5;
 
+    /// <summary>Metres from a head within which a flash would cover it, and so far it goes behind.</summary>
+    private const float NearFace = .45f,
+        BehindFace = .5f;
+
     /// <summary>Metres from somebody's chest to where great arts strike him.</summary>
     internal const float BelowFace = .36f;
 
@@ -173,7 +177,7 @@ public sealed class BattleRing : Component, IActorPresentation
             if (
                 effect != ""
                 && by.Driver.AreEffectsVisible
-                && Effects.Play(effect, by.Color, met ?? place, target.rotation, owner: this) is { } burst
+                && Effects.Play(effect, by.Color, BesideFace(met ?? place), target.rotation, owner: this) is { } burst
             )
                 foreach (var star in burst.AllInChildren<HitBurst>())
                     (star.Direction, star.Seed) = (
@@ -208,6 +212,11 @@ public sealed class BattleRing : Component, IActorPresentation
             spectators?.Cheer(type == DamageReactionType.AutoGuard ? .35f : .55f);
         Hit?.Invoke(by, struck, type, isLastHitInAction);
 
+        // A flash at his head shines around it: how he takes the blow is to be seen.
+        Vector3 BesideFace(Vector3 at) =>
+            Vector3.Distance(at, target.GetNodePosition(CharacterNode.Id.b_C_Head)) < NearFace
+                ? at + Camera.Transform.Forward * BehindFace
+                : at;
         float Spread() => (World.Random.NextSingle() - .5f) * .3f;
     }
 

@@ -37,7 +37,7 @@ public sealed class PlayerCamera(BattleManager battle)
 
     /// <summary>Radians, and how quickly it goes: a long way takes longer, or it would make dizzy.</summary>
     private const float FurthestAround = .9f,
-        FurthestAhead = .75f,
+        FurthestAhead = .6f,
         AroundStep = .05f,
         AroundHaste = 9;
 
