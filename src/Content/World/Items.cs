@@ -29,6 +29,7 @@ internal static class Items
         FreeSignals = 5,
         Signals = 8,
         Outfits = 4,
+        RainCoat = 2,
         Trinkets = 4;
     private const int Many = 9_999_999;
 

@@ -638,6 +638,8 @@ internal static class Stories
                     Goods.Coins(1000 * (step + 1)),
                     new Goods(Category.SOUL, Items.Jar(wind, Math.Min(1 + difficulty, 3)), 10),
                     .. pin is { } first ? [new(Category.EXCHANGE, first, 10)] : Array.Empty<Goods>(),
+                    // With it the hero's wardrobe opens, and it shall not be empty.
+                    .. stage == Stage(1, 2) ? [new(Category.AVATAR_COSTUME, Items.RainCoat, 1)] : Array.Empty<Goods>(),
                 ]
             )
         );

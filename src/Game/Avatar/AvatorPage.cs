@@ -67,9 +67,6 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
         return ui.Page(title, frame => page = create(frame, figure, list, decide), parts);
     }
 
-    /// <summary>What she looks like in a form and an outfit at once.</summary>
-    protected static SceneObject FormAndOutfit(UiKit ui) => ui.Note(Texts.Cus.FormAndOutfit).Owner;
-
     /// <summary>Something in the list was pressed.</summary>
     protected abstract void Choose(int id);
 
@@ -104,8 +101,23 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
         return figure.Show(CharacterID.Ondri_01_9000, "HomeIdle");
     }
 
+    /// <summary>Where what she tries on comes from, as long as the player does not have it.</summary>
+    protected virtual Action? WayToChosen => null;
+
+    /// <summary>The button keeps what is chosen, or leads to where it comes from.</summary>
+    protected void NameDecision()
+    {
+        if (decideButton.Owner.GetInChildren<Text>() is { } words)
+            words.Content = Words.Of(World, WayToChosen == null ? Texts.Com.Choose : Texts.Cus.GetIt);
+    }
+
     private IEnumerator Decide()
     {
+        if (WayToChosen is { } way)
+        {
+            way();
+            yield break;
+        }
         var isTaken = false;
         yield return Chosen.Save(() => isTaken = true);
         if (isTaken)
@@ -122,7 +134,7 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
     /// <summary>What was only tried on is not given up without a question.</summary>
     public override IEnumerator ChangeSceneCheckProc()
     {
-        if (!UserDataRoot.IsExist || Chosen == HeroLook.Now)
+        if (!UserDataRoot.IsExist || Chosen == HeroLook.Now || WayToChosen != null)
             yield break;
         var question = Root.Confirm(LeaveQuestion);
         yield return question;
@@ -146,7 +158,7 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
     private static SceneObject View(UiKit ui)
     {
         AvatorCustomize page = null!;
-        var hint = FormAndOutfit(ui);
+        var hint = ui.Note(Texts.Cus.OutfitHint).Owner;
         var tabs = ui.TabGroup(1024, 84, Texts.Com.Outfits, Texts.Com.Accessories);
         tabs.SetOnTabChangeEvent(_ => page.Show());
         return Build(
@@ -187,9 +199,19 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
                 ? master.item_avatar_costume.data.Where(static row => row.release_flag == 1).Select(static row => (int)row.item_id)
                 : master.item_avatar_accessory.data.Where(static row => row.release_flag == 1).Select(static row => (int)row.item_id);
         choices.Show(all.OrderByDescending(IsHeld).ThenBy(static id => id));
+        NameDecision();
     }
 
-    private bool IsHeld(int id) => id == HeroLook.Usual || UserDataRoot.Instance.ItemParameter.GetItemNum(Shelf, id) > 0;
+    private bool IsHeld(int id) => IsHeld(Shelf, id);
+
+    private static bool IsHeld(ItemCategory.Type shelf, int id) =>
+        id == HeroLook.Usual || UserDataRoot.Instance.ItemParameter.GetItemNum(shelf, id) > 0;
+
+    protected override Action? WayToChosen =>
+        !IsHeld(ItemCategory.Type.AVATAR_COSTUME, Chosen.Costume) ? () => Root.OpenItem(ItemCategory.Type.AVATAR_COSTUME, Chosen.Costume)
+        : !IsHeld(ItemCategory.Type.AVATAR_ACCESSORY, Chosen.Accessory)
+            ? () => Root.OpenItem(ItemCategory.Type.AVATAR_ACCESSORY, Chosen.Accessory)
+        : null;
 
     private void Fill(int id, RowCell row)
     {
@@ -200,7 +222,11 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
         if (!IsHeld(id))
         {
             var place = ItemPlace.Of(World, Shelf, id).FirstOrDefault()?.Name ?? Words.Of(World, Texts.Com.NoPlaceNow);
-            row.Show(items.GetItemName(Shelf, id), Words.Of(World, Texts.Cus.OutfitFrom, place), Surfaces.Cell.Locked)
+            row.Show(
+                    items.GetItemName(Shelf, id),
+                    Words.Of(World, Texts.Cus.OutfitFrom, place),
+                    isChosen ? Surfaces.Cell.Selected : Surfaces.Cell.Locked
+                )
                 .Picture(icon => icon.ShowThing(Shelf, id, 0));
             return;
         }
@@ -214,17 +240,14 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
 
     protected override void Choose(int id)
     {
-        if (!IsHeld(id))
-        {
-            Root.OpenItem(Shelf, id);
-            return;
-        }
         if (Shelf == ItemCategory.Type.AVATAR_COSTUME)
             Player.Item.newParam.RemoveCostumePartsId(id);
         else
             Player.Item.newParam.RemoveAccessoryPartsId(id);
+        // She tries on also what he can still win.
         TryOn(Shelf == ItemCategory.Type.AVATAR_COSTUME ? Chosen with { Costume = id } : Chosen with { Accessory = id });
         choices.Refresh();
+        NameDecision();
     }
 }
 
@@ -279,7 +302,7 @@ public sealed partial class AvatorFormSelect(PageFrame frame) : AvatorPage(frame
                     confetti = confetti,
                 };
             },
-            _ => FormAndOutfit(ui)
+            _ => ui.Note(Texts.Cus.FormHint).Owner
         );
     }
 

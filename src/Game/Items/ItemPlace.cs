@@ -129,11 +129,11 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
     /// <summary>Nobody is sent to a stall that has sold out.</summary>
     private static ItemPlace? StallAt(World world, int id, Category type, int item) =>
         Master.medal_group_master.GetData(id) == null
-        || !ExchangeOffer.Of(id).Exists(offer => (offer.Goods.ItemType, offer.Goods.ItemId) == (type, item))
+        || ExchangeOffer.Of(id).Find(offer => (offer.Goods.ItemType, offer.Goods.ItemId) == (type, item)) is not { } offer
             ? null
             : new(
-                Words.Of(world, Kind.MEDAL_GROUP_NAME, id),
-                Words.Of(world, Texts.Exc.ForPins),
-                root => root.Open<ExchangeShop>(shop => shop.Setting(id))
+                Words.Of(world, Texts.Com.PinStall),
+                StoryWords.Line(Words.Of(world, Kind.MEDAL_GROUP_NAME, id), offer.PriceWords(world)),
+                root => root.Open<ExchangeShop>(shop => shop.Setting(id, (type, item)))
             );
 }

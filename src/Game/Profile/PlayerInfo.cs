@@ -35,7 +35,10 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
         PlayerInfo page = null!;
         var (name, title) = (ui.Label("", Style.Name, Tint.White, 460), Cmn_TitlePlate.Make(ui, 460));
         name.Overflow = Overflow.Fit;
-        var (rename, retitle) = (ui.IconButton("gear", size: 100), ui.IconButton("crown", size: 100));
+        var (rename, retitle) = (
+            ui.IconButton("gear", Texts.Com.NameSign, size: 96),
+            ui.IconButton("crown", Texts.Com.TitleSign, size: 96)
+        );
         rename.onClick += () => page.Run(page.Rename());
         retitle.onClick += () => page.Run(page.ChangeTitle());
         const float Height = 320;
@@ -47,8 +50,8 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
             UiKit.TopLeft(leader, 470, -62),
             UiKit.TopLeft(name, 40, 64),
             UiKit.TopLeft(title, 34, 178),
-            UiKit.TopLeft(rename, 890, 46),
-            UiKit.TopLeft(retitle, 890, 170)
+            UiKit.TopLeft(rename, 884, 16),
+            UiKit.TopLeft(retitle, 884, 164)
         );
         var code = ui.CopyText("", 1024, 100);
         var hand = CardHand.Make(ui, 640);

@@ -17,7 +17,12 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
     public required TabButtonGroup tabGroup { get; init; }
     public required ThingList<ExchangeOffer> list { get; init; }
 
-    public void Setting(int medalGroupId) => this.medalGroupId = medalGroupId;
+    /// <summary>What the player has come for.</summary>
+    private (ItemCategory.Type, int)? wanted;
+
+    /// <param name="wanted">The stall opens where this thing lies, and marks it.</param>
+    public void Setting(int medalGroupId, (ItemCategory.Type Type, int Id)? wanted = null) =>
+        (this.medalGroupId, this.wanted) = (medalGroupId, wanted);
 
     [Screen("ExchangeShop")]
     private static SceneObject View(UiKit ui)
@@ -57,7 +62,9 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
         tabs = ExchangeOffer.TabsOf(DataBaseRoot.Original.medal_group_master.GetData(medalGroupId));
         tabGroup.SetupActiveTabButton([.. Enumerable.Range(0, Math.Min(MostTabs, tabs.Length))]);
         tabGroup.SetVisible(tabs.Length > 1);
-        if (tabGroup.currentIndex >= tabs.Length)
+        if (ExchangeOffer.Of(medalGroupId).Find(IsWanted) is { } offer)
+            tabGroup.Setup(Array.IndexOf(tabs, offer.TabAmong(tabs)));
+        else if (tabGroup.currentIndex >= tabs.Length)
             tabGroup.Setup(0);
         Arrange();
     }
@@ -76,7 +83,11 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
         foreach (var (i, tab) in tabs.Take(MostTabs).Index())
             tabGroup.tabButtons[i].words.Content = Words.Of(World, Kind.TAB_NAME, tab);
         list.Show(offers.Where(offer => offer.TabAmong(tabs) == tabs[tabGroup.currentIndex]), Texts.Exc.NothingHere);
+        if (list.Model.Shown.FirstOrDefault(IsWanted) is { } found)
+            list.ScrollTo(found);
     }
+
+    private bool IsWanted(ExchangeOffer offer) => wanted == (offer.Goods.ItemType, offer.Goods.ItemId);
 
     private void Fill(ExchangeOffer offer, GoodsCard card) =>
         card.Show(
@@ -84,7 +95,8 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
                 offer.Left is { } count ? Words.Of(World, Kind.EXC, 2, count) : StoryWords.RestOf(World, offer.Info.Period.To),
                 offer.IsBargain ? Words.Of(World, Texts.Exc.Bargain)
                     : offer.Row.recommend_flg != 0 ? Words.Of(World, Kind.EXC, 5)
-                    : ""
+                    : "",
+                IsWanted(offer) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal
             )
             .Contains(offer.Goods, offer.UseWords(World))
             .Costs(
