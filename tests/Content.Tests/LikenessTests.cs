@@ -42,8 +42,8 @@ public sealed class LikenessTests
     public void NobodyCanBeLookedInto()
     {
         const int Size = 240;
-        // Some pixels lie along the edges of thin cloth and of coils of rope; a gap between two belts was eight times as large.
-        const int Most = 90;
+        // Some pixels lie along the edges of thin cloth; a gap between two belts was ten times as large.
+        const int Most = 75;
         var holes = all
             .Value.AsParallel()
             .SelectMany(

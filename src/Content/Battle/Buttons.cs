@@ -47,6 +47,7 @@ public static class Buttons
         ["Dulcie"] = Good("Count Me In", "数に入れて", ShotUp.By(20).For(Long), SwitchSooner.By(5)),
         ["Cicely"] = Best("Up We Go", "さあ、上へ", DamageUp.By(20).For(Long), DodgeUp.By(30).For(Long)),
         ["Starch"] = Good("Pressed", "ぴしっと", Guard.By(25).For(Long), Cure.By(1)),
+        ["Hark"] = Good("Say It Slowly", "ゆっくり言って", SwitchLater.By(3).On(Whom.Opponents), Draw.By(1)),
         ["StrawSam"] = Good("Stuffed", "わら入り", Heal.By(1)),
         ["WickerPostman"] = Good("Second Delivery", "再配達", Heal.By(1)),
         ["WickerCook"] = Good("Seconds", "おかわり", Heal.By(1)),

@@ -47,6 +47,7 @@ internal static class Endings
         ["Dulcie"] = Loyal(Special, Shot),
         ["Cicely"] = Never(Special, Strike),
         ["Starch"] = Never(Strike, Extra),
+        ["Hark"] = Never(Shot, Extra),
     };
 
     /// <summary>By the numbers of fighters.</summary>

@@ -97,6 +97,7 @@ public static class Talents
         ["Dulcie"] = new("Three Hundred Bars", "三百小節", After(30).Do(ShotUp.By(25).For(10)), TakesOver.Do(Charge.By(15))),
         ["Cicely"] = new("One Metre Up", "地上一メートル", Enters.Do(DodgeUp.By(25).For(12)), Dodges.Do(DamageUp.By(10).For(6))),
         ["Starch"] = new("No Creases", "しわなし", IsFree.Do(Guard.By(10).For(8)), WinsClash.Do(Charge.By(20))),
+        ["Hark"] = new("All Ears", "耳をすませて", OpponentPlaysSpecial.Do(Guard.By(20).For(6)), OpponentEnters.Do(Charge.By(10))),
     };
 
     /// <summary>
@@ -136,6 +137,7 @@ public static class Talents
         ["Dulcie"] = ShotUp.By(1),
         ["Cicely"] = DodgeUp.By(4),
         ["Starch"] = Guard.By(1),
+        ["Hark"] = EnergyUp.By(2),
         ["StrawSam"] = HealingUp.By(1),
         ["WickerPostman"] = HealingUp.By(1),
         ["WickerCook"] = HealingUp.By(1),

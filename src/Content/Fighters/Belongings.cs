@@ -453,12 +453,12 @@ public static class Belongings
     /// <summary>A whole boat, bottom outwards and bow up, and the oar that belongs to it.</summary>
     public static void AddFerry(this FighterBuilder builder, int hull, int rim, int wood)
     {
-        const float Long = 1.34f,
-            HalfWidth = .245f,
-            Deep = .235f;
+        const float Long = .99f,
+            HalfWidth = .235f,
+            Deep = .200f;
         const int Steps = 9;
         var height = builder.Height;
-        var foot = builder.Joint(Rig.Pelvis) + Vec(0, -.16f, -.235f) * height;
+        var foot = builder.Joint(Rig.Pelvis) + Vec(0, -.31f, -.235f) * height;
         var way = Vector3.Normalize(Vec(0, 1, -.03f));
         var outwards = Vector3.Normalize(Vec(0, -.03f, -1));
         // Blunt at the stern, pointed at the bow.

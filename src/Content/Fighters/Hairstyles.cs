@@ -630,4 +630,22 @@ public static class Hairstyles
                 taper: .5f
             );
     }
+
+    /// <summary>A free chin between two brushes.</summary>
+    public static void MuttonChops(this FighterBuilder builder)
+    {
+        builder.LockBothSides(
+            .050f,
+            [Vec(.106f, .020f, .030f), Vec(.112f, -.050f, .050f), Vec(.106f, -.108f, .064f), Vec(.128f, -.158f, .066f)],
+            1.5f,
+            taper: .45f,
+            root: .3f
+        );
+        builder.LockBothSides(
+            .034f,
+            [Vec(.098f, -.030f, .064f), Vec(.086f, -.078f, .088f), Vec(.084f, -.116f, .092f), Vec(.104f, -.150f, .090f)],
+            1.4f,
+            taper: .5f
+        );
+    }
 }

@@ -571,4 +571,84 @@ public static class Headgear
         foreach (var x in (float[])[-.105f, .105f])
             Fold(x, .034f, Vec(.013f, .057f, .100f), stripe, .3f);
     }
+
+    /// <summary>Two of them, since one of them heard only half. They are held by a strap over the head.</summary>
+    public static void AddEarTrumpets(this FighterBuilder builder, int brass, int inside, int strap)
+    {
+        var scale = builder.HeadScale;
+        builder.Add(
+            new Loft
+            {
+                Path =
+                [
+                    .. Enumerable
+                        .Range(0, 9)
+                        .Select(i => MathF.PI * i / 8)
+                        .Select(a => builder.OnHead(MathF.Cos(a) * .127f, MathF.Sin(a) * .124f + .026f, -.014f)),
+                ],
+                Up = Vector3.UnitZ,
+                Bone = builder.HeadBone,
+                Limb = Limb.Loose,
+                Color = strap,
+                Rows = 12,
+                Sides = 6,
+                Section = (_, turns) => Loft.Oval(turns, .024f, .007f) * scale,
+            }
+        );
+        foreach (var side in Side.Both)
+        {
+            Vector3[] way =
+            [
+                side.Mirror(.118f, -.020f, -.004f),
+                side.Mirror(.190f, -.026f, .004f),
+                side.Mirror(.262f, .020f, .010f),
+                side.Mirror(.300f, .100f, .020f),
+            ];
+            builder.Add(
+                new Loft
+                {
+                    Path = [.. way.Select(builder.OnHead)],
+                    Up = Vector3.UnitZ,
+                    Bone = builder.HeadBone,
+                    Limb = Limb.Loose,
+                    Color = brass,
+                    Rows = 8,
+                    Sides = 10,
+                    CapStart = true,
+                    Section = (t, turns) => Loft.Oval(turns, Mix(.020f, .048f, t), Mix(.020f, .048f, t)) * scale,
+                }
+            );
+            var (mouth, turn) = (builder.OnHead(way[3]), Euler(16, 0, -20 * side.Sign));
+            builder.AddTurned(
+                mouth,
+                turn,
+                [
+                    (0, .030f),
+                    (.050f, .034f),
+                    (.078f, .070f),
+                    (.128f, .112f),
+                    (.138f, .108f),
+                    (.126f, .094f),
+                    (.078f, .040f),
+                    (.048f, -.012f),
+                ],
+                brass,
+                builder.HeadBone,
+                scale,
+                columns: 18
+            );
+            builder.Add(
+                new Blob
+                {
+                    Centre = mouth + Vector3.Transform(Vec(0, .052f, 0), turn) * scale,
+                    Radii = Vec(.060f, .010f, .060f) * scale,
+                    Turn = turn,
+                    Color = inside,
+                    Bone = builder.HeadBone,
+                    Columns = 14,
+                    Rows = 4,
+                }
+            );
+        }
+    }
 }

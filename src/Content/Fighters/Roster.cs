@@ -42,6 +42,7 @@ public static class Roster
         Quarry.Dulcie(),
         Frost.Cicely(),
         Gate.Starch(),
+        Meadow.Hark(),
     ];
 
     /// <summary>In which the hero can appear; they have her number.</summary>

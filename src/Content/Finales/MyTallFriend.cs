@@ -40,20 +40,18 @@ public sealed class MyTallFriend : Finale
             [
                 Metres(0, Vec(.7f, .9f, 3.2f), Vec(0, 1.1f, 0), 50, 2),
                 Metres(.35f, Vec(.7f, .8f, 3.3f), Vec(0, 1.4f, 0), 54),
-                Metres(.6f, Vec(.5f, .5f, 3.6f), Vec(0, 3.2f, -1), 70, -3),
+                Metres(.6f, Vec(.5f, .5f, 3.6f), Vec(0, 2.9f, -1), 72, -3),
             ]
         ),
+        Away,
         (
             "TallFlickCamera",
-            [
-                Metres(0, Vec(4.3f, 1.5f, 1.2f), Vec(0, 2.0f, 2.7f), 66, 4),
-                Metres(.7f, Vec(4.1f, 1.2f, 1.3f), Vec(0, 1.6f, 2.9f), 62, -2),
-                Metres(.8f, Vec(4.0f, 1.2f, 1.6f), Vec(0, 1.6f, 4.0f), 62),
-            ]
+            // From where he will fly: one sees who reaches for him.
+            [Metres(0, Vec(2.6f, 1.9f, 8.2f), Vec(0, 2.3f, .4f), 60, 3), Metres(.8f, Vec(2.5f, 1.5f, 7.8f), Vec(0, 2.2f, .6f), 58, -2)]
         ),
     ];
 
-    internal override (string Film, int From) Ending(int end) => ("TallFlickCamera", end + 2);
+    internal override (string Film, int From) Ending(int end) => (Away.Name, end + 2);
 
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
     [
@@ -84,12 +82,12 @@ public sealed class MyTallFriend : Finale
                 "TallFriend",
                 end + 38,
                 [
-                    new(at + 6, 0, .05f, -3.1f, .72f) { Stretch = Vec(1, .05f, 1) },
-                    new(at + 34, 0, .05f, -3.1f, .72f, Ease: Ease.Strike) { Stretch = Vec(1, .9f, 1) },
-                    new(at + 44, 0, .05f, -3.1f, .72f),
-                    new(blow, 0, .05f, -3.1f, .72f) { Turn = Vec(6, 0, 4) },
-                    new(takes, 0, .05f, -3.4f, .72f) { Turn = Vec(14, 0, 0) },
-                    new(end + 38, 0, .05f, -3.4f, .72f) { Turn = Vec(10, 0, 0) },
+                    new(at + 6, 0, .05f, -1.75f, .60f) { Stretch = Vec(1, .05f, 1) },
+                    new(at + 34, 0, .05f, -1.75f, .60f, Ease: Ease.Strike) { Stretch = Vec(1, .9f, 1) },
+                    new(at + 44, 0, .05f, -1.75f, .60f),
+                    new(blow, 0, .05f, -1.75f, .60f) { Turn = Vec(6, 0, 4) },
+                    new(takes, 0, .05f, -1.85f, .60f) { Turn = Vec(14, 0, 0) },
+                    new(end + 38, 0, .05f, -1.85f, .60f) { Turn = Vec(10, 0, 0) },
                 ]
             )
             .Thing(
@@ -163,12 +161,15 @@ public sealed class MyTallFriend : Finale
         void Finger(float x, float half, params Vector3[] way)
         {
             for (var i = 0; i + 1 < way.Length; i++)
-            for (var k = 0; k < 4; k++)
-                prop.Ball(Vector3.Lerp(way[i], way[i + 1], k / 4f) + Vec(x, 0, 0), new Vector3(half), glove, columns: 12);
+                prop.Ball(way[i] + Vec(x, 0, 0), new Vector3(half), glove, columns: 14)
+                    .Rod(way[i] + Vec(x, 0, 0), way[i + 1] + Vec(x, 0, 0), half, glove);
             prop.Ball(way[^1] + Vec(x, 0, 0), new Vector3(half), glove, columns: 14);
         }
-        prop.Ball(Vec(0, .10f, -.75f), Vec(.62f, .60f, .66f), glove, columns: 20)
-            .Ball(Vec(0, .25f, -1.45f), Vec(.42f, .42f, .5f), shade, columns: 16);
+        prop.Ball(Vec(0, .10f, -.75f), Vec(.62f, .60f, .66f), glove, columns: 20);
+        // Over a small hat and back to his shoulder.
+        Vector3[] arm = [Vec(0, .22f, -1.20f), Vec(0, .62f, -1.65f), Vec(0, 1.02f, -2.25f), Vec(0, 1.12f, -2.90f), Vec(0, .95f, -3.55f)];
+        for (var i = 0; i + 1 < arm.Length; i++)
+            prop.Ball(arm[i], new Vector3(.33f), shade, columns: 14, line: 0).Rod(arm[i], arm[i + 1], .33f, shade);
         foreach (var (x, lift) in ((float, float)[])[(-.42f, .02f), (-.14f, .05f), (.14f, .05f)])
             Finger(x, .175f, Vec(0, .45f + lift, -.45f), Vec(0, .95f + lift, -.10f), Vec(0, 1.25f + lift, .30f));
         if (isBent)

@@ -213,12 +213,8 @@ public sealed class OneLumpOrTwo : Finale
                 36
             )
             .Turned(gold, Vec(0, 1.08f, 0), Quaternion.Identity, [(1.63f, 0), (1.66f, .04f), (1.60f, .07f), (1.55f, .02f)], 36);
-        for (var i = 0; i < 9; i++)
-        {
-            var (sin, cos) = MathF.SinCos(i * Turn / 9);
-            prop.Ball(Vec(sin * 1.47f, .66f, cos * 1.47f), new Vector3(.15f), blue, columns: 14, line: 0)
-                .Ball(Vec(sin * 1.56f, .68f, cos * 1.56f), new Vector3(.075f), gold, columns: 10, line: 0);
-        }
+        prop.Turned(blue, Vec(0, 0, 0), Quaternion.Identity, [(1.385f, .66f), (1.430f, .72f), (1.470f, .78f)], 36, line: 0)
+            .Turned(blue, Vec(0, 0, 0), Quaternion.Identity, [(1.312f, .56f), (1.332f, .585f), (1.350f, .61f)], 36, line: 0);
         for (var i = 0; i < 9; i++)
         {
             Vector3 Handle(int step)

@@ -47,7 +47,7 @@ public sealed class StormInATeacup : Finale
     internal override (string Film, int From) Ending(int end) => ("BrewCamera", end + 2);
 
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
-    [("BrewSky", Sky), ("BrewCup", Cup), ("BrewSea", Sea), ("BrewCloud", Cloud), ("BrewBolt", Bolt), ("BrewBoat", Boat)];
+    [("BrewSky", Sky), ("BrewCup", Cup), ("BrewSea", Sea), ("BrewCloud", Cloud), ("BrewBolt", Bolt)];
 
     internal override Motion Body(Temper temper) =>
         Motion.Of(
@@ -64,12 +64,6 @@ public sealed class StormInATeacup : Finale
         const float Level = .95f;
         int[] bolts = [blow + 28, blow + 46, blow + 70];
         var end = bolts[^1];
-        var tossed = new List<Waypoint>();
-        for (var frame = blow; frame < end; frame += 9)
-        {
-            var (sin, cos) = MathF.SinCos((frame - blow) * .17f);
-            tossed.Add(new(frame, .10f * sin, Level - .25f + .14f * cos, Apart) { Turn = Vec(16 * cos, 0, 18 * sin) });
-        }
         action
             .Thing("BrewSky", end + 38, [new(at, 0, 0, 2)], isSky: true)
             .Thing("BrewCup", end + 38, [new(at, 0, .02f, Apart, 1.5f)])
@@ -81,16 +75,6 @@ public sealed class StormInATeacup : Finale
                     new(blow, 0, Level, Apart) { Turn = Vec(0, 60, 0), Stretch = Vec(1, .5f, 1) },
                     new(end, 0, Level + .1f, Apart) { Turn = Vec(0, 560, 0), Stretch = Vec(1, 1.3f, 1) },
                     new(end + 38, 0, Level, Apart) { Turn = Vec(0, 640, 0), Stretch = Vec(1, .4f, 1) },
-                ]
-            )
-            .Thing(
-                "BrewBoat",
-                end + 38,
-                [
-                    .. tossed,
-                    new(end, 0, Level - .2f, Apart),
-                    new(end + 20, -.9f, Level + .4f, Apart + .6f, Ease: Ease.Strike) { Turn = Vec(160, 90, 0) },
-                    new(end + 38, -.9f, Level - .2f, Apart + .6f) { Turn = Vec(180, 120, 0) },
                 ]
             )
             .Thing(
@@ -111,6 +95,8 @@ public sealed class StormInATeacup : Finale
             .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", 12, Calls.Fall)
             .Effect(end, end + 1, "Burst_8AE0F0")
             .Offset(0, 1.2f, Apart)
+            // It is deeper than it looks.
+            .WhenHit(blow, end - 1, show => show.Face(blow, end - 1, Apart))
             .Film(at, new(Beat.Name, blow - 4, Alone: true), new("BrewCamera", end + 2));
         foreach (var (i, bolt) in bolts.Index())
             action
@@ -165,7 +151,7 @@ public sealed class StormInATeacup : Finale
             {
                 var (sin, cos) = MathF.SinCos(u * Turn);
                 var wave = .26f * MathF.Sin((u * 3 + v * 1.3f) * Turn) + .10f * MathF.Sin((u * 7 - v * 2) * Turn);
-                return Vec(sin * v * 1.96f, wave * MathF.Sin(MathF.Min(1, v * 1.2f) * Pi * .8f), cos * v * 1.96f);
+                return Vec(sin * v * 1.80f, wave * MathF.Sin(MathF.Min(1, v * 1.2f) * Pi * .8f), cos * v * 1.80f);
             },
             static (u, v) => MathF.Pow(MathF.Max(0, MathF.Sin((u * 3 + v * 1.3f) * Turn)), 3)
         );
@@ -196,28 +182,4 @@ public sealed class StormInATeacup : Finale
             .05f,
             new(0xFFF04A, Shines: true)
         );
-
-    /// <summary>Folded from her shopping list, around whoever sits in it.</summary>
-    private static void Boat(Prop prop)
-    {
-        Paint paper = new(0xFFFFFF, Shines: true) { Light = .7f };
-        foreach (var side in (float[])[-1, 1])
-        {
-            prop.Plate(
-                Vec(side * .50f, .28f, 0),
-                Euler(0, 90, 0) * Euler(side * -24, 0, 0),
-                [new(-1.25f, .42f), new(-.62f, -.34f), new(.62f, -.34f), new(1.25f, .42f)],
-                .025f,
-                paper
-            );
-            for (var i = 0; i < 3; i++)
-                prop.Box(
-                    Vec(side * (.60f - .03f * i), .38f - .12f * i, 0),
-                    Vec(.02f, .018f, .48f - .1f * i),
-                    0x8A9AD0,
-                    Euler(0, 0, side * -24),
-                    line: 0
-                );
-        }
-    }
 }

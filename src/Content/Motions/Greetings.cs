@@ -269,6 +269,18 @@ public static class Greetings
         RightLeg = new(Vec(.07f, 0, -.03f), Vec(-.1f, 0, 1), 2),
     };
 
+    /// <summary>Leaning over, a hand behind the ear: what was that?</summary>
+    public static readonly Pose HandAtEar = Stand with
+    {
+        Hips = Vec(.04f, -.06f, .04f),
+        Pelvis = Vec(6, -10, 0),
+        Spine = Vec(8, -8, -8),
+        Head = Vec(4, -12, -12),
+        Expression = Expression.Surprise,
+        LeftArm = new(Vec(.52f, .34f, .16f), Vec(1, -.6f, 0), Vec(-.3f, 0, 1), .16f),
+        RightArm = OnHip,
+    };
+
     /// <summary>An open hand that is raised says hello by waving.</summary>
     public static Pose Wag(Pose pose, float time)
     {

@@ -98,6 +98,7 @@ public static class Cast
         new(29, "Dulcie", Wind.Swirl, 1, Style.Shot, Build.Small, Home.Quarry, Calling.Wanderer),
         new(30, "Cicely", Wind.Dawn, 2, Style.Strike, Build.Tall, Home.Frost, Calling.Wanderer),
         new(31, "Starch", Wind.Ember, 0, Style.Guard, Build.Tall, Home.Gate, Calling.Keeper),
+        new(32, "Hark", Wind.Dusk, 1, Style.Balance, Build.Hero, Home.Meadow, Calling.Scholar),
         // The finalists as the prologue shows them, and a sack on a pole to practise on.
         new(9003, "Maro", Wind.Dawn, 2, Style.Balance, Build.Tall, Home.Lantern, Calling.Duellist) { IsDrawn = false },
         new(9005, "Kesh", Wind.Swirl, 2, Style.Strike, Build.Tall, Home.Lantern, Calling.Duellist) { IsDrawn = false },

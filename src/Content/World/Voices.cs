@@ -41,6 +41,7 @@ public static class Voices
         ["Dulcie"] = "oak",
         ["Cicely"] = "cloud",
         ["Starch"] = "flint",
+        ["Hark"] = "oak",
         ["StrawSam"] = "flint",
         ["WickerPostman"] = "mask",
         ["WickerCook"] = "oak",

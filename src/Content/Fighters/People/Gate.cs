@@ -474,7 +474,7 @@ internal static class Gate
                 MouthWidth = 2.6f,
                 Marks = FaceMark.Freckles,
                 Rest = new(.80f, 0, .5f, .95f, Mouth.Firm),
-                Pride = Mouth.Soft,
+                Pride = Mouth.Grin,
             },
             Temper = Temper.Steady with
             {
@@ -482,11 +482,11 @@ internal static class Gate
                 Finale = new HotIron(),
                 Climax = new TopDrawer(),
                 Rest = ScenePoses.Planted,
-                Triumph = ScenePoses.HandOnHeart,
+                Triumph = Greetings.Salute,
                 Special = Openings.Finger,
                 Ultimate = Openings.Fists,
             },
-            Portrait = ScenePoses.HandOnHeart,
+            Portrait = ScenePoses.HandOnHeart with { Expression = Expression.Smile },
             Dress = builder =>
             {
                 builder.AddHead();
@@ -504,7 +504,6 @@ internal static class Gate
                     c.Line(Ink.Accent, .007f, c.Hip + new Vector2(.004f, -.06f) * c.Size, c.Knee, c.Ankle + new Vector2(0, .10f) * c.Size);
                 });
                 builder.HairCap(.127f);
-                builder.SideLocks(.02f);
                 builder.AddTowel(Cloth, Metal);
                 builder.Coat(0, .25f);
                 builder.AddCollar(Cloth, Accent, 1.02f, .090f);

@@ -421,4 +421,112 @@ internal static class Meadow
                 builder.AddCloud(builder.AddCrook(Boots, .10f) + Vec(0, .02f, 0) * builder.Height);
             },
         };
+
+    /// <summary>He hears everything, and some of it is what was said.</summary>
+    public static FighterDesign Hark() =>
+        new()
+        {
+            Id = 32,
+            Name = "Hark",
+            Attribute = "DRK",
+            Tread = Tread.Wood,
+            Headroom = .08f,
+            Colors = new FighterColors
+            {
+                Skin = 0xE2A98A,
+                Hair = 0xB8B0C8,
+                HairTip = 0xF0ECF8,
+                Cloth = 0x5E5488,
+                Cloth2 = 0xF6E8CC,
+                Accent = 0xE8C04A,
+                Metal = 0xD89A4A,
+                Trousers = 0x8E7A5E,
+                Under = 0x3E3A68,
+                Boots = 0x5A4038,
+                Gloves = 0xE2A98A,
+                Lens = 0x5A3048,
+                LensGloss = .1f,
+            },
+            Proportions = new Proportions
+            {
+                Height = 1.02f,
+                Head = 1.14f,
+                Neck = .8f,
+                Leg = .92f,
+                ShoulderWidth = 1.12f,
+                Chest = 1.18f,
+                Waist = 1.20f,
+                Depth = 1.2f,
+                HipWidth = 1.06f,
+                UpperArm = 1.18f,
+                Forearm = 1.2f,
+                Thigh = 1.12f,
+                Calf = 1.14f,
+                Hand = 1.4f,
+                Foot = 1.3f,
+                Muscle = .3f,
+                Belly = .5f,
+            },
+            Face = Faces.Loaf with
+            {
+                Head = new()
+                {
+                    Width = 1.03f,
+                    Length = 1.06f,
+                    Jaw = 1.04f,
+                    Chin = 1.5f,
+                    ChinOut = .7f,
+                    Cheeks = .7f,
+                    Ridge = .4f,
+                    Nose = new(1.1f, 2.0f, 1.9f, .1f),
+                },
+                Iris = 0x5A6AB0,
+                EyeWidth = 5.6f,
+                EyeHeight = 5.4f,
+                EyeDistance = 5.2f,
+                Tilt = -.2f,
+                Under = .8f,
+                IrisSize = .62f,
+                BrowThickness = 1.9f,
+                BrowArch = 1.3f,
+                BrowEnd = .7f,
+                BrowLength = .9f,
+                Tufts = .7f,
+                MouthWidth = 5.0f,
+                Years = .9f,
+                Rest = new(1.0f, -.4f, .6f, .9f, Mouth.Laugh, Skew: .9f),
+            },
+            Temper = Temper.Heavy with
+            {
+                Greeting = Greetings.HandAtEar,
+                Finale = new Echo(),
+                Climax = new DidYouSayFish(),
+                Triumph = Greetings.HandAtEar,
+                Special = Openings.Eyes,
+                Ultimate = Openings.Knee,
+            },
+            Portrait = Greetings.HandAtEar,
+            Dress = builder =>
+            {
+                builder.AddHead();
+                builder.Cut = new()
+                {
+                    Front = Front.Buttoned,
+                    Waist = Waistband.Rope,
+                    Sleeves = Sleeves.Rolled,
+                    Hands = Handwear.Bare,
+                };
+                builder.Shoes = new BootStyle { Form = Shoe.Thick, Top = 3.3f };
+                builder.Patterns.Add(c =>
+                {
+                    c.Shape(Ink.Pale, Motifs.Block, c.Knee + new Vector2(0, .05f) * c.Size, .038f, 8);
+                    c.Hem(Ink.Accent, Motifs.Wave, 8, .08f, .78f);
+                });
+                builder.HairCap(.124f, 6);
+                builder.MuttonChops();
+                builder.AddEarTrumpets(Metal, Lens, Boots);
+                builder.Coat(.44f, .5f);
+                builder.AddCollar(Cloth2, Accent, 1.06f);
+            },
+        };
 }

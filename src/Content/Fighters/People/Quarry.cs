@@ -351,19 +351,19 @@ internal static class Quarry
                 Head = 1.12f,
                 Neck = .8f,
                 Leg = .98f,
-                ShoulderWidth = 1.0f,
-                Chest = 1.16f,
-                Waist = 1.40f,
-                Depth = 1.34f,
+                ShoulderWidth = 1.20f,
+                Chest = 1.18f,
+                Waist = 1.30f,
+                Depth = 1.26f,
                 HipWidth = 1.04f,
-                UpperArm = .98f,
-                Forearm = .96f,
+                UpperArm = 1.16f,
+                Forearm = 1.10f,
                 Thigh = 1.0f,
                 Calf = 1.02f,
                 Hand = 1.3f,
                 Foot = 1.3f,
                 Muscle = .2f,
-                Belly = .95f,
+                Belly = .75f,
             },
             Face = Faces.Loaf with
             {
@@ -405,9 +405,7 @@ internal static class Quarry
                 };
                 builder.Shoes = new BootStyle { Form = Shoe.Pointed, Toe = Accent };
                 // Lower than where sleeves begin, or they would have some of it.
-                builder.Patterns.Add(c =>
-                    c.Stripes(Ink.Accent, c.Waist.Y + .004f * c.Size, c.Waist.Y + .078f * c.Size, 2, .040f, .190f)
-                );
+                builder.Patterns.Add(c => c.Stripes(Ink.Accent, c.Waist.Y + .004f * c.Size, c.Waist.Y + .078f * c.Size, 2, .040f, .190f));
                 builder.HairCap(.124f);
                 builder.AddHandlebars();
                 builder.AddHive(Lens, Under, Accent, Cloth2);
