@@ -77,15 +77,16 @@ public sealed partial class FighterView
         if (IsStunned && !strikes)
             return;
         var (blow, left) = NextBlow(strikes);
-        if (blow == null || chara.hitResult is not (HitResult.Type.Hit or HitResult.Type.Guard) || Opponent is not { } struck)
-        {
-            if (!chara.isActionInProgress)
-                approach *= MathF.Exp(-StepBack * seconds);
-        }
-        else if (left <= Lunge && LimbOf(blow) is { } limb)
+        if (
+            blow != null
+            && left <= Lunge
+            && chara.hitResult is (HitResult.Type.Hit or HitResult.Type.Guard)
+            && Opponent is { } struck
+            && LimbOf(blow) is { } limb
+        )
             approach = Vector3.Lerp(approach, Missing(struck, limb, place), left <= 1 ? 1 : Math.Min(1, seconds * Frames / left));
-        // A great art begins where nobody stands in the other one.
-        else if (left > Pause && LimbOf(blow) == null)
+        // Nobody begins a great art standing in the other one.
+        else if (!chara.isActionInProgress || (blow != null && left > Pause && LimbOf(blow) == null))
             approach *= MathF.Exp(-StepBack * seconds);
     }
 
