@@ -240,8 +240,12 @@ public sealed class BattleRing : Component, IActorPresentation
 
     public void OnCounterbalanced(Projectile projectile)
     {
-        if (HitReaction.OfLast(projectile.config).effect is { Length: > 0 } effect && ViewOf(projectile.owner) is { } by)
-            Effects.Play(effect, by.Color, projectile.position, projectile.owner.rotation);
+        // Where it fails before somebody's close-up, it is not there for the picture.
+        if (
+            HitReaction.OfLast(projectile.config).effect is { Length: > 0 } effect
+            && ViewOf(projectile.owner) is { Driver.AreEffectsVisible: true } by
+        )
+            Effects.Play(effect, by.Color, projectile.position, projectile.owner.rotation, owner: this);
     }
 
     public void PlayCommonSound(CharacterBase chara, int cueId) => ViewOf(chara)?.Sounds.PlayCommonSound(cueId);
