@@ -87,6 +87,20 @@ public static partial class BattleStops
                     v.Frames(12);
                 }
             ),
+            new("clash-missed", v => SeeResult(v)),
+            new("clash-cost", v => SeeDamage(v)),
+            new(
+                "clash-hit",
+                v =>
+                {
+                    BeginRound(v, 9000, 3, 2);
+                    Clash(v, ArtsType.Strike);
+                    Until(v, static b => b.dokabakiManager is { isChallenge: true, currentGauge: > .95f });
+                    Ring.Battle.dokabakiManager.StopGauge();
+                    SeeResult(v);
+                }
+            ),
+            new("clash-brought", v => SeeDamage(v)),
             new(
                 "wish-after-fall",
                 v =>
@@ -132,6 +146,20 @@ public static partial class BattleStops
                 }
             ),
         ];
+
+    private static void SeeResult(Visitor v)
+    {
+        var isSeen = false;
+        Ring.Battle.dokabakiManager.onDisplayResult += (_, _, _) => isSeen = true;
+        v.Until(() => isSeen, "the result of the clash", 90);
+        v.Frames(20);
+    }
+
+    private static void SeeDamage(Visitor v)
+    {
+        Until(v, static b => !b.dokabakiManager.isActive);
+        v.Frames(40);
+    }
 
     private static void BeStruck(Visitor v)
     {

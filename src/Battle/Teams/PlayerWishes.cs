@@ -80,6 +80,9 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
     /// <summary>His fighter has got an ultimate card. It is lost when he leaves, and there is no other one in this battle.</summary>
     public event Action? UltimateCame;
 
+    /// <summary>He has stepped, before anything comes of it.</summary>
+    public event Action<Trigger.Type>? Stepped;
+
     /// <summary>Something was asked for that has to wait until his fighter is free.</summary>
     public event Action? Postponed;
 
@@ -205,6 +208,7 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
     /// <summary>He steps at once, or out of the way of a blow as soon as he has his feet free.</summary>
     public void Step(Trigger.Type way)
     {
+        Stepped?.Invoke(way);
         team.RequestActionTrigger(way);
         if (IsFree || !Threat.IsAnnounced(team))
             return;

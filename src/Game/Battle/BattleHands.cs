@@ -17,7 +17,7 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
         WalkTime = .2f;
 
     /// <summary>Whoever sees a blow coming does not think of how quickly he wipes.</summary>
-    private const float SlowestFlick = .5f;
+    private const float SlowestFlick = 1;
 
     /// <summary>Of a finger's time. On a slow machine a short tap lasts for a long picture, and would be taken for a hold.</summary>
     private const float LongestFrame = .05f;

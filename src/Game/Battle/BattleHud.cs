@@ -125,8 +125,8 @@ public sealed class BattleHud : Component
         auto.Told += said => hud.Happenings.Advise(Words.Of(hud.World, said), Tint.LimeHigh);
         frame.Head(HudGroup.Clock, auto, 445, 256);
 
-        frame.Head(HudGroup.Counts, HitCount.Build(ui, enemy), 64, 340);
-        frame.Head(HudGroup.Counts, HitCount.Build(ui, player), 752, 340);
+        frame.Head(HudGroup.Counts, HitCount.Build(ui, enemy), 30, 312);
+        frame.Head(HudGroup.Counts, HitCount.Build(ui, player), 1050 - HitCount.Width, 312);
 
         var finisher = FinisherButton.Build(ui, player, wishes);
         frame.Foot(HudGroup.Finisher, finisher, 112 - 540, 1920 - 1322);
@@ -164,6 +164,7 @@ public sealed class BattleHud : Component
                     return () => wishes.Change(i + 1);
             return null;
         };
+        wishes.Stepped += way => hud.Happenings.SayWhenToStep(way);
         var adviceLeft = MostAdvice;
         wishes.Refused += (what, place) =>
         {

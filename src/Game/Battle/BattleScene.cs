@@ -208,13 +208,17 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
                     hud.IsShown = true;
                 else
                     SayReady();
-                if (order.Setting.replayMode != ReplayMode.Restore && order.Aims?.Invoke() is { Count: > 0 } aims)
-                    GoalList.Build(Root.Ui, hud, Ring, aims);
+                // Both step below them before they come.
+                Ring.Camera.HasGoals = IsToldGoals;
                 break;
             case BattleFlow.Fight:
                 hud.Announce(BattleAnnounce.Type.Fight);
                 if (order.Aims?.Invoke() is { } goals)
+                {
                     hud.Owner.Add(new GoalReminder(hud, battle, goals));
+                    if (IsToldGoals)
+                        GoalList.Build(Root.Ui, hud, Ring, goals);
+                }
                 hud.Happenings.SayWind();
                 break;
             case BattleFlow.RoundFinish:
@@ -322,6 +326,8 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
         var body = team.GetCharacter(place)!.charaMaster.body_form_id;
         return DataBaseRoot.Original.avatar_form_change.data.Find(row => row.next_form_id == body)?.form_change_id ?? 0;
     }
+
+    private bool IsToldGoals => order.Setting.replayMode != ReplayMode.Restore && order.Aims?.Invoke().Count > 0;
 
     private void SayReady()
     {

@@ -1,18 +1,21 @@
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
+using Vortan.Engine.Input;
 
 namespace Vortan.Game.Battle;
 
 /// <summary>
-/// Says in small lines, while a fight begins, what wins it and what else it is about. Nobody has to answer: it goes by itself, or as soon
-/// as there is something greater to look at.
+/// Says in small lines, while a fight begins, what wins it and what else it is about. Nobody has to answer: it goes by itself, with the
+/// first touch, or as soon as there is something greater to look at.
 /// </summary>
 public sealed class GoalList : Component
 {
     private const float Width = 620,
         Line = 41,
         Edge = 12,
-        Seconds = 5;
+        Seconds = 5,
+        // The touch that has ended the introduction is not meant for it.
+        Seen = .5f;
 
     private readonly BattleHud hud;
     private readonly BattleRing ring;
@@ -50,7 +53,6 @@ public sealed class GoalList : Component
         panel.SetParent(hud.Owner, keepWorld: false);
         // Below the bars, above the heads of both: the camera makes room for it.
         UiKit.At(panel, .5f, 1, 0, -350 - height / 2);
-        ring.Camera.HasGoals = true;
         var moving = panel.Add(new Animator());
         moving.AddState("in", Move.Fade(0, 1, .15f).With(Move.Slide(new(0, 40), default, .2f, Eases.OutCubic)));
         moving.AddState("out", Move.Fade(1, 0, .2f));
@@ -63,7 +65,8 @@ public sealed class GoalList : Component
     {
         age += World.Clock.Delta;
         // A great art is filmed from near, and its face would lie behind the list.
-        if (age > Seconds || hud.HasHint || ring.IsShow)
+        var isTouched = age > Seen && InputQueue.Of(World).Touches.Any(static touch => touch.Phase == TouchPhase.Began);
+        if (age > Seconds || isTouched || hud.HasHint || ring.IsShow)
             Leave();
         if (isLeaving && moving.IsOver())
             Owner.Destroy();

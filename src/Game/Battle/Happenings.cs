@@ -1,6 +1,7 @@
 using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Opponents;
+using Vortan.Battle.Stats;
 using Vortan.Battle.Teams;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Battle.Sounds;
@@ -18,6 +19,7 @@ public sealed class Happenings
     private readonly FightLine line;
     private readonly int[] lastDamage = new int[2];
     private double lastSound;
+    private int stepsExplained;
 
     /// <summary>By side: whoever waits is seen there only.</summary>
     public required IReadOnlyDictionary<TeamManager, FighterPlate> Plates { get; init; }
@@ -90,6 +92,25 @@ public sealed class Happenings
             isGood: false
         );
     }
+
+    /// <summary>Whoever has not found out yet when a step evades a blow hears whether it came too early or too late.</summary>
+    public void SayWhenToStep(Trigger.Type way)
+    {
+        const int most = 3;
+        var player = ring.Battle.playerTeam;
+        if (
+            way is not (Trigger.Type.LeftStep or Trigger.Type.RightStep)
+            || Threat.IsAnnounced(player)
+            || player.statsMgr.GetCount(Counter.DodgeSucceeded) > 0
+            || stepsExplained++ >= most
+        )
+            return;
+        var isLate = player.status.currentConditionFlag.Has(Condition.Damage);
+        Answer(player, Words.Of(ring.World, isLate ? Texts.Btl.SteppedLate : Texts.Btl.SteppedEarly), isGood: false);
+    }
+
+    /// <summary>How something has ended that had the whole picture for itself.</summary>
+    public void SayOutcome(string text, bool isGood) => line.Say(new(text, Notice.Kind.Answer, isGood ? Good : Bad));
 
     /// <summary>A friend who steps in before somebody takes the whole attack on himself, and it has cost energy.</summary>
     public void SayCover(TeamManager team, FighterView by) =>

@@ -12,52 +12,57 @@ public sealed class HitCount : Component
     private const float Stays = 2,
         Leaves = 4;
 
+    /// <summary>One line, above the heads of both.</summary>
+    public const int Width = 400,
+        Height = 84;
+    private const float Gap = 12;
+
     private readonly CanvasGroup group;
     private readonly TeamManager target;
-    private readonly Image wind;
+
+    /// <summary>From left to right.</summary>
+    private readonly Graphic[] parts;
     private readonly Text count,
         total;
-    private readonly SceneObject sum;
+    private readonly Image wind;
     private readonly Animator pop;
     private float age = 99;
 
     /// <summary>The blows that have just ended were several.</summary>
     private bool isRow;
 
-    private HitCount(TeamManager target, CanvasGroup group, Text count, Text total, Image wind, SceneObject sum, Animator pop) =>
-        (this.target, this.group, this.count, this.total, this.wind, this.sum, this.pop) = (target, group, count, total, wind, sum, pop);
+    private HitCount(TeamManager target, CanvasGroup group, Graphic[] parts, Animator pop)
+    {
+        (this.target, this.group, this.parts, this.pop) = (target, group, parts, pop);
+        (count, wind, total) = ((Text)parts[0], (Image)parts[2], (Text)parts[3]);
+    }
 
     public static HitCount Build(UiKit ui, TeamManager target)
     {
         // What the player deals is what he looks for.
-        var (bright, size) = target.isLocalTeam ? (Tint.Coral, .68f) : (Tint.Lime, 1);
-        var align = target.isLocalTeam ? Align.Right : Align.Left;
-        var root = ui.Node("hits", 320, 310);
-        var count = ui.Label(
-            "",
-            new TextStyle(130, 900)
-            {
-                Lean = .2f,
-                Spacing = -.03f,
-                Outline = 9,
-            },
-            target.isLocalTeam ? 0xFFD8CCu : 0xF2FFC0,
-            320,
-            align
-        );
-        var total = ui.Label("", new TextStyle(54, 900) { Lean = .2f, Outline = 7 }, Tint.White, 320, align);
-        var caption = ui.Label(Texts.Btl.TotalDamage, new TextStyle(26, 900) { Lean = .2f, Outline = 5 }, bright, 320, align);
-        var sum = ui.Node("total", 320, 100, UiKit.TopLeft(caption, 0, 0), UiKit.TopLeft(total, 0, 30));
-        var wind = ui.Picture(BattleLooks.Wind(1), 46, 46);
-        UiKit.TopLeft(wind, target.isLocalTeam ? 90 : 184, -8).SetParent(sum, keepWorld: false);
-        void Put(Element element, float y) => UiKit.TopLeft(element.Object, 0, y).SetParent(root, keepWorld: false);
-        Put(count, 0);
-        Put(ui.Label(Texts.Btl.Hit, new TextStyle(44, 900) { Lean = .2f, Outline = 6 }, bright, 312, align), 142);
-        Put(sum, 204);
+        var (bright, size) = target.isLocalTeam ? (Tint.Coral, .8f) : (Tint.Lime, 1);
+        var figure = new TextStyle(84, 900)
+        {
+            Lean = .2f,
+            Spacing = -.03f,
+            Outline = 8,
+        };
+        var root = ui.Node("hits", Width, Height);
+        T Put<T>(T element)
+            where T : Graphic
+        {
+            element.Owner.SetParent(root, keepWorld: false);
+            return UiKit.At(element, 0, .5f);
+        }
+
+        var count = Put(ui.Label("", figure, target.isLocalTeam ? 0xFFD8CCu : 0xF2FFC0, Width, Align.Center));
+        var word = Put(ui.Label(Texts.Btl.Hit, new TextStyle(40, 900) { Lean = .2f, Outline = 6 }, bright, Width, Align.Center));
+        var wind = Put(ui.Picture(BattleLooks.Wind(1), 46, 46));
+        var total = Put(ui.Label("", new TextStyle(54, 900) { Lean = .2f, Outline = 7 }, Tint.White, Width, Align.Center));
         root.Transform.LocalScale = new(new Vector2(size), 1);
         var pop = count.Owner.Add(new Animator());
         pop.AddState("hit", Move.Scale(1.28f, 1, .14f, Eases.OutCubic));
-        var shown = root.Add(new HitCount(target, root.Add(new CanvasGroup { Alpha = 0 }), count, total, wind, sum, pop));
+        var shown = root.Add(new HitCount(target, root.Add(new CanvasGroup { Alpha = 0 }), [count, word, wind, total], pop));
         target.status.onChangeStatus += change =>
         {
             if (target.battle.isRestoring)
@@ -74,9 +79,9 @@ public sealed class HitCount : Component
 
     private void Count(int hits)
     {
-        sum.Active = false;
-        age = 0;
+        (wind.Enabled, total.Content, age) = (false, "", 0);
         count.Content = Counts.Of(Math.Min(hits, Most));
+        Arrange();
         pop.Play("hit");
     }
 
@@ -85,13 +90,29 @@ public sealed class HitCount : Component
     {
         if (age >= Stays)
             return;
-        sum.Active = true;
         // Whose wind was the stronger one explains a good part of it.
         var rise = target.OpponentTeam.status.activeCharaVarStatusRef.effectivenessRisePer;
         if (wind.Enabled = rise != 0)
             wind.Sprite = BattleLooks.Wind(rise);
         age = 0;
         total.Content = damage.ToString("N0", CultureInfo.InvariantCulture);
+        Arrange();
+    }
+
+    /// <summary>Side by side, from the edge of the picture on which it stands.</summary>
+    private void Arrange()
+    {
+        float WidthOf(Graphic part) =>
+            part is Text text ? text.PreferredSize.X
+            : part.Enabled ? part.Owner.Rect.SizeDelta.X
+            : 0;
+        var shown = parts.Where(part => WidthOf(part) > 0).ToArray();
+        var at = target.isLocalTeam ? Width - shown.Sum(WidthOf) - Gap * (shown.Length - 1) : 0;
+        foreach (var part in shown)
+        {
+            part.Owner.Rect.AnchoredPosition = new(at + WidthOf(part) / 2, 0);
+            at += WidthOf(part) + Gap;
+        }
     }
 
     protected override void OnUpdate()

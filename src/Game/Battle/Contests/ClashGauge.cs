@@ -245,9 +245,9 @@ public sealed class ClashGauge : Component
         var isWin = winner.isLocalTeam;
         var damage = TakenBy(winner.OpponentTeam) - taken[isWin ? 1 : 0];
         if (damage > 0)
-            hud.Happenings.Advise(
+            hud.Happenings.SayOutcome(
                 Words.Of(World, isWin ? Texts.Btl.ClashBrought : Texts.Btl.ClashCost, damage.ToString("N0", CultureInfo.InvariantCulture)),
-                isWin ? Tint.LimeHigh : Tint.Coral
+                isWin
             );
     }
 
