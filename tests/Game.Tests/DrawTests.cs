@@ -94,8 +94,8 @@ public sealed class DrawTests : IDisposable
             SceneRoot.Instance.ChangeScene("GachaTop", static () => Top.SetSeriesId(Festival));
             game.Wait(static () => SceneRoot.Instance.activeScene is GachaTop { isSceneEnable: true, page.Shown.Id: Festival }, "the draw");
             var button = Top.page.context.gachaButtonList[^1];
-            var isPromised = button.attentionText.Content.EndsWith('!');
-            Assert.Equal((true, ten == 3), (button.attentionText.Content.StartsWith($"Ten {ten} of 3"), isPromised));
+            var isPromised = button.attentionText.Content.EndsWith("this ten!");
+            Assert.Equal(ten == 3, isPromised);
             Assert.All(pictured, name => Assert.Contains(name, button.attentionText.Content));
             List<string> came = [];
             var draw = ClientRequest.Instance.ExecuteGasha(

@@ -37,9 +37,9 @@ public sealed class GachaButton : Component
             ui.Label("", new TextStyle(38, 900) { Lean = .12f }, Tint.Ink, width, Align.Center)
         );
         var price = ui.Node("price", width, PriceIcon, icon, cost);
-        var words = ui.Label("", new TextStyle(25, 900), Tint.Ink, width - 60, Align.Center);
+        var words = ui.Label("", new TextStyle(28, 900), Tint.Ink, width - 36, Align.Center);
         words.Overflow = Overflow.Fit;
-        var plate = ui.Surface(Surfaces.Slat("draw promise", 44, (Tint.GoldHigh, Tint.Gold), shadow: .36f), width - 34, 44, words);
+        var plate = ui.Surface(Surfaces.Slat("draw promise", 44, (Tint.GoldHigh, Tint.Gold), shadow: .36f), width - 8, 44, words);
         var gift = ui.FrameIcon(GiftSize);
         foreach (
             var part in new[]
