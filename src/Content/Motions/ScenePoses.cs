@@ -456,6 +456,19 @@ public static class ScenePoses
         RightLeg = new(Vec(.32f, 0, -.06f), Vec(.6f, 0, 1), 26),
     };
 
+    /// <summary>Both fists below the chin, on tiptoe: one does not shout in a library.</summary>
+    public static readonly Pose QuietJoy = Stand with
+    {
+        Hips = Vec(0, .04f, 0),
+        Spine = Vec(-4, -6, -4),
+        Head = Vec(-4, 0, 8),
+        Expression = Expression.Joy,
+        LeftArm = new(Vec(.12f, -.24f, .44f), Vec(.7f, -1, -.1f), inwards),
+        RightArm = new(Vec(.16f, -.30f, .46f), Vec(.8f, -1, -.1f), inwards),
+        LeftLeg = new(Vec(.07f, 0, .03f), Vec(-.1f, 0, 1), 4, 24),
+        RightLeg = new(Vec(.07f, 0, -.03f), Vec(-.1f, 0, 1), 4, 24),
+    };
+
     /// <summary>On one leg, arms in a wreath.</summary>
     public static readonly Pose Twirl = Stand with
     {

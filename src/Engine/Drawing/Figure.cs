@@ -82,12 +82,28 @@ public sealed class FigureModel
                     part.Positions.Zip(part.Weights, static (place, weights) => (Bone: (int)weights.Main, Place: place))
                 )
                 .Where(point => Chains.All(chain => point.Bone < chain.FirstBone))
+                .Concat(Crest)
                 .GroupBy(static point => point.Bone)
                 .SelectMany(static bone => directions.Select(way => bone.MaxBy(point => Vector3.Dot(point.Place, way))))
                 .Distinct(),
         ];
 
     private (int, Vector3)[]? outermost;
+
+    /// <summary>Hair that stands up over the middle of the head, as if it were a part of that.</summary>
+    private IEnumerable<(int Bone, Vector3 Place)> Crest
+    {
+        get
+        {
+            const float HalfWidth = .1f;
+            return from part in Parts
+                from point in part.Positions.Zip(part.Weights, static (place, weights) => (Bone: (int)weights.Main, Place: place))
+                where MathF.Abs(point.Place.X) < HalfWidth
+                let chain = Chains.LastOrDefault(chain => chain.FirstBone <= point.Bone)
+                where chain is { IsHair: true } && point.Place.Y > Skeleton.Bind[chain.Parent].Translation.Y
+                select (chain.Parent, point.Place);
+        }
+    }
 
     /// <summary>
     /// How far somebody of this model reaches to both sides of his place now, along the world's x: with all that he wears and carries,

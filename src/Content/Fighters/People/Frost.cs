@@ -53,6 +53,7 @@ internal static class Frost
             Temper = Temper.Elegant with
             {
                 Greeting = Greetings.Timid,
+                Triumph = ScenePoses.QuietJoy,
                 Entrance = Entrances.Footnote,
                 Special = Openings.Finger,
                 Ultimate = Openings.Eyes,
@@ -134,7 +135,8 @@ internal static class Frost
             Face = Faces.Blade with { Iris = 0x8A5BD0, Lips = 0xC85A8A, Shadow = 0xB48AD0, Marks = FaceMark.Mole },
             Temper = Temper.Elegant with
             {
-                Triumph = ScenePoses.Bow,
+                // Whoever bows lower hides his face.
+                Triumph = ScenePoses.SmallBow,
                 Special = Openings.Finger,
                 Ultimate = Openings.Shoulder,
                 Finale = new LongStem(),
