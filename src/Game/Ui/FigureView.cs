@@ -391,13 +391,15 @@ public sealed class FigureView : Component
     /// <param name="hidden">Metres of his legs.</param>
     public void FrameNear(float hidden, string movement)
     {
+        // He sways, and hands come nearer to the camera than he is.
         const float Distance = 6,
-            Air = .05f;
+            Air = .05f,
+            Aside = .12f;
         Vector3[] places = [.. Extent([movement])];
         if (places.Length == 0)
             return;
         var (top, left, right) = (places.Max(static p => p.Y), places.Min(static p => p.X), places.Max(static p => p.X));
-        var tall = MathF.Max(top - hidden, (right - left) * Owner.Rect.Height / Owner.Rect.Width) * (1 + 2 * Air);
+        var tall = MathF.Max(top - hidden, (right - left + 2 * Aside) * Owner.Rect.Height / Owner.Rect.Width) * (1 + 2 * Air);
         // Whoever stretches out his arms is seen whole, and then stands in the middle.
         var middle = new Vector3((left + right) / 2, MathF.Max(top + Air * tall - tall / 2, top / 2), 0);
         Look(middle + new Vector3(0, 0, Distance), middle, float.RadiansToDegrees(2 * MathF.Atan(tall / 2 / Distance)));

@@ -185,13 +185,6 @@ internal static class Harbour
                 {
                     c.Hem(Ink.Pale, Motifs.Wave, 7, .10f, .80f);
                     c.Hem(Ink.Accent, Motifs.Drop, 7, .030f, .62f);
-                    for (var i = 0; i < 3; i++)
-                        c.Shape(
-                            Ink.Pale,
-                            Motifs.Wave,
-                            Vector2.Lerp(c.Elbow, c.Wrist, .42f) + new Vector2(-.035f + .036f * i, .032f - .036f * i) * c.Size,
-                            .018f
-                        );
                 });
                 builder.HairCap(.128f);
                 builder.Bangs(.076f, arch: 8.5f, feather: .022f);
