@@ -1,4 +1,8 @@
+using Vortan.Battle.Btl;
+using Vortan.Battle.Opponents;
 using Vortan.Battle.Setting;
+using Vortan.Battle.Stats;
+using Vortan.Battle.Teams;
 using Vortan.Content.World;
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
@@ -53,6 +57,54 @@ public sealed partial class BalanceTests
         Assert.InRange(ShareOf(1, Hands.Lazy), 0, .2f);
         Assert.InRange(ShareOf(3, Hands.Lazy), .4f, .85f);
         Assert.InRange(ShareOf(3, Hands.Slow), .95f, 1);
+    }
+
+    /// <summary>Whoever swipes when he has seen the arrows has dodged, also when he has touched another card before.</summary>
+    [Theory, InlineData(.3), InlineData(.7)]
+    public void ASwipeAtTheArrowsDodges(double secondsToSwipe)
+    {
+        using var world = new PlayerWorld(master: content.Master);
+        var fights = OnTheWay(rounds: 12, size: 3, boards: 0)
+            .Where(static battle => battle.Stage is 10_010_102 or 10_010_103)
+            .ToArray()
+            .AsParallel()
+            .Select(Swipe)
+            .ToArray();
+        var (signs, dodges) = (fights.Sum(static f => f.Signs), fights.Sum(static f => f.Dodges));
+        Assert.True(signs > fights.Length && dodges > .9f * signs, $"{dodges} dodges at {signs} signs");
+
+        (int Signs, int Dodges) Swipe(StageBattle battle)
+        {
+            const double tick = 1 / 60.0,
+                untilTheBlow = 1.5;
+            var session = Begin(battle.Party, battle.Others, battle.Seed, battle.Plan);
+            var (team, now, random) = (session.Manager.playerTeam, 0.0, new Random(battle.Seed));
+            var wishes = new PlayerWishes(team, () => now);
+            var (signs, dodges, before, seenAt, swipedAt) = (0, 0, 0, double.NaN, double.NaN);
+            for (; !session.HasEnded; now += tick)
+            {
+                wishes.Update();
+                // As the signs on the screen have it.
+                var isSeen = Threat.CanBeEvaded(team) && !team.arts.HasReservedArts();
+                if (isSeen && double.IsNaN(seenAt))
+                    (seenAt, before) = (now, team.statsMgr.GetCount(Counter.DodgeSucceeded));
+                if (now > seenAt + secondsToSwipe && double.IsNaN(swipedAt))
+                {
+                    wishes.Step(Trigger.Type.LeftStep);
+                    swipedAt = now;
+                }
+                if (now > swipedAt + untilTheBlow)
+                {
+                    signs++;
+                    dodges += team.statsMgr.GetCount(Counter.DodgeSucceeded) > before ? 1 : 0;
+                    (seenAt, swipedAt) = (double.NaN, double.NaN);
+                }
+                if (!wishes.IsIdle && double.IsNaN(seenAt) && !team.arts.HasReservedArts())
+                    wishes.PlayCard(random.Next(4));
+                session.Step((float)tick);
+            }
+            return (signs, dodges);
+        }
     }
 
     /// <summary>Before that nobody is beaten who looks, but whoever only presses what lights up feels that he is answered.</summary>

@@ -178,9 +178,11 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
         if (AwaitedSlot is not (>= 0 and var slot))
             return;
         // What he cannot do anything about takes none of its time.
-        if (IsStruck || team.status.currentConditionFlag.Has(Condition.Arts))
+        // Nor does it begin while he can step out of the way of a blow: he would swipe, and be struck in the middle of his card.
+        var isInDanger = Threat.CanBeEvaded(team);
+        if (isInDanger || IsStruck || team.status.currentConditionFlag.Has(Condition.Arts))
             awaited = (slot, now() + AwaitTime);
-        if (!team.arts.ReserveArtsSlot(slot))
+        if (isInDanger || !team.arts.ReserveArtsSlot(slot))
             return;
         awaited = (None, 0);
         Keep(slot);

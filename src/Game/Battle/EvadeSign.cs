@@ -45,8 +45,11 @@ public sealed class EvadeSign : Component
     /// <summary>It says in words what to do.</summary>
     public bool IsCalling => isToStrike && group.Alpha > 0;
 
-    /// <summary>An attack is on its way, and there is strength to evade it.</summary>
-    public static bool IsDue(TeamManager team) => IsFighting(team) && Threat.CanBeEvaded(team);
+    /// <summary>
+    /// An attack is on its way, and there is strength to evade it. Whoever has chosen a card already is about to play it: before his finger
+    /// has moved it would be too late.
+    /// </summary>
+    public static bool IsDue(TeamManager team) => IsFighting(team) && Threat.CanBeEvaded(team) && !team.arts.HasReservedArts();
 
     private static bool IsFighting(TeamManager team) => team.inputSource == null && team.battle.currentFlowRole == FlowRole.Round;
 
