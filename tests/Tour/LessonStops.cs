@@ -37,8 +37,11 @@ internal static class LessonStops
         private static BattleManager Battle => Scene.Ring!.Battle;
         private static UIMenuMask Mask => GeneralRoot.Instance.uiTutorial;
 
+        private GuidedHand? hand;
         private int card,
             frames;
+
+        private GuidedHand Hand => hand ??= new(v, Step);
 
         public void Learn(int episode)
         {
@@ -67,8 +70,8 @@ internal static class LessonStops
             var (stops, waited, since, said, isStopped) = (0, 0f, 0f, "", false);
             while (SceneRoot.Instance.activeScene is BattleScene && Battle.currentFlowRole < FlowRole.Finish && frames < MostSeconds * 60)
             {
-                v.Host.World.Step(1 / 60f);
-                var time = ++frames / 60f;
+                Step();
+                var time = frames / 60f;
                 if (frames % (int)(60 * Picture) == 0)
                     Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"{name}.{frames / (int)(60 * Picture):000}.png"));
                 var words = Mask.isShow && Mask.navi.group.Alpha > 0 ? Mask.navi.messageText.Content : "";
@@ -94,63 +97,25 @@ internal static class LessonStops
 
         private void Strike()
         {
-            var (size, free, hands) = (v.Host.Input.ScreenSize, new Vector2(.5f, .35f), Scene.Hud.Hands.Controller);
-            Arrange();
+            Hand.Arrange();
             if (Battle.comboModeManager.isInput)
                 Battle.comboModeManager.SelectCard(0);
             else if (Battle.dokabakiManager.isActive)
                 return;
-            else if (Mask is { isShow: true, navi.tapObj.Active: true })
-                Touch(size * free);
-            else if (Mask.isShow && Mask.Pointed != default)
-                Touch(size / 2 + Mask.Pointed * size.X / 1080);
-            else if (Mask.isShow && Mask.Shown == UIMenuMask.Gesture.Hold)
-                Drag(free, free, 60);
-            else if (Mask.isShow && Mask.Shown == UIMenuMask.Gesture.Drag)
-                Drag(free, free + new Vector2(.2f, .05f), 40);
-            else if (Mask.isShow && Mask.Shown == UIMenuMask.Gesture.Swipe)
-                hands.OnFlick(new(1, 0));
-            else if (Mask.isShow || ++card % 5 == 4)
-                Touch(size * free);
+            else if (Mask.isShow)
+                Hand.Follow();
+            else if (++card % 5 == 4)
+                Hand.TouchFree();
             else if (Battle.playerTeam.CanUseRisingRush())
                 Scene.Hud.Wishes.Finish();
             else
                 Scene.Hud.Wishes.PlayCard(card % 4);
         }
 
-        /// <summary>Nothing is drawn, so nobody else has put things in their places.</summary>
-        private void Arrange()
+        private void Step()
         {
-            foreach (var canvas in CanvasList.Of(v.Host.World).InOrder.ToArray())
-                canvas.Prepare(v.Host.Input.ScreenSize);
-            Mask.Arrange();
-        }
-
-        private void Touch(Vector2 place)
-        {
-            v.Host.Input.Touch(0, TouchPhase.Began, place);
-            Steps(4);
-            v.Host.Input.Touch(0, TouchPhase.Ended, place);
-            Steps(1);
-        }
-
-        private void Drag(Vector2 from, Vector2 to, int steps)
-        {
-            var size = v.Host.Input.ScreenSize;
-            v.Host.Input.Touch(0, TouchPhase.Began, from * size);
-            for (var i = 1; i <= steps; i++)
-            {
-                Steps(1);
-                v.Host.Input.Touch(0, TouchPhase.Moved, Vector2.Lerp(from, to, (float)i / steps) * size);
-            }
-            v.Host.Input.Touch(0, TouchPhase.Ended, to * size);
-            Steps(1);
-        }
-
-        private void Steps(int count)
-        {
-            for (var i = 0; i < count; i++, frames++)
-                v.Host.World.Step(1 / 60f);
+            v.Host.World.Step(1 / 60f);
+            frames++;
         }
     }
 }

@@ -64,8 +64,10 @@ internal static class PaceStops
             since,
             nextAct;
         private int card;
+        private GuidedHand? hand;
         private long last = Stopwatch.GetTimestamp();
 
+        private GuidedHand Hand => hand ??= new(v, Step);
         private static SceneRoot Root => SceneRoot.Instance;
         private static GeneralRoot General => GeneralRoot.Instance;
         private static UIMenuMask Guide => General.uiTutorial;
@@ -188,13 +190,12 @@ internal static class PaceStops
 
         private void Act()
         {
-            var size = v.Host.Input.ScreenSize;
-            var (middle, root) = (size / 2, Root);
-            Arrange();
+            var (middle, root) = (v.Host.Input.ScreenSize / 2, Root);
+            Hand.Arrange();
             if (Fight != null)
                 Strike();
             else if (Guide.isShow)
-                Touch(Guide.Pointed == default ? middle : middle + Guide.Pointed * size.X / 1080);
+                Hand.Follow();
             else if (Story is { } story)
             {
                 if (story.choices.AllInChildren<ButtonExpansion>().FirstOrDefault() is { } answer)
@@ -202,13 +203,13 @@ internal static class PaceStops
                 else if (Page!.Status != PageStatus.None)
                 {
                     var isTyping = Page.Status == PageStatus.Typing;
-                    Touch(middle);
+                    Hand.Touch(middle);
                     if (isTyping)
                         nextAct = time + .3f;
                 }
             }
             else if (root.activeScene is GachaProduction { manager.isPlaying: true })
-                Drag(new(.5f, .3f), new(.5f, .05f), 40);
+                Hand.Drag(new(.5f, .3f), new(.5f, .05f), 40);
             else if (root.currentScene is Attention { isSceneEnable: true } notice)
                 Press(notice.screenButton);
             else if (root.currentScene is Title { isSceneEnable: true } title)
@@ -230,36 +231,27 @@ internal static class PaceStops
                     Press(go);
             }
             else
-                Touch(middle);
+                Hand.Touch(middle);
         }
 
         /// <summary>Does what the hand shows, and otherwise plays card after card.</summary>
         private void Strike()
         {
-            var (size, free) = (v.Host.Input.ScreenSize, new Vector2(.5f, .35f));
             if (IsFighting && Fight!.Ring!.Battle.comboModeManager.isInput)
                 Press(Fight.Owner.AllInChildren<ButtonExpansion>().First(static card => card.Owner.Parent?.Name == "card duel"));
             else if (!IsFighting)
-                Touch(size / 2);
-            else if (Guide.isShow && Guide.Pointed != default && time - since < FirstTry)
-                Touch(size / 2 + Guide.Pointed * size.X / 1080);
-            else if (Guide.isShow && Guide.Shown == UIMenuMask.Gesture.Hold)
-                Drag(free, free, 60);
-            else if (Guide.isShow && Guide.Shown == UIMenuMask.Gesture.Drag)
-                Drag(free, free + new Vector2(.2f, .05f), 40);
-            else if (Guide.isShow && Guide.Shown == UIMenuMask.Gesture.Swipe)
-                Drag(free, free + new Vector2(.35f, 0), 5);
-            else if (Guide.isShow && Guide.Pointed == default)
-                Touch(size * free);
+                Hand.Touch(v.Host.Input.ScreenSize / 2);
+            else if (Guide.isShow && (Guide.Pointed == default || time - since < FirstTry))
+                Hand.Follow();
             else
             {
                 ArtsType[] kinds = [ArtsType.Strike, ArtsType.Shot, ArtsType.Special, ArtsType.Extra];
                 if (card++ % 5 == 4 || Fight!.Hud.PlaceOf(kinds[card % 4]) is not { } place)
-                    Touch(size * free);
+                    Hand.TouchFree();
                 else
-                    Touch(PlaceOf(place));
+                    Hand.Touch(PlaceOf(place));
                 if (Fight!.Ring!.Battle.playerTeam.CanUseRisingRush())
-                    Touch(PlaceOf(Fight.Hud.Parts[HudPart.Finisher]));
+                    Hand.Touch(PlaceOf(Fight.Hud.Parts[HudPart.Finisher]));
             }
         }
 
@@ -272,39 +264,7 @@ internal static class PaceStops
         private void Press(ButtonExpansion button)
         {
             if (Finger.FreePlace(button, out var _) is { } place)
-                Touch(place);
-        }
-
-        /// <summary>Nothing is drawn, so nobody else has put things in their places.</summary>
-        private void Arrange()
-        {
-            foreach (var canvas in CanvasList.Of(v.Host.World).InOrder.ToArray())
-                canvas.Prepare(v.Host.Input.ScreenSize);
-            Guide.Arrange();
-        }
-
-        private void Touch(Vector2 place)
-        {
-            Arrange();
-            v.Host.Input.Touch(0, TouchPhase.Began, place);
-            for (var i = 0; i < 4; i++)
-                Step();
-            v.Host.Input.Touch(0, TouchPhase.Ended, place);
-            Step();
-        }
-
-        private void Drag(Vector2 from, Vector2 to, int frames)
-        {
-            var size = v.Host.Input.ScreenSize;
-            Arrange();
-            v.Host.Input.Touch(0, TouchPhase.Began, from * size);
-            for (var i = 1; i <= frames; i++)
-            {
-                Step();
-                v.Host.Input.Touch(0, TouchPhase.Moved, Vector2.Lerp(from, to, (float)i / frames) * size);
-            }
-            v.Host.Input.Touch(0, TouchPhase.Ended, to * size);
-            Step();
+                Hand.Touch(place);
         }
     }
 }

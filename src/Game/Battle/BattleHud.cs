@@ -12,17 +12,10 @@ namespace Vortan.Game.Battle;
 /// <summary>Parts of the display that can be explained one by one.</summary>
 public enum HudPart
 {
-    Fighters,
-    Friends,
     Finisher,
     Ability,
     Cards,
-    Energy,
-    Evade,
-    Partner,
-    Heat,
     Taunt,
-    Clash,
 }
 
 /// <summary>All that a player reads and touches while a fight is on.</summary>
@@ -136,9 +129,7 @@ public sealed class BattleHud : Component
         frame.Foot(HudGroup.Hand, TurnedCards.Build(ui, player, () => castOf(enemy.activeChara.charaMaster)), 0, 96);
         var evade = EvadeSign.Build(ui, player);
         frame.Foot(HudGroup.Hand, evade.Owner, 0, 900);
-        (hud.Parts[HudPart.Fighters], hud.Parts[HudPart.Friends]) = (plate.Owner, plate.Friends);
-        (hud.Parts[HudPart.Finisher], hud.Parts[HudPart.Ability]) = (finisher.Owner, ability.Owner);
-        (hud.Parts[HudPart.Cards], hud.Parts[HudPart.Energy], hud.Parts[HudPart.Evade]) = (arts.Cards, arts.Energy, arts.Evade);
+        (hud.Parts[HudPart.Finisher], hud.Parts[HudPart.Ability], hud.Parts[HudPart.Cards]) = (finisher.Owner, ability.Owner, arts.Cards);
         if (UserDataRoot.Instance.localSaveData.common.screen.isTapEffectView_)
             BattleTapEffect.Build(ui, hands).SetParent(touch.Owner, keepWorld: false);
         wishes.UltimateCame += () => hud.hasGold = true;

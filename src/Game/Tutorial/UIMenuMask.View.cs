@@ -50,25 +50,16 @@ public sealed partial class UIMenuMask
     {
         const float Down = .38f,
             Up = .42f,
-            Held = 1.2f;
+            Swept = .3f;
         Vector2 high = new(0, 26),
-            aside = new(SwipeWay, 0),
-            ahead = new(0, 190);
-        Move lowered = Move.Between(high, default, Down, Eases.InCubic),
-            unseen = Move.Scale(0, 0, Down);
+            aside = new(SwipeWay, 0);
+        var lowered = Move.Between(high, default, Down, Eases.InCubic);
         yield return (Gesture.Point, lowered.Then(Move.Between(default, high, Up, Eases.OutCubic)), Move.Scale(0, 0, Down + Up));
-        yield return (Gesture.Tap, lowered.Then(Move.Between(default, high, Up, Eases.OutCubic)), unseen.Then(Move.Scale(.3f, 1, Up)));
         yield return (
-            Gesture.Hold,
-            lowered.Then(Move.Between(default, default, Held)).Then(Move.Between(default, high, Up, Eases.OutCubic)),
-            unseen.Then(Move.Scale(.3f, 1.5f, Held, Eases.Linear)).Then(Move.Scale(0, 0, Up))
+            Gesture.Swipe,
+            lowered.Then(Move.Between(default, aside, Swept, Eases.InOutSine)).Then(Move.Between(aside, aside + high, Up, Eases.OutCubic)),
+            Move.Scale(0, 0, Down).Then(Move.Scale(.8f, .8f, Swept)).Then(Move.Scale(0, 0, Up))
         );
-        foreach (var (gesture, way, seconds) in new[] { (Gesture.Drag, ahead, .9f), (Gesture.Swipe, aside, .3f) })
-            yield return (
-                gesture,
-                lowered.Then(Move.Between(default, way, seconds, Eases.InOutSine)).Then(Move.Between(way, way + high, Up, Eases.OutCubic)),
-                unseen.Then(Move.Scale(.8f, .8f, seconds)).Then(Move.Scale(0, 0, Up))
-            );
     }
 
     internal static SceneObject Bubble(UiKit ui, out Navi navi, out ButtonExpansion later)

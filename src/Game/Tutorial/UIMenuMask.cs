@@ -34,13 +34,10 @@ public sealed partial class UIMenuMask : Component
     /// <summary>From the tip of its finger to the middle of the hand.</summary>
     private static readonly Vector2 toGlove = new(16, 62);
 
-    /// <summary>What the hand shows. All but the first belong to the free picture.</summary>
+    /// <summary>What the hand shows: what to touch, or how, where the picture is free.</summary>
     public enum Gesture
     {
         Point,
-        Tap,
-        Hold,
-        Drag,
         Swipe,
     }
 
@@ -443,8 +440,10 @@ public sealed partial class UIMenuMask : Component
         if (isFree)
         {
             // What goes to the side would end on a button.
-            var start = gesture == Gesture.Swipe ? free - new Vector2(LargeHand * SwipeWay, 0) : free;
-            (arrowObj.Rect.AnchoredPosition, arrowObj.Transform.LocalRotation) = (start, Quaternion.Identity);
+            (arrowObj.Rect.AnchoredPosition, arrowObj.Transform.LocalRotation) = (
+                free - new Vector2(LargeHand * SwipeWay, 0),
+                Quaternion.Identity
+            );
             arrowObj.Transform.LocalScale = new(LargeHand);
             return;
         }

@@ -92,7 +92,6 @@ public sealed class ClashGauge : Component
         shown.gauge.Add(new CanvasGroup { Alpha = 0 });
         shown.gauge.SetParent(parent, keepWorld: false);
         UiKit.At(shown.gauge, .5f, 0, 0, 380);
-        hud.Parts[HudPart.Clash] = bar;
 
         shown.verdict = Put(
             ui.Label("", new TextStyle(60, 900) { Lean = .16f, Outline = 8 }, Tint.White, 1000, Align.Center),

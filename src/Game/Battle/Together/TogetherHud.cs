@@ -46,16 +46,12 @@ public sealed class TogetherHud : Component
     )
     {
         var together = new TogetherHud(ring, hud);
-        var (plate, heat) = (
-            PartnerPlate.Build(ui, together.own, together.partner, ring.HudSounds, castOf),
-            HeatGauge.Build(ui, together.giant)
-        );
-        frame.Head(HudGroup.PartnersHealth, plate, 24, 236);
-        frame.Head(HudGroup.OpponentsHealth, heat, 604, 134);
+        frame.Head(HudGroup.PartnersHealth, PartnerPlate.Build(ui, together.own, together.partner, ring.HudSounds, castOf), 24, 236);
+        frame.Head(HudGroup.OpponentsHealth, HeatGauge.Build(ui, together.giant), 604, 134);
         frame.Head(HudGroup.Counts, LinkCount.Build(ui, ring.Battle, ring.HudSounds), 756, 340);
         var taunt = HelpButton.Build(ui, together.own, DopAction.Provocation, ring.HudSounds);
         frame.Foot(HudGroup.Hand, taunt, 112 - 540, 822);
-        (hud.Parts[HudPart.Partner], hud.Parts[HudPart.Heat], hud.Parts[HudPart.Taunt]) = (plate, heat, taunt);
+        hud.Parts[HudPart.Taunt] = taunt;
         frame.Foot(HudGroup.Hand, DownPanel.Build(ui, together.own, together.partner, ring.HudSounds, [.. hand, taunt]), 0, 236);
         HoldPrompt.Build(ui, root, ring);
         PartnerMark.Build(ui, root, ring, together.partner, castOf);
