@@ -25,11 +25,7 @@ public sealed class PictureTests
             .. master.story_event.data.SelectMany(static row => Both(StoryHolder.Type.Event, row.creative_image_id)),
             .. master.stage_master.data.Select(static row => StoryHolder.GetMapSpriteAsset(row.battle_stage_id)),
             .. master.character_property_master.data.SelectMany(static row =>
-                new[]
-                {
-                    PictureBundles.Face(row.character_id),
-                    CharacterDetailedHolder.GetCard(row.character_id),
-                }
+                new[] { PictureBundles.Face(row.character_id), CharacterDetailedHolder.GetCard(row.character_id) }
             ),
             // The hero in each form, with all that she can wear.
             .. from form in master.avatar_form_change.data.Select(static row => row.ID).Prepend(0)

@@ -195,11 +195,7 @@ public sealed class RequestTests : IRequestHost, IDisposable
     {
         UserDataRoot.Instance.UserData.Version.AssetBundleVersion = static () => int.MaxValue;
         client.Run(client.GetStoryInfo((byte)StoryType.Main, static _ => { }));
-        Patience.Until(
-            () => errors.Contains("versions"),
-            static () => "Nobody has told him.",
-            () => world.Step(1 / 60f, othersSeconds: 0)
-        );
+        Patience.Until(() => errors.Contains("versions"), static () => "Nobody has told him.", () => world.Step(1 / 60f, othersSeconds: 0));
     }
 
     /// <summary>Somebody has come in with the same account elsewhere: requests that usually fail in silence tell it, too.</summary>

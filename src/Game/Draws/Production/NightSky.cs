@@ -78,7 +78,8 @@ public sealed class NightSky : FreeRenderer
                 mesh,
                 brush,
                 // Behind the fingers that hold it.
-                (hand + (OtherHand?.Position ?? hand)) / 2 + new Vector3(0, .02f, -.03f),
+                (hand + (OtherHand?.Position ?? hand)) / 2
+                    + new Vector3(0, .02f, -.03f),
                 .125f * (1 - .3f * Folded),
                 .1f * MathF.Sin(time * 2),
                 brush.Right,
