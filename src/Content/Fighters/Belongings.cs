@@ -8,17 +8,10 @@ namespace Vortan.Content.Fighters;
 public static class Belongings
 {
     /// <summary>A pole across the back, from the left hip over the right shoulder. Returns its upper end.</summary>
-    public static Vector3 AddPole(
-        this FighterBuilder builder,
-        int color,
-        float length = 1,
-        float thickness = .014f
-    )
+    public static Vector3 AddPole(this FighterBuilder builder, int color, float length = 1, float thickness = .014f)
     {
         var foot = builder.Joint(Rig.Spine1) + Vec(.20f, -.10f, -.22f) * builder.Height;
-        var top =
-            foot
-            + (builder.Joint(Rig.Neck) + Vec(-.34f, .26f, -.24f) * builder.Height - foot) * length;
+        var top = foot + (builder.Joint(Rig.Neck) + Vec(-.34f, .26f, -.24f) * builder.Height - foot) * length;
         var half = thickness * builder.Height;
         builder.Grip(Vector3.Lerp(foot, top, .34f), top - foot);
         builder.Add(
@@ -38,12 +31,7 @@ public static class Belongings
         return top;
     }
 
-    public static void AddLamp(
-        this FighterBuilder builder,
-        Vector3 centre,
-        int bone,
-        float size = 1
-    )
+    public static void AddLamp(this FighterBuilder builder, Vector3 centre, int bone, float size = 1)
     {
         var height = builder.Height * size;
         builder.Add(
@@ -98,12 +86,7 @@ public static class Belongings
     }
 
     /// <summary>A pole that ends in a hook; its size in metres.</summary>
-    public static Vector3 AddCrook(
-        this FighterBuilder builder,
-        int color,
-        float size,
-        bool isBlade = false
-    )
+    public static Vector3 AddCrook(this FighterBuilder builder, int color, float size, bool isBlade = false)
     {
         var top = builder.AddPole(isBlade ? Boots : color, 1.05f);
         var points = Enumerable
@@ -112,11 +95,8 @@ public static class Belongings
             {
                 var angle = i * 38 * Degree;
                 return top
-                    + Vec(
-                        -MathF.Sin(angle) * size * .35f - (1 - MathF.Cos(angle)) * size * .55f,
-                        MathF.Sin(angle) * size,
-                        0
-                    ) * builder.Height;
+                    + Vec(-MathF.Sin(angle) * size * .35f - (1 - MathF.Cos(angle)) * size * .55f, MathF.Sin(angle) * size, 0)
+                        * builder.Height;
             })
             .ToArray();
         builder.Add(
@@ -131,11 +111,7 @@ public static class Belongings
                 Rows = 10,
                 Sides = 6,
                 Section = (t, turns) =>
-                    (
-                        isBlade
-                            ? Loft.Oval(turns, Mix(.030f, .006f, t), .008f)
-                            : Loft.Oval(turns, .014f, .014f)
-                    ) * builder.Height,
+                    (isBlade ? Loft.Oval(turns, Mix(.030f, .006f, t), .008f) : Loft.Oval(turns, .014f, .014f)) * builder.Height,
             }
         );
         return points[4];
@@ -178,10 +154,7 @@ public static class Belongings
                 var station = builder.ArmGuide(side).At(4.35f);
                 var outwards = station.Direction((side == Side.Left ? 1 : -1) * (.10f + .10f * i));
                 var centre = station.Origin + outwards * .078f * builder.Height;
-                var (from, to) = (
-                    centre - station.Axis * .075f * builder.Height,
-                    centre + station.Axis * .085f * builder.Height
-                );
+                var (from, to) = (centre - station.Axis * .075f * builder.Height, centre + station.Axis * .085f * builder.Height);
                 builder.Add(
                     new Loft
                     {
@@ -205,12 +178,7 @@ public static class Belongings
     {
         foreach (
             var (x, y, size) in ((float, float, float)[])
-                [
-                    (-.085f, -.012f, .058f),
-                    (0, .012f, .080f),
-                    (.085f, -.008f, .062f),
-                    (.030f, -.030f, .060f),
-                ]
+                [(-.085f, -.012f, .058f), (0, .012f, .080f), (.085f, -.008f, .062f), (.030f, -.030f, .060f)]
         )
             builder.Add(
                 new Blob
@@ -229,10 +197,7 @@ public static class Belongings
     {
         var back = builder.Joint(Rig.Chest) + Vec(0, .08f, -.15f) * builder.Height;
         foreach (var side in Side.Both)
-        foreach (
-            var (rise, length, width) in ((float, float, float)[])
-                [(.85f, .74f, .200f), (-.62f, .52f, .130f)]
-        )
+        foreach (var (rise, length, width) in ((float, float, float)[])[(.85f, .74f, .200f), (-.62f, .52f, .130f)])
             builder.Ribbon(
                 back + side.Mirror(.06f, rise * .08f, 0) * builder.Height,
                 side.Mirror(.80f, rise, -.60f),
@@ -249,13 +214,7 @@ public static class Belongings
     }
 
     /// <summary>Half a skirt in front, tied at the back.</summary>
-    public static void AddApron(
-        this FighterBuilder builder,
-        int color,
-        int trim,
-        float length = .46f,
-        float halfWidth = .17f
-    ) =>
+    public static void AddApron(this FighterBuilder builder, int color, int trim, float length = .46f, float halfWidth = .17f) =>
         builder.Hang(
             new Drape
             {
@@ -276,13 +235,7 @@ public static class Belongings
         );
 
     /// <summary>From between the shoulders, clear of the arms that a guard draws back.</summary>
-    public static void AddCape(
-        this FighterBuilder builder,
-        int color,
-        int trim,
-        int lining,
-        float length
-    ) =>
+    public static void AddCape(this FighterBuilder builder, int color, int trim, int lining, float length) =>
         builder.Hang(
             new Drape
             {
@@ -306,8 +259,7 @@ public static class Belongings
     {
         foreach (var side in Side.Both)
         {
-            var foot =
-                builder.Joint(Rig.Spine1) + side.Mirror(-.17f, -.02f, -.17f) * builder.Height;
+            var foot = builder.Joint(Rig.Spine1) + side.Mirror(-.17f, -.02f, -.17f) * builder.Height;
             var top = builder.Joint(Rig.Neck) + side.Mirror(.34f, .26f, -.30f) * builder.Height;
             builder.Add(
                 new Loft
@@ -372,10 +324,7 @@ public static class Belongings
     {
         var centre = builder.Joint(Rig.Neck) + Vec(0, -.115f, -.205f) * builder.Height;
         var turn = Euler(0, 0, 56);
-        builder.Grip(
-            centre - Vector3.Transform(Vec(.30f, 0, 0), turn) * builder.Height,
-            Vector3.Transform(Vector3.UnitX, turn)
-        );
+        builder.Grip(centre - Vector3.Transform(Vec(.30f, 0, 0), turn) * builder.Height, Vector3.Transform(Vector3.UnitX, turn));
         void Piece(float x, float length, float thick, int color) =>
             builder.Add(
                 new Blob
@@ -417,9 +366,7 @@ public static class Belongings
             builder.Add(
                 new Blob
                 {
-                    Centre =
-                        centre
-                        + Vector3.Transform(Vec(0, .285f + length, 0), turn) * builder.Height,
+                    Centre = centre + Vector3.Transform(Vec(0, .285f + length, 0), turn) * builder.Height,
                     Radii = Vec(.020f, length, .012f) * builder.Height,
                     Turn = turn,
                     Color = Metal,
@@ -436,27 +383,14 @@ public static class Belongings
     {
         var centre = builder.Joint(Rig.Neck) + Vec(0, -.012f, .010f) * builder.Height;
         var tilt = Euler(11, 0, 0);
-        builder.AddRing(
-            centre,
-            tilt,
-            .128f * builder.Height,
-            .118f * builder.Height,
-            .026f * builder.Height,
-            1.35f,
-            Accent,
-            Rig.Chest,
-            22
-        );
+        builder.AddRing(centre, tilt, .128f * builder.Height, .118f * builder.Height, .026f * builder.Height, 1.35f, Accent, Rig.Chest, 22);
         for (var i = 0; i < 8; i++)
         {
             var (sin, cos) = MathF.SinCos((i + .5f) * Maths.Turn / 8);
             builder.Add(
                 new Blob
                 {
-                    Centre =
-                        centre
-                        + Vector3.Transform(Vec(sin * .148f, .012f, cos * .138f), tilt)
-                            * builder.Height,
+                    Centre = centre + Vector3.Transform(Vec(sin * .148f, .012f, cos * .138f), tilt) * builder.Height,
                     Radii = new Vector3(.014f) * builder.Height,
                     Color = Cloth2,
                     Bone = Rig.Chest,
@@ -468,12 +402,7 @@ public static class Belongings
     }
 
     /// <summary>A flower that somebody looks out of: petals in a fan behind the head.</summary>
-    public static void AddPetalCollar(
-        this FighterBuilder builder,
-        int color,
-        int inner,
-        int count = 7
-    )
+    public static void AddPetalCollar(this FighterBuilder builder, int color, int inner, int count = 7)
     {
         var neck = builder.Joint(Rig.Neck) + Vec(0, -.010f, -.095f) * builder.Height;
         for (var i = 0; i < count; i++)
@@ -481,8 +410,7 @@ public static class Belongings
             var (sin, cos) = MathF.SinCos(Mix(-98, 98, i / (count - 1f)) * Degree);
             var way = Vec(sin, cos, 0);
             var depth = i % 2 * .014f;
-            Vector3 At(float outwards, float forwards) =>
-                neck + (way * outwards + Vec(0, 0, forwards - depth)) * builder.Height;
+            Vector3 At(float outwards, float forwards) => neck + (way * outwards + Vec(0, 0, forwards - depth)) * builder.Height;
             builder.Add(
                 new Loft
                 {
@@ -493,9 +421,7 @@ public static class Belongings
                     Rows = 7,
                     Sides = 6,
                     CapEnd = true,
-                    Section = (t, turns) =>
-                        Loft.Oval(turns, .080f * MathF.Sin(Mix(.35f, 3.05f, t)) + .003f, .007f)
-                        * builder.Height,
+                    Section = (t, turns) => Loft.Oval(turns, .080f * MathF.Sin(Mix(.35f, 3.05f, t)) + .003f, .007f) * builder.Height,
                 }
             );
         }
@@ -536,15 +462,9 @@ public static class Belongings
         var way = Vector3.Normalize(Vec(0, 1, -.03f));
         var outwards = Vector3.Normalize(Vec(0, -.03f, -1));
         // Blunt at the stern, pointed at the bow.
-        static float Wide(float t) =>
-            MathF.Pow(MathF.Max(0, MathF.Sin(Mix(.17f, 1, t) * Pi)), .62f);
+        static float Wide(float t) => MathF.Pow(MathF.Max(0, MathF.Sin(Mix(.17f, 1, t) * Pi)), .62f);
         Vector3 At(float t, float aside = 0, float deep = 0) =>
-            foot
-            + (
-                way * t * Long
-                + Vector3.UnitX * aside * HalfWidth * Wide(t)
-                + outwards * deep * Deep * Wide(t)
-            ) * height;
+            foot + (way * t * Long + Vector3.UnitX * aside * HalfWidth * Wide(t) + outwards * deep * Deep * Wide(t)) * height;
         builder.Add(
             new Loft
             {
@@ -559,29 +479,16 @@ public static class Belongings
                 Section = (t, turns) =>
                 {
                     var (sin, cos) = MathF.SinCos(turns * Maths.Turn);
-                    return new Vector2(cos * HalfWidth, sin * (sin > 0 ? Deep : .012f))
-                        * Wide(t)
-                        * height;
+                    return new Vector2(cos * HalfWidth, sin * (sin > 0 ? Deep : .012f)) * Wide(t) * height;
                 },
             }
         );
         Vector3[] edge =
         [
             .. Enumerable.Range(0, Steps + 1).Select(i => At(i / (float)Steps * .985f, 1.02f)),
-            .. Enumerable
-                .Range(0, Steps + 1)
-                .Select(i => At((Steps - i) / (float)Steps * .985f, -1.02f)),
+            .. Enumerable.Range(0, Steps + 1).Select(i => At((Steps - i) / (float)Steps * .985f, -1.02f)),
         ];
-        builder.AddClosedTube(
-            [.. edge, edge[0]],
-            outwards,
-            .020f * height,
-            .017f * height,
-            rim,
-            Rig.Chest,
-            Limb.Loose,
-            1
-        );
+        builder.AddClosedTube([.. edge, edge[0]], outwards, .020f * height, .017f * height, rim, Rig.Chest, Limb.Loose, 1);
         builder.Add(
             new Loft
             {
@@ -604,12 +511,7 @@ public static class Belongings
             builder.Add(
                 new Loft
                 {
-                    Path =
-                    [
-                        .. Enumerable
-                            .Range(0, 8)
-                            .Select(i => At(.03f + i * .131f, cos * side.Sign, sin)),
-                    ],
+                    Path = [.. Enumerable.Range(0, 8).Select(i => At(.03f + i * .131f, cos * side.Sign, sin))],
                     Up = outwards,
                     Bone = Rig.Chest,
                     Color = wood,
@@ -642,42 +544,26 @@ public static class Belongings
     /// <summary>Enough for everybody who might come: a pot of china, carried like a satchel.</summary>
     public static void AddTeapot(this FighterBuilder builder, int china, int pattern, int edge)
     {
-        var pot = builder.Carry(
-            builder.OnTorso(4.7f, .5f, .20f, out _) + Vec(0, .03f, -.02f) * builder.Height
-        );
+        var pot = builder.Carry(builder.OnTorso(4.7f, .5f, .20f, out _) + Vec(0, .03f, -.02f) * builder.Height);
         pot.Ball(default, Vec(.235f, .215f, .185f), china, 18, 9);
         pot.Ball(Vec(0, .195f, 0), Vec(.120f, .045f, .110f), china, 14, 7);
         pot.Ball(Vec(0, .262f, 0), Vec(.034f, .036f, .034f), pattern, 12, 6);
         pot.Ring(Vec(0, .180f, 0), new(.125f, .112f), .011f, 1, edge, 16);
         pot.Ring(Vec(0, -.195f, 0), new(.110f, .095f), .016f, 1, edge, 16);
-        foreach (
-            var (x, y, size) in ((float, float, float)[])[(0, .02f, .052f), (-.112f, -.052f, .036f)]
-        )
+        foreach (var (x, y, size) in ((float, float, float)[])[(0, .02f, .052f), (-.112f, -.052f, .036f)])
         {
             var z = -.185f * MathF.Sqrt(MathF.Max(0, 1 - x * x / .055f - y * y / .046f));
             for (var petal = 0; petal < 5; petal++)
             {
                 var (sin, cos) = MathF.SinCos(petal * Maths.Turn / 5);
-                pot.Ball(
-                    Vec(x + sin * size * .62f, y + cos * size * .62f, z),
-                    Vec(size * .46f, size * .46f, .010f),
-                    pattern,
-                    6,
-                    3
-                );
+                pot.Ball(Vec(x + sin * size * .62f, y + cos * size * .62f, z), Vec(size * .46f, size * .46f, .010f), pattern, 6, 3);
             }
             pot.Ball(Vec(x, y, z - .004f), Vec(size * .32f, size * .32f, .011f), edge, 8, 4);
         }
         builder.Add(
             new Loft
             {
-                Path =
-                [
-                    pot.At(.17f, -.08f, 0),
-                    pot.At(.30f, -.02f, 0),
-                    pot.At(.33f, .12f, 0),
-                    pot.At(.41f, .22f, 0),
-                ],
+                Path = [pot.At(.17f, -.08f, 0), pot.At(.30f, -.02f, 0), pot.At(.33f, .12f, 0), pot.At(.41f, .22f, 0)],
                 Up = Vector3.UnitZ,
                 Bone = Rig.Chest,
                 Color = china,
@@ -685,18 +571,11 @@ public static class Belongings
                 Sides = 10,
                 CapEnd = true,
                 ColorAlong = t => t > .9f ? edge : china,
-                Section = (t, turns) =>
-                    Loft.Oval(turns, Mix(.066f, .030f, t), Mix(.066f, .030f, t)) * builder.Height,
+                Section = (t, turns) => Loft.Oval(turns, Mix(.066f, .030f, t), Mix(.066f, .030f, t)) * builder.Height,
             }
         );
         pot.Tube(
-            [
-                Vec(-.19f, .13f, 0),
-                Vec(-.33f, .15f, 0),
-                Vec(-.36f, .00f, 0),
-                Vec(-.29f, -.10f, 0),
-                Vec(-.20f, -.10f, 0),
-            ],
+            [Vec(-.19f, .13f, 0), Vec(-.33f, .15f, 0), Vec(-.36f, .00f, 0), Vec(-.29f, -.10f, 0), Vec(-.20f, -.10f, 0)],
             static _ => new(.022f),
             china,
             rows: 9,
@@ -707,9 +586,7 @@ public static class Belongings
     /// <summary>Coiled on the back like the house of a snail, with a mouth that opens above the left shoulder.</summary>
     public static void AddTuba(this FighterBuilder builder, int brass, int inside)
     {
-        var tuba = builder.Carry(
-            builder.OnTorso(4.6f, .5f, .11f, out _) + Vec(.02f, .04f, -.03f) * builder.Height
-        );
+        var tuba = builder.Carry(builder.OnTorso(4.6f, .5f, .11f, out _) + Vec(.02f, .04f, -.03f) * builder.Height);
         // From the middle outwards, and then up.
         Vector3[] coil =
         [
@@ -754,25 +631,18 @@ public static class Belongings
     }
 
     /// <summary>Folded, pressed and tied: the washing of a whole street, and it does not lean.</summary>
-    public static void AddLaundry(
-        this FighterBuilder builder,
-        int board,
-        int ribbon,
-        params int[] cloths
-    )
+    public static void AddLaundry(this FighterBuilder builder, int board, int ribbon, params int[] cloths)
     {
         const float Fold = .098f;
         var pile = builder.Carry(builder.Joint(Rig.Pelvis) + Vec(0, .06f, -.285f) * builder.Height);
-        void Box(float up, Vector3 half, int color, float roundness) =>
-            pile.Ball(Vec(0, up, 0), half, color, 20, 8, roundness);
+        void Box(float up, Vector3 half, int color, float roundness) => pile.Ball(Vec(0, up, 0), half, color, 20, 8, roundness);
         Box(-.012f, Vec(.205f, .014f, .125f), board, .15f);
         foreach (var (i, cloth) in cloths.Index())
             Box(.050f + i * Fold, Vec(.182f + .008f * (i % 2), Fold * .50f, .108f), cloth, .34f);
         var top = .05f + cloths.Length * Fold - Fold * .5f;
         // Once around, and a bow on top.
         foreach (var side in (float[])[-1, 1])
-            pile.On(Vec(.055f * side, top + .030f, 0), Euler(0, 0, 24 * side))
-                .Ball(default, Vec(.052f, .030f, .022f), ribbon);
+            pile.On(Vec(.055f * side, top + .030f, 0), Euler(0, 0, 24 * side)).Ball(default, Vec(.052f, .030f, .022f), ribbon);
         Box(top / 2, Vec(.022f, top / 2 + .008f, .120f), ribbon, .2f);
     }
 }

@@ -11,24 +11,14 @@ public static class Headgear
         new(builder, builder.OnHead(place), lean, builder.HeadBone, builder.HeadScale, Limb.Loose);
 
     /// <summary>A band from ear to ear over the crown.</summary>
-    private static void AddBow(
-        this Mount head,
-        float aside,
-        float high,
-        float lift,
-        float back,
-        Vector2 half,
-        int color
-    )
+    private static void AddBow(this Mount head, float aside, float high, float lift, float back, Vector2 half, int color)
     {
         Vector3[] way =
         [
             .. Enumerable
                 .Range(0, 9)
                 .Select(static i => MathF.PI * i / 8)
-                .Select(angle =>
-                    Vec(MathF.Cos(angle) * aside, MathF.Sin(angle) * high + lift, back)
-                ),
+                .Select(angle => Vec(MathF.Cos(angle) * aside, MathF.Sin(angle) * high + lift, back)),
         ];
         head.Tube(way, _ => half, color, rows: 12, sides: 6);
     }
@@ -38,22 +28,11 @@ public static class Headgear
     {
         var hat = builder.Wear(Vec(0, .082f, -.012f), Euler(-7, 0, 7));
         hat.PressHair(Vec(0, -.012f, 0), Vec(.128f, .150f, .130f));
-        hat.Turned(
-            default,
-            [(.120f, .088f), (.136f, .078f), (.140f, .040f), (.138f, 0)],
-            color,
-            20
-        );
+        hat.Turned(default, [(.120f, .088f), (.136f, .078f), (.140f, .040f), (.138f, 0)], color, 20);
         hat.Ring(Vec(0, .004f, 0), new(.139f, .141f), .010f, 1.7f, band, 22);
         foreach (
             var (x, z, radius) in ((float, float, float)[])
-                [
-                    (0, 0, .118f),
-                    (-.086f, .050f, .084f),
-                    (.076f, .064f, .088f),
-                    (-.070f, -.066f, .086f),
-                    (.090f, -.050f, .082f),
-                ]
+                [(0, 0, .118f), (-.086f, .050f, .084f), (.076f, .064f, .088f), (-.070f, -.066f, .086f), (.090f, -.050f, .082f)]
         )
             hat.Ball(Vec(x, .128f, z), Vec(radius, radius * .72f, radius), color, 10);
     }
@@ -65,8 +44,7 @@ public static class Headgear
         cap.PressHair(Vec(0, -.022f, -.004f), Vec(.150f, .118f, .152f));
         cap.Ball(Vec(0, .018f, -.006f), Vec(.178f, .092f, .178f), color, 18, from: -14);
         cap.Ring(Vec(0, -.016f, 0), new(.150f, .152f), .012f, 1.7f, band, 24);
-        cap.On(Vec(0, -.014f, .156f), cap.Lean * Euler(16, 0, 0))
-            .Ball(default, Vec(.104f, .011f, .078f), peak, 14, roundness: .8f);
+        cap.On(Vec(0, -.014f, .156f), cap.Lean * Euler(16, 0, 0)).Ball(default, Vec(.104f, .011f, .078f), peak, 14, roundness: .8f);
         cap.Ball(Vec(0, .034f, .172f), Vec(.024f, .024f, .010f), Metal, 8, 4);
     }
 
@@ -87,12 +65,7 @@ public static class Headgear
                 .. Enumerable
                     .Range(0, Corners + 1)
                     .Select(static i => MathF.SinCos(i * Turn / Corners))
-                    .Select(way =>
-                        Before(
-                            side.Mirror(eye.X + way.Sin * Radius, eye.Y + way.Cos * Radius, 0),
-                            Vector3.UnitZ
-                        )
-                    ),
+                    .Select(way => Before(side.Mirror(eye.X + way.Sin * Radius, eye.Y + way.Cos * Radius, 0), Vector3.UnitZ)),
             ];
             builder.AddClosedTube(
                 rim,
@@ -109,27 +82,19 @@ public static class Headgear
                 Bar([
                     Before(side.Mirror(eye.X + Radius, Level, 0), Vector3.UnitZ),
                     .. ((float[])[60, 75, 90]).Select(angle =>
-                        Before(
-                            Vec(0, Level, 0),
-                            side.Mirror(MathF.Sin(angle * Degree), 0, MathF.Cos(angle * Degree))
-                        )
+                        Before(Vec(0, Level, 0), side.Mirror(MathF.Sin(angle * Degree), 0, MathF.Cos(angle * Degree)))
                     ),
                 ])
             );
         }
         builder.Add(
-            Bar([
-                .. ((float[])[-1, 0, 1]).Select(share =>
-                    Before(Vec(share * (eye.X - Radius), Level + .004f, 0), Vector3.UnitZ)
-                ),
-            ])
+            Bar([.. ((float[])[-1, 0, 1]).Select(share => Before(Vec(share * (eye.X - Radius), Level + .004f, 0), Vector3.UnitZ))])
         );
 
         // From within the head to just before its skin.
         Vector3 Before(Vector3 from, Vector3 way)
         {
-            var skin =
-                builder.OnHead(from) + way * head.Shoot(builder.OnHead(from), way, 0, .2f * scale);
+            var skin = builder.OnHead(from) + way * head.Shoot(builder.OnHead(from), way, 0, .2f * scale);
             return skin + head.Normal(skin) * .0065f * scale;
         }
         Loft Bar(Vector3[] path) =>
@@ -152,12 +117,7 @@ public static class Headgear
         builder.Add(
             new Loft
             {
-                Path =
-                [
-                    builder.OnHead(0, -.076f, .060f),
-                    builder.OnHead(0, -.076f, .140f),
-                    builder.OnHead(0, -.108f, .235f),
-                ],
+                Path = [builder.OnHead(0, -.076f, .060f), builder.OnHead(0, -.076f, .140f), builder.OnHead(0, -.108f, .235f)],
                 Up = Vector3.UnitY,
                 Bone = builder.HeadBone,
                 Limb = Limb.Loose,
@@ -166,9 +126,7 @@ public static class Headgear
                 Rows = 7,
                 Sides = 10,
                 CapEnd = true,
-                Section = (t, turns) =>
-                    Loft.Oval(turns, Mix(.064f, .003f, t), Mix(.044f, .003f, t))
-                    * builder.HeadScale,
+                Section = (t, turns) => Loft.Oval(turns, Mix(.064f, .003f, t), Mix(.044f, .003f, t)) * builder.HeadScale,
             }
         );
 
@@ -227,19 +185,13 @@ public static class Headgear
         foreach (var (radius, height) in coils)
             hive.Ring(Vec(0, height, 0), new(radius), Rope, .94f, straw, radius > .1f ? 22 : 14);
         // By which one would lift it, if nobody were at home.
-        hive.On(Vec(0, .262f, 0), hive.Lean * Euler(90, 0, 0))
-            .Ring(default, new(.024f), .010f, 1, straw, 12);
+        hive.On(Vec(0, .262f, 0), hive.Lean * Euler(90, 0, 0)).Ring(default, new(.024f), .010f, 1, straw, 12);
         hive.Ball(Vec(0, .222f, 0), Vec(.072f, .022f, .072f), straw, 14, 6);
         hive.Ball(Vec(0, .078f, .184f), Vec(.038f, .030f, .014f), door, 16, 6);
         hive.Ball(Vec(.014f, .044f, .206f), Vec(.052f, .011f, .024f), wing, 16, 6);
         foreach (
             var (x, y, z, yaw) in ((float, float, float, float)[])
-                [
-                    (.064f, .070f, .212f, -75),
-                    (-.168f, .176f, .116f, 40),
-                    (.176f, .214f, .060f, -30),
-                    (.120f, .130f, -.190f, 150),
-                ]
+                [(.064f, .070f, .212f, -75), (-.168f, .176f, .116f, 40), (.176f, .214f, .060f, -30), (.120f, .130f, -.190f, 150)]
         )
         {
             var body = hive.On(Vec(x, y, z), hive.Lean * Euler(-12, yaw, 0));
@@ -272,50 +224,22 @@ public static class Headgear
         stick.PressHair(Vec(0, -.030f, 0), Vec(.150f, .060f, .150f));
         stick.Turned(
             default,
-            [
-                (0, .022f),
-                (.090f, .020f),
-                (.165f, .026f),
-                (.205f, .058f),
-                (.214f, .056f),
-                (.176f, .010f),
-                (.100f, -.006f),
-                (.06f, -.006f),
-            ],
+            [(0, .022f), (.090f, .020f), (.165f, .026f), (.205f, .058f), (.214f, .056f), (.176f, .010f), (.100f, -.006f), (.06f, -.006f)],
             brass,
             28
         );
-        stick
-            .On(Vec(.238f, .040f, 0), stick.Lean * Euler(90, 0, 0))
-            .Ring(default, new(.032f), .011f, 1, brass, 14);
+        stick.On(Vec(.238f, .040f, 0), stick.Lean * Euler(90, 0, 0)).Ring(default, new(.032f), .011f, 1, brass, 14);
         stick.Turned(
             Vec(0, .018f, 0),
-            [
-                (0, .205f),
-                (.040f, .206f),
-                (.056f, .192f),
-                (.056f, .10f),
-                (.060f, .02f),
-                (.086f, .004f),
-                (.080f, -.006f),
-            ],
+            [(0, .205f), (.040f, .206f), (.056f, .192f), (.056f, .10f), (.060f, .02f), (.086f, .004f), (.080f, -.006f)],
             wax,
             16
         );
         // It has been a long evening.
-        foreach (
-            var (angle, length) in ((float, float)[])
-                [(.4f, .10f), (2.2f, .06f), (3.6f, .12f), (5.2f, .07f)]
-        )
+        foreach (var (angle, length) in ((float, float)[])[(.4f, .10f), (2.2f, .06f), (3.6f, .12f), (5.2f, .07f)])
         {
             var (sin, cos) = MathF.SinCos(angle);
-            stick.Ball(
-                Vec(sin * .054f, .212f - length * .55f, cos * .054f),
-                Vec(.014f, length * .5f, .014f),
-                wax,
-                8,
-                6
-            );
+            stick.Ball(Vec(sin * .054f, .212f - length * .55f, cos * .054f), Vec(.014f, length * .5f, .014f), wax, 8, 6);
         }
         stick.Tube(
             [Vec(0, .222f, 0), Vec(.006f, .270f, 0), Vec(.004f, .325f, 0), Vec(.022f, .385f, 0)],
@@ -335,15 +259,7 @@ public static class Headgear
         cosy.PressHair(Vec(0, -.010f, 0), Vec(.130f, .110f, .132f));
         cosy.Turned(
             default,
-            [
-                (.060f, .126f),
-                (.100f, .128f),
-                (.138f, .108f),
-                (.160f, .062f),
-                (.160f, .018f),
-                (.146f, -.006f),
-                (.12f, .0f),
-            ],
+            [(.060f, .126f), (.100f, .128f), (.138f, .108f), (.160f, .062f), (.160f, .018f), (.146f, -.006f), (.12f, .0f)],
             wool,
             16
         );
@@ -354,18 +270,13 @@ public static class Headgear
         foreach (var side in Side.Both)
         {
             cosy.Tube(
-                [
-                    side.Mirror(.060f, .130f, -.01f),
-                    side.Mirror(.150f, .205f, -.015f),
-                    side.Mirror(.215f, .262f, -.02f),
-                ],
+                [side.Mirror(.060f, .130f, -.01f), side.Mirror(.150f, .205f, -.015f), side.Mirror(.215f, .262f, -.02f)],
                 static _ => new(.009f),
                 spoon,
                 rows: 3,
                 sides: 5
             );
-            cosy.On(side.Mirror(.246f, .288f, -.02f), Euler(0, 0, 40 * side.Sign))
-                .Ball(default, Vec(.048f, .031f, .010f), spoon, 8, 4);
+            cosy.On(side.Mirror(.246f, .288f, -.02f), Euler(0, 0, 40 * side.Sign)).Ball(default, Vec(.048f, .031f, .010f), spoon, 8, 4);
         }
     }
 
@@ -373,22 +284,11 @@ public static class Headgear
     public static void AddBandCap(this FighterBuilder builder, int cloth, int braid, int feather)
     {
         var cap = builder.Wear(Vec(-.034f, .138f, .010f), Euler(-10, 0, 12));
-        cap.Turned(
-            default,
-            [(0, .112f), (.070f, .110f), (.088f, .098f), (.084f, .04f), (.080f, -.02f)],
-            cloth,
-            20
-        );
+        cap.Turned(default, [(0, .112f), (.070f, .110f), (.088f, .098f), (.084f, .04f), (.080f, -.02f)], cloth, 20);
         cap.Ring(Vec(0, .004f, 0), new(.084f), .010f, 1.5f, braid, 16);
         cap.Tube(
-            [
-                Vec(0, .050f, .086f),
-                Vec(0, .130f, .092f),
-                Vec(-.010f, .210f, .080f),
-                Vec(-.050f, .270f, .050f),
-            ],
-            static t =>
-                new Vector2(1, .8f) * (.010f + .034f * MathF.Sin(MathF.Pow(t, 1.3f) * 2.7f)),
+            [Vec(0, .050f, .086f), Vec(0, .130f, .092f), Vec(-.010f, .210f, .080f), Vec(-.050f, .270f, .050f)],
+            static t => new Vector2(1, .8f) * (.010f + .034f * MathF.Sin(MathF.Pow(t, 1.3f) * 2.7f)),
             feather,
             rows: 8,
             sides: 8,
@@ -407,8 +307,7 @@ public static class Headgear
         foreach (var turn in (float[])[0, 60, 120])
         {
             var (sin, cos) = MathF.SinCos(turn * Degree);
-            head.On(middle, Euler(0, turn, 0) * Euler(90, 0, 0))
-                .Ring(default, new(.115f, .121f), .006f, 1.6f, stripe, 20);
+            head.On(middle, Euler(0, turn, 0) * Euler(90, 0, 0)).Ring(default, new(.115f, .121f), .006f, 1.6f, stripe, 20);
             foreach (var side in (float[])[-1, 1])
                 head.Tube(
                     [
@@ -430,14 +329,7 @@ public static class Headgear
         var towel = builder.Wear(Vec(0, .152f, -.004f), Euler(-8, 0, 4));
         towel.PressHair(Vec(0, -.040f, 0), Vec(.150f, .040f, .150f));
         foreach (var i in (int[])[0, 1, 2])
-            towel.Ball(
-                Vec(.006f * (i % 2), .034f * i, 0),
-                Vec(.152f - .004f * i, .021f, .098f),
-                cloth,
-                14,
-                6,
-                .35f
-            );
+            towel.Ball(Vec(.006f * (i % 2), .034f * i, 0), Vec(.152f - .004f * i, .021f, .098f), cloth, 14, 6, .35f);
         foreach (var x in (float[])[-.105f, .105f])
             towel.Ball(Vec(x, .034f, 0), Vec(.013f, .057f, .100f), stripe, 14, 6, .3f);
     }
@@ -446,7 +338,7 @@ public static class Headgear
     public static void AddEarTrumpets(this FighterBuilder builder, int brass, int inside, int strap)
     {
         var head = builder.Wear(default, Quaternion.Identity);
-        head.AddBow(.127f, .124f, .026f, -.014f, new(.024f, .007f), strap);
+        head.AddBow(.127f, .124f, .026f, -.014f, new(.007f, .024f), strap);
         foreach (var side in Side.Both)
         {
             Vector3[] way =
@@ -456,14 +348,7 @@ public static class Headgear
                 side.Mirror(.262f, .020f, .010f),
                 side.Mirror(.300f, .100f, .020f),
             ];
-            head.Tube(
-                way,
-                static t => new(Mix(.020f, .048f, t)),
-                brass,
-                rows: 8,
-                sides: 10,
-                hasStart: true
-            );
+            head.Tube(way, static t => new(Mix(.020f, .048f, t)), brass, rows: 8, sides: 10, hasStart: true);
             var mouth = head.On(way[^1], Euler(16, 0, -20 * side.Sign));
             mouth.Turned(
                 default,

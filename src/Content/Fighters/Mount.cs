@@ -4,39 +4,19 @@ using static Vortan.Content.Geometry.Maths;
 namespace Vortan.Content.Fighters;
 
 /// <summary>Where a thing sits on somebody, and how it leans. All its measures begin there, and grow with whoever wears it.</summary>
-public readonly record struct Mount(
-    FighterBuilder Builder,
-    Vector3 Middle,
-    Quaternion Lean,
-    int Bone,
-    float Scale,
-    Limb Limb
-)
+public readonly record struct Mount(FighterBuilder Builder, Vector3 Middle, Quaternion Lean, int Bone, float Scale, Limb Limb)
 {
     public Vector3 At(Vector3 place) => Middle + Vector3.Transform(place, Lean) * Scale;
 
     public Vector3 At(float x, float y, float z) => At(Vec(x, y, z));
 
     /// <summary>For what is fixed to the thing itself, and leans in its own way.</summary>
-    public Mount On(Vector3 place, Quaternion lean) =>
-        this with
-        {
-            Middle = At(place),
-            Lean = lean,
-        };
+    public Mount On(Vector3 place, Quaternion lean) => this with { Middle = At(place), Lean = lean };
 
     /// <inheritdoc cref="FighterBuilder.PressHair"/>
     public void PressHair(Vector3 place, Vector3 half) => Builder.PressHair(At(place), Lean, half);
 
-    public void Ball(
-        Vector3 place,
-        Vector3 half,
-        int color,
-        int columns = 12,
-        int rows = 5,
-        float roundness = 1,
-        float from = -90
-    ) =>
+    public void Ball(Vector3 place, Vector3 half, int color, int columns = 12, int rows = 5, float roundness = 1, float from = -90) =>
         Builder.Add(
             new Blob
             {
@@ -53,33 +33,12 @@ public readonly record struct Mount(
         );
 
     /// <inheritdoc cref="FighterBuilder.AddTurned"/>
-    public void Turned(
-        Vector3 place,
-        (float Radius, float Height)[] profile,
-        int color,
-        int columns
-    ) => Builder.AddTurned(At(place), Lean, profile, color, Bone, Scale, columns: columns);
+    public void Turned(Vector3 place, (float Radius, float Height)[] profile, int color, int columns) =>
+        Builder.AddTurned(At(place), Lean, profile, color, Bone, Scale, columns: columns);
 
     /// <param name="radii">To the side and to the front.</param>
-    public void Ring(
-        Vector3 place,
-        Vector2 radii,
-        float thickness,
-        float tallness,
-        int color,
-        int columns
-    ) =>
-        Builder.AddRing(
-            At(place),
-            Lean,
-            radii.X * Scale,
-            radii.Y * Scale,
-            thickness * Scale,
-            tallness,
-            color,
-            Bone,
-            columns
-        );
+    public void Ring(Vector3 place, Vector2 radii, float thickness, float tallness, int color, int columns) =>
+        Builder.AddRing(At(place), Lean, radii.X * Scale, radii.Y * Scale, thickness * Scale, tallness, color, Bone, columns);
 
     /// <param name="half">How thick it is, from its beginning (0) to its end (1).</param>
     public void Tube(

@@ -209,14 +209,14 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
                 else
                     SayReady();
                 // Both step below them before they come.
-                Ring.Camera.HasGoals = IsToldGoals;
+                Ring.Camera.HasGoals = HasGoalsToTell;
                 break;
             case BattleFlow.Fight:
                 hud.Announce(BattleAnnounce.Type.Fight);
                 if (order.Aims?.Invoke() is { } goals)
                 {
                     hud.Owner.Add(new GoalReminder(hud, battle, goals));
-                    if (IsToldGoals)
+                    if (HasGoalsToTell)
                         GoalList.Build(Root.Ui, hud, Ring, goals);
                 }
                 hud.Happenings.SayWind();
@@ -327,7 +327,8 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
         return DataBaseRoot.Original.avatar_form_change.data.Find(row => row.next_form_id == body)?.form_change_id ?? 0;
     }
 
-    private bool IsToldGoals => order.Setting.replayMode != ReplayMode.Restore && order.Aims?.Invoke().Count > 0;
+    /// <summary>Whoever comes back into a fight has read them.</summary>
+    private bool HasGoalsToTell => order.Setting.replayMode != ReplayMode.Restore && order.Aims?.Invoke().Count > 0;
 
     private void SayReady()
     {

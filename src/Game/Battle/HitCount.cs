@@ -19,10 +19,8 @@ public sealed class HitCount : Component
 
     private readonly CanvasGroup group;
     private readonly TeamManager target;
-
-    /// <summary>From left to right.</summary>
-    private readonly Graphic[] parts;
     private readonly Text count,
+        word,
         total;
     private readonly Image wind;
     private readonly Animator pop;
@@ -31,11 +29,8 @@ public sealed class HitCount : Component
     /// <summary>The blows that have just ended were several.</summary>
     private bool isRow;
 
-    private HitCount(TeamManager target, CanvasGroup group, Graphic[] parts, Animator pop)
-    {
-        (this.target, this.group, this.parts, this.pop) = (target, group, parts, pop);
-        (count, wind, total) = ((Text)parts[0], (Image)parts[2], (Text)parts[3]);
-    }
+    private HitCount(TeamManager target, CanvasGroup group, Text count, Text word, Image wind, Text total, Animator pop) =>
+        (this.target, this.group, this.count, this.word, this.wind, this.total, this.pop) = (target, group, count, word, wind, total, pop);
 
     public static HitCount Build(UiKit ui, TeamManager target)
     {
@@ -62,7 +57,7 @@ public sealed class HitCount : Component
         root.Transform.LocalScale = new(new Vector2(size), 1);
         var pop = count.Owner.Add(new Animator());
         pop.AddState("hit", Move.Scale(1.28f, 1, .14f, Eases.OutCubic));
-        var shown = root.Add(new HitCount(target, root.Add(new CanvasGroup { Alpha = 0 }), [count, word, wind, total], pop));
+        var shown = root.Add(new HitCount(target, root.Add(new CanvasGroup { Alpha = 0 }), count, word, wind, total, pop));
         target.status.onChangeStatus += change =>
         {
             if (target.battle.isRestoring)
@@ -106,7 +101,9 @@ public sealed class HitCount : Component
             part is Text text ? text.PreferredSize.X
             : part.Enabled ? part.Owner.Rect.SizeDelta.X
             : 0;
-        var shown = parts.Where(part => WidthOf(part) > 0).ToArray();
+        var shown = new Graphic[] { count, word, wind, total }
+            .Where(part => WidthOf(part) > 0)
+            .ToArray();
         var at = target.isLocalTeam ? Width - shown.Sum(WidthOf) - Gap * (shown.Length - 1) : 0;
         foreach (var part in shown)
         {
