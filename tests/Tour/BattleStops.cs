@@ -306,6 +306,17 @@ public static partial class BattleStops
                     Ring.Battle.enemyTeam.inputSource = Ring.Battle.enemyTeam.aiController;
                 }
             ),
+            // The entrances were tapped away.
+            new(
+                "watched-ready",
+                v =>
+                {
+                    BeginTale(v, 9);
+                    v.Tap(.5f, .5f);
+                    v.Frames(4);
+                    v.Tap(.5f, .5f);
+                }
+            ),
             // His fighter is down, and he may say who comes.
             new(
                 "watched-next",

@@ -5,7 +5,8 @@ namespace Vortan.Game.Battle;
 /// <summary>A part of somebody that has to be seen, and the room that it takes to every side.</summary>
 public readonly record struct Limb(Vector3 Place, float Size = Limb.Shoulder, Within Within = Within.Free)
 {
-    public const float Shoulder = .30f,
+    public const float Reach = .52f,
+        Shoulder = .30f,
         Arm = .22f,
         Fist = .14f,
         Knee = .12f,

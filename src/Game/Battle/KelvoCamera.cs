@@ -484,7 +484,10 @@ public sealed class KelvoCamera : Component
     private CameraFrame WithRoom(in CameraFrame usual)
     {
         if (Ring.Followed is not { Body.Active: true } player)
+        {
+            defaultCameraController.Stand(usual.Position);
             return usual;
+        }
         Vector3 place = InTheRing(usual.Position),
             own = player.Chara.chest with { Y = 0 };
         float near = Vector3.Distance(own, place with { Y = 0 }),
@@ -506,6 +509,7 @@ public sealed class KelvoCamera : Component
         var way =
             Vector3.Transform(own / radius, Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.CopySign(angle, AngleBetween(own, place))))
             * FreeRadius;
+        defaultCameraController.Stand(way);
         return defaultCameraController.From(way with { Y = place.Y });
     }
 
@@ -562,6 +566,8 @@ public sealed class KelvoCamera : Component
                     .. team.Select(static person => new Limb(person.Chara.position with { Y = Limb.Shoulder })),
                     .. team.Select(static person => new Limb(person.Chara.position with { Y = person.Height - Limb.Shoulder })),
                     .. team.Select(static person => new Limb(person.Crown, Limb.Hair)),
+                    // Hands on hips or held up stay in the picture, too.
+                    .. team.Select(static person => new Limb(person.Chara.position with { Y = Limb.Reach }, Limb.Reach)),
                 ];
             }
             // Friends who leap in or away are looked for on the ground.

@@ -224,7 +224,7 @@ public sealed class PlayerCamera(BattleManager battle)
         other.Y = 0;
         var apart = MathF.Min(other.Length(), Vector3.Distance(own, targetPosCache with { Y = 0 }) - Lunge);
         other *= MathF.Max(Nearest, apart) / MathF.Max(other.Length(), .01f);
-        var usual = MathF.Atan2(eye.X - own.X, eye.Z - own.Z);
+        var usual = DirectionOf(eye - own);
         var turn = Shorter(usual + Around(eye - own, other, around.Value - usual) - around.Value);
         if (IsUnseen || HasJumped)
             around.Jump(around.Value + turn);
@@ -233,6 +233,11 @@ public sealed class PlayerCamera(BattleManager battle)
         var from = Turned(eye - own, around.Value - usual);
         return own + from + Vector3.UnitY * (Over * MathF.Max(0, Hidden(from, other)));
     }
+
+    /// <summary>The picture is taken from here although nobody stands before the player's fighter: from here the camera goes on.</summary>
+    public void Stand(Vector3 eye) => around.Jump(DirectionOf(eye - charaPosCache));
+
+    private static float DirectionOf(Vector3 way) => MathF.Atan2(way.X, way.Z);
 
     private static float Shorter(float turn) => MathF.IEEERemainder(turn, MathF.Tau);
 
