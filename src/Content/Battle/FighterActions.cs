@@ -513,9 +513,7 @@ public sealed partial class FighterActions
         if (design.Temper.Entrance.Lands <= 0)
             return action;
         var landing = from + (int)MathF.Round(design.Temper.Entrance.Lands * 60);
-        // Whoever comes down sitting would have the dust in his lap.
-        if (design.Temper.Entrance != Entrances.Tumble)
-            action.Effect(landing, landing + 1, dust);
+        action.Effect(landing, landing + 1, dust);
         return shake <= 0 ? action : action.Sound(0, 18).Sound(landing, 19).Shake(landing, 13, shake);
     }
 

@@ -202,18 +202,18 @@ public static class Entrances
         (.24f, overThere, Ease.Strike)
     );
 
-    /// <summary>Head over heels, onto the seat of his trousers. That was how it was meant.</summary>
+    /// <summary>Head over heels, and by chance onto his feet. That was how it was meant.</summary>
     public static readonly Entrance Tumble = Somersault(
-        Sit with
+        Stand with
         {
-            Pelvis = Vec(-12, 0, 0),
-            Spine = Vec(14, 0, 0),
+            Hips = Vec(0, -.03f, 0),
+            Spine = Vec(-6, 0, 4),
             Head = Vec(-4, 0, 10),
             Expression = Expression.Joy,
-            LeftArm = new(Vec(.62f, .70f, .16f), Vec(.8f, -.4f, 0), forwards, .06f),
-            RightArm = new(Vec(.62f, .70f, .16f), Vec(.8f, -.4f, 0), forwards, .06f),
-            LeftLeg = new(Vec(.40f, .03f, .78f), Vec(.5f, 1, .2f), 30, -30),
-            RightLeg = new(Vec(.40f, .03f, .74f), Vec(.5f, 1, .2f), 30, -30),
+            LeftArm = new(Vec(.50f, .66f, .16f), Vec(.9f, -.5f, 0), forwards, .06f),
+            RightArm = new(Vec(.50f, .66f, .16f), Vec(.9f, -.5f, 0), forwards, .06f),
+            LeftLeg = new(Vec(.12f, 0, .03f), Vec(.3f, 0, 1), 14),
+            RightLeg = new(Vec(.12f, 0, -.03f), Vec(.3f, 0, 1), 14),
         }
     );
 

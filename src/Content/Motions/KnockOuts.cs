@@ -32,9 +32,9 @@ public static class KnockOuts
         Pelvis = Vec(-16, 0, 0),
         Spine = Vec(20, 0, 0),
         Head = Vec(2, 0, 0),
-        // Nearly straight: over a raised knee neither skirt nor face would have room.
-        LeftLeg = new(Vec(.34f, .04f, .955f), Vec(.4f, 1, .2f), 24, -24),
-        RightLeg = new(Vec(.30f, .04f, .94f), Vec(.4f, 1, .2f), 18, -24),
+        // Nearly straight: over a raised knee neither skirt nor face would have room. And side by side, whoever looks from ahead.
+        LeftLeg = new(Vec(.12f, .04f, .985f), Vec(.05f, 1, .2f), 10, -24),
+        RightLeg = new(Vec(.11f, .04f, .97f), Vec(.05f, 1, .2f), 8, -24),
     };
 
     /// <summary>Arms row, and nothing helps.</summary>
@@ -58,8 +58,8 @@ public static class KnockOuts
         Expression = Expression.Pain,
         LeftArm = new(Vec(.70f, .10f, .30f), Vec(.4f, -.6f, -.3f), down, .1f),
         RightArm = new(Vec(.70f, .14f, .30f), Vec(.4f, -.6f, -.3f), down, .1f),
-        LeftLeg = sitting.LeftLeg with { Ankle = Vec(.32f, .26f, .80f) },
-        RightLeg = sitting.RightLeg with { Ankle = Vec(.26f, .22f, .66f) },
+        LeftLeg = sitting.LeftLeg with { Ankle = Vec(.13f, .26f, .84f) },
+        RightLeg = sitting.RightLeg with { Ankle = Vec(.12f, .22f, .70f) },
     };
 
     private static readonly Pose rubbing = sitting with

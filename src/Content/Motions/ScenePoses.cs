@@ -127,11 +127,11 @@ public static class ScenePoses
         Expression = Expression.Closed,
         LeftArm = new(Vec(.30f, -.72f, -.42f), Vec(.6f, 0, -1), down, .2f),
         RightArm = new(Vec(.02f, -.30f, .52f), Vec(.8f, -.6f, 0), inwards, .5f),
-        LeftLeg = new(Vec(.22f, 0, .72f), Vec(.3f, 1, .2f), 16),
-        RightLeg = new(Vec(.18f, 0, .46f), Vec(.2f, 1, .3f), 12),
+        LeftLeg = new(Vec(.11f, 0, .72f), Vec(.05f, 1, .2f), 8),
+        RightLeg = new(Vec(.11f, 0, .60f), Vec(.05f, 1, .2f), 8),
     };
 
-    /// <summary>Down for good, legs apart, and the world turns.</summary>
+    /// <summary>Down for good, and the world turns.</summary>
     public static readonly Pose SeeingStars = Sit with
     {
         Pelvis = Vec(-14, 0, 0),
@@ -140,8 +140,6 @@ public static class ScenePoses
         Expression = Expression.Pain,
         LeftArm = new(Vec(.46f, -.74f, .22f), Vec(.8f, 0, -.6f), down, .15f),
         RightArm = new(Vec(.46f, -.74f, .18f), Vec(.8f, 0, -.6f), down, .15f),
-        LeftLeg = new(Vec(.42f, .03f, .78f), Vec(.5f, 1, .2f), 34, -30),
-        RightLeg = new(Vec(.40f, .03f, .74f), Vec(.5f, 1, .2f), 30, -30),
     };
 
     /// <summary>On his back through the air, with his face free to whoever looks from his right.</summary>

@@ -381,7 +381,7 @@ public sealed class FighterEntrance : Component
         var away = Math.Clamp(pier.figure.Crown / HatInFace, 1, 1.4f);
         var face = whole with
         {
-            Eye = Eyes + new Vector3(MathF.Sign(arrived.Eye.X) * .5f, .02f, 1.85f - .12f * lived) * away,
+            Eye = Eyes + new Vector3(MathF.Sign(arrived.Eye.X) * .5f, .02f, 2.3f - .12f * lived) * away,
             // His name stands below.
             At = Eyes - new Vector3(0, .2f * away, 0),
             Lens = 34,
