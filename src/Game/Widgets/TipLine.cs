@@ -46,7 +46,7 @@ public sealed class TipLine : Component
             // The page before may still be fading, with a tip of its own.
             if (!goesOn)
                 yield return Wait.Until(static () => !GeneralRoot.IsExist || !GeneralRoot.Instance.UIFade.display);
-            while (((goesOn ? UserDataRoot.Instance.localSaveData.toldTips.Last : null) ?? Next(reader)?.localize_id) is { } next)
+            while (((goesOn ? Last : null) ?? Next(reader)?.localize_id) is { } next)
             {
                 tip.Content = Words.Of(World, Kind.TIPS, next);
                 yield return Fade(goesOn ? 1 : 0, 1);
@@ -60,6 +60,13 @@ public sealed class TipLine : Component
             }
         }
     }
+
+    /// <summary>Where the same list remembers advice of a fight last, there is no such tip.</summary>
+    private static int? Last =>
+        UserDataRoot.Instance.localSaveData.toldTips.Last is { } last
+        && DataBaseRoot.Original.tips_master.data.Exists(row => row.localize_id == last)
+            ? last
+            : null;
 
     /// <summary>None comes twice until all have been told, on whatever page. Beginners hear them in the order in which they need them.</summary>
     private tips_master.Data? Next(Reader reader)

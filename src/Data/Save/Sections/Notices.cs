@@ -253,7 +253,7 @@ public sealed partial class LocalSaveData
         public bool IsDeclined(int id, int stagesWon) => stagesWon <= stagesWonThen && declinedIds.Contains(id);
     }
 
-    /// <summary>Advice that was read while something loaded, by its words.</summary>
+    /// <summary>Advice that the player has read, in fights and while something loaded, by the numbers of its words.</summary>
     public sealed class ToldTips : LocalSaveBase
     {
         private List<int> ids = [];
