@@ -18,7 +18,7 @@ internal static class HourStops
         Episodes = 8;
 
     /// <summary>After so many seconds nothing more comes.</summary>
-    private const int Quiet = 3;
+    private const int Quiet = 8;
 
     /// <summary>Whoever has won wants to go on soon.</summary>
     private const int MostCovers = 2;

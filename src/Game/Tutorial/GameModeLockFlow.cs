@@ -86,7 +86,10 @@ public sealed class GameModeLockFlow : FlowScene
                 continue;
             }
             isTold = true;
+            // Whoever is called away before he has read it finds the place marked in the menu.
+            QuietPlaces.Add(id);
             yield return Root.Ask<NewPlaceDialog>(dialog => dialog.Setting(id, row.game_mode_name_id), dialog => wish = dialog.Wish);
+            QuietPlaces.Remove(id);
         }
         // The old way into event stories opens with the last of its four successors.
         if (eventStories.All(Tutorial.isGameModeUnlockClear))
