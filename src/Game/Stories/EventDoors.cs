@@ -25,9 +25,10 @@ public static class EventDoors
                 .Select(static run => run.Row.story_event_group_id)
                 .Distinct();
 
-        /// <summary>Events that go on now and have episodes. The Tower has none, and a place of its own.</summary>
+        /// <summary>Events that the player can enter now and that have episodes. The Tower has none, and a place of its own.</summary>
         public static int OpenEventCount =>
             RunsNow
+                .Where(static run => StoryFunction.Mine.GetClosedEventMode(run.Row.story_event_tab_group_id) == null)
                 .Select(static run => run.Row.story_event_group_id)
                 .Distinct()
                 .Count(static group => StoryTables.Of(Master).OfGroup(group).Count > 0);
