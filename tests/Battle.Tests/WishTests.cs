@@ -91,9 +91,28 @@ public class WishTests
         Assert.Equal(0, Assert.Single(Player.arts.reservedInfo).slotIndex);
     }
 
+    /// <summary>Whoever has landed a few Finishers knows when to begin one. Nobody loses seven pennants before that.</summary>
+    [Fact]
+    public void ANewcomersFinisherWaitsForItsMoment()
+    {
+        var kept = 0;
+        wishes.FinisherKept += () => kept++;
+        Player.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
+        wishes.Finish();
+        wishes.Update();
+        Assert.Equal((1, true, false), (kept, wishes.WantsFinisher, Player.status.varTeamStatus.isRisingRushReserved));
+        KnowFinishers();
+        wishes.Update();
+        Assert.True(Player.status.varTeamStatus.isRisingRushReserved);
+    }
+
+    private void KnowFinishers() =>
+        session.Manager.comboModeManager.knownFinishes.AddRange([ArtsType.Strike, ArtsType.Shot, ArtsType.Strike]);
+
     [Fact]
     public void ASecondTouchTakesBackWhatTheFirstHasAskedForUnlessItIsASlip()
     {
+        KnowFinishers();
         Player.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
         wishes.Finish();
         time += .2;

@@ -154,6 +154,7 @@ public sealed class FightTests : GameTests
         game.Enter();
         var scene = Begin(static order => order);
         var (team, wishes) = (scene.Ring!.Battle.playerTeam, scene.Hud.Wishes);
+        scene.Ring.Battle.comboModeManager.knownFinishes.AddRange([ArtsType.Strike, ArtsType.Shot, ArtsType.Strike]);
         GoOn(() => team.status.currentConditionFlag.Has(Condition.Damage), static () => { });
         team.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
         wishes.Finish();

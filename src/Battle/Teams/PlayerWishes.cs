@@ -27,6 +27,8 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
     /// <summary>Seconds in which a touched card may still come, or get the energy that it lacks. Meanwhile nothing else is wanted.</summary>
     private const double AwaitTime = 3;
 
+    /// <summary>After so many Finishers he knows when they hit.</summary>
+    private const int Landed = 3;
     private const int Anybody = -1,
         None = -1;
 
@@ -74,6 +76,14 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
     /// <summary>The first blow of a row falls before his condition tells of it.</summary>
     private bool IsStruck => team.status.currentConditionFlag.Has(Condition.Damage) || team.battle.sequenceManager.IsDamageStart;
 
+    /// <summary>Seven pennants are not to be lost by who does not know yet when it hits: his touch is kept for that moment.</summary>
+    private bool IsFinisherKept =>
+        team.battle is { isNetwork: false, IsDopMode: false, comboModeManager.knownFinishes.Count: < Landed }
+        && !(Threat.IsFree(team) && Threat.CanBeFinished(team.OpponentTeam));
+
+    /// <summary>His Finisher waits until nobody can step out of its way.</summary>
+    public event Action? FinisherKept;
+
     /// <summary>Something was asked for that cannot be now; for cards and changes with its place.</summary>
     public event Action<Kind, int>? Refused;
 
@@ -97,7 +107,7 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
             GoOn();
         wasBetweenRounds = false;
         WantsFinisher &= team.canReserveRisingRush && team.CanUseRisingRush();
-        if (WantsFinisher && !team.status.varTeamStatus.isRisingRushReserved)
+        if (WantsFinisher && !team.status.varTeamStatus.isRisingRushReserved && !IsFinisherKept)
             team.OnStartRisingRush();
         CallAgain();
         StepAgain();
@@ -318,7 +328,9 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
             return;
         }
         WantsFinisher = team.canReserveRisingRush && team.CanUseRisingRush();
-        if (WantsFinisher)
+        if (WantsFinisher && IsFinisherKept)
+            FinisherKept?.Invoke();
+        else if (WantsFinisher)
             team.OnStartRisingRush();
         Answer(WantsFinisher, Kind.Finish);
     }

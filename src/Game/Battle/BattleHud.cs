@@ -133,6 +133,7 @@ public sealed class BattleHud : Component
         if (UserDataRoot.Instance.localSaveData.common.screen.isTapEffectView_)
             BattleTapEffect.Build(ui, hands).SetParent(touch.Owner, keepWorld: false);
         wishes.UltimateCame += () => hud.hasGold = true;
+        wishes.FinisherKept += () => hud.Happenings.Answer(player, Words.Of(hud.World, Texts.Btl.FinisherWaits), isGood: true);
         wishes.Postponed += () => hud.Happenings.Answer(player, Words.Of(hud.World, Texts.Btl.AfterThis), isGood: true);
         hands.MeantAt = place =>
         {

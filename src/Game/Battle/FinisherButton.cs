@@ -63,7 +63,7 @@ public sealed class FinisherButton : Component
         // It waits for the fighter's next free moment.
         var isChosen = isReady && (wishes.WantsFinisher || team.status.varTeamStatus.isRisingRushReserved);
         // It takes long to earn: the game tells when nobody can step out of its way, and nobody is in its own.
-        var isSure = isReady && !team.status.currentConditionFlag.Has(Condition.Damage) && Threat.IsOpen(team.OpponentTeam);
+        var isSure = isReady && !team.status.currentConditionFlag.Has(Condition.Damage) && Threat.CanBeFinished(team.OpponentTeam);
         mark.IsShown = isChosen;
         glow.Enabled = isReady;
         if (isReady)
@@ -75,7 +75,8 @@ public sealed class FinisherButton : Component
             : isChosen ? Texts.Btl.Chosen
             : isInvited ? Texts.Btl.JoinIn
             : isSure ? Texts.Btl.Now
-            : Texts.Btl.Ready;
+            // It is there, but the other one can still step aside.
+            : null;
         if (balls == lastBalls && call == lastCall)
             return;
         var before = Math.Max(lastBalls, 0);
