@@ -92,7 +92,7 @@ public static class Talents
             IsFree.Do(DrainEnergy.By(10))
         ),
         ["Gloam"] = new("Hides Behind It", "影にかくれて", Dodges.Do(StrikeUp.By(15).For(6)), OpponentEnters.Do(RefillDodge.By(20))),
-        ["Wherry"] = new("There and Back", "行って帰って", TakesOver.Do(StrikeUp.By(20).For(8)), Leaves.Do(Heal.By(3).On(Whom.Mates))),
+        ["Wherry"] = new("There and Back", "行って帰って", Enters.Do(StrikeUp.By(20).For(12)), Leaves.Do(Heal.By(3).On(Whom.Mates))),
         ["Nettle"] = new("It Has to Draw", "蒸らし時間", After(20).Do(Heal.By(5).On(Whom.Team)), After(40).Do(Draw.By(2))),
         ["Dulcie"] = new("Three Hundred Bars", "三百小節", After(30).Do(ShotUp.By(25).For(10)), TakesOver.Do(Charge.By(15))),
         ["Cicely"] = new("One Metre Up", "地上一メートル", Enters.Do(DodgeUp.By(25).For(12)), Dodges.Do(DamageUp.By(10).For(6))),

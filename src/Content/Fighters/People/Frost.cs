@@ -488,7 +488,7 @@ internal static class Frost
                 builder.AddTinyBalloon(Accent, Cloth2, Metal);
                 builder.Coat(0, .1f);
                 builder.AddCollar(Cloth2, Accent, 1, .075f);
-                builder.AddSkirt(.62f, lean: .78f);
+                builder.AddSkirt(.60f, lean: .40f);
                 foreach (var side in Side.Both)
                     builder.AddSpaulder(side, Cloth, Cloth2);
             },
