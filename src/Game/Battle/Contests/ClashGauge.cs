@@ -214,15 +214,10 @@ public sealed class ClashGauge : Component
     {
         var teams = new[] { ring.Battle.playerTeam, ring.Battle.enemyTeam };
         var digits = DigitsThatTell(own, other);
-        var places = Array.ConvertAll(teams, team => ring.ViewOf(team) is { } view ? ring.Camera.Place(view.Chara.chest).X : 0);
         for (var i = 0; i < 2; i++)
         {
             var team = teams[i];
             var isBetter = i == 0 == isWin;
-            // Everybody's result stands below himself.
-            var x = places[i] < places[1 - i] ? -Aside : Aside;
-            foreach (var element in new Graphic[] { faces[i], scores[i], times[i] })
-                element.Owner.Rect.AnchoredPosition = element.Owner.Rect.AnchoredPosition with { X = x };
             faces[i].Sprite = BattleLooks.Portrait(castOf(team.activeChara.charaMaster), 220);
             faces[i].Color = isBetter ? Color.White : Color.Hex(0x6A6488);
             scores[i].Content = $"{Share(i == 0 ? own : other, digits)} %";
@@ -237,6 +232,21 @@ public sealed class ClashGauge : Component
         showing.Play("show");
         ring.HudSounds.PlayCommonHudSound(isWin ? CommonHudCue.DokabakiWin : CommonHudCue.DokabakiLose);
     }
+
+    /// <summary>Everybody's result stands below himself, also when the picture changes sides.</summary>
+    private void StandBelowFighters()
+    {
+        var own = PlaceOf(ring.Battle.playerTeam);
+        var other = PlaceOf(ring.Battle.enemyTeam);
+        for (var i = 0; i < 2; i++)
+        {
+            var x = i == 0 == own < other ? -Aside : Aside;
+            foreach (var element in new Graphic[] { faces[i], scores[i], times[i] })
+                element.Owner.Rect.AnchoredPosition = element.Owner.Rect.AnchoredPosition with { X = x };
+        }
+    }
+
+    private float PlaceOf(TeamManager team) => ring.ViewOf(team) is { } view ? ring.Camera.Place(view.Chara.chest).X : 0;
 
     /// <summary>What it has brought, or cost.</summary>
     private void TellDamage(BattleHud hud, TeamManager winner)
@@ -306,6 +316,8 @@ public sealed class ClashGauge : Component
         group.Alpha = Math.Clamp(group.Alpha + (isWanted ? 10 : -6) * World.Clock.Delta, 0, 1);
         // The touch that ends a guide's words is no try either.
         seen = isWanted && !ring.Battle.IsPaused(PauseFlag.Logic) ? seen + World.Clock.Delta : 0;
+        if (result.Get<CanvasGroup>()!.Alpha > 0)
+            StandBelowFighters();
         if (!isWanted)
             return;
         fill.FillAmount = clash.way;
