@@ -152,7 +152,7 @@ public sealed partial class BalanceTests
     [Fact]
     public void FirstPiecesAreFelt()
     {
-        const int rounds = 100,
+        const int rounds = 300,
             usualValue = 60;
         using var world = new PlayerWorld(master: content.Master);
         static SEquipmentInfo Piece(EquipmentLine line)
@@ -178,9 +178,10 @@ public sealed partial class BalanceTests
                 }
             )
         ).ToArray();
+        // Others win nearly all of these anyway.
         var shares = battles
             .AsParallel()
-            .Select(static b => (Plain: Play(b.Plain, Hands.Automatic).Share, Worn: Play(b.Worn, Hands.Automatic).Share))
+            .Select(static b => (Plain: Play(b.Plain, Hands.Mashing).Share, Worn: Play(b.Worn, Hands.Mashing).Share))
             .ToArray();
         Assert.InRange(shares.Average(static share => share.Worn) - shares.Average(static share => share.Plain), .02f, .2f);
     }

@@ -332,7 +332,7 @@ public sealed partial class BalanceTests
     public void SlowHandsCanAnswer()
     {
         using var world = new PlayerWorld(master: content.Master);
-        var results = StageBattles(rounds: 20, IsForBeginners).AsParallel().Select(static b => (b.Stage, Play(b, Hands.Slow))).ToArray();
+        var results = StageBattles(rounds: 40, IsForBeginners).AsParallel().Select(static b => (b.Stage, Play(b, Hands.Slow))).ToArray();
         Assert.All(
             results.GroupBy(static battle => battle.Stage, static battle => battle.Item2),
             static stage =>

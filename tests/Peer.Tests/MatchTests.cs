@@ -85,7 +85,8 @@ public sealed partial class MatchTests : IDisposable
             machines[i].Finish(machines[i].In(() => matches[i].Report(twins.Machines[i].Manager)));
         Assert.All(matches, match => Assert.Equal((OnlineMatch.MatchState.Over, (short)0), (match.State, match.Failure)));
         var winner = twins.Machines[0].Result == Result.Win ? 0 : 1;
-        Assert.Equal(type == OnlineBattleType.Rating ? 100 : 0, matches[winner].RatingReward!.TotalGainPoint);
+        // Whoever is in fashion today brings more.
+        Assert.Equal(type == OnlineBattleType.Rating ? 100 : 0, matches[winner].RatingReward!.BaseResultPoint);
         Assert.Equal(0, matches[1 - winner].RatingReward!.TotalGainPoint);
     }
 

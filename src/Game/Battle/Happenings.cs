@@ -50,7 +50,7 @@ public sealed class Happenings
         foreach (var team in new[] { player, ring.Battle.enemyTeam })
         {
             team.status.onReservePhaseProgress_UniqueSpend += (slot, _) =>
-                Say(team, slot, Words.Of(ring.World, Texts.Btl.Evaded), isGood: true);
+                Say(team, slot, Words.Of(ring.World, EvadedBy(team)), isGood: true);
             team.status.onChangeStatus += change =>
             {
                 // A new combo counts from nothing.
@@ -58,11 +58,14 @@ public sealed class Happenings
                     lastDamage[SideOf(team)] = 0;
             };
             team.onInterrupted += () => SayInterrupted(team);
-            SayWhen(team, Condition.Dodge, Texts.Btl.Evaded);
+            SayWhen(team, Condition.Dodge, EvadedBy(team));
             SayWhen(team, Condition.Drain, Texts.Btl.TakenIn);
             SayWhenFinisherFails(team);
         }
     }
+
+    /// <summary>Without a name a player takes an opponent's dodge for his own.</summary>
+    private static TextId EvadedBy(TeamManager team) => team.isLocalTeam ? Texts.Btl.Evaded : Texts.Btl.TheyEvaded;
 
     /// <summary>The small flag on a card has flown to the Finisher. After two times he knows what for.</summary>
     private void SayFirstPennant(TeamManager player)

@@ -427,7 +427,7 @@ internal static class Gate
             },
             Proportions = new Proportions
             {
-                Height = 1.11f,
+                Height = 1.06f,
                 Head = 1.04f,
                 Neck = 1.25f,
                 Leg = 1.12f,
