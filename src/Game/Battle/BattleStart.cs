@@ -91,9 +91,6 @@ public static class BattleStart
 {
     private const int PracticeLevel = 100;
 
-    /// <summary>Card numbers of the first two dozen people; the hero comes first.</summary>
-    private static readonly int[] people = [9000, .. Enumerable.Range(2, 23)];
-
     public static SceneRequest Run(BattleOrder order)
     {
         var screens = SceneRoot.Instance;
@@ -121,7 +118,10 @@ public static class BattleStart
     /// <summary>A friendly fight among people of equal strength, when nobody has asked for a certain one.</summary>
     public static BattleOrder Practice(World world, int size = 3)
     {
-        var chosen = people.Skip(1).OrderBy(_ => world.Random.Next()).Prepend(people[0]).ToArray();
+        var others = DataBaseRoot
+            .Instance.MasterData.ReleaseCharacterProperyList.Select(static row => row.character_id)
+            .Where(static id => id != CharacterID.Ondri_01_9000);
+        int[] chosen = [CharacterID.Ondri_01_9000, .. others.OrderBy(_ => world.Random.Next())];
         return Between(chosen[..size], chosen[size..(size * 2)], world.Random.Next(1, 1 << 30));
     }
 
