@@ -228,6 +228,7 @@ internal static class GuideStops
     private static void Learn(Visitor v, BattleCoach.Lesson lesson)
     {
         using var _ = v.Host.World.Enter();
+        var before = SceneRoot.Instance.activeScene;
         BattleStart.Run(
             BattleStart.Practice(v.Host.World) with
             {
@@ -235,7 +236,11 @@ internal static class GuideStops
                 OnBegin = scene => BattleCoach.Join(scene, [lesson]),
             }
         );
-        v.Until(static () => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null, Hud.HasHint: true }, "the hint", 90);
+        v.Until(
+            () => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null, Hud.HasHint: true } now && now != before,
+            "the hint",
+            90
+        );
         v.Frames(30);
     }
 }
