@@ -97,6 +97,21 @@ public sealed class WayBackTests : IDisposable
     }
 
     [Fact]
+    public void AListStaysWhereThePlayerHasJustDoneSomething()
+    {
+        var shop = (Shop)root.activeScene!;
+        shop.tabs.Choose(1);
+        shop.things.View.Offset = new(0, 4000);
+
+        shop.things.Stay();
+        shop.things.Show(Enumerable.Range(0, 99));
+        Assert.Equal(4000, shop.things.View.Offset.Y);
+
+        shop.things.Show(Enumerable.Range(0, 98));
+        Assert.Equal(0, shop.things.View.Offset.Y);
+    }
+
+    [Fact]
     public void APageCanLieOverItselfAndIsThereAgainAfterAFullScreen()
     {
         Reach(root.Open<Thing>(thing => thing.Id = 1));

@@ -144,6 +144,7 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
     private IEnumerator Reload()
     {
         yield return Load();
+        list.Stay();
         Show();
     }
 }

@@ -173,13 +173,17 @@ public static class MenuPages
         params ReadOnlySpan<Element> parts
     ) => ui.Page(PageGround.Make(ui, host.Place), kind, title, create, parts, host);
 
-    /// <summary>Words that stand on no surface lie on houses and people, and need an edge.</summary>
+    /// <summary>Words that stand on no surface lie on houses and people. They need an edge, in which a pale colour would drown.</summary>
     private static void Edge(SceneObject part)
     {
         if (part.Get<Image>() != null)
             return;
         if (part.Get<Text>() is { Style.Outline: 0 } words)
+        {
             words.Style = words.Style with { Outline = 4 };
+            if (words.Color == Style.Color(Tint.Mist))
+                words.Color = Style.Color(Tint.White);
+        }
         foreach (var child in part.Children)
             Edge(child);
     }

@@ -71,6 +71,13 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
 
     protected override void Show()
     {
+        ShowOffers();
+        if (list.Model.Shown.FirstOrDefault(IsWanted) is { } found)
+            list.ScrollTo(found);
+    }
+
+    private void ShowOffers()
+    {
         var offers = ExchangeOffer.Of(medalGroupId);
         Title = Words.Of(World, Kind.MEDAL_GROUP_NAME, medalGroupId);
         var stall = DataBaseRoot.Original.medal_group_master.GetData(medalGroupId);
@@ -83,8 +90,6 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
         foreach (var (i, tab) in tabs.Take(MostTabs).Index())
             tabGroup.tabButtons[i].words.Content = Words.Of(World, Kind.TAB_NAME, tab);
         list.Show(offers.Where(offer => offer.TabAmong(tabs) == tabs[tabGroup.currentIndex]), Texts.Exc.NothingHere);
-        if (list.Model.Shown.FirstOrDefault(IsWanted) is { } found)
-            list.ScrollTo(found);
     }
 
     private bool IsWanted(ExchangeOffer offer) => wanted == (offer.Goods.ItemType, offer.Goods.ItemId);
@@ -134,6 +139,7 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
             UserDataRoot.Instance.UserData.RemoveApiRequest<GetMedalShopItemListRequest>();
             yield return Load();
         }
-        Show();
+        list.Stay();
+        ShowOffers();
     }
 }

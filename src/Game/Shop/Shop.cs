@@ -292,6 +292,7 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame), IBannerTarget
             );
         yield return Root.ItemGetProc(ItemParameter.TAG_SHOP_PURCHASE, isShown: true);
         yield return Load();
+        list.Stay();
         Show();
         // Its first gift waits there already.
         if (product is not { ProductVipId: > 0 })

@@ -22,7 +22,8 @@ public sealed class ThingList<T> : Component, IFillsRoom
     where T : notnull
 {
     /// <summary>New things come in from the top; after a change the player stays where he was.</summary>
-    private bool isNew = true;
+    private bool isNew = true,
+        stays;
 
     public required ScrollView View { get; init; }
     public required IconScrollList List { get; init; }
@@ -36,9 +37,12 @@ public sealed class ThingList<T> : Component, IFillsRoom
     {
         if (wordsWhenEmpty != null)
             Empty.Content = wordsWhenEmpty;
-        isNew = true;
+        (isNew, stays) = (!stays, false);
         Model.Show(things);
     }
+
+    /// <summary>What its page shows next is the same list after something that the player did in it.</summary>
+    public void Stay() => stays = true;
 
     /// <summary>The same things, of which some have changed.</summary>
     public void Refresh() => List.ItemSetup(false);

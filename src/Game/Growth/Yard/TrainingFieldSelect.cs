@@ -274,6 +274,7 @@ public sealed class TrainingFieldSelect(PageFrame frame) : MenuPage(frame)
         if (Root.activeScene != this)
             yield break;
         yield return Refresh();
+        list.Stay();
         Show();
     }
 }
