@@ -198,6 +198,48 @@ public static partial class BattleStops
         }
     }
 
+    /// <summary>Nobody hides a friend while his team comes in. With --film as pictures.</summary>
+    public static IEnumerable<Stop> Entrances =>
+        Cast.Playable.Chunk(4).Select(static (group, i) => new Stop($"trio-{i + 1}", v => SeeTeams(v, group, $"trio-{i + 1}")));
+
+    private static void SeeTeams(Visitor v, CastMember[] group, string name)
+    {
+        const float WithClothes = .34f;
+        const int Passing = 6;
+        var hidden = new List<string>();
+        foreach (var leader in group)
+        {
+            var place = Array.IndexOf(Cast.Playable, leader);
+            int FriendAfter(int places) => Cast.Playable[(place + places) % Cast.Playable.Length].Id;
+            Enter(
+                v,
+                BattleStart.Between([leader.Id, FriendAfter(5), FriendAfter(12)], [5], seed: 5, stage: 3) with
+                {
+                    ReturnTag = "ComponentSheet",
+                }
+            );
+            v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
+            // The opponent comes first.
+            v.Tap(.5f, .5f);
+            Until(v, b => b.playerTeam.activeChara is { visible: true, isActionInProgress: true });
+            var covered = 0;
+            for (var frame = 0; Ring.Battle.playerTeam.activeChara.isActionInProgress; frame++)
+            {
+                v.Host.World.Step(1 / 60f);
+                var team = Ring.SeenOf(Ring.Battle.playerTeam).ToArray();
+                if (team.Any(friend => team.Any(other => other != friend && IsHidden(friend, other, width: WithClothes))))
+                    covered++;
+                if (Guide.IsFilm && frame % 20 == 16)
+                    Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"{name}-{leader.Name}-{frame:000}.png"));
+            }
+            // Some leap past the others.
+            if (covered > Passing)
+                hidden.Add($"{leader.Name}'s for {covered} frames");
+        }
+        if (hidden.Count > 0)
+            throw new InvalidOperationException($"friends are hidden: {string.Join(", ", hidden)}");
+    }
+
     private static void Fall(Visitor v, int own, int other)
     {
         Enter(v, BattleStart.Between([own], [other], seed: 5, stage: 3) with { ReturnTag = "ComponentSheet" });

@@ -297,6 +297,7 @@ Stop[] stops =
     .. BattleStops.Blows,
     .. BattleStops.Backs,
     .. BattleStops.Beginnings,
+    .. BattleStops.Entrances,
     .. BattleStops.Struck,
     .. BattleStops.Falls,
     .. BattleStops.Hidden,

@@ -443,7 +443,7 @@ public sealed partial class FighterActions
             .Script(0, Greeting + 14, Beside(1, "ArriveLeft"))
             .Script(0, Greeting + 14, Beside(2, "ArriveRight"));
         // His team comes with him, and makes room before the fight.
-        Arrive(140, "Arrive", 0, Greeting, .95f, -.75f);
+        Arrive(140, "Arrive", 0, Greeting, 1.08f, -.6f);
         Action(84, "DemoWin")
             .Down("DemoWin", 151)
             .Script(0, 1, new HideParticleSystemAll())

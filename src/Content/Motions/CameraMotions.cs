@@ -243,10 +243,10 @@ public static class CameraMotions
             "DemoStartCamera",
             [
                 // It comes down together with whoever falls: before him it would only see his legs.
-                new(0, Vec(-.5f, 1.5f, 1.45f), Vec(0, 1.35f, 0), 62),
-                new(.24f, Vec(-.4f, .25f, 1.45f), Vec(0, .42f, 0), 58, 3, Ease.Fall),
-                // From straight ahead: seen from aside he would hide one of the friends behind him.
-                new(.70f, Vec(-.05f, .6f, 1.5f), Vec(0, .58f, 0), 52),
+                // From straight ahead all the time: seen from aside he would hide one of the friends behind him.
+                new(0, Vec(-.06f, 1.5f, 1.5f), Vec(0, 1.35f, 0), 62),
+                new(.24f, Vec(-.06f, .25f, 1.5f), Vec(0, .42f, 0), 58, 3, Ease.Fall),
+                new(.70f, Vec(-.03f, .6f, 1.5f), Vec(0, .58f, 0), 52),
                 new(.90f, Vec(.08f, .82f, 1.4f), Vec(0, .76f, 0), 38),
             ]
         ),
