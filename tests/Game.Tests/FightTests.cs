@@ -696,6 +696,43 @@ public sealed class FightTests : GameTests
         Assert.InRange(highest, 0, Standing);
     }
 
+    /// <summary>The second time in a fight it is shorter by itself. Who knows it from other fights taps it away the first time, too.</summary>
+    [Fact]
+    public void AGreatAttackThatIsKnownHoldsNobodyUp()
+    {
+        const int Reading = 60;
+        game.Enter();
+        var ring = Begin(static order => order).Ring!;
+        var (own, other) = (ring.Battle.playerTeam, ring.Battle.enemyTeam);
+        other.inputSource = null;
+        GoOn(() => ring.Battle.currentFlowRole == FlowRole.Round, static () => { });
+        var (first, second) = (Show(own), Show(own));
+        Assert.InRange(second, first / 2, first * .7f);
+        for (var fight = 0; fight < 3; fight++)
+            UserDataRoot.Instance.localSaveData.seenFilms.Add("Bram SpecialArts");
+        Assert.InRange(Show(other, isTouched: true), Reading, Reading + (first - Reading) / 3);
+
+        int Show(TeamManager by, bool isTouched = false)
+        {
+            var frames = 0;
+            GoOn(() => !own.activeChara.isActionInProgress && !other.activeChara.isActionInProgress, static () => { });
+            by.OpponentTeam.status.activeCharaVarStatusRef.health = 99_999_999;
+            by.LaunchArts(ArtsType.Special);
+            GoOn(() => ring.IsShow, static () => { });
+            GoOn(
+                () => !ring.IsShow,
+                () =>
+                {
+                    if (frames++ == Reading && isTouched)
+                        InputQueue.Of(game.World).Touch(0, TouchPhase.Began, default);
+                    else if (frames == Reading + 4 && isTouched)
+                        InputQueue.Of(game.World).Touch(0, TouchPhase.Ended, default);
+                }
+            );
+            return frames;
+        }
+    }
+
     private static void PressAuto() => Finger.Find("AUTO").Get<PressedAtOnce>()!.OnPointerDown(new(0));
 
     /// <summary>With somebody who can take the first one's place.</summary>

@@ -21,7 +21,8 @@ public sealed class BattleRing : Component, IActorPresentation
     private const float HeavyBlur = 12;
     private const float SparksGoOn = .7f;
     private const float HurryAfter = .3f,
-        HurryPace = 5;
+        HurryPace = 5,
+        PaceOfRepeated = 1.6f;
 
     /// <summary>Metres from a head within which a flash would cover it, and so far it goes behind.</summary>
     private const float NearFace = .45f,
@@ -39,10 +40,11 @@ public sealed class BattleRing : Component, IActorPresentation
     private readonly BattleField bodies;
     private float hurried;
 
-    /// <summary>Great arts that this fight has shown.</summary>
-    private readonly HashSet<(FighterView Who, string? Art)> told = [];
+    /// <summary>Films of great arts that this fight has shown.</summary>
+    private readonly HashSet<string> told = [];
     private float showing;
-    private bool isKnown,
+    private bool isRepeated,
+        isKnown,
         isWavedOn;
     private Spectators? spectators;
     private Foreground foreground = null!;
@@ -429,8 +431,8 @@ public sealed class BattleRing : Component, IActorPresentation
     }
 
     /// <summary>
-    /// Who has seen a great art often enough hurries it on with a resting finger or the space bar, and with a tap if this fight has shown it
-    /// before. Another player's time is his own.
+    /// Who has seen a great art often enough hurries it on with a resting finger or the space bar, and with a tap if he knows it. What this
+    /// fight has shown before is told more briefly by itself. Another player's time is his own.
     /// </summary>
     private float Pace()
     {
@@ -442,10 +444,15 @@ public sealed class BattleRing : Component, IActorPresentation
             && !Battle.comboModeManager.isInput
             && (input.Touches.Count > 0 || input.IsHeld(Key.Space));
         hurried = isHurried ? hurried + World.Clock.UnscaledDelta : 0;
-        return hurried > HurryAfter || (IsWavedOn(input) && !Battle.isNetwork) ? HurryPace : 1;
+        var isWaved = IsWavedOn(input);
+        return hurried > HurryAfter ? HurryPace
+            : Battle.isNetwork ? 1
+            : isWaved ? HurryPace
+            : isRepeated ? PaceOfRepeated
+            : 1;
     }
 
-    /// <summary>This fight has shown the same film before, and a tap now hurries it on.</summary>
+    /// <summary>The player has seen this film before, and a tap now hurries it on.</summary>
     public bool CanBeWavedOn => isKnown && !isWavedOn && showing > HurryAfter * 2 && !Battle.isNetwork;
 
     /// <summary>Taps that belong to the blows before it do not count.</summary>
@@ -453,11 +460,18 @@ public sealed class BattleRing : Component, IActorPresentation
     {
         if (!IsShow || Battle.dokabakiManager.isActive || Battle.comboModeManager.isActive)
         {
-            (showing, isKnown, isWavedOn) = (0, false, false);
+            (showing, isRepeated, isKnown, isWavedOn) = (0, false, false, false);
             return false;
         }
         if (showing == 0 && Seen.FirstOrDefault(Camera.IsFilmOf) is { } who)
-            isKnown = !told.Add((who, who.Chara.kelvoEngine.currentAction?.name));
+        {
+            var film = $"{who.Cast.Name} {who.Chara.kelvoEngine.currentAction?.name}";
+            var seen = UserDataRoot.Instance.localSaveData.seenFilms;
+            isRepeated = !told.Add(film);
+            isKnown = isRepeated || seen.IsFamiliar(film);
+            if (!isRepeated)
+                seen.Add(film);
+        }
         showing += World.Clock.UnscaledDelta;
         isWavedOn |= isKnown && showing > HurryAfter * 2 && input.Touches.Any(static touch => touch.Phase == TouchPhase.Began);
         return isWavedOn;
