@@ -14,7 +14,7 @@ static class Rewards
         Replaced = 11008;
 
     /// <summary>The medal for ribbons beyond the highest rank.</summary>
-    const int SpareMedal = 1;
+    public const int SpareMedal = 1;
     const int AllSlips = -1;
 
     public static RewardResult Give(this Turn turn, Category category, int id, int count) =>

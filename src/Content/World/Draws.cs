@@ -282,7 +282,8 @@ internal static class Draws
                 consume_item_num = price.Count,
                 reward_pack_id =
                     isLast ? GiftsOfLastStep
-                    : count == 10 ? PinsOfTen
+                    // Who has just begun has nothing to trade them for.
+                    : count == 10 && draw.Kind != Kind.First ? PinsOfTen
                     : None,
                 begin_date = Dates.Start,
                 end_date = Dates.End,

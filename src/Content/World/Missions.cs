@@ -354,7 +354,8 @@ internal static class Missions
             var gift =
                 step % 10 == 0 ? Goods.Prisms(100)
                 : step % 5 == 0 ? new Goods(Category.GASHA_TICKET, Items.DrawTicket)
-                : step % 2 == 0 ? new Goods(Category.ENERGY_TICKET, Items.Bun)
+                // The first levels fill the stamina themselves.
+                : step % 2 == 0 && step > 10 ? new Goods(Category.ENERGY_TICKET, Items.Bun)
                 : Goods.Coins(2000 + step * 100);
             master.flarion_point_master.data.Add(
                 new()

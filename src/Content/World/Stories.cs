@@ -636,10 +636,15 @@ internal static class Stories
                     // Whoever ends a chapter is worth more.
                     Goods.Prisms((30 + difficulty * 5) * (isLast ? 3 : 1)),
                     Goods.Coins(1000 * (step + 1)),
-                    new Goods(Category.SOUL, Items.Jar(wind, Math.Min(1 + difficulty, 3)), 10),
+                    // Boards open with the third victory, and the hero's is the first to want jars.
+                    .. stage == Stage(1, 1) || stage == Stage(1, 2) ? Array.Empty<Goods>()
+                    : stage == Stage(1, 3) ? [new(Category.SOUL, Items.Jar(Cast.Get("Wren").Wind, 1), 30)]
+                    : [new(Category.SOUL, Items.Jar(wind, Math.Min(1 + difficulty, 3)), 10)],
                     .. pin is { } first ? [new(Category.EXCHANGE, first, 10)] : Array.Empty<Goods>(),
                     // With it the hero's wardrobe opens, and it shall not be empty.
                     .. stage == Stage(1, 2) ? [new(Category.AVATAR_COSTUME, Items.RainCoat, 1)] : Array.Empty<Goods>(),
+                    // The workshop opens, and nobody has found anything for it before.
+                    .. stage == Stage(3, 1) ? [new(Category.PIECE, 1, 15)] : Array.Empty<Goods>(),
                 ]
             )
         );

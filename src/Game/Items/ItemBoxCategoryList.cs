@@ -40,7 +40,15 @@ public sealed class ItemBoxCategoryList(PageFrame frame) : OverPage(frame)
         return ui.Page(PageKind.Over, Texts.Com.Items, frame => page = new ItemBoxCategoryList(frame) { list = list }, list);
     }
 
-    protected override void Show() => list.Show(drawers.Where(static drawer => ItemDrawer.Of(drawer).Count > 0), Texts.Com.EmptyChest);
+    /// <summary>What the player has and can use. Inside a drawer lies also what he could still get.</summary>
+    protected override void Show()
+    {
+        var stories = StoryFunction.Mine;
+        list.Show(
+            drawers.Where(drawer => stories.IsOfUse(drawer) && Items.ItemsOf(drawer).Exists(static item => item.Count > 0)),
+            Texts.Com.EmptyChest
+        );
+    }
 
     private void Fill(Category drawer, RowCell row)
     {

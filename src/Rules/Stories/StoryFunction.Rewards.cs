@@ -50,7 +50,10 @@ public sealed partial class StoryFunction
         if (!IsCleared(storyMasterId))
             rewards.AddRange(GetRewardItemInitializeParamsByStoryFirstDrop(stage.story_first_drop_table_id));
         rewards.AddRange(GetRewardItemInitializeParamsByStoryItemDropEx(stage.story_item_drop_table_win_id));
-        rewards.AddRange(GetRewardItemInitializeParamsByStoryItemDrop(stage.story_item_drop_table_win_id));
+        rewards.AddRange(
+            GetRewardItemInitializeParamsByStoryItemDrop(stage.story_item_drop_table_win_id)
+                ?.Where(drop => IsOfUse(drop.itemParam.ItemType))
+        );
         return rewards.GetList();
     }
 
