@@ -19,7 +19,7 @@ public sealed class DispatchTop(PageFrame frame) : MenuPage(frame)
 
     private static ClientRequest Server => ClientRequest.Instance;
 
-    [Screen("DispatchTop")]
+    [Screen("DispatchTop", Header = Header.Type.Stone)]
     private static SceneObject View(UiKit ui)
     {
         DispatchTop page = null!;

@@ -44,7 +44,7 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
     private static ItemParamData Cost =>
         new((ItemCategory.Type)CargoFunction.Setting("item_type"), CargoFunction.Setting("item_id"), CargoFunction.Setting("item_num"));
 
-    [Screen("CargoSetting")]
+    [Screen("CargoSetting", Header = Header.Type.StoneCoin)]
     private static SceneObject View(UiKit ui)
     {
         CargoSetting page = null!;

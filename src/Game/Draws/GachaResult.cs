@@ -54,7 +54,7 @@ public sealed class GachaResult : SceneBase
     public void Setting(DrawResult param) =>
         this.param = param with { Things = [.. param.Things.OrderByDescending(static thing => thing.Rarity)] };
 
-    [Screen("GachaResult")]
+    [Screen("GachaResult", Header = Header.Type.Stone)]
     private static SceneObject View(UiKit ui)
     {
         GachaResult screen = null!;

@@ -45,7 +45,7 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
     private static UserData User => UserDataRoot.Instance.UserData;
     private Unit Fighter => User.unit.GetUnit(fighterId)!;
 
-    [Screen("SoulBoostBoardScene")]
+    [Screen("SoulBoostBoardScene", Header = Header.Type.StoneCoin)]
     private static SceneObject View(UiKit ui)
     {
         SoulBoostBoardScene screen = null!;

@@ -7,7 +7,7 @@ public sealed class SoulBoostCharacterSelect(PageFrame frame) : MenuPage(frame)
 {
     public required CharacterSelectList fighters { get; init; }
 
-    [Screen("SoulBoostCharacterSelect")]
+    [Screen("SoulBoostCharacterSelect", Header = Header.Type.StoneCoin)]
     private static SceneObject View(UiKit ui)
     {
         SoulBoostCharacterSelect screen = null!;

@@ -6,7 +6,7 @@ public sealed partial class Home
 {
     private const float FigureHeight = 1120;
 
-    [Screen("Home", Pool = true)]
+    [Screen("Home", Pool = true, Header = Header.Type.Full)]
     private static SceneObject View(UiKit ui)
     {
         var page = ui.Node("page", 1080, 1920);

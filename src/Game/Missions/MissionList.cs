@@ -63,7 +63,7 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
     private bool IsGroupList => Tab == MissionType.Event && mGroupIndex == NoGroup;
     private bool IsUnderWay => Tab == MissionType.MissionPlan && UserData.MissionPlan.planStatus >= Plan.SELECT;
 
-    [Screen("MissionList", Pool = true)]
+    [Screen("MissionList", Pool = true, Header = Header.Type.StaminaStone)]
     private static SceneObject View(UiKit ui)
     {
         MissionList screen = null!;

@@ -33,7 +33,7 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame), IBannerTarget
 
     private IAPManager2 Store => field ??= new(World);
 
-    [Screen("Shop")]
+    [Screen("Shop", Header = Header.Type.Stone)]
     private static SceneObject View(UiKit ui)
     {
         Shop page = null!;

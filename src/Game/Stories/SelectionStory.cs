@@ -20,7 +20,7 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
     public required StoryMapView map { get; init; }
     public required RaidBossAnimationComponent giant { get; init; }
 
-    [Screen("SelectionStory")]
+    [Screen("SelectionStory", Header = Header.Type.Stamina)]
     private static SceneObject View(UiKit ui)
     {
         SelectionStory screen = null!;

@@ -77,7 +77,7 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         || UserData.Story.GetStoryInfoList(storyType).Select(static info => info.StoryPartId).Distinct().Count() > 1;
     private bool IsPartList => partId == AllParts;
 
-    [Screen("StoryList", "StoryTop")]
+    [Screen("StoryList", "StoryTop", Header = Header.Type.Stamina)]
     private static SceneObject View(UiKit ui)
     {
         StoryList screen = null!;

@@ -47,7 +47,7 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
     private static UserData.OwnItemInfo Held => UserDataRoot.Instance.UserData.Item;
     private IReadOnlyList<EquipPiece> Chosen => equipment.Model.Chosen;
 
-    [Screen("EquipPowerup")]
+    [Screen("EquipPowerup", Header = Header.Type.StoneCoin)]
     private static SceneObject View(UiKit ui)
     {
         EquipPowerup screen = null!;

@@ -21,7 +21,7 @@ public sealed class SyntheticEquipmentConfirm(PageFrame frame) : OverPage(frame)
 
     public bool IsYes { get; private set; }
 
-    [Screen("SyntheticEquipmentConfirm")]
+    [Screen("SyntheticEquipmentConfirm", Header = Header.Type.StoneCoin)]
     private static SceneObject View(UiKit ui)
     {
         SyntheticEquipmentConfirm page = null!;

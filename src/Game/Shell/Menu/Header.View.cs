@@ -4,6 +4,10 @@ namespace Vortan.Game.Shell;
 
 public sealed partial class Header
 {
+    private const float BesideCoins = 592,
+        AtEdge = 808,
+        Top = 28;
+
     public static Header Build(UiKit ui)
     {
         var bar = ui.Node("bar", 1080, 230);
@@ -61,9 +65,10 @@ public sealed partial class Header
         Put(506, 36, plus);
         Put(186, 100, next);
         Put(374, 100, tank);
-        place = bar;
-        Put(592, 28, gems);
-        Put(850, 28, coins);
+        place = Section(Type.Stone);
+        Put(AtEdge, Top, gems);
+        place = Section(Type.Coin);
+        Put(850, Top, coins);
 
         var life = bar.Add(
             new LifeView
@@ -87,6 +92,7 @@ public sealed partial class Header
                 quib = coinCount,
                 lifeView = life,
                 sections = [.. sections],
+                StonePlace = gems,
                 canvasGroup = root.Add(new CanvasGroup()),
                 animator = SlideStates(ui, bar),
             }

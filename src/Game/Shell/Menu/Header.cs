@@ -8,7 +8,7 @@ namespace Vortan.Game.Shell;
 /// <summary>The player's level, stamina and money over every menu.</summary>
 public sealed partial class Header : Component
 {
-    /// <summary>Which sections are shown. The money always is.</summary>
+    /// <summary>Which sections are shown. Coins are only for pages that take them, so they come on top of the full bar.</summary>
     [Flags]
     public enum Type
     {
@@ -20,6 +20,8 @@ public sealed partial class Header : Component
         ZlvStone,
         StaminaStone,
         Full,
+        Coin,
+        StoneCoin = Stone | Coin,
     }
 
     /// <summary>A part of the bar that comes and goes on its own.</summary>
@@ -37,6 +39,7 @@ public sealed partial class Header : Component
     public required Text quib { get; init; }
     public required LifeView lifeView { get; init; }
     public required Section[] sections { get; init; }
+    private SceneObject StonePlace { get; init; } = null!;
     public required CanvasGroup canvasGroup { get; init; }
     public required AnimationContller animator { get; init; }
 
@@ -50,6 +53,8 @@ public sealed partial class Header : Component
     public void In(Type viewType = Type.Full)
     {
         Refresh();
+        // Without coins, prisms have their place at the edge.
+        UiKit.TopLeft(StonePlace, viewType.HasFlag(Type.Coin) ? BesideCoins : AtEdge, Top);
         foreach (var section in sections)
         {
             var isShown = viewType.HasFlag(section.Type);
