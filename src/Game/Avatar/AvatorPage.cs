@@ -19,6 +19,10 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
 
     protected abstract TextId LeaveQuestion { get; }
 
+    /// <summary>What she has on as the page opens.</summary>
+    protected virtual HeroLook First => HeroLook.Now;
+    private HeroLook first;
+
     /// <summary>A stage for the hero, where a finger turns him.</summary>
     internal static (SceneObject Stage, FigureView Figure, FigureHand Hand) Stand(UiKit ui, float height)
     {
@@ -74,11 +78,10 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
     {
         if (!UserDataRoot.IsExist)
             yield break;
-        Chosen = HeroLook.Now;
-        (figure.Outfit, figure.Accessory, figure.Form) = (null, null, null);
+        Chosen = first = First;
         figure.Get<FigureHand>()!.Reset(0);
         LookAt(figure);
-        figure.Show(CharacterID.Ondri_01_9000, "HomeIdle");
+        Dress();
     }
 
     protected void TryOn(HeroLook look)
@@ -108,7 +111,12 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
     protected void NameDecision()
     {
         if (decideButton.Owner.GetInChildren<Text>() is { } words)
-            words.Content = Words.Of(World, WayToChosen == null ? Texts.Com.Choose : Texts.Cus.GetIt);
+            words.Content = Words.Of(
+                World,
+                WayToChosen != null ? Texts.Cus.GetIt
+                    : Chosen != HeroLook.Now ? Texts.Cus.WearIt
+                    : Texts.Com.Choose
+            );
     }
 
     private IEnumerator Decide()
@@ -134,7 +142,7 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
     /// <summary>What was only tried on is not given up without a question.</summary>
     public override IEnumerator ChangeSceneCheckProc()
     {
-        if (!UserDataRoot.IsExist || Chosen == HeroLook.Now || WayToChosen != null)
+        if (!UserDataRoot.IsExist || Chosen == HeroLook.Now || Chosen == first || WayToChosen != null)
             yield break;
         var question = Root.Confirm(LeaveQuestion);
         yield return question;
@@ -153,6 +161,16 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
     private ItemCategory.Type Shelf => tabGroup.currentIndex == 0 ? ItemCategory.Type.AVATAR_COSTUME : ItemCategory.Type.AVATAR_ACCESSORY;
     private static UserData Player => UserDataRoot.Instance.UserData;
     protected override TextId LeaveQuestion => Texts.Cus.LeaveOutfit;
+
+    /// <summary>A coat that has just come is what she wants to see on herself.</summary>
+    protected override HeroLook First =>
+        Player.Item.newParam.avatarCostumeIds.LastOrDefault(static id => IsHeld(ItemCategory.Type.AVATAR_COSTUME, id)) is > 0 and var coat
+            ? HeroLook.Now with
+            {
+                Costume = coat,
+                Form = 0,
+            }
+            : HeroLook.Now;
 
     [Screen("AvatorCustomize")]
     private static SceneObject View(UiKit ui)
@@ -181,9 +199,13 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
 
     protected override IEnumerator Load()
     {
+        if (UserDataRoot.IsExist && First != HeroLook.Now)
+            tabGroup.Setup(0);
         yield return base.Load();
-        if (UserDataRoot.IsExist)
-            yield return ItemPlace.Load(Root);
+        if (!UserDataRoot.IsExist)
+            yield break;
+        Player.Item.newParam.RemoveCostumePartsId(Chosen.Costume);
+        yield return ItemPlace.Load(Root);
     }
 
     /// <summary>What she has comes first, then what can still be found.</summary>

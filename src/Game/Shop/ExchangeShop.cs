@@ -132,7 +132,15 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
             _ => isDone = true
         );
         if (isDone)
+        {
             yield return Root.ItemGetProc(ItemParameter.TAG_EXCHANGE_TRADE);
+            // She has it on there already, and the way back leads here.
+            if (offer.Goods.ItemType == ItemCategory.Type.AVATAR_COSTUME)
+            {
+                yield return Root.Visit("AvatorCustomize");
+                yield break;
+            }
+        }
         else
         {
             // The stall may have closed, or another machine has traded.

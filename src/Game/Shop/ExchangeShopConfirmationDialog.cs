@@ -68,6 +68,8 @@ public sealed class ExchangeShopConfirmationDialog(BoxFrame frame) : BoxDialog(f
             ),
             new(items.GetItemNum(price.ItemType, price.ItemId), price.Count)
         );
+        // Of some things there is only one, or pins for only one.
+        Title = Words.Of(World, slider.sliderViewObject.Active ? Texts.Exc.TradeHowOften : Texts.Exc.TradeForThis);
     }
 
     private void Fill(RowCell row)
@@ -75,7 +77,8 @@ public sealed class ExchangeShopConfirmationDialog(BoxFrame frame) : BoxDialog(f
         if (offer is not { Goods: var goods })
             return;
         var items = UserDataRoot.Instance.ItemParameter;
-        row.Show($"{items.GetItemName(goods.ItemType, goods.ItemId)} ×{goods.Count}", offer.UseWords(World))
+        var name = items.GetItemName(goods.ItemType, goods.ItemId);
+        row.Show(goods.Count == 1 && offer.Left == 1 ? name : $"{name} ×{goods.Count}", offer.UseWords(World))
             .Picture(icon => icon.ShowItem(goods.ItemType, goods.ItemId));
     }
 }

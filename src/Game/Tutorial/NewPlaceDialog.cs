@@ -18,7 +18,7 @@ public sealed class NewPlaceDialog(BoxFrame frame) : BoxDialog(frame)
     /// <summary>The signs as the menu and the pages show them, and the screen with which each place begins.</summary>
     private static readonly Dictionary<Mode, (string Sign, string SceneTag)> places = new()
     {
-        [Mode.AVATOR_CUSTOMIZE] = ("cloak", "AvatorCustomizeTop"),
+        [Mode.AVATOR_CUSTOMIZE] = ("cloak", "AvatorCustomize"),
         [Mode.TOTAL_BATTLE] = ("up", "TotalBattleTop"),
         [Mode.TRAINING_NORMAL] = ("fist", "TrainingFieldSelect"),
         [Mode.DISPATCH] = ("map", "DispatchTop"),
