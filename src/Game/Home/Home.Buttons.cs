@@ -113,7 +113,7 @@ public sealed partial class Home
             eventButton,
             StoryFunction.GetEventFastestUnlockTab(),
             BuffFunction.GameMode.EventStory,
-            Words.Of(World, Texts.Hom.Open, StoryFunction.OpenEventCount)
+            IsSettled ? StoryFunction.EventWords(World) : ""
         );
         Show(onlineButton, Unlock.PVP_BATTLE, BuffFunction.GameMode.RatingBattle, Words.Of(World, Texts.Hom.RingOpen));
         ShowCorners();

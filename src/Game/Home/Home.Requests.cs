@@ -27,6 +27,9 @@ public sealed partial class Home
         if (!MissionManager.Instance.isInitialize)
             yield return MissionManager.Instance.UpdateMissionData();
         yield return WearBestTitle();
+        // The door to the events says what is new behind it.
+        if (IsSettled)
+            yield return Root.DownloadStoryInfoList(StoryType.Event, isMaintenanceSkip: true);
         isAlignOpen = UserData.Align.InSessionCooperateEventFlg;
         if (isAlignOpen)
             yield return GetCooperateEvent();

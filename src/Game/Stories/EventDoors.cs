@@ -25,13 +25,22 @@ public static class EventDoors
                 .Select(static run => run.Row.story_event_group_id)
                 .Distinct();
 
-        /// <summary>Events that the player can enter now and that have episodes. The Tower has none, and a place of its own.</summary>
-        public static int OpenEventCount =>
-            RunsNow
-                .Where(static run => StoryFunction.Mine.GetClosedEventMode(run.Row.story_event_tab_group_id) == null)
-                .Select(static run => run.Row.story_event_group_id)
-                .Distinct()
-                .Count(static group => StoryTables.Of(Master).OfGroup(group).Count > 0);
+        /// <summary>
+        /// What the door to the events says: how many of them the player can enter and has not seen all of, or the name of the one that he
+        /// knows. They are those of the list behind the door.
+        /// </summary>
+        public static string EventWords(World world)
+        {
+            var (stories, list) = (StoryFunction.Mine, new StoryListDataHelper(StoryFunction.Mine));
+            var events = Enum.GetValues<EventCategory>()
+                .Where(kind => stories.GetClosedEventMode((int)kind) == null)
+                .SelectMany(kind => list.CreatePartDataList(StoryType.Event, DifficultyType.NORMAL, kind))
+                .Where(static row => !row.isLock && !row.usageLimit.IsOver)
+                .ToList();
+            return events.Count(static row => row.isNew) is > 0 and var news
+                ? Words.Of(world, Texts.Hom.NewEvents, news)
+                : events.FirstOrDefault()?.titleName ?? "";
+        }
 
         public static bool IsEvent(story_master.Data stage) =>
             StoryTables.Of(Master).WithStage(stage.story_master_id) is [{ Type: StoryType.Event }, ..];
