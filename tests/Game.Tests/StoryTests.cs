@@ -292,11 +292,11 @@ public sealed class StoryTests : IDisposable
         Assert.Equal([0, 1], [ring[place].body_form_id, ring[place].furtherForms.Single().body_form_id]);
     }
 
-    /// <summary>Whoever has set up his party anew after a defeat is not sent back with those who lost.</summary>
+    /// <summary>The same three go in again without a question. Whoever has set up his party anew is not sent back with those who lost.</summary>
     [Theory]
-    [InlineData(false, "CommonDialog")]
-    [InlineData(true, "Select6_3")]
-    public void AgainMeansThePartyAsItStandsNow(bool isChanged, string next)
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AgainMeansThePartyAsItStandsNow(bool isChanged)
     {
         game.Enter();
         var stage = DataBaseRoot.Original.story_main.data[0].story_master_normal_id;
@@ -313,11 +313,16 @@ public sealed class StoryTests : IDisposable
             game.Wait(() => saving.IsDone, "the new party");
         }
         root.Run(lost.Rematch(ring));
-        game.Reach(next);
-        if (root.currentScene is Select6_3 page)
+        if (isChanged)
+        {
+            game.Reach("Select6_3");
+            var page = (Select6_3)root.currentScene!;
             Assert.Equal(draft.Fighters.Take(PartyDraft.InRing), page.members.Model.Chosen.Select(static member => member.Fighter));
-        else
-            Assert.Contains(Game.Ui.Words.OfFighter(game.World, ring[0]), ((CommonDialog)root.currentScene!).dialogText!.Content);
+            return;
+        }
+        var battle = UserDataRoot.Instance.localSaveData.storyBattleCash;
+        game.Wait(() => battle.GetMainBattleSetting() != null, "the battle");
+        Assert.Equal(ring, battle.GetMainBattleSetting()!.playerTeam.battleCharacters.Select(static fighter => (int)fighter.character_id));
     }
 
     /// <summary>Who has learnt in a battle all that he can is told so where the player goes on, once.</summary>

@@ -22,6 +22,8 @@ internal static class Openings
     /// </summary>
     private static readonly Opening[] plan =
     [
+        // Until then only the newest stage can be played, and a second try at the first one hurts nobody.
+        After(1, 1, null, Mode.ARCHIVE),
         After(1, 2, Mode.AVATOR_CUSTOMIZE),
         After(
             1,
@@ -32,7 +34,6 @@ internal static class Openings
             Mode.EQUIP_LIST,
             Mode.EQUIP_POWER_UP,
             Mode.FRIEND_LIST,
-            Mode.ARCHIVE,
             Mode.STORY_ARCHIVE,
             Mode.OBSOLETE_SOUL_BOOST
         ),

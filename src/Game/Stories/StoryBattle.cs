@@ -29,7 +29,8 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         RingSize = 3,
         Lost = 0,
         Won = 1,
-        Drawn = 2;
+        Drawn = 2,
+        FewTries = 2;
 
     /// <summary>Under way as soon as the fight is decided.</summary>
     private BattleReport<GetResultStoryBattleResponse>? report;
@@ -458,6 +459,12 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         }
         var stories = StoryFunction.Mine;
         var cost = stories.GetCostStamina(stories.GetNumber(stage.story_master_id)!, stage);
+        // Whoever has enough left for more tries is not asked.
+        if (Items.StaminaRecoveryFlow.Held - cost >= FewTries * cost)
+        {
+            yield return again.Start(ring: ring);
+            yield break;
+        }
         var names = string.Join(", ", ring.Select(fighter => Words.Of(root.World, Kind.CHARACTER_NAME, fighter)));
         var same = root.ConfirmUse(
             $"{Words.Of(root.World, Texts.Str.SameParty, names)}\n{Words.Of(root.World, Texts.Str.UsesStamina, cost)}"
