@@ -1,9 +1,13 @@
+using System.Collections;
+using Vortan.Api;
+using Vortan.Core;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Engine.Input;
 using Vortan.Game.Results;
 using Vortan.Game.Shell;
 using Vortan.Game.Stories;
+using Vortan.Net;
 
 namespace Vortan.Tour;
 
@@ -25,6 +29,39 @@ internal static class HourStops
 
     public static IEnumerable<Stop> Of(int victories) =>
         Enumerable.Range(0, victories).Select(static i => new Stop($"hour-{1 + i / Episodes}-{1 + i % Episodes}", v => Play(v, i)));
+
+    /// <summary>A new player who has drawn once and won so many episodes, without a single fight: for a look at any page as he sees it.</summary>
+    public static Stop Won(int victories) =>
+        new(
+            $"won-{victories}",
+            v =>
+            {
+                using var _ = v.Host.World.Enter();
+                var root = SceneRoot.Instance;
+                var won = root.Run(Steps());
+                v.Until(() => won.IsDone, $"{victories} victories", 60);
+                root.Go("Home");
+                v.Until(static () => SceneRoot.Instance is { isChange: false, activeScene: Game.Home.Home }, "the way home");
+
+                IEnumerator Steps()
+                {
+                    const int FirstDraw = 10;
+                    var (server, nonce) = (ClientRequest.Instance, TimeFunction.NowUnixTime);
+                    yield return root.UpdateTutorialGroupProc(UserData.TutorialData.TUTORIAL_GROUP_MAX + 1);
+                    yield return server.ExecuteGasha(new ExecuteGashaRequest(0, FirstDraw, 0, nonce++));
+                    foreach (var stage in DataBaseRoot.Original.story_main.data.Take(victories))
+                    {
+                        HomeStops.Clock.Ahead += TimeSpan.FromMinutes(5);
+                        yield return server.PlayStoryBattle(
+                            new PlayStoryBattleRequest(0, stage.story_master_normal_id, 0, Wren, -1, -1, -1, -1, -1, 0, 0, nonce++)
+                        );
+                        yield return server.GetResultStoryBattle(
+                            new GetResultStoryBattleRequest(0, 1, 0, UserDataRoot.Instance.sessionInfo, 0, nonce++)
+                        );
+                    }
+                }
+            }
+        );
 
     private static void Play(Visitor v, int before)
     {

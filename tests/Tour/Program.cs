@@ -13,6 +13,7 @@ const string help = """
     --start new|ready          as which player
     --film PICTURES [--step FRAMES]   a series instead of one picture
     --hour N                   a new player wins the first N episodes; keeps every cover between a victory and free hands
+    --won N                    then all that --open and --press show is seen by a new player who has won N episodes
     --scenes ID,ID             every page of these scenes
     --past ID,PAGE             what follows a page of a scene, or with 0 its beginning, for --film
     --waits N                  a new player wins N battles at the game's own pace, and every wait around them is told
@@ -28,10 +29,13 @@ if (args.Any(static word => word is "--scenes" or "--past") && !args.Contains("-
     args = [.. args, "--open", "StoryList"];
 
 // A new player's hour begins at home; before that nobody has signed in.
-if (args.Contains("--hour") && !args.Contains("--start"))
+if ((args.Contains("--hour") || args.Contains("--won")) && !args.Contains("--start"))
     args = [.. args, "--start", "new"];
-if (args.Contains("--hour") && !args.Contains("--open"))
-    args = [.. args, "--open", "Home"];
+if (args.Contains("--hour") && !args.Contains("--open") || args.Contains("--won"))
+{
+    var options = args is [var name, ..] && !name.StartsWith("--") ? 1 : 0;
+    args = [.. args[..options], "--open", "Home", .. args[options..]];
+}
 if (args.Contains("--help"))
 {
     Console.WriteLine(help);
@@ -324,6 +328,8 @@ if (After("--like") is { } like)
 if (After("--to") is { } to)
     stops = [.. stops.Take(Array.FindIndex(stops, s => s.Name == to) + 1)];
 var opened = OpenStops.Of(args);
+if (After("--won") is { } won)
+    opened.Insert(1, HourStops.Won(int.Parse(won)));
 if (After("--hour") is { } victories)
     opened.AddRange(HourStops.Of(int.Parse(victories)));
 if (After("--scenes") is { } scenes)
