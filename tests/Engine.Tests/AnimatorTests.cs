@@ -60,6 +60,8 @@ public sealed class AnimatorTests
         animator.AddState("struck", new Shift(1) { Events = all });
         animator.Event += e => events.Add(e.Name);
         animator.CrossFade("struck", 0, startSeconds: .4f);
+        // A body that has just been built cannot listen yet.
+        Assert.Equal("pain", animator.LastSet()?.Name);
         animator.Advance(.2f);
         Assert.Equal(["pain", "calm again"], events);
     }

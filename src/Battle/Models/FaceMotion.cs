@@ -39,6 +39,8 @@ public sealed class FaceMotion : Component
             return;
         body = found;
         body.Event += OnEvent;
+        if (body.LastSet() is { } set)
+            OnEvent(set);
     }
 
     protected override void OnDestroy() => body?.Event -= OnEvent;

@@ -160,6 +160,19 @@ public static class Fringes
         builder.Lock(.034f, [Vec(-.072f, .132f, .056f), Vec(-.112f, .078f, .068f), Vec(-.126f, .010f, .020f)]);
     }
 
+    /// <summary>Parted with a ruler, and ironed: its end is as sharp as a folded corner.</summary>
+    public static void Pressed(this FighterBuilder builder)
+    {
+        builder.Lock(
+            .052f,
+            [Vec(-.064f, .112f, .084f), Vec(-.004f, .110f, .126f), Vec(.070f, .078f, .126f), Vec(.124f, .026f, .088f)],
+            2.1f,
+            taper: .42f,
+            rows: 10
+        );
+        builder.Lock(.030f, [Vec(-.064f, .112f, .080f), Vec(-.100f, .070f, .082f), Vec(-.126f, .014f, .040f)], 2.1f);
+    }
+
     /// <summary>Two soft wings that leave the forehead free.</summary>
     public static void Wings(this FighterBuilder builder) =>
         builder.LockBothSides(

@@ -269,6 +269,20 @@ public static class Greetings
         RightLeg = new(Vec(.07f, 0, -.03f), Vec(-.1f, 0, 1), 2),
     };
 
+    /// <summary>A wink, and a finger at whoever stands behind: it was him. There is nobody but a shadow.</summary>
+    public static readonly Pose ItWasHim = Stand with
+    {
+        Hips = Vec(-.03f, -.03f, 0),
+        Pelvis = Vec(0, 8, 3),
+        Spine = Vec(0, 6, -6),
+        Head = Vec(0, -6, 8),
+        Expression = Expression.Wink,
+        LeftArm = new(Vec(.78f, .16f, -.10f), Vec(.1f, -1, .1f), down, .9f, Points: 1),
+        RightArm = OnHip,
+        LeftLeg = new(Vec(.14f, 0, .06f), Vec(.2f, 0, 1), 16),
+        RightLeg = new(Vec(.10f, 0, -.04f), Vec(.2f, 0, 1), 20),
+    };
+
     /// <summary>Leaning over, a hand behind the ear: what was that?</summary>
     public static readonly Pose HandAtEar = Stand with
     {

@@ -98,21 +98,16 @@ public class Animator : Component
         }
         (layer.Before, layer.BeforeTime) = fade > 0 ? (layer.Current, layer.Time) : (null, 0);
         (layer.Current, layer.Time, layer.Fade, layer.FadeTime) = (state, normalizedTime * state.Clip.Duration, fade, 0);
-        if (layer.Time > 0)
-            CatchUp(state.Clip.Events, layer.Time);
+        if (LastSet(index) is { } set)
+            Event?.Invoke(set);
         layer.Advance(this, 0);
     }
 
-    /// <summary>What an event sets, like a face, stays until the next one: whoever begins later finds it set.</summary>
-    private void CatchUp(IReadOnlyList<ClipEvent> events, float time)
-    {
-        ClipEvent? last = null;
-        foreach (var item in events)
-            if (item.Argument != null && item.Time < time)
-                last = item;
-        if (last != null)
-            Event?.Invoke(last);
-    }
+    /// <summary>What an event sets, like a face, stays until the next one: whoever begins later, or to listen later, finds it set.</summary>
+    public ClipEvent? LastSet(int layer = 0) =>
+        layer < layers.Count && layers[layer] is { Current: { } state } at
+            ? state.Clip.Events.LastOrDefault(item => item.Argument != null && item.Time < at.Time)
+            : null;
 
     private Layer LayerAt(int index)
     {

@@ -325,11 +325,17 @@ public sealed class Figure : Component
 
     protected internal override void OnStart()
     {
-        if (Owner.GetInParents<Animator>() is { } animator)
-            animator.Event += e =>
-            {
-                if (IsAlive && Mood == null && e.Name == ExpressionEvent && e.Argument is Expression face)
-                    Expression = face;
-            };
+        if (Owner.GetInParents<Animator>() is not { } animator)
+            return;
+        animator.Event += Follow;
+        // His motion may have begun in its middle before he could listen.
+        if (animator.LastSet() is { } set)
+            Follow(set);
+
+        void Follow(ClipEvent e)
+        {
+            if (IsAlive && Mood == null && e.Name == ExpressionEvent && e.Argument is Expression face)
+                Expression = face;
+        }
     }
 }

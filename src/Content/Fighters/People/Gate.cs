@@ -473,7 +473,7 @@ internal static class Gate
                 BrowLength = 1.25f,
                 MouthWidth = 2.6f,
                 Marks = FaceMark.Freckles,
-                Rest = new(.80f, 0, .5f, .95f, Mouth.Firm),
+                Rest = new(.82f, .5f, .3f, .95f, Mouth.Firm, Skew: .6f),
                 Pride = Mouth.Grin,
             },
             Temper = Temper.Steady with
@@ -504,6 +504,7 @@ internal static class Gate
                     c.Line(Ink.Accent, .007f, c.Hip + new Vector2(.004f, -.06f) * c.Size, c.Knee, c.Ankle + new Vector2(0, .10f) * c.Size);
                 });
                 builder.HairCap(.127f);
+                builder.Pressed();
                 builder.AddTowel(Cloth, Metal);
                 builder.Coat(0, .25f);
                 builder.AddCollar(Cloth, Accent, 1.02f, .090f);

@@ -39,6 +39,9 @@ public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled
     /// <summary>Metres from the ground to the top of whoever just fits below the words.</summary>
     private const float Tall = 1.95f;
 
+    /// <summary>Metres from the eyes up to whatever just fits below the name while the camera is near.</summary>
+    private const float AboveEyes = .44f;
+
     /// <summary>So far back does the camera go while the light gathers.</summary>
     private const float Gathered = .07f;
 
@@ -154,7 +157,9 @@ public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled
         var (from, at) = parts.Panel.Owner.Active ? (new Vector3(0, .9f, 6), .7f) : (new Vector3(0, 1.1f, 4.9f), 1);
         // A tall one stands further away, below the words.
         var far = Math.Max(1, parts.Figure.Top / Tall);
-        parts.Figure.Look(Vector3.Lerp(new(.45f, eyes, 1.75f), from * far, way), new(0, float.Lerp(eyes, at * far, way), 0), 34);
+        // His name stands above what he wears on his head, not on it.
+        var near = new Vector3(.45f, 0, 1.75f) * Math.Max(1, (parts.Figure.Top - eyes) / AboveEyes);
+        parts.Figure.Look(Vector3.Lerp(near with { Y = eyes }, from * far, way), new(0, float.Lerp(eyes, at * far, way), 0), 34);
     }
 
     private IEnumerator Show()
