@@ -72,7 +72,7 @@ internal sealed unsafe class ScenePainter
         meshes = new(_ => new MeshTwin(device));
         figures = new(_ => new MeshTwin(device));
         freeBuffers = new VertexBuffers(device).With(new(0, 3), new(1, 2), new(2, 4), new(3, 2));
-        shadowSize = device.IsSoftware ? 512 : 2048;
+        shadowSize = device.IsSoftware ? 1024 : 2048;
         var gl = device.Gl;
         frameBlock = gl.GenBuffer();
         gl.BindBufferBase(BufferTargetARB.UniformBuffer, 0, frameBlock);

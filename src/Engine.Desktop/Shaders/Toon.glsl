@@ -120,7 +120,9 @@ vec4 paint()
     float behind = max(smoothstep(-.10, .40, dot(n, rimDirection.xyz)), onHead ? 0. : .7 * night());
     float rim = smoothstep(.46, .74, edge) * behind * max(0., 1. - finish.y * 1.4);
     vec3 rimLight = mix(rimColour.rgb, _RimColor.rgb, _RimColor.a);
-    c = mix(c, c * .45 + rimLight * .75, rim * (onHead ? .55 : .8));
+    // Dark cloth that light from behind turned cream read as bare skin wherever a leg was bent.
+    vec3 returned = onHead ? vec3(1) : mix(.38 + .62 * baseColour, vec3(1), night());
+    c = mix(c, c * .45 + rimLight * returned * .75, rim * (onHead ? .55 : .8));
 
     c = mix(c, baseColour * 1.08, finish.w);
 
@@ -141,7 +143,9 @@ vec4 paint()
     {
         float t = _ElapsedTime + time.x;
         float flames = noise(world.xy * _AuraScale - vec2(_AuraSpeedX, _AuraSpeedY) * t * 3.);
-        float glow = smoothstep(_AuraEdge * .6, 1., edge) * _AuraRimPower + smoothstep(_AuraThreshold, _AuraThreshold + .25, flames) * .35;
+        // Flames lick at the edges: in the middle of a trouser leg they were stains.
+        float licks = smoothstep(_AuraThreshold, _AuraThreshold + .25, flames) * smoothstep(.15, .5, edge);
+        float glow = smoothstep(_AuraEdge * .6, 1., edge) * _AuraRimPower + licks * .35;
         // A face stays itself in every light.
         c = mix(c, mix(_AuraColor2.rgb, _AuraColorR.rgb, edge) * _AuraBrightness, clamp(glow * _AuraOpacity, 0., 1.) * (onHead ? .25 : 1.));
     }
