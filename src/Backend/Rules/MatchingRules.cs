@@ -56,9 +56,6 @@ static class MatchingRules
         answer.Token = turn.Game.Matches.CreateToken(turn.Player.Uid);
     }
 
-    static void Answer(GetCurrentFriendMatchTokenRequest request, GetCurrentFriendMatchTokenResponse answer, Turn turn) =>
-        answer.Token = turn.Game.Matches.TokenOf(turn.Player.Uid) ?? throw new Refusal(Status.NotFound);
-
     static void Answer(InvalidateFriendMatchTokenRequest request, InvalidateFriendMatchTokenResponse answer, Turn turn) =>
         turn.Game.Matches.DropToken(turn.Player.Uid);
 
@@ -72,31 +69,15 @@ static class MatchingRules
         }
         var host = turn.Game.Matches.HostOf(request.Token.ToString()) ?? throw new Refusal(Status.NotFound);
         Refusal.Unless(host != turn.Player.Uid, Status.NotFound);
-        turn.Knock(
-            host,
-            request.Flag,
-            new RequestFriendMatchResponse(request.Timestamp, 0, host, 0),
-            status => new RequestFriendMatchErrorResponse(request.Timestamp, (short)status)
-        );
-    }
-
-    /// <summary>Straight to a friend whose door is open.</summary>
-    static void Answer(RequestDirectFriendMatchRequest request, RequestDirectFriendMatchResponse answer, Turn turn)
-    {
-        Refusal.Unless(turn.Player.Friends.All.Contains(request.To) && turn.Game.Matches.TokenOf(request.To) != null, Status.NotFound);
-        turn.Knock(
-            request.To,
-            request.Flag,
-            new RequestDirectFriendMatchResponse(request.Timestamp, 0, request.To, 0),
-            status => new RequestDirectFriendMatchErrorResponse(request.Timestamp, (short)status)
-        );
-    }
-
-    static void Knock(this Turn turn, long host, long flag, Response accepted, Func<Status, Response> refused)
-    {
         var (uid, tell) = (turn.Player.Uid, turn.Game.Tell);
         turn.IsAnsweredLater = true;
-        turn.Game.Matches.Knock(uid, host, flag, () => tell(uid, accepted), status => tell(uid, refused(status)));
+        turn.Game.Matches.Knock(
+            uid,
+            host,
+            request.Flag,
+            () => tell(uid, new RequestFriendMatchResponse(request.Timestamp, 0, host, 0)),
+            status => tell(uid, new RequestFriendMatchErrorResponse(request.Timestamp, (short)status))
+        );
     }
 
     static void Answer(AcceptFriendMatchRequest request, AcceptFriendMatchResponse answer, Turn turn)
@@ -120,8 +101,6 @@ static class MatchingRules
     }
 
     // The line between two.
-
-    static void Answer(RequestTurnRequest request, RequestTurnResponse answer, Turn turn) => answer.TurnServer = turn.Relay().Admission();
 
     static void Answer(RequestTurnExRequest request, RequestTurnExResponse answer, Turn turn)
     {
