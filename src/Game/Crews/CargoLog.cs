@@ -90,7 +90,10 @@ public sealed class CargoLog(PageFrame frame) : MenuPage(frame)
     private IEnumerator Open(GuildLog entry)
     {
         yield return Root.Open<CargoLogThread>(thread => thread.Setting(entry));
+        var more = page - 1;
         yield return Load();
+        for (; more > 0 && isNextPage; more--)
+            yield return LoadNext();
         Show();
     }
 }

@@ -147,7 +147,7 @@ public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
 
         // What did not fit stays, and what became something else may lie in the box again: the server knows.
         yield return Server.GetNotificationStatus();
-        yield return box.LoadFirst();
+        yield return box.LoadAgain();
         list.Stay();
         Show();
         yield return Root.ItemGetProc(ItemParameter.TAG_PRESENT);

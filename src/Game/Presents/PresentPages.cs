@@ -28,6 +28,15 @@ public sealed class PresentPages(World world, Func<int, Action<List<PresentBox>,
         yield return LoadNext();
     }
 
+    /// <summary>Whoever has turned pages finds as many of them as before.</summary>
+    public IEnumerator LoadAgain()
+    {
+        var more = page - 1;
+        yield return LoadFirst();
+        for (; more > 0 && HasNext; more--)
+            yield return LoadNext();
+    }
+
     public IEnumerator LoadNext()
     {
         if (page > 0 && !HasNext)
