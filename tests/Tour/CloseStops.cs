@@ -3,13 +3,29 @@ using Vortan.Data.Player;
 using Vortan.Game.Growth;
 using Vortan.Game.Moments;
 using Vortan.Game.Shell;
+using Vortan.Tests;
 
 namespace Vortan.Tour;
 
 /// <summary>Everybody as near as players ever see him: as he grows, as he celebrates, and as he comes out of a draw.</summary>
 internal static class CloseStops
 {
-    public static IEnumerable<Stop> All => Cast.Playable.Select(static member => new Stop($"close-{member.Name}", v => Visit(v, member)));
+    public static IEnumerable<Stop> All =>
+        [
+            .. Cast.Playable.Select(static member => new Stop($"close-{member.Name}", v => Visit(v, member))),
+            .. Cast.Playable.Select(static member => new Stop($"picture-{member.Name}", v => ShowPicture(v, member))),
+        ];
+
+    private static void ShowPicture(Visitor v, CastMember member)
+    {
+        using var _ = v.Host.World.Enter();
+        v.CloseAll();
+        SceneRoot.Instance.OpenDetailedScene(member.Id);
+        v.Reach("CharacterDetailed");
+        v.Press(Finger.Find("Picture"));
+        for (var i = 0; i < 90; i++)
+            v.Host.World.Step(1 / 60f);
+    }
 
     private static void Visit(Visitor v, CastMember member)
     {

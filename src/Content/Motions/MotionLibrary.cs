@@ -404,7 +404,7 @@ public static class MotionLibrary
             LoopsFrom = .3f,
             Alive = Breath(temper),
         };
-        yield return Breathing("Portrait", Ready, temper);
+        yield return Breathing("Portrait", temper.Picture, temper);
         yield return Breathing("Grow", temper.Growing with { Head = default, Expression = Expression.Smile }, temper);
         // How a mood holds the body while somebody talks.
         foreach (

@@ -25,6 +25,13 @@ public sealed record Temper
     /// <summary>How he waits while the wind gathers about him and he grows.</summary>
     public Pose Growing { get; init; } = HandOnHeart;
     public Entrance Entrance { get; init; } = Entrances.Punctual;
+
+    /// <summary>How he stands in the picture that is his alone; as he arrives, unless somebody has thought of something better.</summary>
+    public Pose Picture
+    {
+        get => field ?? Entrance.Look;
+        init;
+    }
     public Pose Shot { get; init; } = EnergyShot;
 
     /// <summary>The face with which power is gathered: what the camera sees closest.</summary>

@@ -121,15 +121,16 @@ public sealed class FigureModel
         return (left, right);
     }
 
-    private readonly Dictionary<string, Vector3[]> extents = [];
+    private readonly Dictionary<(string Movement, float Above), Vector3[]> extents = [];
 
     /// <summary>
     /// The outermost places, as seen from where he stands, to which somebody of this model comes in a movement: with hat, tools and soles,
     /// but without what hangs and flies. Measured once; that leaves him in the last pose.
     /// </summary>
-    public IReadOnlyList<Vector3> Extent(SceneObject figure, MotionClip movement)
+    /// <param name="above">Only what is higher counts.</param>
+    public IReadOnlyList<Vector3> Extent(SceneObject figure, MotionClip movement, float above = float.NegativeInfinity)
     {
-        if (extents.TryGetValue(movement.Name, out var known))
+        if (extents.TryGetValue((movement.Name, above), out var known))
             return known;
         const float Step = .25f;
         var renderer = figure.AllInChildren<SkinnedMeshRenderer>().First(one => one.Skeleton == Skeleton);
@@ -140,9 +141,13 @@ public sealed class FigureModel
         {
             pose.Apply(time, 1);
             var bones = renderer.SkinMatrices();
-            places.AddRange(Outermost.Select(point => Vector3.Transform(Vector3.Transform(point.Place, bones[point.Bone]), toHim)));
+            places.AddRange(
+                Outermost
+                    .Select(point => Vector3.Transform(Vector3.Transform(point.Place, bones[point.Bone]), toHim))
+                    .Where(place => place.Y > above)
+            );
         }
-        return extents[movement.Name] = [.. directions.Select(way => places.MaxBy(place => Vector3.Dot(place, way))).Distinct()];
+        return extents[(movement.Name, above)] = [.. directions.Select(way => places.MaxBy(place => Vector3.Dot(place, way))).Distinct()];
     }
 
     /// <summary>How far he reaches from his place in one direction, with hair and cloth, counting only what is higher than this.</summary>

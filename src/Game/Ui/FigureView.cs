@@ -387,22 +387,32 @@ public sealed class FigureView : Component
         }
     }
 
-    /// <summary>Whoever is here as near as his movement allows: his highest point at the upper edge, and his legs below the lower one.</summary>
+    /// <summary>
+    /// Whoever is here as near as his movement allows: his highest point at the upper edge, and his legs below the lower one.
+    /// The camera comes as near as a painter would, so that a hand held out is larger than the one on his hip.
+    /// </summary>
     /// <param name="hidden">Metres of his legs.</param>
     public void FrameNear(float hidden, string movement)
     {
-        // He sways, and hands come nearer to the camera than he is.
-        const float Distance = 6,
-            Air = .05f,
-            Aside = .12f;
-        Vector3[] places = [.. Extent([movement])];
+        // An elbow may end at the edge.
+        const float Distance = 3,
+            Air = .04f,
+            Aside = -.03f,
+            Shoes = .1f;
+        var eye = Neck * .75f;
+        // Where a place is seen on the plane in which he stands. What leaves the picture with his legs may be as wide as it likes.
+        Vector2[] places =
+        [
+            .. Extent([movement], above: hidden)
+                .Select(place => new Vector2(place.X, place.Y - eye) * (Distance / (Distance - place.Z)) + new Vector2(0, eye)),
+        ];
         if (places.Length == 0)
             return;
         var (top, left, right) = (places.Max(static p => p.Y), places.Min(static p => p.X), places.Max(static p => p.X));
         var tall = MathF.Max(top - hidden, (right - left + 2 * Aside) * Owner.Rect.Height / Owner.Rect.Width) * (1 + 2 * Air);
-        // Whoever stretches out his arms is seen whole, and then stands in the middle.
-        var middle = new Vector3((left + right) / 2, MathF.Max(top + Air * tall - tall / 2, top / 2), 0);
-        Look(middle + new Vector3(0, 0, Distance), middle, float.RadiansToDegrees(2 * MathF.Atan(tall / 2 / Distance)));
+        // Whoever stretches out his arms is seen to his ankles. Without ground below them, shoes would float.
+        var middle = new Vector3((left + right) / 2, MathF.Max(top + Air * tall, Shoes * Neck + tall) - tall / 2, 0);
+        Look(new(middle.X, eye, Distance), middle, float.RadiansToDegrees(2 * MathF.Atan(tall / 2 / Distance)));
     }
 
     /// <summary>The view that shows whoever is here whole.</summary>
@@ -410,12 +420,12 @@ public sealed class FigureView : Component
         wanted.ToShow([.. Extent(movements)], Owner.Rect.Width / Owner.Rect.Height, isWhole);
 
     /// <summary>Where all who are here come with any part of themselves, seen from the middle of the stage.</summary>
-    private IEnumerable<Vector3> Extent(string[] movements) =>
+    private IEnumerable<Vector3> Extent(string[] movements, float above = float.NegativeInfinity) =>
         from one in people
         where one.Body.Exists()
         from movement in one.Motions.Clips
         where movements.Contains(movement.Name)
-        from place in one.Model.Extent(one.Body, movement)
+        from place in one.Model.Extent(one.Body, movement, above)
         select Vector3.Transform(place, one.Body.Transform.LocalRotation) + one.Body.Transform.LocalPosition;
 
     /// <summary>Places the camera as seen from the fighter's feet.</summary>

@@ -78,11 +78,11 @@ public static class Illustrations
         );
     }
 
-    /// <summary>He stands there as he does when he has come to stay.</summary>
+    /// <summary>He stands there as for a painter.</summary>
     private static IEnumerator Pose(FigureView figure, int characterId)
     {
-        yield return figure.Show(characterId, "Arrived");
-        figure.FrameNear(figure.Neck * .3f, "Arrived");
+        yield return figure.Show(characterId, "Portrait");
+        figure.FrameNear(figure.Neck * .42f, "Portrait");
     }
 
     /// <summary>Golden light that the hand moves, and sparks that rise through it without end.</summary>

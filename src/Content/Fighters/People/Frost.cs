@@ -52,6 +52,7 @@ internal static class Frost
             Face = Faces.Owl with { Iris = 0x7CC0EC, IrisSize = .74f, Lashes = .4f, Flicks = 0, Marks = FaceMark.Ink },
             Temper = Temper.Elegant with
             {
+                Picture = PicturePoses.OneRemark,
                 Greeting = Greetings.Timid,
                 Triumph = ScenePoses.QuietJoy,
                 Entrance = Entrances.Footnote,
@@ -135,6 +136,7 @@ internal static class Frost
             Face = Faces.Blade with { Iris = 0x8A5BD0, Lips = 0xC85A8A, Shadow = 0xB48AD0, Marks = FaceMark.Mole },
             Temper = Temper.Elegant with
             {
+                Picture = PicturePoses.AfterYou,
                 // Whoever bows lower hides his face.
                 Triumph = ScenePoses.SmallBow,
                 Special = Openings.Finger,
@@ -212,6 +214,7 @@ internal static class Frost
             Face = new FaceStyle { VisorGlow = 0xFFF2B0, VisorColor = 0x3A2A18 },
             Temper = Temper.Steady with
             {
+                Picture = PicturePoses.WetFinger,
                 Greeting = Greetings.Weathercock,
                 Rest = ScenePoses.Planted,
                 Finale = new DueNorth(),

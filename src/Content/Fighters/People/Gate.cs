@@ -68,6 +68,7 @@ internal static class Gate
             },
             Temper = Temper.Heavy with
             {
+                Picture = PicturePoses.Gate,
                 Greeting = Greetings.PointsAtYou,
                 Finale = new OpenUp(),
                 Climax = new OffTheHinges(),
@@ -139,6 +140,7 @@ internal static class Gate
             Face = new FaceStyle { VisorGlow = 0xFFD08A },
             Temper = Temper.Steady with
             {
+                Picture = PicturePoses.Oath,
                 Greeting = Greetings.RingsTheBell,
                 Rest = ScenePoses.Planted,
                 Special = Openings.Around,
@@ -252,6 +254,7 @@ internal static class Gate
             Headroom = .03f,
             Temper = Temper.Sly with
             {
+                Picture = PicturePoses.Rocket,
                 Greeting = Greetings.LightsTheSky,
                 Triumph = ScenePoses.Signal,
                 Entrance = Entrances.Flare,

@@ -75,6 +75,7 @@ internal static class Harbour
             Face = Faces.Swallow with { Iris = 0x1FB08C, Mark = 0xB6E31C },
             Temper = Temper.Steady with
             {
+                Picture = PicturePoses.OffWeGo,
                 Entrance = Entrances.Swallow,
                 Special = Openings.Plunge,
                 Ultimate = Openings.Around,
@@ -163,6 +164,7 @@ internal static class Harbour
             },
             Temper = Temper.Elegant with
             {
+                Picture = PicturePoses.UnderTheBrim,
                 Greeting = Greetings.TipOfTheHat,
                 Triumph = ScenePoses.AtBrim,
                 Special = Openings.Eyes,
@@ -249,6 +251,7 @@ internal static class Harbour
             },
             Temper = Temper.Lively with
             {
+                Picture = PicturePoses.FirstOne,
                 Greeting = Greetings.OverHere,
                 Finale = new Zigzag(),
                 Climax = new RoundTheHarbour(),
@@ -334,6 +337,7 @@ internal static class Harbour
             },
             Temper = Temper.Lively with
             {
+                Picture = PicturePoses.OverHereToo,
                 Greeting = Greetings.SmallAndSeen,
                 Finale = new Nosedive(),
                 Climax = new MaidenFlight(),
@@ -408,6 +412,7 @@ internal static class Harbour
             Headroom = .04f,
             Temper = Temper.Steady with
             {
+                Picture = PicturePoses.Lookout,
                 Finale = new ByReturn(),
                 Climax = new TwoPosts(),
                 Greeting = Greetings.Salute,
@@ -501,6 +506,7 @@ internal static class Harbour
             },
             Temper = Temper.Sly with
             {
+                Picture = PicturePoses.GogglesDown,
                 Greeting = Greetings.Behold,
                 Finale = new BellDive(),
                 Climax = new SeaFloor(),
@@ -618,6 +624,7 @@ internal static class Harbour
             Headroom = .17f,
             Temper = Temper.Heavy with
             {
+                Picture = PicturePoses.Served,
                 Greeting = Greetings.Hug,
                 Finale = new HotTray(),
                 Climax = new ThirteenBuns(),

@@ -50,6 +50,7 @@ internal static class Lantern
             Face = new FaceStyle { VisorGlow = 0xFF9AD2 },
             Temper = Temper.Sly with
             {
+                Picture = PicturePoses.You,
                 Greeting = Greetings.Beckon,
                 Triumph = ScenePoses.LookBack,
                 Entrance = Entrances.Challenge,
@@ -137,6 +138,7 @@ internal static class Lantern
             Face = Faces.Lion with { Iris = 0xE8A020, EyeHeight = 3.6f, Fold = .9f, Shadow = 0xD89A3C, Lips = 0x7A2740, Mark = 0xFFC65C },
             Temper = Temper.Elegant with
             {
+                Picture = PicturePoses.Daylight,
                 Greeting = Greetings.Welcome,
                 Rest = ScenePoses.HandOnHeart,
                 Triumph = ScenePoses.Signal.Mirrored() with { Expression = Expression.Joy },
@@ -226,6 +228,7 @@ internal static class Lantern
             Headroom = .08f,
             Temper = Temper.Sly with
             {
+                Picture = PicturePoses.Secret,
                 Greeting = Greetings.Flick,
                 Triumph = ScenePoses.Hush with { Expression = Expression.Wink },
                 Special = Openings.Hands,
@@ -319,6 +322,7 @@ internal static class Lantern
             },
             Temper = Temper.Lively with
             {
+                Picture = PicturePoses.SmallHello,
                 Greeting = Greetings.Curtsy,
                 Entrance = Entrances.Curtsy,
                 Special = Openings.Dance,

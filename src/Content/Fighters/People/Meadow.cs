@@ -56,6 +56,7 @@ internal static class Meadow
             },
             Temper = Temper.Lively with
             {
+                Picture = PicturePoses.Fern,
                 Greeting = Greetings.Flourish,
                 Finale = new FernSpiral(),
                 Climax = new LateSummer(),
@@ -183,6 +184,7 @@ internal static class Meadow
             },
             Temper = Temper.Heavy with
             {
+                Picture = PicturePoses.HaveYouEaten,
                 Greeting = Greetings.CallsIn,
                 Triumph = ScenePoses.Happy,
                 Special = Openings.Tower,
@@ -285,6 +287,7 @@ internal static class Meadow
             },
             Temper = Temper.Elegant with
             {
+                Picture = PicturePoses.GoodDay,
                 Greeting = Greetings.Nod,
                 Finale = new Windfall(),
                 Climax = new AppleWeather(),
@@ -370,6 +373,7 @@ internal static class Meadow
             },
             Temper = Temper.Elegant with
             {
+                Picture = PicturePoses.Drowsing,
                 Greeting = Greetings.Drowsy,
                 Triumph = ScenePoses.Stretch,
                 Entrance = Entrances.Yawn,

@@ -59,6 +59,7 @@ internal static class Quarry
             Face = Faces.Boulder with { Iris = 0xE0852A, Years = .8f },
             Temper = Temper.Heavy with
             {
+                Picture = PicturePoses.Wall,
                 Greeting = Greetings.Thump,
                 Finale = new Rockslide(),
                 Climax = new WholeQuarry(),
@@ -187,6 +188,7 @@ internal static class Quarry
             Portrait = ScenePoses.FistInPalm,
             Temper = Temper.Steady with
             {
+                Picture = PicturePoses.WarmHands,
                 Greeting = Greetings.FistBump,
                 Finale = new HotKnuckles(),
                 Climax = new SorryInAdvance(),
@@ -281,6 +283,7 @@ internal static class Quarry
             Headroom = .05f,
             Temper = Temper.Heavy with
             {
+                Picture = PicturePoses.Arm,
                 Greeting = Greetings.RaisedPalm,
                 Finale = new Keystone(),
                 Climax = new BringTheWall(),

@@ -1,0 +1,248 @@
+using Vortan.Engine.Drawing;
+using static Vortan.Content.Geometry.Maths;
+using static Vortan.Content.Motions.PoseLibrary;
+using static Vortan.Content.Motions.ScenePoses;
+
+namespace Vortan.Content.Motions;
+
+/// <summary>
+/// How somebody stands for the picture that is his alone: one gesture of his own, weight on one leg, and arms that stay in a
+/// picture twice as high as it is wide.
+/// </summary>
+public static class PicturePoses
+{
+    private static readonly Pose onRight = Stand with
+    {
+        Hips = Vec(-.07f, -.02f, 0),
+        Pelvis = Vec(0, -10, 9),
+        Spine = Vec(-4, -4, -14),
+        Head = Vec(-2, 0, 8),
+        LeftArm = OnHip,
+        LeftLeg = new(Vec(.22f, 0, .12f), Vec(.5f, 0, 1), 28),
+        RightLeg = new(Vec(.08f, 0, -.04f), Vec(.2f, 0, 1), 10),
+    };
+
+    private static readonly Pose onLeft = onRight.Mirrored();
+
+    /// <summary>A fist held out to whoever comes along.</summary>
+    public static readonly Pose OffWeGo = onRight with
+    {
+        Pelvis = Vec(4, 20, 9),
+        Spine = Vec(4, 14, -12),
+        Head = Vec(0, 0, 10),
+        Expression = Expression.Joy,
+        RightArm = new(Vec(.10f, -.06f, .86f), Vec(.6f, -1, 0), down, 1),
+    };
+
+    /// <summary>Hands on his hips: nobody gets past, and everybody is welcome.</summary>
+    public static readonly Pose Wall = Planted with
+    {
+        Hips = Vec(0, -.05f, 0),
+        Pelvis = Vec(0, -36, 0),
+        Spine = Vec(-8, -12, 0),
+        Head = Vec(2, 0, 4),
+        Expression = Expression.Smile,
+    };
+
+    /// <summary>A look from under the brim, before the tide turns.</summary>
+    public static readonly Pose UnderTheBrim = onRight with
+    {
+        Spine = Vec(2, -4, -12),
+        Head = Vec(4, 0, 8),
+        Expression = Expression.Smile,
+        RightArm = AtBrim.RightArm,
+    };
+
+    /// <summary>A finger up and a wink: first again.</summary>
+    public static readonly Pose FirstOne = onLeft with
+    {
+        Hips = Vec(.05f, -.04f, 0),
+        Pelvis = Vec(10, 10, -8),
+        Spine = Vec(12, 6, 14),
+        Head = Vec(-6, 0, -12),
+        Expression = Expression.Wink,
+        LeftArm = OnHip,
+        RightArm = new(Vec(.16f, .10f, .52f), Vec(.8f, -1, 0), forwards, .8f, Points: 1),
+    };
+
+    /// <summary>He has chosen, and it is you.</summary>
+    public static readonly Pose You = onRight with
+    {
+        Pelvis = Vec(0, -16, 6),
+        Spine = Vec(-4, -6, -8),
+        Head = Vec(6, 0, 4),
+        Expression = Expression.Serious,
+        LeftArm = new(Vec(.16f, .0f, .9f), Vec(.5f, -1, 0), down, .9f, Points: 1),
+        RightArm = OnHip,
+    };
+
+    /// <summary>As if the sun lay in his palm.</summary>
+    public static readonly Pose Daylight = onRight with
+    {
+        Spine = Vec(-8, -4, -10),
+        Head = Vec(-6, 0, 6),
+        Expression = Expression.Joy,
+        RightArm = new(Vec(.40f, .34f, .30f), Vec(.9f, -1, -.1f), Vec(-.2f, 1, .3f), .1f),
+    };
+
+    /// <summary>One arm grows up, and one foot has left the ground.</summary>
+    public static readonly Pose Fern = Twirl with
+    {
+        Pelvis = Vec(0, 14, 0),
+        Spine = Vec(-6, 8, 10),
+        Head = Vec(-4, 0, -10),
+        RightArm = OnHip,
+    };
+
+    /// <summary>A finger at her lips, and a wink.</summary>
+    public static readonly Pose Secret = Hush with
+    {
+        Pelvis = Vec(0, -14, 6),
+        Hips = Vec(-.05f, -.03f, 0),
+        Spine = Vec(12, -10, -4),
+        Head = Vec(8, 0, 12),
+        Expression = Expression.Wink,
+    };
+
+    /// <summary>Fist in palm, with a smile that is sorry in advance.</summary>
+    public static readonly Pose WarmHands = onLeft with
+    {
+        Spine = Vec(2, 6, 12),
+        Head = Vec(0, 0, -10),
+        Expression = Expression.Smile,
+        LeftArm = FistInPalm.LeftArm,
+        RightArm = FistInPalm.RightArm,
+    };
+
+    /// <summary>One finger: there is a footnote.</summary>
+    public static readonly Pose OneRemark = onRight with
+    {
+        Spine = Vec(4, -6, -8),
+        Head = Vec(4, 0, 10),
+        Expression = Expression.Smile,
+        LeftArm = Hush.RightArm,
+        RightArm = new(Vec(.26f, .12f, .48f), Vec(.8f, -1, 0), forwards, .9f, Points: 1),
+    };
+
+    /// <summary>Arms folded, as a gate is shut.</summary>
+    public static readonly Pose Gate = ArmsFolded with
+    {
+        Hips = Vec(-.05f, -.02f, 0),
+        Pelvis = Vec(0, -14, 6),
+        Spine = Vec(-6, -8, -8),
+        Head = Vec(0, 6, 8),
+        Expression = Expression.Smile,
+    };
+
+    /// <summary>Leaning out as far as he can to wave.</summary>
+    public static readonly Pose OverHereToo = Stand with
+    {
+        Hips = Vec(0, -.06f, 0),
+        Pelvis = Vec(12, -8, -4),
+        Spine = Vec(10, -4, 10),
+        Head = Vec(-8, 0, -12),
+        Expression = Expression.Joy,
+        LeftArm = new(Vec(.34f, .36f, .34f), Vec(.9f, -.8f, 0), forwards, .05f),
+        RightArm = new(Vec(.20f, -.70f, -.30f), Vec(.6f, 0, -1), inwards, .3f),
+    };
+
+    /// <summary>A hand above his eyes: it must be this way.</summary>
+    public static readonly Pose Lookout = onRight with
+    {
+        Head = Vec(-2, 0, 8),
+        Expression = Expression.Smile,
+        RightArm = new(Vec(.24f, .40f, .42f), Vec(1, -.3f, -.1f), Vec(-.5f, -.8f, .1f), .04f),
+    };
+
+    /// <summary>One arm bent, to be admired.</summary>
+    public static readonly Pose Arm = Strong with
+    {
+        Pelvis = Vec(0, -30, 0),
+        Head = Vec(0, 0, 6),
+        LeftArm = OnHip,
+        RightArm = new(Vec(.26f, .50f, .20f), Vec(1, -.5f, 0), Vec(0, 0, -1)),
+    };
+
+    /// <summary>A wave that disturbs nobody.</summary>
+    public static readonly Pose SmallHello = Greetings.Timid with
+    {
+        Hips = Vec(-.04f, -.02f, 0),
+        Spine = Vec(5, -6, 2),
+        Head = Vec(4, 0, 14),
+        RightArm = new(Vec(.40f, -.10f, .42f), Vec(.5f, -1, -.1f), forwards, .12f),
+    };
+
+    /// <summary>An open hand: after you.</summary>
+    public static readonly Pose AfterYou = onLeft with
+    {
+        Pelvis = Vec(0, 24, -8),
+        Spine = Vec(-4, 10, 10),
+        Head = Vec(-4, 0, -8),
+        Expression = Expression.Smile,
+        LeftArm = OnHip,
+        RightArm = new(Vec(.14f, -.34f, .72f), Vec(.6f, -1, 0), Vec(-.2f, 1, .4f), .12f),
+    };
+
+    /// <summary>A hand at her goggles: ready to dive.</summary>
+    public static readonly Pose GogglesDown = onLeft with
+    {
+        Spine = Vec(-4, 6, 12),
+        Head = Vec(-4, 0, -8),
+        Expression = Expression.Joy,
+        LeftArm = new(Vec(.26f, .50f, .32f), Vec(1, -.5f, -.1f), Vec(-.6f, 0, -.4f), .4f),
+    };
+
+    /// <summary>A fist on the breastplate.</summary>
+    public static readonly Pose Oath = onLeft with
+    {
+        Pelvis = Vec(0, 12, -6),
+        Spine = Vec(-8, 6, 8),
+        Head = Vec(2, 0, -6),
+        RightArm = HandOnHeart.LeftArm with { Grip = 1 },
+        LeftArm = OnHip,
+    };
+
+    /// <summary>A finger that wants to know whether you have eaten.</summary>
+    public static readonly Pose HaveYouEaten = Planted with
+    {
+        Hips = Vec(.03f, -.03f, 0),
+        Pelvis = Vec(4, 8, 0),
+        Spine = Vec(4, 4, 6),
+        Head = Vec(2, 0, -8),
+        Expression = Expression.Joy,
+        LeftArm = OnHip,
+        RightArm = new(Vec(.20f, .08f, .52f), Vec(.8f, -1, 0), forwards, .9f, Points: 1),
+    };
+
+    /// <summary>A palm on which a tray could stand.</summary>
+    public static readonly Pose Served = onRight with
+    {
+        Expression = Expression.Joy,
+        Spine = Vec(-8, -4, -12),
+        RightArm = new(Vec(.40f, -.02f, .46f), Vec(.7f, -1, -.2f), Vec(-.1f, 1, .1f), .1f, -30),
+    };
+
+    /// <summary>One finger into the sky.</summary>
+    public static readonly Pose Rocket = Entrances.Flare.Look with { Head = Vec(-4, 0, 8) };
+
+    /// <summary>A hand at his hat, as he greets everybody on his way.</summary>
+    public static readonly Pose GoodDay = onRight with
+    {
+        Spine = Vec(4, -4, -12),
+        Head = Vec(4, 0, 8),
+        Expression = Expression.Smile,
+        RightArm = AtBrim.RightArm,
+    };
+
+    /// <summary>A finger up: where does it blow from?</summary>
+    public static readonly Pose WetFinger = onLeft with
+    {
+        Pelvis = Vec(0, 10, -8),
+        Head = Vec(-4, 16, -6),
+        RightArm = new(Vec(.24f, .40f, .40f), Vec(.8f, -1, 0), forwards, .9f, Points: 1),
+        LeftArm = OnHip,
+    };
+
+    /// <summary>Her head looks for a hand to lie in.</summary>
+    public static readonly Pose Drowsing = Think with { Spine = Vec(2, 0, -10), Head = Vec(4, 0, -14), Expression = Expression.Smile };
+}
