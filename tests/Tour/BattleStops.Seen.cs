@@ -3,6 +3,7 @@ using Vortan.Battle.Btl;
 using Vortan.Battle.Teams;
 using Vortan.Content.World;
 using Vortan.Game.Battle;
+using Vortan.Game.Shell;
 using Vortan.Tests;
 
 namespace Vortan.Tour;
@@ -83,6 +84,89 @@ public static partial class BattleStops
         for (var i = 0; i < faultsOfBlows.Length; i++)
             if (counts[i] > all * faultsOfBlows[i].Most)
                 throw new InvalidOperationException($"{faultsOfBlows[i].What} in {counts[i]} of {all} pictures of blows");
+    }
+
+    /// <summary>Blows with the own body touch whomever they strike, also the smallest: taps, cards and what begins a Finisher.</summary>
+    public static IEnumerable<Stop> Touches =>
+        from small in new[] { "Nettle", "Pim" }
+        from part in Cast.Playable.Chunk(6).Index()
+        let name = $"touches-{small}-{part.Index + 1}"
+        select new Stop(name, v => SeeTouches(v, part.Item, Cast.Get(small), name));
+
+    private static readonly CharacterNode.Id[] striking =
+    [
+        CharacterNode.Id.h_L_Middle1,
+        CharacterNode.Id.h_R_Middle1,
+        CharacterNode.Id.b_L_Toe,
+        CharacterNode.Id.b_R_Toe,
+        CharacterNode.Id.b_L_Foot,
+        CharacterNode.Id.b_R_Foot,
+        CharacterNode.Id.b_L_Leg2,
+        CharacterNode.Id.b_R_Leg2,
+        CharacterNode.Id.b_L_Arm2,
+        CharacterNode.Id.b_R_Arm2,
+    ];
+
+    private static void SeeTouches(Visitor v, CastMember[] group, CastMember small, string name)
+    {
+        const float Most = .12f;
+        var missed = new List<string>();
+        foreach (var member in group)
+        {
+            Enter(v, BattleStart.Between([member.Id], [small.Id], seed: 5, stage: 3) with { ReturnTag = "ComponentSheet" });
+            v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
+            SkipIntro(v);
+            var (striker, struck, blow) = (Ring.Player!, Ring.Enemy!, "");
+            Ring.Hit += (by, _, _, _) =>
+                blow = by == striker ? $"{striker.Chara.kelvoEngine.currentAction?.name} {striker.Chara.kelvoEngine.currentFrame:0}" : "";
+            for (var frame = 0; frame < 420; frame++)
+            {
+                struck.Chara.teamStatus.activeCharaVarStatusRef.health = 99_999_999;
+                if (frame is < 150 or > 200 and < 260 && frame % 12 == 0)
+                    Hand(v).OnTap();
+                if (frame == 280)
+                    Reserve(Ring.Battle.playerTeam, ArtsType.Strike);
+                blow = "";
+                v.Host.World.Step(1 / 60f);
+                if (blow == "")
+                    continue;
+                var gap = Gap(striker, struck);
+                Console.WriteLine($"{name}: {member.Name} {blow}: {gap:0.00}");
+                if (gap > Most)
+                    missed.Add($"{member.Name}'s {blow} by {gap:0.00} m");
+                if (gap > Most || Guide.IsFilm)
+                    Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"{name}-{member.Name}-{blow}.png"));
+            }
+        }
+        if (missed.Count > 0)
+            throw new InvalidOperationException($"blows do not arrive: {string.Join(", ", missed)}");
+    }
+
+    /// <summary>Metres from whatever arrives to the other one's skin.</summary>
+    private static float Gap(FighterView striker, FighterView struck)
+    {
+        (CharacterNode.Id From, CharacterNode.Id To, float Radius)[] body =
+        [
+            (CharacterNode.Id.b_C_Head, CharacterNode.Id.b_C_Head, .17f),
+            (CharacterNode.Id.b_C_Pelvis, CharacterNode.Id.b_C_Head, .15f),
+            (CharacterNode.Id.b_L_Leg1, CharacterNode.Id.b_L_Leg2, .09f),
+            (CharacterNode.Id.b_R_Leg1, CharacterNode.Id.b_R_Leg2, .09f),
+            (CharacterNode.Id.b_L_Leg2, CharacterNode.Id.b_L_Toe, .06f),
+            (CharacterNode.Id.b_R_Leg2, CharacterNode.Id.b_R_Toe, .06f),
+            (CharacterNode.Id.b_L_Arm1, CharacterNode.Id.b_L_Hand, .06f),
+            (CharacterNode.Id.b_R_Arm1, CharacterNode.Id.b_R_Hand, .06f),
+        ];
+        return striking.Min(node =>
+        {
+            var at = PlaceOf(striker, node);
+            return body.Min(part =>
+            {
+                Vector3 from = PlaceOf(struck, part.From),
+                    way = PlaceOf(struck, part.To) - from;
+                var share = Math.Clamp(Vector3.Dot(at - from, way) / MathF.Max(way.LengthSquared(), 1e-4f), 0, 1);
+                return Vector3.Distance(at, from + way * share) - part.Radius;
+            });
+        });
     }
 
     /// <summary>

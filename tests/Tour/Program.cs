@@ -296,6 +296,7 @@ Stop[] stops =
     .. BattleStops.Finals,
     .. BattleStops.Blown,
     .. BattleStops.Seen,
+    .. BattleStops.Touches,
     .. BattleStops.Names,
     .. BattleStops.Changes,
     .. BattleStops.Blows,

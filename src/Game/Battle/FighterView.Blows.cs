@@ -34,20 +34,31 @@ public sealed partial class FighterView
     /// <summary>In these movements he strikes with his own body. What flies, falls or shines finds its way by itself.</summary>
     private static readonly string[] withHisBody = ["Attack1", "Attack2", "Attack3", "StrikeArts", "RisingRush"];
 
-    private static readonly Node[] striking =
+    /// <summary>What strikes, and the joint around which it comes down to somebody small: for a fist the whole body bends.</summary>
+    private static readonly (Node End, Node Joint)[] striking =
     [
-        Node.h_L_Middle1,
-        Node.h_R_Middle1,
-        Node.b_L_Toe,
-        Node.b_R_Toe,
-        Node.b_L_Leg2,
-        Node.b_R_Leg2,
-        Node.b_L_Arm2,
-        Node.b_R_Arm2,
+        (Node.h_L_Middle1, Node.b_C_Spine1),
+        (Node.h_R_Middle1, Node.b_C_Spine1),
+        (Node.b_L_Toe, Node.b_L_Leg1),
+        (Node.b_R_Toe, Node.b_R_Leg1),
+        (Node.b_L_Leg2, Node.b_L_Leg1),
+        (Node.b_R_Leg2, Node.b_R_Leg1),
+        (Node.b_L_Arm2, Node.b_C_Spine1),
+        (Node.b_R_Arm2, Node.b_C_Spine1),
     ];
 
-    /// <summary>What arrives with each blow, seen from him; null for those that he does not strike with his own body.</summary>
-    private readonly Dictionary<TimelineKey, Vector3?> limbs = [];
+    /// <summary>How fast a limb that was aimed lower swings on as it would have without that.</summary>
+    private const float SwingOn = 10;
+
+    /// <summary>Where a limb arrives and its joint is meanwhile, seen from him.</summary>
+    private readonly record struct Swing((Node End, Node Joint) Limb, Vector3 End, Vector3 Joint);
+
+    /// <summary>What arrives with each blow; null for those that he does not strike with his own body.</summary>
+    private readonly Dictionary<TimelineKey, Swing?> swings = [];
+
+    /// <summary>The limb that strikes somebody small, and how far it is turned down to him, 0 to 1.</summary>
+    private (Node End, Node Joint) aimed;
+    private float aim;
 
     /// <summary>From where the rules have him to where he is seen.</summary>
     private Vector3 approach;
@@ -65,7 +76,7 @@ public sealed partial class FighterView
     public void Strike(float seconds, Action<Vector3?> flash)
     {
         (stun, isThrown) = (seconds, false);
-        strikes = NextBlow(isNow: true).Key is { } blow && LimbOf(blow) != null;
+        strikes = NextBlow(isNow: true).Key is { } blow && SwingOf(blow) != null;
         if (strikes)
             this.flash = flash;
         else
@@ -82,17 +93,50 @@ public sealed partial class FighterView
             && left <= Lunge
             && chara.hitResult is (HitResult.Type.Hit or HitResult.Type.Guard)
             && Opponent is { } struck
-            && LimbOf(blow) is { } limb
+            && SwingOf(blow) is { } swing
         )
-            approach = Vector3.Lerp(approach, Missing(struck, limb, place), left <= 1 ? 1 : Math.Min(1, seconds * Frames / left));
+        {
+            var share = left <= 1 ? 1 : Math.Min(1, seconds * Frames / left);
+            (aimed, aim) = (swing.Limb, float.Lerp(aim, 1, share));
+            Vector3 joint = place + Vector3.Transform(swing.Joint, chara.rotation),
+                end = place + Vector3.Transform(swing.End, chara.rotation);
+            approach = Vector3.Lerp(approach, Missing(struck, Lowered(struck, joint, end), place), share);
+            return;
+        }
+        aim *= MathF.Exp(-SwingOn * seconds);
         // Nobody begins a great art standing in the other one.
-        else if (!chara.isActionInProgress || (blow != null && left > Pause && LimbOf(blow) == null))
+        if (!chara.isActionInProgress || (blow != null && left > Pause && SwingOf(blow) == null))
             approach *= MathF.Exp(-StepBack * seconds);
+    }
+
+    /// <summary>A blow at somebody's own height would pass above whoever is small: it comes down to his face.</summary>
+    private static Vector3 Lowered(FighterView struck, Vector3 joint, Vector3 end)
+    {
+        const float Steepest = -.8f;
+        var limb = end - joint;
+        var (length, ahead) = (limb.Length(), limb with { Y = 0 });
+        var down = MathF.Max(struck.Model.GetNodeTransform(Node.b_C_Head)!.Position.Y - joint.Y, Steepest * length);
+        return down >= limb.Y || ahead.Length() < .01f
+            ? end
+            : joint + Vector3.Normalize(ahead) * MathF.Sqrt(length * length - down * down) + Vector3.UnitY * down;
+    }
+
+    private void Aim()
+    {
+        if (aim < .01f || Opponent is not { } struck)
+            return;
+        var joint = Model.GetNodeTransform(aimed.Joint)!;
+        var end = Model.GetNodeTransform(aimed.End)!.Position;
+        Vector3 from = Vector3.Normalize(end - joint.Position),
+            to = Vector3.Normalize(Lowered(struck, joint.Position, end) - joint.Position);
+        if (Vector3.Cross(from, to) is var axis && axis.Length() is > .01f and var sine)
+            joint.Rotation = Quaternion.CreateFromAxisAngle(axis / sine, MathF.Atan2(sine, Vector3.Dot(from, to)) * aim) * joint.Rotation;
     }
 
     /// <summary>After both have taken the pose in which the blow holds them: now one sees what is left between them.</summary>
     internal void Arrive()
     {
+        Aim();
         if (!strikes)
         {
             StopBefore();
@@ -105,11 +149,12 @@ public sealed partial class FighterView
             return;
         }
         var (from, back) = (Body.Transform.Position, Quaternion.Conjugate(chara.rotation));
-        var limb = Furthest(node => Vector3.Transform(Model.GetNodeTransform(node)!.Position - from, back));
-        var step = Missing(struck, limb, from);
+        var limb = Furthest(node => Vector3.Transform(Model.GetNodeTransform(node)!.Position - from, back)).End;
+        var arrives = Model.GetNodeTransform(limb)!.Position;
+        var step = Missing(struck, arrives, from);
         approach += step;
         Body.Transform.Position += step;
-        flash!(from + step + Vector3.Transform(limb, chara.rotation));
+        flash!(arrives + step);
     }
 
     /// <summary>Who runs in leans far forwards. Until his first blow falls he stops so early that his head stays out of the other one.</summary>
@@ -122,7 +167,7 @@ public sealed partial class FighterView
             || Opponent is not { } struck
             || struck.chara.IsLock()
             || NextBlow(isNow: false) is not ({ } blow, var left)
-            || LimbOf(blow) == null
+            || SwingOf(blow) == null
             || chara.kelvoEngine.currentAction!.timeline.keys.Any(key =>
                 key.data is Keys.Hitbox && key.frameRange.start < blow.frameRange.start
             )
@@ -144,18 +189,15 @@ public sealed partial class FighterView
         Body.Transform.Position -= way * Math.Clamp(tooFar, 0, MostBack) * Math.Min(1, left * 2 / Lunge);
     }
 
-    /// <summary>The way on the ground after which the limb touches the other one, for somebody who stands here.</summary>
-    private Vector3 Missing(FighterView struck, Vector3 limb, Vector3 from)
+    /// <summary>The way on the ground after which a limb that arrives here touches the other one, for somebody who stands there.</summary>
+    private static Vector3 Missing(FighterView struck, Vector3 arrives, Vector3 from)
     {
         var way = (struck.Body.Transform.Position - from) with { Y = 0 };
         var distance = way.Length();
         if (distance < .01f)
             return default;
         way /= distance;
-        var arrives = from + Vector3.Transform(limb, chara.rotation);
-        // Above somebody small nothing is in the way of a kick.
-        var depth = arrives.Y > struck.Model.GetNodeTransform(Node.b_C_Head)!.Position.Y + Depth ? 0 : Depth * struck.chara.size;
-        var missing = (struck.MiddleAt(arrives.Y) - way * depth - arrives) with { Y = 0 };
+        var missing = (struck.MiddleAt(arrives.Y) - way * Depth * struck.chara.size - arrives) with { Y = 0 };
         var along = Vector3.Dot(missing, way);
         var aside = missing - way * along;
         return way * Math.Clamp(along, -MostRoom, Math.Max(-MostRoom, distance - Nearest))
@@ -187,12 +229,12 @@ public sealed partial class FighterView
         return (next, isNow ? 0 : left);
     }
 
-    private Vector3? LimbOf(TimelineKey blow)
+    private Swing? SwingOf(TimelineKey blow)
     {
-        if (limbs.TryGetValue(blow, out var known))
+        if (swings.TryGetValue(blow, out var known))
             return known;
         var frame = blow.frameRange.start;
-        Vector3? found = null;
+        Swing? found = null;
         foreach (var key in chara.kelvoEngine.currentAction!.timeline.keys)
             if (
                 key.data is Keys.Motion { animationClip.reference: { } name } motion
@@ -204,16 +246,19 @@ public sealed partial class FighterView
                 var share = (float)(frame - key.frameRange.start) / (key.frameRange.end - key.frameRange.start);
                 var seconds = float.Lerp(motion.startFrame, motion.endFrame, share) / Frames;
                 var places = Cast.Model.Skeleton.PlacesIn(Cast.Clips.First(clip => clip.Name == name), seconds);
-                found = Furthest(node => places[Cast.Model.Skeleton.IndexOf(node.ToString())]) * chara.size;
+                var limb = Furthest(PlaceOf);
+                found = new(limb, PlaceOf(limb.End), PlaceOf(limb.Joint));
+
+                Vector3 PlaceOf(Node node) => places[Cast.Model.Skeleton.IndexOf(node.ToString())] * chara.size;
             }
-        return limbs[blow] = found;
+        return swings[blow] = found;
     }
 
-    /// <summary>What strikes: the limb that reaches furthest. A foot on the ground only carries him.</summary>
-    private static Vector3 Furthest(Func<Node, Vector3> placeOf)
+    /// <summary>The limb that reaches furthest. A foot on the ground only carries him.</summary>
+    private static (Node End, Node Joint) Furthest(Func<Node, Vector3> placeOf)
     {
         const float OnGround = .2f,
             Support = .4f;
-        return striking.Select(placeOf).MaxBy(static at => at.Z - MathF.Abs(at.X) * .5f - (at.Y < OnGround ? Support : 0));
+        return striking.MaxBy(limb => placeOf(limb.End) is var at ? at.Z - MathF.Abs(at.X) * .5f - (at.Y < OnGround ? Support : 0) : 0);
     }
 }
