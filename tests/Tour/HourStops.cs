@@ -7,6 +7,7 @@ using Vortan.Engine.Input;
 using Vortan.Game.Results;
 using Vortan.Game.Shell;
 using Vortan.Game.Stories;
+using Vortan.Game.Tutorial;
 using Vortan.Net;
 
 namespace Vortan.Tour;
@@ -59,6 +60,9 @@ internal static class HourStops
                             new GetResultStoryBattleRequest(0, 1, 0, UserDataRoot.Instance.sessionInfo, 0, nonce++)
                         );
                     }
+                    // As if he had heard of everything.
+                    foreach (var mode in GameModeLockFlow.GetGameModeUnlockIds().ToArray())
+                        yield return root.UpdateGameModeUnlockProc(mode);
                 }
             }
         );

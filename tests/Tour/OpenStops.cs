@@ -2,6 +2,7 @@ using Vortan.Core;
 using Vortan.Data.Player;
 using Vortan.Engine.UI;
 using Vortan.Game.Shell;
+using Vortan.Game.Tutorial;
 using Vortan.Tests;
 
 namespace Vortan.Tour;
@@ -58,7 +59,11 @@ internal static class OpenStops
         using var _ = v.Host.World.Enter();
         // The program itself begins in the first one.
         if (isInside)
-            v.Open(tag);
+        {
+            v.CloseAll();
+            SceneRoot.Instance.ChangeScene(tag);
+            v.Until(() => IsOpen(tag), tag);
+        }
         else
         {
             v.Until(() => IsOpen(tag), tag, 60);
@@ -81,7 +86,7 @@ internal static class OpenStops
             return false;
         if (scene.sceneTag == tag)
             return true;
-        if (scene is TutorialImagePopupDialog)
+        if (scene is TutorialImagePopupDialog or TutorialPopupDialog)
             SceneRoot.Instance.CloseScene();
         return false;
     }

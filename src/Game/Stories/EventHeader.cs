@@ -12,7 +12,8 @@ public sealed class EventHeader : Component
     private const float Width = 1024,
         Height = 300;
     private const int NoNotice = -1,
-        Row = 84;
+        Row = 84,
+        Step = 112;
 
     private StoryFunction.Number? first;
     private int notice = NoNotice;
@@ -43,10 +44,18 @@ public sealed class EventHeader : Component
         var difficulty = ui.DifficultyBadge(static difficulty => StoryFunction.Mine.GetDifficultyName(difficulty));
         var pin = ui.FrameIcon(Row);
         var stall = ui.Button(Texts.Str.ToTheStall, ButtonLook.Light, 266, Row, "bag");
+        ButtonExpansion Named(string icon, Phrase name)
+        {
+            var button = ui.IconButton(icon, size: Row);
+            var words = ui.Label(name, Style.OnPicture with { Size = 24 }, width: Step, align: Align.Center);
+            words.Overflow = Overflow.Fit;
+            UiKit.At(words, .5f, 0, 0, -18).Owner.SetParent(button.Owner, keepWorld: false);
+            return button;
+        }
         var (popular, missions, news) = (
-            ui.IconButton("star", size: Row),
-            ui.IconButton("mission", size: Row),
-            ui.IconButton("info", size: Row)
+            Named("star", Texts.Str.Popular),
+            Named("mission", Texts.Hom.Missions),
+            Named("info", Texts.Str.AboutEvent)
         );
         var bonuses = ui.Ticker(420, 48);
         return ui.Node(
@@ -57,13 +66,13 @@ public sealed class EventHeader : Component
                 ui.Shade(Width, Height),
                 UiKit.TopLeft(title, 36, 176),
                 UiKit.TopLeft(rest, 36, 240),
-                UiKit.TopLeft(difficulty, 36, 124),
+                UiKit.TopLeft(difficulty, 760, 232),
                 pin,
                 stall,
                 popular,
                 missions,
                 news,
-                UiKit.TopLeft(bonuses, 250, 122)
+                UiKit.TopLeft(bonuses, 320, 238)
             )
             .Add(
                 new EventHeader
@@ -107,8 +116,8 @@ public sealed class EventHeader : Component
         foreach (var part in new Component[] { specialFeatureButton, missionButton, infomationButton, pin, stallButton })
             if (part.Owner.Active)
             {
-                UiKit.TopLeft(part, x, 28);
-                x += part.Owner.Rect.Width + Gap;
+                UiKit.TopLeft(part, x, 24);
+                x += part.Owner.Rect.Width + (part is ButtonExpansion && part != stallButton ? Step - Row : Gap);
             }
     }
 

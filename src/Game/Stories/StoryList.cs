@@ -265,10 +265,7 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         ShowDifficulties();
         Arrange();
         if (IsPartList)
-        {
-            opponent.Show(-1, 0);
             ShowParts();
-        }
         else
             ShowEpisodes();
         // Whoever leaves for a stall or a mission comes back to the same episodes.
@@ -419,7 +416,13 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         Title = Words.Of(World, storyType == StoryType.Event ? Texts.GameModeName.Events : Texts.Com.MainStory);
         Count = "";
         parts.Show(shown, Words.Of(World, Texts.Str.NoEventsNow));
+        opponent.Show(shown is [var first, ..] ? WaitsIn(first) : -1, parts.Owner.Rect.Height - parts.Wanted);
     }
+
+    private int WaitsIn(StoryListPart part) =>
+        stories.NumberToMasterData(part.number) is { } stage
+            ? StoryBattle.OpponentsOf(stage).FirstOrDefault()?.base_character_id ?? -1
+            : -1;
 
     private List<StoryListPart> PartsOf(EventCategory kind)
     {
@@ -449,7 +452,7 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         }
         Count = Words.Of(World, Texts.Com.Cleared, all.Count(number => stories.IsCleared(stories.GetStoryMasterId(number))), all.Count);
         episodes.Show(shown, Words.Of(World, Texts.Str.NothingOpenYet));
-        opponent.Show(Next?.opponentId ?? -1, shown.Count);
+        opponent.Show(Next?.opponentId ?? -1, episodes.Owner.Rect.Height - episodes.Wanted);
         if (shown.Find(episode => episode.storyMasterId == wanted) is { } place)
             episodes.ScrollTo(Next is { } next && place.isClear ? next : place);
         wanted = NoStage;

@@ -38,7 +38,7 @@ public sealed class DopBannerObject : Component
     public void Show(bool isWanted)
     {
         var isShown = Owner.Active;
-        Owner.Active = isWanted && events.Count > 0;
+        Owner.Active = isWanted && IsOpen && events.Count > 0;
         if (!Owner.Active)
             return;
         Owner.Rect.Height = Height + (events.Count > 1 ? DotsHeight : 0);

@@ -8,6 +8,9 @@ public sealed class Duellists : Component
     private const int Width = 1060,
         Height = 640;
 
+    /// <summary>What the plate below them hides.</summary>
+    private const float Hidden = 20;
+
     /// <summary>Metres between the two, and the height that is seen of them.</summary>
     private const float Apart = 1.5f,
         Seen = 1.5f,
@@ -47,6 +50,14 @@ public sealed class Duellists : Component
                 "HomeIdle"
             );
         }
+    }
+
+    /// <summary>However little room the page leaves, no hair hides whom the opponent brings.</summary>
+    protected override void OnUpdate()
+    {
+        var size = Math.Min(1, (Owner.Parent!.Rect.Height + Hidden) / Height);
+        Owner.Transform.LocalScale = new(size);
+        Owner.Rect.AnchoredPosition = new(0, Height / 2 * size - Hidden);
     }
 
     /// <summary>Whoever may go into the ring is in memory when the player has chosen.</summary>
