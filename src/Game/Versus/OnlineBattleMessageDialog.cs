@@ -100,10 +100,10 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
             PvPMessageFunction.Speak(messages[^1].MessageId);
     }
 
-    /// <summary>Words and reason are chosen already: whoever means no other ones only sends them.</summary>
+    /// <summary>Words and reason are chosen already: whoever means no other ones only sends them. Friends give each other no points.</summary>
     protected override IEnumerator Load()
     {
-        (isSent, selectedCategoryId) = (false, FirstCategory);
+        (isSent, selectedCategoryId) = (false, isFriendBattle ? UnselectMessageCategoryId : FirstCategory);
         if (userOnlineBattleId == 0)
             yield break;
         yield return ClientRequest.Instance.GetUserBattleMessage();
