@@ -1,5 +1,6 @@
 using Vortan.Content.Battle;
 using Vortan.Content.Fighters;
+using Vortan.Content.Geometry;
 using Vortan.Content.Motions;
 using Vortan.Engine.Drawing;
 using static Vortan.Content.Finales.Shapes;
@@ -9,47 +10,67 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>He has seen a crease, and somebody stands on it.</summary>
+/// <summary>He has seen a crease, and somebody stands on it. So large an iron is not pushed: one rides it.</summary>
 public sealed class HotIron : Finale
 {
+    /// <summary>Metres: up to its handle, and from him to where it meets somebody.</summary>
+    private const float Handle = 1.72f,
+        Way = Apart - 1.95f;
+
+    /// <summary>In his leg lengths, which are a metre.</summary>
+    private static readonly Vector3 onHandle = Vec(0, Handle, 0),
+        there = Vec(0, Handle, Way);
+
     /// <summary>A wet finger tells whether it is hot enough.</summary>
     private static readonly Pose tests = Stand with
     {
         Spine = Vec(-2, 0, 0),
-        Head = Vec(2, 0, 0),
+        Head = Vec(2, 0, -6),
         Expression = Expression.Serious,
-        LeftArm = new(Vec(.14f, -.06f, .58f), Vec(.8f, -1, 0), Vec(-.5f, 0, .8f), .9f, Points: 1),
+        LeftArm = new(Vec(.34f, .10f, .46f), Vec(.9f, -1, 0), inwards, .9f, Points: 1),
         RightArm = new(Vec(.22f, -.90f, -.10f), Vec(.6f, 0, -1), inwards, .3f),
         LeftLeg = new(Vec(.06f, 0, 0), Vec(0, 0, 1), 4),
         RightLeg = new(Vec(.06f, 0, 0), Vec(0, 0, 1), 4),
     };
 
-    private static readonly Pose presses = Stand with
+    private static readonly Pose rides = Stand with
     {
-        Hips = Vec(0, -.08f, .06f),
-        Pelvis = Vec(14, 0, 0),
-        Spine = Vec(14, 0, 0),
-        Expression = Expression.Fierce,
-        LeftArm = new(Vec(-.10f, -.34f, .86f), Vec(.9f, -.6f, 0), down, .9f),
-        RightArm = new(Vec(-.10f, -.34f, .80f), Vec(.9f, -.6f, 0), down, .9f),
-        LeftLeg = new(Vec(.14f, 0, .26f), Vec(.3f, 0, 1), 6),
-        RightLeg = new(Vec(.14f, 0, -.30f), Vec(.5f, 0, 1), 20, 16),
+        Hips = Vec(0, -.22f, 0),
+        Pelvis = Vec(6, -30, 0),
+        Spine = Vec(12, 10, 0),
+        Head = Vec(0, 0, 0),
+        Expression = Expression.Triumph,
+        LeftArm = new(Vec(.40f, .10f, .76f), Vec(.4f, -1, 0), down, .1f),
+        RightArm = new(Vec(.74f, .22f, -.30f), Vec(.3f, -1, -.2f), down, .1f),
+        LeftLeg = new(Vec(-.02f, 0, .34f), Vec(.6f, 0, 1), 30),
+        RightLeg = new(Vec(.02f, 0, -.32f), Vec(.8f, 0, .6f), 70),
     };
+
+    private static readonly (string Name, CameraKey[] Keys) after = (
+        "IronAwayCamera",
+        [
+            Metres(0, Vec(2.4f, 2.3f, 1.3f), Vec(0, 1.4f, 4.4f), 58, -3),
+            Metres(.35f, Vec(2.3f, 2.2f, 1.7f), Vec(0, 1.9f, 5.0f), 56, 2),
+            Metres(.4f, Vec(2.3f, 2.2f, 1.9f), Vec(0, 1.6f, 5.4f), 54),
+        ]
+    );
 
     internal override IReadOnlyList<(string Name, CameraKey[] Keys)> Films { get; } =
     [
         Beat,
         (
             "IronSlideCamera",
+            // What somebody sees for whom it is too late.
             [
-                Metres(0, Vec(4.4f, 2.1f, 1.0f), Vec(0, 1.4f, .8f), 62, -5),
-                Metres(.45f, Vec(4.2f, 1.6f, 1.8f), Vec(0, 1.4f, 2.4f), 60, 3),
-                Metres(.9f, Vec(4.1f, 1.4f, 2.3f), Vec(0, 1.6f, 4.2f), 62),
+                Metres(0, Vec(2.3f, .9f, 7.4f), Vec(.1f, 1.7f, .4f), 50, 3),
+                Metres(.35f, Vec(2.4f, .8f, 7.5f), Vec(.1f, 1.8f, .8f), 50),
+                Metres(.45f, Vec(2.7f, .8f, 7.9f), Vec(0, 1.9f, 1.8f), 50, -3),
             ]
         ),
+        after,
     ];
 
-    internal override (string Film, int From) Ending(int end) => ("IronSlideCamera", end + 2);
+    internal override (string Film, int From) Ending(int end) => (after.Name, end + 8);
 
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
     [
@@ -63,33 +84,36 @@ public sealed class HotIron : Finale
             "Finale",
             tests,
             (.85f, tests, Ease.Linear),
-            (.12f, presses, Ease.Strike),
-            (1.3f, presses, Ease.Linear),
-            (.34f, temper.Guard, Ease.Sine)
+            (.16f, rides.Moved(onHandle), Ease.Strike),
+            (.08f, rides.Moved(onHandle), Ease.Linear),
+            (.46f, rides.Moved(there), Ease.Linear),
+            (.36f, rides.Moved(there), Ease.Linear),
+            // Off again before the picture is back in the ring.
+            (.28f, temper.Guard, Ease.Sine)
         );
 
     internal override int Play(ActionBuilder action, FighterDesign design, int at, int blow, float power, bool isGreatest)
     {
-        var (end, size) = (blow + 36, isGreatest ? 1.25f : 1f);
+        var end = blow + 32;
         action
             .Thing("IronYard", end + 38, [new(at, 0, 0, 2)], isSky: true)
             .Thing(
                 "IronGiant",
                 end + 38,
                 [
-                    new(blow - 12, -2.3f, 2.6f, -4.5f, size) { Turn = Vec(-24, 0, 0) },
-                    new(blow + 6, -1.7f, .05f, -2.0f, size, Ease.Fall),
-                    new(blow + 12, -1.6f, .05f, -1.8f, size) { Stretch = Vec(1.05f, .92f, 1.05f) },
-                    new(end, 0, .05f, Apart - 1.75f * size, size, Ease.Linear),
-                    new(end + 10, 0, .05f, Apart - 1.1f * size, size, Ease.Strike),
-                    new(end + 30, .2f, 1.1f, Apart - 2.2f * size, size) { Turn = Vec(-62, 0, 0) },
-                    new(end + 38, .2f, 1.1f, Apart - 2.2f * size, size) { Turn = Vec(-62, 0, 0) },
+                    new(blow - 9, 0, .05f, -9),
+                    new(blow, 0, .05f, 0, Ease: Ease.Strike),
+                    new(blow + 5, 0, .05f, 0),
+                    new(end, 0, .05f, Way, Ease: Ease.Linear),
+                    new(end + 4, 0, .05f, Way) { Stretch = Vec(1.05f, .94f, 1) },
+                    new(end + 12, 0, .05f, Way),
+                    new(end + 38, 0, .05f, Way),
                 ]
             );
         for (var i = 0; i < 9; i++)
         {
-            var (from, side) = (blow + 8 + i * 5, i % 2 == 0 ? 1 : -1);
-            var front = Mix(-1.8f, Apart - .6f, i / 8f);
+            var (from, side) = (blow + i * 4, i % 2 == 0 ? 1 : -1);
+            var front = Mix(-1.4f, Way, i / 8f);
             action.Thing(
                 "IronSteam",
                 from + 22,
@@ -102,16 +126,16 @@ public sealed class HotIron : Finale
         }
         action
             .Thud(at + 26, ArtCues.Drop)
-            .Thud(blow + 6, ArtCues.Stone)
-            .Thud(blow + 14, ArtCues.Wind)
+            .Thud(blow, ArtCues.Stone)
+            .Thud(blow + 8, ArtCues.Wind)
             .Thud(end, ArtCues.Cloth)
-            .Shake(blow + 6, 30, 1)
+            .Shake(blow, 30, 1)
             .Blow(end - 8, "DamageHF", power * Before, "Hit_Light", 10, Calls.Hurt)
             .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", 12, Calls.Fall)
             .Effect(end, end + 1, "Burst_FFFFFF")
             .Offset(0, .8f, Apart)
             .Shake(end, 30, 2.2f)
-            .Film(at, new(Beat.Name, blow - 2, Alone: true), new("IronSlideCamera", end + 2));
+            .Film(at, new(Beat.Name, blow - 10, Alone: true), new("IronSlideCamera", end + 8));
         return end;
     }
 
@@ -120,7 +144,7 @@ public sealed class HotIron : Finale
     /// <summary>Washing day: sheets as far as one sees, and the ground is one of them.</summary>
     internal static void Yard(Prop prop)
     {
-        prop.Sky(0xFFF4DC, 0x5AB0E8, .6f).Floor(0xFFFDF6, 0xE8F0F8).Hills(0xE8F0F8, 0x7AC88A, 0xA0D8B0, 1);
+        prop.Sky(0xA8DCF4, 0x3A90DC, .6f).Floor(0xFFFDF6, 0xE8F0F8).Hills(0xE8F0F8, 0x7AC88A, 0xA0D8B0, 1);
         uint[] cloths = [0xF0806A, 0xFFFFFF, 0x6AB0E0, 0xFFD070, 0xFFFFFF, 0xB08AD0];
         for (var i = 0; i < 26; i++)
         {
@@ -149,20 +173,31 @@ public sealed class HotIron : Finale
         Paint steel = new(0xB8C4DC, 0xF0F6FF, Gloss: .8f),
             red = new(0xE8503A),
             wood = new(0xC88A52);
-        static float Wide(float v) => .92f * MathF.Pow(MathF.Max(0, MathF.Cos(v * Pi / 2)), .62f);
-        Vector2[] sole =
-        [
-            .. Enumerable.Range(0, 13).Select(static i => new Vector2(Wide(i / 12f), i / 12f * 2.6f - .9f)),
-            .. Enumerable.Range(0, 13).Select(static i => new Vector2(-Wide((12 - i) / 12f), (12 - i) / 12f * 2.6f - .9f)),
-        ];
-        Vector2[] Smaller(float share) => [.. sole.Select(corner => corner * share)];
-        // Lying, with what was up pointing ahead.
-        var flat = Euler(90, 0, 0);
-        prop.Plate(Vec(0, .12f, 0), flat, sole, .12f, steel)
-            .Plate(Vec(0, .46f, 0), flat, Smaller(.90f), .22f, red)
-            .Plate(Vec(0, .76f, 0), flat, Smaller(.68f), .10f, steel);
-        foreach (var z in (float[])[-.42f, .62f])
-            prop.Rod(Vec(0, .8f, z), Vec(0, 1.45f, z * .9f), .09f, steel);
-        prop.Rod(Vec(0, 1.50f, -.62f), Vec(0, 1.50f, .85f), .17f, wood);
+        // Round behind and sharp ahead, from below to above.
+        void Shell(Paint paint, float foot, params Vector2[] outline)
+        {
+            var points = outline.Select(static point => new Vector3(point, 0)).ToArray();
+            prop.Surface(
+                paint,
+                36,
+                outline.Length * 3,
+                (u, v) =>
+                {
+                    var (sin, cos) = MathF.SinCos(u * Maths.Turn);
+                    var point = CatmullRom(points, v);
+                    var wide = 1.06f * sin * MathF.Pow(MathF.Max(0, MathF.Sin(u * Pi)), .8f);
+                    return Vec(wide * point.X, foot + point.Y, (1.28f * cos + .36f) * point.X);
+                }
+            );
+        }
+        Shell(steel, 0, new(0, 0), new(1.02f, .01f), new(1.04f, .10f), new(1.02f, .20f), new(.9f, .22f));
+        Shell(red, .20f, new(.93f, 0), new(.94f, .14f), new(.84f, .40f), new(.62f, .58f), new(.30f, .66f), new(0, .67f));
+        Vector3 low = Vec(0, .80f, .50f),
+            high = Vec(0, 1.52f, .62f),
+            end = Vec(0, 1.52f, -.78f),
+            foot = Vec(0, .80f, -.72f);
+        prop.Rod(low, high, .11f, steel).Rod(foot, end, .11f, steel).Rod(high, end, .17f, wood);
+        foreach (var corner in (Vector3[])[high, end])
+            prop.Ball(corner, new Vector3(.19f), wood, columns: 14);
     }
 }
