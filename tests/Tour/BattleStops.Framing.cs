@@ -91,6 +91,7 @@ public static partial class BattleStops
         SkipIntro(v);
         var battle = Ring.Battle;
         (battle.playerTeam.inputSource, battle.enemyTeam.inputSource) = (battle.playerTeam.aiController, battle.enemyTeam.aiController);
+        var steadiness = new Steadiness(name);
         var (hidden, all, way) = (0, 0, 200);
         for (var frame = 0; frame < Seconds * 60; frame++)
         {
@@ -99,6 +100,8 @@ public static partial class BattleStops
             if (frame % 200 == 199)
                 Hand(v).OnFlick(new(way = -way, 0));
             v.Host.World.Step(1 / 60f);
+            if (steadiness.Look(Ring.Camera, frame, Moment()))
+                Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"{name}-{frame:0000}-restless.png"));
             if (
                 Ring.Camera.isMotionCameraEnabled
                 || Ring.Camera.positionBlendRate > 0

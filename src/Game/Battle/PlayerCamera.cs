@@ -37,7 +37,7 @@ public sealed class PlayerCamera(BattleManager battle)
 
     /// <summary>Radians, and how quickly it goes: a long way takes longer, or it would make dizzy.</summary>
     private const float FurthestAround = .9f,
-        FurthestAhead = .6f,
+        FurthestAhead = .4f,
         AroundStep = .05f,
         AroundHaste = 9;
 
@@ -49,7 +49,8 @@ public sealed class PlayerCamera(BattleManager battle)
         WorthOfSide = .3f,
         WorthOfRest = .1f,
         WorthOfPlace = .15f,
-        Over = 9;
+        Over = 9,
+        OverHaste = 14;
 
     /// <summary>The wind blows hair and scarves to a fighter's left: from there the camera looks past them from further aside.</summary>
     private const float PastHair = .2f;
@@ -109,7 +110,8 @@ public sealed class PlayerCamera(BattleManager battle)
         turned,
         time;
     private Glide sideways,
-        around;
+        around,
+        over;
     private bool isPlaced,
         isFighting;
     private (Vector3 Own, Vector3 Other) before;
@@ -226,12 +228,19 @@ public sealed class PlayerCamera(BattleManager battle)
         other *= MathF.Max(Nearest, apart) / MathF.Max(other.Length(), .01f);
         var usual = DirectionOf(eye - own);
         var turn = Shorter(usual + Around(eye - own, other, around.Value - usual) - around.Value);
-        if (IsUnseen || HasJumped)
+        var isCut = IsUnseen || HasJumped;
+        if (isCut)
             around.Jump(around.Value + turn);
         else
             around.Follow(around.Value + Math.Clamp(turn, -FurthestAhead, FurthestAhead), AroundHaste, seconds);
         var from = Turned(eye - own, around.Value - usual);
-        return own + from + Vector3.UnitY * (Over * MathF.Max(0, Hidden(from, other)));
+        // Blows and steps change at once how much is hidden.
+        var up = Over * MathF.Max(0, Hidden(from, other));
+        if (isCut)
+            over.Jump(up);
+        else
+            over.Follow(up, OverHaste, seconds);
+        return own + from + Vector3.UnitY * over.Value;
     }
 
     /// <summary>The picture is taken from here although nobody stands before the player's fighter: from here the camera goes on.</summary>
