@@ -287,44 +287,40 @@ public sealed partial class BalanceTests
     }
 
     /// <summary>
-    /// AUTO is for comfort: it wins what is easy, but not unhurt, and not every end of a chapter. Whoever plays himself is done sooner, and
-    /// whoever reads his opponent keeps nearly all his health.
+    /// The strength that a stage names is what AUTO needs there: with more of it, AUTO wins, and with clearly less it loses. Whoever plays
+    /// himself is done sooner and keeps more health, and whoever reads his opponent keeps nearly all of it.
     /// </summary>
     [Fact]
     public void PlayingOneselfPays()
     {
         // What draws, boards and pieces make of a party in its first hour.
-        const float strength = 1.3f;
+        const float usual = 1.2f,
+            slightlyMore = 1.05f,
+            clearlyLess = .7f;
         using var world = new PlayerWorld(master: content.Master);
         // AUTO rests in the lessons before.
-        var battles = StageBattles(rounds: 15, static stage => IsForBeginners(stage) && stage.story_master_id > 10_010_103)
-            .Select(static battle =>
-                battle with
-                {
-                    Party = Party(
-                        (int)(content.Master.story_master.GetData(battle.Stage)!.display_difficulty_type * strength),
-                        battle.Seed
-                    ),
-                }
-            )
-            .ToArray();
-        var (watched, played, read) = (ResultsOf(Hands.Automatic), ResultsOf(Hands.Thumb), ResultsOf(Hands.Slow));
-        Assert.InRange(watched.Where(static r => !r.IsLast).Average(static r => r.Share), .8f, 1);
-        Assert.InRange(watched.Where(static r => r.IsLast).Average(static r => r.Share), .5f, .9f);
-        Assert.InRange(watched.Average(static r => r.Left), .2f, .5f);
-        Assert.InRange(played.Average(static r => r.Left), watched.Average(static r => r.Left) + .15f, 1);
-        Assert.InRange(read.Average(static r => r.Left), .85f, 1);
-        Assert.InRange(watched.Average(static r => r.Seconds) / played.Average(static r => r.Seconds), 1, 2.1f);
-        var later = StageBattles(rounds: 15, static stage => stage.story_master_id / 100 == 100_103);
-        Assert.InRange(later.AsParallel().Average(static battle => Play(battle, Hands.Automatic, isNearlyBeaten: true).Share), 0, .25f);
+        var stages = StageBattles(rounds: 15, static stage => stage.story_master_id is > 10_010_103 and < 10_010_400);
+        Assert.All(
+            ResultsOf(Hands.Automatic, slightlyMore).GroupBy(static r => r.Stage / 100, static r => r.Share),
+            static chapter => Assert.InRange(chapter.Average(), .85f, 1)
+        );
+        Assert.InRange(ResultsOf(Hands.Automatic, clearlyLess).Average(static r => r.Share), 0, .3f);
 
-        (bool IsLast, float Share, float Seconds, float Left)[] ResultsOf(Hands hands) =>
+        var (watched, played, read) = (ResultsOf(Hands.Automatic, usual), ResultsOf(Hands.Thumb, usual), ResultsOf(Hands.Slow, usual));
+        Assert.InRange(played.Average(static r => r.Left), watched.Average(static r => r.Left) + .1f, 1);
+        Assert.InRange(read.Average(static r => r.Left), played.Average(static r => r.Left) + .05f, 1);
+        Assert.InRange(watched.Average(static r => r.Seconds) / played.Average(static r => r.Seconds), 1.1f, 2);
+
+        (int Stage, float Share, float Seconds, float Left)[] ResultsOf(Hands hands, float strength) =>
             [
-                .. battles
+                .. stages
+                    .Select(battle => battle with { Party = Party((int)(StrengthOf(battle) * strength), battle.Seed) })
+                    .ToArray()
                     .AsParallel()
                     .Select(battle => (battle.Stage, Result: Play(battle, hands)))
-                    .Select(static r => (r.Stage % 100 == 8, r.Result.Share, r.Result.Seconds, r.Result.Left)),
+                    .Select(static r => (r.Stage, r.Result.Share, r.Result.Seconds, r.Result.Left)),
             ];
+        static int StrengthOf(StageBattle battle) => content.Master.story_master.GetData(battle.Stage)!.display_difficulty_type;
     }
 
     /// <summary>In the first two chapters everything is announced early enough for whoever needs a second, also by those who end a chapter.</summary>
@@ -874,11 +870,7 @@ public sealed partial class BalanceTests
         ];
 
     /// <summary>Left is the share of its health that the party has at the end.</summary>
-    private static (float Share, float Seconds, float Left, int Evaded, int Struck) Play(
-        StageBattle battle,
-        Hands hands,
-        bool isNearlyBeaten = false
-    )
+    private static (float Share, float Seconds, float Left, int Evaded, int Struck) Play(StageBattle battle, Hands hands)
     {
         var session = Begin(battle.Party, battle.Others, battle.Seed, battle.Plan);
         var team = session.Manager.playerTeam;
@@ -887,12 +879,6 @@ public sealed partial class BalanceTests
         var thumb = hands == Hands.Lazy ? new ThumbHands(team, battle.Seed, dodges: 0) : new ThumbHands(team, battle.Seed);
         if (hands == Hands.Automatic)
             team.inputSource = team.aiController;
-        if (isNearlyBeaten)
-        {
-            for (var slot = 1; slot < team.charaCount; slot++)
-                team.status.varCharaStatus[slot].health = 0;
-            team.status.varCharaStatus[0].health *= .03f;
-        }
         var ticks = 0;
         while (!session.HasEnded)
         {

@@ -1,6 +1,7 @@
 using System.Collections;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
+using Vortan.Battle.Opponents;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
 
@@ -155,7 +156,9 @@ internal sealed class Flow_RoundFinish() : FlowBase(BattleFlow.RoundReset)
             return;
         if (battle.isRestoring || battle.replayMode == ReplayMode.Play)
             team.calledNext = battle.recorder?.GetNextFighter(phase) ?? -1;
-        else if ((team.calledNext = team.wantedNext) >= 0)
+        else if (
+            (team.calledNext = team.wantedNext < 0 && team.inputSource is AIControllerBase auto ? auto.ChooseNext() : team.wantedNext) >= 0
+        )
             battle.recorder?.AddNextFighter(phase, team.calledNext);
     }
 

@@ -89,11 +89,8 @@ public class AIControllerBase : IPhaseInputSource
         && (
             data.letsAgain && hasStoppedCard && now.Has(Condition.Arts)
             || stoppedCards >= data.mostStopped && (now.Has(Condition.Arts) || PlaysCard(opponent))
-            || isGentle
-                && (
-                    hasClashed && opponent.control.candidateType is CandidateType.StrikeArts or CandidateType.ShotArts
-                    || now.Has(Condition.RisingRushLaunchAttack)
-                )
+            || data.letsFinish && now.Has(Condition.RisingRushLaunchAttack)
+            || isGentle && hasClashed && opponent.control.candidateType is CandidateType.StrikeArts or CandidateType.ShotArts
         );
 
     /// <summary>He has chosen one for the next phase.</summary>
@@ -148,6 +145,14 @@ public class AIControllerBase : IPhaseInputSource
         int[] all = [.. Enumerable.Range(0, rush.comboMaxCount)],
             wise = Array.FindAll(all, IsWise);
         return Random.GetItems(wise is [] ? all : wise, 1)[0];
+    }
+
+    /// <summary>Who follows somebody who has fallen: whoever has the most health left, and the winds with him.</summary>
+    public int ChooseNext()
+    {
+        float PromiseOf(int slot) =>
+            status.varCharaStatus[slot] is { isDead: false } fighter ? fighter.healthRate * (100 + 2 * fighter.effectivenessRisePer) : 0;
+        return Enumerable.Range(0, ownTeam.charaCount).MaxBy(PromiseOf);
     }
 
     /// <summary>The last call before the end of the phase counts.</summary>

@@ -51,6 +51,9 @@ public sealed record AiData
     /// <summary>The other one still learns: whatever he does meanwhile, he is not struck.</summary>
     public bool isGentle { get; init; }
 
+    /// <summary>He never steps out of a Finisher's way, nor stops it: somebody has saved seven pennants for it, and is to see what it does.</summary>
+    public bool letsFinish { get; init; }
+
     /// <summary>So many cards he stops in a battle: one is an event, and more are a nuisance. A blow that was under way already does not count.</summary>
     public int mostStopped { get; init; } = int.MaxValue;
 

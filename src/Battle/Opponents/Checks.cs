@@ -41,9 +41,11 @@ public sealed record CheckThreat(int percent, Remedy remedy = Remedy.StepAside) 
 }
 
 /// <summary>The other one has missed and cannot defend himself in time.</summary>
-public sealed record CheckOpening : Check
+/// <param name="isForFinisher">Some let a Finisher come at any time.</param>
+public sealed record CheckOpening(bool isForFinisher = false) : Check
 {
-    protected override bool Holds(AIControllerBase ai) => Threat.IsFree(ai.ownTeam) && Threat.IsOpen(ai.opponent);
+    protected override bool Holds(AIControllerBase ai) =>
+        Threat.IsFree(ai.ownTeam) && (isForFinisher ? Threat.CanBeFinished(ai.opponent) : Threat.IsOpen(ai.opponent));
 }
 
 /// <summary>He is the first of his team.</summary>

@@ -33,6 +33,9 @@ public static class PlanWords
     /// <summary>The other one cannot defend himself for a moment.</summary>
     public static Node Opening => new CheckOpening();
 
+    /// <summary>Nobody steps out of the way of a Finisher that begins now.</summary>
+    public static Node FinisherLands => new CheckOpening(isForFinisher: true);
+
     /// <summary>Thinks anew in every phase, so that he can change his mind.</summary>
     public static Node Now(string state) => new DecisionState(state, 1);
 
@@ -76,4 +79,11 @@ public static class PlanWords
     public static Node Finisher => new UseRisingRush();
     public static Node Ability => new UseMainAbility();
     public static Node Rest => new UseFilteredCharacterChange(healthRate: .3f, isHealthier: true);
+
+    /// <summary>The same, but nobody comes against whom the winds are.</summary>
+    public static Node RestInGoodWind => new UseFilteredCharacterChange(healthRate: .3f, effectiveness: 100, isHealthier: true);
+
+    /// <summary>The winds are against him, but not against somebody else who is fresh.</summary>
+    public static Node TurnWithWind =>
+        InTurn(If(FactWords.Effectiveness < 0), new UseFilteredCharacterChange(healthRate: .5f, effectiveness: 100));
 }

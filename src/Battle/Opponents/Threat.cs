@@ -57,8 +57,8 @@ public static class Threat
         return true;
     }
 
-    /// <summary>Nobody steps out of a Finisher's way that begins now. Who spares beginners never does.</summary>
-    public static bool CanBeFinished(TeamManager team) => IsOpen(team) || team.inputSource is AIControllerBase { isGentle: true };
+    /// <summary>Nobody steps out of a Finisher's way that begins now. Who lets beginners see what they have saved for never does.</summary>
+    public static bool CanBeFinished(TeamManager team) => IsOpen(team) || team.inputSource is AIControllerBase { data.letsFinish: true };
 
     private static bool IsGivenNotice(TeamManager team) => team.OpponentTeam.inputSource is AIControllerBase { notice: not Notice.None };
 }

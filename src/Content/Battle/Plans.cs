@@ -162,6 +162,7 @@ public static class Plans
                         Data: Play(gentle, 0) with
                         {
                             isGentle = true,
+                            letsFinish = true,
                             mostStopped = 1,
                             greatestLoss = GreatestLoss,
                             noticePhases = EarlyNotice,
@@ -200,8 +201,15 @@ public static class Plans
             gatheringPhases = 3,
             greatArtsPause = 15,
             isGentle = true,
+            letsFinish = true,
             mostStopped = 1,
-            unsparing = Watch(temper, 0),
+            unsparing = Watch(temper) with
+            {
+                noticePhases = EarlyNotice - 1,
+                mostStopped = 2,
+                letsFinish = true,
+                greatestLoss = GreatestLoss,
+            },
             againstOne = Press(temper),
             greatestLoss = GreatestLoss,
             sparingPhases = 4,
@@ -218,22 +226,16 @@ public static class Plans
         {
             noticePhases = EarlyNotice - step,
             mostStopped = 1,
-            unsparing = Watch(temper, 1),
+            unsparing = Watch(temper),
             againstOne = Press(temper),
             sparingPhases = 4 - step,
             clashBar = Wider(temper.Clash ?? ClashBar.Usual, 1.25f - .1f * step),
         };
 
     /// <summary>
-    /// Against AUTO. Nobody likes to watch a team that is stopped again and again, so his great arts are what hurts it.
+    /// Against AUTO. It has nothing to learn, so he plays as everybody does later: there, too, whoever has the greater strength wins.
     /// </summary>
-    private static AiData Watch(Temper temper, int difficulty) =>
-        Play(temper with { Fight = OneOf((1, FirstOf(Special, temper.Fight)), (1, temper.Fight)) }, difficulty) with
-        {
-            mostStopped = 2,
-            noticePhases = 3,
-            sparingPhases = 2,
-        };
+    private static AiData Watch(Temper temper) => Play(temper, 0) with { sparingPhases = 4 };
 
     /// <summary>
     /// Against somebody alone. He could have brought friends, so nobody spares him; but all is announced as early as ever, and whoever reads
@@ -315,7 +317,7 @@ public static class Plans
                 [StandBack] = FirstOf(Rest, plan.behaviorTreeMap[AiData.InitialAction]),
                 [Rage] = FirstOf(InTurn(Leads, Chance(50), Special), plan.behaviorTreeMap[Rage]),
             },
-            unsparing = plan.unsparing is { } strict ? ToTheLast(strict with { noticePhases = 0, mostStopped = 7 }) : null,
+            unsparing = plan.unsparing is { } strict ? ToTheLast(strict) : null,
             againstOne = plan.againstOne is { } pressing ? ToTheLast(pressing) : null,
         };
 
@@ -350,9 +352,12 @@ public static class Plans
         new()
         {
             decisionTree = FirstOf(
-                InTurn(If(RisingRushBallCount >= VarTeamStatus.RisingRushBallNum), Opening, Do(Finish)),
-                // Nobody is to be knocked out with a Finisher in his hand.
-                InTurn(If(RisingRushBallCount >= VarTeamStatus.RisingRushBallNum & HealthRate < Weary), Do(Finish)),
+                // Who watches wants to see his Finisher soon, and nobody is to be knocked out with one in his hand.
+                InTurn(
+                    If(RisingRushBallCount >= VarTeamStatus.RisingRushBallNum),
+                    FirstOf(FinisherLands, If(HealthRate < Weary), Chance(8)),
+                    Do(Finish)
+                ),
                 InTurn(SeesToStrikeFirst(10), Do(Interrupt)),
                 // Who watches sees the arrows, too.
                 InTurn(Sees(35), Do(Evade)),
@@ -363,7 +368,8 @@ public static class Plans
             {
                 // He gathers energy for the card that he could lose.
                 [AiData.InitialAction] = FirstOf(
-                    InTurn(If(HealthRate < Weary), Rest),
+                    InTurn(If(HealthRate < Weary), FirstOf(RestInGoodWind, Rest)),
+                    TurnWithWind,
                     Ultimate,
                     InTurn(HoldsUltimate, Charge(2)),
                     // Two who strike together need not wait for a mistake.

@@ -106,7 +106,7 @@ public sealed class StoryInsufficiencyDialog(BoxFrame frame) : BoxDialog(frame)
             World,
             Kind.STR,
             !isAboutStrength ? IdleEquipment
-                : partyTotalPower < recommendTotalPower * .5f ? MuchStronger
+                : partyTotalPower < recommendTotalPower * .75f ? MuchStronger
                 : Stronger
         );
         dialogText!.Content = isAboutStrength ? question : string.Join('\n', idle.Select(Name).Append(question));
