@@ -56,7 +56,8 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
     /// <summary>From what a mission asks for to what was done.</summary>
     private const int Done = 10_000;
     private const float Quiet = 1.5f;
-    private const int Unpaid = 1,
+    private const int Unused = -1,
+        Unpaid = 1,
         MISSIONPLAN_NOT_ACTIVE = 30401,
         MAX_REQUEST_MISSIONPROGRESS_LIMIT_ = 30,
         PageError = 11151;
@@ -279,12 +280,7 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
     /// <param name="finish">Whether all of it arrived, and in how many pages. The result names their number, and counts them only when none is missing.</param>
     public IEnumerator BattleRequest(BattleManager battle, int storyId, Action<bool, int>? finish, bool isRating = false)
     {
-        static MissionBattleCount.Team Side(TeamManager team) =>
-            new(team.statsMgr, team.teamInfo.battleCharaForms, team.status.varTeamStatus.storedTotalHealthRate);
-        var pages = MissionBattleCount
-            .GetProgress(Side(battle.playerTeam), Side(battle.enemyTeam), battle.battleResult, storyId, isRating)
-            .Chunk(MAX_REQUEST_MISSIONPROGRESS_LIMIT_)
-            .ToArray();
+        var pages = ProgressOf(battle, storyId, isRating).Chunk(MAX_REQUEST_MISSIONPROGRESS_LIMIT_).ToArray();
         var (accepted, isRefused) = (0, false);
         while (accepted < pages.Length)
         {
@@ -300,12 +296,35 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
         finish?.Invoke(!isRefused, isRefused ? 0 : accepted);
     }
 
+    /// <summary>The same for a battle that no result is sent for.</summary>
+    public IEnumerator CountBattle(BattleManager battle)
+    {
+        var now = TimeFunction.NowUnixTime;
+        var done = ProgressOf(battle, Unused)
+            .Select(record => new MissionProgress(
+                record.MissionConditionId,
+                record.ActionCount,
+                record.Param1,
+                record.Param2,
+                record.Param3,
+                now
+            ));
+        foreach (var page in done.Chunk(MAX_REQUEST_MISSIONPROGRESS_LIMIT_))
+            yield return Server.UpdateMissionProgress(new UpdateMissionProgressRequest(0, [.. page], Unused, now));
+    }
+
+    private static List<MissionProgressBulk> ProgressOf(BattleManager battle, int storyId, bool isRating = false)
+    {
+        static MissionBattleCount.Team Side(TeamManager team) =>
+            new(team.statsMgr, team.teamInfo.battleCharaForms, team.status.varTeamStatus.storedTotalHealthRate);
+        return MissionBattleCount.GetProgress(Side(battle.playerTeam), Side(battle.enemyTeam), battle.battleResult, storyId, isRating);
+    }
+
     private static IEnumerator Report(int condition)
     {
-        const int None = -1;
         var now = TimeFunction.NowUnixTime;
         yield return Server.UpdateMissionProgress(
-            new UpdateMissionProgressRequest(0, [new(condition, 1, None, None, None, now)], None, now)
+            new UpdateMissionProgressRequest(0, [new(condition, 1, Unused, Unused, Unused, now)], Unused, now)
         );
     }
 

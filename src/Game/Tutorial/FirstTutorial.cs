@@ -5,6 +5,7 @@ using Vortan.Battle.Opponents;
 using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
 using Vortan.Game.Battle;
+using Vortan.Game.Missions;
 using Vortan.Game.Scenario;
 using Vortan.Game.StartUp;
 using Vortan.Game.Stories;
@@ -215,6 +216,7 @@ public sealed class FirstTutorial(SceneRoot root)
             ReturnTag = "OpeningMovieScene",
             IsToldByNext = true,
             OnBegin = BattleCoach.Join,
+            OnDecided = outcome => root.Run(MissionManager.Instance.CountBattle(outcome.Manager)),
             Prepare = () => OpeningFilm.Prepare(root.World),
             Triumph = Texts.Str.FirstVictory,
         };
