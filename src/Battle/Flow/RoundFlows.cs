@@ -156,11 +156,13 @@ internal sealed class Flow_RoundFinish() : FlowBase(BattleFlow.RoundReset)
             return;
         if (battle.isRestoring || battle.replayMode == ReplayMode.Play)
             team.calledNext = battle.recorder?.GetNextFighter(phase) ?? -1;
-        else if (
-            (team.calledNext = team.wantedNext < 0 && team.inputSource is AIControllerBase auto ? auto.ChooseNext() : team.wantedNext) >= 0
-        )
+        else if ((team.calledNext = NextOf(team)) >= 0)
             battle.recorder?.AddNextFighter(phase, team.calledNext);
     }
+
+    /// <summary>AUTO chooses for whoever has named nobody.</summary>
+    private static int NextOf(TeamManager team) =>
+        team.wantedNext < 0 && team.inputSource is AIControllerBase auto ? auto.ChooseNext() : team.wantedNext;
 
     /// <summary>Somebody has lost his fighter, and has to look who of the others is to come.</summary>
     private static bool MayCall(BattleManager battle)
