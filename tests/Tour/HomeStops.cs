@@ -27,6 +27,23 @@ internal static class HomeStops
         public override DateTimeOffset GetUtcNow() => base.GetUtcNow() + Ahead;
     }
 
+    /// <summary>Whoever leads the party greets the player: <c>--home --like at-home-</c>.</summary>
+    public static IEnumerable<Stop> Companions =>
+        Cast
+            .Playable.Where(static member => !member.IsAvatar)
+            .Select(static member => new Stop(
+                $"at-home-{member.Name}",
+                v =>
+                {
+                    v.Open("PresentBoxScene");
+                    using var _ = v.Host.World.Enter();
+                    var parties = UserDataRoot.Instance.UserData.party;
+                    parties.partyInfo[parties.activePartyIndex].characters[0] = new(member.Id, 0, []);
+                    v.Open("Home");
+                    v.Wait(2);
+                }
+            ));
+
     public static IEnumerable<Stop> All =>
         [
             // What only the way home has shown leaves memory after some seconds.

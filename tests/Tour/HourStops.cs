@@ -50,11 +50,18 @@ internal static class HourStops
                     var (server, nonce) = (ClientRequest.Instance, TimeFunction.NowUnixTime);
                     yield return root.UpdateTutorialGroupProc(UserData.TutorialData.TUTORIAL_GROUP_MAX + 1);
                     yield return server.ExecuteGasha(new ExecuteGashaRequest(0, FirstDraw, 0, nonce++));
-                    foreach (var stage in DataBaseRoot.Original.story_main.data.Take(victories))
+                    const int EventsOpen = 4;
+                    var tables = DataBaseRoot.Original;
+                    foreach (
+                        var stage in tables
+                            .story_main.data.Take(victories)
+                            .Select(static row => row.story_master_normal_id)
+                            .Concat(victories > EventsOpen ? [tables.story_event_group.data[0].story_event_story_master_normal_id] : [])
+                    )
                     {
                         HomeStops.Clock.Ahead += TimeSpan.FromMinutes(5);
                         yield return server.PlayStoryBattle(
-                            new PlayStoryBattleRequest(0, stage.story_master_normal_id, 0, Wren, -1, -1, -1, -1, -1, 0, 0, nonce++)
+                            new PlayStoryBattleRequest(0, stage, 0, Wren, -1, -1, -1, -1, -1, 0, 0, nonce++)
                         );
                         yield return server.GetResultStoryBattle(
                             new GetResultStoryBattleRequest(0, 1, 0, UserDataRoot.Instance.sessionInfo, 0, nonce++)

@@ -59,6 +59,7 @@ Stop[] stops =
 [
     new("home", v => StartStops.GoTo(v, "Home")),
     .. HomeStops.All,
+    .. HomeStops.Companions,
     new(
         "fighters-owned",
         v =>

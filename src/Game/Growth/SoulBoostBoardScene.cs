@@ -41,6 +41,7 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
     public required ButtonExpansion entrustButton { get; init; }
     public required ButtonExpansion bunchButton { get; init; }
     public required ButtonExpansion boostButton { get; init; }
+    public required Text boostWords { get; init; }
 
     private static UserData User => UserDataRoot.Instance.UserData;
     private Unit Fighter => User.unit.GetUnit(fighterId)!;
@@ -87,9 +88,10 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
             UiKit.TopLeft(rises, 42, 120),
             UiKit.TopLeft(price, 566, 130)
         );
-        var entrust = ui.Button(Texts.Slb.ChooseForMe, ButtonLook.Night, 330, 112);
-        var bunch = ui.Button(Texts.Slb.AllBoards, ButtonLook.Night, 330, 112);
-        var boost = ui.Button(Texts.Slb.OpenPanels, width: 320, height: 112, icon: "up");
+        var entrust = ui.Button(Texts.Slb.ChooseForMe, ButtonLook.Night, 276, 112);
+        var bunch = ui.Button(Texts.Slb.AllBoards, ButtonLook.Night, 276, 112);
+        var boost = ui.Button(Texts.Slb.OpenPanels, out var boostWords, width: 428, height: 112, icon: "up");
+        boostWords.Overflow = Overflow.Fit;
         boost.isPaying = true;
         return ui.Page(
             PageKind.Actions,
@@ -109,6 +111,7 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
                     entrustButton = entrust,
                     bunchButton = bunch,
                     boostButton = boost,
+                    boostWords = boostWords,
                 },
             tabs,
             view,
@@ -241,6 +244,11 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
             price.Show(board.PriceOf(shown.Where(panel => !IsOpen(panel))), fighterId);
             price.Transform.LocalScale = new(price.Count > MostLarge ? .64f : .96f);
         }
+        // Nobody shall spend nearly all that he has without having read it.
+        var coins = chosen.Count > 0 ? board.PriceOf(chosen).Coins : 0;
+        boostWords.Content = coins > 0 ? Words.Of(World, Texts.Slb.OpenFor, Numbers.Grouped(coins)) : Words.Of(World, Texts.Slb.OpenPanels);
+        if (coins > 0 && coins <= User.Item.quib)
+            infoText.Content = Words.Of(World, Texts.Slb.CoinsLeft, Numbers.Grouped(coins), Numbers.Grouped(User.Item.quib - coins));
         if (chosen.Count > 0)
             boostButton.Active(isForce: true);
         else

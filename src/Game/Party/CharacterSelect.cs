@@ -197,9 +197,19 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
     {
         Count = Words.Of(World, IsOnlyOffered && draft.IsChanged ? Texts.Cha.SaveToTakeThem : Texts.Cha.ChooseHint);
         party.Show(draft.Members, IsDressing ? worn.Member : draft.Chosen, isChange);
+        // The right wind alone makes nobody strong enough. Whoever weakens his party reads it at once, not after a defeat.
+        if (
+            stage != null
+            && draft.IsChanged
+            && WorthAt(stage, draft.Members, isProposal: false) < WorthAt(stage, draft.Saved, isProposal: false)
+        )
+            party.Advise(Ring(draft.Saved).Except(Ring(draft.Members)));
         if (IsDressing)
             wardrobe.ShowRow();
     }
+
+    private IEnumerable<int> Ring(IReadOnlyList<PartyMember> team) =>
+        StageTeams.RingOf(team, stage!).Select(static member => member.Fighter);
 
     /// <summary>The party stands first, as it was when the page opened, and then whoever is stronger where it goes.</summary>
     private int GroupOf(CharacterSelectList.UnitInfo unit) =>

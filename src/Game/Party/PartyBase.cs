@@ -187,6 +187,17 @@ public sealed class PartyBase : Component
             .ToDictionary(static icon => icon.characterId, icon => now.Abilities[icon.index]);
         // What they add to one fighter. A sum over all of them would say nothing to a player.
         bonusText.Content = Words.Of(World, Texts.Cha.BonusForEach, MathF.Round(now.Each));
+        bonusText.Color = Style.Color(Tint.LimeHigh);
+    }
+
+    /// <summary>Names those who would do better where the party is going. They matter more there than what friends add.</summary>
+    public void Advise(IEnumerable<int> fighters)
+    {
+        var names = string.Join(", ", fighters.Select(fighter => Words.OfFighter(World, fighter)));
+        if (names == "")
+            return;
+        bonusText.Content = Words.Of(World, Texts.Btl.BetterHere, names);
+        bonusText.Color = Style.Color(Tint.Gold);
     }
 
     /// <summary>New pieces jump onto their wearers, and the strength of all runs up. It takes less than a second, and a touch ends it.</summary>

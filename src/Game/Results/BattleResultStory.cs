@@ -108,7 +108,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
         var rewards = LootSpread.Build(ui);
         rewards.Owner.Add(new CanvasGroup());
         var tasks = TaskBoard.Build(ui);
-        var helpers = ui.Label("", Style.Caption, Tint.White, 1024, Align.Center);
+        var helpers = ui.Label("", Style.Body with { Outline = 4 }, Tint.White, 1024, Align.Center);
         helpers.Overflow = Overflow.Fit;
         var (help, counsel) = (ui.Heading(Texts.Btl.WhatHelps, 1024), WindCounsel.Build(ui));
         var advices = ui.Rows<object>(
@@ -506,29 +506,25 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
         Arrange();
     }
 
-    /// <summary>The rest of the party learns by watching.</summary>
+    /// <summary>The rest of the party learns by watching, and those at home keep up with them. Two names are enough to read.</summary>
     private string HelpersLevels()
     {
+        const int Named = 2;
         var ring = Fighters();
-        List<string> helpers =
-        [
-            .. Gains
-                .Where(gain => gain.ExperienceReal > 0 && !ring.Contains(gain.Id))
-                .Select(gain =>
-                {
-                    var rarity = OriginalMasterCharacter.Get_property_master(gain.Id)?.character_rarity ?? 0;
-                    var level = ExpTable.LevelOf(rarity, gain.Experience + gain.ExperienceReal);
-                    return $"{Words.OfFighter(World, gain.Id)} {Words.Of(World, Texts.Com.Lv, level)}";
-                }),
-        ];
-        // Those at home keep up with them.
+        int[] helpers = [.. Gains.Where(gain => gain.ExperienceReal > 0 && !ring.Contains(gain.Id)).Select(static gain => (int)gain.Id)];
         var others =
-            report?.Answer?.StoryBattleBasicExReward.ExperienceInfoList.Count(gain => !Gains.Exists(own => own.Id == gain.Id)) ?? 0;
-        if (others > 1 && helpers.Count == 0)
-            return Words.Of(World, Texts.Btl.AllOthersLearn, others);
-        if (others > 0)
-            helpers.Add(Words.Of(World, Texts.Btl.OthersLearn, others));
-        return helpers.Count == 0 ? "" : Words.Of(World, Texts.Btl.HelpersLearn, string.Join(" · ", helpers));
+            helpers.Length
+            + (report?.Answer?.StoryBattleBasicExReward.ExperienceInfoList.Count(gain => !Gains.Exists(own => own.Id == gain.Id)) ?? 0);
+        var names = string.Join(", ", helpers.Take(Named).Select(helper => Words.OfFighter(World, helper)));
+        return others == 0 ? ""
+            : names == "" ? Words.Of(World, Texts.Btl.AllOthersLearn, others)
+            : Words.Of(
+                World,
+                Texts.Btl.HelpersLearn,
+                others > Math.Min(helpers.Length, Named)
+                    ? Words.Of(World, Texts.Btl.OthersLearn, names, others - Math.Min(helpers.Length, Named))
+                    : names
+            );
     }
 
     private void ShowAnswers()

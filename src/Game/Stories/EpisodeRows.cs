@@ -10,7 +10,7 @@ public static class EpisodeRows
     public static StoryListEpisode? Next(IReadOnlyList<StoryListEpisode> episodes) =>
         episodes
             .Reverse()
-            .Where(static episode => episode is { number: not null, isClear: false, isLock: false, isLimitOver: false })
+            .Where(static episode => episode is { number: not null, isClear: false, isLock: false, isLimitOver: false, levelNobodyHas: "" })
             .MinBy(static episode => episode.number!.difficulty);
 
     public static void Show(this RowCell row, StoryListEpisode episode, bool isNext)
@@ -23,6 +23,7 @@ public static class EpisodeRows
                 // What was won stays bright, also while it has to wait for its next time.
                 episode is { isLock: true, isClear: false }
                 || episode.isLimitOver
+                || episode.levelNobodyHas != ""
                     ? Surfaces.Cell.Locked
                 : isNext ? Surfaces.Cell.Selected
                 : Surfaces.Cell.Normal
@@ -96,6 +97,8 @@ public static class EpisodeRows
             return StoryWords.UsedUp(world, episode.usageLimit);
         if (episode.isDemoStory)
             return Words.Of(world, Texts.Str.Scene);
+        if (episode.levelNobodyHas != "")
+            return Words.Of(world, Texts.Str.OnlyForLevel, episode.levelNobodyHas);
         var cost = Words.Of(world, Texts.Com.StaminaAndStrength, episode.costStamina, Numbers.Grouped(episode.recommendTotalPower));
         var tasks =
             episode.challengeMax == 0 ? "" : Words.Of(world, Texts.Str.TasksDone, episode.challengeClearCount, episode.challengeMax);

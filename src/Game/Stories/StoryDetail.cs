@@ -6,6 +6,7 @@ using Vortan.Game.Items;
 using Vortan.Game.Party;
 using Vortan.Game.Results;
 using Vortan.Game.Scenario;
+using Vortan.Game.Selection;
 using Vortan.Game.Tutorial;
 using Vortan.Rules;
 using Lesson = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
@@ -263,7 +264,13 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
             StoryWords.LeftOf(World, stories.UsageOf(number))
         );
         favoriteAttributes.Show(stories.GetFavoriteAttributes(storyMasterId));
-        battleWords.Content = Words.Of(World, Texts.Str.FightFor, stories.GetCostStamina(number, stage));
+        var level = stories.GetLevelNobodyHas(storyMasterId);
+        battleWords.Content = level != "" ? level : Words.Of(World, Texts.Str.FightFor, stories.GetCostStamina(number, stage));
+        // A touch still tells more about it.
+        if (level != "")
+            battleButton.Disable(isForce: true, isRayActive: true);
+        else
+            battleButton.Active(isForce: true);
         skipWords.Content = Words.Of(
             World,
             Texts.Str.Shortcuts,
@@ -439,7 +446,15 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         var choice = Battle.Choice;
         ringButton.Owner.Active = choice.Party.Count > choice.Places;
         ringBadge.SetNumber(ringButton.Owner.Active ? Battle.Outdone : 0);
-        partyDetail.ShowRing([.. choice.First().Select(static member => member.Fighter)]);
+        var ring = choice.First();
+        partyDetail.ShowRing([.. ring.Select(static member => member.Fighter)]);
+        var isLimited = Battle.IsLevelLimit;
+        // The same advice as after a defeat, but in time.
+        if (
+            Matchup.IsTooWeak(Matchup.At(stage, isLimited).WorthOf(ring), stage.display_difficulty_type)
+            && StageTeams.Best(stage, isLimited) is { Gain: > 0 } best
+        )
+            partyDetail.Advise(best.Helpers);
     }
 
     private void TurnParty(int by)

@@ -147,8 +147,8 @@ public sealed partial class UiKit
         var icon = FrameIcon((int)height - 34);
         icon.button!.raycastField!.IsTouchTarget = false;
         TopLeft(icon, 16, 17);
-        var title = Label("", new TextStyle(MathF.Min(38, height * .25f), 800), Tint.Text, 100);
-        var detail = Label("", new TextStyle(MathF.Min(29, height * .2f), 700), Tint.Soft, 100);
+        var title = Label("", new TextStyle(Math.Clamp(height * .25f, 32, 38), 800), Tint.Text, 100);
+        var detail = Label("", new TextStyle(Math.Clamp(height * .2f, 28, 29), 700), Tint.Soft, 100);
         var note = Label("", new TextStyle(26, 700), Tint.Soft, RightWidth, Align.Right);
         var count = Label("", new TextStyle(40, 900) { Lean = .12f }, Tint.Text, RightWidth, Align.Right);
         foreach (var text in new[] { title, detail, note, count })

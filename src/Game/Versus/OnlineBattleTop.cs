@@ -41,6 +41,9 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
     public required ButtonExpansion ratingBattleButton { get; init; }
     public required ButtonExpansion cupButton { get; init; }
 
+    /// <summary>Rank, points and season.</summary>
+    public required SceneObject status { get; init; }
+
     /// <summary>Until ranks are open, the one way that can be gone.</summary>
     public required ButtonExpansion firstButton { get; init; }
 
@@ -155,6 +158,7 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
                     party = parties,
                     ratingBattleButton = ranked,
                     cupButton = cup,
+                    status = status.Owner,
                     firstButton = first,
                     others = others,
                 },
@@ -200,7 +204,7 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
     protected override void Show()
     {
         var hasRanks = Player.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.PVP_RATING_MATCH);
-        (firstButton.Owner.Active, others.Active) = (!hasRanks, hasRanks);
+        (firstButton.Owner.Active, others.Active, status.Active) = (!hasRanks, hasRanks, hasRanks);
         // It still answers, and says what opens it.
         if (hasRanks)
             ratingBattleButton.Active(isForce: true);
@@ -229,10 +233,9 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         }
         // Alone, the lowest rank would read like the first place.
         var highest = DataBaseRoot.Original.rating_battle_rank.data.Select(static row => (int)row.battle_rank).DefaultIfEmpty().Max();
-        // Nobody climbs or wins by ranks that are still closed to him.
-        (rankText.Content, highestText.Content) = hasRanks ? ($"{info.Rank}", Words.Of(World, Texts.Onl.RankUpTo, highest)) : ("–", "");
+        (rankText.Content, highestText.Content) = ($"{info.Rank}", Words.Of(World, Texts.Onl.RankUpTo, highest));
         ratingPoint.Setting(info.Rp);
-        rankingText.Content = hasRanks ? PlaceOf(info) : "";
+        rankingText.Content = PlaceOf(info);
         var isSeason = info.SeasonEnableFlag != 0;
         seasonTitleText.Content = isSeason ? Words.Of(World, Kind.SEASON_NAME, info.SeasonNameId) : "";
         seasonDateText.Content = isSeason
@@ -242,7 +245,7 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
                 GeneralFunction.TimeSpanTextOption.Limit
             )
             : Words.Of(World, Texts.Onl.BetweenSeasons);
-        seasonReward.Content = isSeason && hasRanks ? Words.Of(World, Texts.Onl.RankBrings, RewardOf(info)) : "";
+        seasonReward.Content = isSeason ? Words.Of(World, Texts.Onl.RankBrings, RewardOf(info)) : "";
         trend.Show([
             .. info.TrendCharacter.Select(fighter =>
                 ((int)fighter.CharacterId, Words.Of(World, Texts.Onl.TrendBonus, (fighter.TrendBonusValue - Whole) / 100))

@@ -178,6 +178,16 @@ public sealed partial class StoryFunction
         return GetSortieData(slots, stage.party_entry_person_limit, stage.battle_entry_person_limit, party, npcNum: 0);
     }
 
+    /// <summary>The level that a stage asks for, in words, when nobody of the player's has it.</summary>
+    public string GetLevelNobodyHas(int storyId) =>
+        GetSortieData(storyId)?.GroupList.FirstOrDefault(static group => group.SortieId <= (int)SortieData.Condition.LevelBetween)
+            is { } level
+        && facts.Fighters.All(fighter =>
+            GetSortieData(storyId, [fighter])!.GroupList.Any(group => group.SortieId == level.SortieId && !group.IsClear)
+        )
+            ? level.OrList[0].ParamList[0].SortieText
+            : "";
+
     public SortieData? GetDopSortieData(int dop_id, IReadOnlyList<StoryFighter> party) =>
         dop_id < 0 || Master.coop_level.GetData(dop_id) is not { } level
             ? null

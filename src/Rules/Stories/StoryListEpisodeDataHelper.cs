@@ -64,6 +64,7 @@ public sealed class StoryListEpisodeDataHelper(StoryFunction stories)
             playableCondition = playable.condition,
             playableNowValue = playable.nowValue,
             playableMaxValue = playable.maxValue,
+            levelNobodyHas = playable.IsLock ? "" : stories.GetLevelNobodyHas(id),
             costStamina = stories.GetCostStamina(number, stage),
             // A scene that was told once can always be heard again.
             isLimitOver = usage.IsOver && !(stage?.battle_type == SceneOnly && stories.IsCleared(id)),

@@ -54,6 +54,9 @@ public sealed record StoryListEpisode
     public int playableMaxValue { get; init; }
     public bool isLock => playableNowValue < playableMaxValue;
 
+    /// <summary>The level that nobody of the player's has, in words.</summary>
+    public string levelNobodyHas { get; init; } = "";
+
     public int costStamina { get; init; }
     public bool isLimitOver { get; init; }
     public UsageLimit usageLimit { get; init; } = UsageLimit.None;
