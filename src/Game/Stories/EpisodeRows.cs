@@ -31,7 +31,7 @@ public static class EpisodeRows
         if (episode.opponentId >= 0)
             row.Portrait(episode.opponentId);
         row.Tag(
-            episode.isNew && !isNext ? Words.Of(world, Texts.Str.New)
+            episode.isNew && !isNext && episode.levelNobodyHas == "" ? Words.Of(world, Texts.Str.New)
             : episode.isHighDifficulty ? Words.Of(world, Texts.Str.Tough)
             : ""
         );

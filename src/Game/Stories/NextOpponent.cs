@@ -15,7 +15,7 @@ public sealed class NextOpponent : Component
 
     /// <summary>Heights of the picture: his bust, and from where on he stands on the ground.</summary>
     private const float Bust = 440,
-        Whole = 640,
+        Whole = 560,
         Tallest = 980;
 
     private (int Fighter, float Height) standing;
