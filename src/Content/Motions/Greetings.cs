@@ -300,7 +300,7 @@ public static class Greetings
     {
         static ArmPose Wave(ArmPose arm, float aside) =>
             arm.Touch == Touch.None && arm.Grip < .15f && arm.Fist.Y > 0 ? arm with { Fist = arm.Fist + Vec(aside, 0, 0) } : arm;
-        var aside = .16f * MathF.Sin(time * Turn * 1.8f);
+        var aside = .12f * MathF.Sin(time * Turn * 1.8f);
         return pose with { LeftArm = Wave(pose.LeftArm, aside), RightArm = Wave(pose.RightArm, aside) };
     }
 }

@@ -219,7 +219,8 @@ public static class ScenePoses
         Spine = Vec(-4, 4, -6),
         Head = Vec(-3, 0, 7),
         Expression = Expression.Smile,
-        RightArm = new(Vec(.52f, .46f, .26f), Vec(1, -1, 0), forwards, .06f),
+        // Close to the face: at home, buttons stand on both sides.
+        RightArm = new(Vec(.30f, .50f, .34f), Vec(1, -1, 0), forwards, .06f),
     };
 
     public static readonly Pose Bow = Stand with

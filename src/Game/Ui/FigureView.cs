@@ -215,7 +215,9 @@ public sealed class FigureView : Component
             }
             (figure.Transform.LocalPosition, figure.Transform.LocalRotation) = (place, Turn.Degrees(0, turn, 0));
             if (IsCarried)
-                new SceneObject("wind", figure).Add(new WindRibbons { Color = WindOf(characterId) });
+                new SceneObject("wind", figure).Add(
+                    new WindRibbons { Color = WindOf(characterId), Head = figure.FindDeep("b_C_Head")?.Transform }
+                );
             var animator = figure.Add(new Animator());
             foreach (var clip in motions.Clips)
                 animator.AddState(clip.Name, clip);

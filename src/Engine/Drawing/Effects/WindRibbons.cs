@@ -7,7 +7,9 @@ public sealed class WindRibbons : Effect
         Steps = 22;
     private const float Pace = .26f,
         Turning = 1.5f,
-        Arc = 3.4f;
+        Arc = 3.4f,
+        FaceHeight = .11f,
+        FaceRadius = .15f;
 
     public WindRibbons() => Loops = true;
 
@@ -17,11 +19,16 @@ public sealed class WindRibbons : Effect
     /// <summary>Metres that a ribbon rises before it has faded.</summary>
     public float Height { get; init; } = 1.9f;
 
+    /// <summary>Where the neck of whoever stands there ends. Wind that would be seen across his face fades.</summary>
+    public Transform? Head { get; init; }
+
     public override void Build(FreeMesh mesh, Camera camera)
     {
         if (!IsPlaying)
             return;
         var brush = new Brush(mesh, camera);
+        var eye = camera.Transform.Position;
+        var face = Head is { } head ? head.Position + head.Up * FaceHeight - eye : default;
         Span<BandPoint> way = stackalloc BandPoint[Steps];
         for (var i = 0; i < Ribbons; i++)
         {
@@ -32,13 +39,23 @@ public sealed class WindRibbons : Effect
             {
                 var t = k / (Steps - 1f);
                 var (sin, cos) = MathF.SinCos(start + t * Arc);
+                var place = Transform.Position + new Vector3(cos * radius, Height * age + .32f * t, sin * radius);
                 way[k] = new(
-                    Transform.Position + new Vector3(cos * radius, Height * age + .32f * t, sin * radius),
+                    place,
                     .016f * MathF.Sin(t * MathF.PI),
-                    color.WithAlpha(.85f * MathF.Sin(age * MathF.PI) * t)
+                    color.WithAlpha(.85f * MathF.Sin(age * MathF.PI) * t * Free(place - eye, face))
                 );
             }
             brush.Band(way);
         }
+    }
+
+    /// <summary>0 where a place lies before the face, 1 beside and behind it. Both as seen from the camera.</summary>
+    private static float Free(Vector3 place, Vector3 face)
+    {
+        if (face == default || place.LengthSquared() > face.LengthSquared())
+            return 1;
+        var aside = Vector3.Cross(Vector3.Normalize(place), face).Length();
+        return Math.Clamp((aside - FaceRadius) / FaceRadius, 0, 1);
     }
 }

@@ -381,9 +381,10 @@ public sealed class FighterEntrance : Component
         var away = Math.Clamp(pier.figure.Crown / HatInFace, 1, 1.4f);
         var face = whole with
         {
-            Eye = Eyes + new Vector3(MathF.Sign(arrived.Eye.X) * .5f, .02f, 2.3f - .12f * lived) * away,
+            // So near that only his shoulders are seen: arms stretched out of a wider picture would seem to be missing.
+            Eye = Eyes + new Vector3(MathF.Sign(arrived.Eye.X) * .34f, .02f, 1.8f - .12f * lived) * away,
             // His name stands below.
-            At = Eyes - new Vector3(0, .2f * away, 0),
+            At = Eyes - new Vector3(0, .14f * away, 0),
             Lens = 34,
         };
         return NightLook.Lerp(face, whole, Eases.InOutSine(back));
