@@ -155,7 +155,7 @@ public sealed partial class BalanceTests
             .ToArray();
         float Guessed(int mark) => finishers.Where(f => f.Mark == mark).Average(static f => f.IsGuessed ? 100f : 0);
         Assert.InRange(Guessed(Expected), 40, 100);
-        Assert.InRange(Guessed(Free), 15, 35);
+        Assert.InRange(Guessed(Free), 0, 15);
         var theirs = finishers.Where(static f => f.Mark >= Often).ToArray();
         Assert.InRange(theirs.Length, 300, int.MaxValue);
         float Share(int mark) => theirs.Count(f => f.Mark == mark) * 100f / theirs.Length;

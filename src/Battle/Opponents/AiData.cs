@@ -69,6 +69,9 @@ public sealed record AiData
     /// </summary>
     public float greatestLoss { get; init; } = 1;
 
+    /// <summary>The share of the player's full health that one of his own ultimate arts takes at most.</summary>
+    public float greatestHarm { get; init; } = 1;
+
     public bool useRisingRushResultControl { get; init; }
 
     /// <summary>Seconds that the player has more to choose his card in a rising rush.</summary>

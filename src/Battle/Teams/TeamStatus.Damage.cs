@@ -219,16 +219,17 @@ public sealed partial class TeamStatus
             ? CalcSuicideDamage(attackerIndex)
             : Math.Min(CalcNormalDamage(attackerIndex, coef), MostDamage);
 
-    /// <summary>What the opponent's plan lets one art do to him. The greatest card does most.</summary>
+    /// <summary>What the plans of both sides let one art do. The greatest card does most.</summary>
     private int MostDamage
     {
         get
         {
             const float lesser = .75f;
-            if (
-                currentConditionFlag.Has(Condition.RisingRushMode)
-                || Opponent.teamManager.aiController is not AIController { data.greatestLoss: < 1 and var most }
-            )
+            var most = Math.Min(
+                Opponent.teamManager.aiController is AIController struck ? struck.data.greatestLoss : 1,
+                teamManager.aiController is AIController striker ? striker.data.greatestHarm : 1
+            );
+            if (most == 1 || currentConditionFlag.Has(Condition.RisingRushMode))
                 return int.MaxValue;
             var share = currentConditionFlag.Has(Condition.ArtsUltimate) ? most : most * lesser;
             return (int)(Opponent.activeCharaStatusRef.status.healthMax * share);

@@ -38,6 +38,9 @@ public static class Plans
     /// <summary>Of his health, by an ultimate art of somebody who still learns.</summary>
     private const float GreatestLoss = .62f;
 
+    /// <summary>Of the player's. Nobody is to lose half a fighter to something that he has never seen.</summary>
+    private const float GreatestHarm = .40f;
+
     /// <summary>Before the temper of somebody who ends a chapter.</summary>
     private const string Last = "Last";
     private const float Hurt = .45f,
@@ -165,6 +168,7 @@ public static class Plans
                             letsFinish = true,
                             mostStopped = 1,
                             greatestLoss = GreatestLoss,
+                            greatestHarm = GreatestHarm,
                             noticePhases = EarlyNotice,
                             sparingPhases = 5,
                             choicePatience = 20,
@@ -190,7 +194,7 @@ public static class Plans
             _ => $"{Math.Clamp(difficulty, 0, 3)}",
         };
 
-    /// <summary>Whoever still learns gets the time to act, and his Finisher is guessed once in four or five times: nothing else takes him so long to earn.</summary>
+    /// <summary>Whoever still learns gets the time to act, and his Finisher is guessed only with the card that is expected of him: nothing else takes him so long to earn.</summary>
     private static AiData Spare(Temper temper) =>
         // He looks for a card while he sees the next attack come. Whoever plays one after another without looking is evaded and struck.
         Play(temper, 2) with
@@ -212,12 +216,12 @@ public static class Plans
             },
             againstOne = Press(temper),
             greatestLoss = GreatestLoss,
+            greatestHarm = GreatestHarm,
             sparingPhases = 4,
             choicePatience = 10,
             clashPercent = 45,
             clashBar = Wider(temper.Clash ?? ClashBar.Usual, 1.4f),
-            playerOffenseRRWinPercentage = [80, 80, 80, 80],
-            insight = 15,
+            playerOffenseRRWinPercentage = [100, 100, 100, 100],
             playerDefenseRRWinPercentage = Ending(temper.Likes, 70),
         };
 
@@ -229,6 +233,7 @@ public static class Plans
             unsparing = Watch(temper),
             againstOne = Press(temper),
             sparingPhases = 4 - step,
+            greatestHarm = GreatestHarm + .1f * (step + 1),
             clashBar = Wider(temper.Clash ?? ClashBar.Usual, 1.25f - .1f * step),
         };
 
@@ -276,9 +281,9 @@ public static class Plans
             sparingPhases = Math.Max(0, 2 - difficulty),
             letsAgain = difficulty == 0,
             choicePatience = difficulty == 0 ? 5 : 0,
-            // Who always ends with the same card is found out, by the stronger ones at once.
-            playerOffenseRRWinPercentage = [.. Enumerable.Repeat(78 - 4 * difficulty, 4)],
-            insight = 18 + 3 * difficulty,
+            // What the player reads above his cards decides, not luck: whoever ends with the same card again is found out.
+            playerOffenseRRWinPercentage = [.. Enumerable.Repeat(94 - 4 * difficulty, 4)],
+            insight = 30,
             playerDefenseRRWinPercentage = Ending(temper.Likes, 66 - 3 * difficulty),
             gatheringPhases = 3 - difficulty,
             greatArtsPause = 12 - 3 * difficulty,
