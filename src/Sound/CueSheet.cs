@@ -17,6 +17,7 @@ public sealed class CueSheet
     private static readonly JsonSerializerOptions Format = new() { WriteIndented = false, Converters = { new MeterConverter() } };
     private readonly Dictionary<int, Recipe> recipes;
     private readonly ConcurrentDictionary<(int Cue, int Block, int Take), Lazy<SoundClip>> rendered = new();
+    private readonly ConcurrentDictionary<int, int> heard = new();
 
     internal CueSheet(string name, IEnumerable<Recipe> cues)
     {
@@ -38,6 +39,23 @@ public sealed class CueSheet
 
     /// <summary>How many samples of one cue are kept: repeated hits must not sound stamped.</summary>
     public int Takes(int cue) => Find(cue).Takes;
+
+    /// <summary>
+    /// Which take is heard now. Nobody cries alike twice running, so the takes follow one another, and each is made while the one before is
+    /// heard.
+    /// </summary>
+    public int NextTake(int cue)
+    {
+        var takes = Takes(cue);
+        var take = heard.TryGetValue(cue, out var last) ? (last + 1) % takes : 0;
+        if (take != 0 && !IsReady(cue, take: take))
+            take = 0;
+        heard[cue] = take;
+        var next = (take + 1) % takes;
+        if (!IsReady(cue, take: next))
+            Task.Run(() => Render(cue, take: next));
+        return take;
+    }
 
     /// <summary>
     /// The sound of a cue, rendered when first asked for. An id that the sheet lacks gives a short neutral tone,

@@ -111,5 +111,17 @@ public sealed class CueSheetTests
     }
 
     [Fact]
+    public void NobodyCriesAlikeTwiceRunning()
+    {
+        var voice = CueSheets.Voice("wren", "reed", 1.05);
+        var cry = voice.CueIds.First(id => voice.Takes(id) > 1);
+        foreach (var take in Enumerable.Range(0, voice.Takes(cry)))
+            voice.Render(cry, take: take);
+        var heard = Enumerable.Range(0, 7).Select(_ => voice.NextTake(cry)).ToArray();
+        Assert.All(heard.Zip(heard[1..]), static pair => Assert.NotEqual(pair.First, pair.Second));
+        Assert.Equal(voice.Takes(cry), heard.Distinct().Count());
+    }
+
+    [Fact]
     public void AMissingCueIsAShortTone() => Assert.InRange(CueSheets.System().Render(987654).Seconds, .02f, .3f);
 }

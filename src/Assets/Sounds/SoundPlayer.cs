@@ -156,17 +156,10 @@ public class SoundPlayer : Component
     /// <summary>Sounds that are ready start in this frame; a long piece is made on another thread first.</summary>
     private void Begin(Playback playback, int block)
     {
-        var (sheet, cue, random) = (playback.Sheet!, playback.CueId, World.Random.Next());
+        var (sheet, cue) = (playback.Sheet!, playback.CueId);
         playback.Block = block;
         if (playback.Cues is { } ready && ready.IsReady(cue, block))
-        {
-            // Another take than the first is made when it is first wanted, and heard the next time.
-            var take = block == 0 ? random % ready.Takes(cue) : 0;
-            var isMade = ready.IsReady(cue, block, take);
-            if (!isMade)
-                Task.Run(() => ready.Render(cue, block, take));
-            Take(playback, Task.FromResult<SoundClip?>(ready.Render(cue, block, isMade ? take : 0)));
-        }
+            Take(playback, Task.FromResult<SoundClip?>(ready.Render(cue, block, block == 0 ? ready.NextTake(cue) : 0)));
         else
             playback.Next = Task.Run(async () => await sheet.ConfigureAwait(false) is { } found ? found.Render(cue, block) : null);
     }
