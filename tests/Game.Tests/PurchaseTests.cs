@@ -198,8 +198,17 @@ public sealed class PurchaseTests : IDisposable
         Buy(Chest);
         Assert.Equal(Thanks, Hear(Thanks));
         var shop = (Game.Shop.Shop)SceneRoot.Instance.activeScene!;
-        var cheapest = shop.Products.MinBy(static product => product.ProductPrice)!;
-        game.Wait(() => !shop.CardOf(cheapest).buy.raycastField!.IsTouchTarget, "a price that nobody can pay");
+        // The shelves are filled anew after a purchase.
+        ShopProduct cheapest = null!;
+        game.Wait(
+            () =>
+            {
+                cheapest = shop.Products.MinBy(static product => product.ProductPrice)!;
+                shop.list.ScrollTo(cheapest);
+                return !shop.CardOf(cheapest).buy.raycastField!.IsTouchTarget;
+            },
+            "a price that nobody can pay"
+        );
 
         // The row still tells what is in it, and why nobody can buy it.
         game.Press<Game.Shop.Shop>(_ => shop.CardOf(cheapest).button!);

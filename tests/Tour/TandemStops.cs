@@ -143,7 +143,7 @@ internal static class TandemStops
                 "pair-equal-room",
                 v =>
                 {
-                    OpenStops.Press(v, "Fight");
+                    OpenStops.Press(v, "Open a room");
                     v.Reach("DopBattleLobby");
                     v.Wait(2);
                 }

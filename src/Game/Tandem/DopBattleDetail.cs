@@ -318,7 +318,7 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
         {
             goes = false;
             yield return Root.Ask<OnlineBattleAbilityRestrictionDialog>(
-                dialog => dialog.Setting(Terms(level)),
+                dialog => dialog.Setting(Terms(level), IsGuest ? Texts.Dop.EnterRoom : Texts.Dop.OpenRoom),
                 dialog =>
                 {
                     goes = dialog.isYes;

@@ -108,9 +108,11 @@ public sealed record TermsParts(Text Top, (SceneObject Title, Text TitleText, Te
 public sealed class OnlineBattleAbilityRestrictionDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private CustomSettingData? data;
+    private TextId going = Texts.Onl.Fight;
 
     public required TermsParts terms { get; init; }
     public required CheckBoxExpansion check { get; init; }
+    public required Text yesText { get; init; }
     public bool isYes { get; private set; }
     public bool isCheck => check.Checked;
 
@@ -119,7 +121,7 @@ public sealed class OnlineBattleAbilityRestrictionDialog(BoxFrame frame) : BoxDi
     {
         OnlineBattleAbilityRestrictionDialog dialog = null!;
         var (terms, check) = (TermsParts.Make(ui), ui.Check(Texts.Onl.DontShowAgain, color: Tint.Text));
-        var (no, yes) = (ui.CancelButton(), ui.Button(Texts.Onl.Fight, width: 400, height: 112, icon: "duel"));
+        var (no, yes) = (ui.CancelButton(), ui.Button("", out var yesText, width: 400, height: 112));
         yes.onClick += () => dialog.isYes = true;
         return ui.Box(
             Texts.Onl.Rules,
@@ -128,17 +130,20 @@ public sealed class OnlineBattleAbilityRestrictionDialog(BoxFrame frame) : BoxDi
                 {
                     terms = terms,
                     check = check,
+                    yesText = yesText,
                     buttons = [no, yes],
                 },
             [.. terms.Elements, check, ui.Answers(no, yes)]
         );
     }
 
-    public void Setting(CustomSettingData data) => this.data = data;
+    /// <param name="going">What the player does when he agrees.</param>
+    public void Setting(CustomSettingData data, TextId going) => (this.data, this.going) = (data, going);
 
     protected override void Show()
     {
         isYes = false;
+        yesText.Content = Words.Of(World, going);
         check.SetupCheckBox(false);
         terms.Show(data);
     }

@@ -88,7 +88,7 @@ public sealed partial class SceneRoot
             yield break;
         var (isYes, isHidden) = (false, false);
         yield return this.Ask<OnlineBattleAbilityRestrictionDialog>(
-            dialog => dialog.Setting(CustomSettingData.CreateByBattleLimit(World, limit, tooStrong)),
+            dialog => dialog.Setting(CustomSettingData.CreateByBattleLimit(World, limit, tooStrong), Texts.Onl.Fight),
             dialog => (isYes, isHidden) = (dialog.isYes, dialog.isCheck)
         );
         decide(isYes);
