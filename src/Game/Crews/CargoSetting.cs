@@ -30,6 +30,7 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
     public required ButtonExpansion nameButton { get; init; }
     public required Text detailText { get; init; }
     public required ButtonExpansion detailButton { get; init; }
+    public required SceneObject detailTitle { get; init; }
     public required TabButtonGroup policyTab { get; init; }
     public required TabButtonGroup joinTab { get; init; }
     public required Text joinText { get; init; }
@@ -51,6 +52,7 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
         var emblem = ui.FrameIcon(240);
         var name = ui.Button("", out var nameWords, ButtonLook.Light, 1000, 100);
         var detail = ui.Button("", out var detailWords, ButtonLook.Light, 1000, 100);
+        var detailTitle = ui.Label(Texts.Cargo.TellsOthers, Style.Caption, Tint.Mist, 1000);
         var policy = ui.TabGroup(
             1000,
             84,
@@ -77,6 +79,7 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
                     nameButton = name,
                     detailText = detailWords,
                     detailButton = detail,
+                    detailTitle = detailTitle.Owner,
                     policyTab = policy,
                     joinTab = join,
                     joinText = joinWords,
@@ -88,6 +91,7 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
                 },
             emblem,
             name,
+            detailTitle,
             detail,
             ui.Label(Texts.Cargo.FilterPolicy, Style.Caption, Tint.Mist, 1000),
             policy,
@@ -142,7 +146,7 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
         policyTab.SetInteractable(CanChange);
         joinTab.SetInteractable(CanChange);
         nameButton.Owner.Active = !IsJoined;
-        detailButton.Owner.Active = CanChange || card.Text != "";
+        detailTitle.Active = detailButton.Owner.Active = CanChange || card.Text != "";
         codeText.Owner.Active = leaveButton.Owner.Active = IsJoined;
         saveButton.Owner.Active = CanChange;
         saveText.Content = IsJoined
