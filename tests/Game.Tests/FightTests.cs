@@ -709,7 +709,7 @@ public sealed class FightTests : GameTests
         var (first, second) = (Show(own), Show(own));
         Assert.InRange(second, first / 2, first * .7f);
         for (var fight = 0; fight < 3; fight++)
-            UserDataRoot.Instance.localSaveData.seenFilms.Add("Bram SpecialArts");
+            UserDataRoot.Instance.localSaveData.seenFilms.Add($"{RunningGame.Bram} SpecialArts");
         Assert.InRange(Show(other, isTouched: true), Reading, Reading + (first - Reading) / 3);
 
         int Show(TeamManager by, bool isTouched = false)

@@ -2,6 +2,7 @@ using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Teams;
 using Vortan.Content.World;
+using Vortan.Data.Player;
 using Vortan.Engine;
 using Vortan.Game.Battle;
 using Vortan.Game.Shell;
@@ -73,6 +74,38 @@ public static partial class BattleStops
         static bool IsOutside(Vector3 point) => point is not { X: > .01f and < .99f, Z: > .3f };
         static bool IsBehindDisplay(Vector3 point) =>
             display.Any(part => part.Contains(new Vector2(point.X, 1 - point.Y) * new Vector2(1080, 1920)));
+    }
+
+    /// <summary>How long a player waits for films that he knows: his hands have nothing to do meanwhile.</summary>
+    public static IEnumerable<Stop> Waiting =>
+        new int[][] { [10, 16, 8], [13, 20, 24], [11, 2, 17] }.Select(
+            static (others, i) => new Stop($"films-of-{i + 1}", v => CountFilms(v, others, $"films-of-{i + 1}"))
+        );
+
+    private static void CountFilms(Visitor v, int[] others, string name)
+    {
+        foreach (var film in Cast.Playable.SelectMany(static one => new[] { $"{one.Id} SpecialArts", $"{one.Id} UltimateArts" }))
+            for (var fight = 0; fight < 3; fight++)
+                UserDataRoot.Instance.localSaveData.seenFilms.Add(film);
+        Watch(v, [9000, 3, 5], others, 3);
+        var seconds = new Dictionary<string, float>();
+        var what = "";
+        for (var frame = 0; frame < 240 * 60 && Ring.Battle.currentFlowRole < FlowRole.Result; frame++)
+        {
+            v.Host.World.Step(1 / 60f);
+            var battle = Ring.Battle;
+            what =
+                battle.currentFlowRole == FlowRole.RoundFinish ? "falls"
+                : battle.currentFlowRole != FlowRole.Round ? "between rounds"
+                : battle.comboModeManager.isInput ? "choosing"
+                : battle.comboModeManager.isActive ? "Finishers"
+                : Ring.IsShow ? "great arts"
+                : "fighting";
+            seconds[what] = seconds.GetValueOrDefault(what) + 1 / 60f;
+        }
+        Console.WriteLine(
+            $"{name}: clock {Ring.Battle.elapsedBattleTime:0} s; {string.Join(", ", seconds.Select(part => $"{part.Key} {part.Value:0.0} s"))}"
+        );
     }
 
     /// <summary>However near they come and whoever steps aside: the player sees his opponent, not his own back.</summary>

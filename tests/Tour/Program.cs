@@ -307,6 +307,7 @@ Stop[] stops =
     .. BattleStops.Struck,
     .. BattleStops.Falls,
     .. BattleStops.Hidden,
+    .. BattleStops.Waiting,
     .. BattleStops.Finishers,
     .. BattleStops.Clear,
     .. BattleStops.Tandem,

@@ -22,7 +22,7 @@ public sealed class BattleRing : Component, IActorPresentation
     private const float SparksGoOn = .7f;
     private const float HurryAfter = .3f,
         HurryPace = 5,
-        PaceOfRepeated = 1.6f;
+        PaceOfKnown = 1.6f;
 
     /// <summary>Metres from a head within which a flash would cover it, and so far it goes behind.</summary>
     private const float NearFace = .45f,
@@ -44,7 +44,7 @@ public sealed class BattleRing : Component, IActorPresentation
     private readonly HashSet<string> told = [];
     private float showing;
     private bool isRepeated,
-        isKnown,
+        isFamiliar,
         isWavedOn;
     private Spectators? spectators;
     private Foreground foreground = null!;
@@ -432,7 +432,7 @@ public sealed class BattleRing : Component, IActorPresentation
 
     /// <summary>
     /// Who has seen a great art often enough hurries it on with a resting finger or the space bar, and with a tap if he knows it. What this
-    /// fight has shown before is told more briefly by itself. Another player's time is his own.
+    /// fight or several others have shown before is told more briefly by itself. Another player's time is his own.
     /// </summary>
     private float Pace()
     {
@@ -448,32 +448,32 @@ public sealed class BattleRing : Component, IActorPresentation
         return hurried > HurryAfter ? HurryPace
             : Battle.isNetwork ? 1
             : isWaved ? HurryPace
-            : isRepeated ? PaceOfRepeated
-            : 1;
+            : (isRepeated ? PaceOfKnown : 1) * (isFamiliar ? PaceOfKnown : 1);
     }
 
     /// <summary>The player has seen this film before, and a tap now hurries it on.</summary>
-    public bool CanBeWavedOn => isKnown && !isWavedOn && showing > HurryAfter * 2 && !Battle.isNetwork;
+    public bool CanBeWavedOn => IsKnown && !isWavedOn && showing > HurryAfter * 2 && !Battle.isNetwork;
+
+    private bool IsKnown => isRepeated || isFamiliar;
 
     /// <summary>Taps that belong to the blows before it do not count.</summary>
     private bool IsWavedOn(InputQueue input)
     {
         if (!IsShow || Battle.dokabakiManager.isActive || Battle.comboModeManager.isActive)
         {
-            (showing, isRepeated, isKnown, isWavedOn) = (0, false, false, false);
+            (showing, isRepeated, isFamiliar, isWavedOn) = (0, false, false, false);
             return false;
         }
         if (showing == 0 && Seen.FirstOrDefault(Camera.IsFilmOf) is { } who)
         {
-            var film = $"{who.Cast.Name} {who.Chara.kelvoEngine.currentAction?.name}";
+            var film = $"{who.Chara.charaMaster.character_id} {who.Chara.kelvoEngine.currentAction?.name}";
             var seen = UserDataRoot.Instance.localSaveData.seenFilms;
-            isRepeated = !told.Add(film);
-            isKnown = isRepeated || seen.IsFamiliar(film);
+            (isRepeated, isFamiliar) = (!told.Add(film), seen.IsFamiliar(film));
             if (!isRepeated)
                 seen.Add(film);
         }
         showing += World.Clock.UnscaledDelta;
-        isWavedOn |= isKnown && showing > HurryAfter * 2 && input.Touches.Any(static touch => touch.Phase == TouchPhase.Began);
+        isWavedOn |= IsKnown && showing > HurryAfter * 2 && input.Touches.Any(static touch => touch.Phase == TouchPhase.Began);
         return isWavedOn;
     }
 
