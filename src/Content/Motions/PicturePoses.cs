@@ -245,4 +245,88 @@ public static class PicturePoses
 
     /// <summary>Her head looks for a hand to lie in.</summary>
     public static readonly Pose Drowsing = Think with { Spine = Vec(2, 0, -10), Head = Vec(4, 0, -14), Expression = Expression.Smile };
+
+    /// <summary>They live up there; he only carries the house.</summary>
+    public static readonly Pose TheyLiveUpThere = onRight with
+    {
+        Spine = Vec(-4, -4, -12),
+        Head = Vec(-4, 0, 8),
+        Expression = Expression.Joy,
+        LeftArm = HandOnHeart.LeftArm,
+        RightArm = new(Vec(.36f, .40f, .26f), Vec(1, -.6f, 0), Vec(-.6f, 0, .4f), .9f, Points: 1),
+    };
+
+    /// <summary>He carries his light by its ring, as one does, and winks over it.</summary>
+    public static readonly Pose ByTheRing = onLeft with
+    {
+        Hips = Vec(.05f, -.05f, 0),
+        Spine = Vec(2, 4, 12),
+        Head = Vec(2, 0, -10),
+        Expression = Expression.Wink,
+        LeftArm = new(Vec(.26f, .50f, .12f), Vec(1, -.5f, 0), inwards),
+        RightArm = OnHip,
+    };
+
+    /// <summary>Both fists at the straps: it is not heavy. There is a seat left.</summary>
+    public static readonly Pose OneSeatLeft = onLeft with
+    {
+        Hips = Vec(.06f, -.05f, 0),
+        Spine = Vec(2, 6, 12),
+        Head = Vec(-4, 0, -10),
+        Expression = Expression.Joy,
+        LeftArm = new(Vec(-.06f, -.22f, .30f), Vec(1, -.9f, 0), Vec(-.4f, 0, -1)),
+        RightArm = new(Vec(-.02f, -.20f, .30f), Vec(1, -.9f, 0), Vec(-.4f, 0, -1)),
+    };
+
+    /// <summary>A finger at the chair. It is not a question.</summary>
+    public static readonly Pose Sit = onRight with
+    {
+        Pelvis = Vec(8, -10, 7),
+        Spine = Vec(10, -4, -10),
+        Head = Vec(-4, 0, 10),
+        Expression = Expression.Triumph,
+        RightArm = new(Vec(.46f, -.40f, .44f), Vec(1, .5f, 0), inwards, .9f, Points: 1),
+    };
+
+    /// <summary>On tiptoe, because it might be her turn.</summary>
+    public static readonly Pose IsItMyTurn = QuietJoy with
+    {
+        Hips = Vec(.03f, .04f, 0),
+        Pelvis = Vec(0, 14, -6),
+        Spine = Vec(-6, 6, 10),
+        Head = Vec(-6, 0, -10),
+        RightArm = new(Vec(.26f, .70f, .16f), Vec(1, -.3f, 0), forwards, .9f, Points: 1),
+    };
+
+    /// <summary>A hand at the line, and one foot that is off already.</summary>
+    public static readonly Pose OffTheGround = Stand with
+    {
+        Hips = Vec(0, .06f, 0),
+        Pelvis = Vec(0, -16, -6),
+        Spine = Vec(-6, -4, 10),
+        Head = Vec(-4, 0, -8),
+        Expression = Expression.Joy,
+        LeftArm = new(Vec(.04f, .74f, .16f), Vec(1, .1f, 0), inwards),
+        RightArm = new(Vec(.46f, -.66f, .10f), Vec(.8f, 0, -1), down, .2f),
+        LeftLeg = new(Vec(.06f, .06f, .02f), Vec(.1f, 0, 1), 10, 50),
+        RightLeg = new(Vec(.08f, .26f, -.14f), Vec(.3f, .1f, 1), 14, 50),
+    };
+
+    /// <summary>Both hands at his collar: now it is straight.</summary>
+    public static readonly Pose CollarStraight = onLeft with
+    {
+        Spine = Vec(-6, 6, 10),
+        Head = Vec(-6, 0, -4),
+        Expression = Expression.Triumph,
+        LeftArm = new(Vec(-.08f, -.13f, .30f), Vec(1, -.7f, .1f), Vec(-.4f, 0, -1), .7f),
+        RightArm = new(Vec(-.08f, -.13f, .30f), Vec(1, -.7f, .1f), Vec(-.4f, 0, -1), .7f),
+    };
+
+    /// <summary>Leaning over with a hand behind the ear: say that again?</summary>
+    public static readonly Pose SayThatAgain = Greetings.HandAtEar with
+    {
+        Hips = Vec(.06f, -.05f, 0),
+        Pelvis = Vec(6, -6, -6),
+        Expression = Expression.Joy,
+    };
 }

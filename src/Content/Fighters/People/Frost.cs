@@ -357,6 +357,7 @@ internal static class Frost
             Portrait = ScenePoses.ShadowPlay,
             Temper = Temper.Sly with
             {
+                Picture = PicturePoses.ByTheRing,
                 Greeting = Greetings.LongEars,
                 Rest = ScenePoses.Clasped,
                 Triumph = Greetings.ItWasHim,
@@ -462,6 +463,7 @@ internal static class Frost
             },
             Temper = Temper.Elegant with
             {
+                Picture = PicturePoses.OffTheGround,
                 Greeting = Greetings.Curtsy,
                 Finale = new Ballast(),
                 Climax = new DoNotLookDown(),

@@ -369,6 +369,7 @@ internal static class Gate
             },
             Temper = Temper.Heavy with
             {
+                Picture = PicturePoses.OneSeatLeft,
                 Finale = new MindYourHead(),
                 Climax = new LandHo(),
                 Triumph = ScenePoses.Strong,
@@ -481,6 +482,7 @@ internal static class Gate
             },
             Temper = Temper.Steady with
             {
+                Picture = PicturePoses.CollarStraight,
                 Greeting = Greetings.Salute,
                 Finale = new HotIron(),
                 Climax = new TopDrawer(),

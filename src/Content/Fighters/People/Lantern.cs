@@ -460,6 +460,7 @@ internal static class Lantern
             },
             Temper = Temper.Lively with
             {
+                Picture = PicturePoses.Sit,
                 Finale = new OneLumpOrTwo(),
                 Climax = new StormInATeacup(),
                 Triumph = ScenePoses.Planted,

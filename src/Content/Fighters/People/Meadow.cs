@@ -502,6 +502,7 @@ internal static class Meadow
             },
             Temper = Temper.Heavy with
             {
+                Picture = PicturePoses.SayThatAgain,
                 Greeting = Greetings.HandAtEar,
                 Finale = new Echo(),
                 Climax = new DidYouSayFish(),

@@ -388,6 +388,7 @@ internal static class Quarry
             Portrait = ScenePoses.HandsAtHat,
             Temper = Temper.Steady with
             {
+                Picture = PicturePoses.TheyLiveUpThere,
                 Greeting = Greetings.AlsoFromThem,
                 Entrance = Entrances.Level,
                 Triumph = ScenePoses.HandsAtHat,
@@ -495,6 +496,7 @@ internal static class Quarry
             },
             Temper = Temper.Steady with
             {
+                Picture = PicturePoses.IsItMyTurn,
                 Finale = new OneNote(),
                 Climax = new TheSolo(),
                 Triumph = ScenePoses.Cheer,
