@@ -179,12 +179,18 @@ public sealed class Ballast : Finale
     /// <summary>Tied at its neck, and as surprised as everybody else.</summary>
     private static void Bag(Prop prop)
     {
-        Paint sack = new(0xD8A870);
+        Paint sack = new(0xF0D8A8),
+            cord = new(0xE8506A);
         prop.Ball(Vec(0, .34f, 0), Vec(.42f, .38f, .36f), sack, roundness: .8f, columns: 20)
-            .Ball(Vec(0, .76f, 0), Vec(.17f, .12f, .15f), sack, columns: 12)
-            .Turned(new(0xF0708A), Vec(0, .64f, 0), Quaternion.Identity, [(.14f, 0), (.17f, .04f), (.14f, .08f)], 14);
-        foreach (var side in (float[])[-1, 1])
-            prop.Ball(Vec(side * .13f, .42f, -.34f), Vec(.045f, .065f, .03f), 0x4A2A3A, columns: 8, line: 0);
-        prop.Ball(Vec(0, .24f, -.36f), Vec(.05f, .06f, .03f), 0x8A4A4A, columns: 8, line: 0);
+            .Turned(
+                sack,
+                Vec(0, .62f, 0),
+                Quaternion.Identity,
+                [(.22f, 0), (.11f, .08f), (.13f, .14f), (.25f, .28f), (.20f, .29f), (0, .20f)],
+                16
+            )
+            .Turned(cord, Vec(0, .67f, 0), Quaternion.Identity, [(.12f, 0), (.16f, .03f), (.12f, .07f)], 14)
+            // Mended, after a landing.
+            .Box(Vec(.10f, .34f, -.345f), Vec(.12f, .11f, .03f), cord, Euler(0, 0, 12), line: 0);
     }
 }

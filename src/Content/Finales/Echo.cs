@@ -31,9 +31,9 @@ public sealed class Echo : Finale
         (
             "EchoValleyCamera",
             [
-                Metres(0, Vec(1.9f, 1.6f, -2.6f), Vec(0, 2.4f, 3.8f), 68, -4),
-                Metres(.8f, Vec(1.8f, 1.4f, -2.3f), Vec(0, 2.3f, 3.8f), 68, 3),
-                Metres(.9f, Vec(1.8f, 1.4f, -2.0f), Vec(0, 2.1f, 4.4f), 66),
+                Metres(0, Vec(2.5f, 1.7f, -2.0f), Vec(-.6f, 2.5f, 3.8f), 62, -4),
+                Metres(.8f, Vec(2.4f, 1.5f, -1.7f), Vec(-.7f, 2.4f, 3.8f), 62, 3),
+                Metres(.9f, Vec(2.4f, 1.5f, -1.5f), Vec(-.7f, 2.3f, 4.4f), 62),
             ]
         ),
     ];
@@ -41,7 +41,12 @@ public sealed class Echo : Finale
     internal override (string Film, int From) Ending(int end) => ("EchoValleyCamera", end + 2);
 
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
-    [("EchoValley", Valley), ("EchoCall", static prop => Mark(Bubble(prop)))];
+    [
+        ("EchoValley", Valley),
+        ("EchoCall", static prop => Marks(Bubble(prop), 1)),
+        ("EchoLouder", static prop => Marks(Bubble(prop), 2)),
+        ("EchoLoudest", static prop => Marks(Bubble(prop), 3)),
+    ];
 
     internal override Motion Body(Temper temper) =>
         Motion.Of(
@@ -55,7 +60,7 @@ public sealed class Echo : Finale
 
     internal override int Play(ActionBuilder action, FighterDesign design, int at, int blow, float power, bool isGreatest)
     {
-        int[] comes = [blow + 16, blow + 32, blow + 54];
+        int[] comes = [blow + 18, blow + 38, blow + 66];
         var end = comes[^1];
         action
             .Thing("EchoValley", end + 38, [new(at, 0, 0, 2)], isSky: true)
@@ -69,35 +74,35 @@ public sealed class Echo : Finale
                 ]
             )
             .Thud(at + 4, ArtCues.Whistle);
-        // From the left, from the right, and from behind him, where the largest mountain stands.
-        (float Left, float Up, float Front)[] mountains = [(-7.5f, 4.0f, Apart + 2), (7.5f, 4.4f, Apart + 2.5f), (.3f, 6.0f, -7)];
+        // From the left, from the right, and from above, where the largest mountain leans over him.
+        (string Call, float Left, float Up, float Size)[] answers =
+        [
+            ("EchoCall", -5.5f, 4.2f, .75f),
+            ("EchoLouder", 5.0f, 5.0f, 1.05f),
+            ("EchoLoudest", 0, 7.2f, 1.7f),
+        ];
         foreach (var (i, come) in comes.Index())
         {
-            var ((left, up, front), size) = (mountains[i], (isGreatest ? 1.25f : 1f) * (i == 2 ? 1.15f : .62f + .16f * i));
+            var ((call, left, up, size), isLast) = (answers[i], i == 2);
+            var (aside, above) = (left * .06f, isLast ? 1.55f : 1.3f);
             action
                 .Thing(
-                    "EchoCall",
-                    come + 12,
+                    call,
+                    come + 20,
                     [
-                        new(come - 18, left, up, front, .4f),
-                        new(come, left * .05f, i == 2 ? 1.9f : 1.6f, Apart - (i == 2 ? .7f : .2f), size, Ease.Fall)
-                        {
-                            Turn = Vec(
-                                0,
-                                0,
-                                i == 0 ? -10
-                                    : i == 1 ? 10
-                                    : 0
-                            ),
-                        },
-                        new(come + 3, left * .05f, 1.6f, Apart - .3f, size) { Stretch = Vec(1.25f, .75f, 1) },
-                        new(come + 12, left * -.1f, 3.4f, Apart, .1f, Ease.Strike),
+                        new(come - 20, left, up, Apart + 3.5f, size * .2f),
+                        // It takes a breath before it comes.
+                        new(come - 9, left * .7f, up * .86f, Apart + 1.5f, size, Ease.Strike) { Turn = Vec(0, 0, left * 2) },
+                        new(come, aside, above, Apart - .3f, size, Ease.Fall) { Turn = Vec(0, 0, left * -2) },
+                        new(come + 4, aside, above - .25f, Apart - .3f, size) { Stretch = Vec(1.2f, .74f, 1) },
+                        new(come + 11, -aside, above + .9f, Apart - .3f, size, Ease.Strike),
+                        new(come + 20, -left * .2f, above + 2.6f, Apart, .05f),
                     ]
                 )
                 .Thud(come - 14, ArtCues.Wind)
-                .Thud(come, i == 2 ? ArtCues.Bell : ArtCues.Pop)
+                .Thud(come, isLast ? ArtCues.Bell : ArtCues.Pop)
                 .Shake(come, 14 + 8 * i, 1 + .6f * i);
-            if (i < 2)
+            if (!isLast)
                 action.Blow(come, "DamageHF", power * Before / 2, "Hit_Light", 11, Calls.Hurt);
         }
         action
@@ -142,14 +147,21 @@ public sealed class Echo : Finale
         prop.Ball(Vec(0, .9f, 0), Vec(1.0f, .78f, .10f), white, roundness: .7f, columns: 30)
             .Plate(Vec(0, .12f, 0), Quaternion.Identity, [new(-.34f, .22f), new(.12f, .22f), new(-.42f, -.32f)], .05f, white);
 
-    private static void Mark(Prop prop) =>
-        prop.Plate(
-                Vec(0, 1.08f, -.13f),
-                Quaternion.Identity,
-                [new(-.15f, .36f), new(.15f, .36f), new(.07f, -.22f), new(-.07f, -.22f)],
-                .03f,
-                new(0xE8485A, Shines: true),
-                line: 0
-            )
-            .Ball(Vec(0, .62f, -.13f), Vec(.10f, .10f, .03f), new(0xE8485A, Shines: true), columns: 14, line: 0);
+    private static void Marks(Prop prop, int count)
+    {
+        Paint red = new(0xE8485A, Shines: true);
+        for (var i = 0; i < count; i++)
+        {
+            var aside = (i - (count - 1) / 2f) * .46f;
+            prop.Plate(
+                    Vec(aside, 1.08f, -.13f),
+                    Quaternion.Identity,
+                    [new(-.17f, .40f), new(.17f, .40f), new(.08f, -.22f), new(-.08f, -.22f)],
+                    .03f,
+                    red,
+                    line: 0
+                )
+                .Ball(Vec(aside, .60f, -.13f), Vec(.12f, .12f, .03f), red, columns: 14, line: 0);
+        }
+    }
 }

@@ -24,6 +24,15 @@ public sealed class MindYourHead : Finale
         RightArm = OnHip,
     };
 
+    private static readonly (string Name, CameraKey[] Keys) away = (
+        "RoofAwayCamera",
+        [
+            Metres(0, Vec(2.4f, 1.9f, .6f), Vec(0, 1.5f, 4.2f), 58, -3),
+            Metres(.35f, Vec(2.3f, 1.8f, 1.0f), Vec(0, 1.9f, 4.8f), 56, 2),
+            Metres(.4f, Vec(2.3f, 1.8f, 1.2f), Vec(0, 1.7f, 5.2f), 54),
+        ]
+    );
+
     internal override IReadOnlyList<(string Name, CameraKey[] Keys)> Films { get; } =
     [
         (
@@ -37,15 +46,16 @@ public sealed class MindYourHead : Finale
         (
             "RoofKnockCamera",
             [
-                Metres(0, Vec(4.5f, 1.9f, .3f), Vec(0, 1.8f, 3.5f), 60, 4),
-                Metres(.7f, Vec(4.4f, 1.6f, .4f), Vec(0, 1.8f, 3.6f), 60, -3),
-                Metres(.9f, Vec(4.3f, 1.5f, .8f), Vec(0, 1.9f, 4.4f), 60),
+                // Over the roof to whoever knocks.
+                Metres(0, Vec(2.6f, 3.2f, 9.3f), Vec(0, 1.6f, 2.7f), 48, 4),
+                Metres(.7f, Vec(2.5f, 3.0f, 9.1f), Vec(0, 1.6f, 2.7f), 48, -3),
             ]
         ),
+        away,
         Beat,
     ];
 
-    internal override (string Film, int From) Ending(int end) => ("RoofKnockCamera", end + 2);
+    internal override (string Film, int From) Ending(int end) => (away.Name, end + 5);
 
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
     [("RoofBank", Bank), ("RoofBoat", static prop => Boat(prop, 1)), ("RoofOar", Oar)];
@@ -61,14 +71,19 @@ public sealed class MindYourHead : Finale
             (.46f, listens, Ease.Linear),
             (.14f, HammerWindUp, Ease.Sine),
             (.09f, Hammer, Ease.Strike),
-            (1.0f, Hammer, Ease.Linear),
+            (.11f, HammerWindUp, Ease.Sine),
+            (.07f, Hammer, Ease.Fall),
+            // Nobody answers.
+            (.24f, HammerWindUp, Ease.Sine),
+            (.11f, Hammer, Ease.Fall),
+            (.66f, Hammer, Ease.Linear),
             (.34f, temper.Guard, Ease.Sine)
         );
 
     internal override int Play(ActionBuilder action, FighterDesign design, int at, int blow, float power, bool isGreatest)
     {
-        var (lands, size) = (at + 22, isGreatest ? 1.2f : 1f);
-        int[] knocks = [blow + 2, blow + 13, blow + 32];
+        var (lands, size) = (at + 22, isGreatest ? 1.25f : 1.12f);
+        int[] knocks = [blow, blow + 11, blow + 32];
         var end = knocks[^1];
         var rest = .04f;
         action
@@ -98,17 +113,21 @@ public sealed class MindYourHead : Finale
             .Blow(lands, "DamageHF", power * Before / 3, "Hit_Heavy", 12, Calls.Hurt)
             // There is no way out.
             .WhenHit(lands, end - 1, show => show.Face(lands, end - 1, Apart))
-            .Film(at, new("RoofFallCamera", at + 50), new(Beat.Name, blow - 8, Alone: true), new("RoofKnockCamera", end + 2));
-        var way = new List<Waypoint> { new(blow - 10, .4f, 4.4f, Apart - 1.2f, size) { Turn = Vec(-58, 0, 0) } };
+            .Film(at, new("RoofFallCamera", at + 50), new(Beat.Name, blow - 8, Alone: true), new("RoofKnockCamera", end + 5));
+        // In her fists, which are above her head or before her.
+        Waypoint Lifted(int frame) => new(frame, 0, 1.95f, -.25f, Ease: Ease.Sine) { Turn = Vec(-66, 0, 0) };
+        Waypoint Down(int frame) => new(frame, 0, .97f, 1.0f, Ease: Ease.Fall) { Turn = Vec(-19, 0, 0) };
+        var way = new List<Waypoint> { Lifted(blow - 8), Lifted(blow - 5) };
         foreach (var (i, knock) in knocks.Index())
         {
-            way.Add(new(knock, .1f, 2.15f * size, Apart - 1.0f, size, Ease.Fall) { Turn = Vec(38, 0, 0) });
-            way.Add(new(knock + 8, .4f, i == 1 ? 5.2f : 3.9f, Apart - 1.2f, size, Ease.Strike) { Turn = Vec(i == 1 ? -82 : -34, 0, 0) });
+            way.Add(Down(knock));
+            if (i < 2)
+                way.Add(Lifted(knock + (i == 0 ? 7 : 15)));
             action.Thud(knock, i == 2 ? ArtCues.Bell : ArtCues.Knock).Shake(knock, 14, i == 2 ? 2.4f : 1.1f);
             if (i < 2)
                 action.Blow(knock, "DamageHF", power * Before / 3, "Hit_Light", 11, Calls.Hurt);
         }
-        action.Thing("RoofOar", end + 38, [.. way, new(end + 38, 1.2f, 4.4f, Apart - 2, size)]);
+        action.Thing("RoofOar", end + 38, [.. way, Down(end + 38)]);
         action.Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", 12, Calls.Fall);
         return end;
     }
@@ -155,9 +174,9 @@ public sealed class MindYourHead : Finale
         }
     }
 
-    /// <summary>Around its middle, blade ahead.</summary>
-    internal static void Oar(Prop prop) =>
-        prop.Rod(Vec(0, 0, -2.4f), Vec(0, 0, .9f), .085f, wood)
-            .Ball(Vec(0, 0, 1.5f), Vec(.34f, .07f, .80f), rim, roundness: .6f, columns: 18)
-            .Ball(Vec(0, 0, 1.85f), Vec(.30f, .075f, .30f), new(0xF0705A), roundness: .6f, columns: 16, line: 0);
+    /// <summary>Around where two fists hold it, blade ahead.</summary>
+    private static void Oar(Prop prop) =>
+        prop.Rod(Vec(0, 0, -.4f), Vec(0, 0, 2.1f), .075f, wood)
+            .Ball(Vec(0, 0, 2.7f), Vec(.34f, .07f, .80f), rim, roundness: .6f, columns: 18)
+            .Ball(Vec(0, 0, 3.05f), Vec(.30f, .075f, .30f), new(0xF0705A), roundness: .6f, columns: 16, line: 0);
 }
