@@ -32,6 +32,10 @@ public sealed class BattleHud : Component
         WidestCall = 960,
         NearestCall = 1.9f;
 
+    /// <summary>Where calls stand, as shares of the picture's height.</summary>
+    private const float BelowFaces = .41f,
+        AboveHeads = .73f;
+
     private readonly BattleRing ring;
     private readonly HudFrame frame;
     private readonly FightWords words;
@@ -208,8 +212,6 @@ public sealed class BattleHud : Component
         var announce = ui.Node("announce", 1080, 240, hud.word);
         announce.Add(new CanvasGroup { Alpha = 0 });
         announce.SetParent(root, keepWorld: false);
-        // Below the faces of both.
-        UiKit.At(announce, .5f, .41f);
         hud.wordPop = announce.Add(new Animator());
         hud.wordPop.AddState("leave", Move.Fade(1, 0, .12f));
         // Great arts have the picture for themselves.
@@ -218,8 +220,10 @@ public sealed class BattleHud : Component
     }
 
     /// <param name="seconds">0 for the usual time.</param>
-    public void Announce(string text, CommonHudCue? cue = null, uint color = Tint.LimeHigh, float seconds = 0)
+    /// <param name="isAbove">Somebody falls: the word stands over the heads, where nobody lies.</param>
+    public void Announce(string text, CommonHudCue? cue = null, uint color = Tint.LimeHigh, float seconds = 0, bool isAbove = false)
     {
+        UiKit.At(wordPop.Owner, .5f, isAbove ? AboveHeads : BelowFaces);
         (word.Content, word.Color, isNews) = (text, Color.Hex(color), null);
         // It comes from near, but never from beyond the picture's edges.
         var from = MathF.Min(NearestCall, PictureWidth / MathF.Min(WidestCall, word.PreferredSize.X));
@@ -234,7 +238,12 @@ public sealed class BattleHud : Component
         if (!type.IsPlayable(ring.Setting.mode))
             return;
         var call = Announcement.Of(type);
-        Announce(Words.Of(World, call.Words), color: isBad ? Tint.Coral : call.Color, seconds: seconds);
+        Announce(
+            Words.Of(World, call.Words),
+            color: isBad ? Tint.Coral : call.Color,
+            seconds: seconds,
+            isAbove: type is BattleAnnounce.Type.DownPlayer or BattleAnnounce.Type.DownOpponent
+        );
         // The picture that turns to the fallen is for his face.
         var readAt = World.Clock.Time + ReadIn;
         isNews = () => !ring.Camera.IsAtFallen || World.Clock.Time < readAt;
