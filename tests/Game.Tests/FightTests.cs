@@ -332,6 +332,19 @@ public sealed class FightTests : GameTests
         );
     }
 
+    /// <summary>Nobody is struck while he still reads what his cards are for.</summary>
+    [Fact]
+    public void WhoHasNotLearntToDodgeIsNotStruck()
+    {
+        game.Enter();
+        var scene = Begin(static order => order with { OnBegin = BattleCoach.Join });
+        var dodge = Words.Of(game.World, LanguageMasterData.Kind.TRL, BattleCoach.Hands[1].Words);
+        GoOn(
+            () => scene.Hud.HasHint && GeneralRoot.Instance.uiTutorial.navi.messageText.Content == dodge,
+            () => Assert.Equal(0, scene.Ring!.Battle.playerTeam.statsMgr.GetCount(Counter.ReceivedDamage))
+        );
+    }
+
     /// <summary>Whoever touches AUTO gets it, at once and as everywhere. He has heard enough, also while everything waits for him.</summary>
     [Theory]
     [InlineData(0)]

@@ -66,6 +66,9 @@ public sealed class AIController : AIControllerBase
 
     public override bool isOpening => phase <= waitsUntil;
 
+    /// <summary>Leaves the next word to the other one, for as long as this is said again.</summary>
+    public void HoldOff() => waitsUntil = Math.Max(waitsUntil, phase + 1);
+
     /// <summary>The player's, to end his rush with this card.</summary>
     private int ChanceOf(int card)
     {

@@ -69,7 +69,7 @@ public sealed class BattleCoach : Component
         /// <summary>Something else than what the battle counts.</summary>
         public Func<TeamManager, bool>? IsDone { get; init; }
 
-        /// <summary>The opponent strikes, and in the moment in which a step aside pays everything waits for it.</summary>
+        /// <summary>It takes an attack, and stops the fight.</summary>
         public bool IsDodge { get; init; }
 
         /// <summary>Makes sure that it can be tried, as often as that takes.</summary>
@@ -82,6 +82,9 @@ public sealed class BattleCoach : Component
         public float TrySeconds { get; init; } = 12;
 
         public int CountOf(TeamManager team) => Ways.Sum(way => team.statsMgr.GetCount(way));
+
+        /// <param name="before">How often he had done it when the lesson began.</param>
+        public bool IsDoneSince(int before, TeamManager team) => IsDone?.Invoke(team) ?? CountOf(team) > before;
 
         /// <summary>It happens at this moment, and counts as soon as the phase is over.</summary>
         public bool IsUnderWay(TeamManager team) => Ways.Any(way => team.statsMgr.GetCurrentPhaseLogCount(way) > 0);
@@ -154,6 +157,9 @@ public sealed class BattleCoach : Component
     /// <summary>The next blow that can be evaded stops the fight.</summary>
     private bool holdsBlows;
 
+    /// <summary>He will learn to step aside. Before that nobody strikes him.</summary>
+    private bool isSpared;
+
     private BattleCoach(BattleScene scene, IReadOnlyList<Lesson> lessons, Lesson ending) =>
         (this.scene, this.lessons, this.ending) = (scene, lessons, ending);
 
@@ -199,6 +205,8 @@ public sealed class BattleCoach : Component
         }
         if (isHard)
             Harden();
+        if (isSpared)
+            (opponent as AIController)?.HoldOff();
         // It is what he has waited for: nobody steps out of its way.
         var status = Battle.playerTeam.status;
         var isNow = status.varTeamStatus.isRisingRushReserved || status.currentConditionFlag.Has(Condition.RisingRushLaunchAttack);
@@ -238,7 +246,7 @@ public sealed class BattleCoach : Component
         foreach (var team in Battle.Players())
             team.status.isImmortal = true;
         usual = [.. Enumerable.Range(0, enemy.charaCount).Select(i => enemy.status.BaseOf(i).status.receivingDamageAdjustmentCoef.rate)];
-        isHard = true;
+        (isHard, isSpared) = (true, lessons.Any(static lesson => lesson.IsDodge));
         Battle.comboModeManager.onActivateComboMode += Yield;
         Battle.sequenceManager.onBeginPhase += HoldBlow;
         // Before he sees his hand, it holds what the lessons take.
@@ -251,7 +259,7 @@ public sealed class BattleCoach : Component
             yield return null;
         }
         foreach (var lesson in lessons)
-            yield return Teach(lesson, player);
+            yield return lesson.IsDodge ? TeachDodge(lesson, player) : Teach(lesson, player);
         yield return Gather(player);
         (Battle.comboModeManager.isResultControl, Battle.comboModeManager.successPercentage) = (true, [100, 100, 100, 100]);
         while (!IsOver)
@@ -262,50 +270,25 @@ public sealed class BattleCoach : Component
         }
     }
 
+    /// <summary>Says what he may try, and waits beside the fight until he has.</summary>
     private IEnumerator Teach(Lesson lesson, TeamManager player)
     {
-        var (before, spent, unseen, lacks, alone) = (lesson.CountOf(player), 0f, 0f, 0f, lesson.IsDodge ? 0 : Discovery);
-        holdsBlows = lesson.IsDodge;
-        while (!IsOver && !IsDone())
+        var (before, spent, unseen, lacks, alone) = (lesson.CountOf(player), 0f, 0f, 0f, Discovery);
+        while (!IsOver && !lesson.IsDoneSince(before, player))
         {
-            // Words begin when nobody is thrown, and then stay until they are read.
-            var isTime =
-                IsFree && (said >= 0 || !scene.Ring!.Seen.Any(IsThrown)) && !lesson.IsUnderWay(player) && (!lesson.IsDodge || IsBlowHeld);
+            var isTime = IsTimeFor(lesson);
             var isShown = isTime && alone <= 0 && (lesson.Card is not { } kind || scene.Hud.PlaceOf(kind) != null);
-            if (lesson.IsDodge)
-            {
-                // It was his try, whatever came of it.
-                if (!holdsBlows)
-                    break;
-                WaitForStep(isShown);
-            }
-            var words = lesson.Help != null && spent >= lesson.TrySeconds ? DoneForHim : lesson.Words;
-            if (isShown && said != words)
-                Say(words, lesson.Part == null ? null : () => PlaceOf(lesson), lesson.Gesture);
-            else if (!isShown && said >= 0)
-                HideGuide();
+            Tell(lesson, isShown, spent);
             yield return null;
             var seconds = World.Clock.Delta;
             alone -= isTime ? seconds : 0;
             if (isShown)
                 spent += seconds;
             else if (!Battle.IsContestActive)
-            {
-                // Whoever strikes without a pause is never struck at: his cards rest for the moment that the other one needs.
-                if (lesson.IsDodge && unseen < LetsHimStrike && unseen + seconds >= LetsHimStrike)
-                {
-                    player.LimitTo(Trigger.Flag.LeftStep | Trigger.Flag.RightStep);
-                    Battle.enemyTeam.inputSource = new Sparring(player, isMet: false);
-                }
                 unseen += seconds;
-            }
             if (lesson != ending && unseen > Unseen || lesson.Help == null && spent > lesson.TrySeconds)
                 break;
-            if (spent > lesson.TrySeconds + HelpsIn)
-            {
-                lesson.Help!(player);
-                spent = lesson.TrySeconds;
-            }
+            spent = HelpAfter(spent, lesson);
             if ((lacks -= seconds) > 0)
                 continue;
             lacks = Lack;
@@ -313,19 +296,70 @@ public sealed class BattleCoach : Component
                 lesson.Prepare?.Invoke(player);
         }
         HideGuide();
-        if (!lesson.IsDodge)
-            yield break;
+    }
+
+    /// <summary>The opponent strikes, and in the moment in which a step aside pays everything waits for it.</summary>
+    private IEnumerator TeachDodge(Lesson lesson, TeamManager player)
+    {
+        var (before, spent, unseen) = (lesson.CountOf(player), 0f, 0f);
+        (holdsBlows, isSpared) = (true, false);
+        // The first step was his try, whatever came of it.
+        while (!IsOver && holdsBlows && !lesson.IsDoneSince(before, player))
+        {
+            var isShown = IsTimeFor(lesson) && IsBlowHeld;
+            WaitForStep(isShown);
+            Tell(lesson, isShown, spent);
+            yield return null;
+            var seconds = World.Clock.Delta;
+            if (isShown)
+                spent += seconds;
+            else if (!Battle.IsContestActive)
+            {
+                // Whoever strikes without a pause is never struck at: his cards rest for the moment that the other one needs.
+                if (unseen < LetsHimStrike && unseen + seconds >= LetsHimStrike)
+                {
+                    player.LimitTo(Trigger.Flag.LeftStep | Trigger.Flag.RightStep);
+                    Battle.enemyTeam.inputSource = new Sparring(player, isMet: false);
+                }
+                unseen += seconds;
+            }
+            if (unseen > Unseen)
+                break;
+            spent = HelpAfter(spent, lesson);
+        }
+        HideGuide();
         Resume();
         Battle.enemyTeam.inputSource = opponent;
         // Before the blow has passed, nobody knows whether it has hit.
-        for (var left = Passes; left > 0 && !IsDone(); left -= World.Clock.Delta)
+        for (var left = Passes; left > 0 && !lesson.IsDoneSince(before, player); left -= World.Clock.Delta)
             yield return null;
-        if (!IsDone())
+        if (!lesson.IsDoneSince(before, player))
             yield break;
         scene.Hud.Announce(Words.Of(World, Texts.Trl.WellDone));
         World.FindService<ISystemSound>()?.Play(PraiseSound);
+    }
 
-        bool IsDone() => lesson.IsDone?.Invoke(player) ?? lesson.CountOf(player) > before;
+    /// <summary>Words begin when nobody is thrown, and then stay until they are read.</summary>
+    private bool IsTimeFor(Lesson lesson) =>
+        IsFree && (said >= 0 || !scene.Ring!.Seen.Any(IsThrown)) && !lesson.IsUnderWay(Battle.playerTeam);
+
+    /// <param name="spent">Seconds for which he has known it.</param>
+    private void Tell(Lesson lesson, bool isShown, float spent)
+    {
+        var words = lesson.Help != null && spent >= lesson.TrySeconds ? DoneForHim : lesson.Words;
+        if (isShown && said != words)
+            Say(words, lesson.Part == null ? null : () => PlaceOf(lesson), lesson.Gesture);
+        else if (!isShown && said >= 0)
+            HideGuide();
+    }
+
+    /// <returns>The seconds that count from now on.</returns>
+    private float HelpAfter(float spent, Lesson lesson)
+    {
+        if (spent <= lesson.TrySeconds + HelpsIn)
+            return spent;
+        lesson.Help!(Battle.playerTeam);
+        return lesson.TrySeconds;
     }
 
     /// <summary>Everything waits for a step, and nothing else that he touches counts.</summary>
