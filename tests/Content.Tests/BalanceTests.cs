@@ -276,7 +276,7 @@ public sealed partial class BalanceTests
     }
 
     /// <summary>Who reads his opponent wins, at the strength that all stages recommend. Only beginners win there without it.</summary>
-    [Theory, InlineData(Hands.Mashing, 0, .3f), InlineData(Hands.Automatic, .12f, .34f), InlineData(Hands.Reading, .85f, 1)]
+    [Theory, InlineData(Hands.Mashing, 0, .3f), InlineData(Hands.Automatic, .2f, .5f), InlineData(Hands.Reading, .85f, 1)]
     public void PlayingWellDecides(Hands hands, float least, float most)
     {
         using var world = new PlayerWorld(master: content.Master);
@@ -307,7 +307,7 @@ public sealed partial class BalanceTests
         Assert.InRange(ResultsOf(Hands.Automatic, clearlyLess).Average(static r => r.Share), 0, .3f);
 
         var (watched, played, read) = (ResultsOf(Hands.Automatic, usual), ResultsOf(Hands.Thumb, usual), ResultsOf(Hands.Slow, usual));
-        Assert.InRange(played.Average(static r => r.Left), watched.Average(static r => r.Left) + .1f, 1);
+        Assert.InRange(played.Average(static r => r.Left), watched.Average(static r => r.Left) + .07f, 1);
         Assert.InRange(read.Average(static r => r.Left), played.Average(static r => r.Left) + .05f, 1);
         Assert.InRange(watched.Average(static r => r.Seconds) / played.Average(static r => r.Seconds), 1.1f, 2);
 

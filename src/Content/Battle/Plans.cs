@@ -380,7 +380,8 @@ public static class Plans
                     // Two who strike together need not wait for a mistake.
                     InTurn(Mate(Company.IsThere), Finisher),
                     Ability,
-                    InTurn(If(EnergyRate > Full), card, Circle(3, 5)),
+                    // Full energy is often worth two cards. A single one every few seconds is dull to watch.
+                    InTurn(If(EnergyRate > Full), card, Try(InTurn(Chance(50), AnyCard)), Circle(3, 5)),
                     Unhurried
                 ),
                 [Finish] = Finisher,

@@ -595,8 +595,8 @@ internal static class Stories
         var strength = Opponents.PartyOf(master, level) * percent / 100 / 100 * 100;
 
         var vigour = isFirstWay ? VigourOf(scenes, episode, isLesson, isLast) : Vigour.Usual;
-        // What the player reads is what it takes. In a lesson friends stand by him.
-        var needed = isLesson ? strength : (int)(strength * vigour.Weight) / 100 * 100;
+        // What the player reads is what it takes.
+        var needed = (int)(strength * vigour.Weight) / 100 * 100;
 
         var party = new story_party.Data
         {
