@@ -100,6 +100,9 @@ public sealed class BeforeBattleLoad : SceneBase
             Show(order.Setting.enemyTeam.battleCharacters, 451, isOwn: false);
             Show([.. order.Setting.playerTeam.battleCharacters, .. order.Setting.playerSubTeam.battleCharacters], 1331, isOwn: true);
             yield return Load();
+            // What is still to be made has no measure: a full bar would say that nothing is. The waiting kite takes over.
+            bars.Active = false;
+            yield return null;
             Root.ChangeScene("Battle");
 
             // The fewer there are, the larger they stand; two who are alone face each other across the page.
