@@ -203,6 +203,9 @@ public sealed class ArtsCard : Component, IPressHandler
             : seal.Enabled && held.timeCount > 0 ? 1 - (float)held.elapsedTimeCount / (held.timeCount + 1)
             : price > team.status.availableEnergy ? 1 - Math.Max(0, team.status.availableEnergy) / price
             : 1;
+        // Whoever is down plays nothing. Who is next is asked elsewhere.
+        if (team.status.activeCharaVarStatusRef.isDead)
+            missing = 1;
         (shade.Enabled, shade.FillAmount) = (missing > 0, Math.Max(missing, .12f));
         cost.Color = Color.Hex(missing > 0 ? Tint.Mist : Tint.White);
 

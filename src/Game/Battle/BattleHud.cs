@@ -173,6 +173,7 @@ public sealed class BattleHud : Component
                     break;
                 case PlayerWishes.Kind.Change:
                     plate.Refuse(place);
+                    hud.Happenings.Answer(player, plate.WhyNot(place), isGood: false);
                     break;
                 case PlayerWishes.Kind.Finish:
                     finisher.Get<HeadShake>()!.Play();

@@ -20,6 +20,7 @@ public sealed class FightLine : Component
     private readonly Image slat,
         sign;
     private readonly Text words;
+    private Notice? shown;
     private float age,
         lives;
 
@@ -45,7 +46,7 @@ public sealed class FightLine : Component
         var isTaken = IsTaken?.Invoke() == true;
         if (notices.Next(World.Clock.Time, isTaken) is { } notice)
             Write(notice);
-        if (isTaken)
+        if (isTaken || shown?.IsOver() == true)
             age = MathF.Max(age, lives - Leaves);
         age += World.Clock.Delta;
         Owner.Get<CanvasGroup>()!.Alpha = Math.Clamp(MathF.Min(age / Comes, (lives - age) / Leaves), 0, 1);
@@ -65,7 +66,7 @@ public sealed class FightLine : Component
         slat.Owner.Rect.SizeDelta = new(width, height);
         words.Owner.Rect.SizeDelta = new(width - 2 * Side - before + 2, height);
         words.Owner.Rect.AnchoredPosition = new(before / 2, 0);
-        (age, lives) = (0, notice.Seconds);
+        (shown, age, lives) = (notice, 0, notice.Seconds);
     }
 
     private static Sprite GroundOf(int height) =>

@@ -169,7 +169,8 @@ public sealed class FightWords : Component
     private void Step(Word word)
     {
         word.Age += World.Clock.Delta;
-        word.Root.Active = word.Age < Life;
+        // The picture that turns to the fallen is for his face.
+        word.Root.Active = word.Age < Life && !Ring.Camera.IsAtFallen;
         // It belongs to nothing while a close-up shows only the one who struck, and comes back with whom it is about.
         var wish = word.Of!.Body.Active ? PlaceOf(word.Of.Chara.chest + new Vector3(0, BelowChest, 0)) : null;
         var free = wish is { } near

@@ -9,6 +9,7 @@ public sealed class FighterPlate : Component
 {
     private const int GoldWidth = 40,
         GoldHeight = 50;
+    private const float Beats = 7;
 
     private readonly Func<FighterSheet, BattleCast> castOf;
     private readonly TeamManager team;
@@ -161,6 +162,15 @@ public sealed class FighterPlate : Component
     /// <param name="place">1 for the first of those who wait.</param>
     public void Refuse(int place) => waiting[place - 1].Root.Get<HeadShake>()!.Play();
 
+    public string WhyNot(int place)
+    {
+        var slot = SlotOf(place - 1);
+        var (status, name) = (team.status.varCharaStatus[slot], castOf(team.GetCharacter(slot)!.charaMaster).Name);
+        return status.isDead ? Words.Of(World, Texts.Btl.IsDownAlready, name)
+            : status.changeCoolTime > 0 ? Words.Of(World, Texts.Btl.ComesSoon, name, MathF.Ceiling(status.changeCoolTime))
+            : Words.Of(World, Texts.Btl.NoSwitching);
+    }
+
     /// <summary>Something has happened to somebody who waits.</summary>
     public void Mark(int charaIndex, WaitingMark.Kind kind)
     {
@@ -189,10 +199,20 @@ public sealed class FighterPlate : Component
         for (var i = 0; i < waiting.Count; i++)
             ShowWaiting(i);
         if (question != null)
-            question.Enabled = status.isDead && wishes!.IsBetweenRounds && team.status.GetAliveCharacterNum() > 1;
+            question.Enabled = IsAsking;
         // Whoever is down has no use for them, and the question stands there.
         signs.Active = question is not { Enabled: true };
+        // The answers come forward.
+        var size = IsAsking ? 1.28f + .07f * MathF.Sin((float)World.Clock.Time * Beats) : 1;
+        for (var i = 0; i < waiting.Count; i++)
+            waiting[i].Portrait.Transform.LocalScale = new(IsStanding(SlotOf(i)) ? size : 1);
     }
+
+    /// <summary>The player's fighter is down, and he may say who comes next.</summary>
+    public bool IsAsking =>
+        wishes is { IsBetweenRounds: true } && team.status.activeCharaVarStatusRef.isDead && team.status.GetAliveCharacterNum() > 1;
+
+    private bool IsStanding(int slot) => slot >= 0 && !team.status.varCharaStatus[slot].isDead;
 
     private void ShowWho()
     {

@@ -31,7 +31,7 @@ public sealed class GoalReminder : Component
                 continue;
             var isReached = done >= target;
             hud.Happenings.Advise(
-                $"{Math.Min(done, target)}/{target}  {goal.Text}",
+                isReached ? goal.Text : Words.Of(World, Texts.Btl.GoalSoFar, goal.Text, done),
                 isReached ? Tint.LimeHigh : Tint.White,
                 BattleLooks.Tick(isReached)
             );

@@ -14,6 +14,9 @@ public sealed class Happenings
     private const uint Good = Tint.LimeHigh,
         Bad = 0xFFB0A0;
 
+    /// <summary>Of the full health.</summary>
+    private const float LeastShown = .01f;
+
     private readonly BattleRing ring;
     private readonly FightWords words;
     private readonly FightLine line;
@@ -50,7 +53,7 @@ public sealed class Happenings
         foreach (var team in new[] { player, ring.Battle.enemyTeam })
         {
             team.status.onReservePhaseProgress_UniqueSpend += (slot, _) =>
-                Say(team, slot, Words.Of(ring.World, EvadedBy(team)), isGood: true);
+                SayAct(team, slot, Texts.Btl.Evaded, Texts.Btl.TheyEvaded, isGood: true);
             team.status.onChangeStatus += change =>
             {
                 // A new combo counts from nothing.
@@ -58,14 +61,11 @@ public sealed class Happenings
                     lastDamage[SideOf(team)] = 0;
             };
             team.onInterrupted += () => SayInterrupted(team);
-            SayWhen(team, Condition.Dodge, EvadedBy(team));
-            SayWhen(team, Condition.Drain, Texts.Btl.TakenIn);
+            SayWhen(team, Condition.Dodge, () => SayAct(team, team.activeCharaIndex, Texts.Btl.Evaded, Texts.Btl.TheyEvaded, isGood: true));
+            SayWhen(team, Condition.Drain, () => Say(team, Words.Of(ring.World, Texts.Btl.TakenIn), isGood: true));
             SayWhenFinisherFails(team);
         }
     }
-
-    /// <summary>Without a name a player takes an opponent's dodge for his own.</summary>
-    private static TextId EvadedBy(TeamManager team) => team.isLocalTeam ? Texts.Btl.Evaded : Texts.Btl.TheyEvaded;
 
     /// <summary>The small flag on a card has flown to the Finisher. After two times he knows what for.</summary>
     private void SayFirstPennant(TeamManager player)
@@ -84,14 +84,11 @@ public sealed class Happenings
         var isOwn = team == ring.Battle.playerTeam;
         if (isOwn && team.inputSource != null)
             return;
-        Say(
+        SayAct(
             team,
-            Words.Of(
-                ring.World,
-                !isOwn ? Texts.Btl.Stopped
-                    : Wishes.IsPlayingChosen ? Texts.Btl.ComesAgain
-                    : Texts.Btl.Interrupted
-            ),
+            team.activeCharaIndex,
+            Wishes.IsPlayingChosen ? Texts.Btl.ComesAgain : Texts.Btl.Interrupted,
+            Texts.Btl.Stopped,
             isGood: false
         );
     }
@@ -120,14 +117,14 @@ public sealed class Happenings
         Answer(team, Words.Of(ring.World, Texts.Btl.StepsIn, by.Cast.Name), isGood: true);
 
     /// <summary>Once each time that it comes true for whoever is in the ring.</summary>
-    private void SayWhen(TeamManager team, Condition condition, TextId words)
+    private static void SayWhen(TeamManager team, Condition condition, Action say)
     {
         var was = false;
         team.status.onEndVariation += () =>
         {
             var isNow = team.status.currentConditionFlag.Has(condition);
             if (isNow && !was)
-                Say(team, Words.Of(ring.World, words), isGood: true);
+                say();
             was = isNow;
         };
     }
@@ -216,13 +213,14 @@ public sealed class Happenings
 
     public void SayHealth(TeamManager team, int charaIndex, HealthPopUp kind, int value)
     {
-        if (value <= 0)
+        // What comes back drop by drop is seen on the bar.
+        if (value < LeastShown * team.status.RevisedOf(charaIndex).status.healthMax)
             return;
         var isGood = kind == HealthPopUp.Recovery;
         if (charaIndex == team.activeCharaIndex)
         {
             if (SeenOf(team) is { } view)
-                words.Count(view, value, isGood ? "+" : "-", ColorOf(team, isGood), .62f);
+                words.Count(view, value, isGood ? "+" : "-", isGood ? Good : ColorOf(team, isGood), .62f);
         }
         else if (isGood && Plates.TryGetValue(team, out var plate))
             plate.Mark(charaIndex, WaitingMark.Kind.SupportBuff);
@@ -254,11 +252,24 @@ public sealed class Happenings
             // One place speaks of everybody.
             var said =
                 isAnswer || team == ring.Battle.playerTeam ? text : Words.Of(ring.World, Texts.Btl.AboutSomebody, view.Cast.Name, text);
-            line.Say(new(said, weight, ColorOf(team, isGood), sign));
+            SayOf(view, new(said, weight, ColorOf(team, isGood), sign));
         }
         else if (sign != null && Plates.TryGetValue(team, out var plate))
             plate.Mark(charaIndex, isGood ? WaitingMark.Kind.Buff : WaitingMark.Kind.UnBuff);
     }
+
+    /// <summary>What somebody has done: the opponent by his name, or a player takes it for his own.</summary>
+    private void SayAct(TeamManager team, int charaIndex, TextId own, TextId theirs, bool isGood)
+    {
+        if (charaIndex != team.activeCharaIndex || SeenOf(team) is not { } view)
+            return;
+        var text = team.isLocalTeam ? Words.Of(ring.World, own) : Words.Of(ring.World, theirs, view.Cast.Name);
+        SayOf(view, new(text, Notice.Kind.Event, ColorOf(team, isGood)));
+    }
+
+    /// <summary>Words about somebody go with him.</summary>
+    private void SayOf(FighterView somebody, Notice notice) =>
+        line.Say(notice with { IsOver = () => somebody.Chara.IsDead() || somebody.Chara.teamManager.activeChara != somebody.Chara });
 
     /// <summary>Whatever happens to whom: the colour says what it means for the player.</summary>
     private static uint ColorOf(TeamManager team, bool isGood) => isGood == (team.side != TeamSide.Enemy) ? Good : Bad;

@@ -6,6 +6,9 @@ namespace Vortan.Game.Battle;
 /// <param name="Sign">Stands before them.</param>
 public sealed record Notice(string Text, Notice.Kind Weight, uint Color = Tint.White, Sprite? Sign = null)
 {
+    /// <summary>Somebody else stands there now.</summary>
+    public Func<bool> IsOver { get; init; } = static () => false;
+
     public enum Kind
     {
         /// <summary>Icons tell it, too.</summary>
@@ -48,7 +51,7 @@ public sealed class Notices
     public Notice? Next(double now, bool isTaken)
     {
         for (var i = waiting.Count - 1; i >= 0; i--)
-            if (waiting[i].Until < now)
+            if (waiting[i].Until < now || waiting[i].What.IsOver())
                 waiting.RemoveAt(i);
             else if (isTaken && waiting[i].What.Weight > Notice.Kind.Aside)
                 waiting[i] = waiting[i] with { Until = now + waiting[i].What.IsNewsFor };
