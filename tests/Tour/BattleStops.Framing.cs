@@ -110,7 +110,7 @@ public static partial class BattleStops
 
     /// <summary>However near they come and whoever steps aside: the player sees his opponent, not his own back.</summary>
     public static IEnumerable<Stop> Hidden =>
-        from pair in new[] { (4, 23), (8, 2), (9000, 5), (3, 11), (2, 12), (3, 17) }
+        from pair in new[] { (4, 23), (8, 2), (9000, 5), (9000, 4), (3, 11), (2, 12), (3, 17) }
         let name = $"hidden-{pair.Item1}-{pair.Item2}"
         select new Stop(name, v => SeeOpponent(v, pair.Item1, pair.Item2, name));
 

@@ -414,10 +414,12 @@ public sealed class KelvoCamera : Component
                 isLeaving
                 && MathF.Abs(AngleBetween(usual.Position - defaultCameraController.Middle, film.Position - defaultCameraController.Middle))
                     > FurthestWay;
-            isCut |= isFar;
         }
-        if (blend == default || isFar || isFilmHeld || isPairShown)
+        if (blend == default || isFilmHeld || isPairShown)
             return usual;
+        // Who flies from the last blow is seen until the cut.
+        if (isFar)
+            return owner == null ? usual : film;
         return new(
             Around(defaultCameraController.Middle, usual.Position, film.Position, Math.Clamp(blend.X, 0, 1)),
             Quaternion.Slerp(usual.Rotation, film.Rotation, blend.Y),
