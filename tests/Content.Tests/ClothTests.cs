@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using Vortan.Content.Fighters;
 using Vortan.Content.Motions;
+using Vortan.Data.Player;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 
@@ -9,6 +10,14 @@ namespace Vortan.Tests;
 /// <summary>Everybody does everything that he ever does, and what hangs on him is measured at each step.</summary>
 public sealed class ClothTests
 {
+    /// <summary>Also the hero in all that she can change into.</summary>
+    private static IEnumerable<FighterDesign> Everybody =>
+        Roster.All.Concat(
+            from clothes in Roster.All[0].Wardrobe
+            where clothes.Costume > HeroLook.Usual && clothes.Accessory == HeroLook.Usual
+            select Roster.All[0].In(clothes)
+        );
+
     private const float MostStretch = 2.4f;
 
     /// <summary>How far a skirt may swing from where it hangs or from the nearer thigh. Beyond, it stands up in spikes.</summary>
@@ -54,7 +63,7 @@ public sealed class ClothTests
     public void ClothNeitherTearsNorCrossesAndHairNeverFolds()
     {
         var faults = new ConcurrentDictionary<string, string>();
-        var people = Roster.All.Concat(Roster.Giants).Append(Roster.StrawSam).AsParallel().Select(design => design.Build()).ToArray();
+        var people = Everybody.Concat(Roster.Giants).Append(Roster.StrawSam).AsParallel().Select(design => design.Build()).ToArray();
         Parallel.ForEach(
             people.SelectMany(fighter =>
                 MotionLibrary.For(fighter.Design.Temper) is var all
@@ -133,7 +142,7 @@ public sealed class ClothTests
     {
         var faults = new ConcurrentBag<string>();
         Parallel.ForEach(
-            Roster.All,
+            Everybody,
             design =>
             {
                 var fighter = design.Build();
@@ -169,8 +178,8 @@ public sealed class ClothTests
     [Fact]
     public void SleevesAreSewnToJackets() =>
         Assert.Empty(
-            Roster
-                .All.AsParallel()
+            Everybody
+                .AsParallel()
                 .Select(static design => design.Build())
                 .SelectMany(static fighter => FreeEdges(fighter).Select(edge => $"{fighter}: {edge}"))
         );

@@ -12,7 +12,13 @@ public static class FighterBundles
     /// <summary>The one with which he was born, as part of his body.</summary>
     public const int OwnAccessory = 1;
 
-    public static string Body(int charaId, int formId = 0) => Of("Character/Data/ModelOrder/", charaId, formId);
+    /// <param name="costume">What the player's own fighter wears. Each of her winds dresses her itself.</param>
+    public static string Body(int charaId, int formId = 0, int costume = HeroLook.Usual) =>
+        Of("Character/Data/ModelOrder/", charaId, formId)
+        + (charaId == CharacterID.Ondri_01_9000 && formId == 0 ? OutfitMark(costume) : "");
+
+    /// <summary>What the name of her body ends with.</summary>
+    public static string OutfitMark(int costume) => costume > HeroLook.Usual ? $"_outfit{costume}" : "";
 
     public static string Fighting(int charaId, int formId = 0) => Of("Character/Data/Battle/", charaId, formId);
 
@@ -21,12 +27,17 @@ public static class FighterBundles
 
     /// <summary>The body in which menus and stories show somebody: the player's own fighter appears in her form.</summary>
     /// <param name="tried">The form that she only tries on; 0 for none.</param>
-    public static string Shown(int charaId, int? tried = null)
+    /// <param name="outfit">And what she tries on under it.</param>
+    public static string Shown(int charaId, int? tried = null, int? outfit = null)
     {
         if (charaId != CharacterID.Ondri_01_9000 || !DataBaseRoot.IsExist)
             return Body(charaId);
         var form = tried ?? HeroLook.Now.Form;
-        return Body(charaId, form > 0 && DataBaseRoot.Original.avatar_form_change.GetData(form) is { } row ? row.next_form_id : 0);
+        return Body(
+            charaId,
+            form > 0 && DataBaseRoot.Original.avatar_form_change.GetData(form) is { } row ? row.next_form_id : 0,
+            outfit ?? HeroLook.Now.Costume
+        );
     }
 
     /// <summary>What the player's own fighter wears in place of what belongs to him. Empty for the usual.</summary>
@@ -75,9 +86,13 @@ public sealed class CharacterModelHolder : FighterHolder
         thing = Slot<FigureModel>(FighterBundles.Thing("{0}"));
     }
 
-    public void AddAsset(int charaId, int formId, Action? onFinish)
+    public void AddAsset(int charaId, int formId, Clothes clothes, Action? onFinish)
     {
-        var (key, bundle, done) = (KeyOf(charaId, formId), FighterBundles.Body(charaId, formId), After(2, onFinish));
+        var (key, bundle, done) = (
+            KeyOf(charaId, formId, Outfit(clothes)),
+            FighterBundles.Body(charaId, formId, clothes.Costume),
+            After(2, onFinish)
+        );
         model.Load(key, done, bundle);
         motions.Load(key, done, bundle);
     }
@@ -97,7 +112,12 @@ public sealed class CharacterModelHolder : FighterHolder
     /// <summary>Null for the usual one.</summary>
     public FigureModel? GetAccessory(int accessoryId) => accessory.Get(accessoryId);
 
-    public FigureModel? GetModel(int charaId, int formId = 0) => model.Get(KeyOf(charaId, formId));
+    public FigureModel? GetModel(int charaId, int formId = 0, Clothes clothes = default) =>
+        model.Get(KeyOf(charaId, formId, Outfit(clothes)));
 
-    public MotionSet? GetMotions(int charaId, int formId = 0) => motions.Get(KeyOf(charaId, formId));
+    public MotionSet? GetMotions(int charaId, int formId = 0, Clothes clothes = default) =>
+        motions.Get(KeyOf(charaId, formId, Outfit(clothes)));
+
+    /// <summary>What can be taken off, and other colours, make no other body.</summary>
+    private static Clothes Outfit(Clothes clothes) => new(clothes.Costume, 0);
 }

@@ -32,7 +32,7 @@ public sealed record FighterDesign
     public bool IsArmed;
 
     /// <summary>What he can change into; the first outfit is the usual one and not among these.</summary>
-    public FighterColors[] Outfits = [];
+    public Outfit[] Outfits = [];
 
     /// <summary>The number of a trinket that he wears in place of his own.</summary>
     public int Trinket = HeroLook.Usual;
@@ -53,13 +53,17 @@ public sealed record FighterDesign
     public override string ToString() => Name;
 
     /// <summary>The same person in other clothes, as pictures show him.</summary>
-    public FighterDesign In(Clothes clothes) =>
-        this with
+    public FighterDesign In(Clothes clothes)
+    {
+        var outfit = clothes.Costume <= HeroLook.Usual ? null : Outfits[clothes.Costume - HeroLook.Usual - 1];
+        return this with
         {
             Name = Name + clothes.Mark,
-            Colors = clothes.Costume <= HeroLook.Usual ? Colors : Outfits[clothes.Costume - HeroLook.Usual - 1],
+            Colors = outfit?.Colors ?? Colors,
+            Dress = outfit?.Dress ?? Dress,
             Trinket = clothes.Accessory,
         };
+    }
 
     /// <summary>All that he can put on together, the usual first.</summary>
     public IEnumerable<Clothes> Wardrobe =>
@@ -86,7 +90,7 @@ public sealed record FighterDesign
             [
                 Colors.ToTexture($"{Name}_1P"),
                 Colors.Second().ToTexture($"{Name}_2P"),
-                .. Outfits.Select((colors, number) => colors.ToTexture($"{Name}_Outfit{number + 2}")),
+                .. Outfits.Select((outfit, number) => outfit.Colors.ToTexture($"{Name}_Outfit{number + 2}")),
             ],
             FacePicture = FacePicture.Draw($"{Name}_Face", face),
             ClothesPicture = ClothesPicture.Draw($"{Name}_Clothes", builder.Rig, builder.Patterns),
@@ -152,6 +156,10 @@ public sealed record FighterDesign
         ];
     }
 }
+
+/// <summary>Something else to wear.</summary>
+/// <param name="Dress">Only the colours change without it.</param>
+public sealed record Outfit(FighterColors Colors, Action<FighterBuilder>? Dress = null);
 
 /// <summary>A built fighter: what the engine draws, and the bones that poses are solved on.</summary>
 public sealed record Fighter(FighterDesign Design, Rig Rig, FigureModel Model)

@@ -8,15 +8,18 @@ namespace Vortan.Content.Fighters;
 /// <summary>Hair in a few bold shapes. All points are in head metres.</summary>
 public static class Hairstyles
 {
-    public static void Ponytail(this FighterBuilder builder)
+    /// <param name="underHat">Flatter, and bound where no hat sits.</param>
+    public static void Ponytail(this FighterBuilder builder, bool underHat = false)
     {
-        builder.HairCap();
+        builder.HairCap(underHat ? .126f : .132f);
         builder.SweptFringe();
         builder.SideLocks(.14f);
-        var root = Vec(0, .138f, -.100f);
+        var root = underHat ? Vec(0, .010f, -.136f) : Vec(0, .138f, -.100f);
+        // It rises first, unless there is a brim above it.
+        float[] heights = underHat ? [-.025f, -.070f, -.130f, -.190f, -.220f] : [.070f, .075f, -.005f, -.09f, -.10f];
         builder.AddRing(
             builder.OnHead(root),
-            Euler(-52, 0, 0),
+            Euler(underHat ? -84 : -52, 0, 0),
             .040f * builder.HeadScale,
             .040f * builder.HeadScale,
             .016f * builder.HeadScale,
@@ -31,11 +34,11 @@ public static class Hairstyles
                 Points =
                 [
                     root,
-                    root + Vec(.05f, .070f, -.060f),
-                    root + Vec(.17f, .075f, -.14f),
-                    root + Vec(.30f, -.005f, -.20f),
-                    root + Vec(.41f, -.09f, -.24f),
-                    root + Vec(.54f, -.10f, -.27f),
+                    root + Vec(.05f, heights[0], -.060f),
+                    root + Vec(.17f, heights[1], -.14f),
+                    root + Vec(.30f, heights[2], -.20f),
+                    root + Vec(.41f, heights[3], -.24f),
+                    root + Vec(.54f, heights[4], -.27f),
                 ],
                 Radius = t => .014f + .086f * MathF.Sin(MathF.Pow(t, .72f) * Pi),
                 Flatness = 1.3f,

@@ -35,6 +35,7 @@ public sealed record BundleRecipe(string Name, Func<byte[]> Make)
         [
             .. Words,
             .. Fighters,
+            .. Outfits,
             .. Heads,
             .. Accessories(content),
             .. HeldThings.All.Keys.Select(static name =>
@@ -114,6 +115,21 @@ public sealed record BundleRecipe(string Name, Func<byte[]> Make)
                 }
             ),
         ];
+
+    /// <summary>The hero has a body for each thing that she can put on.</summary>
+    private static IEnumerable<BundleRecipe> Outfits =>
+        from hero in Cast.All.Where(static member => member.Id == CharacterID.Ondri_01_9000)
+        from number in Enumerable.Range(HeroLook.Usual + 1, Roster.Get(hero.Name).Outfits.Length)
+        let asset = hero.Asset + FighterBundles.OutfitMark(number)
+        let name = hero.Name + new Clothes(number, HeroLook.Usual).Mark
+        select Lasting(
+            $"character/data/modelorder/{asset}",
+            bundle =>
+            {
+                var fighter = Studio.Fighter(name);
+                bundle.Model(asset, fighter.Model).Motions(asset, fighter.Bake());
+            }
+        );
 
     /// <summary>In battle, faces are those of the clothes that somebody wears there.</summary>
     private static IEnumerable<BundleRecipe> Heads =>

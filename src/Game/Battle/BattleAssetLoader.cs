@@ -37,8 +37,8 @@ public sealed class BattleAssetLoader : IWait
 
         var assets = AssetHolderRoot.Instance;
         assets.battleHolder.AddSystemParam(loads.Add());
-        foreach (var (id, form) in Bodies)
-            assets.characterModelHolder.AddAsset(id, form, loads.Add());
+        foreach (var (id, form, clothes) in Faces.DistinctBy(static fighter => (fighter.Id, fighter.Form, fighter.Clothes.Costume)))
+            assets.characterModelHolder.AddAsset(id, form, clothes, loads.Add());
         foreach (var (id, form, clothes) in Faces)
             assets.battleHolder.AddPortrait(id, form, clothes, loads.Add());
         foreach (var team in new[] { setting.playerTeam, setting.playerSubTeam, setting.enemyTeam })

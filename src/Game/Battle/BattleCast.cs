@@ -88,8 +88,8 @@ public sealed record BattleCast(
             || battle.GetAsset(characterId, formId) is not { } data
             || data.LoadDocument().GetRootObject() == null
             || battle.GetPortrait(characterId, formId, clothes) is not { } portrait
-            || bodies.GetModel(characterId, formId) is not { } model
-            || bodies.GetMotions(characterId, formId) is not { } motions
+            || bodies.GetModel(characterId, formId, clothes) is not { } model
+            || bodies.GetMotions(characterId, formId, clothes) is not { } motions
         )
             return null;
         var spec = OriginalMasterCharacter.Get_character_spec_master(characterId);

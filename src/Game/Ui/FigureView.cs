@@ -192,7 +192,7 @@ public sealed class FigureView : Component
 
         System.Collections.IEnumerator Steps(int wanted)
         {
-            var (isOwn, bundle) = (characterId == CharacterID.Ondri_01_9000, FighterBundles.Shown(characterId, Form));
+            var (isOwn, bundle) = (characterId == CharacterID.Ondri_01_9000, FighterBundles.Shown(characterId, Form, Outfit));
             var (body, movements) = (AssetLoader.Take<FigureModel>(bundle), AssetLoader.Take<MotionSet>(bundle));
             yield return body;
             yield return movements;

@@ -34,37 +34,7 @@ internal static class Harbour
             IsBreakable = true,
             Headroom = .10f,
             Colors = wren,
-            // Rain coat, festival coat, baker's apron.
-            Outfits =
-            [
-                wren with
-                {
-                    Cloth = 0x3F93DC,
-                    Cloth2 = 0xD9F1FF,
-                    Accent = 0xFFD83A,
-                    Trousers = 0x23406E,
-                    Under = 0x1D3158,
-                    Boots = 0xF2B72C,
-                },
-                wren with
-                {
-                    Cloth = 0xF2568E,
-                    Cloth2 = 0xFFE6F0,
-                    Accent = 0xFFD447,
-                    Trousers = 0x6A2C8A,
-                    Under = 0x4A2068,
-                    Boots = 0x8A2C62,
-                },
-                wren with
-                {
-                    Cloth = 0xF5E6C8,
-                    Cloth2 = 0xFFFAF0,
-                    Accent = 0xD8483A,
-                    Trousers = 0x8A5A40,
-                    Under = 0x6A4030,
-                    Boots = 0x5A3426,
-                },
-            ],
+            Outfits = HeroClothes.All(wren),
             Proportions = new Proportions
             {
                 Leg = 1.02f,

@@ -79,7 +79,7 @@ internal static class HeroForms
             Name = name,
             Attribute = element,
             Colors = own,
-            Outfits = [.. hero.Outfits.Select(outfit => outfit with { Hair = own.Hair, HairTip = own.HairTip })],
+            Outfits = [.. hero.Outfits.Select(outfit => new Outfit(outfit.Colors with { Hair = own.Hair, HairTip = own.HairTip }))],
             Dress = builder =>
             {
                 builder.AddHead();

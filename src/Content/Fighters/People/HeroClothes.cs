@@ -1,0 +1,111 @@
+using static Vortan.Content.Fighters.Palette;
+
+namespace Vortan.Content.Fighters;
+
+/// <summary>What the hero can change into. Each is known by its outline, also in a small picture.</summary>
+internal static class HeroClothes
+{
+    /// <summary>In the order of the tables, which begin with her usual coat.</summary>
+    public static Outfit[] All(FighterColors hero) => [RainCoat(hero), FestivalCoat(hero), BakersApron(hero)];
+
+    /// <summary>A long yellow coat, a hat from which water runs, and rubber boots.</summary>
+    private static Outfit RainCoat(FighterColors hero) =>
+        new(
+            hero with
+            {
+                Cloth = 0xFFD02E,
+                Cloth2 = 0xFFF0B4,
+                Accent = 0x2F9BEA,
+                Metal = 0xEAF4FF,
+                Trousers = 0x2C4E8A,
+                Under = 0x23406E,
+                Boots = 0x2F7FD0,
+                Gloves = 0x2F7FD0,
+            },
+            static builder =>
+            {
+                builder.AddHead();
+                builder.Cut = new()
+                {
+                    Front = Front.Toggled,
+                    Waist = Waistband.None,
+                    Sleeves = Sleeves.Long,
+                    Hands = Handwear.Gloves,
+                };
+                builder.Shoes = new BootStyle { Form = Shoe.Thick, Top = 2.9f };
+                builder.Patterns.Add(static c => c.Hem(Ink.Accent, Motifs.Drop, 9, .045f, .80f));
+                builder.Ponytail(underHat: true);
+                builder.AddWideHat(Cloth, Cloth2, Accent);
+                builder.Coat(0, .1f);
+                builder.AddCollar(Cloth2, Accent, 1.08f);
+                builder.AddSkirt(.50f, .03f, trim: Accent, lean: .36f);
+            }
+        );
+
+    /// <summary>Wide sleeves, a sash, long tails and leaves in her hair: the islands dance.</summary>
+    private static Outfit FestivalCoat(FighterColors hero) =>
+        new(
+            hero with
+            {
+                Cloth = 0xF2568E,
+                Cloth2 = 0xFFE6F0,
+                Accent = 0xFFD447,
+                Trousers = 0x6A2C8A,
+                Under = 0x4A2068,
+                Boots = 0x8A2C62,
+            },
+            static builder =>
+            {
+                builder.AddHead();
+                builder.Cut = new()
+                {
+                    Front = Front.Wrapped,
+                    Waist = Waistband.Sash,
+                    Sleeves = Sleeves.Wide,
+                    Hands = Handwear.Bare,
+                };
+                builder.Shoes = new BootStyle { Form = Shoe.Pointed, Toe = Accent };
+                builder.Patterns.Add(static c =>
+                {
+                    c.Hem(Ink.Accent, Motifs.Star, 6, .075f, .78f);
+                    c.Hem(Ink.Pale, Motifs.Petal, 9, .030f, .60f);
+                });
+                builder.Ponytail();
+                builder.AddSprig(Accent, 7);
+                builder.Coat(.90f, .5f, CoatCut.Swallow);
+                builder.AddCollar(Cloth2, Accent);
+            }
+        );
+
+    /// <summary>Sleeves turned up, an apron, and a hat that has risen well.</summary>
+    private static Outfit BakersApron(FighterColors hero) =>
+        new(
+            hero with
+            {
+                Cloth = 0x7CC4E4,
+                Cloth2 = 0xFFF8EA,
+                Accent = 0xE2503E,
+                Trousers = 0x8A5A40,
+                Under = 0xFFF8EA,
+                Boots = 0x6A4030,
+            },
+            static builder =>
+            {
+                builder.AddHead();
+                builder.Cut = new()
+                {
+                    Front = Front.Buttoned,
+                    Waist = Waistband.Ring,
+                    Sleeves = Sleeves.Rolled,
+                    Hands = Handwear.Bare,
+                };
+                builder.Shoes = new BootStyle { Form = Shoe.Laced, Top = 3.5f };
+                builder.Patterns.Add(static c => c.Hem(Ink.Accent, Motifs.Petal, 9, .045f, .76f));
+                builder.Ponytail(underHat: true);
+                builder.AddToque(Cloth2, Accent);
+                builder.Vest(.35f);
+                builder.AddScarf(Accent, Cloth2, .9f, .5f);
+                builder.AddApron(Cloth2, Accent, .50f);
+            }
+        );
+}
