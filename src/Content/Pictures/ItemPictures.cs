@@ -1,4 +1,5 @@
 using Vortan.Content.World;
+using Vortan.Data.Player;
 using Vortan.Look;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 
@@ -88,11 +89,7 @@ internal static class ItemPictures
                 Show($"{id}");
                 break;
             case Category.AVATAR_COSTUME:
-                Show(
-                    "coat",
-                    ((Blend2[])[(0xFFFDF8, 0xD8D0E4), (0x7AC0F0, 0x2A6AB0), (0xFF8AB0, 0xC8306A), (0xFFF4E4, 0xE0C8A0)])[(id - 1) % 4],
-                    id == 4 ? 0xD8483Au : Tint.Lime
-                );
+                Portraits.Icon(p, Cast.Get("Wren"), "Wren" + new Clothes(id, HeroLook.Usual).Mark);
                 break;
             case Category.AVATAR_ACCESSORY:
                 Show(((string[])["goggles", "scarf", "anklebells", "paperhat"])[(id - 1) % 4]);
