@@ -58,7 +58,8 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
         AvatorPage page = null!;
         var (stage, figure, _) = Stand(ui, 640);
         var list = ui.Rows<int>(fill, id => page.Choose(id), height: 140);
-        var decide = ui.Button(Texts.Com.Choose, width: 640, height: 120, icon: "check");
+        // The longest of its words; the page says which.
+        var decide = ui.Button(Texts.Cus.WearIt, width: 640, height: 120, icon: "check");
         decide.onClick += () => page.Run(page.Decide());
         Element[] parts =
         [
@@ -81,6 +82,7 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
         Chosen = first = First;
         figure.Get<FigureHand>()!.Reset(0);
         LookAt(figure);
+        NameDecision();
         Dress();
     }
 
@@ -107,16 +109,13 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
     /// <summary>Where what she tries on comes from, as long as the player does not have it.</summary>
     protected virtual Action? WayToChosen => null;
 
-    /// <summary>The button keeps what is chosen, or leads to where it comes from.</summary>
+    /// <summary>What the button does with what she has on.</summary>
+    protected virtual TextId Decision => Texts.Com.Choose;
+
     protected void NameDecision()
     {
         if (decideButton.Owner.GetInChildren<Text>() is { } words)
-            words.Content = Words.Of(
-                World,
-                WayToChosen != null ? Texts.Cus.GetIt
-                    : Chosen != HeroLook.Now ? Texts.Cus.WearIt
-                    : Texts.Com.Choose
-            );
+            words.Content = Words.Of(World, Decision);
     }
 
     private IEnumerator Decide()
@@ -126,11 +125,14 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
             way();
             yield break;
         }
-        var isTaken = false;
+        var (isChange, isTaken) = (Chosen != HeroLook.Now, false);
         yield return Chosen.Save(() => isTaken = true);
         if (isTaken)
-            yield return Leave();
+            yield return isChange ? Wear() : Leave();
     }
+
+    /// <summary>She has just put it on.</summary>
+    protected virtual IEnumerator Wear() => Leave();
 
     /// <summary>The new look is kept.</summary>
     protected virtual IEnumerator Leave()
@@ -161,6 +163,10 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
     private ItemCategory.Type Shelf => tabGroup.currentIndex == 0 ? ItemCategory.Type.AVATAR_COSTUME : ItemCategory.Type.AVATAR_ACCESSORY;
     private static UserData Player => UserDataRoot.Instance.UserData;
     protected override TextId LeaveQuestion => Texts.Cus.LeaveOutfit;
+    protected override TextId Decision =>
+        WayToChosen != null ? Texts.Cus.GetIt
+        : Chosen != HeroLook.Now ? Texts.Cus.WearIt
+        : Texts.Com.Ok;
 
     /// <summary>A coat that has just come is what she wants to see on herself.</summary>
     protected override HeroLook First =>
@@ -222,6 +228,15 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
                 : master.item_avatar_accessory.data.Where(static row => row.release_flag == 1).Select(static row => (int)row.item_id);
         choices.Show(all.OrderByDescending(IsHeld).ThenBy(static id => id));
         NameDecision();
+    }
+
+    /// <summary>There are others to look at, and the button now leads back.</summary>
+    protected override IEnumerator Wear()
+    {
+        figure.Say(FigureCall.Cheer);
+        figure.Play("HomeGreet", thenLoop: "HomeIdle");
+        Show();
+        yield break;
     }
 
     private bool IsHeld(int id) => IsHeld(Shelf, id);

@@ -214,6 +214,11 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
             yield break;
         if (Tips.Count(SkyLevel, most: 1))
             yield return TutorialFunction.PlayNaviAndMask(SkyLevel, PositionType.Center, () => strip.Owner.Rect);
+        // Whoever has touched a reward reads about that first, and what is pointed at has to be seen.
+        while (Root.currentScene != this && Root.activeScene == this)
+            yield return null;
+        if (Root.activeScene != this || Root.isChange)
+            yield break;
         yield return TutorialFunction.TellOnce(
             Step.FLARION_POINT,
             Tank,
