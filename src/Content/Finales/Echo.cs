@@ -31,9 +31,9 @@ public sealed class Echo : Finale
         (
             "EchoValleyCamera",
             [
-                Metres(0, Vec(2.5f, 1.7f, -2.0f), Vec(-.6f, 2.5f, 3.8f), 62, -4),
-                Metres(.8f, Vec(2.4f, 1.5f, -1.7f), Vec(-.7f, 2.4f, 3.8f), 62, 3),
-                Metres(.9f, Vec(2.4f, 1.5f, -1.5f), Vec(-.7f, 2.3f, 4.4f), 62),
+                Metres(0, Vec(1.8f, 1.9f, -3.0f), Vec(0, 2.5f, 3.8f), 62, -4),
+                Metres(.8f, Vec(1.7f, 1.7f, -2.7f), Vec(0, 2.4f, 3.8f), 62, 3),
+                Metres(.9f, Vec(1.7f, 1.7f, -2.5f), Vec(0, 2.3f, 4.4f), 62),
             ]
         ),
     ];

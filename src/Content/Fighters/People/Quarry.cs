@@ -500,6 +500,8 @@ internal static class Quarry
                 Finale = new OneNote(),
                 Climax = new TheSolo(),
                 Triumph = ScenePoses.Cheer,
+                // On her knees the tuba would hang before her face.
+                Endings = [Ending.SeesStars, Ending.Pouts, Ending.Laughs],
                 Special = Openings.Eyes,
                 Ultimate = Openings.Sky,
             },
