@@ -110,8 +110,8 @@ public static class PicturePoses
         Spine = Vec(2, 6, 12),
         Head = Vec(0, 0, -10),
         Expression = Expression.Smile,
-        LeftArm = FistInPalm.LeftArm,
-        RightArm = FistInPalm.RightArm,
+        LeftArm = FistInPalm.LeftArm with { Fist = Vec(-.16f, -.38f, .56f) },
+        RightArm = FistInPalm.RightArm with { Fist = Vec(-.06f, -.38f, .50f) },
     };
 
     /// <summary>One finger: there is a footnote.</summary>
@@ -189,7 +189,7 @@ public static class PicturePoses
         Spine = Vec(-4, 6, 12),
         Head = Vec(-4, 0, -8),
         Expression = Expression.Joy,
-        LeftArm = new(Vec(.26f, .50f, .32f), Vec(1, -.5f, -.1f), Vec(-.6f, 0, -.4f), .4f),
+        LeftArm = new(Vec(.20f, .42f, .40f), Vec(.7f, -1, 0), Vec(-.6f, 0, -.4f), .4f),
     };
 
     /// <summary>A fist on the breastplate.</summary>
