@@ -17,6 +17,9 @@ namespace Vortan.Game.Battle.Contests;
 public sealed class CardDuel : Component
 {
     private const int Cards = 4;
+    private const int CardsAt = 290,
+        MarkWidth = 254;
+    private const uint Warned = 0x8A80A8;
     private const float ChosenScale = 1.16f,
         GroundHeight = 860;
 
@@ -112,14 +115,14 @@ public sealed class CardDuel : Component
             // A wrong guess costs more than anything else in a fight.
             duel.buttons[i].isPaying = true;
             duel.buttons[i].AddOnClickEvent(() => duel.rush.SelectCard(index));
-            duel.cards[i] = Foot(card, XOf(i), 290);
+            duel.cards[i] = Foot(card, XOf(i), CardsAt);
             // As wide as its card, so that it stays inside the picture above the outer ones.
             duel.marks[i] = Foot(
-                ui.Label("", new TextStyle(46, 900) { Lean = .14f, Outline = 9 }, Tint.LimeHigh, ArtsCard.Width - 10, Align.Center),
+                ui.Label("", new TextStyle(44, 900) { Lean = .1f, Outline = 10 }, Tint.LimeHigh, MarkWidth, Align.Center, 160),
                 XOf(i),
-                290 + ArtsCard.Height / 2
+                CardsAt
             );
-            duel.marks[i].Overflow = Overflow.Fit;
+            duel.marks[i].Overflow = Overflow.Wrap;
         }
         root.Active = false;
         // Now both cards are turned over where the choice lies.
@@ -180,7 +183,10 @@ public sealed class CardDuel : Component
             };
             names[i].Content = launcher.ArtsNames[(int)rush.CardAt(i)];
             cards[i].Sprite = BattleLooks.Card(BattleLooks.CardKinds[(int)rush.CardAt(i)], ground: hand.Ground);
-            (cards[i].Alpha, cards[i].Transform.LocalScale, edges[i].Enabled) = (1, Vector3.One, false);
+            // What the words warn of looks like it, and a whole sentence lies on it.
+            marks[i].Owner.Rect.AnchoredPosition = new(XOf(i), CardsAt + (isExpected ? 36 : ArtsCard.Height / 2));
+            cards[i].Color = isExpected || habit == Habit.Never ? Color.Hex(Warned) : Color.White;
+            (cards[i].Transform.LocalScale, edges[i].Enabled) = (Vector3.One, false);
         }
     }
 
