@@ -121,7 +121,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
             press: thing =>
             {
                 if (page.answers.Active)
-                    ((Advice)thing).Go();
+                    page.Follow((Advice)thing);
             },
             height: 143
         );
@@ -417,6 +417,14 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
             new StoryFunction.ChallengeProgress(row, answer.StoryModeStatus.BeforeChallengeDetailIdList.ToString()),
             new StoryFunction.ChallengeProgress(row, answer.StoryModeStatus.CurrentChallengeDetailIdList.ToString())
         );
+    }
+
+    /// <summary>Whoever has got better wants to try again, also when this battle was one that he had found again at home.</summary>
+    private void Follow(Advice advice)
+    {
+        var (id, isLimited) = (stage!.story_master_id, IsLevelLimit);
+        Root.LeadBackTo("StoryDetail", () => ((StoryDetail)Root.activeScene!).Setting(id, isLimited));
+        advice.Go();
     }
 
     private void ShowAdvice()

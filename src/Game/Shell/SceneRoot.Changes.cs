@@ -512,7 +512,7 @@ public sealed partial class SceneRoot
                 Run(TellBroken(next));
             }
             if (returningTo is { } place && next == activeScene)
-                yield return place.Memory.Restore(next);
+                yield return place.Memory?.Restore(next);
             if (!isUnseen)
                 yield return null;
         }

@@ -8,7 +8,7 @@ public sealed partial class SceneRoot
 
     /// <summary>A full screen that the player left, with all that builds it again as he left it.</summary>
     /// <param name="Reopen">Lays the page over it again from which the player left.</param>
-    private sealed record Place(string SceneTag, Action? OnLoad, ScreenMemory Memory, Action? Reopen);
+    private sealed record Place(string SceneTag, Action? OnLoad, ScreenMemory? Memory, Action? Reopen);
 
     private readonly List<Place> wayBack = [];
     private Action? activeOnLoad,
@@ -121,6 +121,13 @@ public sealed partial class SceneRoot
     {
         if (activeScene == screen)
             activeOnLoad = () => setup((T)activeScene!);
+    }
+
+    /// <summary>The way back from the next page leads there, also for somebody who has come here by another way.</summary>
+    public void LeadBackTo(string sceneTag, Action onLoad)
+    {
+        if (PlaceBefore != sceneTag)
+            wayBack.Add(new(sceneTag, onLoad, null, null));
     }
 
     /// <summary>Whoever goes to one of the main places begins a new way there.</summary>
