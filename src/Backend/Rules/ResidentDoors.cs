@@ -20,9 +20,6 @@ static class ResidentDoors
         Giants = 2,
         ModeBits = 4;
 
-    /// <summary>What the player has to have opened before he is asked.</summary>
-    const int VersusMode = 3,
-        TandemMode = 19;
     const long BetweenInvitations = 600_000;
 
     /// <summary>The resident behind a code; null when it belongs to a player, or to nobody.</summary>
@@ -59,9 +56,9 @@ static class ResidentDoors
     /// <summary>To what he may ask: a friendly battle, and every stage for two.</summary>
     static IEnumerable<long> Wishes(StoryFunction stories)
     {
-        if (stories.Facts.IsModeOpen(VersusMode))
+        if (stories.Facts.IsModeOpen(GameModes.FriendlyBattles))
             yield return Friendly;
-        if (!stories.Facts.IsModeOpen(TandemMode))
+        if (!stories.Facts.IsModeOpen(GameModes.Tandem))
             yield break;
         var rounds = new DopFunction(stories);
         foreach (var level in rounds.GetStoryEventList().SelectMany(row => rounds.GetLevels(row.story_event_group_id)))

@@ -46,14 +46,7 @@ public sealed class HotIron : Finale
         RightLeg = new(Vec(.02f, 0, -.32f), Vec(.8f, 0, .6f), 70),
     };
 
-    private static readonly (string Name, CameraKey[] Keys) after = (
-        "IronAwayCamera",
-        [
-            Metres(0, Vec(2.4f, 2.3f, 1.3f), Vec(0, 1.4f, 4.4f), 58, -3),
-            Metres(.35f, Vec(2.3f, 2.2f, 1.7f), Vec(0, 1.9f, 5.0f), 56, 2),
-            Metres(.4f, Vec(2.3f, 2.2f, 1.9f), Vec(0, 1.6f, 5.4f), 54),
-        ]
-    );
+    private static readonly (string Name, CameraKey[] Keys) away = AwayOver("IronAwayCamera", Vec(2.4f, 2.3f, 1.3f), Vec(0, 1.4f, 4.4f));
 
     internal override IReadOnlyList<(string Name, CameraKey[] Keys)> Films { get; } =
     [
@@ -67,10 +60,10 @@ public sealed class HotIron : Finale
                 Metres(.45f, Vec(2.7f, .8f, 7.9f), Vec(0, 1.9f, 1.8f), 50, -3),
             ]
         ),
-        after,
+        away,
     ];
 
-    internal override (string Film, int From) Ending(int end) => (after.Name, end + 8);
+    internal override (string Film, int From) Ending(int end) => (away.Name, end + 8);
 
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
     [

@@ -24,14 +24,7 @@ public sealed class MindYourHead : Finale
         RightArm = OnHip,
     };
 
-    private static readonly (string Name, CameraKey[] Keys) away = (
-        "RoofAwayCamera",
-        [
-            Metres(0, Vec(2.4f, 1.9f, .6f), Vec(0, 1.5f, 4.2f), 58, -3),
-            Metres(.35f, Vec(2.3f, 1.8f, 1.0f), Vec(0, 1.9f, 4.8f), 56, 2),
-            Metres(.4f, Vec(2.3f, 1.8f, 1.2f), Vec(0, 1.7f, 5.2f), 54),
-        ]
-    );
+    private static readonly (string Name, CameraKey[] Keys) away = AwayOver("RoofAwayCamera", Vec(2.4f, 1.9f, .6f), Vec(0, 1.5f, 4.2f));
 
     internal override IReadOnlyList<(string Name, CameraKey[] Keys)> Films { get; } =
     [

@@ -25,6 +25,17 @@ internal static class Shapes
         ]
     );
 
+    /// <summary>The same from further up, over something large that still stands between them.</summary>
+    public static (string Name, CameraKey[] Keys) AwayOver(string name, Vector3 eye, Vector3 target) =>
+        (
+            name,
+            [
+                Metres(0, eye, target, 58, -3),
+                Metres(.35f, eye + Vec(-.1f, -.1f, .4f), target + Vec(0, .5f, .6f), 56, 2),
+                Metres(.4f, eye + Vec(-.1f, -.1f, .6f), target + Vec(0, .2f, 1), 54),
+            ]
+        );
+
     /// <summary>While everybody waits for what must come: what does his face say?</summary>
     public static readonly (string Name, CameraKey[] Keys) Beat = (
         "BeatCamera",

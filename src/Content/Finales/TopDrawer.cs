@@ -20,7 +20,7 @@ public sealed class TopDrawer : Finale
         EachDrawer = .64f;
 
     /// <summary>In his leg lengths.</summary>
-    private static readonly Vector3 onTop = Vec(0, High / 1.0f, 0);
+    private static readonly Vector3 onTop = Vec(0, High, 0);
 
     private static readonly Pose points = Explain with { Expression = Expression.Serious };
 
@@ -46,15 +46,7 @@ public sealed class TopDrawer : Finale
         Expression = Expression.Triumph,
     };
 
-    private static readonly (string Name, CameraKey[] Keys) after = (
-        "DrawerAwayCamera",
-        // Over the open drawers, from where he stands.
-        [
-            Metres(0, Vec(2.3f, 2.8f, 1.3f), Vec(0, 1.4f, 4.4f), 58, -3),
-            Metres(.35f, Vec(2.2f, 2.7f, 1.7f), Vec(0, 1.9f, 5.0f), 56, 2),
-            Metres(.4f, Vec(2.2f, 2.7f, 1.9f), Vec(0, 1.6f, 5.4f), 54),
-        ]
-    );
+    private static readonly (string Name, CameraKey[] Keys) away = AwayOver("DrawerAwayCamera", Vec(2.3f, 2.8f, 1.3f), Vec(0, 1.4f, 4.4f));
 
     internal override IReadOnlyList<(string Name, CameraKey[] Keys)> Films { get; } =
     [
@@ -68,10 +60,10 @@ public sealed class TopDrawer : Finale
                 Metres(.5f, Vec(2.7f, 1.0f, 7.7f), Vec(.1f, 2.1f, .9f), 50, 2),
             ]
         ),
-        after,
+        away,
     ];
 
-    internal override (string Film, int From) Ending(int end) => (after.Name, end + 7);
+    internal override (string Film, int From) Ending(int end) => (away.Name, end + 7);
 
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
     [

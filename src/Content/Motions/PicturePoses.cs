@@ -226,13 +226,7 @@ public static class PicturePoses
     public static readonly Pose Rocket = Entrances.Flare.Look with { Head = Vec(-4, 0, 8) };
 
     /// <summary>A hand at his hat, as he greets everybody on his way.</summary>
-    public static readonly Pose GoodDay = onRight with
-    {
-        Spine = Vec(4, -4, -12),
-        Head = Vec(4, 0, 8),
-        Expression = Expression.Smile,
-        RightArm = AtBrim.RightArm,
-    };
+    public static readonly Pose GoodDay = UnderTheBrim with { Spine = Vec(4, -4, -12) };
 
     /// <summary>A finger up: where does it blow from?</summary>
     public static readonly Pose WetFinger = onLeft with

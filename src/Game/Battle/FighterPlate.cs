@@ -196,20 +196,22 @@ public sealed class FighterPlate : Component
             health.value = (int)(shownHealth = status.health);
         // Nobody understands a fighter who stands at one: his gauge says that he was saved.
         health.Get<Text>()!.Enabled = status.isDead || status.health > 1;
-        for (var i = 0; i < waiting.Count; i++)
-            ShowWaiting(i);
+        var isAsking = IsAsking;
         if (question != null)
-            question.Enabled = IsAsking;
+            question.Enabled = isAsking;
         // Whoever is down has no use for them, and the question stands there.
         signs.Active = question is not { Enabled: true };
         // The answers come forward.
-        var size = IsAsking ? 1.28f + .07f * MathF.Sin((float)World.Clock.Time * Beats) : 1;
+        var size = isAsking ? 1.28f + .07f * MathF.Sin((float)World.Clock.Time * Beats) : 1;
         for (var i = 0; i < waiting.Count; i++)
+        {
+            ShowWaiting(i);
             waiting[i].Portrait.Transform.LocalScale = new(IsStanding(SlotOf(i)) ? size : 1);
+        }
     }
 
     /// <summary>The player's fighter is down, and he may say who comes next.</summary>
-    public bool IsAsking =>
+    private bool IsAsking =>
         wishes is { IsBetweenRounds: true } && team.status.activeCharaVarStatusRef.isDead && team.status.GetAliveCharacterNum() > 1;
 
     private bool IsStanding(int slot) => slot >= 0 && !team.status.varCharaStatus[slot].isDead;

@@ -111,8 +111,7 @@ public sealed record NextStep(string Icon, string Label, Action Open, int Gain =
         return new(
             "party",
             free > 0 ? Say(root, Texts.Hom.FillParty, free)
-                : isThere
-                    ? Say(root, Texts.Btl.TakeAlong, string.Join(", ", best.Helpers.Select(helper => Words.OfFighter(root.World, helper))))
+                : isThere ? Say(root, Texts.Btl.TakeAlong, Words.OfFighters(root.World, best.Helpers))
                 : Say(root, Texts.Hom.TakeBestParty),
             () => root.Open<CharacterSelect>(page => page.Setting(stage, best.Party)),
             Math.Max(0, best.Gain)

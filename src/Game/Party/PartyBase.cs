@@ -193,7 +193,7 @@ public sealed class PartyBase : Component
     /// <summary>Names those who would do better where the party is going. They matter more there than what friends add.</summary>
     public void Advise(IEnumerable<int> fighters)
     {
-        var names = string.Join(", ", fighters.Select(fighter => Words.OfFighter(World, fighter)));
+        var names = Words.OfFighters(World, fighters);
         if (names == "")
             return;
         bonusText.Content = Words.Of(World, Texts.Btl.BetterHere, names);

@@ -441,7 +441,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
         if (helpers.Length > 0)
             yield return new(
                 "party",
-                Words.Of(World, Texts.Btl.TakeAlong, string.Join(", ", helpers.Select(helper => Words.OfFighter(World, helper)))),
+                Words.Of(World, Texts.Btl.TakeAlong, Words.OfFighters(World, helpers)),
                 Words.Of(World, Texts.Btl.TakeAlongWhy),
                 () => BattleStartFlow.OpenParty(Root, stage!.story_master_id, party, IsLevelLimit)
             );
@@ -520,19 +520,13 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
         const int Named = 2;
         var ring = Fighters();
         int[] helpers = [.. Gains.Where(gain => gain.ExperienceReal > 0 && !ring.Contains(gain.Id)).Select(static gain => (int)gain.Id)];
-        var others =
-            helpers.Length
-            + (report?.Answer?.StoryBattleBasicExReward.ExperienceInfoList.Count(gain => !Gains.Exists(own => own.Id == gain.Id)) ?? 0);
-        var names = string.Join(", ", helpers.Take(Named).Select(helper => Words.OfFighter(World, helper)));
-        return others == 0 ? ""
-            : names == "" ? Words.Of(World, Texts.Btl.AllOthersLearn, others)
-            : Words.Of(
-                World,
-                Texts.Btl.HelpersLearn,
-                others > Math.Min(helpers.Length, Named)
-                    ? Words.Of(World, Texts.Btl.OthersLearn, names, others - Math.Min(helpers.Length, Named))
-                    : names
-            );
+        var atHome =
+            report?.Answer?.StoryBattleBasicExReward.ExperienceInfoList.Count(gain => !Gains.Exists(own => own.Id == gain.Id)) ?? 0;
+        if (helpers.Length == 0)
+            return atHome == 0 ? "" : Words.Of(World, Texts.Btl.AllOthersLearn, atHome);
+        var names = Words.OfFighters(World, helpers.Take(Named));
+        var others = Math.Max(0, helpers.Length - Named) + atHome;
+        return Words.Of(World, Texts.Btl.HelpersLearn, others == 0 ? names : Words.Of(World, Texts.Btl.OthersLearn, names, others));
     }
 
     private void ShowAnswers()

@@ -282,9 +282,9 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
     private void ShowStrength()
     {
         var chosen = members.Model.Chosen;
-        var better = duel.Better(chosen).Except(chosen).Select(member => Words.OfFighter(World, member.Fighter)).ToArray();
+        var better = duel.Better(chosen).Except(chosen).Select(static member => member.Fighter).ToArray();
         adviceButton.Owner.Active = better.Length > 0;
-        adviceText.Content = Words.Of(World, Texts.Btl.BetterHere, string.Join(", ", better));
+        adviceText.Content = Words.Of(World, Texts.Btl.BetterHere, Words.OfFighters(World, better));
         var (worth, power) = (duel.Matchup.WorthOf(chosen), chosen.Sum(duel.Matchup.PowerOf));
         powerText.Content = Numbers.Grouped(worth);
         var advantage = power == 0 ? 0 : (int)MathF.Round((worth / (float)power - 1) * 100);

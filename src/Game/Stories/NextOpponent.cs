@@ -38,12 +38,12 @@ public sealed class NextOpponent : Component
         var isSeen = fighter >= 0 && room >= Bust;
         Owner.Active = isSeen;
         var isWhole = room >= Whole;
-        var wanted = (fighter, isWhole ? Math.Min(room - Lift, Tallest) : Bust);
-        if (!isSeen || standing == wanted)
+        var height = isWhole ? Math.Min(room - Lift, Tallest) : Bust;
+        if (!isSeen || standing == (fighter, height))
             return;
-        standing = wanted;
-        Owner.Rect.Height = figure.Owner.Rect.Height = wanted.Item2;
-        UiKit.At(Owner, .5f, 0, isWhole ? 90 : 190, Bottom + (isWhole ? Lift : 0) + wanted.Item2 / 2);
+        standing = (fighter, height);
+        Owner.Rect.Height = figure.Owner.Rect.Height = height;
+        UiKit.At(Owner, .5f, 0, isWhole ? 90 : 190, Bottom + (isWhole ? Lift : 0) + height / 2);
         ring.Owner.Active = isWhole;
         Run(Come());
 

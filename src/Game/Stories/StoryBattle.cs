@@ -465,7 +465,7 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
             yield return again.Start(ring: ring);
             yield break;
         }
-        var names = string.Join(", ", ring.Select(fighter => Words.Of(root.World, Kind.CHARACTER_NAME, fighter)));
+        var names = Words.OfFighters(root.World, ring);
         var same = root.ConfirmUse(
             $"{Words.Of(root.World, Texts.Str.SameParty, names)}\n{Words.Of(root.World, Texts.Str.UsesStamina, cost)}"
         );

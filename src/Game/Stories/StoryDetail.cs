@@ -385,7 +385,7 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         if (StageFavour.OfStory(storyMasterId) is { Count: > 0 } favours)
             yield return new(
                 Words.Of(World, Kind.STR, 5015),
-                string.Join(", ", favours.Select(favour => Words.Of(World, Kind.CHARACTER_NAME, favour.Fighter))),
+                Words.OfFighters(World, favours.Select(static favour => favour.Fighter)),
                 More: () => Suggest(SpecialFeatureDialog.Category.SpecialFeature)
             );
         if (number!.storyType == StoryType.Event)

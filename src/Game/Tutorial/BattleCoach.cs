@@ -356,9 +356,9 @@ public sealed class BattleCoach : Component
     /// <returns>The seconds that count from now on.</returns>
     private float HelpAfter(float spent, Lesson lesson)
     {
-        if (spent <= lesson.TrySeconds + HelpsIn)
+        if (lesson.Help is not { } help || spent <= lesson.TrySeconds + HelpsIn)
             return spent;
-        lesson.Help!(Battle.playerTeam);
+        help(Battle.playerTeam);
         return lesson.TrySeconds;
     }
 

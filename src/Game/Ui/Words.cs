@@ -29,6 +29,8 @@ public static class Words
     public static string OfFighter(World world, int id) =>
         Of(world, Kind.CHARACTER_NAME, DataBaseRoot.Original.character_property_master.GetData(id)?.character_standard_name_id ?? -1);
 
+    public static string OfFighters(World world, IEnumerable<int> ids) => string.Join(", ", ids.Select(id => OfFighter(world, id)));
+
     /// <summary>For the parts of a builder, which then follow the player's language.</summary>
     public static Phrase Of(this UiKit ui, Kind kind, int id, params object[] values) =>
         new(Of(ui.World, kind, id, values), kind, id, values);

@@ -17,8 +17,6 @@ public sealed partial class StoryFunction
 
     private const int MainStoryBuffs = 0,
         FreeFirstClear = 8,
-        ArchiveMode = 5,
-        FormsMode = 13,
         ByStory = 1;
 
     /// <summary>The last part whose first clears cost nothing now.</summary>
@@ -81,8 +79,8 @@ public sealed partial class StoryFunction
     public bool IsLatestStoryInArchiveLocked(Number number)
     {
         if (
-            facts.IsModeOpen(ArchiveMode)
-            || Master.game_mode_introduction.GetData(ArchiveMode) is { } mode && IsCleared(mode.mode_unlock_param)
+            facts.IsModeOpen(GameModes.Archive)
+            || Master.game_mode_introduction.GetData(GameModes.Archive) is { } mode && IsCleared(mode.mode_unlock_param)
         )
             return false;
         return LatestMainStory is not { } latest
@@ -108,9 +106,9 @@ public sealed partial class StoryFunction
     {
         const int First = 1,
             ComesInAndChanges = 0;
-        if (facts.IsModeOpen(FormsMode))
+        if (facts.IsModeOpen(GameModes.Forms))
             return GetNewForm(storyMasterId, ownedForms) is { } form ? (form.form_change_id, form.mode_param) : null;
-        return Master.game_mode_introduction.GetData(FormsMode)?.mode_unlock_param == storyMasterId && !IsCleared(storyMasterId)
+        return Master.game_mode_introduction.GetData(GameModes.Forms)?.mode_unlock_param == storyMasterId && !IsCleared(storyMasterId)
             ? (First, ComesInAndChanges)
             : null;
     }
@@ -118,7 +116,7 @@ public sealed partial class StoryFunction
     /// <summary>The form that a first victory there brings the player's own fighter.</summary>
     public avatar_form_change.Data? GetNewForm(int storyMasterId, IEnumerable<int> ownedForms)
     {
-        return facts.IsModeOpen(FormsMode)
+        return facts.IsModeOpen(GameModes.Forms)
             ? Master.avatar_form_change.data.Find(row =>
                 row is { unlock_condition: ByStory, change_text_id: not None }
                 && row.unlock_condition_param == storyMasterId

@@ -13,17 +13,18 @@ public sealed partial class StoryFunction
         DopAI,
     }
 
-    private const int ChallengeMode = 23,
-        OriginalMode = 27,
-        BonusMode = 22,
-        SpecialMode = 28;
-
     /// <summary>The game modes behind the tabs, in their order.</summary>
-    private static readonly int[] tabModes = [ChallengeMode, OriginalMode, BonusMode, SpecialMode];
+    private static readonly int[] tabModes =
+    [
+        GameModes.Challenges,
+        GameModes.OriginalEvents,
+        GameModes.BonusEvents,
+        GameModes.SpecialEvents,
+    ];
 
     /// <summary>The game mode that opens a tab of the event list.</summary>
     public static int GetEventTabMode(int eventCategory) =>
-        eventCategory >= 0 && eventCategory < tabModes.Length ? tabModes[eventCategory] : BonusMode;
+        eventCategory >= 0 && eventCategory < tabModes.Length ? tabModes[eventCategory] : GameModes.BonusEvents;
 
     /// <summary>The event mode that opens first. Events as a whole are closed before it.</summary>
     public static int GetEventFastestMode(OriginalMasterData master)
@@ -33,7 +34,7 @@ public sealed partial class StoryFunction
                 .game_mode_introduction.data.Where(static row => row.unlock_type == shownAsPopup && tabModes.Contains(row.game_mode_id))
                 .MinBy(static row => row.mode_unlock_param)
                 ?.game_mode_id
-            ?? BonusMode;
+            ?? GameModes.BonusEvents;
     }
 
     /// <summary>The tab to show in place of a closed one, -1 to stay.</summary>

@@ -10,8 +10,6 @@ namespace Vortan.Rules.Stories;
 /// </summary>
 public sealed class StoryListDataHelper(StoryFunction stories)
 {
-    private const int TowerMode = 23;
-
     private readonly QRCodeStoryFunction codes = new(stories);
     private readonly StoryListPartDataHelper parts = new(stories);
     private readonly StoryListEpisodeDataHelper episodes = new(stories);
@@ -86,7 +84,7 @@ public sealed class StoryListDataHelper(StoryFunction stories)
         var numbers = stories.GetNumbers(storyType, infos, isUnlock, isClear: false);
         if (storyType != StoryType.Event)
             return numbers;
-        if (stories.Facts.IsModeOpen(TowerMode))
+        if (stories.Facts.IsModeOpen(GameModes.Challenges))
             numbers.AddRange(stories.GetTotalBattleNumbers(infos, isUnlock));
         if (!isUnlock)
             numbers.AddRange(stories.GetDopNumbers(infos));

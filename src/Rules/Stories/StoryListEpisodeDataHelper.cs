@@ -17,8 +17,7 @@ public sealed class StoryListEpisodeDataHelper(StoryFunction stories)
     /// <summary>The kind of battle of a stage that is told and not fought.</summary>
     public const int SceneOnly = 0;
 
-    private const int Battle = 1,
-        ArchiveMode = 5;
+    private const int Battle = 1;
 
     private readonly StoryPlayableConditionFunction conditions = new(stories);
     private OriginalMasterData Master => stories.Tables.Master;
@@ -95,7 +94,9 @@ public sealed class StoryListEpisodeDataHelper(StoryFunction stories)
     /// <summary>Beginners see one stage after the other, until the stage that opens the archive.</summary>
     private stPlayableInfo CreateTutorialPlayableInfo(Number number)
     {
-        var opener = Master.game_mode_introduction.GetData(ArchiveMode) is { } mode ? stories.GetNumber(mode.mode_unlock_param) : null;
+        var opener = Master.game_mode_introduction.GetData(GameModes.Archive) is { } mode
+            ? stories.GetNumber(mode.mode_unlock_param)
+            : null;
         var target = opener ?? Number.CreateMain(1, 2, 1, DifficultyType.NORMAL);
         var text = stories.Word(Kind.STR, 1321, target.partId, target.chapterId, target.episodeId, stories.GetEpisodeTitleName(target));
         return new($"{stories.GetEpisodeNumberName(number)}\n{text}\n", -1, 0);

@@ -92,7 +92,7 @@ public sealed partial class Header
                 quib = coinCount,
                 lifeView = life,
                 sections = [.. sections],
-                StonePlace = gems,
+                stonePlace = gems,
                 canvasGroup = root.Add(new CanvasGroup()),
                 animator = SlideStates(ui, bar),
             }

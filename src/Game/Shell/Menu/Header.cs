@@ -39,7 +39,7 @@ public sealed partial class Header : Component
     public required Text quib { get; init; }
     public required LifeView lifeView { get; init; }
     public required Section[] sections { get; init; }
-    private SceneObject StonePlace { get; init; } = null!;
+    public required SceneObject stonePlace { get; init; }
     public required CanvasGroup canvasGroup { get; init; }
     public required AnimationContller animator { get; init; }
 
@@ -54,7 +54,7 @@ public sealed partial class Header : Component
     {
         Refresh();
         // Without coins, prisms have their place at the edge.
-        UiKit.TopLeft(StonePlace, viewType.HasFlag(Type.Coin) ? BesideCoins : AtEdge, Top);
+        UiKit.TopLeft(stonePlace, viewType.HasFlag(Type.Coin) ? BesideCoins : AtEdge, Top);
         foreach (var section in sections)
         {
             var isShown = viewType.HasFlag(section.Type);
