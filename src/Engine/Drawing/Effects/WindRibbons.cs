@@ -28,7 +28,7 @@ public sealed class WindRibbons : Effect
             return;
         var brush = new Brush(mesh, camera);
         var eye = camera.Transform.Position;
-        var face = Head is { } head ? head.Position + head.Up * FaceHeight - eye : default;
+        var face = Head?.Position + Head?.Up * FaceHeight - eye;
         Span<BandPoint> way = stackalloc BandPoint[Steps];
         for (var i = 0; i < Ribbons; i++)
         {
@@ -51,11 +51,11 @@ public sealed class WindRibbons : Effect
     }
 
     /// <summary>0 where a place lies before the face, 1 beside and behind it. Both as seen from the camera.</summary>
-    private static float Free(Vector3 place, Vector3 face)
+    private static float Free(Vector3 place, Vector3? face)
     {
-        if (face == default || place.LengthSquared() > face.LengthSquared())
+        if (face is not { } at || place.LengthSquared() > at.LengthSquared())
             return 1;
-        var aside = Vector3.Cross(Vector3.Normalize(place), face).Length();
+        var aside = Vector3.Cross(Vector3.Normalize(place), at).Length();
         return Math.Clamp((aside - FaceRadius) / FaceRadius, 0, 1);
     }
 }
