@@ -91,8 +91,10 @@ public sealed class FightTests : GameTests
 
         void SayALot(TeamManager team, int number)
         {
-            hud.Happenings.SayHealth(team, team.activeCharaIndex, HealthPopUp.Recovery, number);
-            hud.Happenings.SayHealth(team, team.activeCharaIndex, HealthPopUp.Poison, number);
+            // Drops are not told.
+            const int ALot = 100_000;
+            hud.Happenings.SayHealth(team, team.activeCharaIndex, HealthPopUp.Recovery, ALot + number);
+            hud.Happenings.SayHealth(team, team.activeCharaIndex, HealthPopUp.Poison, ALot + number);
             hud.Happenings.SayAilment(team, team.activeCharaIndex, (CharacterAilment)(number / 12 % 5), 0);
             hud.Happenings.Say(team, $"Said {number / 24 % 3}", isGood: true);
         }
