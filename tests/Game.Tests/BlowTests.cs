@@ -19,20 +19,6 @@ public sealed class BlowTests : GameTests
         MostInFinisher = .4f,
         Surface = .13f;
 
-    private static readonly Node[] striking =
-    [
-        Node.h_L_Middle1,
-        Node.h_R_Middle1,
-        Node.b_L_Arm2,
-        Node.b_R_Arm2,
-        Node.b_L_Leg2,
-        Node.b_R_Leg2,
-        Node.b_L_Foot,
-        Node.b_R_Foot,
-        Node.b_L_Toe,
-        Node.b_R_Toe,
-    ];
-
     private static readonly (Node From, Node To)[] body =
     [
         (Node.b_C_Pelvis, Node.b_C_Chest),
@@ -147,17 +133,13 @@ public sealed class BlowTests : GameTests
             if (action == "AttackShot" || !blows.Any(action.StartsWith))
                 return;
             seen.Add(action);
-            var left = striking.Min(node => body.Min(bone => Away(At(by, node), At(struck, bone.From), At(struck, bone.To)))) - Surface;
+            var left =
+                Limbs.Striking.Min(node => body.Min(bone => Limbs.Away(At(by, node), At(struck, bone.From), At(struck, bone.To))))
+                - Surface;
             if (left > (by.Chara.field.battle.comboModeManager.isActive ? MostInFinisher : Most))
                 missed.Add($"{by.Cast.Name}'s {action} misses {struck.Cast.Name} by {left:0.00} m, from {distance}");
         }
     }
 
     private static Vector3 At(FighterView view, Node node) => view.Model.GetNodeTransform(node)!.Position;
-
-    private static float Away(Vector3 point, Vector3 from, Vector3 to)
-    {
-        var way = to - from;
-        return Vector3.Distance(point, from + way * Math.Clamp(Vector3.Dot(point - from, way) / way.LengthSquared(), 0, 1));
-    }
 }

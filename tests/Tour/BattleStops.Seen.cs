@@ -93,20 +93,6 @@ public static partial class BattleStops
         let name = $"touches-{small}-{part.Index + 1}"
         select new Stop(name, v => SeeTouches(v, part.Item, Cast.Get(small), name));
 
-    private static readonly CharacterNode.Id[] striking =
-    [
-        CharacterNode.Id.h_L_Middle1,
-        CharacterNode.Id.h_R_Middle1,
-        CharacterNode.Id.b_L_Toe,
-        CharacterNode.Id.b_R_Toe,
-        CharacterNode.Id.b_L_Foot,
-        CharacterNode.Id.b_R_Foot,
-        CharacterNode.Id.b_L_Leg2,
-        CharacterNode.Id.b_R_Leg2,
-        CharacterNode.Id.b_L_Arm2,
-        CharacterNode.Id.b_R_Arm2,
-    ];
-
     private static void SeeTouches(Visitor v, CastMember[] group, CastMember small, string name)
     {
         const float Most = .12f;
@@ -156,17 +142,9 @@ public static partial class BattleStops
             (CharacterNode.Id.b_L_Arm1, CharacterNode.Id.b_L_Hand, .06f),
             (CharacterNode.Id.b_R_Arm1, CharacterNode.Id.b_R_Hand, .06f),
         ];
-        return striking.Min(node =>
-        {
-            var at = PlaceOf(striker, node);
-            return body.Min(part =>
-            {
-                Vector3 from = PlaceOf(struck, part.From),
-                    way = PlaceOf(struck, part.To) - from;
-                var share = Math.Clamp(Vector3.Dot(at - from, way) / MathF.Max(way.LengthSquared(), 1e-4f), 0, 1);
-                return Vector3.Distance(at, from + way * share) - part.Radius;
-            });
-        });
+        return Limbs.Striking.Min(node =>
+            body.Min(part => Limbs.Away(PlaceOf(striker, node), PlaceOf(struck, part.From), PlaceOf(struck, part.To)) - part.Radius)
+        );
     }
 
     /// <summary>
