@@ -97,7 +97,7 @@ public sealed class GachaButton : Component
         UiKit.At(priceText, .5f, .5f, isFree ? 0 : PriceIcon / 2f + 4);
 
         var attention =
-            info.LimitDrawCount > 0 ? Words.Of(World, Kind.GAS, 1006, info.LimitDrawCount - info.CurrentDrawCount)
+            info.LimitDrawCount > 1 ? Words.Of(World, Kind.GAS, 1006, info.LimitDrawCount - info.CurrentDrawCount)
             : (info.StepNumber == DrawTerms.NoStep ? pack?.gasha_pack_detail_id : pack?.step_detail_id) is > 0 and var promise
                 ? Words.Of(World, Kind.GASHA_BALLOON, promise, GachaFunction.FeaturedNames(World, info.GashaPackId))
             : "";

@@ -180,7 +180,7 @@ public sealed class LoginBonusFlow : SceneBase
     private IEnumerator Post()
     {
         stage.Active = true;
-        date.Content = TimeFunction.GetDateString(TimeFunction.NowUnixTime);
+        date.Content = TimeFunction.GetDateString(GameDay.BeginOf(GameDay.Of(TimeFunction.NowUnixTime)));
         wish.Show(Login.NextLoginBonusItem);
         figure.Play("HomeGreet", thenLoop: "HomeIdle");
         foreach (var letter in post)
