@@ -3,6 +3,7 @@ using Vortan.Api;
 using Vortan.Game.Home;
 using Vortan.Game.Items;
 using Vortan.Net;
+using Vortan.Rules;
 
 namespace Vortan.Game.LoginBonus;
 

@@ -25,7 +25,7 @@ public sealed class BattleCoach : Component
     private const float Discovery = 1;
 
     /// <summary>For so long pennants have to come with his cards. Then the guide gives him the rest.</summary>
-    private const float GatherSeconds = 20;
+    private const float GatherSeconds = 40;
 
     /// <summary>So long the first attack may come by itself.</summary>
     private const float LetsHimStrike = 4;
