@@ -110,8 +110,9 @@ internal static class Frost
                 Skin = 0xF5D3BE,
                 Hair = 0xA9BEDC,
                 HairTip = 0x5E78C4,
-                Cloth = 0xF4F1F7,
-                Cloth2 = 0xC9B6F0,
+                // White took her skin's colour in the evening.
+                Cloth = 0xA896E4,
+                Cloth2 = 0xF4F1F7,
                 Accent = 0x5B3C94,
                 Metal = 0xE8C77A,
                 Trousers = 0x54489C,
