@@ -38,8 +38,8 @@ public static class Plans
     /// <summary>Of his health, by an ultimate art of somebody who still learns.</summary>
     private const float GreatestLoss = .62f;
 
-    /// <summary>Of the player's. Nobody is to lose half a fighter to something that he has never seen.</summary>
-    private const float GreatestHarm = .40f;
+    /// <summary>Of the player's. Nobody is to lose a whole fighter to something that he has never seen, but whoever does not look feels it.</summary>
+    private const float GreatestHarm = .50f;
 
     /// <summary>Before the temper of somebody who ends a chapter.</summary>
     private const string Last = "Last";
