@@ -100,7 +100,8 @@ public sealed class SkipTicketResult(PageFrame frame) : MenuPage(frame), IToldOn
     /// <summary>On, as the device's way back does, too: to the stage while it can be played, otherwise to its list.</summary>
     protected override void GoBack()
     {
-        if (!answers.Active)
+        // Nobody leaves shortcuts that are still running.
+        if (run != null && !answers.Active)
             return;
         answers.Active = false;
         if (run == null)
