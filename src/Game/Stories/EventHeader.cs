@@ -13,7 +13,7 @@ public sealed class EventHeader : Component
         Height = 300;
     private const int NoNotice = -1,
         Row = 84,
-        Step = 112;
+        Step = 150;
 
     private StoryFunction.Number? first;
     private int notice = NoNotice;
@@ -44,18 +44,10 @@ public sealed class EventHeader : Component
         var difficulty = ui.DifficultyBadge(static difficulty => StoryFunction.Mine.GetDifficultyName(difficulty));
         var pin = ui.FrameIcon(Row);
         var stall = ui.Button(Texts.Str.ToTheStall, ButtonLook.Light, 266, Row, "bag");
-        ButtonExpansion Named(string icon, Phrase name)
-        {
-            var button = ui.IconButton(icon, size: Row);
-            var words = ui.Label(name, Style.OnPicture with { Size = 24 }, width: Step, align: Align.Center);
-            words.Overflow = Overflow.Fit;
-            UiKit.At(words, .5f, 0, 0, -18).Owner.SetParent(button.Owner, keepWorld: false);
-            return button;
-        }
         var (popular, missions, news) = (
-            Named("star", Texts.Str.Popular),
-            Named("mission", Texts.Hom.Missions),
-            Named("info", Texts.Str.AboutEvent)
+            ui.IconButton("star", Texts.Str.Popular, size: Row),
+            ui.IconButton("mission", Texts.Hom.Missions, size: Row),
+            ui.IconButton("info", Texts.Str.AboutEvent, size: Row)
         );
         var bonuses = ui.Ticker(420, 48);
         return ui.Node(
