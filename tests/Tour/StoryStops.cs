@@ -29,6 +29,7 @@ internal static class StoryStops
         [
             new("events", v => Follow(v, "StoryList_2")),
             new("events-tales", v => Follow(v, "StoryList_2_2")),
+            new("event-regatta", v => Follow(v, "StoryList_20_50010101")),
             new(
                 "events-closed",
                 v =>
