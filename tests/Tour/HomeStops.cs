@@ -215,16 +215,14 @@ internal static class HomeStops
                     v.Wait(1);
                     Clock.Ahead += TimeSpan.FromDays(1);
                     SceneRoot.Instance.ChangeScene("PresentBoxScene");
-                    v.Reach("CommonDialog");
+                    v.Reach("PresentBoxScene");
                 }
             ),
             new(
                 "post",
                 v =>
                 {
-                    v.Tap(.5f, .6f);
-                    v.Reach("Title");
-                    v.Tap(.5f, .6f);
+                    SceneRoot.Instance.ChangeScene("Home");
                     v.Reach("LoginBonusFlow");
                     v.Wait(3);
                 }
