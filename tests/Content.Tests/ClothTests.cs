@@ -10,12 +10,13 @@ namespace Vortan.Tests;
 /// <summary>Everybody does everything that he ever does, and what hangs on him is measured at each step.</summary>
 public sealed class ClothTests
 {
-    /// <summary>Also the hero in all that she can change into.</summary>
+    /// <summary>Also the hero in all that she can change into, in each of her forms.</summary>
     private static IEnumerable<FighterDesign> Everybody =>
         Roster.All.Concat(
-            from clothes in Roster.All[0].Wardrobe
+            from hero in Roster.Forms.Prepend(Roster.All[0])
+            from clothes in hero.Wardrobe
             where clothes.Costume > HeroLook.Usual && clothes.Accessory == HeroLook.Usual
-            select Roster.All[0].In(clothes)
+            select hero.In(clothes)
         );
 
     private const float MostStretch = 2.4f;

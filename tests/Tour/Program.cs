@@ -302,6 +302,7 @@ Stop[] stops =
     .. BattleStops.Changes,
     .. BattleStops.Blows,
     .. BattleStops.Backs,
+    .. BattleStops.Dressed,
     .. BattleStops.Beginnings,
     .. BattleStops.Entrances,
     .. BattleStops.Struck,
