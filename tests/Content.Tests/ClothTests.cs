@@ -269,9 +269,14 @@ public sealed class ClothTests
         return Steepness(world, chain);
     }
 
-    /// <summary>How much steeper a scarf rises than it may behind somebody on his feet.</summary>
-    private static float Upturn(Matrix4x4[] world, HangingChain scarf) =>
-        world[Rig.Chest].M22 < .6f ? 0 : Steepness(world, scarf) - (scarf.IsRibbon ? MostFlutter : MostRise);
+    /// <summary>How much steeper a scarf rises than it may behind somebody on his feet. Sails are meant to stand.</summary>
+    private static float Upturn(Matrix4x4[] world, HangingChain scarf)
+    {
+        var way = scarf.Rest[^2] - scarf.Rest[0];
+        return world[Rig.Chest].M22 < .6f
+            ? 0
+            : Steepness(world, scarf) - MathF.Max(0, way.Y / way.Length()) - (scarf.IsRibbon ? MostFlutter : MostRise);
+    }
 
     /// <summary>How much steeper hair rises than its own way, on the head of somebody who is upright.</summary>
     private static float Hat(Matrix4x4[] world, HangingChain hair)

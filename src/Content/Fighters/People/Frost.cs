@@ -468,7 +468,7 @@ internal static class Frost
                 Greeting = Greetings.Curtsy,
                 Finale = new Ballast(),
                 Climax = new DoNotLookDown(),
-                Triumph = ScenePoses.LookBack,
+                Triumph = ScenePoses.LookBack with { Expression = Expression.Smile },
                 Special = Openings.Around,
                 Ultimate = Openings.Brim,
             },
