@@ -11,7 +11,7 @@ public class Text : Graphic
 {
     private TextLayout? layout;
     private Vector2 layoutArea;
-    private float pixelScale = 1,
+    private float canvasScale = 1,
         shrink = 1;
 
     public string Content
@@ -90,6 +90,23 @@ public class Text : Graphic
         }
     } = true;
 
+    /// <summary>How large whatever the words stand on lies on its page. Letters are made in that size, so that they stay sharp.</summary>
+    public float Enlarged
+    {
+        get;
+        set
+        {
+            if (field != value)
+            {
+                field = value;
+                if (IsAttached)
+                    MarkMesh();
+            }
+        }
+    } = 1;
+
+    private float pixelScale => canvasScale * Enlarged;
+
     /// <summary>Draws only the letters before this index of <see cref="Content"/>, for words that appear one by one. Lines stay as they are.</summary>
     public int VisibleEnd
     {
@@ -127,9 +144,9 @@ public class Text : Graphic
 
     internal override void SetPixelScale(float scale)
     {
-        if (pixelScale != scale)
+        if (canvasScale != scale)
         {
-            pixelScale = scale;
+            canvasScale = scale;
             MarkMesh();
         }
     }
