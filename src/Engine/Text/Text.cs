@@ -137,6 +137,34 @@ public class Text : Graphic
     /// <summary>Where each line begins in <see cref="Content"/>, as laid out now.</summary>
     public IReadOnlyList<int> LineStarts => [.. Layout(Owner.Rect.Size).Lines.Select(l => l.Start)];
 
+    /// <summary>What the capitals of each line cover as laid out now, in the rectangle's coordinates.</summary>
+    public IReadOnlyList<Box> Lines
+    {
+        get
+        {
+            var (area, text) = (Owner.Rect.Box, Layout(Owner.Rect.Size));
+            return
+            [
+                .. text.Lines.Select(line => new Box(
+                    Left(area, line),
+                    Top(area, text) - line.Baseline * shrink,
+                    line.Width * shrink,
+                    text.CapHeight * shrink
+                )),
+            ];
+        }
+    }
+
+    /// <summary>What is left of the style's size so that the words fit.</summary>
+    public float Shrink
+    {
+        get
+        {
+            Layout(Owner.Rect.Size);
+            return shrink;
+        }
+    }
+
     private IInlineSprites? Sprites => IsAttached ? World.FindService<IInlineSprites>() : null;
 
     internal override bool IsPixelExact => true;
