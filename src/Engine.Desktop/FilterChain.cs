@@ -131,7 +131,13 @@ internal sealed class FilterChain(Device device, ShaderLibrary shaders, Surfaces
         if (isWhole)
             surface.SwapColors(source);
         else
-            device.Copy(surface.Framebuffer, area, source.Framebuffer, new PixelArea(0, 0, source.Width, source.Height));
+            device.Copy(
+                surface.Framebuffer,
+                area,
+                source.Framebuffer,
+                new PixelArea(0, 0, source.Width, source.Height),
+                isAverage: surface.Samples > 1
+            );
         return source;
     }
 }

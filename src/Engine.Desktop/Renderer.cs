@@ -306,7 +306,7 @@ public sealed unsafe class Renderer : IPhotographer
         {
             // Averaging samples and changing the size are two steps for OpenGL.
             var smooth = surfaces.Rent(width, height);
-            device.Copy(beside.Framebuffer, whole, smooth.Framebuffer, whole);
+            device.Copy(beside.Framebuffer, whole, smooth.Framebuffer, whole, isAverage: true);
             device.Copy(smooth.Framebuffer, whole, target.Framebuffer, area);
             surfaces.Return(smooth);
         }

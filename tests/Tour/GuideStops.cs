@@ -78,7 +78,9 @@ internal static class GuideStops
                     v.CloseAll();
                     v.Open("Home");
                     var home = (Game.Home.Home)SceneRoot.Instance.activeScene!;
-                    SceneRoot.Instance.Run(TutorialFunction.PlayHint(8900, () => home.missions.Button.Owner.Rect));
+                    SceneRoot.Instance.Run(
+                        TutorialFunction.PlayHint(8900, () => home.missions.Button.Owner.Rect, UIMenuMask.Navi.PositionType.Center)
+                    );
                     v.Frames(30);
                 }
             ),

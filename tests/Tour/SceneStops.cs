@@ -274,7 +274,10 @@ internal static class SceneStops
                     v.HearsScenes = false;
                     v.Open("Home");
                     v.HearsScenes = true;
-                    SceneRoot.Instance.Tell([90101], "StoryList_2");
+                    SceneRoot.Instance.ChangeInstantScene(
+                        "EventNoticeDemoScene",
+                        () => ((EventNoticeDemoScene)SceneRoot.Instance.activeScene!).Setting([90101], "Home")
+                    );
                     v.Reach("StoryDemo");
                     Read(v);
                 }
@@ -290,11 +293,11 @@ internal static class SceneStops
                 }
             ),
             new(
-                "scene-news-events",
+                "scene-news-home",
                 v =>
                 {
                     v.HearsScenes = false;
-                    v.Reach("StoryList");
+                    v.Reach("Home");
                 }
             ),
             new(

@@ -357,6 +357,9 @@ public sealed class StageBuilder
     private static Quaternion Between(Vector3 from, Vector3 to) =>
         Quaternion.Normalize(new(Vector3.Cross(from, to), 1.0001f + Vector3.Dot(from, to)));
 
+    /// <summary>Tells the shader that a line must not become thinner than it can draw.</summary>
+    private const float LineMark = .75f;
+
     /// <summary>The line around a colour: a deep tone of the same.</summary>
     private static uint LineOf(uint color)
     {
@@ -367,14 +370,19 @@ public sealed class StageBuilder
     private void Vertex(Vector3 position, Vector3 normal, uint color, Vector3 way = default, bool isLine = false)
     {
         positions.Add(position);
-        // The sun stands high: what looks up is in its light, and what looks down never is.
-        normals.Add(
-            isLine ? -Vector3.UnitY
-            : isLit ? Vector3.UnitY
-            : normal
-        );
+        // The sun stands high: what looks up is in its light.
+        normals.Add(isLit && !isLine ? Vector3.UnitY : normal);
         ways.Add(way + (wayOf?.Invoke(position) ?? default));
         manners.Add(manner);
-        colors.Add(Color.Hex(color).WithAlpha(isShining ? 0 : 1).Packed);
+        colors.Add(
+            Color
+                .Hex(color)
+                .WithAlpha(
+                    isLine ? LineMark
+                    : isShining ? 0
+                    : 1
+                )
+                .Packed
+        );
     }
 }

@@ -129,8 +129,9 @@ internal sealed unsafe class Device
             Gl.BindFramebuffer(FramebufferTarget.Framebuffer, framebuffer = id);
     }
 
-    /// <summary>Copies the colours of one framebuffer into another; averages samples on the way.</summary>
-    public void Copy(uint from, PixelArea source, uint to, PixelArea target)
+    /// <summary>Copies the colours of one framebuffer into another.</summary>
+    /// <param name="isAverage">Several samples become one. Asked for the nearest, some drivers take the first and leave all edges in stairs.</param>
+    public void Copy(uint from, PixelArea source, uint to, PixelArea target, bool isAverage = false)
     {
         Scissor(null);
         Gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, from);
@@ -146,7 +147,7 @@ internal sealed unsafe class Device
             target.X + target.Width,
             target.Y + target.Height,
             ClearBufferMask.ColorBufferBit,
-            sameSize ? BlitFramebufferFilter.Nearest : BlitFramebufferFilter.Linear
+            sameSize && !isAverage ? BlitFramebufferFilter.Nearest : BlitFramebufferFilter.Linear
         );
         framebuffer = uint.MaxValue;
     }

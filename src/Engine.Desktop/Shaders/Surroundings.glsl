@@ -31,12 +31,22 @@ void shape()
     vec3 from = world - eye.xyz;
     float aside = abs(dot(from, cross(_Stage.xyz, vec3(0, 1, 0))));
     gl_ClipDistance[0] = max(dot(vec4(world, 1), _Stage), aside - .4 - .4 * dot(from, _Stage.xyz));
-    float light = dot(normalize(worldNormal), lightDirection.xyz);
+    // A line around somebody: thinner than a pixel it would be a row of dots, so it becomes paler and not thinner.
+    bool isLine = tint.a > .5 && tint.a < .9;
+    vec3 tone = tint.rgb;
+    if (isLine)
+    {
+        float pixels = .011 * eye.w * picture.y / (2. * gl_Position.w), missing = max(1.3 - pixels, 0.);
+        vec2 away = (viewProjection * vec4(worldNormal, 0)).xy * picture.xy;
+        gl_Position.xy += away / max(length(away), 1e-4) * missing * 2. / picture.xy * gl_Position.w;
+        tone = mix(sqrt(tint.rgb / vec3(.50, .40, .58)), tint.rgb, min(pixels / 1.3, 1.));
+    }
+    float light = isLine ? -1. : dot(normalize(worldNormal), lightDirection.xyz);
     float far = 1. - exp(-max(length(eye.xyz - world) - 8., 0.) * hazeColour.w);
     // What hangs below the ring sinks into the clouds.
     far = mix(far, 1., smoothstep(-1., -7., world.y) * .85 * step(.0001, hazeColour.w));
     // Without alpha: a light of its own.
-    painted = tint.a < .5 ? vec4(tint.rgb * 1.08, 9) : vec4(tint.rgb, light);
+    painted = tint.a < .5 ? vec4(tint.rgb * 1.08, 9) : vec4(tone, light);
     // Muted a little: whoever fights stands out from those who watch.
     float veil = .2 * step(.0001, hazeColour.w) * step(.5, tint.a);
     painted.rgb = mix(painted.rgb, hazeColour.rgb * .78, veil) * (1. - far) * time.yzw;
