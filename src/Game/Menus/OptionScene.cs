@@ -72,7 +72,7 @@ public sealed partial class OptionScene : PiledPage
         Bind(
             drawQualitySlider,
             (int)ScreenQuarity.Low - (int)screen.drawQuarity_,
-            position => Saved.UpdateDrawQuality(ScreenQuarity.Low - position)
+            position => Saved.ChooseDrawQuality(ScreenQuarity.Low - position)
         );
         Bind(
             powerSaveToggle,
