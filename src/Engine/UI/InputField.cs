@@ -33,11 +33,8 @@ public class InputField : Component, IPressHandler, IDragHandler, IKeyHandler
     /// <summary>Something that was typed has found no room.</summary>
     public event Action? Overflowed;
 
-    /// <summary>The player has pressed Enter.</summary>
+    /// <summary>Raised when the player has finished.</summary>
     public event Action<string>? Submitted;
-
-    /// <summary>The player has finished, by a key or by a touch elsewhere.</summary>
-    public event Action<string>? Left;
 
     public string Text
     {
@@ -89,7 +86,7 @@ public class InputField : Component, IPressHandler, IDragHandler, IKeyHandler
             return;
         SetEditing(isOn);
         if (!isOn)
-            Left?.Invoke(text);
+            Submitted?.Invoke(text);
     }
 
     private void SetEditing(bool isOn)
@@ -131,8 +128,6 @@ public class InputField : Component, IPressHandler, IDragHandler, IKeyHandler
                 break;
             case Key.Enter or Key.Back:
                 Edit(false);
-                if (key == Key.Enter)
-                    Submitted?.Invoke(text);
                 break;
         }
         return true;

@@ -59,7 +59,7 @@ public sealed class DebugCharacterSettingViewer(PageFrame frame) : OverPage(fram
         base.OnCreate();
         tabs.SetOnTabChangeEvent(_ => Show());
         foreach (var field in fields)
-            field.Left += _ => Read();
+            field.Submitted += _ => Read();
     }
 
     protected override void Show()

@@ -31,11 +31,12 @@ public sealed class EventNoticeDemoScene : SceneBase
             if (nextSceneTag == "Home")
                 Root.ComeHome();
             else
-                Root.Run(Root.EventActionProc(SceneRoot.ActionType.ChangeScene, nextSceneTag));
+                Root.ChangeInstantScene(nextSceneTag);
         }
     }
 
-    private static IEnumerator Tell(SceneRoot root, IReadOnlyList<int> scenes)
+    /// <summary>Tells them over the present screen.</summary>
+    public static IEnumerator Tell(SceneRoot root, IReadOnlyList<int> scenes)
     {
         var (loader, seen) = (AssetHolderRoot.Instance.StoryDemoLoader, UserDataRoot.Instance.localSaveData.eventNotice);
         foreach (var id in scenes)

@@ -136,13 +136,10 @@ public sealed class Talk(FigureView figure, Text words)
         Speak();
     }
 
-    private void Speak() => Say(Words.Of(words.World, lines[said]));
-
-    /// <summary>Something that is to be said just now.</summary>
-    public void Say(string line)
+    private void Speak()
     {
-        words.Content = line;
-        figure.Speak(line);
+        words.Content = Words.Of(words.World, lines[said]);
+        figure.Speak(words.Content);
     }
 
     public void SayMore()

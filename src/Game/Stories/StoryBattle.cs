@@ -168,18 +168,27 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
             yield return Cash.SaveProc();
         }
         // Told only now: a start that is refused begins no story.
-        if (!isTutorial && !IsAgain && StoryScenes.Of(root.World).Before(stage) is >= 0 and var scene)
-            MainDemoPlay.Play(
-                root,
-                scene,
-                () =>
-                {
-                    StoryScenes.Of(root.World).Hear(scene);
-                    Fight(setting);
-                }
-            );
-        else
+        if (isTutorial || IsAgain || StoryScenes.Of(root.World).Before(stage) is not (>= 0 and var scene))
+        {
             Fight(setting, isTutorial);
+            yield break;
+        }
+        var isTold = false;
+        MainDemoPlay.Play(
+            root,
+            scene,
+            () =>
+            {
+                isTold = true;
+                StoryScenes.Of(root.World).Hear(scene);
+                Fight(setting);
+            }
+        );
+        // While the story is told, those who fight after it are made ready. Their bodies would keep its first page waiting.
+        while (!isTold && root.currentScene is not StoryDemo { isSceneEnable: true })
+            yield return null;
+        if (!isTold)
+            _ = new BattleAssetLoader(root.World, setting);
     }
 
     /// <summary>The hero comes in as the story has just shown her, so that one sees her change.</summary>

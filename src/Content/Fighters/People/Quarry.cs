@@ -391,7 +391,7 @@ internal static class Quarry
                 Picture = PicturePoses.TheyLiveUpThere,
                 Greeting = Greetings.AlsoFromThem,
                 Entrance = Entrances.Level,
-                Triumph = ScenePoses.HandsAtHat with { Expression = Expression.Joy },
+                Triumph = ScenePoses.HandsAtHat,
                 Finale = new MovingDay(),
                 Climax = new RentDay(),
                 Special = Openings.Brim,
