@@ -10,12 +10,13 @@ namespace Vortan.Tests;
 /// <summary>Everybody does everything that he ever does, and what hangs on him is measured at each step.</summary>
 public sealed class ClothTests
 {
-    /// <summary>Also the hero in all that she can change into.</summary>
+    /// <summary>Also the hero in all that she can change into, in each of her forms.</summary>
     private static IEnumerable<FighterDesign> Everybody =>
         Roster.All.Concat(
-            from clothes in Roster.All[0].Wardrobe
+            from hero in Roster.Forms.Prepend(Roster.All[0])
+            from clothes in hero.Wardrobe
             where clothes.Costume > HeroLook.Usual && clothes.Accessory == HeroLook.Usual
-            select Roster.All[0].In(clothes)
+            select hero.In(clothes)
         );
 
     private const float MostStretch = 2.4f;
@@ -268,9 +269,14 @@ public sealed class ClothTests
         return Steepness(world, chain);
     }
 
-    /// <summary>How much steeper a scarf rises than it may behind somebody on his feet.</summary>
-    private static float Upturn(Matrix4x4[] world, HangingChain scarf) =>
-        world[Rig.Chest].M22 < .6f ? 0 : Steepness(world, scarf) - (scarf.IsRibbon ? MostFlutter : MostRise);
+    /// <summary>How much steeper a scarf rises than it may behind somebody on his feet. Sails are meant to stand.</summary>
+    private static float Upturn(Matrix4x4[] world, HangingChain scarf)
+    {
+        var way = scarf.Rest[^2] - scarf.Rest[0];
+        return world[Rig.Chest].M22 < .6f
+            ? 0
+            : Steepness(world, scarf) - MathF.Max(0, way.Y / way.Length()) - (scarf.IsRibbon ? MostFlutter : MostRise);
+    }
 
     /// <summary>How much steeper hair rises than its own way, on the head of somebody who is upright.</summary>
     private static float Hat(Matrix4x4[] world, HangingChain hair)

@@ -1,4 +1,5 @@
 using Vortan.Content.Stages;
+using Vortan.Content.World;
 
 namespace Vortan.Tests;
 
@@ -23,6 +24,14 @@ public sealed class PlaceTests
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
+
+    /// <summary>The best who come from a draw are met there, and would stand in nothing.</summary>
+    [Fact]
+    public void EveryWindIsAtHomeSomewhere() =>
+        Assert.Equal(
+            Enum.GetValues<Wind>().Select(static wind => $"Realm{Cast.Code(wind)}").Order(),
+            WindRealms.All.Select(static realm => realm.Name).Order()
+        );
 
     /// <summary>People are what jumps, each at a time of his own. Who sits on somebody's shoulders does not count.</summary>
     private static IEnumerable<Vector3> FeetOf(StageBuilder stage) =>

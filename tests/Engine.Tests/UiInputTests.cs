@@ -385,6 +385,12 @@ public sealed class UiInputTests : IDisposable
         Assert.Equal(("n蚊Wre", "n蚊"), (edit.Text, desktop.Clipboard));
         Keys(Key.Enter);
         Assert.Equal(("n蚊Wre", false, false), (submitted, edit.IsEditing, desktop.IsTyping));
+
+        // A touch elsewhere only leaves the field.
+        submitted = "";
+        edit.Edit(true);
+        edit.Edit(false);
+        Assert.Equal("", submitted);
     }
 
     [Fact]

@@ -37,7 +37,7 @@ namespace Vortan.Tests;
 /// <summary>What days and battles bring.</summary>
 public sealed class DayTests : GameTests
 {
-    /// <summary>The day changes during play: the post waits behind the title, is counted once, and tomorrow's is the player's choice.</summary>
+    /// <summary>The day changes during play: the post comes on the way home, is counted once, and tomorrow's is the player's choice.</summary>
     [Fact]
     public void TheMorningPostComesWithANewDay()
     {
@@ -46,10 +46,8 @@ public sealed class DayTests : GameTests
         var wished = user.Login.SelectLoginBonusItem.Single();
         clock.Ahead += TimeSpan.FromDays(1);
         SceneRoot.Instance.ChangeScene("PresentBoxScene");
-        game.Reach("CommonDialog");
-        game.Press<CommonDialog>(dialog => dialog.Center.Button);
-        game.Reach("Title");
-        game.Press<Title>(title => title.screenButton);
+        game.Reach("PresentBoxScene");
+        SceneRoot.Instance.ChangeScene("Home");
 
         // Three letters come by themselves. Behind the second lies the calendar of lanterns.
         game.Reach("LoginBonusFlow");
@@ -162,13 +160,12 @@ public sealed class DayTests : GameTests
             {
                 if (frames++ % LongWait == 0)
                     clock.Ahead += TimeSpan.FromDays(1);
-                return SceneRoot.Instance.currentScene is CommonDialog;
+                return UserDataRoot.Instance.UserData.Login.IsCheckDue;
             },
             "the news of another day"
         );
-        game.Reach("CommonDialog");
-        game.Press<CommonDialog>(dialog => dialog.Center.Button);
-        game.Reach("Title");
+        game.Press<Home>(static home => home.post.button);
+        game.Reach("LoginBonusFlow");
     }
 
     /// <summary>Three battles won complete a daily mission: it pays once, and then it is off the list.</summary>

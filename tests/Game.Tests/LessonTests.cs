@@ -129,7 +129,7 @@ public sealed class LessonTests : IDisposable
 
         System.Collections.IEnumerator Hint()
         {
-            yield return TutorialFunction.PlayHint(8900, () => button.Owner.Rect, UIMenuMask.Navi.PositionType.Center);
+            yield return TutorialFunction.PlayHint(8900, () => button.Owner.Rect);
             yield return SceneRoot.Instance.UpdateTutorialStepProc(Step.PARTY_TEAMING_PRESET);
         }
     }

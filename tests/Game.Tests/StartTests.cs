@@ -317,6 +317,9 @@ public sealed class StartTests : GameTests
         Assert.Equal(("Marla O", Words.Of(game.World, Texts.Tit.SignIsUnfit)), Type("Marla O'"));
         Assert.Equal(("Marla ONei", rules), Type("Nei"));
         Assert.Equal(("Marla ONei", Words.Of(game.World, Texts.Tit.NameIsFull, 10)), Type("l"));
+        // Who types has no hand free for the button.
+        InputQueue.Of(game.World).PressKey(Key.Enter);
+        game.Reach("Home");
 
         (string Name, string Message) Type(string letters)
         {

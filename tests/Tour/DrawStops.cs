@@ -42,37 +42,8 @@ internal static class DrawStops
                 }
             ),
             // What the player reads while a lucky gust blows.
-            new(
-                "draws-gust",
-                v =>
-                {
-                    using var _ = v.Host.World.Enter();
-                    v.CloseAll();
-                    var series = DataBaseRoot.Original.gasha_series.data.First(static series => series.fever_shard_rate > 0);
-                    var pack = DataBaseRoot.Original.gasha_pack.data.First(pack => pack.gasha_series_id == series.gasha_series_id);
-                    var drawn = DrawResult.Of(
-                        new GashaInfo
-                        {
-                            GashaPackId = pack.gasha_pack_id,
-                            GashaSeriesId = series.gasha_series_id,
-                            FeverMode = 1,
-                            FeverDurationTo = TimeFunction.NowUnixTime + (long)TimeSpan.FromHours(23).TotalMilliseconds,
-                        },
-                        new[] { "Bram", "Tovi", "Kesh" }.Select(static name => new RewardResult(
-                            0,
-                            new((short)ItemCategory.Type.SHARD, Cast.Get(name).Id, 90),
-                            []
-                        )),
-                        before: null
-                    );
-                    SceneRoot.Instance.ChangeScene(
-                        "GachaResult",
-                        onLoad: () => ((GachaResult)SceneRoot.Instance.activeScene!).Setting(drawn)
-                    );
-                    v.Reach("GachaResult");
-                    v.Wait(4);
-                }
-            ),
+            new("draws-gust", static v => ShowResult(v, "Bram", "Tovi", "Kesh")),
+            new("draws-single", static v => ShowResult(v, "Dax")),
             new(
                 "draws-steps",
                 v =>
@@ -310,6 +281,28 @@ internal static class DrawStops
             [.. fighters.Select(static fighter => new Drawn(new Item(3, fighter, 100), fighter, IsGold: false, IsNew: true, 0, 100, 0))]
         );
         SceneRoot.Instance.ChangeScene("GachaProduction", () => ((GachaProduction)SceneRoot.Instance.activeScene!).Setting(drawn));
+    }
+
+    private static void ShowResult(Visitor v, params string[] fighters)
+    {
+        using var _ = v.Host.World.Enter();
+        v.CloseAll();
+        var series = DataBaseRoot.Original.gasha_series.data.First(static series => series.fever_shard_rate > 0);
+        var pack = DataBaseRoot.Original.gasha_pack.data.First(pack => pack.gasha_series_id == series.gasha_series_id);
+        var drawn = DrawResult.Of(
+            new GashaInfo
+            {
+                GashaPackId = pack.gasha_pack_id,
+                GashaSeriesId = series.gasha_series_id,
+                FeverMode = 1,
+                FeverDurationTo = TimeFunction.NowUnixTime + (long)TimeSpan.FromHours(23).TotalMilliseconds,
+            },
+            fighters.Select(static name => new RewardResult(0, new((short)ItemCategory.Type.SHARD, Cast.Get(name).Id, 90), [])),
+            before: null
+        );
+        SceneRoot.Instance.ChangeScene("GachaResult", onLoad: () => ((GachaResult)SceneRoot.Instance.activeScene!).Setting(drawn));
+        v.Reach("GachaResult");
+        v.Wait(4);
     }
 
     private static void Touch(Visitor v, TouchPhase phase, float down) =>

@@ -78,9 +78,7 @@ internal static class GuideStops
                     v.CloseAll();
                     v.Open("Home");
                     var home = (Game.Home.Home)SceneRoot.Instance.activeScene!;
-                    SceneRoot.Instance.Run(
-                        TutorialFunction.PlayHint(8900, () => home.missions.Button.Owner.Rect, UIMenuMask.Navi.PositionType.Center)
-                    );
+                    SceneRoot.Instance.Run(TutorialFunction.PlayHint(8900, () => home.missions.Button.Owner.Rect));
                     v.Frames(30);
                 }
             ),

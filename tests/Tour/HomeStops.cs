@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Content.World;
 using Vortan.Core;
+using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Engine;
 using Vortan.Engine.Input;
@@ -9,6 +10,7 @@ using Vortan.Game.Home;
 using Vortan.Game.LoginBonus;
 using Vortan.Game.Missions;
 using Vortan.Game.Shell;
+using Vortan.Game.Stories;
 using Vortan.Net;
 using Vortan.Tests;
 
@@ -182,31 +184,6 @@ internal static class HomeStops
                 }
             ),
             new(
-                "home-guide",
-                v =>
-                {
-                    using var _ = v.Host.World.Enter();
-                    // As somebody who has just learnt the game.
-                    var tutorial = UserDataRoot.Instance.UserData.Tutorial;
-                    tutorial.UpdateTutorialAndGameModeUnlockKVSList([new(UserData.TutorialData.TUTORIAL_END_KEY, new string('0', 100))]);
-                    v.Open("PresentBoxScene");
-                    SceneRoot.Instance.ChangeNewDayScene(isCheckLoginBonus: false);
-                    v.Until(() => GeneralRoot.Instance.uiTutorial.isShow, "the guide");
-                    v.Frames(40);
-                }
-            ),
-            new(
-                "home-guide-missions",
-                v =>
-                {
-                    for (var i = 0; i < 3; i++)
-                    {
-                        v.Tap(.5f, .5f);
-                        v.Frames(40);
-                    }
-                }
-            ),
-            new(
                 "day-changed",
                 v =>
                 {
@@ -215,16 +192,49 @@ internal static class HomeStops
                     v.Wait(1);
                     Clock.Ahead += TimeSpan.FromDays(1);
                     SceneRoot.Instance.ChangeScene("PresentBoxScene");
-                    v.Reach("CommonDialog");
+                    v.Reach("PresentBoxScene");
+                }
+            ),
+            // A battle that was found again at home is lost: whoever gets better then wants to try again.
+            new(
+                "lost-from-home",
+                static v =>
+                {
+                    v.CloseAll();
+                    v.Open("Home");
+                    using var _ = v.Host.World.Enter();
+                    var (root, tables) = (SceneRoot.Instance, DataBaseRoot.Original);
+                    root.Run(new StoryBattle(root, tables.story_master.GetData(tables.story_main.data[3].story_master_normal_id)!).Start());
+                    StartStops.Fight(v);
+                    StartStops.End(v, isWon: false);
+                    v.Until(
+                        () =>
+                        {
+                            v.Tap(.5f, .5f);
+                            return root.activeScene is Game.Results.BattleResultStory { answers.Active: true };
+                        },
+                        "what helps"
+                    );
+                    // Fingers that still fight open nothing.
+                    v.Frames(60);
+                }
+            ),
+            new(
+                "lost-from-home-dressed",
+                static v =>
+                {
+                    StartStops.Press(v, "Better equipment");
+                    v.Reach("EquipChangeSelect");
+                    v.Frames(60);
+                    StartStops.Press(v, "Save");
+                    v.Reach("StoryDetail");
                 }
             ),
             new(
                 "post",
                 v =>
                 {
-                    v.Tap(.5f, .6f);
-                    v.Reach("Title");
-                    v.Tap(.5f, .6f);
+                    SceneRoot.Instance.ChangeScene("Home");
                     v.Reach("LoginBonusFlow");
                     v.Wait(3);
                 }

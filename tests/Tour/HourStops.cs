@@ -14,8 +14,8 @@ namespace Vortan.Tour;
 
 /// <summary>
 /// The story of a new player from its first battle on, without the lessons: <c>--hour 9</c>. Says what covers
-/// the picture after each victory until his hands are free, among the stories and then at home, and keeps a picture of each ring and each
-/// cover.
+/// the picture after each victory until his hands are free, among the stories and then at home, and keeps a picture of each ring, result
+/// and cover.
 /// </summary>
 internal static class HourStops
 {
@@ -92,6 +92,8 @@ internal static class HourStops
         Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"{name}-ring.png"));
         StartStops.Win(v);
         v.Until(static () => SceneRoot.Instance.activeScene is BattleResultStory { isSceneEnable: true }, "the results", 60);
+        v.Wait(6);
+        Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"{name}-results.png"));
         v.Until(
             () =>
             {

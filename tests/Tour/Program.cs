@@ -19,6 +19,7 @@ const string help = """
     --waits N                  a new player wins N battles at the game's own pace, and every wait around them is told
     --pace quick|slow          a new player goes the whole way home, and every part of it is told with its time
     --hear                     and all that he hears is kept in a file
+    --misfits                  words that are too small, cut off or run into something else, at every picture
     --closer "Wren,DemoWin,.6,30,-.1,9;..."   fighters in any moment: share of a motion, turn, height of the middle, degrees seen
     --monkey SECONDS [--seed N]   clumsy hands press whatever comes
     --size 540x960, --samples 4, --rows N, --japanese, --connect HOST:PORT, --keep
@@ -54,6 +55,7 @@ string? After(string option) => Array.IndexOf(args, option) is >= 0 and var at &
 
 Guide.Samples = int.Parse(After("--samples") ?? "4");
 Guide.Rows = After("--rows") is { } rows ? int.Parse(rows) : null;
+Guide.TellsMisfits = args.Contains("--misfits");
 StartStops.IsJapanese = args.Contains("--japanese");
 Stop[] stops =
 [
@@ -302,6 +304,7 @@ Stop[] stops =
     .. BattleStops.Changes,
     .. BattleStops.Blows,
     .. BattleStops.Backs,
+    .. BattleStops.Dressed,
     .. BattleStops.Beginnings,
     .. BattleStops.Entrances,
     .. BattleStops.Struck,

@@ -274,10 +274,7 @@ internal static class SceneStops
                     v.HearsScenes = false;
                     v.Open("Home");
                     v.HearsScenes = true;
-                    SceneRoot.Instance.ChangeInstantScene(
-                        "EventNoticeDemoScene",
-                        () => ((EventNoticeDemoScene)SceneRoot.Instance.activeScene!).Setting([90101], "Home")
-                    );
+                    SceneRoot.Instance.Tell([90101], "StoryList_2");
                     v.Reach("StoryDemo");
                     Read(v);
                 }
@@ -293,11 +290,11 @@ internal static class SceneStops
                 }
             ),
             new(
-                "scene-news-home",
+                "scene-news-events",
                 v =>
                 {
                     v.HearsScenes = false;
-                    v.Reach("Home");
+                    v.Reach("StoryList");
                 }
             ),
             new(

@@ -260,6 +260,9 @@ public static class Guide
     /// <summary>For the pictures: how many rows of a 3D scene are drawn at most, as the option for light pictures has it.</summary>
     public static int? Rows { get; set; }
 
+    /// <summary>With each picture, the words that are hard to read there.</summary>
+    public static bool TellsMisfits { get; set; }
+
     /// <summary>Where the pictures go.</summary>
     public static string Folder { get; private set; } = "";
 
@@ -272,5 +275,12 @@ public static class Guide
         host.Frame(0);
         (host.Renderer.Samples, view.MostRows) = (samples, rows);
         host.TakePicture().SavePng(file);
+        if (TellsMisfits)
+            using (host.World.Enter())
+                foreach (var misfit in Misfits.On(host.World).Where(misfits.Add))
+                    Console.WriteLine($"misfit {Path.GetFileNameWithoutExtension(file)} {misfit.ReplaceLineEndings(" ")}");
     }
+
+    /// <summary>Each is told once.</summary>
+    private static readonly HashSet<string> misfits = [];
 }

@@ -12,10 +12,9 @@ public static class FighterBundles
     /// <summary>The one with which he was born, as part of his body.</summary>
     public const int OwnAccessory = 1;
 
-    /// <param name="costume">What the player's own fighter wears. Each of her winds dresses her itself.</param>
+    /// <param name="costume">What the player's own fighter wears, also in the forms that her winds give her.</param>
     public static string Body(int charaId, int formId = 0, int costume = HeroLook.Usual) =>
-        Of("Character/Data/ModelOrder/", charaId, formId)
-        + (charaId == CharacterID.Ondri_01_9000 && formId == 0 ? OutfitMark(costume) : "");
+        Of("Character/Data/ModelOrder/", charaId, formId) + (charaId == CharacterID.Ondri_01_9000 ? OutfitMark(costume) : "");
 
     /// <summary>What the name of her body ends with.</summary>
     public static string OutfitMark(int costume) => costume > HeroLook.Usual ? $"_outfit{costume}" : "";

@@ -116,9 +116,12 @@ public sealed record BundleRecipe(string Name, Func<byte[]> Make)
             ),
         ];
 
-    /// <summary>The hero has a body for each thing that she can put on.</summary>
+    /// <summary>The hero has a body for each thing that she can put on, in each of her forms.</summary>
     private static IEnumerable<BundleRecipe> Outfits =>
-        from hero in Cast.All.Where(static member => member.Id == CharacterID.Ondri_01_9000)
+        from hero in Cast
+            .All.Where(static member => member.Id == CharacterID.Ondri_01_9000)
+            .Select(static member => (member.Asset, member.Name, IsForm: false))
+            .Concat(Windborne.Forms.Select(static form => (form.Asset, form.Name, IsForm: true)))
         from number in Enumerable.Range(HeroLook.Usual + 1, Roster.Get(hero.Name).Outfits.Length)
         let asset = hero.Asset + FighterBundles.OutfitMark(number)
         let name = hero.Name + new Clothes(number, HeroLook.Usual).Mark
@@ -129,7 +132,10 @@ public sealed record BundleRecipe(string Name, Func<byte[]> Make)
                 var fighter = Studio.Fighter(name);
                 bundle.Model(asset, fighter.Model).Motions(asset, fighter.Bake());
             }
-        );
+        ) with
+        {
+            IsRare = hero.IsForm,
+        };
 
     /// <summary>In battle, faces are those of the clothes that somebody wears there.</summary>
     private static IEnumerable<BundleRecipe> Heads =>

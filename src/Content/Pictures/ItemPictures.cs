@@ -89,7 +89,7 @@ internal static class ItemPictures
                 Show($"{id}");
                 break;
             case Category.AVATAR_COSTUME:
-                Portraits.Icon(p, Cast.Get("Wren"), "Wren" + new Clothes(id, HeroLook.Usual).Mark);
+                Portraits.Clothes(p, Cast.Get("Wren"), "Wren" + new Clothes(id, HeroLook.Usual).Mark);
                 break;
             case Category.AVATAR_ACCESSORY:
                 Show(((string[])["goggles", "scarf", "anklebells", "paperhat"])[(id - 1) % 4]);

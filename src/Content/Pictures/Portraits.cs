@@ -1,4 +1,5 @@
 using Vortan.Content.World;
+using Vortan.Engine.Drawing;
 using Vortan.Look;
 
 namespace Vortan.Content.Pictures;
@@ -8,17 +9,22 @@ internal static class Portraits
 {
     /// <summary>Fills the whole field; the frame of the rarity comes from the kit.</summary>
     /// <param name="form">The name of the form or clothes in which he appears, if they are not his usual ones.</param>
-    public static void Icon(Painter p, CastMember member, string? form = null)
+    public static void Icon(Painter p, CastMember member, string? form = null) => OnGround(p, member, Studio.Face(form ?? member.Name));
+
+    /// <summary>Something that the hero can wear, on her.</summary>
+    public static void Clothes(Painter p, CastMember member, string dressed) => OnGround(p, member, Studio.Clothes(dressed));
+
+    private static void OnGround(Painter p, CastMember member, Texture figure)
     {
-        var (size, face) = (p.Width, Studio.Face(form ?? member.Name));
+        var size = p.Width;
         using var field = Shapes.Kite(Shapes.Area(0, 0, size, size), size * .2f, size * .06f);
         p.Inside(
             field,
             () =>
             {
                 Ground(p, member);
-                p.Halo(face, Shapes.Area(0, 0, size, size), 4, alpha: .85f);
-                p.Picture(face, Shapes.Area(0, 0, size, size));
+                p.Halo(figure, Shapes.Area(0, 0, size, size), 4, alpha: .85f);
+                p.Picture(figure, Shapes.Area(0, 0, size, size));
             }
         );
     }
@@ -35,9 +41,7 @@ internal static class Portraits
                 using var slat = Shapes.Slat(Shapes.Area(p.Width * .1f, -30, p.Width * .66f, p.Height + 60), 2);
                 p.Fill(slat, Tint.White, .2f, .05f);
                 p.Rays(p.Width * .5f, p.Height * .36f, p.Height, 14, .14f);
-                var bust = Studio.Bust(form ?? member.Name);
-                var (width, height) = (p.Height * .95f * bust.Width / bust.Height, p.Height * .95f);
-                var place = Shapes.Area((p.Width - width) / 2, p.Height - height * .96f, width, height);
+                var (bust, place) = (Studio.Card(form ?? member.Name, .95f, .563f), Shapes.Area(0, 0, p.Width, p.Height));
                 p.Halo(bust, place, 5);
                 p.Halo(bust, place, 26, alpha: .8f);
                 p.Picture(bust, place);
@@ -60,14 +64,7 @@ internal static class Portraits
                 p.Rays(width * .5f, height * .34f, height, 18, .34f, Tint.GoldHigh);
                 foreach (var (x, y, size) in new[] { (.16f, .16f, .16f), (.84f, .12f, .12f), (.9f, .44f, .18f), (.1f, .56f, .12f) })
                     p.Kite(width * x, height * y, width * size, Tint.White, Studio.Light(member.Name), 24);
-                var bust = Studio.Bust(member.Name);
-                var tall = height * 1.04f;
-                var place = Shapes.Area(
-                    (width - tall * bust.Width / bust.Height) / 2,
-                    height * .03f,
-                    tall * bust.Width / bust.Height,
-                    tall
-                );
+                var (bust, place) = (Studio.Card(member.Name, 1.04f, .55f), Shapes.Area(0, 0, width, height));
                 p.Halo(bust, place, width * .05f, 0xFFB81F, .9f);
                 p.Halo(bust, place, width * .01f);
                 p.Picture(bust, place);

@@ -64,7 +64,12 @@ internal static class Studio
     public static Texture Bust(string name, Expression expression = Expression.Calm) =>
         Once($"{name} {expression}", () => Fighter(name).Bust(BustWidth, BustHeight, expression));
 
+    public static Texture Card(string name, float share, float middle) =>
+        Once($"{name} card {share}", () => Fighter(name).Card(600, 840, share, middle));
+
     public static Texture Face(string name) => Once($"{name} face", () => Fighter(name).Icon(200));
+
+    public static Texture Clothes(string name) => Once($"{name} clothes", () => Fighter(name).Clothes(200));
 
     public static Texture Full(string name) => Once($"{name} full", () => Fighter(name).FullBody(864, 1200, PoseLibrary.Proud));
 

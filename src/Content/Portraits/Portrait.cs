@@ -12,19 +12,31 @@ public static class Portrait
 {
     private const float Distance = 3.2f;
 
-    /// <summary>From the waist up, one fist raised: cards and banners.</summary>
+    /// <summary>From the waist up, one fist raised: banners.</summary>
     public static Texture Bust(this Fighter fighter, int width, int height, Expression expression = Expression.Calm) =>
-        fighter.Take(
-            "Bust",
-            fighter.Design.Portrait with
+        fighter.Bust("Bust", width, height, expression, share: 1, middle: .5f);
+
+    /// <summary>The same on the whole field of a card: what rises above him ends at its edge, and not in mid-air.</summary>
+    /// <param name="share">Of the field's height, for him.</param>
+    /// <param name="middle">Where his middle is, from the field's top.</param>
+    public static Texture Card(this Fighter fighter, int width, int height, float share, float middle) =>
+        fighter.Bust("Card", width, height, Expression.Calm, share, middle);
+
+    private static Texture Bust(this Fighter fighter, string name, int width, int height, Expression expression, float share, float middle)
+    {
+        var (design, field) = (fighter.Design, (.66f + fighter.Design.Headroom) / share);
+        return fighter.Take(
+            name,
+            design.Portrait with
             {
-                Expression = expression == Expression.Calm ? fighter.Design.Portrait.Expression : expression,
+                Expression = expression == Expression.Calm ? design.Portrait.Expression : expression,
             },
             17,
             width,
             height,
-            head => HeadView(fighter, head, .66f + fighter.Design.Headroom, -.105f + fighter.Design.Headroom * .5f)
+            head => HeadView(fighter, head, field, -.105f + design.Headroom * .5f + (middle - .5f) * field)
         );
+    }
 
     /// <summary>Face only, in the mood of his card: readable at 96 pixels.</summary>
     /// <param name="palette">In which of his colours.</param>
@@ -46,6 +58,10 @@ public static class Portrait
             head => HeadView(fighter, head, .375f + fighter.Design.Headroom * .5f, -.03f + fighter.Design.Headroom * .2f),
             palette: palette
         );
+
+    /// <summary>What he wears, from the hat down to where coats end: still told apart when small.</summary>
+    public static Texture Clothes(this Fighter fighter, int size) =>
+        fighter.Take("Clothes", PoseLibrary.Proud, 17, size, size, head => HeadView(fighter, head, 1, -.26f));
 
     /// <summary>From head to foot, in the fighter's own stance or another pose.</summary>
     public static Texture FullBody(this Fighter fighter, int width, int height, Pose pose, float yaw = 24) =>

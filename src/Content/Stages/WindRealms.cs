@@ -56,6 +56,19 @@ public static class WindRealms
             Whirl
         ),
         Realm(
+            Wind.Leaf,
+            new StageSky(0x06302E, 0x0E5E4A, 0x2EA068, 0xD8F88A, 0x0C4A3C)
+            {
+                Sun = 0xF4FFC0,
+                CloudLight = 0x7AD07A,
+                CloudShade = 0x2E9264,
+                CloudDeep = 0x146048,
+                Stars = 120,
+            },
+            (0x5E9A62, 0x528E5A, 0xD4FF7A),
+            Leaves
+        ),
+        Realm(
             Wind.Tide,
             new StageSky(0x061A4A, 0x0E3E8E, 0x1E86C8, 0x9AF0EA, 0x0C3A7A)
             {
@@ -237,6 +250,68 @@ public static class WindRealms
         });
         for (var i = 0; i < 16; i++)
             stage.Kite(Around(.5f + (i * .618f % 1 - .5f) * .5f, 12 + i % 3, 1 + i * 5 % 8), .55f, 0xC07AF0, 0x7A3EC0);
+    }
+
+    /// <summary>The bud in which the wind sleeps has opened, leaf before leaf, and its seeds are on their way.</summary>
+    private static void Leaves(StageBuilder stage)
+    {
+        const int Outer = 9,
+            Inner = 7;
+        var heart = sign - Vec(0, 3.6f, 0);
+        for (var i = 0; i < Outer; i++)
+            Leaf(stage, heart - Vec(0, 0, 1.2f), (i / (Outer - 1f) - .5f) * 2.9f, 9.4f - i % 2 * 1.5f, i, 0x1E8A56, 0x36A862);
+        for (var i = 0; i < Inner; i++)
+            Leaf(stage, heart, (i / (Inner - 1f) - .5f) * 2.3f, 6.6f - (i + 1) % 2, i + Outer, 0x5CCB5E, 0x9AE86A);
+        // The tops of a wood that grows towards it from all sides.
+        for (var i = 0; i < 40; i++)
+        {
+            var size = 1.3f + i * 7 % 5 * .4f;
+            stage.Ball(
+                Around(.5f + (i * .618f % 1 - .5f) * .6f, 11 + i % 4 * 1.5f, -2.6f + i % 3 * .4f),
+                Vec(size * 1.3f, size, size),
+                i % 3 == 0 ? 0x2E9A5Au : 0x1A6E4C,
+                12
+            );
+        }
+        stage.Shining(() =>
+        {
+            for (var i = 0; i < 36; i++)
+            {
+                var place = Vec((i * .618f % 1 - .5f) * 12, .4f + i * 7 % 12 * .55f, -7 - i % 5);
+                stage.Rocking(i, static _ => Vec(.2f, .3f, 0), () => stage.Ball(place, new Vector3(.035f + .02f * (i % 4)), 0xF0FFB0, 10));
+            }
+        });
+    }
+
+    /// <summary>Two halves along a rib, which light falls through.</summary>
+    private static void Leaf(StageBuilder stage, Vector3 foot, float turn, float length, int seed, uint shade, uint light)
+    {
+        const int Steps = 14;
+        var (sin, cos) = MathF.SinCos(turn);
+        Vector3 At(float up, float side) =>
+            foot
+            + Vec(sin * up * length + cos * side, cos * up * length - sin * side, .05f * (seed % 4))
+            // The tip hangs down.
+            + Vec(sin, -.5f, 0) * (up * up * up * length * .16f);
+        static Vector3 Near(Vector3 at) => at + Vec(0, 0, .02f);
+        static float Half(float up) => 1.25f * MathF.Pow(MathF.Max(0, MathF.Sin(MathF.Pow(up, .8f) * Pi)), .8f);
+        stage.Shining(() =>
+            stage.Rocking(
+                seed * 1.3f,
+                at => Vec(.05f, .04f, 0) * Vector3.Distance(at, foot) * .4f,
+                () =>
+                {
+                    for (var i = 0; i < Steps; i++)
+                    {
+                        var (low, high) = (i / (float)Steps, (i + 1f) / Steps);
+                        stage.Cloth(shade, At(low, -Half(low)), At(low, 0), At(high, 0), At(high, -Half(high)));
+                        stage.Cloth(light, At(low, 0), At(low, Half(low)), At(high, Half(high)), At(high, 0));
+                        var rib = .07f * (1 - low) + .01f;
+                        stage.Cloth(0xE4FFA0, Near(At(low, -rib)), Near(At(low, rib)), Near(At(high, rib)), Near(At(high, -rib)));
+                    }
+                }
+            )
+        );
     }
 
     /// <summary>A wave that never breaks: it comes over from the left and rolls itself up, before lower ones that go by.</summary>

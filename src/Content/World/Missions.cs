@@ -361,8 +361,8 @@ internal static class Missions
                 new()
                 {
                     flarion_point_reward_id = step,
-                    // Missions bring ten each, and nobody shall lack a single point after his first two.
-                    need_flarion_point = step * 20 + step * (step - 1),
+                    // Missions bring ten each, and nobody shall lack a point or two.
+                    need_flarion_point = (step * 20 + step * (step - 1)) / 10 * 10,
                     flarion_point_reward_item_category = (short)gift.Category,
                     flarion_point_reward_item_id = gift.Id,
                     flarion_point_reward_item_num = gift.Count,

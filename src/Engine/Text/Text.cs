@@ -11,7 +11,7 @@ public class Text : Graphic
 {
     private TextLayout? layout;
     private Vector2 layoutArea;
-    private float pixelScale = 1,
+    private float canvasScale = 1,
         shrink = 1;
 
     public string Content
@@ -90,6 +90,23 @@ public class Text : Graphic
         }
     } = true;
 
+    /// <summary>How large whatever the words stand on lies on its page. Letters are made in that size, so that they stay sharp.</summary>
+    public float Enlarged
+    {
+        get;
+        set
+        {
+            if (field != value)
+            {
+                field = value;
+                if (IsAttached)
+                    MarkMesh();
+            }
+        }
+    } = 1;
+
+    private float pixelScale => canvasScale * Enlarged;
+
     /// <summary>Draws only the letters before this index of <see cref="Content"/>, for words that appear one by one. Lines stay as they are.</summary>
     public int VisibleEnd
     {
@@ -120,6 +137,34 @@ public class Text : Graphic
     /// <summary>Where each line begins in <see cref="Content"/>, as laid out now.</summary>
     public IReadOnlyList<int> LineStarts => [.. Layout(Owner.Rect.Size).Lines.Select(l => l.Start)];
 
+    /// <summary>What the capitals of each line cover as laid out now, in the rectangle's coordinates.</summary>
+    public IReadOnlyList<Box> Lines
+    {
+        get
+        {
+            var (area, text) = (Owner.Rect.Box, Layout(Owner.Rect.Size));
+            return
+            [
+                .. text.Lines.Select(line => new Box(
+                    Left(area, line),
+                    Top(area, text) - line.Baseline * shrink,
+                    line.Width * shrink,
+                    text.CapHeight * shrink
+                )),
+            ];
+        }
+    }
+
+    /// <summary>What is left of the style's size so that the words fit.</summary>
+    public float Shrink
+    {
+        get
+        {
+            Layout(Owner.Rect.Size);
+            return shrink;
+        }
+    }
+
     private IInlineSprites? Sprites => IsAttached ? World.FindService<IInlineSprites>() : null;
 
     internal override bool IsPixelExact => true;
@@ -127,9 +172,9 @@ public class Text : Graphic
 
     internal override void SetPixelScale(float scale)
     {
-        if (pixelScale != scale)
+        if (canvasScale != scale)
         {
-            pixelScale = scale;
+            canvasScale = scale;
             MarkMesh();
         }
     }

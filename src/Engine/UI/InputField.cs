@@ -33,8 +33,11 @@ public class InputField : Component, IPressHandler, IDragHandler, IKeyHandler
     /// <summary>Something that was typed has found no room.</summary>
     public event Action? Overflowed;
 
-    /// <summary>Raised when the player has finished.</summary>
+    /// <summary>The player has pressed Enter.</summary>
     public event Action<string>? Submitted;
+
+    /// <summary>The player has finished, by a key or by a touch elsewhere.</summary>
+    public event Action<string>? Left;
 
     public string Text
     {
@@ -86,7 +89,7 @@ public class InputField : Component, IPressHandler, IDragHandler, IKeyHandler
             return;
         SetEditing(isOn);
         if (!isOn)
-            Submitted?.Invoke(text);
+            Left?.Invoke(text);
     }
 
     private void SetEditing(bool isOn)
@@ -128,6 +131,8 @@ public class InputField : Component, IPressHandler, IDragHandler, IKeyHandler
                 break;
             case Key.Enter or Key.Back:
                 Edit(false);
+                if (key == Key.Enter)
+                    Submitted?.Invoke(text);
                 break;
         }
         return true;

@@ -59,7 +59,7 @@ public sealed class DebugCharacterSettingViewer(PageFrame frame) : OverPage(fram
         base.OnCreate();
         tabs.SetOnTabChangeEvent(_ => Show());
         foreach (var field in fields)
-            field.Submitted += _ => Read();
+            field.Left += _ => Read();
     }
 
     protected override void Show()

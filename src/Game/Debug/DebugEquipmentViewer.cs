@@ -66,7 +66,7 @@ public sealed class DebugEquipmentViewer(PageFrame frame) : OverPage(frame)
         base.OnCreate();
         slots.SetOnTabChangeEvent(_ => Show());
         foreach (var field in levels)
-            field.Submitted += _ => Read();
+            field.Left += _ => Read();
     }
 
     protected override void Show()

@@ -327,6 +327,8 @@ public sealed class GachaResult : SceneBase
                 var card = icons[index++].Owner;
                 UiKit.At(card, .5f, 1, (i - (length - 1) / 2f) * way, -y - height / 2);
                 card.Transform.LocalScale = new(scale);
+                foreach (var words in card.AllInChildren<Text>())
+                    words.Enlarged = scale;
             }
             y += height + Gap * fit;
         }

@@ -44,7 +44,12 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
         show.onClick += () => page.Root.Open<CommonQRCodeShareDialog>(static dialog => dialog.Setting(CommonQRCodeShareDialog.OwnCode));
         scan.onClick += () => page.Root.Open<QRCodeScanTop>();
         invite.onClick += () => page.Root.Open<InviteTop>();
-        var list = ui.Rows<UserInfo>((player, row) => page.Fill(player, row), player => page.Run(page.Press(player)), height: 150);
+        var list = ui.Rows<UserInfo>(
+            (player, row) => page.Fill(player, row),
+            player => page.Run(page.Press(player)),
+            player => page.Run(page.Accept(player)),
+            height: 166
+        );
         tabs.SetOnTabChangeEvent(_ =>
         {
             page.Show();
@@ -93,13 +98,17 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
         list.Show(IsRequests ? requests : Root_.UserData.friend.friendList, IsRequests ? Texts.Frl.NoRequests : Texts.Frl.NobodyYet);
     }
 
-    private void Fill(UserInfo player, RowCell row) =>
+    private void Fill(UserInfo player, RowCell row)
+    {
         row.Show(
                 $"{player.PlayerName}",
                 $"{Words.Of(World, Texts.Onl.RankN, player.PlayerRank)}  {TitleWords.NameOf(player.TitleItemId)}".TrimEnd()
             )
             .Picture(icon => icon.ShowFighter(player.CharacterId, player.CharaLevel, player.CharaRank))
             .Note(GeneralFunction.LastLoginStr(World, TimeFunction.NowDateTime - TimeFunction.FromUnixTime(player.LastAccess)));
+        if (IsRequests)
+            row.Action(Words.Of(World, Texts.Frl.Accept));
+    }
 
     private IEnumerator Press(UserInfo player)
     {
@@ -113,11 +122,19 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
         yield return answer;
         if (answer.Index is not { } index)
             yield break;
-        var isDone = false;
         if (index == 0)
-            yield return Server.ApproveFriendRequest(new ApproveFriendRequestRequest(0, player.UserId), _ => isDone = true);
-        else
-            yield return Server.RejectFriendRequest(new RejectFriendRequestRequest(0, player.UserId));
+        {
+            yield return Accept(player);
+            yield break;
+        }
+        yield return Server.RejectFriendRequest(new RejectFriendRequestRequest(0, player.UserId));
+        yield return Reload();
+    }
+
+    private IEnumerator Accept(UserInfo player)
+    {
+        var isDone = false;
+        yield return Server.ApproveFriendRequest(new ApproveFriendRequestRequest(0, player.UserId), _ => isDone = true);
         if (isDone)
             yield return Root.Notice(Words.Of(World, Texts.Frl.FriendsNow));
         yield return Reload();

@@ -31,12 +31,11 @@ public sealed class EventNoticeDemoScene : SceneBase
             if (nextSceneTag == "Home")
                 Root.ComeHome();
             else
-                Root.ChangeInstantScene(nextSceneTag);
+                Root.Run(Root.EventActionProc(SceneRoot.ActionType.ChangeScene, nextSceneTag));
         }
     }
 
-    /// <summary>Tells them over the present screen.</summary>
-    public static IEnumerator Tell(SceneRoot root, IReadOnlyList<int> scenes)
+    private static IEnumerator Tell(SceneRoot root, IReadOnlyList<int> scenes)
     {
         var (loader, seen) = (AssetHolderRoot.Instance.StoryDemoLoader, UserDataRoot.Instance.localSaveData.eventNotice);
         foreach (var id in scenes)

@@ -45,8 +45,7 @@ public sealed partial class Home
         messageButton.onClick += OpenInfo;
         alignButton.button.onClick += () => Run(ChangeToAnniversaryEvent());
         tournamentMessageButton.onClick += () => Run(OpenTournamentMessageDialog());
-        post.button.onClick += () =>
-            Run(Root.Visit("LoginBonusFlow", () => ((LoginBonusFlow)Root.activeScene!).Setting(isAllreadyCheck: true, isResetting: true)));
+        post.button.onClick += OpenPost;
         post.onArrived = () => Run(MeetNewDay());
         recommendBannerManager.button.onClick += () => Run(OpenWaiting());
         banners.onGo = banner => Run(Root.EventActionProc((SceneRoot.ActionType)banner.ActionType, banner.ActionInfo.ToString()));
@@ -54,11 +53,19 @@ public sealed partial class Home
         voiceRay.onLongPress += () => Root.OpenDetailedScene(characterId);
     }
 
+    private void OpenPost()
+    {
+        if (UserData.Login.IsCheckDue)
+            Root.ComeHome();
+        else
+            Run(Root.Visit("LoginBonusFlow", () => ((LoginBonusFlow)Root.activeScene!).Setting(isAllreadyCheck: true, isResetting: true)));
+    }
+
     /// <summary>Any answer of the server tells its time, and with it that another day has begun.</summary>
     private IEnumerator MeetNewDay()
     {
         yield return Server.GetNotificationStatus();
-        Root.CheckLogin(this);
+        post.Setup();
     }
 
     /// <summary>What has been seen or chosen then waits no more.</summary>

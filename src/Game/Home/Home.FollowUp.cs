@@ -21,7 +21,7 @@ public sealed partial class Home
     /// arrival.
     /// </summary>
     private Func<IEnumerator>[] DueNews =>
-        [RollBackStoryBattleCheck, TellLeftDuel, () => GashaHistoryDialog.TellUnseen(Root), PersonalMessageCheck, TellOfPurchase];
+        [RollBackStoryBattleCheck, TellLeftDuel, () => GashaHistoryDialog.TellUnseen(Root), TellOfPurchase];
 
     private IEnumerator TellOfPurchase()
     {
@@ -59,9 +59,9 @@ public sealed partial class Home
         if (IsNewcomer)
             yield break;
         GetPersonalMessageResponse? message = null;
-        yield return Server.GetPersonalMessage(new GetPersonalMessageRequest(0, NoMessage, 0), answer => message = answer);
-        // Without an answer, which was told, there is nothing to show either.
-        if (message == null || message.MessageId == NoMessage)
+        yield return Server.Request(new GetPersonalMessageRequest(0, NoMessage, 0), answer => message = answer, isSilent: true);
+        // Nobody waits for a letter that hardly ever comes: whoever has gone on reads it the next time.
+        if (message == null || message.MessageId == NoMessage || !IsHere)
             yield break;
         if (message.MessageType == NoticeMessageDialog.Tournament)
             yield return KeepTournamentMessage(message);

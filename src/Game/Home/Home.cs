@@ -139,7 +139,7 @@ public sealed partial class Home : SceneBase
             isHomeFirst = true;
             if (IsHere)
                 yield return Root.TellOne([
-                    .. !isArrival ? [] : DueNews.Select(news => (Func<IEnumerator>)(() => Covered(news))),
+                    .. !isArrival ? [] : DueNews.Select(news => (Func<IEnumerator>)(() => Covered(news))).Append(PersonalMessageCheck),
                     TellOfSpareKey,
                     () => Covered(UnlockCheck),
                     () => Covered(AskOpinion),

@@ -233,8 +233,9 @@ public sealed partial class HomeDirectionFlow : SceneBase
             yield break;
         }
         logo.Show(preview!.demo_type == Returns ? Texts.Hom.FighterReturns : Texts.Hom.NewFighter);
-        // Some are long known, and only show again what they can do.
-        Show(preview.demo_type is New or Returns ? logoCanvas : null);
+        // Some are long known, or are the player's friends already, and only show what they can do.
+        var isKnown = UserDataRoot.Instance.UserData.unit.GetUnit(orderList[0].playerChara_id) != null;
+        Show(preview.demo_type is New or Returns && !isKnown ? logoCanvas : null);
         detailedCreator.Owner.Active = true;
         detailedCreator.Setup(orderList[0].playerChara_id);
         detailedAnimator.Play("in");

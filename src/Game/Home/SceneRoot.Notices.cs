@@ -43,10 +43,11 @@ public sealed partial class SceneRoot
     }
 
     /// <summary>Tells what is new, if anything, on the way home.</summary>
-    private SceneRequest ChangeToHomeOrNews() => DueScenes() is { Count: > 0 } due ? Tell(due) : ComeHome();
+    private SceneRequest ChangeToHomeOrNews() => DueScenes() is { Count: > 0 } due ? Tell(due, "Home") : ComeHome();
 
-    private SceneRequest Tell(List<int> scenes) =>
-        ChangeInstantScene("EventNoticeDemoScene", () => ((EventNoticeDemoScene)activeScene!).Setting(scenes, "Home"));
+    /// <param name="next">Where the player goes then, as banners name it.</param>
+    public SceneRequest Tell(List<int> scenes, string next) =>
+        ChangeInstantScene("EventNoticeDemoScene", () => ((EventNoticeDemoScene)activeScene!).Setting(scenes, next));
 
     private List<int> DueScenes()
     {

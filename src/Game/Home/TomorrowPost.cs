@@ -6,6 +6,7 @@ public sealed class TomorrowPost : Component
     public const float Width = 364,
         Height = 200;
 
+    public required Text title { get; init; }
     public required ArtView picture { get; init; }
     public required Text words { get; init; }
     public required Text restTime { get; init; }
@@ -25,20 +26,22 @@ public sealed class TomorrowPost : Component
         var ticks = ui.Picture(
             Surfaces.Paint("post ticks", 30, 30, default, 2, (p, box) => p.Ticks(box.Left, box.MidY, 26, 2, Tint.LimeLip, .46f, .28f))
         );
-        var (picture, words, rest) = (
+        var (title, picture, words, rest) = (
+            ui.Label(Texts.Hom.TomorrowsPost, new TextStyle(28, 800), Tint.Text, Width - 84),
             ui.Art(116, 116),
             ui.Label("", new TextStyle(32, 800), Tint.Text, 200, height: 84),
             ui.Label("", new TextStyle(26, 700), Tint.Soft, Width - 48)
         );
         words.Overflow = Overflow.Wrap;
         Put(24, 16, ticks);
-        Put(62, 14, ui.Label(Texts.Hom.TomorrowsPost, new TextStyle(28, 800), Tint.Text, Width - 84));
+        Put(62, 14, title);
         Put(18, 48, picture);
         Put(144, 56, words);
         Put(24, 158, rest);
         return card.Owner.Add(
             new TomorrowPost
             {
+                title = title,
                 picture = picture,
                 words = words,
                 restTime = rest,
@@ -56,6 +59,7 @@ public sealed class TomorrowPost : Component
         var (category, id) = ((ItemCategory.Type)items[0].CategoryId, items[0].ItemId);
         picture.Show(PictureBundles.Icon(category, id));
         words.Content = $"{UserDataRoot.Instance.ItemParameter.GetItemName(category, id)} ×{Shell.Numbers.Grouped(items[0].ItemCount)}";
+        title.Content = Words.Of(World, HasCome ? Texts.Hom.MorningPost : Texts.Hom.TomorrowsPost);
         StopAll();
         if (IsActiveAndEnabled)
             Run(Count());
@@ -67,8 +71,16 @@ public sealed class TomorrowPost : Component
             Run(Count());
     }
 
+    /// <summary>It waits for a touch, or for the next arrival at home.</summary>
+    private static bool HasCome => UserDataRoot.Instance.UserData.Login.IsCheckDue;
+
     private IEnumerator Count()
     {
+        if (HasCome)
+        {
+            restTime.Content = Words.Of(World, Texts.Hom.PostIsHere);
+            yield break;
+        }
         var now = TimeFunction.NowDateTime;
         var change = now.Date.AddHours(TimeFunction.GetNewDayHour(isNextDay: false, isLocalTime: false));
         if (change <= now)

@@ -115,11 +115,20 @@ public sealed class LoginBonusFlow : SceneBase
                 yield return saved.cmBanner.SaveProc();
             }
             if (!isAllreadyCheck)
-                yield return ClientRequest.Instance.CheckNewDay(new CheckNewDayRequest(0, TimeFunction.NowUnixTime));
+                yield return BeginDay();
             post = isResetting ? [] : [.. Letters()];
             ShowFighters();
             base.BeforeLoad(loadEvent);
         }
+    }
+
+    /// <summary>The day has changed during play, or the player has just got his name. Whatever is counted by the day begins anew.</summary>
+    private static IEnumerator BeginDay()
+    {
+        yield return ClientRequest.Instance.GetStoryClearCountDay();
+        yield return ClientRequest.Instance.CheckNewDay(new CheckNewDayRequest(0, TimeFunction.NowUnixTime));
+        // Also without an answer the way home is free.
+        Login.UpdateLastLoginCheckTime(TimeFunction.NowUnixTime);
     }
 
     /// <summary>The player's leader hands the post over. Who is new in the harbour stands beside.</summary>

@@ -2,7 +2,7 @@ using Vortan.Game.LoginBonus;
 
 namespace Vortan.Game.Shell;
 
-/// <summary>What lies between the title and home on the first visit of a day, and what happens when the day changes during play.</summary>
+/// <summary>What lies between the title and home on the first visit of a day.</summary>
 public sealed partial class SceneRoot
 {
     /// <summary>Leads to the next thing that is due: the morning post, news of events, or home.</summary>
@@ -10,23 +10,6 @@ public sealed partial class SceneRoot
         isCheckLoginBonus && UserDataRoot.Instance.UserData.Login.IsNewDay
             ? ChangeInstantScene("LoginBonusFlow", () => ((LoginBonusFlow)activeScene!).Setting(isAllreadyCheck: true, isResetting: false))
             : ChangeToHomeOrNews();
-
-    /// <summary>
-    /// The game's day may change while somebody plays. The next menu tells so and leads to the title, behind which the morning post waits.
-    /// </summary>
-    public void CheckLogin(SceneBase scene)
-    {
-        if (IsMenu(scene) && UserDataRoot.Instance.UserData.Login.IsCheckDue)
-            scene.Run(Steps());
-
-        IEnumerator Steps()
-        {
-            while (!scene.isSceneEnable)
-                yield return null;
-            yield return this.Notice(Words.Of(World, Texts.Com.DayChanged));
-            ForceTitleBack();
-        }
-    }
 
     /// <summary>The player is between two things: he loses nothing if he has to begin again at the title.</summary>
     public bool CanLeaveForTitle =>

@@ -196,9 +196,9 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
             if (UserData.MissionPlan is { planStatus: Plan.UNSELECT, currentMissionEndDate: > 0 })
                 yield return TellEnd();
             else if (IsUnderWay && UserDataRoot.Instance.localSaveData.toldTips.Count(VoyagePage, most: 1))
-                yield return TutorialFunction.PlayHint(VoyagePage, () => strip.Owner.Rect, PositionType.Center);
+                yield return TutorialFunction.PlayHint(VoyagePage, () => strip.Owner.Rect);
             else if (!UserData.Tutorial.isStepClear(Step.FLARION_POINT) && !Tips.IsTold(SkyLevel) && Waiting.Any())
-                yield return TutorialFunction.PlayHint(FirstReward, () => continuousRewardGetButon.Owner.Rect, PositionType.Center);
+                yield return TutorialFunction.PlayHint(FirstReward, () => continuousRewardGetButon.Owner.Rect);
         }
     }
 

@@ -136,10 +136,13 @@ public sealed class Talk(FigureView figure, Text words)
         Speak();
     }
 
-    private void Speak()
+    private void Speak() => Say(Words.Of(words.World, lines[said]));
+
+    /// <summary>Something that is to be said just now.</summary>
+    public void Say(string line)
     {
-        words.Content = Words.Of(words.World, lines[said]);
-        figure.Speak(words.Content);
+        words.Content = line;
+        figure.Speak(line);
     }
 
     public void SayMore()

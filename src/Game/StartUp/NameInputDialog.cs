@@ -116,6 +116,7 @@ public sealed class NameInputDialog : DialogBase
         CancelButton.onClick += () => onButtonFinish = cancelEvent;
         DecideButton.onClick += () => onButtonFinish = () => decideEvent?.Invoke(TextInputField.Text.TrimEnd(' ', '\u3000', '\t'));
         TextInputField.Changed += _ => CheckText();
+        TextInputField.Submitted += _ => DecideByKey();
         TextInputField.Overflowed += () => Warn(Texts.Tit.NameIsFull, TextInputField.MostCharacters);
         TextInputField.Get<InputSupport>()!.Refused += () => Warn(Texts.Tit.SignIsUnfit);
     }
@@ -127,13 +128,21 @@ public sealed class NameInputDialog : DialogBase
         World.FindService<ISystemSound>()?.Play((int)ButtonExpansion.SeType.Cancel);
     }
 
+    private void DecideByKey()
+    {
+        if (isSceneEnable && IsNew)
+            DecideButton.OnPointerClick(new PointerEvent(0));
+    }
+
+    private bool IsNew => TextInputField.Text is { Length: > 0 } text && text != startText;
+
     /// <summary>Lets only a new text through.</summary>
     private void CheckText()
     {
         var text = TextInputField.Text;
         if (text != checkedText)
             (BottomMessage.Content, BottomMessage.Color, checkedText) = (rules, Style.Color(Tint.Soft), text);
-        if (text != "" && text != startText)
+        if (IsNew)
             DecideButton.Active();
         else
             DecideButton.Disable();

@@ -14,9 +14,13 @@ public sealed partial class Title : SceneBase
     private const int Hero = CharacterID.Ondri_01_9000;
     private const float MostWait = 1;
 
+    /// <summary>Seconds that the picture is seen before anything covers it for the first time.</summary>
+    private const float FirstLook = 2.2f;
+
     private Routine? wayIn;
     private IDisposable? silence;
     private Routine hero = null!;
+    private double seenSince;
 
     public required FigureView figures { get; init; }
     public required ArtView left { get; init; }
@@ -75,6 +79,7 @@ public sealed partial class Title : SceneBase
     public override void DoneStart()
     {
         base.DoneStart();
+        seenSince = World.Clock.UnscaledTime;
         Grounds.PaintAhead();
     }
 
@@ -182,7 +187,12 @@ public sealed partial class Title : SceneBase
                 yield return Verify(isPassed => isGoingOn = isPassed);
         }
         else
+        {
+            // The touch may have been meant for the page before.
+            while (World.Clock.UnscaledTime < seenSince + FirstLook)
+                yield return null;
             yield return Root.Over<Advertising>(flow => flow.Setting(isReturning), flow => progress = flow.Progress);
+        }
         if (!isGoingOn || !User.localSaveData.userData.isCreateUser)
         {
             Root.ForceTitleBack();

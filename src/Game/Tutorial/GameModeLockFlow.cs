@@ -1,7 +1,9 @@
+using Vortan.Assets.Holders;
 using Vortan.Data.Save;
 using Vortan.Game.Avatar;
 using Vortan.Game.Home;
 using Vortan.Game.Moments;
+using Vortan.Game.Scenario;
 using UNLOCK_ACTION = Vortan.Data.Player.UserData.TutorialData.UNLOCK_ACTION;
 using UNLOCK_TYPE = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
@@ -53,9 +55,9 @@ public sealed class GameModeLockFlow : FlowScene
         string? wish = null;
         yield return SettingFlow(flow => wish = flow.wish, isHome);
         // Whoever goes to the events at once would begin one before it was announced.
-        if (wish == NewPlaceDialog.Events)
-            yield return EventNoticeDemoScene.Tell(SceneRoot.Instance, SceneRoot.Instance.NoticeDemoIds());
-        if (wish != null)
+        if (wish == NewPlaceDialog.Events && SceneRoot.Instance.NoticeDemoIds() is { Count: > 0 } news)
+            yield return SceneRoot.Instance.Tell(news, wish);
+        else if (wish != null)
             yield return SceneRoot.Instance.EventActionProc(SceneRoot.ActionType.ChangeScene, wish);
     }
 
@@ -88,6 +90,9 @@ public sealed class GameModeLockFlow : FlowScene
             isTold = true;
             // Whoever is called away before he has read it finds the place marked in the menu.
             QuietPlaces.Add(id);
+            // What follows comes while he reads.
+            if (id == (int)UNLOCK_TYPE.EVENT_STORY_BONUS && Root.NoticeDemoIds() is [var news, ..])
+                AssetHolderRoot.Instance.StoryDemoLoader.Prepare(news);
             yield return Root.Ask<NewPlaceDialog>(dialog => dialog.Setting(id, row.game_mode_name_id), dialog => wish = dialog.Wish);
             QuietPlaces.Remove(id);
         }

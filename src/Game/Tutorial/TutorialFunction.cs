@@ -114,11 +114,19 @@ public static class TutorialFunction
         }
     }
 
-    /// <summary>The guide points at something that may be of use. Everything can be touched meanwhile, and any touch sends him away.</summary>
-    public static IEnumerator PlayHint(int localizeId, Func<RectTransform?> target, PositionType positionType)
+    /// <summary>
+    /// The guide points at something that may be of use. Everything can be touched meanwhile, and any touch sends him away. Where somebody is at
+    /// home on the page, he says it himself, and nothing is covered.
+    /// </summary>
+    public static IEnumerator PlayHint(int localizeId, Func<RectTransform?> target)
     {
         var (scene, input) = (SceneRoot.Instance.activeScene, Engine.Input.InputQueue.Of(Mask.World));
-        Begin(localizeId, positionType, isSmall: true);
+        Begin(localizeId, PositionType.Beside);
+        if (scene?.Owner.GetInChildren<PageHost>() is { } host)
+        {
+            host.talk.Say(Words.Of(Mask.World, Kind.TRL, localizeId));
+            Mask.navi.Hide();
+        }
         Mask.Point(target);
         try
         {
@@ -157,10 +165,10 @@ public static class TutorialFunction
             Mask.Hide();
     }
 
-    private static void Begin(int localizeId, PositionType positionType, bool isSmall = false)
+    private static void Begin(int localizeId, PositionType positionType)
     {
         Mask.Show();
-        Mask.navi.Show(positionType, isSmall);
+        Mask.navi.Show(positionType);
         Mask.navi.UpdateTextMessage(localizeId);
     }
 }

@@ -57,7 +57,8 @@ public sealed partial class UIMenuMask : Component
         private const float HintTop = 352;
         private const int Guide = 12;
         private const float LongestForFace = .8f;
-        private bool isWanted;
+        private bool isWanted,
+            isBeside;
 
         /// <summary>Between the paper and what it speaks of, with the tag at its foot; and to the edge of the picture.</summary>
         private const float Gap = 34,
@@ -80,14 +81,17 @@ public sealed partial class UIMenuMask : Component
             Center,
             Down,
 
+            /// <summary>Small, and as near as can be to what it speaks of: it leaves the page to the player.</summary>
+            Beside,
+
             /// <summary>Small, and above the heads of those who fight on meanwhile.</summary>
             Hint,
         }
 
-        /// <param name="isSmall">It leaves the page to the player.</param>
-        public void Show(PositionType position, bool isSmall = false)
+        public void Show(PositionType position)
         {
-            sizes = isSmall ? [HintSize] : [Size, HintSize];
+            isBeside = position == PositionType.Beside;
+            sizes = isBeside ? [HintSize] : [Size, HintSize];
             wished = position switch
             {
                 PositionType.Top => HEADING,
@@ -124,6 +128,8 @@ public sealed partial class UIMenuMask : Component
         {
             if (wished is not { } place || shown.Count == 0)
                 return;
+            if (isBeside)
+                place = shown[0].Center.Y;
             Box[] all = hand is { } pointing ? [.. shown, pointing] : [.. shown];
             foreach (var kept in new[] { all, shown })
             foreach (var size in sizes)
@@ -448,14 +454,16 @@ public sealed partial class UIMenuMask : Component
             return;
         }
         arrowObj.Transform.LocalScale = Vector3.One;
-        // At the upper edge there is no room for a hand, so it comes from below, or from the right where a hint stands below.
+        // At the upper edge there is no room for a hand, so it comes from below, or from the right where a hint stands below. From there it
+        // also covers nothing, where the page is free.
         var (place, isHigh) = (holes[0], holes[0].Max.Y + HandHeight > screen.Max.Y);
+        var isAside = isLight && (isHigh || !isInRing && place.Max.X + FingerTip + HandHeight < screen.Max.X);
         (arrowObj.Rect.AnchoredPosition, var turn) =
             // Above his cards is what they cost: the hand lies on the card itself.
             isInRing && isLight && place.Size.Y > 2 * HandHeight
                 ? (new Vector2(place.Center.X, place.Center.Y - FingerTip), 0)
+            : isAside ? (new(place.Max.X + FingerTip, place.Center.Y), -90)
             : !isHigh ? (new Vector2(place.Center.X, place.Max.Y), 0)
-            : isLight ? (new(place.Max.X + FingerTip, place.Center.Y), -90)
             : (new(place.Center.X, place.Min.Y), 180);
         arrowObj.Transform.LocalRotation = Turn.Degrees(0, 0, turn);
         Vector2 reach = new(0, isHigh ? -HandHeight : HandHeight);

@@ -36,7 +36,8 @@ public static class GeneralFunction
     public static string LastLoginStr(World world, TimeSpan span) =>
         span.Days >= 1 ? Words.Of(world, Texts.Frl.DAgo, span.Days)
         : span.Hours >= 1 ? Words.Of(world, Texts.Frl.HAgo, span.Hours)
-        : Words.Of(world, Texts.Frl.MinAgo, Math.Max(0, span.Minutes));
+        : span.Minutes >= 1 ? Words.Of(world, Texts.Frl.MinAgo, span.Minutes)
+        : Words.Of(world, Texts.Frl.JustNow);
 }
 
 /// <summary>The time that an offer, an event or a season still lasts; hidden while its end is far away.</summary>

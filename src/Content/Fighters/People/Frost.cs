@@ -282,7 +282,7 @@ internal static class Frost
             Name = "Gloam",
             Attribute = "DRK",
             Tread = Tread.Soft,
-            Headroom = .20f,
+            Headroom = .26f,
             Hat = new(),
             Colors = new FighterColors
             {
@@ -409,7 +409,7 @@ internal static class Frost
             Id = 30,
             Name = "Cicely",
             Attribute = "LGT",
-            Headroom = .10f,
+            Headroom = .20f,
             Colors = new FighterColors
             {
                 Skin = 0xF4D0B4,
@@ -468,7 +468,7 @@ internal static class Frost
                 Greeting = Greetings.Curtsy,
                 Finale = new Ballast(),
                 Climax = new DoNotLookDown(),
-                Triumph = ScenePoses.LookBack,
+                Triumph = ScenePoses.LookBack with { Expression = Expression.Smile },
                 Special = Openings.Around,
                 Ultimate = Openings.Brim,
             },

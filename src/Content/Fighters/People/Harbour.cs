@@ -34,7 +34,7 @@ internal static class Harbour
             IsBreakable = true,
             Headroom = .10f,
             Colors = wren,
-            Outfits = HeroClothes.All(wren),
+            Outfits = HeroClothes.All(wren, static (builder, underHat) => builder.Ponytail(underHat)),
             Proportions = new Proportions
             {
                 Leg = 1.02f,

@@ -6,10 +6,29 @@ namespace Vortan.Content.Fighters;
 internal static class HeroClothes
 {
     /// <summary>In the order of the tables, which begin with her usual coat.</summary>
-    public static Outfit[] All(FighterColors hero) => [RainCoat(hero), FestivalCoat(hero), BakersApron(hero)];
+    /// <param name="hair">Lies flatter under a hat.</param>
+    /// <param name="signs">What a wind hangs about her, whatever she wears.</param>
+    public static Outfit[] All(FighterColors hero, Action<FighterBuilder, bool> hair, Action<FighterBuilder>? signs = null)
+    {
+        return [Made(RainCoat(hero)), Made(FestivalCoat(hero)), Made(BakersApron(hero))];
+
+        Outfit Made(Garment garment) =>
+            new(
+                garment.Colors,
+                builder =>
+                {
+                    builder.AddHead();
+                    hair(builder, garment.HasHat);
+                    garment.Dress(builder);
+                    signs?.Invoke(builder);
+                }
+            );
+    }
+
+    private sealed record Garment(FighterColors Colors, bool HasHat, Action<FighterBuilder> Dress);
 
     /// <summary>A long yellow coat, a hat from which water runs, and rubber boots.</summary>
-    private static Outfit RainCoat(FighterColors hero) =>
+    private static Garment RainCoat(FighterColors hero) =>
         new(
             hero with
             {
@@ -22,9 +41,9 @@ internal static class HeroClothes
                 Boots = 0x2F7FD0,
                 Gloves = 0x2F7FD0,
             },
+            true,
             static builder =>
             {
-                builder.AddHead();
                 builder.Cut = new()
                 {
                     Front = Front.Toggled,
@@ -34,7 +53,6 @@ internal static class HeroClothes
                 };
                 builder.Shoes = new BootStyle { Form = Shoe.Thick, Top = 2.9f };
                 builder.Patterns.Add(static c => c.Hem(Ink.Accent, Motifs.Drop, 9, .045f, .80f));
-                builder.Ponytail(underHat: true);
                 builder.AddWideHat(Cloth, Cloth2, Accent);
                 builder.Coat(0, .1f);
                 builder.AddCollar(Cloth2, Accent, 1.08f);
@@ -43,7 +61,7 @@ internal static class HeroClothes
         );
 
     /// <summary>Wide sleeves, a sash, long tails and leaves in her hair: the islands dance.</summary>
-    private static Outfit FestivalCoat(FighterColors hero) =>
+    private static Garment FestivalCoat(FighterColors hero) =>
         new(
             hero with
             {
@@ -54,9 +72,9 @@ internal static class HeroClothes
                 Under = 0x4A2068,
                 Boots = 0x8A2C62,
             },
+            false,
             static builder =>
             {
-                builder.AddHead();
                 builder.Cut = new()
                 {
                     Front = Front.Wrapped,
@@ -70,7 +88,6 @@ internal static class HeroClothes
                     c.Hem(Ink.Accent, Motifs.Star, 6, .075f, .78f);
                     c.Hem(Ink.Pale, Motifs.Petal, 9, .030f, .60f);
                 });
-                builder.Ponytail();
                 builder.AddSprig(Accent, 7);
                 builder.Coat(.90f, .5f, CoatCut.Swallow);
                 builder.AddCollar(Cloth2, Accent);
@@ -78,7 +95,7 @@ internal static class HeroClothes
         );
 
     /// <summary>Sleeves turned up, an apron, and a hat that has risen well.</summary>
-    private static Outfit BakersApron(FighterColors hero) =>
+    private static Garment BakersApron(FighterColors hero) =>
         new(
             hero with
             {
@@ -89,9 +106,9 @@ internal static class HeroClothes
                 Under = 0xFFF8EA,
                 Boots = 0x6A4030,
             },
+            true,
             static builder =>
             {
-                builder.AddHead();
                 builder.Cut = new()
                 {
                     Front = Front.Buttoned,
@@ -101,7 +118,6 @@ internal static class HeroClothes
                 };
                 builder.Shoes = new BootStyle { Form = Shoe.Laced, Top = 3.5f };
                 builder.Patterns.Add(static c => c.Hem(Ink.Accent, Motifs.Petal, 9, .045f, .76f));
-                builder.Ponytail(underHat: true);
                 builder.AddToque(Cloth2, Accent);
                 builder.Vest(.35f);
                 builder.AddScarf(Accent, Cloth2, .9f, .5f);

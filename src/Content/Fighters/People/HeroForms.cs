@@ -27,14 +27,14 @@ internal static class HeroForms
                     Under = 0x0B3F48,
                     Boots = 0x0A3A3F,
                 },
+            static (builder, underHat) => builder.Ponytail(underHat),
             static builder =>
             {
-                builder.Ponytail();
                 builder.AddGoggles(Boots, Metal, Lens);
                 builder.Coat(cut: CoatCut.Swallow);
                 builder.AddNeckRoll(Accent);
-                builder.AddSails(Cloth2, Accent);
-            }
+            },
+            static builder => builder.AddSails(Cloth2, Accent)
         );
 
     /// <summary>The storm does not carry, it drives: a mane like a thundercloud, plates on both shoulders, a scarf like two bolts.</summary>
@@ -55,22 +55,31 @@ internal static class HeroForms
                     Under = 0x3A2F86,
                     Boots = 0x3A3080,
                 },
+            static (builder, underHat) => builder.Mane(1.08f, underHat),
             static builder =>
             {
-                builder.Mane(1.08f);
                 builder.AddGoggles(Boots, Metal, Lens);
                 builder.Coat(.74f, cut: CoatCut.Point);
                 builder.AddScarf(Accent, Cloth2, tailLength: 1.25f);
                 foreach (var side in Side.Both)
-                {
-                    builder.AddShoulderPlates(side, Metal, Cloth, Accent, 1.15f);
                     builder.AddBand(side, true, 4.15f, 1.05f, .030f, Metal);
-                }
+            },
+            static builder =>
+            {
+                foreach (var side in Side.Both)
+                    builder.AddShoulderPlates(side, Metal, Cloth, Accent, 1.15f);
             }
         );
 
-    /// <summary>A chosen outfit still colours what she wears; her hair belongs to the wind.</summary>
-    private static FighterDesign Form(string name, string element, Func<FighterColors, FighterColors> colors, Action<FighterBuilder> dress)
+    /// <summary>Her hair belongs to the wind, and so does what it hangs about her; under it she wears what she has chosen.</summary>
+    private static FighterDesign Form(
+        string name,
+        string element,
+        Func<FighterColors, FighterColors> colors,
+        Action<FighterBuilder, bool> hair,
+        Action<FighterBuilder> dress,
+        Action<FighterBuilder> signs
+    )
     {
         var hero = Harbour.Wren();
         var own = colors(hero.Colors);
@@ -79,12 +88,14 @@ internal static class HeroForms
             Name = name,
             Attribute = element,
             Colors = own,
-            Outfits = [.. hero.Outfits.Select(outfit => new Outfit(outfit.Colors with { Hair = own.Hair, HairTip = own.HairTip }))],
+            Outfits = HeroClothes.All(hero.Colors with { Hair = own.Hair, HairTip = own.HairTip }, hair, signs),
             Dress = builder =>
             {
                 builder.AddHead();
                 builder.Patterns.Add(Harbour.CourierMarks);
+                hair(builder, false);
                 dress(builder);
+                signs(builder);
             },
         };
     }

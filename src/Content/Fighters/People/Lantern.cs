@@ -463,7 +463,7 @@ internal static class Lantern
                 Picture = PicturePoses.Sit,
                 Finale = new OneLumpOrTwo(),
                 Climax = new StormInATeacup(),
-                Triumph = ScenePoses.Planted,
+                Triumph = ScenePoses.Planted with { Expression = Expression.Joy },
                 Special = Openings.Finger,
                 Ultimate = Openings.Knee,
             },

@@ -506,7 +506,7 @@ internal static class Meadow
                 Greeting = Greetings.HandAtEar,
                 Finale = new Echo(),
                 Climax = new DidYouSayFish(),
-                Triumph = Greetings.HandAtEar,
+                Triumph = Greetings.HandAtEar with { Expression = Expression.Joy },
                 Special = Openings.Eyes,
                 Ultimate = Openings.Knee,
             },

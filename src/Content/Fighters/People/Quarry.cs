@@ -391,7 +391,7 @@ internal static class Quarry
                 Picture = PicturePoses.TheyLiveUpThere,
                 Greeting = Greetings.AlsoFromThem,
                 Entrance = Entrances.Level,
-                Triumph = ScenePoses.HandsAtHat,
+                Triumph = ScenePoses.HandsAtHat with { Expression = Expression.Joy },
                 Finale = new MovingDay(),
                 Climax = new RentDay(),
                 Special = Openings.Brim,
