@@ -227,7 +227,8 @@ internal static class HomeStops
                     v.Reach("EquipChangeSelect");
                     v.Frames(60);
                     StartStops.Press(v, "Save");
-                    v.Reach("StoryDetail");
+                    // The winds may be explained over it.
+                    v.Until(static () => SceneRoot.Instance.activeScene is StoryDetail { isSceneEnable: true }, "the stage");
                 }
             ),
             new(

@@ -75,15 +75,8 @@ public sealed class LevelStrip : Component
         level.Content = track.Name;
         note.Content = track.Note;
         rest.Content = track.Next is { } next ? Words.Of(World, track.WayToGo, next.Need - track.Points) : "";
-        reward.Owner.Active = track.Goal != null;
-        if (track.Goal is not { } goal)
-            return;
-        if (goal == track.Next)
-        {
-            reward.ShowItem(goal.Reward);
-            return;
-        }
-        reward.ShowItem(goal.Reward.ItemType, goal.Reward.ItemId);
-        reward.Label(Words.Of(World, Texts.Mis.Level, goal.Level));
+        reward.Owner.Active = track.Next != null;
+        if (track.Next is { } step)
+            reward.ShowItem(step.Reward);
     }
 }

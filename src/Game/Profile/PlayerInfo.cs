@@ -117,13 +117,23 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
         hand.Show(ArtsCardSleeveFunction.CreateSleeveDataList(ArtsCardSleeveFunction.Chosen));
         if (status == null)
             return;
+        // Whoever has not fought another player yet has no rank, least of all the first one. Alone, the lowest would read like that.
+        var highest = DataBaseRoot.Original.rating_battle_rank.data.Select(static row => (int)row.battle_rank).DefaultIfEmpty().Max();
+        var rank = Math.Max(status.MaxBattleRank, User.UserData.common.ratingRank);
+        Fact[] versus =
+            status.TotalPlayCount == 0
+                ? []
+                :
+                [
+                    new(Texts.Com.FactRank, $"{rank} {Words.Of(World, Texts.Onl.RankUpTo, highest)}"),
+                    new(Texts.Com.FactPoints, Numbers.Grouped(status.MaxRatingPoint)),
+                    new(Texts.Onl.RecordBattles, Numbers.Grouped(status.TotalPlayCount)),
+                    new(Texts.Com.FactWins, Numbers.Grouped(status.TotalWinCount)),
+                ];
         facts.Show([
             new Fact(Texts.Com.FactDays, Numbers.Grouped(status.TotalLoginCount)),
             new Fact(Texts.Com.FactStories, Numbers.Grouped(status.TotalClearStories)),
-            new Fact(Texts.Com.FactRank, $"{Math.Max(status.MaxBattleRank, User.UserData.common.ratingRank)}"),
-            new Fact(Texts.Com.FactPoints, Numbers.Grouped(status.MaxRatingPoint)),
-            new Fact(Texts.Onl.RecordBattles, Numbers.Grouped(status.TotalPlayCount)),
-            new Fact(Texts.Com.FactWins, Numbers.Grouped(status.TotalWinCount)),
+            .. versus,
             new Fact(Texts.Com.FactFighters, $"{User.UserData.unit.unitInfo.Count}"),
             new Fact(Texts.Com.FactTitles, $"{TitlePlateUtility.UserTitleItemIds.Count()}"),
             .. DataBaseRoot.Original.message_category.data.Select(praise => new Fact(
@@ -204,7 +214,7 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
     private void ShowBonus()
     {
         var (isOn, total) = (User.localSaveData.common.other.enabledTitleBonus_, TitlePlateUtility.GetBonusTotalValue());
-        bonusSwitch.SetupCheckBox(isOn);
+        bonusSwitch.SetupCheckBox(isOn && total > 0);
         bonusWords.Content =
             isOn && total == 0
                 ? Words.Of(World, Kind.PLS, 221)
