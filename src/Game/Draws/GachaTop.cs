@@ -127,7 +127,7 @@ public sealed class GachaTop : SceneBase, IBannerTarget
             // Whoever comes because of tickets that he has got, or of something new, finds it at once.
             var tickets = FindTickets();
             if (selectSeriesId < 0)
-                selectSeriesId = (tickets ?? gashaSeriesList.Find(IsNew))?.Id ?? -1;
+                selectSeriesId = (gashaSeriesList.Find(IsNew) ?? tickets)?.Id ?? -1;
             GashaSetting(selectCategory);
             NewDraws.MarkSeen();
             PlayerEvents.Current.Raise(new FooterStale());

@@ -5,7 +5,7 @@ using Type = Vortan.Data.Save.LocalSaveData.VersionCash.Type;
 
 namespace Vortan.Game.StartUp;
 
-/// <summary>House rules and privacy policy: which versions are valid now, which the player has agreed to, and asking for what is missing.</summary>
+/// <summary>Terms of use and privacy policy: which versions are valid now, which the player has agreed to, and asking for what is missing.</summary>
 public static class Terms
 {
     private const string BrokenPage = "error code:";
