@@ -136,7 +136,7 @@ public sealed class DayTests : GameTests
 
     /// <summary>Some places open with a stage, the crew with the player's own level.</summary>
     [Theory]
-    [InlineData(UserData.TutorialData.UNLOCK_TYPE.CARGO, "sky level 5")]
+    [InlineData(UserData.TutorialData.UNLOCK_TYPE.CARGO, "sky level 8")]
     [InlineData(UserData.TutorialData.UNLOCK_TYPE.DISPATCH, "1-8")]
     public void ALockedPlaceSaysWhatOpensIt(UserData.TutorialData.UNLOCK_TYPE mode, string condition)
     {

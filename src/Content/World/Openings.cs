@@ -8,7 +8,7 @@ namespace Vortan.Content.World;
 /// <summary>What opens when.</summary>
 internal static class Openings
 {
-    internal const int CrewLevel = 5;
+    internal const int CrewLevel = 8;
 
     /// <param name="Announced">The player hears of it, and can go there at once. One victory opens one such thing.</param>
     /// <param name="Quiet">Belongs to it, or is found on the way.</param>
@@ -49,7 +49,8 @@ internal static class Openings
         After(2, 7, Mode.DOP, Mode.EVENT_STORY_SPECIAL, Mode.EVENT_STORY_ORIGINAL),
         After(3, 1, Mode.EQUIP_SYNTHETIC, Mode.EQUIP_ARCHIVE),
         new(Condition.CHARA_AWAKEN, 0, Mode.PLENTY),
-        new(Condition.ZLEVEL, CrewLevel, Mode.CARGO),
+        // It comes between two victories, on somebody's way to another place: the menu marks it.
+        new(Condition.ZLEVEL, CrewLevel, null, Mode.CARGO),
         // Home itself asks which way the voyage shall go.
         new(Condition.MISSION, Missions.FirstFlight, null, Mode.MISSION_PLAN),
     ];

@@ -127,14 +127,20 @@ public sealed partial class Home
         banners.Setup([.. UserData.Notification.EventBannerList.Where(banner => !Root.IsShut(banner.ActionInfo.ToString()))]);
     }
 
-    /// <summary>With events begins what is for players who come back: passes, films, stamps, and news.</summary>
+    /// <summary>With events begins what is for players who come back, such as news.</summary>
     private static bool IsSettled => IsOpen(StoryFunction.GetEventFastestUnlockTab());
 
+    internal static bool HasMovies => StoryFunction.Mine.IsCleared(10010201);
+
+    /// <summary>A newcomer shall know what home is for. What serves him least comes in the second chapter, one thing at a time.</summary>
     private void ShowCorners()
     {
-        passes.Button.Owner.Active = IsSettled || VipRewardData.CountReceivable() > 0;
-        movies.Button.Owner.Active = IsSettled;
-        alignButton.Setup(isAlignOpen && IsSettled);
+        const int PassesAfter = 10010202,
+            StampsAfter = 10010204;
+        var stories = StoryFunction.Mine;
+        passes.Button.Owner.Active = stories.IsCleared(PassesAfter) || VipRewardData.CountReceivable() > 0;
+        movies.Button.Owner.Active = HasMovies;
+        alignButton.Setup(isAlignOpen && stories.IsCleared(StampsAfter));
     }
 
     /// <param name="part">What the tile leads to. Null is open from the beginning.</param>

@@ -93,7 +93,7 @@ public sealed class RecommendBannerManager : Component
         // The next announcement follows when this one has been read.
         if (SceneRoot.DueBanners.FirstOrDefault(row => !pictured.Contains(row.action_info)) is { } row)
             yield return new("info", Words.Of(World, Kind.BANNER_DETAIL, row.banner_detail_id), () => root.OpenRectangleBannerProc(row));
-        if (MovieList.Advertised.FirstOrDefault() is { } movie)
+        if (Home.HasMovies && MovieList.Advertised.FirstOrDefault() is { } movie)
             yield return new("play", Words.Of(World, Texts.Hom.FilmToSee), () => MovieList.PlayAdvertised(root, movie));
         if (recommendContentsBanner.Best is { } best && !pictured.Contains(best.Place))
             yield return new("star", best.GetTitle(World), () => recommendContentsBanner.OnSelected(root));

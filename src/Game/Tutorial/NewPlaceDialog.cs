@@ -28,7 +28,6 @@ public sealed class NewPlaceDialog(BoxFrame frame) : BoxDialog(frame)
         [Mode.DOP] = ("party", "DopHub"),
         [Mode.EQUIP_SYNTHETIC] = ("gear", "SyntheticEquipmentSelect"),
         [Mode.PLENTY] = ("star", "SoulBoostCharacterSelect"),
-        [Mode.CARGO] = ("guild", "Guild"),
     };
 
     private (string Sign, string SceneTag) place = ("star", "Home");
