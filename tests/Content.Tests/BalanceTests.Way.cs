@@ -55,7 +55,7 @@ public sealed partial class BalanceTests
                 .AsParallel()
                 .Average(battle => Play(battle, hands).Share);
         Assert.InRange(ShareOf(1, Hands.Lazy), 0, .2f);
-        Assert.InRange(ShareOf(3, Hands.Lazy), .4f, .85f);
+        Assert.InRange(ShareOf(3, Hands.Lazy), 0, .5f);
         Assert.InRange(ShareOf(3, Hands.Slow), .95f, 1);
     }
 
@@ -116,7 +116,7 @@ public sealed partial class BalanceTests
         var battles = OnTheWay(rounds, size: 3, boards: 0).Where(static battle => battle.Stage is 10_010_102 or 10_010_103).ToArray();
         var (pressed, read) = (ResultsOf(Hands.Mashing), ResultsOf(Hands.Slow));
         Assert.InRange(pressed.Average(static r => r.Share), .85f, 1);
-        Assert.InRange(pressed.Average(static r => r.Left), .2f, .6f);
+        Assert.InRange(pressed.Average(static r => r.Left), .4f, .8f);
         Assert.InRange(read.Average(static r => r.Share), .95f, 1);
 
         (float Share, float Left)[] ResultsOf(Hands hands) =>

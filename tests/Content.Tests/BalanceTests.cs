@@ -461,7 +461,7 @@ public sealed partial class BalanceTests
             .ToArray();
         var results = StageBattles(rounds: 40, static stage => stage.story_master_id == 10_010_104)
             .AsParallel()
-            .Select(b => Play(b with { Party = party }, Hands.Thumb).Share);
+            .Select(b => Play(b with { Party = party }, Hands.Slow).Share);
         Assert.InRange(results.Average(), .8f, 1);
     }
 
@@ -876,7 +876,7 @@ public sealed partial class BalanceTests
         var team = session.Manager.playerTeam;
         var reader = new ReadingHands(team, battle.Seed, attention: hands == Hands.Learning ? 50 : 100, isSlow: hands == Hands.Slow);
         var masher = new MashingHands(team, battle.Seed);
-        var thumb = hands == Hands.Lazy ? new ThumbHands(team, battle.Seed, dodges: 0) : new ThumbHands(team, battle.Seed);
+        var thumb = hands == Hands.Lazy ? new ThumbHands(team, battle.Seed, dodges: 0, heeds: 0) : new ThumbHands(team, battle.Seed);
         if (hands == Hands.Automatic)
             team.inputSource = team.aiController;
         var ticks = 0;

@@ -99,7 +99,8 @@ public sealed class ReadingHands(TeamManager team, int seed, int attention = 100
             return;
         rest = random.Next(15, 30);
         var own = team.status;
-        if (own.currentConditionFlag.Has(Condition.Damage))
+        // The shield above the opponent tells him to wait.
+        if (own.currentConditionFlag.Has(Condition.Damage) || Threat.MeetsGuard(team) && IsAwake())
             return;
         if (own.currentConditionFlag.Has(Condition.AttackHit) || Threat.IsOpen(team.OpponentTeam))
             Answer();

@@ -4,10 +4,12 @@ using Vortan.Battle.Teams;
 namespace Vortan.Tests;
 
 /// <summary>
-/// Plays as most people do in their first hour: he looks for a card, plays it, and looks for the next one. Some blows he evades.
+/// Plays as most people do in their first hour: he looks for a card, plays it, and looks for the next one. Some blows he evades, and often
+/// he waits when he sees that the opponent does.
 /// </summary>
 /// <param name="dodges">How many of a hundred attacks he evades, if he can.</param>
-public sealed class ThumbHands(TeamManager team, int seed, int dodges = 25) : PressingHands(team, seed)
+/// <param name="heeds">How many of a hundred times he heeds the shield above the opponent.</param>
+public sealed class ThumbHands(TeamManager team, int seed, int dodges = 25, int heeds = 60) : PressingHands(team, seed)
 {
     private const int Second = 60;
 
@@ -26,6 +28,11 @@ public sealed class ThumbHands(TeamManager team, int seed, int dodges = 25) : Pr
         if (--rest > 0)
             return;
         rest = Random.Next(Second * 6 / 5, Second * 2);
+        if (Threat.MeetsGuard(Team) && Random.Next(100) < heeds)
+        {
+            rest = Second / 2;
+            return;
+        }
         Team.OnStartRisingRush();
         Team.OnClickMainAbilityButton();
         PressCard();

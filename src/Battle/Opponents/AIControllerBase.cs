@@ -18,6 +18,9 @@ public enum Notice
 /// </summary>
 public class AIControllerBase : IPhaseInputSource
 {
+    /// <summary>Phases. Nobody is met on his guard by the first card that he plays.</summary>
+    private const int OpeningRest = 6 * Constants.PhaseCountPerSecond;
+
     private readonly AiData usual;
     private readonly List<SCustomFlag> customFlags = [];
     private IEnumerator<Progress>? decisionTree;
@@ -32,6 +35,10 @@ public class AIControllerBase : IPhaseInputSource
     private bool hasStoppedCard;
     private int stoppedCards;
     private int notedBroken;
+    private int restsUntil;
+    private int guardedPhases;
+    private bool wasOnGuard;
+    private Notice gathering;
 
     /// <summary>Or does not want to today.</summary>
     private bool hasClashed;
@@ -45,6 +52,7 @@ public class AIControllerBase : IPhaseInputSource
         sparedPhases = 2 * data.sparingPhases;
         facedFighter = opponent.activeCharaIndex;
         hasClashed = Random.Next(100) >= data.clashPercent;
+        restsUntil = OpeningRest;
         ownTeam.battle.comboModeManager.onDeactivateComboMode += (_, _) => ForgetMoment();
         ownTeam.battle.dokabakiManager.onEndDokabaki += (_, _) =>
         {
@@ -56,10 +64,7 @@ public class AIControllerBase : IPhaseInputSource
     private readonly record struct SCustomFlag(string name, int until);
 
     public TeamManager ownTeam { get; }
-    public AiData data =>
-        usual.unsparing is { } strict && opponent.inputSource is AIControllerBase ? strict
-        : usual.againstOne is { } plain && opponent.charaCount == 1 && !ownTeam.battle.IsDopMode ? plain
-        : usual;
+    public AiData data => usual.unsparing is { } strict && opponent.inputSource is AIControllerBase ? strict : usual;
     public TeamStatus status => ownTeam.status;
     public TeamManager opponent => ownTeam.OpponentTeam;
 
@@ -73,6 +78,26 @@ public class AIControllerBase : IPhaseInputSource
     /// No blow falls, whatever he does.
     /// </summary>
     public virtual bool isOpening => false;
+
+    /// <summary>One can see whether it is wise to attack him now.</summary>
+    public bool showsGuard => data.restPhases > 0;
+
+    /// <summary>He is ready for whatever comes now: it would be answered.</summary>
+    public bool isOnGuard => showsGuard && phase >= restsUntil && gathering != Notice.GreatArts && !isRising && !IsBusy;
+
+    /// <summary>He stands there, and whatever begins now hits him.</summary>
+    public bool isOffGuard => showsGuard && !isOnGuard && !isRising && !IsBusy && notice == Notice.None;
+
+    /// <summary>He has not yet stood there for as long as he does before an attack.</summary>
+    public bool isWatching => guardedPhases < data.guardPhases;
+
+    private bool IsBusy => ownTeam.control.phaseAction.Count > 0;
+
+    /// <summary>He has begun this row of blows himself, and not answered somebody.</summary>
+    public bool hasOpened { get; set; }
+
+    /// <summary>He has done what he wanted, and is off his guard for a while.</summary>
+    public void Rest() => restsUntil = phase + (hasOpened ? data.restPhases : data.restAfterAnswer);
 
     /// <summary>Somebody else has just come in for the one whom he was watching.</summary>
     public bool meetsNewcomer { get; private set; }
@@ -114,7 +139,7 @@ public class AIControllerBase : IPhaseInputSource
 
     public virtual bool TryGet(TeamManager team, int phase, out PhaseInput input)
     {
-        notice = Notice.None;
+        (gathering, notice) = (notice, Notice.None);
         // Whoever is down can still cheer his partner on.
         if (team.battle.IsDopMode && team.CanReserveDop(Coop.DopAction.Cheering))
         {
@@ -197,7 +222,11 @@ public class AIControllerBase : IPhaseInputSource
     public bool Notices(int percent)
     {
         if (notedThreat < phase - 1)
-            lotOfThreat = Random.Next(100);
+            lotOfThreat =
+                !showsGuard ? Random.Next(100)
+                // What has begun while he was off his guard hits him.
+                : wasOnGuard ? 0
+                : 100;
         notedThreat = phase;
         return lotOfThreat < percent;
     }
@@ -212,6 +241,7 @@ public class AIControllerBase : IPhaseInputSource
             !ownTeam.battle.IsDopMode
             && (status.currentConditionFlag.Has(Condition.Damage) || isRising && ownTeam.activeChara.isActionInProgress);
         CountStoppedCards();
+        KeepGuard();
         decisionTree ??= data.decisionTree.Run(this);
         if (!decisionTree.MoveNext() || decisionTree.Current != Progress.Running)
             decisionTree = null;
@@ -224,6 +254,15 @@ public class AIControllerBase : IPhaseInputSource
         if (behaviorTree == null || behaviorTree.MoveNext() && behaviorTree.Current == Progress.Running)
             return;
         RestartDecisionTree();
+    }
+
+    /// <summary>Whoever has been struck is awake again.</summary>
+    private void KeepGuard()
+    {
+        if (status.currentConditionFlag.Has(Condition.Damage))
+            restsUntil = phase;
+        wasOnGuard = guardedPhases > 0;
+        guardedPhases = isOnGuard ? guardedPhases + 1 : 0;
     }
 
     private void CountStoppedCards()

@@ -45,6 +45,18 @@ public sealed record AiData
     /// <summary>Phases for which he opens no attack against somebody who has just got up or come in.</summary>
     public int sparingPhases { get; init; }
 
+    /// <summary>
+    /// Phases after an attack of his own for which he is off his guard. Then everything hits him; at all other times he sees what comes and
+    /// answers it, and the screen shows which it is. With 0 he never shows it, and notices what he can.
+    /// </summary>
+    public int restPhases { get; init; }
+
+    /// <summary>The same after he has answered somebody who ran into his guard: whoever tries again at once gets through.</summary>
+    public int restAfterAnswer { get; init; }
+
+    /// <summary>Phases for which he stands on his guard before he opens the next attack.</summary>
+    public int guardPhases { get; init; }
+
     /// <summary>A card that he has stopped comes through when it is played again.</summary>
     public bool letsAgain { get; init; }
 
@@ -59,9 +71,6 @@ public sealed record AiData
 
     /// <summary>How he plays against somebody who only watches. Whoever learns nothing is not spared.</summary>
     public AiData? unsparing { get; init; }
-
-    /// <summary>How he plays against somebody who has come without friends.</summary>
-    public AiData? againstOne { get; init; }
 
     /// <summary>
     /// The share of his full health that an ultimate art takes at most; 1 for no such limit. Whoever still learns is to see his opponent

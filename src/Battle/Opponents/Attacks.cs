@@ -28,8 +28,8 @@ public abstract record Attack : Node
         {
             while (ai.ownTeam.control.phaseAction.Count > 0 && !IsHeldUp(ai))
                 yield return Progress.Running;
-            // Nor does a beginner who has just got up know what he has done wrong.
-            if (ai.isGentle && ai.isSparing && !isCombo)
+            // Nor does a beginner who has just got up know what he has done wrong, unless he was shown it.
+            if (ai.isGentle && ai.isSparing && !isCombo && !ai.showsGuard)
             {
                 yield return Progress.Failure;
                 yield break;
@@ -38,9 +38,9 @@ public abstract record Attack : Node
         else if (IsPossible(ai) && !isCombo && ai.data.noticePhases > 0)
         {
             // Who lies there is left alone until he can look again, and nobody strikes from the ground.
-            while (ai.isSparing || ai.isRising)
+            while (Notice != Notice.None && (ai.isSparing || ai.isRising || ai.isWatching))
             {
-                if (ai.isOpening)
+                if (ai.isOpening || ai.isWatching)
                     ai.GenerateCurrentInput(move: ai.ownTeam.teamInfo.randomSeed % 2 == 0 ? SwipeDir.Type.Left : SwipeDir.Type.Right);
                 yield return Progress.Running;
             }
@@ -63,9 +63,12 @@ public abstract record Attack : Node
             yield return Progress.Failure;
             yield break;
         }
+        if (!isCombo)
+            ai.hasOpened = !isAnswer && Notice != Notice.None;
         Press(ai);
         do yield return Progress.Running;
         while (!IsDecided(ai));
+        ai.Rest();
         yield return own.currentConditionFlag.Has(Condition.AttackHit) ? Progress.Success : Progress.Failure;
     }
 

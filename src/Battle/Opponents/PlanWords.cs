@@ -30,6 +30,10 @@ public static class PlanWords
     /// <summary>Something comes that only a quicker blow stops.</summary>
     public static Node SeesToStrikeFirst(int percent) => new CheckThreat(percent, Remedy.StrikeFirst);
 
+    public static Node Remember(string what, int seconds) => new AddCustomFlag(what, seconds);
+
+    public static Node Remembers(string what) => new CheckCustomFlag(what);
+
     /// <summary>The other one cannot defend himself for a moment.</summary>
     public static Node Opening => new CheckOpening();
 

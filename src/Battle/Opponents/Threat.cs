@@ -57,6 +57,19 @@ public static class Threat
         return true;
     }
 
+    /// <summary>The opponent shows his guard: whatever the team begins now is answered.</summary>
+    public static bool MeetsGuard(TeamManager team) => team.OpponentTeam.inputSource is AIControllerBase { isOnGuard: true };
+
+    /// <summary>One sees when it is wise to attack the team.</summary>
+    public static bool ShowsGuard(TeamManager team) => team.inputSource is AIControllerBase { showsGuard: true };
+
+    /// <summary>He has lowered it, and stands there.</summary>
+    public static bool MeetsNoGuard(TeamManager team) => team.OpponentTeam.inputSource is AIControllerBase { isOffGuard: true };
+
+    /// <summary>What has just stopped the team was the answer to an attack on somebody who was ready for it.</summary>
+    public static bool HasMetGuard(TeamManager team) =>
+        team.OpponentTeam.inputSource is AIControllerBase { showsGuard: true, hasOpened: false };
+
     /// <summary>Nobody steps out of a Finisher's way that begins now. Who lets beginners see what they have saved for never does.</summary>
     public static bool CanBeFinished(TeamManager team) => IsOpen(team) || team.inputSource is AIControllerBase { data.letsFinish: true };
 

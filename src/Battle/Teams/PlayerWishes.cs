@@ -71,7 +71,8 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
     public bool WantsFinisher { get; private set; }
 
     /// <summary>What a blow breaks off now was touched by him, and is chosen again.</summary>
-    public bool IsPlayingChosen => kept.Exists(card => card.Fighter == team.activeCharaIndex && card.Until >= now());
+    public bool IsPlayingChosen =>
+        !Threat.HasMetGuard(team) && kept.Exists(card => card.Fighter == team.activeCharaIndex && card.Until >= now());
 
     /// <summary>The first blow of a row falls before his condition tells of it.</summary>
     private bool IsStruck => team.status.currentConditionFlag.Has(Condition.Damage) || team.battle.sequenceManager.IsDamageStart;
@@ -214,7 +215,10 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
         if (card.Fighter != team.activeCharaIndex || card.Until < now())
             return false;
         var slot = team.status.FindArtsCardInHand(card.Card);
-        return slot < 0 ? team.status.currentConditionFlag.Has(Condition.Arts) : IsStruck && team.arts.ReserveArtsSlot(slot);
+        // Nobody runs into the same guard again unasked.
+        return slot < 0
+            ? team.status.currentConditionFlag.Has(Condition.Arts)
+            : IsStruck && !Threat.HasMetGuard(team) && team.arts.ReserveArtsSlot(slot);
     }
 
     /// <summary>He steps at once, or out of the way of a blow as soon as he has his feet free.</summary>

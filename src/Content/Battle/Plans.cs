@@ -23,17 +23,24 @@ public static class Plans
         Guard = nameof(Guard),
         Punish = nameof(Punish),
         Finish = nameof(Finish),
+        Warned = nameof(Warned),
         Rage = nameof(Rage),
         StandBack = nameof(StandBack);
 
     /// <summary>The easiest way to play, for those who are still learning: whoever has got up may act first.</summary>
     private const string Sparing = "S";
 
+    /// <summary>The same, but whoever runs into his guard is only kicked: for the fights in which everybody wins who tries.</summary>
+    private const string Kind = "K";
+
     /// <summary>On the way from there to all others: announces more than they do, but no longer waits for anybody. The calmer comes first.</summary>
     private static readonly string[] patient = ["P", "Q"];
 
     /// <summary>Phases from the first sign of an attack. A beginner needs a second to understand it, and then his hand has to move.</summary>
     private const int EarlyNotice = 5;
+
+    /// <summary>For so long he remembers that somebody has run into his guard.</summary>
+    private const int MemorySeconds = 20;
 
     /// <summary>Of his health, by an ultimate art of somebody who still learns.</summary>
     private const float GreatestLoss = .62f;
@@ -152,6 +159,7 @@ public static class Plans
                 .SelectMany(static temper =>
                     Enumerable.Range(0, 4).Select(difficulty => (Name: temper.Key + difficulty, Data: Play(temper.Value, difficulty)))
                 )
+                .Concat(tempers.Select(static temper => (Name: temper.Key + Kind, Data: Spare(temper.Value, isKind: true))))
                 .Concat(tempers.Select(static temper => (Name: temper.Key + Sparing, Data: Spare(temper.Value))))
                 .Concat(
                     tempers.SelectMany(static temper =>
@@ -182,31 +190,33 @@ public static class Plans
         };
 
     /// <summary>The plan of somebody on a stage of the story, from its normal to its hardest way.</summary>
-    /// <param name="lessons">How much the player still has to learn, whatever the difficulty: 3 for beginners, 0 for all others.</param>
+    /// <param name="lessons">How much the player still has to learn, whatever the difficulty: 4 for beginners, 0 for all others.</param>
     /// <param name="isLast">Ends a chapter.</param>
     public static string Of(string person, int difficulty, int lessons = 0, bool isLast = false) =>
         (isLast ? Last : "")
         + (people.FirstOrDefault(temper => temper.Value.Contains(person)).Key ?? "Duellist")
         + lessons switch
         {
+            4 => Kind,
             3 => Sparing,
             > 0 => patient[2 - lessons],
             _ => $"{Math.Clamp(difficulty, 0, 3)}",
         };
 
     /// <summary>Whoever still learns gets the time to act, and his Finisher is guessed only with the card that is expected of him: nothing else takes him so long to earn.</summary>
-    private static AiData Spare(Temper temper) =>
+    private static AiData Spare(Temper temper, bool isKind = false) =>
         // He looks for a card while he sees the next attack come. Whoever plays one after another without looking is evaded and struck.
-        Play(temper, 2) with
+        Watchful(temper, 2, isKind ? Kick : KickFirst) with
         {
-            letsAgain = true,
+            restPhases = 14,
+            restAfterAnswer = isKind ? 5 : 4,
+            guardPhases = 8,
             dokabakiScoreRate = .42f,
             noticePhases = EarlyNotice,
             gatheringPhases = 3,
             greatArtsPause = 15,
             isGentle = true,
             letsFinish = true,
-            mostStopped = 1,
             unsparing = Watch(temper) with
             {
                 noticePhases = EarlyNotice - 1,
@@ -214,7 +224,6 @@ public static class Plans
                 letsFinish = true,
                 greatestLoss = GreatestLoss,
             },
-            againstOne = Press(temper),
             greatestLoss = GreatestLoss,
             greatestHarm = GreatestHarm,
             sparingPhases = 4,
@@ -226,12 +235,13 @@ public static class Plans
         };
 
     private static AiData Bear(Temper temper, int step) =>
-        Play(temper with { Sees = [temper.Sees[0] * (85 + 8 * step) / 100] }, 0) with
+        Watchful(temper, 0, KickFirst) with
         {
-            noticePhases = EarlyNotice - step,
-            mostStopped = 1,
+            restPhases = 13 - 2 * step,
+            restAfterAnswer = 5,
+            guardPhases = 8 - step,
+            noticePhases = EarlyNotice + 1 - step,
             unsparing = Watch(temper),
-            againstOne = Press(temper),
             sparingPhases = 4 - step,
             greatestHarm = GreatestHarm + .1f * (step + 1),
             clashBar = Wider(temper.Clash ?? ClashBar.Usual, 1.25f - .1f * step),
@@ -243,10 +253,32 @@ public static class Plans
     private static AiData Watch(Temper temper) => Play(temper, 0) with { sparingPhases = 4 };
 
     /// <summary>
-    /// Against somebody alone. He could have brought friends, so nobody spares him; but all is announced as early as ever, and whoever reads
-    /// it has a chance.
+    /// Shows whether he is on his guard, so that it pays to look: whatever comes then is evaded, parried or stopped, and all else hits him.
     /// </summary>
-    private static AiData Press(Temper temper) => Play(temper, 2) with { noticePhases = EarlyNotice };
+    /// <param name="answer">How he strikes back.</param>
+    private static AiData Watchful(Temper temper, int difficulty, Node answer) =>
+        // Only what runs into his guard is punished, or nobody would know for what.
+        Play(temper with { Punishes = [0, 0, 0, 0] }, difficulty) is var plan
+            ? plan with
+            {
+                letsAgain = false,
+                behaviorTreeMap = new(plan.behaviorTreeMap)
+                {
+                    [Interrupt] = FirstOf(InTurn(If(DistanceState < 2), answer), AtOnce(Strike)),
+                    [Evade] = InTurn(SideStep, answer),
+                    [Guard] = Parry,
+                },
+            }
+            : plan;
+
+    private static Node Kick => InTurn(AtOnce(Tap), Tap, Tap);
+
+    /// <summary>Anybody may overlook his guard once. Whoever does so again and again feels it.</summary>
+    private static Node KickFirst =>
+        FirstOf(
+            InTurn(Remembers(Warned), Remember(Warned, MemorySeconds), OneOf((1, AtOnce(Strike)), (1, Kick))),
+            InTurn(Remember(Warned, MemorySeconds), Kick)
+        );
 
     private static AiData Play(Temper temper, int difficulty)
     {
@@ -323,7 +355,6 @@ public static class Plans
                 [Rage] = FirstOf(InTurn(Leads, Chance(50), Special), plan.behaviorTreeMap[Rage]),
             },
             unsparing = plan.unsparing is { } strict ? ToTheLast(strict) : null,
-            againstOne = plan.againstOne is { } pressing ? ToTheLast(pressing) : null,
         };
 
     /// <summary>Fights like somebody who is watched, but has an eye on his partner.</summary>

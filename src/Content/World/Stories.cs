@@ -98,17 +98,19 @@ internal static class Stories
             // Beginners are struck seldom. Without this, nobody would have to look in his first hour.
             Sting = chapter switch
             {
-                1 => 350,
+                1 => 230,
                 2 => 130,
                 _ => 100,
             },
         };
 
-    /// <summary>Opponents forgive less from one part of the story to the next, and no step is a high one.</summary>
-    private static int LessonsAt(int stage) =>
-        stage < Stage(2, 3) ? 3
-        : stage < Stage(3, 1) ? 2
-        : stage < Stage(3, 5) ? 1
+    /// <summary>Opponents forgive less from one part of the story to the next, and no step is a high one. Events are as far on as they ask for.</summary>
+    private static int LessonsAt(int step, int difficulty) =>
+        difficulty > 0 ? 0
+        : step < 3 ? 4
+        : step < 10 ? 3
+        : step < 16 ? 2
+        : step < 20 ? 1
         : 0;
 
     /// <summary>Two fights in a row shall not begin with the same tune.</summary>
@@ -602,7 +604,7 @@ internal static class Stories
         {
             story_party_id = stage,
             heat_gauge_max = 10_000,
-            story_party_ai_asset_name = Plans.Of(opponent, difficulty, LessonsAt(stage), isLast: isFirstWay && isLast),
+            story_party_ai_asset_name = Plans.Of(opponent, difficulty, LessonsAt(step, difficulty), isLast: isFirstWay && isLast),
             story_party_artscard_id1 = None,
             story_party_artscard_id2 = None,
             use_boss_intro = (short)(isLast ? 1 : 0),

@@ -12,6 +12,7 @@ public sealed class ArtsCard : Component, IPressHandler
 {
     public const int Width = 250,
         Height = 308;
+    private const int Ward = 72;
     private const float Beat = .03f;
 
     private readonly TeamManager team;
@@ -26,6 +27,7 @@ public sealed class ArtsCard : Component, IPressHandler
         coming = null!,
         sign = null!,
         aftermath = null!,
+        ward = null!,
         leaving = null!;
     private Text name = null!,
         cost = null!,
@@ -68,6 +70,7 @@ public sealed class ArtsCard : Component, IPressHandler
         shown.place = ui.Label("", new TextStyle(44, 900), Tint.Ink, 60, Align.Center);
         shown.order = Put(ui.Picture(BattleLooks.CardOrder, 62, 62), shown.card, 178, -22).Owner;
         UiKit.At(shown.place, .5f, .5f).Owner.SetParent(shown.order, keepWorld: false);
+        shown.ward = Put(ui.Icon("shield", Ward, Tint.White, Tint.Coral), shown.card, (Width - Ward) / 2f, -Ward / 2f);
         ui.Pressable(shown.face);
         shown.leaving = Put(ui.Picture(BattleLooks.Card("strike"), Width, Height), root, 0, 0);
         shown.leaving.Owner.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false });
@@ -208,6 +211,9 @@ public sealed class ArtsCard : Component, IPressHandler
             missing = 1;
         (shade.Enabled, shade.FillAmount) = (missing > 0, Math.Max(missing, .12f));
         cost.Color = Color.Hex(missing > 0 ? Tint.Mist : Tint.White);
+
+        // The opponent waits for it.
+        ward.Enabled = missing <= 0 && chosen < 0 && GuardSign.IsUp(team);
 
         // It can be lost: until it is chosen it does not keep still.
         var isBeating = chosen < 0 && held.isOpened && held.type is (ArtsType._Ultimate or ArtsType._Arousal);

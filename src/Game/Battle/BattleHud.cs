@@ -188,6 +188,8 @@ public sealed class BattleHud : Component
             TogetherHud.Build(ui, ring, hud, frame, root, [finisher.Owner, ability.Owner, arts.Owner], castOf);
         if (battle.link != null)
             LineSign.Build(ui, root, battle);
+        if (battle is { link: null, playerSubTeam: null })
+            GuardSign.Build(ui, ring, player).SetParent(display, keepWorld: false);
         ClashGauge.Build(ui, root, hud, ring, castOf);
         hud.cards = CardDuel.Build(ui, root, ring, arts, castOf);
         hud.RushDamage = CardAnswer.Build(ui, root, ring, arts, castOf);

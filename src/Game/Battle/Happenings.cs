@@ -52,8 +52,7 @@ public sealed class Happenings
             );
         foreach (var team in new[] { player, ring.Battle.enemyTeam })
         {
-            team.status.onReservePhaseProgress_UniqueSpend += (slot, _) =>
-                SayAct(team, slot, Texts.Btl.Evaded, Texts.Btl.TheyEvaded, isGood: true);
+            team.status.onReservePhaseProgress_UniqueSpend += (_, _) => SayEvaded(team);
             team.status.onChangeStatus += change =>
             {
                 // A new combo counts from nothing.
@@ -61,7 +60,7 @@ public sealed class Happenings
                     lastDamage[SideOf(team)] = 0;
             };
             team.onInterrupted += () => SayInterrupted(team);
-            SayWhen(team, Condition.Dodge, () => SayAct(team, team.activeCharaIndex, Texts.Btl.Evaded, Texts.Btl.TheyEvaded, isGood: true));
+            SayWhen(team, Condition.Dodge, () => SayEvaded(team));
             SayWhen(team, Condition.Drain, () => Say(team, Words.Of(ring.World, Texts.Btl.TakenIn), isGood: true));
             SayWhenFinisherFails(team);
         }
@@ -84,13 +83,37 @@ public sealed class Happenings
         var isOwn = team == ring.Battle.playerTeam;
         if (isOwn && team.inputSource != null)
             return;
-        SayAct(
-            team,
-            team.activeCharaIndex,
-            Wishes.IsPlayingChosen ? Texts.Btl.ComesAgain : Texts.Btl.Interrupted,
-            Texts.Btl.Stopped,
-            isGood: false
-        );
+        if (isOwn && Threat.HasMetGuard(team))
+            SayCaught();
+        else
+            SayAct(
+                team,
+                team.activeCharaIndex,
+                Wishes.IsPlayingChosen ? Texts.Btl.ComesAgain : Texts.Btl.Interrupted,
+                Texts.Btl.Stopped,
+                isGood: false
+            );
+    }
+
+    private void SayEvaded(TeamManager team)
+    {
+        if (team != ring.Battle.playerTeam && ring.Battle.playerTeam.inputSource == null && Threat.ShowsGuard(team))
+            SayCaught();
+        else
+            SayAct(team, team.activeCharaIndex, Texts.Btl.Evaded, Texts.Btl.TheyEvaded, isGood: true);
+    }
+
+    /// <summary>The player has attacked somebody who was on his guard. After a few times he knows what the shield means.</summary>
+    private void SayCaught()
+    {
+        const int times = 4;
+        var isNew = UserDataRoot.Instance.localSaveData.toldTips.Count(Texts.Btl.SawItComingLong.Id, times);
+        if (SeenOf(ring.Battle.enemyTeam) is { } opponent)
+            Answer(
+                ring.Battle.playerTeam,
+                Words.Of(ring.World, isNew ? Texts.Btl.SawItComingLong : Texts.Btl.SawItComing, opponent.Cast.Name),
+                isGood: false
+            );
     }
 
     /// <summary>Whoever has not found out yet when a step evades a blow hears whether it came too early or too late.</summary>
