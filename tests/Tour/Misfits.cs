@@ -1,6 +1,7 @@
 using Vortan.Engine;
 using Vortan.Engine.Text;
 using Vortan.Engine.UI;
+using Vortan.Game.Shell;
 using Vortan.Game.Widgets;
 using Vortan.Tests;
 
@@ -59,6 +60,9 @@ internal sealed class Misfits
         foreach (var canvas in CanvasList.Of(world).InOrder.Where(static canvas => canvas.Target == null))
         {
             screen = canvas.Owner.Rect.Box;
+            // What lies behind a dialog is only a colour.
+            if (canvas.Owner.GetInParents<SceneBase>() is { sceneType: SceneType.Dialog, IsSeen: true })
+                Clear();
             Look(canvas.Owner, canvas, screen, null, 1);
         }
     }
@@ -98,14 +102,19 @@ internal sealed class Misfits
                 words.Add(new(text, [.. text.Lines.Select(line => AreaOf(rect, line))], window, list, order++));
             return;
         }
-        // A dialog's shade, or a page over another one.
+        // A page's ground, or one page over another.
         if (!IsCut(screen, rect.Area.Intersect(window)))
         {
-            words.Clear();
-            pictures.Clear();
+            Clear();
             return;
         }
         pictures.Add(new(graphic, [rect.Area], window, list, order++));
+    }
+
+    private void Clear()
+    {
+        words.Clear();
+        pictures.Clear();
     }
 
     private IEnumerable<string> FaultsOf(Thing word, Text text)

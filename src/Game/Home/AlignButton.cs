@@ -21,7 +21,7 @@ public sealed class AlignButton : Component
     {
         var button = ui.IconButton("star", accent: Tint.Gold, color: Tint.GoldHigh);
         var (name, time) = (
-            ui.Label(Texts.Com.SevenStamps, Style.OnPicture, width: 130, align: Align.Center),
+            ui.Label(Texts.Com.SevenStamps, Style.OnPicture, width: 152, align: Align.Center),
             ui.Label("", Style.OnPicture, Tint.LimeHigh, 150, Align.Center)
         );
         foreach (var (text, y) in new[] { (name, -26), (time, -62) })

@@ -23,6 +23,9 @@ public static class Style
     public static readonly TextStyle Banner = new(52, 900) { Lean = .2f, Outline = 3 };
     public static readonly TextStyle BannerNote = new(30, 800) { Outline = 2 };
 
+    /// <summary>Smaller letters nobody can read on a phone.</summary>
+    public const float Least = 22;
+
     public static TextStyle Button(float height) => new(height * .4f, 800);
 
     public static Color Color(uint tint, float alpha = 1) => Engine.Drawing.Color.Hex(tint, alpha);

@@ -218,7 +218,7 @@ public sealed partial class UiKit
             size
         );
         var frame = Node("frame", size, size).Add(new Image { Sprite = Surfaces.RarityFrame(0, size) });
-        var style = new TextStyle(MathF.Max(22, size * .15f), 900) { Outline = 3 };
+        var style = new TextStyle(MathF.Max(Style.Least, size * .15f), 900) { Outline = 3 };
         var (left, right) = (Label("", style, width: size * .55f), Label("", style, width: size * .55f, align: Align.Right));
         var sign = At(Node("sign", size / 4f, size / 4f).Add(new Image { Enabled = false }), 0, 1, size * .13f, -size * .13f);
         var veil = Picture(
@@ -247,9 +247,9 @@ public sealed partial class UiKit
             0,
             size * .13f
         );
-        var words = Label("", new TextStyle(MathF.Max(18, size * .125f), 900), Tint.Ink, size * .86f, Align.Center);
+        var words = Label("", new TextStyle(MathF.Max(Style.Least, size * .125f), 900), Tint.Ink, size * .94f, Align.Center);
         words.Overflow = Overflow.Fit;
-        var label = At(Surface(Surfaces.White(Math.Max(26, size / 5)), size * .98f, Math.Max(26, size / 5), words), .5f, 0, 0, size * .07f);
+        var label = At(Surface(Surfaces.White(Math.Max(28, size / 5)), size * .98f, Math.Max(28, size / 5), words), .5f, 0, 0, size * .07f);
         // Among many icons it catches the eye, and nobody has to guess what it means.
         var dot = Tag(Texts.Hom.New, (Tint.Coral, Tint.CoralDeep), Tint.White, Math.Max(24, (int)(size * .2f)));
         At(dot, 1, 1, 4 - dot.Owner.Rect.Width / 2, -size * .06f);

@@ -16,7 +16,7 @@ public sealed partial class UiKit
     /// <summary>A small word on a leaning field.</summary>
     public Image Tag(Phrase words, Blend2 color, uint wordColor = Tint.Ink, int height = 42)
     {
-        var text = Label(words, new TextStyle(height * .56f, 900), wordColor, align: Align.Center);
+        var text = Label(words, new TextStyle(MathF.Max(Style.Least, height * .56f), 900), wordColor, align: Align.Center);
         return Surface(
             Surfaces.Slat($"tag {color.Top:X6} {color.Bottom:X6}", height, color, shadow: .36f),
             text.Owner.Rect.Width + height * 1.1f,

@@ -159,8 +159,10 @@ public sealed class FrameIcon : IconSelectableBase
     /// <summary>The numbers below, where others than level and stars count.</summary>
     public FrameIcon Numbers(string leftWords, string rightWords = "")
     {
-        left.Content = leftWords;
-        right.Content = rightWords;
+        (left.Content, right.Content) = (leftWords, rightWords);
+        // Alone it has the whole width.
+        right.Owner.Rect.Width = size * (leftWords == "" ? .87f : .55f);
+        UiKit.At(right, 1, .5f, -size * (leftWords == "" ? .5f : .34f));
         return this;
     }
 
@@ -192,8 +194,7 @@ public sealed class FrameIcon : IconSelectableBase
         art.StopAll();
         (art.Image.Sprite, art.Image.Enabled) = (meanwhile, meanwhile != null);
         (frame.Sprite, frame.Enabled, sign.Enabled) = (Surfaces.RarityFrame(Math.Clamp(rarity, 0, 2), size), true, false);
-        (left.Content, right.Content) = (leftWords, rightWords);
-        Label("").New(false).Awakened(false).Pale(false);
+        Numbers(leftWords, rightWords).Label("").New(false).Awakened(false).Pale(false);
         Explain = null;
     }
 

@@ -9,7 +9,8 @@ namespace Vortan.Game.Widgets;
 public sealed class RowCell : IconSelectableBase
 {
     private const float Gap = 18,
-        RightWidth = 240;
+        RightWidth = 240,
+        LeastForNumbers = 90;
     public const int TagHeight = 38,
         PlaceHeight = 46;
 
@@ -86,6 +87,12 @@ public sealed class RowCell : IconSelectableBase
     {
         icon.Owner.Active = true;
         show(icon);
+        // A low row's picture is too small for its number.
+        if (icon.size < LeastForNumbers && icon.right.Content != "" && count.Content == "")
+        {
+            count.Content = icon.right.Content;
+            icon.Numbers("");
+        }
         return this;
     }
 
