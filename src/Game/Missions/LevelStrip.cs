@@ -23,7 +23,7 @@ public sealed class LevelStrip : Component
         var level = ui.Label("", new TextStyle(38, 900), width: 300);
         var note = ui.Label("", new TextStyle(26, 700), Tint.Mist, 200);
         var rest = ui.Label("", new TextStyle(26, 700), Tint.Mist, 300, Align.Right);
-        var reward = ui.FrameIcon(84);
+        var reward = ui.FrameIcon(92);
         var gauge = ui.GaugeBar(width - 240, 22, (Tint.LimeHigh, Tint.Lime));
         level.Overflow = Overflow.Fit;
         var field = ui.Surface(

@@ -8,6 +8,9 @@ namespace Vortan.Game.Widgets;
 /// </summary>
 public sealed class FrameIcon : IconSelectableBase
 {
+    /// <summary>Smaller pictures have room for one number only.</summary>
+    private const int LeastForStars = 120;
+
     private bool isPale;
 
     public required int size { get; init; }
@@ -78,7 +81,7 @@ public sealed class FrameIcon : IconSelectableBase
             Ground(size, ground, "fighter"),
             rarity < 0 ? row?.character_rarity ?? 0 : rarity,
             words,
-            stars > 0 ? $"<color=#FFC83D>★{stars}</color>" : ""
+            stars > 0 && size >= LeastForStars ? $"<color=#FFC83D>★{stars}</color>" : ""
         );
         if (wind.Name != null)
             (sign.Sprite, sign.Enabled) = (Surfaces.AttributeSign(wind.Name, size / 4, wind.IsPlus), true);
@@ -161,8 +164,10 @@ public sealed class FrameIcon : IconSelectableBase
     {
         (left.Content, right.Content) = (leftWords, rightWords);
         // Alone it has the whole width.
-        right.Owner.Rect.Width = size * (leftWords == "" ? .87f : .55f);
-        UiKit.At(right, 1, .5f, -size * (leftWords == "" ? .5f : .34f));
+        var (width, place) = leftWords == "" || rightWords == "" ? (.87f, .5f) : (.55f, .34f);
+        left.Owner.Rect.Width = right.Owner.Rect.Width = size * width;
+        UiKit.At(left, 0, .5f, size * place);
+        UiKit.At(right, 1, .5f, -size * place);
         return this;
     }
 
