@@ -1,3 +1,4 @@
+using System.Buffers.Binary;
 using Vortan.Engine.Drawing;
 using static Vortan.Content.Geometry.Maths;
 
@@ -10,7 +11,7 @@ public sealed class StageBuilder
     private const float GroundRadius = 9.5f,
         StepHeight = .4f;
 
-    private const int Slices = 10;
+    private const int Slices = 16;
 
     private readonly List<Vector3> positions = [],
         normals = [],
@@ -79,6 +80,24 @@ public sealed class StageBuilder
                 return true;
         }
         return false;
+    }
+
+    /// <summary>The colour of what somebody stands on, or none.</summary>
+    public uint? ColorBelow(Vector3 foot)
+    {
+        var (best, color) = (-.08f, default(uint?));
+        for (var i = 0; i < indices.Count; i += 3)
+        {
+            var (a, b, c) = (positions[indices[i]] - foot, positions[indices[i + 1]] - foot, positions[indices[i + 2]] - foot);
+            if (MathF.Max(a.Y, MathF.Max(b.Y, c.Y)) > .08f || normals[indices[i]].Y < .7f)
+                continue;
+            float Cross(Vector3 from, Vector3 to) => from.Z * to.X - from.X * to.Z;
+            var (first, second, third) = (Cross(a, b), Cross(b, c), Cross(c, a));
+            var height = (a.Y * second + b.Y * third + c.Y * first) / (first + second + third);
+            if (first >= 0 && second >= 0 && third >= 0 && height >= best)
+                (best, color) = (height, BinaryPrimitives.ReverseEndianness(colors[indices[i]]) >> 8);
+        }
+        return color;
     }
 
     /// <summary>Cuts away whatever of a surface lies outside the box, side by side: is anything left?</summary>
@@ -263,6 +282,10 @@ public sealed class StageBuilder
         public bool IsAt(Cut other) => Middle == other.Middle && Wide == other.Wide && Deep == other.Deep;
     }
 
+    /// <summary>A point of something smooth.</summary>
+    /// <param name="Way">Where it goes when a movement ends.</param>
+    public readonly record struct Point(Vector3 Place, Vector3 Normal, uint Color, Vector3 Way = default);
+
     /// <summary>
     /// Something smooth from cut to cut, with a thin dark line around it, as fighters have. What nobody sees from the ring is left out.
     /// </summary>
@@ -270,8 +293,7 @@ public sealed class StageBuilder
     /// <param name="ends">The same cuts where a movement ends.</param>
     public void Rounded(Vector3 right, int columns, Cut[] cuts, Cut[]? ends = null, bool hasLine = true)
     {
-        const float Line = .011f;
-        var first = positions.Count;
+        var rows = new Point[cuts.Length][];
         for (var row = 0; row < cuts.Length; row++)
         {
             var (up, slope) = Along(cuts, row);
@@ -279,6 +301,7 @@ public sealed class StageBuilder
             var front = Vector3.Cross(side, up);
             var cut = cuts[row];
             var turned = ends == null ? Quaternion.Identity : Between(up, Along(ends, row).Up);
+            rows[row] = new Point[columns + 1];
             for (var column = 0; column <= columns; column++)
             {
                 var (sin, cos) = MathF.SinCos(column * Turn / columns);
@@ -287,29 +310,39 @@ public sealed class StageBuilder
                 var along = up * slope.Length + side * (sin * slope.Wide) + front * (cos * slope.Deep);
                 var normal = NormalizeOr(Vector3.Cross(around, along), up);
                 var way = ends == null ? default : ends[row].Middle - cut.Middle + Vector3.Transform(outwards, turned) - outwards;
-                Vertex(cut.Middle + outwards, normal, cut.Color, way);
-                Vertex(cut.Middle + outwards + normal * Line, normal, LineOf(cut.Color), way, isLine: true);
+                rows[row][column] = new(cut.Middle + outwards, normal, cut.Color, way);
             }
         }
-        for (var row = 0; row + 1 < cuts.Length; row++)
+        Woven(rows, hasLine);
+    }
+
+    /// <summary>A smooth surface through rows of points, from the lowest row to the highest, and each to the right.</summary>
+    public void Woven(Point[][] rows, bool hasLine = true)
+    {
+        const float Line = .011f;
+        var (first, columns) = (positions.Count, rows[0].Length);
+        foreach (var row in rows)
+        foreach (var point in row)
         {
-            if (cuts[row].IsAt(cuts[row + 1]))
-                continue;
-            for (var column = 0; column < columns; column++)
-            {
-                var corner = first + (row * (columns + 1) + column) * 2;
-                var above = corner + (columns + 1) * 2;
-                if (cuts[row].Wide > 0)
-                    Seen(corner, corner + 2, above + 2);
-                if (cuts[row + 1].Wide > 0)
-                    Seen(corner, above + 2, above);
-            }
+            Vertex(point.Place, point.Normal, point.Color, point.Way);
+            Vertex(point.Place + point.Normal * Line, point.Normal, LineOf(point.Color), point.Way, isLine: true);
+        }
+        for (var row = 0; row + 1 < rows.Length; row++)
+        for (var column = 0; column + 1 < columns; column++)
+        {
+            var corner = first + (row * columns + column) * 2;
+            var above = corner + columns * 2;
+            Seen(corner, corner + 2, above + 2);
+            Seen(corner, above + 2, above);
         }
 
         void Seen(int a, int b, int c)
         {
+            // Where rows meet in a point, or part colours at the same place, there is nothing between them.
+            if (Vector3.Cross(positions[b] - positions[a], positions[c] - positions[a]).LengthSquared() < 1e-13f)
+                return;
             var (most, least) = Facing(positions[a], positions[b], positions[c]);
-            if (ends != null)
+            if (ways[a] != ways[b] || ways[b] != ways[c])
             {
                 var (mostThen, leastThen) = Facing(positions[a] + ways[a], positions[b] + ways[b], positions[c] + ways[c]);
                 (most, least) = (MathF.Max(most, mostThen), MathF.Min(least, leastThen));
@@ -317,7 +350,7 @@ public sealed class StageBuilder
             if (most > 0)
                 indices.AddRange([a, b, c]);
             // Only the far side is seen of the line, past the edge of what it surrounds, and not behind its middle.
-            if (hasLine && least < .1f && most > -.75f)
+            if (hasLine && least < .02f && most > -.64f)
                 indices.AddRange([a + 1, c + 1, b + 1]);
         }
     }
@@ -354,7 +387,7 @@ public sealed class StageBuilder
     }
 
     /// <summary>The shortest turn from one direction to another.</summary>
-    private static Quaternion Between(Vector3 from, Vector3 to) =>
+    public static Quaternion Between(Vector3 from, Vector3 to) =>
         Quaternion.Normalize(new(Vector3.Cross(from, to), 1.0001f + Vector3.Dot(from, to)));
 
     /// <summary>Tells the shader that a line must not become thinner than it can draw.</summary>

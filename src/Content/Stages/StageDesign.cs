@@ -306,8 +306,8 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
         Hoist(stage, 4, 5.4f, 0xFFF8EA, 0x8A6450, (from, to) => stage.Bunting(from, to, [0xFF6F5C, 0xFFC83D, 0x35BFC8, 0xFFFFFF]));
         for (var i = 0; i < 4; i++)
             stage.Goods(Around(i / 4f + .205f, 8.65f, -.12f), i + 3);
-        stage.Crowd(3, 9.9f, -.12f, [0xE8584A, 0x3F7FC8, 0xF0A83C, 0x3FA08A, 0xF2E6D0, 0x8A5AA8]);
-        stage.Crowd(4, 11.0f, .1f, [0xF0A83C, 0x3FA08A, 0xF2E6D0, 0xE8584A, 0x5A6AB8], 30);
+        stage.Crowd(3, 9.9f, -.12f, [0xE8584A, 0x3F7FC8, 0xF0A83C, 0x3FA08A, 0xF2E6D0, 0x8A5AA8], 36);
+        stage.Crowd(4, 11.0f, .1f, [0xF0A83C, 0x3FA08A, 0xF2E6D0, 0xE8584A, 0x5A6AB8], 20);
         stage.Litter(3, 46, 7, .075f, 0xFF8F7A, 0xFFC46A);
         stage.Islands(5, 0x86D67A, 0xA898B0, [0xFF7F6A, 0xFFB84A, 0x4FB88A]);
     }
@@ -462,7 +462,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
         stage.Rail(9.1f, -.05f, 0xFFFFFF, 0xFFC83D);
         uint[] clothes = [0xFF6F8C, 0xF0A82E, 0x2FB0B8, 0x8A5AD0, 0xF6ECFF, 0x5A7AE0];
         stage.Crowd(7, 9.7f, -.05f, clothes, 44, IsOutsideGates);
-        stage.Crowd(8, 11.1f, .55f, clothes, 46, IsOutsideGates);
+        stage.Crowd(8, 11.1f, .55f, clothes, 36, IsOutsideGates);
         static bool IsOutsideGates(float turns) => MathF.Abs(turns * 2 - MathF.Round(turns * 2)) > .04f;
         // The festival town behind its tents.
         for (var i = 0; i < 16; i++)
@@ -802,7 +802,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
             42,
             turns => MathF.Abs(turns - .5f) > .045f
         );
-        stage.Crowd(20, 11.2f, -.2f, [0x6A5AB0, 0xF0A05A, 0xE0606A, 0xFFE0B0], 28, turns => MathF.Abs(turns - .5f) > .08f);
+        stage.Crowd(20, 11.2f, -.2f, [0x6A5AB0, 0xF0A05A, 0xE0606A, 0xFFE0B0], 22, turns => MathF.Abs(turns - .5f) > .08f);
         for (var i = 0; i < 14; i++)
         {
             if (i is 0 or 6 or 7 or 8)
