@@ -24,6 +24,7 @@ public class Text : Graphic
             {
                 field = value;
                 Renew();
+                OnWords();
             }
         }
     } = "";
@@ -212,6 +213,9 @@ public class Text : Graphic
         }
         return found;
     }
+
+    /// <summary>Other words stand here now.</summary>
+    protected virtual void OnWords() { }
 
     private void Renew()
     {

@@ -112,10 +112,14 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
     /// <summary>What the button does with what she has on.</summary>
     protected virtual TextId Decision => Texts.Com.Choose;
 
+    /// <summary>There is nothing to decide now.</summary>
+    protected virtual bool IsSettled => false;
+
     protected void NameDecision()
     {
         if (decideButton.Owner.GetInChildren<Text>() is { } words)
             words.Content = Words.Of(World, Decision);
+        decideButton.Enable(!IsSettled);
     }
 
     private IEnumerator Decide()
@@ -166,7 +170,7 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
     protected override TextId Decision =>
         WayToChosen != null ? Texts.Cus.GetIt
         : Chosen != HeroLook.Now ? Texts.Cus.WearIt
-        : Texts.Com.Ok;
+        : Texts.Cus.WornNow;
 
     /// <summary>A coat that has just come is what she wants to see on herself.</summary>
     protected override HeroLook First =>
@@ -230,7 +234,9 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
         NameDecision();
     }
 
-    /// <summary>There are others to look at, and the button now leads back.</summary>
+    protected override bool IsSettled => WayToChosen == null && Chosen == HeroLook.Now;
+
+    /// <summary>There are others to look at.</summary>
     protected override IEnumerator Wear()
     {
         figure.Say(FigureCall.Cheer);

@@ -26,6 +26,13 @@ public sealed class TextExpansion : Text
             UpdateLocalize(shown.Kind, shown.Id, shown.Values);
     }
 
+    /// <summary>Beside a button's sign, so that both stay in its middle.</summary>
+    protected override void OnWords()
+    {
+        if (FitsUpTo < float.MaxValue)
+            FitRect();
+    }
+
     public void FitRect()
     {
         if (FitsUpTo == 0)
