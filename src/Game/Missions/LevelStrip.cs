@@ -77,6 +77,7 @@ public sealed class LevelStrip : Component
         rest.Content = track.Next is { } next ? Words.Of(World, track.WayToGo, next.Need - track.Points) : "";
         reward.Owner.Active = track.Next != null;
         if (track.Next is { } step)
-            reward.ShowItem(step.Reward);
+            // How many would be too small to read there.
+            reward.ShowItem(step.Reward.ItemType, step.Reward.ItemId);
     }
 }
