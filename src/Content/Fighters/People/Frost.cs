@@ -469,6 +469,8 @@ internal static class Frost
                 Finale = new Ballast(),
                 Climax = new DoNotLookDown(),
                 Triumph = ScenePoses.LookBack with { Expression = Expression.Smile },
+                // With her knees apart her skirt would lie behind her.
+                Endings = [Ending.SeesStars, Ending.OnKnees, Ending.SpinsRound],
                 Special = Openings.Around,
                 Ultimate = Openings.Brim,
             },
