@@ -9,7 +9,7 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>His crest rises as high as a tree. Then he nods, and it falls like one.</summary>
+/// <summary>His crest opens as wide as a peacock's tail. Then he nods, and it claps down like a fan.</summary>
 public sealed class Crestfall : Finale
 {
     private static readonly Pose proud = Planted with { Spine = Vec(-10, 0, 0), Head = Vec(-16, 0, 0) };
@@ -20,25 +20,26 @@ public sealed class Crestfall : Finale
     [
         (
             "CrestCamera",
-            // From the grass: it does not end.
+            // He steps back from a man who opens like a peacock.
             [
-                Metres(0, Vec(1.7f, 1.3f, 2.4f), Vec(0, 1.8f, 0), 50, -3),
-                Metres(.22f, Vec(2.0f, .6f, 3.2f), Vec(0, 3.1f, 0), 66, 3, Ease.Strike),
-                Metres(.7f, Vec(1.9f, .5f, 3.3f), Vec(0, 3.2f, 0), 66),
+                Metres(0, Vec(.9f, 1.7f, 2.6f), Vec(0, 1.8f, 0), 50, -3),
+                Metres(.22f, Vec(1.6f, 1.1f, 7.2f), Vec(0, 3.1f, 0), 62, 3, Ease.Strike),
+                Metres(.7f, Vec(1.4f, 1.0f, 7.5f), Vec(0, 3.1f, 0), 62),
             ]
         ),
         (
             "TimberCamera",
             [
-                Metres(0, Vec(3.5f, 1.2f, 1.5f), Vec(-.1f, 1.9f, 2.0f), 66, -3),
-                Metres(.20f, Vec(3.4f, 1.0f, 1.9f), Vec(-.1f, 1.5f, 2.5f), 62, 3, Ease.Strike),
-                Metres(.8f, Vec(3.1f, 1.0f, 2.1f), Vec(-.1f, 1.5f, 2.8f), 60),
+                // From where its whole width is seen.
+                Metres(0, Vec(5.2f, 3.9f, 5.8f), Vec(-.2f, 2.0f, 1.5f), 64, -3),
+                Metres(.20f, Vec(5.0f, 4.1f, 6.0f), Vec(-.2f, 1.3f, 1.9f), 62, 3, Ease.Strike),
+                Metres(.8f, Vec(4.7f, 4.1f, 6.2f), Vec(-.2f, 1.3f, 2.1f), 60),
             ]
         ),
         // It goes on beside the crest, which lies there for a moment.
         (
             "TimberEndCamera",
-            [Metres(0, Vec(3.1f, 1.0f, 2.1f), Vec(-.1f, 1.5f, 2.8f), 60), Metres(.7f, Vec(2.8f, 1.0f, 3.2f), Vec(0, 1.9f, 4.8f), 58, 2)]
+            [Metres(0, Vec(4.7f, 4.1f, 6.2f), Vec(-.2f, 1.3f, 2.1f), 60), Metres(.7f, Vec(4.8f, 3.2f, 7.2f), Vec(0, 1.7f, 4.6f), 58, 2)]
         ),
     ];
 
@@ -75,11 +76,11 @@ public sealed class Crestfall : Finale
                     Leans(at + 6, -10, tall: .12f),
                     Leans(at + 22, -12, Ease.Strike),
                     Leans(first - 12, -16),
-                    Leans(first, 88, Ease.Fall),
-                    Leans(first + 4, 82),
+                    Leans(first, 99, Ease.Fall),
+                    Leans(first + 4, 94),
                     Leans(end - 10, 8),
-                    Leans(end, 92, Ease.Fall),
-                    Leans(end + 5, 86),
+                    Leans(end, 102, Ease.Fall),
+                    Leans(end + 5, 97),
                     Leans(end + 14, 10, tall: .1f),
                 ]
             )
@@ -143,22 +144,45 @@ public sealed class Crestfall : Finale
         }
     }
 
-    /// <summary>A brush of hair on a golden ridge, as long as the way to whom it is meant for.</summary>
+    /// <summary>A fan of single feathers on a striped band, as wide as it is tall.</summary>
     private static void Crest(Prop prop)
     {
-        const float Long = 4.5f;
-        for (var tuft = 0; tuft < 15; tuft++)
+        const int Feathers = 13;
+        const float Spread = 62,
+            Long = 4.1f,
+            Band = .62f,
+            Middle = .7f;
+        for (var i = 0; i < Feathers; i++)
         {
-            var share = tuft / 14f;
-            var size = MathF.Sin((.15f + .78f * share) * Pi);
-            prop.Ball(
-                Vec(0, .25f + share * Long, .12f + .34f * size),
-                Vec(.14f + .12f * size, .58f, .22f + .34f * size),
-                new(tuft % 2 == 0 ? 0xFF4AA8u : 0xFF66B6u, Gloss: .3f),
-                Euler(26, 0, 0),
-                columns: 14
-            );
+            var aside = i * 2f / (Feathers - 1) - 1;
+            var (turn, length) = (Euler(0, 0, -aside * Spread), Long * (1 - .16f * aside * aside));
+            var (isDark, depth) = (i % 2 == 0, (i % 2 - .5f) * .07f);
+            Vector3 At(float along, float ahead) => Vector3.Transform(Vec(0, along, depth + ahead), turn);
+            prop.Plate(At(length * Middle, 0), turn, Feather(length), .025f, new(isDark ? 0x6A3FD8u : 0xFFF0DCu))
+                // The eye of a peacock's feather.
+                .Plate(At(length * .80f, 0), turn, Oval(.17f, .25f), .035f, new(isDark ? 0xFF86C8u : 0x2FB8B0u), line: 0)
+                .Plate(At(length * .79f, 0), turn, Oval(.08f, .12f), .042f, new(0xFFC83D, Gloss: .6f), line: 0)
+                .Rod(At(Band, 0), At(length * .72f, 0), .03f, new(0xFFC83D, Gloss: .8f), line: 0)
+                .Plate(
+                    At(Band, -depth),
+                    turn,
+                    [new(-.085f, -.16f), new(.085f, -.16f), new(.11f, .16f), new(-.11f, .16f)],
+                    .08f,
+                    new(isDark ? 0xFFC83Du : 0xE04AA0u)
+                );
         }
-        prop.Rod(Vec(0, 0, -.04f), Vec(0, Long + .2f, -.04f), .10f, new(0xFFC83D, Gloss: .8f));
+
+        // From a thin foot to a broad, round end.
+        static Vector2[] Feather(float length) =>
+            [
+                .. from side in new[] { 1, -1 }
+                from step in Enumerable.Range(0, 15)
+                let share = (side > 0 ? step : 14 - step) / 14f
+                let wide = .05f + .38f * MathF.Sin(MathF.Pow(share, 1.5f) * Pi * .93f)
+                select new Vector2(side * wide, Mix(.4f, length, share) - length * Middle),
+            ];
+
+        static Vector2[] Oval(float wide, float high) =>
+            [.. Enumerable.Range(0, 12).Select(i => new Vector2(-wide * MathF.Sin(i * Turn / 12), high * MathF.Cos(i * Turn / 12)))];
     }
 }
